@@ -1,0 +1,69 @@
+#include "foundation/date.h"
+
+#include <charconv>
+#include <cstdio>
+#include <cstring>
+
+DateDMY DateDMY::from(const QDate &date)
+{
+    if (!date.isValid())
+        return {};
+    return {quint8(date.day()), quint8(date.month()), quint16(date.year())};
+}
+
+DateDMY DateDMY::today()
+{
+    return from(QDate::currentDate());
+}
+
+double DaysBetween(const DateDMY &from, const DateDMY &to)
+{
+    if (from.year < 100 || to.year < 100)
+        return 0;
+    const QDate first = from.toDate(), last = to.toDate();
+    return first.isValid() && last.isValid() ? double(first.daysTo(last)) : 0;
+}
+
+int DaysBetweenDbDates(const DateDMY &a, const DateDMY &b)
+{
+    if (a.day == 0 || b.day == 0)
+        return a == b ? 0 : 1;
+    return int(b.toDate().daysTo(a.toDate()));
+}
+
+int DaysFromToday(const DateDMY &date)
+{
+    return DaysBetweenDbDates(DateDMY::today(), date);
+}
+
+QByteArray dateToXml(const DateDMY &date)
+{
+    char text[32];
+    const int length = std::snprintf(text, sizeof text, "%04u-%02u-%02u", date.year, date.month, date.day);
+    return QByteArray(text, length);
+}
+
+// One number of a date, with the sign and blanks that a person may have typed before it.
+template <class T> static bool readPart(const char *&text, T &part)
+{
+    while (*text == ' ' || *text == '\t')
+        ++text;
+    unsigned value = 0;
+    const auto [end, error] = std::from_chars(text, text + std::strlen(text), value);
+    if (error != std::errc())
+        return false;
+    part = T(value);
+    text = end;
+    return true;
+}
+
+void dateFromXml(const char *text, DateDMY &date)
+{
+    if (readPart(text, date.year) && *text++ == '-' && readPart(text, date.month) && *text++ == '-')
+        readPart(text, date.day);
+}
+
+QString dateToText(const DateDMY &date)
+{
+    return date.isSet() ? QString("%1.%2.%3").arg(date.day).arg(date.month).arg(date.year) : QString();
+}

@@ -1,0 +1,453 @@
+#include "foundation/files.h"
+
+#include "foundation/user.h"
+#include "platform/platform.h"
+
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+#include <QMutex>
+#include <QSaveFile>
+#include <QSet>
+
+#include <array>
+#include <cerrno>
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+static fs::path systemPath(const QString &path)
+{
+    return fs::path(QDir::fromNativeSeparators(path).toStdU16String());
+}
+
+static QString slashed(const QString &path)
+{
+    return QString(path).replace('\\', '/');
+}
+
+static void showFailure(const QString &what, const QString &paths, int code)
+{
+    user::error(
+        QString("Chyba (%1) :  nelze %2\r\n\r\n%3\r\n\r\n%4").arg(code).arg(what, paths, platform::errorText(code)),
+        "Chyba");
+}
+
+// ---- names
+
+static bool matches(QStringView name, QStringView pattern)
+{
+    // The last star seen, and how much of the name it has taken so far.
+    qsizetype n = 0, p = 0, star = -1, taken = 0;
+    while (n < name.size()) {
+        if (p < pattern.size() && pattern[p] == '*') {
+            star = p++;
+            taken = n;
+        } else if (p < pattern.size() && (pattern[p] == '?' || pattern[p].toCaseFolded() == name[n].toCaseFolded())) {
+            ++p;
+            ++n;
+        } else if (star >= 0) {
+            p = star + 1;
+            n = ++taken;
+        } else {
+            return false;
+        }
+    }
+    while (p < pattern.size() && pattern[p] == '*')
+        ++p;
+    return p == pattern.size();
+}
+
+bool matchesPattern(const QString &name, const QString &pattern)
+{
+    if (pattern == "*.*")
+        return true;
+    if (pattern.endsWith('.'))
+        return !name.contains('.') && matches(name, QStringView(pattern).chopped(1));
+    return matches(name, pattern);
+}
+
+static QStringList sortedEntries(const QString &folder, QDir::Filters kinds)
+{
+    return QDir(folder).entryList(kinds | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot,
+                                  QDir::Name | QDir::IgnoreCase);
+}
+
+bool FileExists(const QString &path)
+{
+    const QString plain = slashed(path);
+    if (plain.isEmpty() || plain.endsWith('/'))
+        return false;
+    if (!plain.contains('*') && !plain.contains('?'))
+        return QFileInfo::exists(plain);
+    const QFileInfo pattern(plain);
+    const QStringList names = sortedEntries(pattern.path(), QDir::AllEntries);
+    return std::any_of(names.begin(), names.end(),
+                       [&](const QString &name) { return matchesPattern(name, pattern.fileName()); });
+}
+
+QString MakeAbsolutePath(const QString &path)
+{
+    const QString plain = slashed(path);
+    const bool hasDrive = plain.size() > 1 && plain[1] == ':' && plain[0].isLetter();
+    return hasDrive ? plain : QDir::cleanPath(QDir(platform::programFolder()).absoluteFilePath(plain));
+}
+
+QString ExtractFileName(const QString &path)
+{
+    return slashed(path).section('/', -1);
+}
+
+// The plain letter or digit that a character is written with when accents are left out, or null.
+static QChar asciiForm(QChar character)
+{
+    if (character.unicode() < 128)
+        return character;
+    static constexpr std::array<std::pair<char16_t, char>, 10> crossed = {{{u'Đ', 'D'},
+                                                                           {u'đ', 'd'},
+                                                                           {u'Ł', 'L'},
+                                                                           {u'ł', 'l'},
+                                                                           {u'Ø', 'O'},
+                                                                           {u'ø', 'o'},
+                                                                           {u'Ħ', 'H'},
+                                                                           {u'ħ', 'h'},
+                                                                           {u'Ŧ', 'T'},
+                                                                           {u'ŧ', 't'}}};
+    for (const auto &[from, to] : crossed)
+        if (character == from)
+            return QLatin1Char(to);
+    const QString parts = QString(character).normalized(QString::NormalizationForm_KD);
+    const bool oneLetter = std::all_of(parts.begin() + 1, parts.end(), [](QChar c) { return c.isMark(); });
+    return oneLetter && parts[0].unicode() < 128 ? parts[0] : QChar();
+}
+
+QString MakeAsciiFileName(const QString &text)
+{
+    QString name;
+    for (const QChar character : text.left(255)) {
+        const QChar plain = asciiForm(character);
+        if (plain.isLetterOrNumber())
+            name += plain;
+        else if (plain == ' ' && !name.isEmpty() && !name.endsWith('_'))
+            name += '_';
+    }
+    return name;
+}
+
+QString existingPath(const QString &path)
+{
+    const QString plain = QDir::cleanPath(slashed(path));
+    if (QFileInfo::exists(plain))
+        return plain;
+    const qsizetype slash = plain.lastIndexOf('/');
+    if (slash <= 0)
+        return plain;
+    const QString folder = existingPath(plain.left(slash));
+    const QString name = plain.mid(slash + 1);
+    for (const QString &entry : sortedEntries(folder, QDir::AllEntries))
+        if (entry.compare(name, Qt::CaseInsensitive) == 0)
+            return folder + '/' + entry;
+    return folder + '/' + name;
+}
+
+QString GetTempFolder()
+{
+    return QDir::tempPath();
+}
+
+bool CanWriteFile(const QString &path)
+{
+    if (platform::isOpenElsewhere(path))
+        return false;
+    const bool existed = QFileInfo::exists(path);
+    QFile file(path);
+    if (!file.open(existed ? QIODevice::ReadWrite : QIODevice::WriteOnly))
+        return false;
+    file.close();
+    return existed || file.remove();
+}
+
+// ---- folders
+
+int CreateFolderPath(const QString &path)
+{
+    if (path.isEmpty())
+        return ENOENT;
+    std::error_code error;
+    const fs::path folder = systemPath(QFileInfo(slashed(path)).absoluteFilePath());
+    fs::create_directories(folder, error);
+    if (!error && !fs::is_directory(folder))
+        return ENOTDIR;
+    return error.value();
+}
+
+int CreateFolderPathChecked(const QString &path)
+{
+    const int code = CreateFolderPath(path);
+    if (code != 0)
+        showFailure("vytvořit adresář", path, code);
+    return code;
+}
+
+bool CreateFolderChecked(const QString &path)
+{
+    if (QFileInfo(slashed(path)).isDir())
+        return true;
+    std::error_code error;
+    const bool created = fs::create_directory(systemPath(path), error);
+    if (created || (!error && QFileInfo(slashed(path)).isDir()))
+        return true;
+    showFailure("vytvořit adresář", path, error ? error.value() : ENOTDIR);
+    return false;
+}
+
+bool MoveToRecycleBin(const QString &path)
+{
+    return platform::moveToTrash(slashed(path));
+}
+
+static int walk(const QString &root, const QString &subfolder, Walk mode, const QString &pattern,
+                const WalkCallback &callback)
+{
+    const bool deep = mode == Walk::FilesDeep || mode == Walk::FoldersDeep || mode == Walk::FoldersDeepAfter;
+    const bool wantsFiles = mode == Walk::Files || mode == Walk::FilesDeep || mode == Walk::All;
+    const bool wantsFolders = mode != Walk::Files && mode != Walk::FilesDeep;
+    const QString folder = subfolder.isEmpty() ? root : root + '/' + subfolder;
+    int count = 0;
+    for (const QString &name : sortedEntries(folder, QDir::AllEntries)) {
+        if (!matchesPattern(name, pattern))
+            continue;
+        const auto report = [&] {
+            ++count;
+            if (callback)
+                callback(name, subfolder);
+        };
+        if (!QFileInfo(folder + '/' + name).isDir()) {
+            if (wantsFiles)
+                report();
+            continue;
+        }
+        if (name.startsWith('.'))
+            continue;
+        if (wantsFolders && mode != Walk::FoldersDeepAfter)
+            report();
+        if (deep)
+            count += walk(root, subfolder.isEmpty() ? name : subfolder + '/' + name, mode, pattern, callback);
+        if (mode == Walk::FoldersDeepAfter)
+            report();
+    }
+    return count;
+}
+
+int WalkFolder(const QString &root, Walk mode, const QString &pattern, const WalkCallback &callback)
+{
+    return root.isEmpty() ? 0 : walk(slashed(root), {}, mode, pattern, callback);
+}
+
+static int walkMatching(const QString &root, const QString &subfolder, const QString &filespec,
+                        const WalkCallback &callback, const std::atomic<int> *stop)
+{
+    const QString folder = subfolder.isEmpty() ? root : root + '/' + subfolder;
+    int count = 0;
+    for (const QString &name : sortedEntries(folder, QDir::AllEntries)) {
+        if (QFileInfo(folder + '/' + name).isDir()) {
+            if (!name.startsWith('.'))
+                count +=
+                    walkMatching(root, subfolder.isEmpty() ? name : subfolder + '/' + name, filespec, callback, stop);
+        } else if (matchesPattern(name, filespec)) {
+            ++count;
+            if (callback)
+                callback(name, subfolder);
+        }
+        if (stop && *stop != 0)
+            break;
+    }
+    return count;
+}
+
+int WalkFolderMatching(const QString &root, const QString &filespec, const WalkCallback &callback,
+                       const std::atomic<int> *stop)
+{
+    return root.isEmpty() ? 0 : walkMatching(slashed(root), {}, filespec, callback, stop);
+}
+
+QStringList fileNames(const QString &folder, const QString &pattern)
+{
+    QStringList names;
+    WalkFolder(folder, Walk::Files, pattern, [&](const QString &name, const QString &) { names += name; });
+    return names;
+}
+
+QStringList folderNames(const QString &folder)
+{
+    QStringList names;
+    WalkFolder(folder, Walk::Folders, "*.*", [&](const QString &name, const QString &) { names += name; });
+    return names;
+}
+
+// ---- files
+
+bool CopyFileChecked(const QString &source, const QString &target, bool failIfExists)
+{
+    const fs::path from = systemPath(source), to = systemPath(target), part = systemPath(target + ".part");
+    std::error_code error;
+    if (failIfExists && fs::exists(to))
+        error = std::make_error_code(std::errc::file_exists);
+    else if (fs::copy_file(from, part, fs::copy_options::overwrite_existing, error))
+        fs::rename(part, to, error);
+    if (!error)
+        return true;
+    const int code = error.value();
+    fs::remove(part, error);
+    showFailure("zkopírovat soubor", source + "\r\n->\r\n" + target, code);
+    return false;
+}
+
+bool DeleteFileChecked(const QString &path)
+{
+    std::error_code error;
+    if (fs::is_directory(systemPath(path)))
+        error = std::make_error_code(std::errc::is_a_directory);
+    else if (!fs::remove(systemPath(path), error) && !error)
+        error = std::make_error_code(std::errc::no_such_file_or_directory);
+    if (!error)
+        return true;
+    showFailure("smazat soubor", path, error.value());
+    return false;
+}
+
+// Files that were found malformed; a save keeps them beside the new ones.
+static QMutex unreadableMutex;
+static QSet<QString> unreadable;
+
+void keepAsideBeforeWriting(const QString &path)
+{
+    const QMutexLocker lock(&unreadableMutex);
+    unreadable.insert(QFileInfo(path).absoluteFilePath());
+}
+
+static void copyAsideIfUnreadable(const QString &path)
+{
+    const QString absolute = QFileInfo(path).absoluteFilePath();
+    {
+        const QMutexLocker lock(&unreadableMutex);
+        if (!unreadable.remove(absolute))
+            return;
+    }
+    const QString stamp = QDateTime::currentDateTime().toString("yyyyMMdd_HHmmss");
+    QFile::copy(absolute, absolute + ".vadny_" + stamp);
+}
+
+bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *error)
+{
+    const auto fail = [&](const QString &why) {
+        if (error)
+            *error = why;
+        return false;
+    };
+    const QFileInfo target(path);
+    if (target.exists() && !target.isReadable())
+        return fail(platform::errorText(EACCES));
+    copyAsideIfUnreadable(path);
+    QSaveFile file(path);
+    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.commit())
+        return fail(file.errorString());
+    return true;
+}
+
+void reportUnwritten(const QString &path, const QString &error)
+{
+    user::error("Soubor se nepodařilo uložit:\r\n\r\n" + QDir::toNativeSeparators(path) + "\r\n\r\n" + error, "Chyba");
+}
+
+static int openError(const QFile &file)
+{
+    if (!file.exists())
+        return ENOENT;
+    return file.error() == QFile::OpenError || file.error() == QFile::PermissionsError ? EACCES : 1;
+}
+
+int ReadFileBytes(const QString &path, QByteArray &bytes)
+{
+    bytes.clear();
+    QFile file(path);
+    if (!file.open(QIODevice::ReadOnly))
+        return openError(file);
+    bytes = file.readAll();
+    return file.error() == QFile::NoError ? 0 : EIO;
+}
+
+int ReadTextFile(const QString &path, QString &text)
+{
+    text.clear();
+    QByteArray bytes;
+    if (const int code = ReadFileBytes(path, bytes); code != 0)
+        return code;
+    if (bytes.startsWith("\xFF\xFE"))
+        text = QString::fromUtf16(reinterpret_cast<const char16_t *>(bytes.constData()) + 1, bytes.size() / 2 - 1);
+    else if (bytes.startsWith("\xEF\xBB\xBF"))
+        text = QString::fromUtf8(bytes.mid(3));
+    else
+        text = fromWindows1250(bytes);
+    if (const qsizetype end = text.indexOf(QChar(0)); end >= 0)
+        text.truncate(end);
+    return 0;
+}
+
+static QByteArray utf16Bytes(const QString &text)
+{
+    return QByteArray(reinterpret_cast<const char *>(text.utf16()), text.size() * 2);
+}
+
+int WriteUnicodeTextFile(const QString &path, const QString &text)
+{
+    QString error;
+    return writeFileSafely(path, "\xFF\xFE" + utf16Bytes(text), &error) ? 0 : EACCES;
+}
+
+void AppendUnicodeText(const QString &path, const QString &text)
+{
+    QFile file(path);
+    if (!file.open(QIODevice::Append))
+        return;
+    file.write((file.size() == 0 ? QByteArray("\xFF\xFE") : QByteArray()) + utf16Bytes(text));
+}
+
+// ---- the character set of old Czech files
+
+// The upper half of Windows-1250; characters without a meaning stand for themselves.
+static constexpr std::array<char16_t, 128> upperHalf = {
+    0x20AC, 0x0081, 0x201A, 0x0083, 0x201E, 0x2026, 0x2020, 0x2021, 0x0088, 0x2030, 0x0160, 0x2039, 0x015A,
+    0x0164, 0x017D, 0x0179, 0x0090, 0x2018, 0x2019, 0x201C, 0x201D, 0x2022, 0x2013, 0x2014, 0x0098, 0x2122,
+    0x0161, 0x203A, 0x015B, 0x0165, 0x017E, 0x017A, 0x00A0, 0x02C7, 0x02D8, 0x0141, 0x00A4, 0x0104, 0x00A6,
+    0x00A7, 0x00A8, 0x00A9, 0x015E, 0x00AB, 0x00AC, 0x00AD, 0x00AE, 0x017B, 0x00B0, 0x00B1, 0x02DB, 0x0142,
+    0x00B4, 0x00B5, 0x00B6, 0x00B7, 0x00B8, 0x0105, 0x015F, 0x00BB, 0x013D, 0x02DD, 0x013E, 0x017C, 0x0154,
+    0x00C1, 0x00C2, 0x0102, 0x00C4, 0x0139, 0x0106, 0x00C7, 0x010C, 0x00C9, 0x0118, 0x00CB, 0x011A, 0x00CD,
+    0x00CE, 0x010E, 0x0110, 0x0143, 0x0147, 0x00D3, 0x00D4, 0x0150, 0x00D6, 0x00D7, 0x0158, 0x016E, 0x00DA,
+    0x0170, 0x00DC, 0x00DD, 0x0162, 0x00DF, 0x0155, 0x00E1, 0x00E2, 0x0103, 0x00E4, 0x013A, 0x0107, 0x00E7,
+    0x010D, 0x00E9, 0x0119, 0x00EB, 0x011B, 0x00ED, 0x00EE, 0x010F, 0x0111, 0x0144, 0x0148, 0x00F3, 0x00F4,
+    0x0151, 0x00F6, 0x00F7, 0x0159, 0x016F, 0x00FA, 0x0171, 0x00FC, 0x00FD, 0x0163, 0x02D9};
+
+QString fromWindows1250(const QByteArray &bytes)
+{
+    QString text(bytes.size(), Qt::Uninitialized);
+    for (qsizetype i = 0; i < bytes.size(); ++i) {
+        const uchar byte = uchar(bytes[i]);
+        text[i] = byte < 128 ? QChar(byte) : QChar(upperHalf[byte - 128u]);
+    }
+    return text;
+}
+
+QByteArray toWindows1250(const QString &text)
+{
+    QByteArray bytes;
+    bytes.reserve(text.size());
+    for (const QChar character : text) {
+        const auto place = std::find(upperHalf.begin(), upperHalf.end(), character.unicode());
+        if (character.unicode() < 128)
+            bytes += char(character.unicode());
+        else
+            bytes += place == upperHalf.end() ? '?' : char(128 + (place - upperHalf.begin()));
+    }
+    return bytes;
+}

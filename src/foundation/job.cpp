@@ -1,0 +1,47 @@
+#include "foundation/job.h"
+
+#include "foundation/user.h"
+
+#include <exception>
+
+ProgressView Progress2::silent;
+
+void Progress2::setView(ProgressView *shown)
+{
+    view = shown ? shown : &silent;
+}
+
+void Progress2::AppendLog(const QString &text)
+{
+    logText += text;
+    view->appendLog(text);
+}
+
+static JobRunner runner = [](const JobWindow &, Progress2 &progress, const JobTask &task) { task(progress); };
+
+JobRunner installJobRunner(JobRunner newRunner)
+{
+    return std::exchange(runner, std::move(newRunner));
+}
+
+int runJob(const JobWindow &window, const JobTask &task)
+{
+    Progress2 progress;
+    return runJob(window, progress, task);
+}
+
+int runJob(const JobWindow &window, Progress2 &progress, const JobTask &task)
+{
+    QString failure;
+    runner(window, progress, [&](Progress2 &running) {
+        try {
+            task(running);
+        } catch (const std::exception &exception) {
+            running.result = Progress2::NotStarted;
+            failure = QString::fromUtf8(exception.what());
+        }
+    });
+    if (!failure.isEmpty())
+        user::error(failure, window.title);
+    return progress.result;
+}

@@ -1,0 +1,20 @@
+// A log of time-stamped lines in up to three files, for any number of threads.
+#pragma once
+
+#include <QMutex>
+#include <QString>
+
+#include <array>
+
+class TextLog {
+public:
+    std::array<QString, 3> paths;
+    bool console = false;
+
+    void Write(const QString &text);
+    // With "31.01.2026  12:30:05  " before the text.
+    void writeStamped(const QString &text);
+
+private:
+    QMutex mutex;
+};

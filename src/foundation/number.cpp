@@ -1,0 +1,151 @@
+#include "foundation/number.h"
+
+#include <charconv>
+#include <cmath>
+#include <cstring>
+#include <limits>
+
+QString groupDigits(const QString &printed)
+{
+    qsizetype first = 0;
+    while (first < printed.size() && !printed[first].isDigit())
+        ++first;
+    qsizetype end = printed.indexOf('.', first);
+    if (end < 0)
+        end = printed.size();
+    QString grouped = printed.left(first);
+    for (qsizetype i = first; i < end; ++i) {
+        if (i > first && (end - i) % 3 == 0)
+            grouped += ' ';
+        grouped += printed[i];
+    }
+    return grouped + printed.mid(end);
+}
+
+QString FormatGroupedPrec(double value, int decimals)
+{
+    return groupDigits(QString::number(value, 'f', decimals));
+}
+
+QString FormatGrouped0(double value)
+{
+    return FormatGroupedPrec(value, 0);
+}
+QString FormatGrouped1(double value)
+{
+    return FormatGroupedPrec(value, 1);
+}
+QString FormatGrouped2(double value)
+{
+    return FormatGroupedPrec(value, 2);
+}
+
+QString FormatGroupedByCode(double value, int code)
+{
+    return FormatGroupedPrec(value, code >= 1 && code <= 4 ? code : 0);
+}
+
+QString FormatGroupedInt(qint32 value)
+{
+    return groupDigits(QString::number(value));
+}
+QString FormatGroupedInt64(qint64 value)
+{
+    return groupDigits(QString::number(value));
+}
+
+double numberFromText(const QString &text, bool *ok)
+{
+    QString plain;
+    plain.reserve(text.size());
+    for (const QChar c : text)
+        if (!c.isSpace())
+            plain += c == ',' ? QChar('.') : c;
+    bool fine = false;
+    const double value = plain.toDouble(&fine);
+    const bool usable = fine && std::isfinite(value);
+    if (ok)
+        *ok = usable;
+    return usable ? value : 0;
+}
+
+QByteArray realToXml(double value)
+{
+    if (!std::isfinite(value))
+        return "0";
+    char text[400];
+    auto end = std::to_chars(text, text + sizeof text, value, std::chars_format::general, 6).ptr;
+    if (realFromXml(QByteArray(text, end - text).constData()) != value)
+        end = std::to_chars(text, text + sizeof text, value, std::chars_format::fixed).ptr;
+    return QByteArray(text, end - text);
+}
+
+QByteArray realToXml(double value, int decimals)
+{
+    if (!std::isfinite(value))
+        value = 0;
+    return QByteArray::number(value, 'f', decimals);
+}
+
+static const char *skipBlanks(const char *text)
+{
+    while (*text == ' ' || (*text >= '\t' && *text <= '\r'))
+        ++text;
+    return text;
+}
+
+double realFromXml(const char *text)
+{
+    text = skipBlanks(text);
+    if (*text == '+')
+        ++text;
+    double value = 0;
+    std::from_chars(text, text + std::strlen(text), value);
+    return std::isfinite(value) ? value : 0;
+}
+
+template <class Unsigned> static Unsigned readUnsigned(const char *text)
+{
+    text = skipBlanks(text);
+    const bool negative = *text == '-';
+    if (negative || *text == '+')
+        ++text;
+    Unsigned value = 0;
+    for (; *text >= '0' && *text <= '9'; ++text) {
+        const unsigned digit = unsigned(*text - '0');
+        if (value > (std::numeric_limits<Unsigned>::max() - digit) / 10)
+            return std::numeric_limits<Unsigned>::max();
+        value = value * 10 + digit;
+    }
+    return negative ? Unsigned(0) - value : value;
+}
+
+template <class Signed> static Signed readSigned(const char *text)
+{
+    text = skipBlanks(text);
+    const bool negative = *text == '-';
+    if (negative || *text == '+')
+        ++text;
+    Signed value = 0;
+    const auto result = std::from_chars(text, text + std::strlen(text), value);
+    if (result.ec == std::errc::result_out_of_range)
+        return negative ? std::numeric_limits<Signed>::min() : std::numeric_limits<Signed>::max();
+    return negative ? -value : value;
+}
+
+quint32 uintFromXml(const char *text)
+{
+    return readUnsigned<quint32>(text);
+}
+quint64 uint64FromXml(const char *text)
+{
+    return readUnsigned<quint64>(text);
+}
+qint32 intFromXml(const char *text)
+{
+    return readSigned<qint32>(text);
+}
+qint64 int64FromXml(const char *text)
+{
+    return readSigned<qint64>(text);
+}

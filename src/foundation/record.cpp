@@ -1,0 +1,121 @@
+#include "foundation/record.h"
+
+#include "foundation/number.h"
+
+#include <QVarLengthArray>
+
+std::vector<RecordType::Row> flattenFields(std::span<const Field> table, std::ptrdiff_t offset)
+{
+    std::vector<RecordType::Row> rows;
+    for (const Field &field : table) {
+        if (!field.base) {
+            rows.push_back({&field, offset});
+            continue;
+        }
+        const auto inherited = flattenFields(field.base(), offset + field.baseOffset());
+        rows.insert(rows.end(), inherited.begin(), inherited.end());
+    }
+    return rows;
+}
+
+void RecordType::write(const void *record, XmlNode node) const
+{
+    for (const Row &row : rows)
+        if (row.field->form.use == FieldForm::Stored || row.field->form.use == FieldForm::Repeated)
+            row.field->type->write(member(record, row), node, *row.field);
+    if (afterWrite)
+        afterWrite(record, node);
+}
+
+void RecordType::read(void *record, XmlNode node) const
+{
+    // The elements usually come in the order of the table, so the search goes on where the last one was found.
+    // Of several elements with the same name the first one holds.
+    const auto isRead = [](const Row &row) {
+        return row.field->form.use == FieldForm::Stored || row.field->form.use == FieldForm::Older;
+    };
+    QVarLengthArray<XmlNode, 128> found(qsizetype(rows.size()));
+    std::size_t next = 0;
+    for (XmlNode child : node.children()) {
+        for (std::size_t tried = 0; tried < rows.size(); ++tried) {
+            const std::size_t i = (next + tried) % rows.size();
+            if (isRead(rows[i]) && child.is(rows[i].field->name)) {
+                if (!found[qsizetype(i)])
+                    found[qsizetype(i)] = child;
+                next = i + 1;
+                break;
+            }
+        }
+    }
+    for (const auto use : {FieldForm::Older, FieldForm::Stored})
+        for (std::size_t i = 0; i < rows.size(); ++i)
+            if (found[qsizetype(i)] && rows[i].field->form.use == use)
+                rows[i].field->type->read(member(record, rows[i]), found[qsizetype(i)], *rows[i].field);
+    if (afterRead)
+        afterRead(record, node);
+}
+
+bool RecordType::equal(const void *a, const void *b) const
+{
+    return std::all_of(rows.begin(), rows.end(), [&](const Row &row) {
+        return row.field->form.use == FieldForm::Memory || row.field->type->equal(member(a, row), member(b, row));
+    });
+}
+
+void writeIntegerField(qint64 value, bool wide, XmlNode record, const Field &field)
+{
+    const QByteArray text = field.form.isSigned ? QByteArray::number(value)
+                            : wide              ? QByteArray::number(quint64(value))
+                                                : QByteArray::number(quint32(value));
+    record.add(field.name, text.constData());
+}
+
+qint64 readIntegerField(bool wide, XmlNode element, const Field &field)
+{
+    if (wide)
+        return field.form.isSigned ? int64FromXml(element.raw()) : qint64(uint64FromXml(element.raw()));
+    return field.form.isSigned ? intFromXml(element.raw()) : qint32(uintFromXml(element.raw()));
+}
+
+void FieldCodec<double>::write(double value, XmlNode record, const Field &field)
+{
+    const QByteArray text = field.form.decimals < 0 ? realToXml(value) : realToXml(value, field.form.decimals);
+    record.add(field.name, text.constData());
+}
+
+void FieldCodec<double>::read(double &value, XmlNode element, const Field &)
+{
+    value = realFromXml(element.raw());
+}
+
+void FieldCodec<DateDMY>::write(const DateDMY &value, XmlNode record, const Field &field)
+{
+    record.add(field.name, dateToXml(value).constData());
+}
+
+void FieldCodec<DateDMY>::read(DateDMY &value, XmlNode element, const Field &)
+{
+    dateFromXml(element.raw(), value);
+}
+
+static const QString dateTimeForm = "dd.MM.yyyy HH:mm:ss";
+
+void FieldCodec<QDateTime>::write(const QDateTime &value, XmlNode record, const Field &field)
+{
+    record.add(field.name, value.isValid() ? value.toString(dateTimeForm) : "00.00.0000 00:00:00");
+}
+
+void FieldCodec<QDateTime>::read(QDateTime &value, XmlNode element, const Field &)
+{
+    value = QDateTime::fromString(element.text(), dateTimeForm);
+}
+
+void FieldCodec<QString>::write(const QString &value, XmlNode record, const Field &field)
+{
+    record.add(field.name, value);
+}
+
+void FieldCodec<QString>::read(QString &value, XmlNode element, const Field &)
+{
+    value = element.text();
+}

@@ -1,0 +1,152 @@
+// Small settings files, described by a table of their fields:
+//
+//     static const XMLdataTable table = {
+//         xmlSigned("CFG", &Master_Cfg::cfgChoice),
+//         xmlText("DATA_USER", &Master_Cfg::ownData),
+//     };
+//
+// They are written line by line (one element a line, tabs, CR LF), and the reader understands just that layout:
+// lines that don't fit are skipped, so a file that somebody edited by hand loses no more than the lines he broke.
+#pragma once
+
+#include "foundation/date.h"
+#include "foundation/text.h"
+
+#include <QDateTime>
+#include <QString>
+
+#include <functional>
+#include <stdexcept>
+#include <type_traits>
+#include <vector>
+
+struct XMLdataField;
+using XMLdataTable = std::vector<XMLdataField>;
+
+// One row of a table. A field has as many elements as count says; most have one.
+struct XMLdataField {
+    const char *name;
+    std::function<QString(const void *record, int index)> write;
+    std::function<void(void *record, int index, const QString &value)> read;
+    std::function<int(const void *record)> count = [](const void *) { return 1; };
+    std::function<void *(void *record, int index)> nestedRecord = {};
+    const XMLdataTable *nested = nullptr;
+};
+
+// What goes wrong with a settings file is logged in "Error.txt", shown and thrown.
+struct XMLdataError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+[[noreturn]] void XMLdataReportError(const char *function, const QString &detail);
+
+class XMLdata {
+public:
+    // Writing: BeginWrite, any number of WriteRecord, EndWrite, which returns 0 when the file is written.
+    void BeginWrite(const QString &path);
+    void WriteRecord(const char *element, const XMLdataTable &table, const void *record);
+    int EndWrite(QString *error = nullptr);
+
+    // Reading: false when there is no such file; an unreadable one is reported and thrown.
+    bool LoadFile(const QString &path);
+    // Fills the record from the element of that name; what the file doesn't hold stays as it was.
+    void ReadRecord(const char *element, const XMLdataTable &table, void *record);
+
+private:
+    void openElement(const char *name);
+    void closeElement(const char *name);
+    void writeValue(const char *name, const QString &value);
+    void readFields(qsizetype &line, const QString &element, const XMLdataTable &table, void *record);
+
+    QString path;
+    QString text;
+    QStringList lines;
+    int depth = 0;
+};
+
+// ---- rows
+
+namespace xmldata_detail {
+QString realText(double value, int decimals);
+QString dateText(const DateDMY &date);
+DateDMY readDate(const QString &text);
+QString dateTimeText(const QDateTime &time);
+QDateTime readDateTime(const QString &text);
+qint64 readInteger(const QString &text);
+quint64 readUnsigned(const QString &text);
+} // namespace xmldata_detail
+
+// A row for a member and the two functions between its value and its text.
+template <class R, class T, class Write, class Read>
+XMLdataField xmlValue(const char *name, T R::*member, Write write, Read read)
+{
+    return {name, [=](const void *record, int) { return write(static_cast<const R *>(record)->*member); },
+            [=](void *record, int, const QString &value) { static_cast<R *>(record)->*member = read(value); }};
+}
+
+template <class R, class T> XMLdataField xmlText(const char *name, T R::*member)
+{
+    return xmlValue(
+        name, member, [](const T &v) { return QString(v); }, [](const QString &v) { return T(v); });
+}
+template <class R, class T> XMLdataField xmlUnsigned(const char *name, T R::*member)
+{
+    return xmlValue(
+        name, member, [](T v) { return QString::number(quint64(std::make_unsigned_t<T>(v))); },
+        [](const QString &v) { return T(xmldata_detail::readUnsigned(v)); });
+}
+template <class R, class T> XMLdataField xmlSigned(const char *name, T R::*member)
+{
+    return xmlValue(
+        name, member, [](T v) { return QString::number(qint64(v)); },
+        [](const QString &v) { return T(xmldata_detail::readInteger(v)); });
+}
+template <class R, class T> XMLdataField xmlHexadecimal(const char *name, T R::*member)
+{
+    return xmlValue(
+        name, member,
+        [](T v) { return QString::number(quint64(std::make_unsigned_t<T>(v)), 16).toUpper().rightJustified(8, '0'); },
+        [](const QString &v) { return T(v.trimmed().toULongLong(nullptr, 16)); });
+}
+template <class R> XMLdataField xmlReal(const char *name, double R::*member, int decimals)
+{
+    return xmlValue(
+        name, member, [=](double v) { return xmldata_detail::realText(v, decimals); },
+        [](const QString &v) { return v.trimmed().toDouble(); });
+}
+template <class R> XMLdataField xmlDate(const char *name, DateDMY R::*member)
+{
+    return xmlValue(name, member, xmldata_detail::dateText, xmldata_detail::readDate);
+}
+template <class R> XMLdataField xmlDateTime(const char *name, QDateTime R::*member)
+{
+    return xmlValue(name, member, xmldata_detail::dateTimeText, xmldata_detail::readDateTime);
+}
+
+// The items of a std::array or std::vector of texts, one element each. Items beyond the list's length are skipped.
+template <class R, class L> XMLdataField xmlTexts(const char *name, L R::*list)
+{
+    return {name, [=](const void *record, int i) { return QString((static_cast<const R *>(record)->*list)[i]); },
+            [=](void *record, int i, const QString &value) { (static_cast<R *>(record)->*list)[i] = value; },
+            [=](const void *record) { return int((static_cast<const R *>(record)->*list).size()); }};
+}
+// As xmlTexts, for records with a table of their own.
+template <class R, class L> XMLdataField xmlRecords(const char *name, L R::*list, const XMLdataTable &table)
+{
+    return {name,
+            {},
+            {},
+            [=](const void *record) { return int((static_cast<const R *>(record)->*list).size()); },
+            [=](void *record, int i) -> void * { return &(static_cast<R *>(record)->*list)[i]; },
+            &table};
+}
+// The length of a std::vector whose items follow: reading it makes room for them.
+template <class R, class L> XMLdataField xmlCount(const char *name, L R::*list)
+{
+    return {name,
+            [=](const void *record, int) { return QString::number((static_cast<const R *>(record)->*list).size()); },
+            [=](void *record, int, const QString &value) {
+                auto &items = static_cast<R *>(record)->*list;
+                items.clear();
+                items.resize(std::min<quint64>(xmldata_detail::readUnsigned(value), 1'000'000));
+            }};
+}

@@ -1,0 +1,69 @@
+// The operating system, as far as the program touches it. Only this folder knows which one it is.
+#pragma once
+
+#include <QDateTime>
+#include <QString>
+
+#include <memory>
+
+class QLockFile;
+
+namespace platform {
+
+// The folder that holds the program's BIN and CFG folders; it may be read-only.
+QString programFolder();
+// For tests and for a program that is started from its build folder.
+void setProgramFolder(const QString &path);
+
+// The folder for the user's own data that stay on this computer.
+QString localDataFolder();
+
+// The text of a system error code, for people.
+QString errorText(int code);
+
+// Moves a file or a whole folder into the desktop's trash.
+bool moveToTrash(const QString &path);
+
+// When the file was created; where the file system doesn't know, when it was last written.
+QDateTime creationTime(const QString &path);
+
+// True while another program has the file open for editing.
+bool isOpenElsewhere(const QString &path);
+
+bool isNetworkPath(const QString &path);
+
+// Opens a file or an address with the desktop's own program.
+bool openWithDesktop(const QString &pathOrAddress);
+
+struct ComputerInfo {
+    QString computer, user, system, processor;
+    int cores = 0, threads = 0, memoryGb = 0;
+};
+ComputerInfo computerInfo();
+
+// Keeps the computer (and the display, when asked) awake for as long as it lives.
+class KeepAwake {
+public:
+    explicit KeepAwake(bool display = false);
+    ~KeepAwake();
+    KeepAwake(const KeepAwake &) = delete;
+    KeepAwake &operator=(const KeepAwake &) = delete;
+
+private:
+    struct Request;
+    std::unique_ptr<Request> request;
+};
+
+// Marks that this copy of the program runs. Only the first one of a name gets the mark.
+class SingleInstance {
+public:
+    explicit SingleInstance(const QString &name);
+    ~SingleInstance();
+    bool isFirst() const { return first; }
+
+private:
+    std::unique_ptr<QLockFile> lock;
+    bool first = false;
+};
+
+} // namespace platform

@@ -1,0 +1,100 @@
+#include "platform/platform.h"
+
+#include <QDBusConnection>
+#include <QDBusMessage>
+#include <QDBusUnixFileDescriptor>
+#include <QFile>
+#include <QFileInfo>
+#include <QSet>
+#include <QStorageInfo>
+#include <QSysInfo>
+#include <QThread>
+
+#include <cerrno>
+#include <cstring>
+
+namespace platform {
+
+QString errorText(int code)
+{
+    switch (code) {
+    case EPERM:
+    case EACCES: return "Přístup byl odepřen.";
+    case ENOENT: return "Soubor nebo složka neexistuje.";
+    case EEXIST: return "Soubor již existuje.";
+    case ENOTDIR: return "Část cesty není složka.";
+    case EISDIR: return "Cesta vede ke složce, ne k souboru.";
+    case ENOSPC: return "Na disku není dost místa.";
+    case EROFS: return "Disk je jen pro čtení.";
+    case EBUSY: return "Soubor používá jiný program.";
+    case ENAMETOOLONG: return "Jméno souboru je příliš dlouhé.";
+    case EIO: return "Chyba při čtení nebo zápisu na disk.";
+    default: return QString::fromLocal8Bit(std::strerror(code));
+    }
+}
+
+bool isOpenElsewhere(const QString &path)
+{
+    // Office programs mark a document that they have open.
+    const QFileInfo file(path);
+    return QFileInfo::exists(file.path() + "/.~lock." + file.fileName() + "#");
+}
+
+bool isNetworkPath(const QString &path)
+{
+    static const QSet<QByteArray> networkKinds = {"nfs", "nfs4", "cifs", "smb3", "smbfs", "fuse.sshfs", "9p", "afs"};
+    return path.startsWith("//") || path.startsWith("\\\\")
+           || networkKinds.contains(QStorageInfo(path).fileSystemType());
+}
+
+static QString firstValue(const QString &file, const QByteArray &key)
+{
+    QFile info(file);
+    if (!info.open(QIODevice::ReadOnly))
+        return {};
+    for (const QByteArray &line : info.readAll().split('\n'))
+        if (line.startsWith(key))
+            return QString::fromUtf8(line.mid(line.indexOf(':') + 1).trimmed());
+    return {};
+}
+
+ComputerInfo computerInfo()
+{
+    ComputerInfo info;
+    info.computer = QSysInfo::machineHostName();
+    info.user = qEnvironmentVariable("USER");
+    info.system = QSysInfo::prettyProductName() + " (" + QSysInfo::kernelVersion() + ")";
+    info.processor = firstValue("/proc/cpuinfo", "model name");
+    info.threads = QThread::idealThreadCount();
+    info.cores = firstValue("/proc/cpuinfo", "cpu cores").toInt();
+    if (info.cores == 0)
+        info.cores = info.threads;
+    const double kilobytes = firstValue("/proc/meminfo", "MemTotal").section(' ', 0, 0).toDouble();
+    info.memoryGb = qRound(kilobytes / (1024 * 1024));
+    return info;
+}
+
+// The session manager keeps the computer awake for as long as the descriptor it gives out is open.
+struct KeepAwake::Request {
+    QDBusUnixFileDescriptor descriptor;
+};
+
+KeepAwake::KeepAwake(bool display)
+    : request(std::make_unique<Request>())
+{
+    QDBusConnection bus = QDBusConnection::systemBus();
+    if (!bus.isConnected())
+        return;
+    QDBusMessage call = QDBusMessage::createMethodCall("org.freedesktop.login1", "/org/freedesktop/login1",
+                                                       "org.freedesktop.login1.Manager", "Inhibit");
+    call << (display ? "sleep:idle" : "sleep") << "MerixCORE"
+         << "Probíhá práce"
+         << "block";
+    const QDBusMessage answer = bus.call(call, QDBus::Block, 500);
+    if (answer.type() == QDBusMessage::ReplyMessage && !answer.arguments().isEmpty())
+        request->descriptor = answer.arguments().constFirst().value<QDBusUnixFileDescriptor>();
+}
+
+KeepAwake::~KeepAwake() = default;
+
+} // namespace platform

@@ -1,0 +1,107 @@
+#include "toolkit/look/look.h"
+
+#include <QApplication>
+#include <QFile>
+#include <QFont>
+#include <QHash>
+#include <QPalette>
+#include <QStyleFactory>
+
+#include <array>
+
+static void loadResources()
+{
+    Q_INIT_RESOURCE(icons);
+    Q_INIT_RESOURCE(look);
+}
+
+namespace look {
+
+struct NamedColour {
+    Colour colour;
+    const char *name;
+    QRgb value;
+};
+
+static constexpr std::array colours = {
+    NamedColour{Colour::Text, "text", 0xff1f2937},
+    NamedColour{Colour::Muted, "muted", 0xff4b5563},
+    NamedColour{Colour::Faint, "faint", 0xff9ca3af},
+    NamedColour{Colour::Sheet, "sheet", 0xffffffff},
+    NamedColour{Colour::Form, "form", 0xfff9fafb},
+    NamedColour{Colour::Ground, "ground", 0xfff3f4f6},
+    NamedColour{Colour::Stripe, "stripe", 0xfffafbfc},
+    NamedColour{Colour::Line, "line", 0xffe5e7eb},
+    NamedColour{Colour::Border, "border", 0xffd1d5db},
+    NamedColour{Colour::Active, "active", 0xff2563eb},
+    NamedColour{Colour::ActiveDark, "activeDark", 0xff1d4ed8},
+    NamedColour{Colour::Selection, "selection", 0xffdbeafe},
+    NamedColour{Colour::Safe, "safe", 0xff15803d},
+    NamedColour{Colour::Warning, "warning", 0xff92400e},
+    NamedColour{Colour::WarningGround, "warningGround", 0xfffffbeb},
+    NamedColour{Colour::WarningLine, "warningLine", 0xfffde68a},
+    NamedColour{Colour::Danger, "danger", 0xffb91c1c},
+};
+
+QColor colour(Colour colour)
+{
+    return QColor::fromRgb(colours[std::size_t(colour)].value);
+}
+
+QIcon icon(const QString &name)
+{
+    static QHash<QString, QIcon> known;
+    auto found = known.find(name);
+    if (found == known.end()) {
+        loadResources();
+        const QString path = ":/icons/" + name + ".svg";
+        Q_ASSERT_X(name.isEmpty() || QFile::exists(path), "look::icon", qPrintable(name));
+        found = known.insert(name, QFile::exists(path) ? QIcon(path) : QIcon());
+    }
+    return *found;
+}
+
+static QString styleSheet()
+{
+    QFile file(":/look/look.qss");
+    if (!file.open(QIODevice::ReadOnly))
+        return {};
+    QString sheet = QString::fromUtf8(file.readAll());
+    // Longer names first, since some begin with others.
+    auto byLength = colours;
+    std::sort(byLength.begin(), byLength.end(), [](const NamedColour &a, const NamedColour &b) {
+        return std::char_traits<char>::length(a.name) > std::char_traits<char>::length(b.name);
+    });
+    for (const NamedColour &named : byLength)
+        sheet.replace('@' + QLatin1String(named.name), QColor::fromRgb(named.value).name());
+    return sheet;
+}
+
+void apply(QApplication &application)
+{
+    loadResources();
+    application.setStyle(QStyleFactory::create("Fusion"));
+    QFont font = application.font();
+    font.setFamilies({"Inter", font.family()});
+    font.setPixelSize(13);
+    application.setFont(font);
+
+    QPalette palette;
+    palette.setColor(QPalette::Window, colour(Colour::Form));
+    palette.setColor(QPalette::WindowText, colour(Colour::Text));
+    palette.setColor(QPalette::Base, colour(Colour::Sheet));
+    palette.setColor(QPalette::AlternateBase, colour(Colour::Stripe));
+    palette.setColor(QPalette::Text, colour(Colour::Text));
+    palette.setColor(QPalette::Button, colour(Colour::Ground));
+    palette.setColor(QPalette::ButtonText, colour(Colour::Text));
+    palette.setColor(QPalette::Highlight, colour(Colour::Active));
+    palette.setColor(QPalette::HighlightedText, colour(Colour::Sheet));
+    palette.setColor(QPalette::PlaceholderText, colour(Colour::Faint));
+    palette.setColor(QPalette::Link, colour(Colour::Active));
+    for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText})
+        palette.setColor(QPalette::Disabled, role, colour(Colour::Faint));
+    application.setPalette(palette);
+    application.setStyleSheet(styleSheet());
+}
+
+} // namespace look

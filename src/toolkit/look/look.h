@@ -1,0 +1,44 @@
+// Colours, measures and icons of every window. Nothing else in the program names a colour.
+#pragma once
+
+#include <QColor>
+#include <QIcon>
+#include <QString>
+
+class QApplication;
+
+namespace look {
+
+enum class Colour {
+    Text,
+    Muted,
+    Faint, // from strong to weak
+    Sheet,
+    Form,
+    Ground,
+    Stripe, // white paper, what it lies on, bars and headers, every other row
+    Line,
+    Border,
+    Active,
+    ActiveDark,
+    Selection, // the one blue
+    Safe,
+    Warning,
+    WarningGround,
+    WarningLine,
+    Danger,
+};
+QColor colour(Colour colour);
+
+// Distances in device-independent pixels.
+constexpr int spacing = 8;      // between controls of one row
+constexpr int wideSpacing = 16; // between groups
+constexpr int rowHeight = 28;   // of tables
+
+// An icon of the program by its name, such as "document-edit". resources/icons lists them.
+QIcon icon(const QString &name);
+
+// Fonts, colours and style of the whole application.
+void apply(QApplication &application);
+
+} // namespace look

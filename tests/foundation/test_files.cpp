@@ -1,0 +1,170 @@
+#include "foundation/files.h"
+#include "foundation/log.h"
+#include "foundation/xmldata.h"
+#include "platform/platform.h"
+#include "support/test_user.h"
+
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+void write(const QString &path, const QByteArray &bytes)
+{
+    QFile file(path);
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write(bytes);
+}
+} // namespace
+
+TEST(Files, NamesForServersNeverChange)
+{
+    const std::pair<const char *, const char *> cases[] = {{"Byt 2 + 1", "Byt_2_1"},
+                                                           {" Příliš žluťoučký kůň ", "Prilis_zlutoucky_kun_"},
+                                                           {"a_b-c.d", "abcd"},
+                                                           {"č.p. 12  Ústí", "cp_12_Usti"},
+                                                           {"дом Łódź", "Lodz"}};
+    for (const auto &[text, name] : cases)
+        EXPECT_EQ(MakeAsciiFileName(text), name);
+}
+
+TEST(Files, PatternsMatchAsUsersKnowThem)
+{
+    EXPECT_TRUE(matchesPattern("popis", "*.*"));
+    EXPECT_TRUE(matchesPattern("Cena.XML", "c*.xml"));
+    EXPECT_TRUE(matchesPattern("2026", "*."));
+    EXPECT_FALSE(matchesPattern("a.b", "*."));
+    EXPECT_FALSE(matchesPattern("a[1].xml", "a?.xml"));
+    EXPECT_TRUE(matchesPattern("a[1].xml", "a[1]*"));
+}
+
+TEST(Files, AFolderIsWalkedInOrder)
+{
+    QTemporaryDir folder;
+    QDir(folder.path()).mkpath("b/c");
+    QDir(folder.path()).mkpath(".skryta");
+    for (const char *name : {"z.xml", "A.XML", ".x.xml", "b/d.xml", "b/c/e.txt"})
+        write(folder.filePath(name), "x");
+    EXPECT_THAT(fileNames(folder.path(), "*.xml"), ElementsAre(".x.xml", "A.XML", "z.xml"));
+    EXPECT_THAT(folderNames(folder.path()), ElementsAre("b"));
+    EXPECT_EQ(WalkFolder(folder.path(), Walk::FilesDeep, "*.*"), 5);
+    QStringList found;
+    WalkFolder(folder.path(), Walk::FoldersDeepAfter, "*.*",
+               [&](const QString &name, const QString &below) { found += below + '/' + name; });
+    EXPECT_THAT(found, ElementsAre("b/c", "/b"));
+    EXPECT_EQ(WalkFolderMatching(folder.path(), "*.xml", {}), 4);
+    EXPECT_EQ(WalkFolder({}, Walk::FilesDeep, "*.*"), 0);
+    EXPECT_EQ(existingPath(folder.path() + "\\B\\D.xml"), folder.path() + "/b/d.xml");
+}
+
+TEST(Files, FailuresNameThePathAndKeepTheOldFile)
+{
+    TestUser user;
+    QTemporaryDir folder;
+    const QString a = folder.filePath("a"), b = folder.filePath("b");
+    write(a, "1");
+    write(b, "2");
+    EXPECT_FALSE(CopyFileChecked(a, b, true));
+    EXPECT_FALSE(CreateFolderChecked(a)); // a file is no folder
+    EXPECT_FALSE(CreateFolderChecked(folder.filePath("x/y")));
+    EXPECT_FALSE(DeleteFileChecked(folder.filePath("x")));
+    ASSERT_EQ(user.heard.size(), 4);
+    EXPECT_THAT(user.heard[0].toStdString(), testing::StartsWith("Chyba (17) :  nelze zkopírovat soubor\r\n\r\n"));
+    QByteArray bytes;
+    EXPECT_EQ(ReadFileBytes(b, bytes), 0);
+    EXPECT_EQ(bytes, "2");
+    EXPECT_TRUE(CopyFileChecked(a, b, false));
+    EXPECT_EQ(CreateFolderPath(folder.filePath("x/y")), 0);
+
+    QString error;
+    EXPECT_FALSE(writeFileSafely(folder.filePath("neni/c"), "3", &error));
+    EXPECT_FALSE(error.isEmpty());
+}
+
+TEST(Files, TextsKeepTheirCharacterSet)
+{
+    QTemporaryDir folder;
+    const QString path = folder.filePath("text.txt");
+    QString text;
+    write(path, QByteArray("P\xF8\xEDli\x9A \x9E"
+                           "lu\x9Dou\xE8k\xFD\0cut",
+                           21));
+    EXPECT_EQ(ReadTextFile(path, text), 0);
+    EXPECT_EQ(text, "Příliš žluťoučký");
+    EXPECT_EQ(fromWindows1250(toWindows1250(text)), text);
+    write(path, "\xEF\xBB\xBFk\xC5\xAF\xC5\x88");
+    EXPECT_EQ(ReadTextFile(path, text), 0);
+    EXPECT_EQ(text, "kůň");
+    QFile::remove(path);
+    EXPECT_NE(ReadTextFile(path, text), 0);
+
+    TextLog log;
+    log.paths[1] = path;
+    log.Write("kůň");
+    log.Write("2");
+    EXPECT_EQ(ReadTextFile(path, text), 0);
+    EXPECT_EQ(text, "kůň\r\n2\r\n");
+}
+
+namespace {
+struct Ucet {
+    QString jmeno;
+    quint32 kod = 0;
+    qint8 stav = 0;
+    double castka = 0;
+    DateDMY den;
+};
+struct Nastaveni {
+    QString text;
+    std::array<QString, 2> slozky;
+    std::vector<Ucet> ucty;
+};
+const XMLdataTable accountTable = {
+    xmlText("Jmeno", &Ucet::jmeno),      xmlUnsigned("Kod", &Ucet::kod), xmlSigned("Stav", &Ucet::stav),
+    xmlReal("Castka", &Ucet::castka, 4), xmlDate("Den", &Ucet::den),
+};
+const XMLdataTable settingsTable = {
+    xmlText("Text", &Nastaveni::text),
+    xmlTexts("Slozka", &Nastaveni::slozky),
+    xmlCount("Pocet", &Nastaveni::ucty),
+    xmlRecords("Ucet", &Nastaveni::ucty, accountTable),
+};
+} // namespace
+
+TEST(XMLdata, SettingsComeBackAndBrokenLinesAreSkipped)
+{
+    QTemporaryDir folder;
+    const QString path = folder.filePath("cfg.xml");
+    const Nastaveni settings = {
+        "a &lt; \"b\" \r\n<c>'d'&", {"C:\\x", ""}, {{"č", 4294967295u, -1, 1.25, {1, 2, 2026}}, {}}};
+    XMLdata file;
+    file.BeginWrite(path);
+    file.WriteRecord("Koren", settingsTable, &settings);
+    ASSERT_EQ(file.EndWrite(), 0);
+
+    Nastaveni read;
+    read.slozky[1] = "x";
+    ASSERT_TRUE(file.LoadFile(path));
+    file.ReadRecord("Koren", settingsTable, &read);
+    EXPECT_EQ(read.text, settings.text);
+    EXPECT_EQ(read.slozky, settings.slozky);
+    ASSERT_EQ(read.ucty.size(), 2u);
+    EXPECT_EQ(read.ucty[0].kod, 4294967295u);
+    EXPECT_EQ(read.ucty[0].stav, -1);
+    EXPECT_EQ(read.ucty[0].castka, 1.25);
+    EXPECT_EQ(read.ucty[0].den, settings.ucty[0].den);
+
+    write(path,
+          "<Koren>\r\n\t<Cizi>\r\n\t\t\xFF\r\n\t</Cizi>\r\n\t<Ucet>\r\n\t\t<Text>ne</Text>\r\n\t</Ucet>\r\n"
+          "\t<Slozka>1</Slozka>\r\n\t<Slozka>2</Slozka>\r\n\t<Slozka>3</Slozka>\r\n\t<Text>ano</Text>\r\n</Koren>");
+    Nastaveni other;
+    ASSERT_TRUE(file.LoadFile(path));
+    file.ReadRecord("Koren", settingsTable, &other);
+    EXPECT_EQ(other.text, "ano");
+    EXPECT_EQ(other.slozky[1], "2");
+    EXPECT_FALSE(file.LoadFile(folder.filePath("neni")));
+}

@@ -1,0 +1,150 @@
+#include "foundation/record.h"
+
+#include <QFile>
+#include <QTemporaryDir>
+
+#include <gmock/gmock.h>
+
+namespace {
+
+struct Item {
+    static constexpr const char *element = "Polozka";
+    static std::span<const Field> fields()
+    {
+        static constexpr Field table[] = {field<&Item::cislo>("cislo"), field<&Item::popis>("popis")};
+        return table;
+    }
+    quint32 cislo = 7;
+    Text<6> popis;
+};
+
+struct Base {
+    static constexpr const char *element = "Zaklad";
+    static std::span<const Field> fields()
+    {
+        static constexpr Field table[] = {field<&Base::jmeno>("jmeno"), field<&Base::vznik>("vznik")};
+        return table;
+    }
+    Text<20> jmeno;
+    DateDMY vznik;
+};
+
+struct Part : Base {
+    static constexpr const char *element = "Cast";
+    static std::span<const Field> fields()
+    {
+        static constexpr Field table[] = {
+            inherits<Part, Base>(),
+            field<&Part::cena>("stara_cena", {.use = FieldForm::Older}),
+            field<&Part::cena>("cena"),
+            field<&Part::cena>("cena_znovu", {.use = FieldForm::Repeated}),
+            field<&Part::sirka>("sirka", {.decimals = 2}),
+            field<&Part::zamek>("zamek", {.isSigned = true}),
+            field<&Part::priznak>("priznak"),
+            field<&Part::polozky>("polozky"),
+            field<&Part::ids>("ids", {.item = "id"}),
+            field<&Part::zapsano>("zapsano"),
+            inMemory<&Part::vyber>(),
+        };
+        return table;
+    }
+    double cena = 0;
+    double sirka = 3.5;
+    qint32 zamek = -1;
+    quint8 priznak = 0;
+    std::vector<Item> polozky;
+    std::vector<quint64> ids;
+    QDateTime zapsano;
+    int vyber = 0;
+};
+
+Part filled()
+{
+    Part part;
+    part.jmeno = " Dům \r\n čp. 12 & <zahrada>  ";
+    part.vznik = {5, 1, 2024};
+    part.cena = 12345678;
+    part.sirka = 2.25;
+    part.zamek = -3;
+    part.priznak = 200;
+    part.polozky = {{1, "a"}, {4294967295u, " "}};
+    part.ids = {18446744073709551615u, 1};
+    part.zapsano = QDateTime(QDate(2026, 12, 1), QTime(7, 5, 9));
+    return part;
+}
+
+XmlNode parsed(XmlDocument &document, const char *xml)
+{
+    EXPECT_TRUE(document.parse(xml));
+    return document.root();
+}
+
+} // namespace
+
+TEST(Record, ComesBackFromItsFileAsItWas)
+{
+    QTemporaryDir folder;
+    const QString path = folder.filePath("Cast.xml");
+    const Part part = filled();
+    ASSERT_EQ(SaveFile(part, path, "Koren"), FileOk);
+
+    Part read;
+    read.vyber = 5;
+    ASSERT_EQ(LoadFile(read, path, "Koren"), FileOk);
+    EXPECT_TRUE(sameFields(part, read));
+    EXPECT_EQ(read.jmeno, part.jmeno);
+    EXPECT_EQ(read.vyber, 0);
+    EXPECT_FALSE(sameFields(part, Part()));
+}
+
+TEST(Record, MissingForeignAndDamagedFilesDiffer)
+{
+    QTemporaryDir folder;
+    const QString path = folder.filePath("Cast.xml");
+    Part part = filled();
+    ASSERT_EQ(SaveFile(part, path, "Koren"), FileOk);
+    EXPECT_EQ(LoadFile(part, path, "koren"), FileForeign);
+    EXPECT_TRUE(sameFields(part, filled()));
+
+    // Cut in the middle, the file still shows its right root.
+    QFile file(path);
+    ASSERT_TRUE(file.resize(file.size() - 20));
+    EXPECT_EQ(LoadFile(part, path), FileForeign);
+    EXPECT_EQ(LoadFileAsRoot(part, path, "Koren"), FileForeign);
+    EXPECT_TRUE(sameFields(part, filled()));
+
+    // The damaged file is kept beside the one that replaces it.
+    ASSERT_EQ(SaveFile(part, path, "Koren"), FileOk);
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files).size(), 2);
+
+    EXPECT_EQ(LoadFile(part, folder.filePath("neni.xml"), "Koren"), FileMissing);
+    EXPECT_TRUE(sameFields(part, Part()));
+}
+
+TEST(Record, ReadsWhatFilesReallyHold)
+{
+    XmlDocument document;
+    Part part;
+    ReadXml(part,
+            parsed(document, "<Cast><cizi>1</cizi><cena>5</cena><stara_cena>9</stara_cena><cena>6</cena>"
+                             "<vznik>2024-3-x</vznik><priznak>511</priznak><jmeno>012345678901234567890</jmeno>"
+                             "<polozky ArrayCount=\"5\"><Polozka/><Jina/><Polozka><cislo>x</cislo></Polozka></polozky>"
+                             "</Cast>"));
+    EXPECT_EQ(part.cena, 5); // the first of two, and never the older name
+    EXPECT_EQ(part.vznik, (DateDMY{0, 3, 2024}));
+    EXPECT_EQ(part.priznak, 255);
+    EXPECT_EQ(part.jmeno->size(), 19);
+    ASSERT_EQ(part.polozky.size(), 2u);
+    EXPECT_EQ(part.polozky[0].cislo, 7u);
+    EXPECT_EQ(part.polozky[1].cislo, 0u);
+    EXPECT_EQ(part.sirka, 3.5);
+
+    ReadXml(part, parsed(document, "<Cast><stara_cena>9</stara_cena></Cast>"));
+    EXPECT_EQ(part.cena, 9);
+}
+
+TEST(Record, TextsNeverEndInHalfACharacter)
+{
+    const Text<4> text = "ab\U0001F3E0";
+    EXPECT_EQ(text, "ab");
+}
