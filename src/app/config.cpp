@@ -1,0 +1,206 @@
+#include "app/config.h"
+
+#include "foundation/files.h"
+#include "foundation/folders.h"
+#include "foundation/xmldata.h"
+#include "platform/platform.h"
+
+#include <QDate>
+#include <QFileInfo>
+
+Master_Cfg g_MasterCfg;
+User_Cfg g_UserCfg;
+Map_Cfg g_MapCfg;
+bool g_SecondConfig = false;
+
+static const XMLdataTable masterTable = {
+    xmlSigned("CFG", &Master_Cfg::cfgChoice),
+    xmlSigned("DATA", &Master_Cfg::dataChoice),
+    xmlSigned("KN", &Master_Cfg::knChoice),
+    xmlText("DATA_USER", &Master_Cfg::ownData),
+    xmlText("KN_USER", &Master_Cfg::ownKn),
+    xmlSigned("MAP_PRESET", &Master_Cfg::mapPreset),
+    xmlText("MAP_USER_PRESET", &Master_Cfg::ownMapPreset),
+    xmlSigned("RUIAN_PRESET", &Master_Cfg::ruianPreset),
+    xmlText("RUIAN_USER_PRESET", &Master_Cfg::ownRuianPreset),
+};
+
+static const XMLdataTable userTable = {
+    xmlSigned("MAP", &User_Cfg::mapChoice),     xmlText("MAP_USER", &User_Cfg::ownMap),
+    xmlSigned("RUIAN", &User_Cfg::ruianChoice), xmlText("RUIAN_USER", &User_Cfg::ownRuian),
+    xmlSigned("USER", &User_Cfg::userChoice),   xmlText("USER_USER", &User_Cfg::ownUser),
+};
+
+static const XMLdataTable mapTable = {
+    xmlSigned("DAYS_1_OSM", &Map_Cfg::osm),   xmlSigned("DAYS_2_ZM", &Map_Cfg::zm),
+    xmlSigned("DAYS_3_ORTO", &Map_Cfg::orto), xmlSigned("DAYS_10_KN", &Map_Cfg::kn),
+    xmlSigned("DAYS_11_HPB", &Map_Cfg::hpb),  xmlSigned("DAYS_12_OV", &Map_Cfg::ov),
+    xmlSigned("DAYS_13_VB", &Map_Cfg::vb),    xmlSigned("DAYS_20_DBV", &Map_Cfg::dbv),
+};
+
+enum class Read { Done, Missing, Failed };
+
+static Read readFile(const QString &path, const char *root, const XMLdataTable &table, void *record)
+{
+    try {
+        XMLdata file;
+        if (!file.LoadFile(path))
+            return Read::Missing;
+        file.ReadRecord(root, table, record);
+        return Read::Done;
+    } catch (const XMLdataError &) {
+        return Read::Failed; // the user has been told
+    }
+}
+
+static int writeFile(const QString &path, const char *root, const XMLdataTable &table, const void *record)
+{
+    XMLdata file;
+    file.BeginWrite(path);
+    file.WriteRecord(root, table, record);
+    return file.EndWrite();
+}
+
+static QString localFolder()
+{
+    return platform::localDataFolder() + (g_SecondConfig ? "/MerixCORE1" : "/MerixCORE");
+}
+
+QString chosenFolder(int choice, const QString &name, const QString &own)
+{
+    switch (choice) {
+    case LocalFolder: return localFolder() + '/' + name;
+    case ProgramFolder: return MakeAbsolutePath(name);
+    case OwnFolder: return own.isEmpty() ? QString() : MakeAbsolutePath(own);
+    default: return {};
+    }
+}
+
+// Whether the user may write below the program's own folder, in a subfolder that may not exist yet.
+static bool isProgramFolderWritable(const QString &name)
+{
+    const QFileInfo folder(MakeAbsolutePath(name));
+    return folder.exists() ? folder.isDir() && folder.isWritable() : QFileInfo(folder.path()).isWritable();
+}
+
+QString masterConfigPath()
+{
+    static const QString name = "Config_Master.xml";
+    const QString shared = MakeAbsolutePath("CFG/" + name);
+    return QFileInfo::exists(shared) || isProgramFolderWritable("CFG") ? shared : localFolder() + "/CFG/" + name;
+}
+
+QString userConfigPath()
+{
+    return g_MasterCfg.cfg + "/Config_User.xml";
+}
+
+struct StandardFolder {
+    const char *name;
+    const char *description;
+    bool hasYears;
+};
+
+static constexpr StandardFolder dataFolders[] = {
+    {"OCENENI", "běžná platná ocenění", true},
+    {"TEST", "zkušební ocenění", true},
+    {"_DELETED", "VYMAZANÁ ocenění - nelze upravovat", true},
+    {"__USERTEXT", "Uživatelské texty a další nastavení", false},
+    {"__DATABASE", "Databáze porovnávací a výnosové metody", false},
+};
+
+static constexpr const char *knFolders[] = {
+    "LV",       "LV_NA_ZKOUSKU",      "PV", "PV_NA_ZKOUSKU", "CENY", "CENY_NA_ZKOUSKU", "CENY_ZP",
+    "_SESTAVY", "_SESTAVY_NA_ZKOUSKU"};
+
+static void createStandardFolders(const Master_Cfg &master)
+{
+    for (const StandardFolder &folder : dataFolders) {
+        const QString path = master.data + '/' + folder.name;
+        const bool isNew = !FileExists(path);
+        if (CreateFolderChecked(path) && isNew)
+            WriteUnicodeTextFile(path + "/popis.txt", folder.description);
+        if (folder.hasYears)
+            CreateFolderChecked(path + '/' + QString::number(QDate::currentDate().year()));
+    }
+    for (const char *name : knFolders)
+        CreateFolderChecked(master.kn + '/' + name);
+}
+
+int Master_Cfg::Load(const QString &path)
+{
+    const Read read = readFile(path, "Nemovitosti_MasterCfg", masterTable, this);
+    if (read == Read::Failed)
+        return -1;
+    firstRun = read == Read::Missing;
+    if (firstRun) {
+        const bool besideProgram = isProgramFolderWritable("CFG") && !MakeAbsolutePath("CFG").contains("Program Files");
+        cfgChoice = dataChoice = knChoice = mapPreset = ruianPreset = besideProgram ? ProgramFolder : LocalFolder;
+    }
+    cfg = chosenFolder(cfgChoice, "CFG", {});
+    data = chosenFolder(dataChoice, "DATA", ownData);
+    kn = chosenFolder(knChoice, "KN", ownKn);
+    for (const QString &folder : {cfg, data, kn})
+        if (CreateFolderPathChecked(folder) != 0)
+            return -1;
+    createStandardFolders(*this);
+    return 0;
+}
+
+int Master_Cfg::Save(const QString &path) const
+{
+    if (CreateFolderPathChecked(QFileInfo(path).path()) != 0)
+        return -1;
+    return writeFile(path, "Nemovitosti_MasterCfg", masterTable, this);
+}
+
+bool Master_Cfg::isDataOnNetwork() const
+{
+    return platform::isNetworkPath(data);
+}
+
+int User_Cfg::Load(const QString &path, const Master_Cfg &master)
+{
+    const Read read = master.firstRun ? Read::Missing : readFile(path, "Nemovitosti_UserCfg", userTable, this);
+    if (read == Read::Failed)
+        return -1;
+    newUser = read == Read::Missing;
+    if (newUser) {
+        mapChoice = master.mapPreset;
+        ownMap = master.ownMapPreset;
+        ruianChoice = master.ruianPreset;
+        ownRuian = master.ownRuianPreset;
+        userChoice = isProgramFolderWritable("_USER") ? ProgramFolder : LocalFolder;
+    }
+    map = chosenFolder(mapChoice, "_MAP_CACHE", ownMap);
+    ruian = chosenFolder(ruianChoice, "_RUIAN_CACHE", ownRuian);
+    user = chosenFolder(userChoice, "_USER", ownUser);
+    exports = localFolder() + "/EXPORT";
+    temp = GetTempFolder() + "/MerixCORE";
+    for (const QString &folder : {map, ruian, user, exports, temp})
+        if (CreateFolderPathChecked(folder) != 0)
+            return -1;
+    return 0;
+}
+
+int User_Cfg::Save(const QString &path) const
+{
+    return writeFile(path, "Nemovitosti_UserCfg", userTable, this);
+}
+
+int Map_Cfg::Load(const QString &path)
+{
+    return readFile(path, "Nemovitosti_MapCfg", mapTable, this) == Read::Done ? 0 : -1;
+}
+
+void publishFolders()
+{
+    folders() = {.cfg = g_MasterCfg.cfg,
+                 .data = g_MasterCfg.data,
+                 .kn = g_MasterCfg.kn,
+                 .mapCache = g_UserCfg.map,
+                 .ruianCache = g_UserCfg.ruian,
+                 .user = g_UserCfg.user,
+                 .exports = g_UserCfg.exports,
+                 .temp = g_UserCfg.temp};
+}

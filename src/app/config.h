@@ -1,0 +1,85 @@
+// Where the program's folders lie and how long map tiles stay valid: three small files that an administrator or
+// the folder dialog writes.
+#pragma once
+
+#include "foundation/text.h"
+
+#include <QString>
+
+// Each folder lies in one of three places.
+enum FolderChoice {
+    LocalFolder = 0,   // the user's own data on this computer
+    ProgramFolder = 1, // beside the program
+    OwnFolder = 2,     // a folder that somebody chose
+};
+
+// The folders that everybody in the office shares, kept in "Config_Master.xml".
+struct Master_Cfg {
+    bool firstRun = false; // no such file existed at start-up
+    QString cfg, data, kn; // the resolved folders
+
+    int cfgChoice = LocalFolder;
+    int dataChoice = LocalFolder;
+    int knChoice = LocalFolder;
+    Text<256> ownData;
+    Text<256> ownKn;
+    // What a new user begins with.
+    int mapPreset = LocalFolder;
+    Text<256> ownMapPreset;
+    int ruianPreset = LocalFolder;
+    Text<256> ownRuianPreset;
+
+    // Reads the file, chooses the folders at a first run and creates what is chosen, with its standard subfolders.
+    // -1 when the file exists but can't be read or a chosen folder can't be used: the program must not go on then.
+    int Load(const QString &path);
+    int Save(const QString &path) const;
+    bool isDataOnNetwork() const;
+};
+
+// One user's folders, kept in "Config_User.xml" in the shared CFG folder.
+struct User_Cfg {
+    bool newUser = false;
+    QString map, ruian, user; // the resolved folders
+    QString exports, temp;
+
+    int mapChoice = ProgramFolder;
+    Text<256> ownMap;
+    int ruianChoice = ProgramFolder;
+    Text<256> ownRuian;
+    int userChoice = ProgramFolder;
+    Text<256> ownUser;
+
+    int Load(const QString &path, const Master_Cfg &master);
+    int Save(const QString &path) const;
+};
+
+// For how many days a downloaded map tile of each layer is good, kept in "Config_Map.xml".
+struct Map_Cfg {
+    int osm = 60;
+    int zm = 60;
+    int orto = 365;
+    int kn = 60;
+    int hpb = 60;
+    int ov = 180;
+    int vb = 60;
+    int dbv = 365;
+
+    int Load(const QString &path);
+};
+
+extern Master_Cfg g_MasterCfg;
+extern User_Cfg g_UserCfg;
+extern Map_Cfg g_MapCfg;
+
+// The second configuration (start with "/CFG1") has settings and local folders of its own.
+extern bool g_SecondConfig;
+
+// Where a folder of that name lies for a choice; empty for an unknown one.
+QString chosenFolder(int choice, const QString &name, const QString &own);
+
+// The shared file beside the program when there is one or one could be written there, otherwise the user's own.
+QString masterConfigPath();
+QString userConfigPath();
+
+// Tells the rest of the program which folders hold.
+void publishFolders();

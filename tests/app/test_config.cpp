@@ -1,0 +1,107 @@
+#include "app/config.h"
+#include "foundation/files.h"
+#include "platform/platform.h"
+#include "support/test_user.h"
+
+#include <QDate>
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+
+#include <gmock/gmock.h>
+
+namespace {
+class Config : public testing::Test {
+protected:
+    Config()
+    {
+        qputenv("XDG_DATA_HOME", (place.path() + "/home").toLocal8Bit());
+        program = place.path() + "/program";
+        QDir().mkpath(program + "/CFG");
+        platform::setProgramFolder(program);
+    }
+    ~Config() override
+    {
+        qunsetenv("XDG_DATA_HOME");
+        platform::setProgramFolder({});
+    }
+    void write(const QString &name, const QByteArray &text)
+    {
+        QFile file(program + '/' + name);
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(text);
+    }
+    TestUser user;
+    QTemporaryDir place;
+    QString program;
+};
+} // namespace
+
+TEST_F(Config, AFirstRunPutsEverythingBesideAProgramThatMayBeWritten)
+{
+    Master_Cfg master;
+    ASSERT_EQ(master.Load(masterConfigPath()), 0);
+    EXPECT_TRUE(master.firstRun);
+    EXPECT_EQ(master.data, program + "/DATA");
+    const QString year = QString::number(QDate::currentDate().year());
+    EXPECT_TRUE(QFile::exists(program + "/DATA/OCENENI/" + year));
+    EXPECT_TRUE(QFile::exists(program + "/KN/LV_NA_ZKOUSKU"));
+    QString description;
+    EXPECT_EQ(ReadTextFile(program + "/DATA/TEST/popis.txt", description), 0);
+    EXPECT_EQ(description, "zkušební ocenění");
+
+    User_Cfg own;
+    ASSERT_EQ(own.Load(program + "/CFG/Config_User.xml", master), 0);
+    EXPECT_TRUE(own.newUser);
+    EXPECT_EQ(own.ruian, program + "/_RUIAN_CACHE");
+    EXPECT_FALSE(QFile::exists(place.path() + "/home/MerixCORE/_USER")); // only what is chosen
+}
+
+TEST_F(Config, BelowProgramFilesTheUsersOwnFoldersServe)
+{
+    program = place.path() + "/Program Files/MerixCORE";
+    QDir().mkpath(program);
+    platform::setProgramFolder(program);
+    Master_Cfg master;
+    ASSERT_EQ(master.Load(masterConfigPath()), 0);
+    EXPECT_EQ(master.kn, place.path() + "/home/MerixCORE/KN");
+}
+
+TEST_F(Config, AnOfficeSharesItsChoices)
+{
+    Master_Cfg written;
+    written.dataChoice = OwnFolder;
+    written.ownData = place.path() + "/sdílené & data";
+    written.cfgChoice = ProgramFolder;
+    written.ruianPreset = OwnFolder;
+    written.ownRuianPreset = place.path() + "/ruian";
+    ASSERT_EQ(written.Save(masterConfigPath()), 0);
+
+    Master_Cfg master;
+    ASSERT_EQ(master.Load(masterConfigPath()), 0);
+    EXPECT_FALSE(master.firstRun);
+    EXPECT_TRUE(QFile::exists(written.ownData + "/_DELETED"));
+    User_Cfg own;
+    ASSERT_EQ(own.Load(program + "/CFG/Config_User.xml", master), 0);
+    EXPECT_EQ(own.ruian, written.ownRuianPreset);
+    EXPECT_EQ(own.map, place.path() + "/home/MerixCORE/_MAP_CACHE");
+}
+
+TEST_F(Config, AnUnusableFolderStopsTheProgram)
+{
+    write("CFG/Config_Master.xml", "<Nemovitosti_MasterCfg>\r\n\t<CFG>1</CFG>\r\n\t<DATA>2</DATA>\r\n"
+                                   "</Nemovitosti_MasterCfg>\r\n");
+    Master_Cfg master;
+    EXPECT_EQ(master.Load(masterConfigPath()), -1); // an own folder without a path
+    EXPECT_FALSE(user.heard.isEmpty());
+}
+
+TEST_F(Config, MapTilesKeepTheirDefaultValidity)
+{
+    write("CFG/Config_Map.xml", "<Nemovitosti_MapCfg>\r\n\t<DAYS_3_ORTO>730</DAYS_3_ORTO>\r\n</Nemovitosti_MapCfg>");
+    Map_Cfg map;
+    EXPECT_EQ(map.Load(program + "/CFG/Config_Map.xml"), 0);
+    EXPECT_EQ(map.orto, 730);
+    EXPECT_EQ(map.ov, 180);
+    EXPECT_EQ(map.Load(program + "/CFG/neni.xml"), -1);
+}
