@@ -1,0 +1,79 @@
+// What views and panes tell each other. A sender knows no receiver, and a notice that nobody receives does nothing.
+#pragma once
+
+#include "foundation/property_key.h"
+
+#include <functional>
+
+class QObject;
+
+enum class Notice {
+    // ---- requests to the main window
+    RefreshInspector,     // show the object inspector and rebuild it from the selection
+    ShowOnMap,            // property; flags: MapFlags
+    ShowPriceRecordOnMap, // number: index of the record or -1; on: show the layer and the map, too
+    OpenLegalRelations,   // property: its sheet; number: id of the relation to select or 0
+    OpenDataCard,         // property
+    OpenSolarView,        // property
+    RefreshSolarIcon,     // property
+    ValuedShareChanged,   // property: the sheet whose valued share changed
+    SelectPriceRecord,    // number: index of the record
+    OpenProtocol,         // number: of the protocol
+
+    // ---- switches of the valuation changed
+    SolarSwitchChanged,
+    MonitoringSwitchChanged,
+    MethodsChanged, // which ribbon categories are needed
+
+    // ---- something shown elsewhere changed
+    PropertyListChanged, // on: fill it anew, else only redraw it
+    SubjectChanged,      // for the valuation's head
+    MapChanged,
+    PhotosChanged,         // on: open them when they aren't
+    LegalRelationsChanged, // number: of deeds or reports that the views of legal relations show
+    CardsChanged,          // number: id of the property whose card needs no refresh
+    ValuesChanged,         // number: as for CardsChanged; overview tables and the inspector
+
+    // ---- settings that all data cards take over
+    CardMethodsChanged,
+    CardDateChanged,
+    CardCoefficientsChanged,
+
+    // ---- the selection; property
+    SelectedInList,
+    SelectedOnMap,
+    SelectedInOverview,
+    SelectedCard,
+
+    // ---- analyses; sender: the view that made the change
+    AnalysesChanged,
+    AnalysesRecalculate,
+    CardsRecalculate, // number: as for CardsChanged
+
+    Count
+};
+
+enum MapFlags { CreateMap = 1, RefreshMap = 2, ActivateMap = 4 };
+
+struct NoticeData {
+    PropertyKey property = {};
+    qint64 number = 0;
+    int flags = 0;
+    bool on = false;
+    const QObject *sender = nullptr;
+};
+
+namespace notices {
+
+using Receiver = std::function<void(const NoticeData &)>;
+
+// The receiver hears the notice for as long as its owner lives. Receivers are told in the order in which they came.
+void receive(Notice notice, QObject *owner, Receiver receiver);
+
+// Tells the receivers once the present event has been handled. May be called from any thread.
+void post(Notice notice, const NoticeData &data = {});
+
+// Tells them before it returns; on the UI thread only. A notice that is on its way is not sent again from within.
+void send(Notice notice, const NoticeData &data = {});
+
+} // namespace notices
