@@ -1,5 +1,6 @@
 #include "foundation/record.h"
 
+#include "foundation/files.h"
 #include "foundation/number.h"
 
 #include <QVarLengthArray>
@@ -47,6 +48,9 @@ void RecordType::read(void *record, XmlNode node) const
             }
         }
     }
+    for (std::size_t i = 0; i < rows.size(); ++i)
+        if (rows[i].field->form.use == FieldForm::Stored && rows[i].field->type->clear && !found[qsizetype(i)])
+            rows[i].field->type->clear(member(record, rows[i]));
     for (const auto use : {FieldForm::Older, FieldForm::Stored})
         for (std::size_t i = 0; i < rows.size(); ++i)
             if (found[qsizetype(i)] && rows[i].field->form.use == use)
@@ -60,6 +64,18 @@ bool RecordType::equal(const void *a, const void *b) const
     return std::all_of(rows.begin(), rows.end(), [&](const Row &row) {
         return row.field->form.use == FieldForm::Memory || row.field->type->equal(member(a, row), member(b, row));
     });
+}
+
+bool saveOwnFile(const RecordType &type, const void *record, const char *fileRoot, const QString &path)
+{
+    XmlDocument document;
+    XmlNode node = document.createRoot(fileRoot ? fileRoot : type.element);
+    type.write(record, fileRoot ? node.add(type.element) : node);
+    QString error;
+    if (document.save(path, &error))
+        return true;
+    reportUnwritten(path, error);
+    return false;
 }
 
 void writeIntegerField(qint64 value, bool wide, XmlNode record, const Field &field)
@@ -108,6 +124,16 @@ void FieldCodec<QDateTime>::write(const QDateTime &value, XmlNode record, const 
 void FieldCodec<QDateTime>::read(QDateTime &value, XmlNode element, const Field &)
 {
     value = QDateTime::fromString(element.text(), dateTimeForm);
+}
+
+void FieldCodec<QUuid>::write(const QUuid &value, XmlNode record, const Field &field)
+{
+    record.add(field.name, value.toByteArray(QUuid::WithoutBraces).constData());
+}
+
+void FieldCodec<QUuid>::read(QUuid &value, XmlNode element, const Field &)
+{
+    value = QUuid::fromString(QLatin1String(element.raw()));
 }
 
 void FieldCodec<QString>::write(const QString &value, XmlNode record, const Field &field)

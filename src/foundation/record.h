@@ -29,6 +29,9 @@
 #include "foundation/text.h"
 #include "foundation/xml.h"
 
+#include <QUuid>
+
+#include <array>
 #include <concepts>
 #include <span>
 #include <type_traits>
@@ -42,6 +45,7 @@ struct FieldType {
     void (*write)(const void *member, XmlNode record, const Field &field);
     void (*read)(void *member, XmlNode element, const Field &field);
     bool (*equal)(const void *a, const void *b);
+    void (*clear)(void *member); // for lists and nested records, which don't outlive a reading without their element
     std::size_t size, alignment;
     const RecordType *(*nested)(); // the record type within, or null
 };
@@ -109,7 +113,7 @@ template <Record R> void WriteXml(const R &record, XmlNode node)
     recordType<R>().write(&record, node);
 }
 
-// Reads what the node holds; a field without an element keeps its value.
+// Reads what the node holds. A value without an element stays as it was; a list or nested record is then empty.
 template <Record R> void ReadXml(R &record, XmlNode node)
 {
     recordType<R>().read(&record, node);
@@ -183,6 +187,39 @@ int SaveFileAsRoot(const R &record, const QString &path, const char *rootTag = n
     return document.save(path, error) ? FileOk : FileMissing;
 }
 
+// ---- records with a file of their own
+//
+// Such a record has a flag `changed`, which its editors set. When the root element of its file is not the record itself,
+// the record names it, so that nobody can mix up the two forms:
+//     static constexpr const char *fileRoot = "Nem_head";
+
+template <Record R> constexpr const char *fileRootOf()
+{
+    if constexpr (requires { R::fileRoot; })
+        return R::fileRoot;
+    else
+        return nullptr;
+}
+
+// Fills the record from its file. Without a readable one it has its defaults, and the result tells why.
+template <Record R> int loadOwnFile(R &record, const QString &path)
+{
+    Reset(record);
+    return fileRootOf<R>() ? LoadFile(record, path, fileRootOf<R>()) : LoadFileAsRoot(record, path);
+}
+
+// Writes the record's file, or tells the user which file could not be written.
+bool saveOwnFile(const RecordType &type, const void *record, const char *fileRoot, const QString &path);
+
+// Writes the file of a record that has changed. When that fails, the user is told, the record stays marked as changed
+// and the result is false.
+template <Record R> bool saveIfChanged(R &record, const QString &path)
+{
+    if (record.changed && saveOwnFile(recordType<R>(), &record, fileRootOf<R>(), path))
+        record.changed = false;
+    return !record.changed;
+}
+
 // ---- tables
 
 namespace record_detail {
@@ -199,15 +236,26 @@ template <auto Member> const void *access(const void *record)
     return &(static_cast<const Class *>(record)->*Member);
 }
 
+template <class T>
+concept RecordList = requires
+{
+    requires Record<typename T::value_type>;
+};
+
 template <class T> constexpr auto nestedType() -> const RecordType *(*)()
 {
     if constexpr (Record<T>)
         return [] { return &recordType<T>(); };
-    else if constexpr (requires {
-                           typename T::value_type;
-                           requires Record<typename T::value_type>;
-                       })
+    else if constexpr (RecordList<T>)
         return [] { return &recordType<typename T::value_type>(); };
+    else
+        return nullptr;
+}
+
+template <class T> constexpr auto clearMember() -> void (*)(void *)
+{
+    if constexpr (requires { FieldCodec<T>::clear; })
+        return [](void *member) { FieldCodec<T>::clear(*static_cast<T *>(member)); };
     else
         return nullptr;
 }
@@ -217,17 +265,9 @@ template <class T> bool equalValues(const void *a, const void *b)
     const T &x = *static_cast<const T *>(a), &y = *static_cast<const T *>(b);
     if constexpr (Record<T>)
         return sameFields(x, y);
-    else if constexpr (requires {
-                           typename T::value_type;
-                           requires Record<typename T::value_type>;
-                       }) {
-        if (x.size() != y.size())
-            return false;
-        for (std::size_t i = 0; i < x.size(); ++i)
-            if (!sameFields(x[i], y[i]))
-                return false;
-        return true;
-    } else if constexpr (requires { x == y; })
+    else if constexpr (RecordList<T>)
+        return std::equal(x.begin(), x.end(), y.begin(), y.end(), sameFields<typename T::value_type>);
+    else if constexpr (requires { x == y; })
         return x == y;
     else
         return true;
@@ -244,6 +284,7 @@ inline constexpr FieldType fieldType = {
             FieldCodec<T>::read(*static_cast<T *>(member), element, field);
     },
     equalValues<T>,
+    clearMember<T>(),
     sizeof(T),
     alignof(T),
     nestedType<T>(),
@@ -306,7 +347,7 @@ template <class R> const RecordType &recordType()
 void writeIntegerField(qint64 value, bool wide, XmlNode record, const Field &field);
 qint64 readIntegerField(bool wide, XmlNode element, const Field &field);
 
-// Integers of any width and one-byte flags. They are written as unsigned 32-bit or 64-bit numbers.
+// Integers of any width, written as unsigned 32-bit or 64-bit numbers, and flags, which are 0 or 1.
 template <class T>
     requires std::is_integral_v<T> || std::is_enum_v<T>
 struct FieldCodec<T> {
@@ -316,7 +357,11 @@ struct FieldCodec<T> {
     }
     static void read(T &value, XmlNode element, const Field &field)
     {
-        value = static_cast<T>(readIntegerField(sizeof(T) == 8, element, field));
+        const qint64 number = readIntegerField(sizeof(T) == 8, element, field);
+        if constexpr (std::is_same_v<T, bool>)
+            value = static_cast<quint8>(number) != 0; // files know flags as bytes
+        else
+            value = static_cast<T>(number);
     }
 };
 
@@ -334,6 +379,11 @@ template <> struct FieldCodec<DateDMY> {
 template <> struct FieldCodec<QDateTime> {
     static void write(const QDateTime &value, XmlNode record, const Field &field);
     static void read(QDateTime &value, XmlNode element, const Field &field);
+};
+
+template <> struct FieldCodec<QUuid> {
+    static void write(const QUuid &value, XmlNode record, const Field &field);
+    static void read(QUuid &value, XmlNode element, const Field &field);
 };
 
 template <> struct FieldCodec<QString> {
@@ -356,32 +406,54 @@ template <Record R> struct FieldCodec<R> {
         Reset(value);
         ReadXml(value, element);
     }
+    static void clear(R &value) { Reset(value); }
 };
 
-// A list of records or of plain values. The number of items is that of the matching elements; "ArrayCount" is only a
-// hint, and elements with other names are skipped.
-template <class T> struct FieldCodec<std::vector<T>> {
-    static const char *itemName(const Field &field)
+// Lists of records or of plain values. "ArrayCount" is only a hint: the matching elements count, and those with other
+// names are skipped.
+template <class List> struct ListCodec {
+    using Item = typename List::value_type;
+
+    static Field itemField(const Field &field)
     {
-        if constexpr (Record<T>)
-            return field.form.item ? field.form.item : T::element;
-        else
-            return field.form.item;
+        Field item{field.form.item, nullptr, nullptr, field.form};
+        if constexpr (Record<Item>)
+            if (!item.name)
+                item.name = Item::element;
+        return item;
     }
-    static void write(const std::vector<T> &list, XmlNode record, const Field &field)
+    static void write(const List &list, XmlNode record, const Field &field)
     {
         XmlNode node = record.add(field.name);
         node.setAttribute("ArrayCount", qint64(list.size()));
-        const Field itemField{itemName(field), nullptr, nullptr, field.form};
-        for (const T &item : list)
-            FieldCodec<T>::write(item, node, itemField);
+        const Field each = itemField(field);
+        for (const Item &item : list)
+            FieldCodec<Item>::write(item, node, each);
     }
+};
+
+template <class T> struct FieldCodec<std::vector<T>> : ListCodec<std::vector<T>> {
     static void read(std::vector<T> &list, XmlNode element, const Field &field)
     {
         list.clear();
-        const Field itemField{itemName(field), nullptr, nullptr, field.form};
+        const Field each = FieldCodec::itemField(field);
         for (XmlNode child : element.children())
-            if (child.is(itemField.name))
-                FieldCodec<T>::read(list.emplace_back(), child, itemField);
+            if (child.is(each.name))
+                FieldCodec<T>::read(list.emplace_back(), child, each);
     }
+    static void clear(std::vector<T> &list) { list.clear(); }
+};
+
+// So many items at most; those that the file lacks are zero, whatever the record's defaults.
+template <class T, std::size_t N> struct FieldCodec<std::array<T, N>> : ListCodec<std::array<T, N>> {
+    static void read(std::array<T, N> &list, XmlNode element, const Field &field)
+    {
+        clear(list);
+        const Field each = FieldCodec::itemField(field);
+        std::size_t next = 0;
+        for (XmlNode child : element.children())
+            if (next < N && child.is(each.name))
+                FieldCodec<T>::read(list[next++], child, each);
+    }
+    static void clear(std::array<T, N> &list) { list = {}; }
 };

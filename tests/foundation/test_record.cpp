@@ -1,5 +1,8 @@
 #include "foundation/record.h"
 
+#include "foundation/usertexts.h"
+#include "support/test_user.h"
+
 #include <QFile>
 #include <QTemporaryDir>
 
@@ -56,6 +59,26 @@ struct Part : Base {
     std::vector<quint64> ids;
     QDateTime zapsano;
     int vyber = 0;
+};
+
+// Two forms of a file: wrapped in a root element, and the record as the root.
+struct Wrapped {
+    static constexpr const char *element = "Obsah";
+    static constexpr const char *fileRoot = "Obal";
+    static std::span<const Field> fields()
+    {
+        static constexpr Field table[] = {
+            field<&Wrapped::polozka>("polozka"), field<&Wrapped::casti>("casti", {.item = "item"}),
+            field<&Wrapped::id>("id"),           field<&Wrapped::platne>("platne"),
+            inMemory<&Wrapped::changed>(),
+        };
+        return table;
+    }
+    Item polozka;
+    std::array<quint32, 3> casti = {9, 0, 1};
+    QUuid id;
+    bool platne = false;
+    bool changed = false;
 };
 
 Part filled()
@@ -141,6 +164,58 @@ TEST(Record, ReadsWhatFilesReallyHold)
 
     ReadXml(part, parsed(document, "<Cast><stara_cena>9</stara_cena></Cast>"));
     EXPECT_EQ(part.cena, 9);
+}
+
+TEST(Record, ListsAndNestedRecordsComeFromTheFileAlone)
+{
+    XmlDocument document;
+    Wrapped record;
+    record.polozka.cislo = 1;
+    ReadXml(record, parsed(document, "<Obsah><id>nic</id><platne>257</platne></Obsah>"));
+    EXPECT_EQ(record.polozka.cislo, 7u);
+    EXPECT_THAT(record.casti, testing::ElementsAre(0, 0, 0));
+    EXPECT_TRUE(record.id.isNull());
+    EXPECT_TRUE(record.platne);
+
+    ReadXml(record, parsed(document, "<Obsah><casti ArrayCount=\"2\"><item>4</item><jina>5</jina><item>6</item>"
+                                     "<item>7</item><item>8</item></casti><platne>256</platne></Obsah>"));
+    EXPECT_THAT(record.casti, testing::ElementsAre(4, 6, 7));
+    EXPECT_FALSE(record.platne);
+}
+
+TEST(Record, StaysChangedUntilItsFileIsWritten)
+{
+    TestUser user;
+    QTemporaryDir folder;
+    const QString path = folder.filePath("Obal.xml");
+    Wrapped record;
+    EXPECT_TRUE(saveIfChanged(record, path));
+    EXPECT_FALSE(QFile::exists(path));
+
+    record.id = QUuid("0f8fad5b-d9cb-469f-a165-70867728950e");
+    record.changed = true;
+    EXPECT_FALSE(saveIfChanged(record, folder.filePath("neni/Obal.xml")));
+    EXPECT_TRUE(record.changed);
+    EXPECT_THAT(user.heard.join("").toStdString(), testing::HasSubstr("Obal.xml"));
+
+    EXPECT_TRUE(saveIfChanged(record, path));
+    EXPECT_FALSE(record.changed);
+    Wrapped read;
+    read.changed = true;
+    EXPECT_EQ(loadOwnFile(read, path), FileOk);
+    EXPECT_FALSE(read.changed);
+    EXPECT_TRUE(sameFields(read, record));
+}
+
+TEST(Record, UserTextsKeepTheirLines)
+{
+    QTemporaryDir folder;
+    const QString path = folder.filePath("hluk.xml");
+    UserTextData texts{{"Klid.\r\nBez zátěže.", "", " "}, true};
+    ASSERT_TRUE(saveIfChanged(texts, path));
+    UserTextData read;
+    EXPECT_EQ(loadOwnFile(read, path), FileOk);
+    EXPECT_EQ(read.texts, texts.texts);
 }
 
 TEST(Record, TextsNeverEndInHalfACharacter)
