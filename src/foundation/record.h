@@ -290,6 +290,10 @@ inline constexpr FieldType fieldType = {
     nestedType<T>(),
 };
 
+// What lives in memory only needs no form in a file.
+template <class T>
+inline constexpr FieldType memoryType = {nullptr, nullptr, nullptr, nullptr, sizeof(T), alignof(T), nullptr};
+
 } // namespace record_detail
 
 template <auto Member> constexpr Field field(const char *name, FieldForm form = {})
@@ -304,7 +308,7 @@ template <auto Member> constexpr Field field(const char *name, FieldForm form = 
 template <auto Member> constexpr Field inMemory()
 {
     using Type = typename record_detail::MemberOf<decltype(Member)>::Type;
-    return {"", &record_detail::fieldType<Type>, record_detail::access<Member>, {.use = FieldForm::Memory}};
+    return {"", &record_detail::memoryType<Type>, record_detail::access<Member>, {.use = FieldForm::Memory}};
 }
 
 template <class Derived, class Base> constexpr Field inherits()

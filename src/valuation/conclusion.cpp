@@ -1,0 +1,60 @@
+#include "valuation/conclusion.h"
+
+std::span<const Field> Zaver::fields()
+{
+    static constexpr Field table[] = {
+        field<&Zaver::komentar>("komentar"),
+        field<&Zaver::silne_stranky>("silne_stranky"),
+        field<&Zaver::slabe_stranky>("slabe_stranky"),
+        field<&Zaver::kupni_enable>("kupni_enable"),
+        field<&Zaver::kupni_cena>("kupni_cena"),
+        field<&Zaver::kupni_doklad_kod>("kupni_doklad_kod"),
+        field<&Zaver::kupni_doklad_txt>("kupni_doklad_txt"),
+        field<&Zaver::kupni_ze_dne>("kupni_ze_dne"),
+        field<&Zaver::kupni_vyhodnoceni>("kupni_vyhodnoceni"),
+        field<&Zaver::prodejnost_kod>("prodejnost_kod"),
+        field<&Zaver::prodejnost_txt>("prodejnost_txt"),
+        inMemory<&Zaver::changed>(),
+    };
+    return table;
+}
+
+std::span<const Field> ZastavyNastaveni::fields()
+{
+    static constexpr Field table[] = {
+        field<&ZastavyNastaveni::print_mode>("print_mode"),
+        field<&ZastavyNastaveni::nezajistene>("nezajistene"),
+        inMemory<&ZastavyNastaveni::changed>(),
+    };
+    return table;
+}
+
+// ---- code tables
+
+static constexpr IdText kupniDoklad[] = {
+    {0, ""},
+    {1, "Budoucí kupní smlouva návrh"},
+    {2, "Budoucí kupní smlouva podepsaná"},
+    {3, "Kupní smlouva návrh"},
+    {4, "Kupní smlouva podepsaná"},
+    {5, "Kupní smlouva zavkladovaná v KN"},
+    {6, "Dle sdělení"},
+};
+const CodeTable Zaver::kupni_dokladTable = kupniDoklad;
+
+static constexpr IdText prodejnost[] = {
+    {0, ""},
+    {1, "prodejná do 6 měsíců"},
+    {2, "prodejná od 6 do 12 měsíců"},
+    {3, "prodejná nad 1 rok"},
+};
+const CodeTable Zaver::prodejnostTable = prodejnost;
+
+static constexpr IdText printMode[] = {
+    {0, "NETISKNOUT"},
+    {1, "Tabulka věřitelé (bez tabulky nemovitostí a bez map)"},
+    {2, "Tabulka věřitelé + souhrnná tabulka nemovitosti (bez map)"},
+    {3, "Tabulka věřitelé + tabulky nemovitosti po věřitelích (bez map)"},
+    {4, "Tabulka věřitelé + tabulky nemovitosti po věřitelích + mapy (pro insolvence)"},
+};
+const CodeTable ZastavyNastaveni::print_modeTable = printMode;

@@ -1,0 +1,57 @@
+// Experts: the program's own settings for experts' opinions, and who worked on the one of a valuation.
+#pragma once
+
+#include "foundation/codetable.h"
+#include "valuation/subject.h"
+
+struct ZP_Osoby {
+    static constexpr const char *element = "ZP_Osoby";
+    static std::span<const Field> fields();
+
+    static const CodeTable ZnalecTable;
+    // Offered, any other text is allowed.
+    static const CodeTable CinnostTable;
+
+    Text<80> Osoba;
+    quint32 Znalec = 0;
+    Text<80> Cinnost;
+    Text<80> Podpis; // file of the scanned signature in the user's folder
+};
+
+// The expert: a subject of the company register of whom neither company nor tax number are kept.
+struct ZP_Znalec : AresSubjekt {
+    static std::span<const Field> fields();
+};
+
+struct ZP_Cfg {
+    static constexpr const char *element = "ZP_CFG";
+    static std::span<const Field> fields();
+
+    static const CodeTable opravneniTable;
+
+    bool enable = false;
+    quint32 opravneni = 0;
+    bool ZnaleckyDenik = true; // the expert keeps a diary of his own
+    ZP_Znalec Znalec;
+    std::vector<ZP_Osoby> Osoby;
+
+    bool changed = false;
+    QString path;
+
+    // The expert himself and his diary stay.
+    void Reset();
+};
+
+// Those of the running program.
+extern ZP_Cfg g_ZPCfg;
+
+struct ZP_Zpracovatele {
+    static constexpr const char *element = "ZP_Zpracovatele";
+    static std::span<const Field> fields();
+
+    std::vector<ZP_Osoby> Osoby;
+    Text<1000> Konzultanti;
+    Text<300> Odmena;
+
+    bool changed = false;
+};

@@ -1,0 +1,95 @@
+// The head of a valuation: what its title page and its order say.
+#pragma once
+
+#include "foundation/codetable.h"
+#include "valuation/subject.h"
+
+// The address of the main property.
+struct Adresa {
+    static constexpr const char *element = "adresa";
+    static std::span<const Field> fields();
+
+    quint32 KatastrKod = 0;
+    quint32 ObecKod = 0;
+    quint32 CastObce = 0;
+    quint32 Momc = 0;
+    quint32 AdresniMistoKod = 0;
+    quint32 UliceKod = 0;
+    Text<50> UliceNazev;
+    quint32 typCisloDomovni = 1; // 1 "č.p.", 2 "č.e."
+    quint32 CisloDomovni = 0;
+    quint32 CisloOrientacni = 0;
+    Text<2> CisloOrientacniPismeno;
+    quint32 PSC = 0; // comes from the register with the main property; no file holds it
+    double POS_X = 0;
+    double POS_Y = 0;
+};
+
+// What identifies a valuation; the name of its folder is made of it.
+struct PosudekBase {
+    static constexpr const char *element = "Popis";
+    static std::span<const Field> fields();
+
+    quint64 id = 0; // seconds since 1970 at which the valuation was created
+    quint32 cislo1 = 0;
+    quint32 cislo2 = 0;
+    quint32 rok = 0;
+    Text<64> nazev;
+};
+
+struct PosudekHead : PosudekBase {
+    static constexpr const char *fileRoot = "Nem_head";
+    static std::span<const Field> fields();
+
+    static const CodeTable Odhad_ZpTable, UcelTable, PredmetTable, BankaTable, BankaUcelTable, ZP_OborTable;
+
+    quint32 Odhad_Zp = 0;
+    Text<200> Nazev_dlouhy;
+    quint32 UcelKod = 0;
+    Text<80> Ucel;
+    Text<300> UcelJiny; // with UcelKod 100
+    DateDMY zpracovano;
+    DateDMY ke_dni; // the day at which the present state is valued
+    quint32 Vyhotoveni_tisk = 1;
+    bool Vyhotoveni_el = true;
+    quint32 PredmetKod = 0;
+    Text<64> PredmetText;
+    Objednatel objednatel;
+    Adresa adresa;
+
+    // an expert's opinion
+    quint32 ZnalecKod = 0;
+    Text<40> ZP_EV;
+    Text<80> ZP_Obor1 = "Ekonomika - Oceňování nemovitých věcí";
+    Text<80> ZP_Obor2;
+    quint32 WSDP_UcelKod = 0;
+    Text<40> CisloJednaci;
+    bool Dolozka_127_ors = false;
+
+    // a bank's order
+    bool banka_pro = false;
+    quint64 banka_ico = 0; // 0 none, 1 one that only its name tells
+    Text<100> banka;
+    DateDMY banka_objednavka_dne;
+    quint32 banka_ucel_kod = 0;
+    Text<40> banka_ucel_txt;
+    Text<40> banka_ID;
+    Text<60> banka_poradce;
+    Text<20> banka_poradce_telefon;
+    Text<40> banka_poradce_email;
+    bool shodny_platce = false;
+    Objednatel platce;
+
+    // how much is valued
+    quint32 ku_no = 0;
+    quint32 lv_no = 0;
+    quint32 parcely_no = 0;
+    quint32 stavby_sam_no = 0;
+    quint32 stavby_souc_no = 0;
+    quint32 jednotky_no = 0;
+    quint32 ps_no = 0;
+    quint32 pze_no = 0;
+    quint32 vymera_parcel = 0;
+
+    bool changed = false;
+};

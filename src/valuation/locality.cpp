@@ -1,0 +1,88 @@
+#include "valuation/locality.h"
+
+std::span<const Field> Mistopis::fields()
+{
+    static constexpr Field table[] = {
+        field<&Mistopis::char_obce>("char_obce"),
+        field<&Mistopis::popis>("popis"),
+        field<&Mistopis::Vyuziti>("Vyuziti"),
+        field<&Mistopis::Vyuziti_txt>("Vyuziti_txt"),
+        field<&Mistopis::PolohaVObci>("PolohaVObci"),
+        field<&Mistopis::PolohaVObci_txt>("PolohaVObci_txt"),
+        field<&Mistopis::OkoliNemovitosti>("OkoliNemovitosti"),
+        field<&Mistopis::OkoliNemovitosti_txt>("OkoliNemovitosti_txt"),
+        field<&Mistopis::DopravniDostupnost>("DopravniDostupnost"),
+        field<&Mistopis::prohlidka_datum>("prohlidka_datum"),
+        field<&Mistopis::prohlidka_ucast>("prohlidka_ucast"),
+        field<&Mistopis::Mapa_Okoli>("Mapa_Okoli"),
+        inMemory<&Mistopis::changed>(),
+    };
+    return table;
+}
+
+std::span<const Field> UzemniPlan::fields()
+{
+    static constexpr Field table[] = {
+        field<&UzemniPlan::enable>("enable"),       field<&UzemniPlan::schvalen>("schvalen"),
+        field<&UzemniPlan::zdroj>("zdroj"),         field<&UzemniPlan::druh_uzemi>("druh_uzemi"),
+        field<&UzemniPlan::regulativ>("regulativ"), field<&UzemniPlan::dalsi_info>("dalsi_info"),
+        inMemory<&UzemniPlan::changed>(),
+    };
+    return table;
+}
+
+std::span<const Field> Hluk::fields()
+{
+    static constexpr Field table[] = {
+        field<&Hluk::Enable>("Enable"),         field<&Hluk::Ldvn>("Ldvn"),
+        field<&Hluk::Ldvn_txt>("Ldvn_txt"),     field<&Hluk::Prohlidka>("Prohlidka"),
+        field<&Hluk::Mapa_Okoli>("Mapa_Okoli"), inMemory<&Hluk::changed>(),
+    };
+    return table;
+}
+
+// ---- code tables
+
+static constexpr IdText vyuziti[] = {
+    {0, ""},
+    {1, "bydlení"},
+    {2, "pronájem"},
+    {3, "podnikání"},
+    {4, "bydlení a podnikání"},
+    {5, "částečně obsazen"},
+    {6, "volný objekt"},
+};
+const CodeTable Mistopis::VyuzitiTable = vyuziti;
+
+static constexpr IdText polohaVObci[] = {
+    {0, ""},
+    {11, "úzké centrum - historická část"},
+    {12, "úzké centrum - jiný typ zástavby"},
+    {21, "širší centrum - bytové domy zděné"},
+    {22, "širší centrum - sídlištní zástavba"},
+    {23, "širší centrum - zástavba RD"},
+    {24, "širší centrum - smíšená zástavba"},
+    {25, "širší centrum - ostatní"},
+    {31, "okrajová část - bytové domy zděné"},
+    {32, "okrajová část - sídlištní zástavba"},
+    {33, "okrajová část - zástavba RD"},
+    {34, "okrajová část - smíšená zástavba"},
+    {35, "okrajová část - ostatní"},
+    {36, "okrajová část - samota"},
+};
+const CodeTable Mistopis::PolohaVObciTable = polohaVObci;
+
+static constexpr IdText okoliNemovitosti[] = {
+    {0, ""}, {1, "bytová zóna"}, {2, "průmyslová zóna"}, {3, "nákupní zóna"}, {4, "ostatní"},
+};
+const CodeTable Mistopis::OkoliNemovitostiTable = okoliNemovitosti;
+
+static constexpr IdText dopravniDostupnost[] = {
+    {1, "MHD"}, {2, "Železnice"}, {3, "Autobus"}, {4, "Dálnice/silnice I.tř"}, {5, "silnice II.,III. tř."},
+};
+const CodeTable Mistopis::DopravniDostupnostTable = dopravniDostupnost;
+
+static constexpr IdText ldvn[] = {
+    {0, "bez zátěže"}, {50, "50-55"}, {55, "55-60"}, {60, "60-65"}, {65, "65-70"}, {70, "70-75"}, {75, ">75"},
+};
+const CodeTable Hluk::LdvnTable = ldvn;

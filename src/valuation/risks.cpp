@@ -1,0 +1,195 @@
+#include "valuation/risks.h"
+
+#include <algorithm>
+
+std::span<const Field> Riziko::fields()
+{
+    static constexpr Field table[] = {
+        field<&Riziko::is_riziko>("is_riziko"),
+        field<&Riziko::r_text>("r_text"),
+        field<&Riziko::is_podminka>("is_podminka"),
+        field<&Riziko::p_text>("p_text"),
+        inMemory<&Riziko::applies>(),
+    };
+    return table;
+}
+
+std::span<const Field> Rizika_LVC_ID::fields()
+{
+    static constexpr Field table[] = {
+        field<&Rizika_LVC_ID::TEL_ID>("TEL_ID"),         field<&Rizika_LVC_ID::CISLO_TEL>("CISLO_TEL"),
+        field<&Rizika_LVC_ID::KATUZE_KOD>("KATUZE_KOD"), field<&Rizika_LVC_ID::HJPV_ID>("HJPV_ID"),
+        field<&Rizika_LVC_ID::TYPRAV_KOD>("TYPRAV_KOD"), field<&Rizika_LVC_ID::NAZEV>("NAZEV"),
+    };
+    return table;
+}
+
+std::span<const Field> Rizika_LVC::fields()
+{
+    static constexpr Field table[] = {
+        field<&Rizika_LVC::rizeni>("rizeni"),
+        field<&Rizika_LVC::ID>("ID"),
+        inherits<Rizika_LVC, Riziko>(),
+    };
+    return table;
+}
+
+std::span<const Field> Rizika_LVNem_ID::fields()
+{
+    static constexpr Field table[] = {
+        field<&Rizika_LVNem_ID::TEL_ID>("TEL_ID"),
+        field<&Rizika_LVNem_ID::CISLO_TEL>("CISLO_TEL"),
+        field<&Rizika_LVNem_ID::KATUZE_KOD>("KATUZE_KOD"),
+        field<&Rizika_LVNem_ID::Type>("Type"),
+        field<&Rizika_LVNem_ID::IdKN>("IdKN"),
+    };
+    return table;
+}
+
+std::span<const Field> Rizika_Ochrany::fields()
+{
+    static constexpr Field table[] = {
+        field<&Rizika_Ochrany::ZPOCHR_KOD>("ZPOCHR_KOD"),
+        field<&Rizika_Ochrany::ID>("ID"),
+        inherits<Rizika_Ochrany, Riziko>(),
+    };
+    return table;
+}
+
+std::span<const Field> Rizika_KN::fields()
+{
+    static constexpr Field table[] = {
+        field<&Rizika_KN::TEL_ID>("TEL_ID"),
+        field<&Rizika_KN::CISLO_TEL>("CISLO_TEL"),
+        field<&Rizika_KN::KATUZE_KOD>("KATUZE_KOD"),
+        field<&Rizika_KN::Type>("Type"),
+        field<&Rizika_KN::IdKN>("IdKN"),
+        field<&Rizika_KN::nemovitost_text>("nemovitost_text"),
+        field<&Rizika_KN::problem>("problem"),
+        inherits<Rizika_KN, Riziko>(),
+    };
+    return table;
+}
+
+std::span<const Field> Rizika_Zaplavy::fields()
+{
+    static constexpr Field table[] = {
+        field<&Rizika_Zaplavy::TEL_ID>("TEL_ID"),
+        field<&Rizika_Zaplavy::CISLO_TEL>("CISLO_TEL"),
+        field<&Rizika_Zaplavy::KATUZE_KOD>("KATUZE_KOD"),
+        field<&Rizika_Zaplavy::Stupen>("Stupen"),
+        inherits<Rizika_Zaplavy, Riziko>(),
+        inMemory<&Rizika_Zaplavy::found>(),
+    };
+    return table;
+}
+
+std::span<const Field> Rizika_Ostatni::fields()
+{
+    static constexpr Field table[] = {
+        field<&Rizika_Ostatni::Kod>("Kod"),
+        field<&Rizika_Ostatni::nazev>("nazev"),
+        inherits<Rizika_Ostatni, Riziko>(),
+    };
+    return table;
+}
+
+std::span<const Field> Rizika::fields()
+{
+    static constexpr Field table[] = {
+        field<&Rizika::rating>("rating"),
+        field<&Rizika::rating_text>("rating_text"),
+        field<&Rizika::pojisteni_zaplava>("pojisteni_zaplava"),
+        field<&Rizika::pojisteni_zaplava_text>("pojisteni_zaplava_text"),
+        field<&Rizika::rizika_LVC>("rizika_LVC"),
+        field<&Rizika::rizika_Ochrany>("rizika_Ochrany"),
+        field<&Rizika::rizika_KN>("rizika_KN"),
+        field<&Rizika::rizika_zaplavy>("rizika_zaplavy"),
+        field<&Rizika::rizika_ostatni>("rizika_ostatni"),
+        field<&Rizika::rizika_LVB1>("rizika_LVB1"),
+        inMemory<&Rizika::changed>(),
+    };
+    return table;
+}
+
+// ---- code tables
+
+static constexpr IdText stavy[] = {{1, "Riziko"}, {2, "Komentované omezení (není rizikem)"}};
+const CodeTable Riziko::is_rizikoTable = stavy;
+
+static constexpr IdText ratingy[] = {
+    {0, "Neuvedeno"},
+    {1, "A - dopad na snížení ceny do 15 %"},
+    {2, "B - dopad na snížení ceny do 15-30 %"},
+    {3, "C - dopad na snížení ceny nad 30 %"},
+};
+const CodeTable Rizika::ratingTable = ratingy;
+
+enum FloodInsurance { Unnecessary = 1, Recommended = 2 };
+static constexpr IdText pojisteni[] = {{0, ""}, {Unnecessary, "není nutné"}, {Recommended, "doporučuji"}};
+const CodeTable Rizika::pojisteni_zaplavaTable = pojisteni;
+
+constexpr int notInCadastre = 1;
+static constexpr IdText ostatni[] = {
+    {notInCadastre, "Nemovitá věc není řádně zapsána v katastru nemovitostí"},
+    {2, "Skutečné užívání stavby je v rozporu s její koladací"},
+    {10, "Dočasná stavba"},
+    {30, "Riziko spojené s napojením na inženýrské sítě a energetické zdroje"},
+    {40, "Nezbytná cesta"},
+    {50, "Historická zástavní práva převzatá do KN"},
+    {60, "Výměnek / Budoucí výměnek (neevidovaný v KN)"},
+};
+
+// ---- decisions
+
+void Rizika::InitOstatni()
+{
+    if (!rizika_ostatni.empty())
+        return;
+    for (const IdText &risk : ostatni) {
+        Rizika_Ostatni &item = rizika_ostatni.emplace_back();
+        item.Kod = quint32(risk.id);
+        item.nazev = risk.text;
+    }
+    changed = true;
+}
+
+constexpr quint32 Q20 = 3;
+
+void Rizika::SetRatingFromZaplavy()
+{
+    if (pojisteni_zaplava != 0 || std::none_of(rizika_zaplavy.begin(), rizika_zaplavy.end(), [](const auto &zone) {
+            return zone.Stupen >= Q20;
+        }))
+        return;
+    pojisteni_zaplava = Recommended;
+    pojisteni_zaplava_text = codeText(pojisteni_zaplavaTable, Recommended);
+    changed = true;
+}
+
+Rizika::Counts Rizika::CountStates() const
+{
+    Counts counts;
+    const auto count = [&](const auto &list, Counts::States &states) {
+        for (const Riziko &item : list) {
+            states.risks += item.is_riziko == Riziko::Risk;
+            states.commented += item.is_riziko == Riziko::Commented;
+            counts.conditions += item.is_podminka != 0;
+        }
+    };
+    count(rizika_LVC, counts.LVC);
+    count(rizika_Ochrany, counts.Ochrany);
+    count(rizika_KN, counts.KN);
+    count(rizika_zaplavy, counts.zaplavy);
+    count(rizika_ostatni, counts.ostatni);
+    counts.commentedLVB1 = int(std::count_if(rizika_LVB1.begin(), rizika_LVB1.end(),
+                                             [](const Riziko &item) { return item.is_riziko == Riziko::Commented; }));
+    return counts;
+}
+
+bool Rizika::HasOstatniRiziko1() const
+{
+    return std::any_of(rizika_ostatni.begin(), rizika_ostatni.end(), [](const Rizika_Ostatni &item) {
+        return item.Kod == notInCadastre && item.is_riziko == Riziko::Risk;
+    });
+}

@@ -1,0 +1,146 @@
+#include "valuation/sheets.h"
+
+#include "foundation/files.h"
+
+#include <algorithm>
+
+std::span<const Field> PosudekVlItem::fields()
+{
+    static constexpr Field table[] = {
+        field<&PosudekVlItem::VL_ID>("VL_ID"),
+        field<&PosudekVlItem::P_CITATEL>("P_CITATEL"),
+        field<&PosudekVlItem::P_JMENOVATEL>("P_JMENOVATEL"),
+    };
+    return table;
+}
+
+std::span<const Field> PosudekLVitem::fields()
+{
+    static constexpr Field table[] = {
+        field<&PosudekLVitem::Typ>("Typ"),
+        field<&PosudekLVitem::KU>("KU"),
+        field<&PosudekLVitem::LV>("LV"),
+        field<&PosudekLVitem::LV_FNAME>("LV_FNAME"),
+        field<&PosudekLVitem::NEM_LIST>("NEM_LIST", {.item = "NEM_ID"}),
+        field<&PosudekLVitem::VL_LIST>("VL_LIST"),
+        inMemory<&PosudekLVitem::sheets>(),
+        inMemory<&PosudekLVitem::loaded>(),
+    };
+    return table;
+}
+
+std::span<const Field> PosudekLV::fields()
+{
+    static constexpr Field table[] = {
+        field<&PosudekLV::HLAVNI_ID>("HLAVNI_ID"),
+        field<&PosudekLV::LV>("LV"),
+        inMemory<&PosudekLV::changed>(),
+    };
+    return table;
+}
+
+template <class List, class Value> static bool contains(const List &list, const Value &value)
+{
+    return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+bool PosudekLVitem::covers(quint32 ku, quint32 lv) const
+{
+    if (Typ == Overview)
+        return contains(sheets, PosudekLVitem_PVLV{ku, lv});
+    return (Typ == Sheet || Typ == PropertySet) && KU == ku && LV == lv;
+}
+
+PosudekLVitem *PosudekLV::FindItem(quint32 ku, quint32 lv)
+{
+    return const_cast<PosudekLVitem *>(std::as_const(*this).FindItem(ku, lv));
+}
+
+const PosudekLVitem *PosudekLV::FindItem(quint32 ku, quint32 lv) const
+{
+    const auto item = std::find_if(LV.begin(), LV.end(), [&](const auto &item) { return item.covers(ku, lv); });
+    return item == LV.end() ? nullptr : &*item;
+}
+
+bool PosudekLV::AddNemItem(quint32 ku, quint32 lv)
+{
+    if (FindItem(ku, lv))
+        return false;
+    PosudekLVitem &item = LV.emplace_back();
+    item.Typ = PosudekLVitem::PropertySet;
+    item.KU = ku;
+    item.LV = lv;
+    item.LV_FNAME = QString("NEM-%1_[%2].xml").arg(lv).arg(ku);
+    item.loaded = true;
+    changed = true;
+    return true;
+}
+
+void PosudekLV::RemoveLV(quint32 ku, quint32 lv, const QString &folder)
+{
+    removeItem(std::find_if(LV.begin(), LV.end(),
+                            [&](const PosudekLVitem &item) {
+                                return item.Typ == PosudekLVitem::Sheet && item.KU == ku && item.LV == lv;
+                            }),
+               folder);
+}
+
+void PosudekLV::RemovePV(const QString &fileName, const QString &folder)
+{
+    removeItem(std::find_if(LV.begin(), LV.end(),
+                            [&](const PosudekLVitem &item) {
+                                return item.Typ == PosudekLVitem::Overview && item.LV_FNAME == fileName;
+                            }),
+               folder);
+}
+
+void PosudekLV::removeItem(std::vector<PosudekLVitem>::iterator item, const QString &folder)
+{
+    if (item == LV.end())
+        return;
+    // Beside the data usually lies the document that the office issued.
+    const QString data = *item->LV_FNAME;
+    for (const QString &name : {data, QString(data).replace(".xml", ".pdf")}) {
+        const QString path = existingPath(folder + '/' + name);
+        if (!name.isEmpty() && FileExists(path))
+            MoveToRecycleBin(path);
+    }
+    LV.erase(item);
+    changed = true;
+}
+
+void PosudekLV::AddNem(quint32 ku, quint32 lv, quint64 id)
+{
+    PosudekLVitem *item = FindItem(ku, lv);
+    if (!item || contains(item->NEM_LIST, id))
+        return;
+    item->NEM_LIST.push_back(id);
+    changed = true;
+}
+
+void PosudekLV::RemoveNem(quint32 ku, quint32 lv, quint64 id)
+{
+    PosudekLVitem *item = FindItem(ku, lv);
+    if (!item || !contains(item->NEM_LIST, id))
+        return;
+    item->NEM_LIST.erase(std::find(item->NEM_LIST.begin(), item->NEM_LIST.end(), id));
+    changed = true;
+}
+
+bool PosudekLV::ContainsNem(quint32 ku, quint64 id) const
+{
+    return std::any_of(LV.begin(), LV.end(), [&](const PosudekLVitem &item) {
+        return (ku == 0 || item.KU == ku) && contains(item.NEM_LIST, id);
+    });
+}
+
+void PosudekLV::AddValuedOwner(quint32 ku, quint32 lv, quint64 owner, quint64 numerator, quint64 denominator)
+{
+    PosudekLVitem *item = FindItem(ku, lv);
+    if (!item || std::any_of(item->VL_LIST.begin(), item->VL_LIST.end(), [&](const PosudekVlItem &listed) {
+            return listed.VL_ID == owner;
+        }))
+        return;
+    item->VL_LIST.push_back({owner, numerator, denominator});
+    changed = true;
+}
