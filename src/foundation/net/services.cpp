@@ -1,0 +1,62 @@
+#include "foundation/net/services.h"
+
+#include "foundation/user.h"
+
+#include <QDir>
+#include <QFile>
+
+std::span<const Field> Services::fields()
+{
+    static constexpr Field table[] = {
+        field<&Services::dataServer>("DataServer"),
+        field<&Services::companyRegister>("CompanyRegister"),
+    };
+    return table;
+}
+
+namespace {
+struct Secrets {
+    static constexpr const char *element = "Secrets";
+    static std::span<const Field> fields();
+
+    Text<65> key;
+    Text<33> vector;
+    Text<256> dataServer;
+};
+} // namespace
+
+std::span<const Field> Secrets::fields()
+{
+    static constexpr Field table[] = {
+        field<&Secrets::key>("Key"),
+        field<&Secrets::vector>("Vector"),
+        field<&Secrets::dataServer>("DataServer"),
+    };
+    return table;
+}
+
+template <class File> static void read(File &record, const QString &path)
+{
+    if (LoadFileAsRoot(record, path) == FileForeign)
+        user::error("Soubor nelze přečíst:\r\n\r\n" + QDir::toNativeSeparators(path), "Chyba");
+}
+
+void Services::load(const QString &sharedFolder, const QString &ownFolder)
+{
+    Reset(*this);
+    read(*this, sharedFolder + "/Config_Services.xml");
+
+    Secrets secrets;
+    const QString path = ownFolder + "/Config_Secrets.xml";
+    QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner);
+    read(secrets, path);
+    dataServer.SFTP_PASSW = secrets.dataServer;
+    dataServer.passwordKey = secrets.key;
+    dataServer.passwordVector = secrets.vector;
+}
+
+Services &services()
+{
+    static Services instance;
+    return instance;
+}

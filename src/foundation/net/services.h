@@ -1,0 +1,36 @@
+// The servers and public services that the program talks to: services().companyRegister, services().dataServer ...
+//
+// Their addresses, accounts and fingerprints stand in "Config_Services.xml" in the shared settings folder; a service
+// that the file doesn't name keeps its preset address:
+//
+//     <Services>
+//         <DataServer>
+//             <SFTP_SERVER>data.example.cz</SFTP_SERVER>
+//             <SFTP_PORT>22</SFTP_PORT>
+//             <SFTP_FINGERPRINT>SHA256:...</SFTP_FINGERPRINT>  (the server's "ssh-keygen -lf" prints it)
+//             <SFTP_LOGIN>...</SFTP_LOGIN>
+//         </DataServer>
+//     </Services>
+//
+// Passwords stand in "Config_Secrets.xml" in the user's own folder, which nobody else may read, with the key and the
+// vector that they are enciphered with, all in hexadecimal digits. The password is what this command prints:
+//     printf %s PASSWORD | openssl enc -aes-256-cbc -K KEY -iv VECTOR | xxd -p -c 0
+//
+//     <Secrets><Key>...</Key><Vector>...</Vector><DataServer>...</DataServer></Secrets>
+#pragma once
+
+#include "foundation/net/sftp_config.h"
+
+struct Services {
+    static constexpr const char *element = "Services";
+    static std::span<const Field> fields();
+
+    SFTPConfigFile dataServer; // parcels, buildings and boundaries of the country
+    Text<200> companyRegister = "https://ares.gov.cz";
+
+    // Reads both files. One that can't be read is named to the user.
+    void load(const QString &sharedFolder, const QString &ownFolder);
+};
+
+// Filled at start-up and only read afterwards.
+Services &services();

@@ -1,0 +1,23 @@
+// A real SFTP server of our own on this computer, with password login, for as long as it lives.
+#pragma once
+
+#include "foundation/net/services.h"
+
+#include <QProcess>
+#include <QTemporaryDir>
+
+class SftpServer {
+public:
+    static constexpr const char *login = "odhadce", *password = "tajné heslo";
+
+    SftpServer();
+    ~SftpServer();
+
+    // The folder that clients see as "/".
+    const QTemporaryDir root;
+    // How the program is told of this server.
+    SFTPConfigFile settings;
+
+private:
+    QProcess process;
+};

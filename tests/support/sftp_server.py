@@ -1,0 +1,32 @@
+"""A small SFTP server with password login: sftp_server.py FOLDER LOGIN PASSWORD
+
+It serves the folder on a free port of this computer, prints the port and the fingerprint of its host key on one line,
+and ends with its standard input.
+"""
+import asyncio
+import os
+import sys
+
+import asyncssh
+
+folder, login, password = sys.argv[1:]
+
+
+class Server(asyncssh.SSHServer):
+    def password_auth_supported(self):
+        return True
+
+    def validate_password(self, username, given):
+        return (username, given) == (login, password)
+
+
+async def main():
+    key = asyncssh.generate_private_key("ssh-ed25519")
+    server = await asyncssh.create_server(
+        Server, "127.0.0.1", 0, server_host_keys=[key], allow_scp=False,
+        sftp_factory=lambda channel: asyncssh.SFTPServer(channel, chroot=os.fsencode(folder)))
+    print(server.sockets[0].getsockname()[1], key.get_fingerprint(), flush=True)
+    await asyncio.get_running_loop().run_in_executor(None, sys.stdin.read)
+
+
+asyncio.run(main())
