@@ -7,12 +7,17 @@ static char folded(char c)
     return c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c;
 }
 
-bool sameName(const char *a, const char *b)
+int compareRegisterNames(const char *a, const char *b)
 {
     for (; folded(*a) == folded(*b); ++a, ++b)
         if (!*a)
-            return true;
-    return false;
+            return 0;
+    return folded(*a) < folded(*b) ? -1 : 1;
+}
+
+bool sameName(const char *a, const char *b)
+{
+    return compareRegisterNames(a, b) == 0;
 }
 
 const CodeRow *CodeList::find(quint32 code) const

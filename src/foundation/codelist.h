@@ -18,6 +18,8 @@ struct CodeRow {
 
 // Whether two names are the same to the registers: the case of the letters A to Z alone plays no part.
 bool sameName(const char *a, const char *b);
+// An order in which such names stand side by side: below 0 when a comes first, 0 for the same names.
+int compareRegisterNames(const char *a, const char *b);
 
 class CodeList {
 public:
