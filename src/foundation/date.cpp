@@ -63,6 +63,24 @@ void dateFromXml(const char *text, DateDMY &date)
         readPart(text, date.day);
 }
 
+QByteArray dateTimeToXml(const QDateTime &time)
+{
+    return time.isValid() ? time.toString(u"dd.MM.yyyy HH:mm:ss").toLatin1() : "00.00.0000 00:00:00";
+}
+
+void dateTimeFromXml(const char *text, QDateTime &time)
+{
+    DateDMY date = DateDMY::from(time.date());
+    int hour = time.time().hour(), minute = time.time().minute(), second = time.time().second();
+    if (!time.isValid())
+        hour = minute = second = 0;
+    if (readPart(text, date.day) && *text++ == '.' && readPart(text, date.month) && *text++ == '.'
+        && readPart(text, date.year) && readPart(text, hour) && *text++ == ':' && readPart(text, minute)
+        && *text++ == ':')
+        readPart(text, second);
+    time = date.isSet() ? QDateTime(date.toDate(), QTime(hour, minute, second)) : QDateTime();
+}
+
 QString dateToText(const DateDMY &date)
 {
     return date.isSet() ? QString("%1.%2.%3").arg(date.day).arg(date.month).arg(date.year) : QString();

@@ -32,5 +32,10 @@ QByteArray dateToXml(const DateDMY &date);
 // Reads that form. Parts from the first one that doesn't match on keep what they were.
 void dateFromXml(const char *text, DateDMY &date);
 
+// "31.01.2026 12:30:05" in files; no time is all zeros.
+QByteArray dateTimeToXml(const QDateTime &time);
+// Reads that form, by the same rule.
+void dateTimeFromXml(const char *text, QDateTime &time);
+
 // "31.1.2026" for people; no date is an empty text.
 QString dateToText(const DateDMY &date);

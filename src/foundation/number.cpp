@@ -87,11 +87,17 @@ QByteArray realToXml(double value, int decimals)
     return QByteArray::number(value, 'f', decimals);
 }
 
+// Registers pad their numbers with blanks of both kinds, plain ones and those that don't break a line.
 static const char *skipBlanks(const char *text)
 {
-    while (*text == ' ' || (*text >= '\t' && *text <= '\r'))
-        ++text;
-    return text;
+    for (;;) {
+        if (*text == ' ' || (*text >= '\t' && *text <= '\r'))
+            ++text;
+        else if (text[0] == '\xC2' && text[1] == '\xA0')
+            text += 2;
+        else
+            return text;
+    }
 }
 
 double realFromXml(const char *text)

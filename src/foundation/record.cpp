@@ -114,16 +114,14 @@ void FieldCodec<DateDMY>::read(DateDMY &value, XmlNode element, const Field &)
     dateFromXml(element.raw(), value);
 }
 
-static const QString dateTimeForm = "dd.MM.yyyy HH:mm:ss";
-
 void FieldCodec<QDateTime>::write(const QDateTime &value, XmlNode record, const Field &field)
 {
-    record.add(field.name, value.isValid() ? value.toString(dateTimeForm) : "00.00.0000 00:00:00");
+    record.add(field.name, dateTimeToXml(value).constData());
 }
 
 void FieldCodec<QDateTime>::read(QDateTime &value, XmlNode element, const Field &)
 {
-    value = QDateTime::fromString(element.text(), dateTimeForm);
+    dateTimeFromXml(element.raw(), value);
 }
 
 void FieldCodec<QUuid>::write(const QUuid &value, XmlNode record, const Field &field)

@@ -44,6 +44,7 @@ TEST(Numbers, IntegersSaturateAndWrap)
     EXPECT_EQ(uintFromXml("99999999999"), 4294967295u);
     EXPECT_EQ(uintFromXml("-1"), 4294967295u);
     EXPECT_EQ(uintFromXml("  12abc"), 12u);
+    EXPECT_EQ(uintFromXml("\u00A0\u00A0 77"), 77u);
     EXPECT_EQ(uint64FromXml("18446744073709551616"), 18446744073709551615u);
     EXPECT_EQ(intFromXml("-5"), -5);
     EXPECT_EQ(intFromXml("-2147483648"), -2147483647 - 1);

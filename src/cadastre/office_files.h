@@ -1,0 +1,13 @@
+// The cadastral office's XML files: extracts of one ownership sheet, and overviews of all that somebody owns.
+#pragma once
+
+#include "cadastre/sheet.h"
+
+// Reads the header of an extract, whose root is <VypisZKatastruNemovitosti>.
+void readExtractHeader(XmlNode root, KN_LV &header);
+// Resets the sheet and reads the whole extract into it.
+void readExtract(XmlNode root, KN_LV_Ex &sheet);
+
+// The sheets that an overview lists, whose root is <PrehledVlastnictviSNemovitostmi>. All have the same owner; file is
+// noted as their source.
+std::vector<KN_LV_Ex> readOverview(XmlNode root, const QString &file);

@@ -1,0 +1,54 @@
+// How values are read from the cadastral office's XML files.
+#pragma once
+
+#include "foundation/number.h"
+#include "foundation/record.h"
+
+// Takes the content of an element. One that isn't there leaves the value as it was: the office can tell one building
+// in several elements.
+inline void take(XmlNode element, quint32 &value)
+{
+    if (element)
+        value = uintFromXml(element.raw());
+}
+
+inline void take(XmlNode element, quint64 &value)
+{
+    if (element)
+        value = uint64FromXml(element.raw());
+}
+
+inline void take(XmlNode element, QDateTime &value)
+{
+    if (element)
+        dateTimeFromXml(element.raw(), value);
+}
+
+// Without the blanks and line ends that only lay out the file.
+template <int N> void take(XmlNode element, Text<N> &value)
+{
+    if (element)
+        value = *element.raw() ? element.text().trimmed() : QString();
+}
+
+// "a" is yes, "n" or nothing is no.
+inline void take(XmlNode element, bool &value)
+{
+    if (!element)
+        return;
+    const char answer = *element.raw();
+    value = answer == 'a' || (value && answer != 'n' && answer != 0);
+}
+
+// The next element of the same name: couples have two birth numbers and two addresses.
+inline XmlNode nextOf(XmlNode element)
+{
+    return XmlNode(element.handle().next_sibling(element.tag()));
+}
+
+// Reads each child of that name into a new item of the list.
+template <class Item, class Read> void readEach(XmlNode container, const char *tag, std::vector<Item> &list, Read read)
+{
+    for (XmlNode child = container.child(tag); child; child = nextOf(child))
+        read(child, list.emplace_back());
+}
