@@ -21,9 +21,13 @@ std::vector<RecordType::Row> flattenFields(std::span<const Field> table, std::pt
 
 void RecordType::write(const void *record, XmlNode node) const
 {
-    for (const Row &row : rows)
-        if (row.field->form.use == FieldForm::Stored || row.field->form.use == FieldForm::Repeated)
-            row.field->type->write(member(record, row), node, *row.field);
+    for (const Row &row : rows) {
+        const void *value = member(record, row);
+        const FieldForm &form = row.field->form;
+        const bool isWritten = form.use == FieldForm::Stored || form.use == FieldForm::Repeated;
+        if (isWritten && !(form.optional && row.field->type->isEmpty(value)))
+            row.field->type->write(value, node, *row.field);
+    }
     if (afterWrite)
         afterWrite(record, node);
 }

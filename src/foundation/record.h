@@ -45,6 +45,7 @@ struct FieldType {
     void (*write)(const void *member, XmlNode record, const Field &field);
     void (*read)(void *member, XmlNode element, const Field &field);
     bool (*equal)(const void *a, const void *b);
+    bool (*isEmpty)(const void *member);
     void (*clear)(void *member); // for lists and nested records, which don't outlive a reading without their element
     std::size_t size, alignment;
     const RecordType *(*nested)(); // the record type within, or null
@@ -55,6 +56,7 @@ struct FieldForm {
     int decimals = -1;          // fixed number of decimals
     const char *item = nullptr; // element name of each item of a list of plain values
     bool isSigned = false;      // integers are written as unsigned numbers unless this is set
+    bool optional = false;      // not written while it is zero or empty
     // Stored: written and read. Older: only read, before all others, for files of earlier versions.
     // Repeated: written once more under this name. Memory: a member that no file holds.
     enum Use { Stored, Older, Repeated, Memory } use = Stored;
@@ -273,6 +275,12 @@ template <class T> bool equalValues(const void *a, const void *b)
         return true;
 }
 
+template <class T> bool isEmptyValue(const void *member)
+{
+    static const T empty{};
+    return equalValues<T>(member, &empty);
+}
+
 template <class T>
 inline constexpr FieldType fieldType = {
     [](const void *member, XmlNode record, const Field &field) {
@@ -284,6 +292,7 @@ inline constexpr FieldType fieldType = {
             FieldCodec<T>::read(*static_cast<T *>(member), element, field);
     },
     equalValues<T>,
+    isEmptyValue<T>,
     clearMember<T>(),
     sizeof(T),
     alignof(T),
@@ -292,7 +301,7 @@ inline constexpr FieldType fieldType = {
 
 // What lives in memory only needs no form in a file.
 template <class T>
-inline constexpr FieldType memoryType = {nullptr, nullptr, nullptr, nullptr, sizeof(T), alignof(T), nullptr};
+inline constexpr FieldType memoryType = {nullptr, nullptr, nullptr, nullptr, nullptr, sizeof(T), alignof(T), nullptr};
 
 } // namespace record_detail
 

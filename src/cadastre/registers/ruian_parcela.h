@@ -1,0 +1,31 @@
+// A parcel as the territorial register describes it.
+#pragma once
+
+#include "foundation/geo/wkt.h"
+
+struct CUZK_RUIAN_Parcela {
+    static constexpr const char *element = "Parcela";
+    static std::span<const Field> fields();
+
+    quint64 Id = 0; // the cadastre's own
+    quint32 KU = 0;
+    quint32 DRUHC = 0;  // kind of numbering: 1 building parcel ("St.")
+    quint32 CIS = 0;    // stem number
+    quint32 PODC = 0;   // subdivision, 0 none
+    quint32 DRUPOZ = 0; // land kind
+    quint32 ZPVYPA = 0; // land use, 0 none
+    quint32 VYM = 0;    // m²
+    quint64 B_KO = 0;   // the building on it: code of the building object,
+    quint64 B_KN = 0;   // and the cadastre's identifier
+    quint32 B_MU = 0;   // how many building objects stand on it
+    geo::Point Pos;     // definition point
+    geo::Polygon Poly;  // empty where the register knows only the definition point or a curved boundary
+    bool hasCurves = false;
+    // Around the boundary; without one a square of about the parcel's size around its definition point.
+    geo::Box box;
+
+    void afterRead(XmlNode node);
+};
+
+// The order of parcels with the same stem number: land and building parcels apart, then by subdivision.
+bool CompareParcelaByNumbering(const CUZK_RUIAN_Parcela *a, const CUZK_RUIAN_Parcela *b);

@@ -1,0 +1,112 @@
+#include "cadastre/registers/ruian_stavba.h"
+
+#include "cadastre/registers/building_types.h"
+#include "cadastre/registers/territory_tables.h"
+#include "foundation/geo/projections.h"
+
+#include <QStringList>
+
+#include <algorithm>
+#include <cmath>
+
+std::span<const Field> CUZK_RUIAN_Stavba::fields()
+{
+    using S = CUZK_RUIAN_Stavba;
+    static constexpr Field table[] = {
+        field<&S::Id>("Id"),
+        field<&S::CislaDomovni>("CislaDomovni", {.item = "C", .optional = true}),
+        field<&S::IdParc>("IdParc"),
+        field<&S::Typ>("Typ"),
+        field<&S::Vyuziti>("Vyuziti"),
+        field<&S::CastObce>("CastObce"),
+        field<&S::Momc>("Momc"),
+        field<&S::IsKnId>("IsKnId"),
+        field<&S::ISPIRE_Id>("ISPIRE_Id"),
+        field<&S::Dokonceni>("Dokonceni"),
+        field<&S::Konst>("Konst"),
+        field<&S::Bytu>("Bytu"),
+        field<&S::Podlazi>("Podlazi"),
+        field<&S::PPlocha>("PPlocha"),
+        field<&S::Kanal>("Kanal"),
+        field<&S::Plyn>("Plyn"),
+        field<&S::Voda>("Voda"),
+        field<&S::Vytah>("Vytah"),
+        field<&S::Vytapnei>("Vytapnei"),
+        field<&S::ZPlocha>("ZPlocha"),
+        field<&S::ObProstor>("ObProstor"),
+        field<&S::Pos>("Pos"),
+        field<&S::Poly>("Poly"),
+        inMemory<&S::hasCurves>(),
+        inMemory<&S::box>(),
+        field<&S::AMKod>("AMKod", {.optional = true}),
+        field<&S::UlKod>("UlKod", {.optional = true}),
+        field<&S::Ulice>("Ulice", {.optional = true}),
+        field<&S::CO>("CO", {.optional = true}),
+        field<&S::COP>("COP", {.optional = true}),
+        field<&S::PSC>("PSC", {.optional = true}),
+    };
+    return table;
+}
+
+void CUZK_RUIAN_Stavba::afterRead(XmlNode)
+{
+    // The first zero ends the list.
+    CislaDomovni.erase(std::find(CislaDomovni.begin(), CislaDomovni.end(), 0u), CislaDomovni.end());
+    CislaDomovni.resize(std::min(CislaDomovni.size(), maxHouseNumbers));
+
+    if (!isEmpty(Poly)) {
+        box = envelope(Poly);
+    } else if (Pos.x != 0 && Pos.y != 0) {
+        box = {Pos, Pos};
+        ExpandBox(box, ZPlocha == 0 ? 25 : std::sqrt(2.0 * ZPlocha) / 2);
+    }
+}
+
+static QString joined(const std::vector<quint32> &numbers)
+{
+    QStringList texts;
+    for (const quint32 number : numbers)
+        texts += QString::number(number);
+    return texts.join(", ");
+}
+
+QString CUZK_RUIAN_Stavba::FormatNumbers() const
+{
+    return TYPBUD_Table.shortName(Typ) + " " + joined(CislaDomovni);
+}
+
+QString CUZK_RUIAN_Stavba::FormatLabel() const
+{
+    const QString part = CASTOBCE_Table.name(CastObce);
+    QString label;
+    if (UlKod != 0)
+        label = *Ulice + " ";
+    else if (CastObce != 0)
+        label = part + " ";
+    label += joined(CislaDomovni);
+    if (CO != 0)
+        label += "/" + QString::number(CO);
+    label += COP;
+    if (UlKod != 0 && CastObce != 0)
+        label += ", " + part;
+    return label;
+}
+
+quint32 CUZK_RUIAN_Stavba::ComputeBuiltUpArea() const
+{
+    return quint32(std::floor(geo::groundArea(Poly) + 0.5));
+}
+
+std::vector<const CUZK_RUIAN_Stavba *> FindOnParcel(const std::vector<CUZK_RUIAN_Stavba> &buildings, quint64 IsKnId)
+{
+    std::vector<const CUZK_RUIAN_Stavba *> found;
+    for (const CUZK_RUIAN_Stavba &building : buildings)
+        if (building.IsKnId == IsKnId)
+            found.push_back(&building);
+    return found;
+}
+
+bool CompareStavbaByTyp(const CUZK_RUIAN_Stavba *a, const CUZK_RUIAN_Stavba *b)
+{
+    return a->Typ < b->Typ;
+}
