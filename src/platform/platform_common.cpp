@@ -35,6 +35,8 @@ QString localDataFolder()
 
 bool moveToTrash(const QString &path)
 {
+    // Of a user without this folder Qt would find no trash, and move the files into the working folder.
+    QDir().mkpath(localDataFolder());
     return QFile::moveToTrash(path);
 }
 
