@@ -1,5 +1,7 @@
 #include "valuation/head.h"
 
+#include "cadastre/registers/territory_tables.h"
+
 std::span<const Field> Adresa::fields()
 {
     static constexpr Field table[] = {
@@ -19,6 +21,44 @@ std::span<const Field> Adresa::fields()
         field<&Adresa::POS_Y>("POS_Y", {.decimals = 2}),
     };
     return table;
+}
+
+QString Adresa::FormatAddress() const
+{
+    AresSubjekt seat;
+    seat.nazevUlice = UliceNazev;
+    seat.nazevCastiObce = CASTOBCE_Table.name(CastObce);
+    seat.nazevObce = OBEC_Table.name(ObecKod);
+    seat.nazevMestskehoObvodu = MOMC_Table.name(Momc);
+    seat.typCisloDomovni = typCisloDomovni;
+    seat.cisloDomovni = CisloDomovni;
+    seat.cisloOrientacni = CisloOrientacni;
+    seat.cisloOrientacniPismeno = CisloOrientacniPismeno;
+    seat.psc = PSC;
+    return seat.FormatAddressLines();
+}
+
+QString Adresa::FormatDetails(bool withPosition) const
+{
+    QString text;
+    if (const KuRow *territory = KU_Table.find(KatastrKod)) {
+        const auto addLine = [&](const char *label, const auto &table, quint32 code) {
+            if (const auto *row = table.find(code))
+                text += QString(label) + row->nazev + "\r\n";
+        };
+        addLine("Kraj:    ", KRAJ_Table, territory->kraj);
+        addLine("Okres: ", OKRES_Table, territory->okres);
+        addLine("Obec:  ", OBEC_Table, territory->obec);
+        text += QString("KÚ:      %1  [%2]").arg(territory->nazev).arg(KatastrKod);
+    }
+    if (!withPosition)
+        return text;
+    text += "\r\n";
+    if (AdresniMistoKod != 0)
+        text += QString("Adr. místo: %1    ").arg(AdresniMistoKod);
+    if (POS_X != 0)
+        text += QString("POS:  %1, %2").arg(POS_X, 0, 'f', 2).arg(POS_Y, 0, 'f', 2);
+    return text;
 }
 
 std::span<const Field> PosudekBase::fields()

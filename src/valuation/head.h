@@ -23,6 +23,11 @@ struct Adresa {
     quint32 PSC = 0; // comes from the register with the main property; no file holds it
     double POS_X = 0;
     double POS_Y = 0;
+
+    // As on an envelope, in two or three lines.
+    QString FormatAddress() const;
+    // Region, district, municipality and territory on lines of their own, with the address point on request.
+    QString FormatDetails(bool withPosition) const;
 };
 
 // What identifies a valuation; the name of its folder is made of it.

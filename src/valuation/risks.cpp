@@ -1,5 +1,7 @@
 #include "valuation/risks.h"
 
+#include "cadastre/registers/territory_tables.h"
+
 #include <algorithm>
 
 std::span<const Field> Riziko::fields()
@@ -139,6 +141,34 @@ static constexpr IdText ostatni[] = {
     {50, "Historická zástavní práva převzatá do KN"},
     {60, "Výměnek / Budoucí výměnek (neevidovaný v KN)"},
 };
+
+// ---- texts
+
+// Neighbouring items of the same sheet share a line, which may tell how many they are.
+template <class Item> static QStringList sheetLines(const std::vector<Item> &items, bool longForm, bool withCounts)
+{
+    QStringList lines;
+    for (auto first = items.begin(); first != items.end();) {
+        const auto next =
+            std::find_if(first, items.end(), [&](const Item &item) { return item.TEL_ID != first->TEL_ID; });
+        lines +=
+            QString(longForm ? "LV %1, KÚ %2" : "%1 %2").arg(first->CISLO_TEL).arg(KU_Table.name(first->KATUZE_KOD));
+        if (withCounts)
+            lines.back() += QString("  %1 x").arg(next - first);
+        first = next;
+    }
+    return lines;
+}
+
+QStringList Rizika_LVC::FormatLVs(bool longForm) const
+{
+    return sheetLines(ID, longForm, false);
+}
+
+QStringList Rizika_Ochrany::FormatLVs(bool longForm) const
+{
+    return sheetLines(ID, longForm, true);
+}
 
 // ---- decisions
 

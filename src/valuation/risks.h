@@ -41,6 +41,9 @@ struct Rizika_LVC : Riziko {
 
     Text<25> rizeni;
     std::vector<Rizika_LVC_ID> ID;
+
+    // The sheets of the rights, one a line: "LV 10, KÚ Benice", or "10 Benice" in the short form.
+    QStringList FormatLVs(bool longForm) const;
 };
 
 // A property on an ownership sheet.
@@ -62,6 +65,9 @@ struct Rizika_Ochrany : Riziko {
 
     quint32 ZPOCHR_KOD = 0;
     std::vector<Rizika_LVNem_ID> ID;
+
+    // The sheets with the number of their protected properties, one a line: "LV 10, KÚ Benice  2 x".
+    QStringList FormatLVs(bool longForm) const;
 };
 
 // A building on foreign land, or land under a foreign building.

@@ -65,6 +65,31 @@ TEST(Client, IsToldAsOnAnEnvelope)
     EXPECT_EQ(client.FormatAddressLine(), "č.p. 15, 60200 Lhota");
 }
 
+TEST(Address, NamesItsPlacesByTheirCodes)
+{
+    Adresa address;
+    EXPECT_EQ(address.FormatDetails(false), "");
+    EXPECT_EQ(address.FormatDetails(true), "\r\n");
+
+    address.KatastrKod = 612405;
+    address.ObecKod = 582786;
+    address.CastObce = 411825;
+    address.Momc = 551287;
+    address.typCisloDomovni = 2;
+    address.CisloDomovni = 5;
+    EXPECT_EQ(address.FormatAddress(), "Líšeň č. ev. 5\r\nBrno"); // city districts go with streets only
+    address.UliceNazev = "Houbalova";
+    address.PSC = 62800;
+    EXPECT_EQ(address.FormatAddress(), "Houbalova č. ev. 5\r\nLíšeň\r\n62800 Brno-Líšeň");
+
+    address.AdresniMistoKod = 19234567;
+    address.POS_X = 1855000.126;
+    address.POS_Y = 6308000.5;
+    EXPECT_EQ(address.FormatDetails(true),
+              "Kraj:    Jihomoravský kraj\r\nOkres: Brno-město\r\nObec:  Brno\r\nKÚ:      Líšeň  [612405]\r\n"
+              "Adr. místo: 19234567    POS:  1855000.13, 6308000.50");
+}
+
 TEST(Sheets, KnowWhatIsValued)
 {
     PosudekLV list;
@@ -191,6 +216,19 @@ TEST(Risks, StartWithTheUsualOnesAndAreCounted)
     EXPECT_EQ(counts.conditions, 1); // rights in favour of the property set none
     EXPECT_EQ(counts.commentedLVB1, 1);
     EXPECT_TRUE(risks.HasOstatniRiziko1());
+}
+
+TEST(Risks, NameTheirSheets)
+{
+    constexpr quint32 benice = 602582;
+    Rizika_LVC rights;
+    Rizika_Ochrany protection;
+    for (const quint32 number : {10, 10, 12, 10}) {
+        rights.ID.push_back({number, number, benice});
+        protection.ID.push_back({number, number, benice});
+    }
+    EXPECT_THAT(rights.FormatLVs(true), ElementsAre("LV 10, KÚ Benice", "LV 12, KÚ Benice", "LV 10, KÚ Benice"));
+    EXPECT_THAT(protection.FormatLVs(false), ElementsAre("10 Benice  2 x", "12 Benice  1 x", "10 Benice  1 x"));
 }
 
 TEST(Risks, FloodsCallForAnInsurance)
