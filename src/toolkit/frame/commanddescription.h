@@ -1,0 +1,56 @@
+// What the program's description file says of its commands and of their places in the ribbon.
+#pragma once
+
+#include <QHash>
+#include <QKeySequence>
+#include <QString>
+
+#include <vector>
+
+// A command as it is while nobody says otherwise.
+struct CommandText {
+    QString text;
+    QString tip;  // what it does, for the tool tip
+    QString icon; // a name that look::icon knows
+    QKeySequence shortcut;
+    std::vector<int> items;  // the commands of its menu
+    bool filledMenu = false; // its menu is filled each time it opens
+
+    bool hasMenu() const { return filledMenu || !items.empty(); }
+};
+
+struct RibbonElement {
+    enum Kind { Large, Small, Check, Combo, Slider, Label, Progress, Column };
+    Kind kind = Small;
+    int id = 0;
+    int width = 0;
+    int minimum = 0, maximum = 100;
+    bool tall = false; // an upright slider, a label of two lines
+};
+
+struct RibbonPanelText {
+    int id = 0; // 0, or a command whose text is the panel's caption
+    QString text;
+    std::vector<RibbonElement> elements;
+};
+
+struct RibbonCategory {
+    int id = 0;
+    QString text;
+    QString context; // set where the category belongs to a kind of view
+    bool torn = false;
+    std::vector<RibbonPanelText> panels;
+
+    bool standsIn(bool tornWindow) const { return !context.isEmpty() || torn == tornWindow; }
+};
+
+struct CommandDescription {
+    QHash<int, CommandText> commands;
+    std::vector<RibbonCategory> categories;
+    std::vector<RibbonElement> corner; // beside the tabs of the main window
+
+    // The program's own file; it is read once.
+    static const CommandDescription &program();
+    // Reads such a file. Text that isn't well-formed gives an empty description.
+    static CommandDescription parse(const QByteArray &xml);
+};

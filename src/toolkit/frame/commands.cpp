@@ -1,0 +1,216 @@
+#include "toolkit/frame/commands.h"
+
+#include "toolkit/frame/documentview.h"
+#include "toolkit/look/look.h"
+
+#include <QCoreApplication>
+#include <QEvent>
+#include <QMenu>
+
+CommandUpdate enabledWhen(std::function<bool()> condition)
+{
+    return [condition = std::move(condition)](CommandState &state) { state.enabled = condition(); };
+}
+
+CommandUpdate checkedWhen(std::function<bool()> condition)
+{
+    return [condition = std::move(condition)](CommandState &state) { state.checked = condition(); };
+}
+
+// ---- CommandHandlers
+
+void CommandHandlers::on(int id, std::function<void()> run, CommandUpdate update)
+{
+    handlers[id] = {[run = std::move(run)](int) { run(); }, {}, std::move(update)};
+}
+
+void CommandHandlers::onValue(int id, std::function<void(int)> run, CommandUpdate update)
+{
+    handlers[id] = {std::move(run), {}, std::move(update)};
+}
+
+void CommandHandlers::onMenu(int id, std::function<void(QMenu &)> fill, CommandUpdate update)
+{
+    handlers[id] = {{}, std::move(fill), std::move(update)};
+}
+
+void CommandHandlers::show(int id, CommandUpdate update)
+{
+    handlers[id] = {{}, {}, std::move(update)};
+}
+
+const CommandHandlers::Handler *CommandHandlers::find(int id) const
+{
+    const auto found = handlers.find(id);
+    return found == handlers.end() ? nullptr : &found->second;
+}
+
+bool CommandHandlers::run(int id, int value) const
+{
+    const Handler *handler = find(id);
+    if (!handler || !handler->run)
+        return false;
+    // A copy: the command may close the view that it belongs to.
+    const auto run = handler->run;
+    run(value);
+    return true;
+}
+
+// ---- Commands
+
+Commands::Commands(const CommandDescription &description)
+    : texts(description)
+{
+    timer.setSingleShot(true);
+    connect(&timer, &QTimer::timeout, this, &Commands::refreshing);
+    QCoreApplication::instance()->installEventFilter(this);
+}
+
+void Commands::refresh()
+{
+    if (!timer.isActive())
+        timer.start(0);
+}
+
+bool Commands::eventFilter(QObject *, QEvent *event)
+{
+    switch (event->type()) {
+    case QEvent::MouseButtonRelease:
+    case QEvent::KeyRelease:
+    case QEvent::Drop:
+    case QEvent::WindowActivate: refresh(); break;
+    default: break;
+    }
+    return false;
+}
+
+// ---- CommandAction
+
+static QString describe(const CommandText &command)
+{
+    if (command.tip.isEmpty() && command.shortcut.isEmpty())
+        return {};
+    QString tip = "<b>" + command.text.toHtmlEscaped() + "</b>";
+    if (!command.shortcut.isEmpty())
+        tip += " &nbsp;" + command.shortcut.toString(QKeySequence::NativeText).toHtmlEscaped();
+    if (!command.tip.isEmpty())
+        tip += "<p style='margin-top: 4px'>" + command.tip.toHtmlEscaped().replace('\n', "<br>") + "</p>";
+    return tip;
+}
+
+CommandAction::CommandAction(int id, const CommandText &command, QObject *parent)
+    : QAction(parent)
+    , id(id)
+    , command(command)
+{
+    setText(command.text);
+    setIcon(look::icon(command.icon));
+    setToolTip(describe(command));
+    setShortcut(command.shortcut);
+    setEnabled(false);
+    current.enabled = false;
+}
+
+void CommandAction::setState(const CommandState &state)
+{
+    const CommandState before = std::exchange(current, state);
+    if (before.text != state.text)
+        setText(state.text.isEmpty() ? command.text : state.text);
+    if (before.icon != state.icon)
+        setIcon(look::icon(state.icon.isEmpty() ? command.icon : state.icon));
+    setEnabled(state.enabled);
+    setCheckable(state.checked);
+    setChecked(state.checked);
+    setVisible(state.visible);
+    if (before.value != state.value || before.choices != state.choices)
+        emit changed();
+}
+
+// ---- WindowCommands
+
+WindowCommands::WindowCommands(Commands &program, QWidget *window)
+    : QObject(window)
+    , commands(program)
+    , window(window)
+{
+    const auto &texts = program.description().commands;
+    for (auto command = texts.begin(); command != texts.end(); ++command)
+        if (!command->shortcut.isEmpty())
+            window->addAction(action(command.key()));
+    connect(&program, &Commands::refreshing, this, &WindowCommands::refresh);
+}
+
+CommandAction *WindowCommands::action(int id)
+{
+    const auto found = actions.find(id);
+    if (found != actions.end())
+        return found->second;
+    static const CommandText unknown;
+    const auto text = commands.description().commands.constFind(id);
+    const CommandText &command = text == commands.description().commands.constEnd() ? unknown : *text;
+    auto *action = new CommandAction(id, command, this);
+    actions[id] = action;
+    connect(action, &QAction::triggered, this, [this, id] { run(id); });
+    connect(action, &CommandAction::chosen, this, [this, id](int value) { run(id, value); });
+    if (command.hasMenu())
+        addMenu(action, command);
+    action->setState(stateOf(id));
+    return action;
+}
+
+void WindowCommands::addMenu(CommandAction *action, const CommandText &command)
+{
+    auto *menu = new QMenu(window);
+    for (int item : command.items)
+        menu->addAction(this->action(item));
+    if (command.filledMenu)
+        connect(menu, &QMenu::aboutToShow, this, [this, menu, id = action->id] {
+            menu->clear();
+            if (const auto *handler = handlersOf(id).find(id); handler && handler->fill)
+                handler->fill(*menu);
+        });
+    action->setMenu(menu);
+}
+
+const CommandHandlers &WindowCommands::handlersOf(int id) const
+{
+    if (const auto *view = dynamic_cast<const DocumentView *>(activeView.data()); view && view->commands.find(id))
+        return view->commands;
+    return own.find(id) ? own : commands;
+}
+
+bool WindowCommands::run(int id, int value)
+{
+    const bool done = handlersOf(id).run(id, value);
+    commands.refresh();
+    return done;
+}
+
+CommandState WindowCommands::stateOf(int id)
+{
+    CommandState state;
+    if (const auto *handler = handlersOf(id).find(id)) {
+        if (handler->update)
+            handler->update(state);
+        return state;
+    }
+    // A menu lives as long as one of its commands does.
+    const auto &texts = commands.description().commands;
+    const auto command = texts.constFind(id);
+    state.enabled = command != texts.constEnd()
+                    && std::any_of(command->items.begin(), command->items.end(),
+                                   [this](int item) { return stateOf(item).enabled; });
+    return state;
+}
+
+void WindowCommands::setActiveView(QWidget *view)
+{
+    activeView = view;
+    refresh();
+}
+
+void WindowCommands::refresh()
+{
+    for (const auto &[id, action] : actions)
+        action->setState(stateOf(id));
+}

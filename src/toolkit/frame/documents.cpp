@@ -1,0 +1,296 @@
+#include "toolkit/frame/documents.h"
+
+#include "toolkit/frame/documentarea.h"
+#include "toolkit/frame/documentview.h"
+#include "toolkit/frame/framewindow.h"
+#include "toolkit/frame/tabgroup.h"
+#include "toolkit/frame/tornwindow.h"
+#include "toolkit/look/look.h"
+
+#include <QEvent>
+#include <QJsonArray>
+#include <QMenu>
+
+static TabGroup *groupOf(const QWidget *view)
+{
+    for (QWidget *parent = view->parentWidget(); parent; parent = parent->parentWidget())
+        if (auto *group = qobject_cast<TabGroup *>(parent))
+            return group;
+    return nullptr;
+}
+
+static FrameWindow *windowOf(const QWidget *view)
+{
+    return qobject_cast<FrameWindow *>(view->window());
+}
+
+Documents::Documents(Commands &commands)
+    : programCommands(commands)
+{
+}
+
+Documents::~Documents()
+{
+    qDeleteAll(QList(windows));
+}
+
+void Documents::add(ViewKind kind)
+{
+    const QString name = kind.name;
+    kinds.insert_or_assign(name, std::move(kind));
+}
+
+// ---- finding
+
+const Documents::Document *Documents::document(const QWidget *view) const
+{
+    for (const Document &document : documents)
+        if (document.view == view)
+            return &document;
+    return nullptr;
+}
+
+QWidget *Documents::find(const QString &kind, const QString &key) const
+{
+    for (const Document &document : documents)
+        if (document.kind == kind && document.key == key)
+            return document.view;
+    return nullptr;
+}
+
+QList<QWidget *> Documents::views(const QString &kind) const
+{
+    QList<QWidget *> views;
+    for (const Document &document : documents)
+        if (kind.isEmpty() || document.kind == kind)
+            views += document.view;
+    return views;
+}
+
+QString Documents::kindOf(const QWidget *view) const
+{
+    const Document *found = document(view);
+    return found ? found->kind : QString();
+}
+
+QString Documents::keyOf(const QWidget *view) const
+{
+    const Document *found = document(view);
+    return found ? found->key : QString();
+}
+
+QWidget *Documents::active() const
+{
+    if (activeWindow && activeWindow->activeView())
+        return activeWindow->activeView();
+    for (const FrameWindow *window : windows)
+        if (window->activeView())
+            return window->activeView();
+    return nullptr;
+}
+
+void Documents::checkActive(FrameWindow *activated)
+{
+    if (activated)
+        activeWindow = activated;
+    QWidget *view = active();
+    if (std::exchange(toldActive, view) != view)
+        emit activeChanged(view);
+}
+
+// ---- opening
+
+QWidget *Documents::open(const QString &kind, const QString &key)
+{
+    if (QWidget *view = find(kind, key)) {
+        if (auto *document = dynamic_cast<DocumentView *>(view))
+            document->refresh();
+        activate(view);
+        return view;
+    }
+    const auto found = kinds.find(kind);
+    if (found == kinds.end())
+        return nullptr;
+    const int maximum = found->second.maximum;
+    QWidget *view = create(found->second, key);
+    if (!view)
+        return nullptr;
+    TabGroup &group = groupForNew(kind);
+    if (const auto open = views(kind); maximum > 0 && open.size() >= maximum)
+        close(open.first());
+    documents.push_back({view, kind, key});
+    group.add(view);
+    activate(view);
+    return view;
+}
+
+QWidget *Documents::create(const ViewKind &kind, const QString &key)
+{
+    QWidget *view = kind.create(key);
+    if (!view)
+        return nullptr;
+    if (view->windowTitle().isEmpty())
+        view->setWindowTitle(kind.title);
+    if (view->windowIcon().isNull())
+        view->setWindowIcon(look::icon(kind.icon));
+    view->setAttribute(Qt::WA_DeleteOnClose);
+    view->installEventFilter(this);
+    return view;
+}
+
+TabGroup &Documents::groupForNew(const QString &kind) const
+{
+    const auto open = views(kind);
+    return open.isEmpty() ? mainWindow()->area().activeGroup() : *groupOf(open.last());
+}
+
+void Documents::activate(QWidget *view)
+{
+    TabGroup *group = groupOf(view);
+    FrameWindow *window = windowOf(view);
+    if (!group || !window)
+        return;
+    if (window->isMinimized())
+        window->showNormal();
+    window->activateWindow();
+    window->raise();
+    group->setCurrent(view);
+    window->area().setActiveGroup(*group);
+    window->area().focusView(view);
+    window->setActiveView(view);
+    checkActive(window);
+}
+
+// ---- closing
+
+bool Documents::close(QWidget *view)
+{
+    if (!view->close())
+        return false;
+    remove(view);
+    return true;
+}
+
+bool Documents::closeAll()
+{
+    const auto open = views();
+    return std::all_of(open.begin(), open.end(), [this](QWidget *view) { return close(view); });
+}
+
+void Documents::remove(QWidget *view)
+{
+    if (!document(view))
+        return;
+    std::erase_if(documents, [view](const Document &document) { return document.view == view; });
+    view->removeEventFilter(this);
+    if (TabGroup *group = groupOf(view))
+        group->take(view);
+}
+
+// A view may also close itself.
+bool Documents::eventFilter(QObject *object, QEvent *event)
+{
+    if (event->type() == QEvent::DeferredDelete)
+        remove(static_cast<QWidget *>(object));
+    return false;
+}
+
+// ---- windows
+
+void Documents::addWindow(FrameWindow *window)
+{
+    windows += window;
+}
+
+void Documents::removeWindow(FrameWindow *window)
+{
+    windows.removeOne(window);
+    if (activeWindow == window)
+        activeWindow = nullptr;
+    checkActive();
+}
+
+void Documents::move(QWidget *view, TabGroup &group)
+{
+    TabGroup *from = groupOf(view);
+    if (from == &group)
+        return;
+    if (from)
+        from->take(view);
+    group.add(view);
+    activate(view);
+}
+
+FrameWindow *Documents::tearOff(QWidget *view, const QPoint &where)
+{
+    auto *window = new TornWindow(*this);
+    window->move(where);
+    window->showMaximized();
+    move(view, window->area().activeGroup());
+    return window;
+}
+
+void Documents::moveAllBack()
+{
+    TabGroup &home = mainWindow()->area().activeGroup();
+    for (QWidget *view : views())
+        if (windowOf(view) != mainWindow())
+            move(view, home);
+}
+
+void Documents::fillWindowMenu(QMenu &menu)
+{
+    const QWidget *current = active();
+    for (QWidget *view : views()) {
+        QAction *item = menu.addAction(view->windowIcon(), view->windowTitle().replace('&', "&&"), this,
+                                       [this, view = QPointer(view)] {
+                                           if (view)
+                                               activate(view);
+                                       });
+        item->setCheckable(view == current);
+        item->setChecked(view == current);
+    }
+}
+
+// ---- the arrangement
+
+QJsonObject Documents::saveState() const
+{
+    const auto save = [this](QWidget *view) { return QJsonObject{{"kind", kindOf(view)}, {"key", keyOf(view)}}; };
+    QJsonArray saved;
+    for (const FrameWindow *window : windows)
+        saved.append(QJsonObject{{"geometry", QString::fromLatin1(window->saveGeometry().toBase64())},
+                                 {"area", window->area().saveState(save)}});
+    return {{"windows", saved}};
+}
+
+void Documents::restoreState(const QJsonObject &state)
+{
+    const auto restore = [this](const QJsonValue &saved) -> QWidget * {
+        const QString name = saved["kind"].toString();
+        const QString key = saved["key"].toString();
+        const auto kind = kinds.find(name);
+        if (kind == kinds.end() || find(name, key))
+            return nullptr;
+        QWidget *view = create(kind->second, key);
+        if (view)
+            documents.push_back({view, name, key});
+        return view;
+    };
+    const QJsonArray saved = state["windows"].toArray();
+    for (qsizetype i = 0; i < saved.size(); ++i) {
+        const QJsonObject area = saved[i]["area"].toObject();
+        if (i == 0) {
+            mainWindow()->area().restoreState(area, restore);
+            continue;
+        }
+        auto *window = new TornWindow(*this);
+        window->area().restoreState(area, restore);
+        if (window->area().activeGroup().isEmpty()) {
+            delete window;
+            continue;
+        }
+        window->restoreGeometry(QByteArray::fromBase64(saved[i]["geometry"].toString().toLatin1()));
+        window->show();
+    }
+}

@@ -1,0 +1,106 @@
+// The views that are open as documents, in whatever window: found, opened, closed by their kind.
+//
+//     documents.add({.name = "Pristup", .icon = "access", .create = [](const QString &key) { return new ...; }});
+//     documents.open("Pristup", key);
+//
+// A view is any widget. Its tab shows its windowTitle and windowIcon; closing it asks its closeEvent. One that is
+// also a DocumentView takes part in the ribbon.
+#pragma once
+
+#include "toolkit/frame/commands.h"
+
+#include <QJsonObject>
+#include <QPointer>
+#include <QWidget>
+
+#include <map>
+#include <vector>
+
+class FrameWindow;
+class TabGroup;
+
+struct ViewKind {
+    QString name;  // lasting: saved arrangements name it
+    QString title; // for views that set no windowTitle
+    QString icon;
+    // Makes the view of what the key names, or returns null when there is nothing to show.
+    std::function<QWidget *(const QString &key)> create;
+    int maximum = 0; // with so many of the kind open, one more closes the oldest; 0 for any number
+};
+
+class Documents : public QObject {
+    Q_OBJECT
+
+public:
+    // Outlives the main window and closes the others.
+    explicit Documents(Commands &commands);
+    ~Documents() override;
+
+    void add(ViewKind kind);
+
+    // Brings the view of that kind and key to the front and refreshes it; when there is none, opens it beside the
+    // last one of its kind, or in the main window. Null when there is nothing to show.
+    QWidget *open(const QString &kind, const QString &key = {});
+    // The open view of that kind and key, or null.
+    QWidget *find(const QString &kind, const QString &key = {}) const;
+    // The open views of that kind, or all, oldest first.
+    QList<QWidget *> views(const QString &kind = {}) const;
+    QString kindOf(const QWidget *view) const;
+    QString keyOf(const QWidget *view) const;
+
+    // Brings a view to the front, with its window.
+    void activate(QWidget *view);
+    // The view that works with the keyboard, or the one that did last. Null when none is open.
+    QWidget *active() const;
+    // False when the view refuses to close.
+    bool close(QWidget *view);
+    bool closeAll();
+
+    // Gives a view a window of its own, with the ribbon for it.
+    FrameWindow *tearOff(QWidget *view, const QPoint &where);
+    // Brings all views of torn-off windows back into the main window.
+    void moveAllBack();
+
+    // The arrangement: which views are open, in which groups and windows.
+    QJsonObject saveState() const;
+    // Opens those views again, as far as they still have something to show.
+    void restoreState(const QJsonObject &state);
+
+    Commands &commands() const { return programCommands; }
+    FrameWindow *mainWindow() const { return windows.isEmpty() ? nullptr : windows.first(); }
+    const QList<FrameWindow *> &allWindows() const { return windows; }
+    // Fills a menu with all open views, for going to one.
+    void fillWindowMenu(QMenu &menu);
+
+    // Puts a view into a group of whatever window.
+    void move(QWidget *view, TabGroup &group);
+
+signals:
+    void activeChanged(QWidget *view);
+
+protected:
+    bool eventFilter(QObject *object, QEvent *event) override;
+
+private:
+    friend class FrameWindow;
+    struct Document {
+        QPointer<QWidget> view;
+        QString kind, key;
+    };
+
+    void addWindow(FrameWindow *window);
+    void removeWindow(FrameWindow *window);
+    // Tells when another view works with the keyboard than before.
+    void checkActive(FrameWindow *activated = nullptr);
+    QWidget *create(const ViewKind &kind, const QString &key);
+    TabGroup &groupForNew(const QString &kind) const;
+    const Document *document(const QWidget *view) const;
+    void remove(QWidget *view);
+
+    Commands &programCommands;
+    std::map<QString, ViewKind> kinds;
+    std::vector<Document> documents;
+    QList<FrameWindow *> windows; // the main one first
+    FrameWindow *activeWindow = nullptr;
+    QPointer<QWidget> toldActive;
+};

@@ -1,0 +1,17 @@
+// What a widget can be besides, to take part in the frame that shows it as a document.
+#pragma once
+
+#include "toolkit/frame/commands.h"
+
+class DocumentView {
+public:
+    virtual ~DocumentView() = default;
+
+    // Commands that go to this view while it is active, before the program gets them.
+    CommandHandlers commands;
+    // The ribbon category that is shown while the view is active, or 0.
+    int ribbonCategory = 0;
+
+    // Shows the data as they are now. Called when the view is asked for again.
+    virtual void refresh() {}
+};

@@ -1,0 +1,117 @@
+#include "toolkit/frame/framewindow.h"
+
+#include "toolkit/frame/documentarea.h"
+#include "toolkit/frame/documentdrag.h"
+#include "toolkit/frame/documents.h"
+#include "toolkit/frame/documentview.h"
+#include "toolkit/frame/tabgroup.h"
+#include "toolkit/look/look.h"
+
+#include <QCoreApplication>
+#include <QEvent>
+#include <QMenu>
+#include <QShortcut>
+
+FrameWindow::FrameWindow(Documents &documents, Ribbon::Window kind, QWidget *parent)
+    : QMainWindow(parent)
+    , allDocuments(documents)
+    , windowCommands(new WindowCommands(documents.commands(), this))
+    , ribbonWidget(new Ribbon(*windowCommands, kind))
+    , documentArea(new DocumentArea)
+    , title(QCoreApplication::applicationName())
+{
+    setMenuWidget(ribbonWidget);
+    setCentralWidget(documentArea);
+    connect(documentArea, &DocumentArea::currentChanged, this, &FrameWindow::setActiveView);
+    connect(documentArea, &DocumentArea::closeRequested, &documents, &Documents::close);
+    connect(documentArea, &DocumentArea::menuRequested, this, &FrameWindow::openViewMenu);
+    connect(documentArea, &DocumentArea::dragged, this,
+            [&documents](QWidget *view) { new DocumentDrag(documents, view); });
+    addShortcuts();
+    documents.addWindow(this);
+    showTitle();
+}
+
+FrameWindow::~FrameWindow()
+{
+    // The area goes first: it still tells of its views.
+    delete takeCentralWidget();
+    allDocuments.removeWindow(this);
+}
+
+void FrameWindow::addShortcuts()
+{
+    const auto add = [this](const char *keys, auto function) {
+        auto *shortcut = new QShortcut(QKeySequence(keys), this);
+        connect(shortcut, &QShortcut::activated, this, function);
+    };
+    add("Ctrl+Tab", [this] { documentArea->activeGroup().step(1); });
+    add("Ctrl+Shift+Tab", [this] { documentArea->activeGroup().step(-1); });
+    add("Ctrl+F4", [this] {
+        if (shownView)
+            allDocuments.close(shownView);
+    });
+    add("Alt+-", [this] { documentArea->activeGroup().openMenu(); });
+}
+
+void FrameWindow::setTitle(const QString &newTitle)
+{
+    title = newTitle;
+    showTitle();
+}
+
+void FrameWindow::showTitle()
+{
+    setWindowTitle(shownView ? title + " - " + shownView->windowTitle() : title);
+}
+
+void FrameWindow::setActiveView(QWidget *view)
+{
+    if (shownView != view) {
+        if (shownView)
+            disconnect(shownView, &QWidget::windowTitleChanged, this, &FrameWindow::showTitle);
+        if (view)
+            connect(view, &QWidget::windowTitleChanged, this, &FrameWindow::showTitle);
+        shownView = view;
+        showTitle();
+        windowCommands->setActiveView(view);
+        const auto *document = dynamic_cast<const DocumentView *>(view);
+        ribbonWidget->setContext(document ? document->ribbonCategory : 0);
+    }
+    allDocuments.checkActive();
+}
+
+void FrameWindow::changeEvent(QEvent *event)
+{
+    if (event->type() == QEvent::ActivationChange && isActiveWindow())
+        allDocuments.checkActive(this);
+    QMainWindow::changeEvent(event);
+}
+
+// Everything that can be done with the tabs by mouse.
+void FrameWindow::openViewMenu(QWidget *view, const QPoint &where)
+{
+    Documents &documents = allDocuments;
+    QMenu menu;
+    documents.fillWindowMenu(menu);
+    menu.addSeparator();
+    menu.addAction(look::icon("window-close"), "Zavřít", &documents, [&] { documents.close(view); });
+    menu.addAction("Zavřít ostatní", &documents, [&] {
+        for (QWidget *other : documents.views())
+            if (other != view)
+                documents.close(other);
+    });
+    menu.addAction("Zavřít všechna okna", &documents, [&] { documents.closeAll(); });
+    menu.addSeparator();
+    TabGroup &group = documentArea->activeGroup();
+    const bool several = group.views().size() > 1;
+    const auto moveBeside = [&](DocumentArea::Side side) { documents.move(view, documentArea->split(group, side)); };
+    menu.addAction("Umístit vedle", this, [&] { moveBeside(DocumentArea::Side::Right); })->setEnabled(several);
+    menu.addAction("Umístit pod", this, [&] { moveBeside(DocumentArea::Side::Bottom); })->setEnabled(several);
+    if (this == documents.mainWindow())
+        menu.addAction("Přesunout do samostatného okna", this, [&] { documents.tearOff(view, pos()); });
+    else
+        menu.addAction("Přesunout zpět na hlavní panel", this,
+                       [&] { documents.move(view, documents.mainWindow()->area().activeGroup()); });
+    menu.exec(where);
+}

@@ -1,0 +1,46 @@
+// A window with a ribbon of its own and an area for documents. The program's main window is one, and so is each
+// that was torn off from it.
+#pragma once
+
+#include "toolkit/frame/commands.h"
+#include "toolkit/frame/ribbon.h"
+
+#include <QMainWindow>
+
+class DocumentArea;
+class Documents;
+
+class FrameWindow : public QMainWindow {
+    Q_OBJECT
+
+public:
+    FrameWindow(Documents &documents, Ribbon::Window kind, QWidget *parent = nullptr);
+    ~FrameWindow() override;
+
+    Ribbon &ribbon() const { return *ribbonWidget; }
+    DocumentArea &area() const { return *documentArea; }
+    // Commands as this window offers them: their state, and what it handles itself.
+    WindowCommands &commands() const { return *windowCommands; }
+    Documents &documents() const { return allDocuments; }
+
+    // The title of the window; that of the active document follows it.
+    void setTitle(const QString &title);
+    // Gives the view the commands and the ribbon category that belong to it.
+    void setActiveView(QWidget *view);
+    QWidget *activeView() const { return shownView; }
+
+protected:
+    void changeEvent(QEvent *event) override;
+
+private:
+    void addShortcuts();
+    void openViewMenu(QWidget *view, const QPoint &where);
+    void showTitle();
+
+    Documents &allDocuments;
+    WindowCommands *windowCommands;
+    Ribbon *ribbonWidget;
+    DocumentArea *documentArea;
+    QPointer<QWidget> shownView;
+    QString title;
+};

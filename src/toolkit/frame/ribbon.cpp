@@ -1,0 +1,210 @@
+#include "toolkit/frame/ribbon.h"
+
+#include "toolkit/frame/keytips.h"
+#include "toolkit/frame/ribbonbutton.h"
+#include "toolkit/frame/ribbonpage.h"
+#include "toolkit/look/look.h"
+
+#include <QEvent>
+#include <QHBoxLayout>
+#include <QPainter>
+#include <QShortcut>
+#include <QTabBar>
+#include <QToolButton>
+#include <QVBoxLayout>
+
+Ribbon::Ribbon(WindowCommands &commands, Window window, QWidget *parent)
+    : QWidget(parent)
+    , commands(commands)
+    , tabs(new QTabBar(this))
+    , corner(new QWidget(this))
+    , sheet(new QWidget(this))
+{
+    tabs->setProperty("look", "ribbon");
+    tabs->setDrawBase(false);
+    tabs->setExpanding(false);
+    tabs->setFocusPolicy(Qt::NoFocus);
+    tabs->installEventFilter(this);
+    for (const RibbonCategory &category : commands.program().description().categories) {
+        if (!category.standsIn(window == Torn))
+            continue;
+        categories.push_back(&category);
+        if (category.context.isEmpty())
+            setCategoryShown(category.id, true);
+    }
+
+    auto *top = new QHBoxLayout;
+    top->setContentsMargins(4, 0, 4, 0);
+    top->setSpacing(0);
+    top->addWidget(tabs, 1);
+    top->addWidget(corner);
+    addCorner(window);
+
+    auto *layout = new QVBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 1);
+    layout->setSpacing(0);
+    layout->addLayout(top);
+    layout->addWidget(sheet);
+    sheet->setProperty("look", "sheet");
+    sheet->setAttribute(Qt::WA_StyledBackground);
+    sheet->installEventFilter(this);
+    auto *pageLayout = new QVBoxLayout(sheet);
+    pageLayout->setContentsMargins(0, 0, 0, 0);
+
+    connect(tabs, &QTabBar::currentChanged, this, &Ribbon::showPage);
+    connect(tabs, &QTabBar::tabBarClicked, this, [this] {
+        if (minimised)
+            openPage();
+    });
+    connect(tabs, &QTabBar::tabBarDoubleClicked, this, [this] { setMinimised(!minimised); });
+    auto *toggle = new QShortcut(QKeySequence("Ctrl+F1"), this);
+    connect(toggle, &QShortcut::activated, this, [this] { setMinimised(!minimised); });
+    new KeyTips(*this);
+    showPage();
+}
+
+void Ribbon::addCorner(Window window)
+{
+    auto *layout = new QHBoxLayout(corner);
+    layout->setContentsMargins(0, 0, 0, 0);
+    if (window == Torn)
+        return;
+    for (const RibbonElement &element : commands.program().description().corner) {
+        auto *button = new RibbonButton(commands.action(element.id), corner);
+        button->setForm(RibbonButton::Row);
+        button->setObjectName("c" + QString::number(element.id));
+        layout->addWidget(button);
+    }
+}
+
+int Ribbon::tabOf(int category) const
+{
+    for (int tab = 0; tab < tabs->count(); ++tab)
+        if (tabs->tabData(tab).toInt() == category)
+            return tab;
+    return -1;
+}
+
+const RibbonCategory *Ribbon::find(int id) const
+{
+    const auto found = std::find_if(categories.begin(), categories.end(),
+                                    [id](const RibbonCategory *category) { return category->id == id; });
+    return found == categories.end() ? nullptr : *found;
+}
+
+void Ribbon::setCategoryShown(int id, bool shown)
+{
+    const RibbonCategory *category = find(id);
+    if (!category || isCategoryShown(id) == shown)
+        return;
+    if (!shown) {
+        tabs->removeTab(tabOf(id));
+        return;
+    }
+    int place = 0;
+    for (const RibbonCategory *before : categories) {
+        if (before == category)
+            break;
+        place += isCategoryShown(before->id);
+    }
+    const QSignalBlocker silent(tabs); // it has no id yet
+    tabs->insertTab(place, category->text);
+    tabs->setTabData(place, id);
+    if (!category->context.isEmpty())
+        tabs->setTabTextColor(place, look::colour(look::Colour::Safe));
+}
+
+bool Ribbon::isCategoryShown(int category) const
+{
+    return tabOf(category) >= 0;
+}
+
+void Ribbon::setCurrentCategory(int category)
+{
+    if (isCategoryShown(category))
+        tabs->setCurrentIndex(tabOf(category));
+}
+
+int Ribbon::currentCategory() const
+{
+    return tabs->tabData(tabs->currentIndex()).toInt();
+}
+
+void Ribbon::setContext(int category)
+{
+    if (category == context)
+        return;
+    const bool wasOpen = context != 0 && currentCategory() == context;
+    if (context == 0)
+        beforeContext = currentCategory();
+    const int old = std::exchange(context, category);
+    if (category != 0) {
+        setCategoryShown(category, true);
+        setCurrentCategory(category);
+    } else if (wasOpen) {
+        setCurrentCategory(beforeContext);
+    }
+    setCategoryShown(old, false);
+}
+
+void Ribbon::showPage()
+{
+    const int id = currentCategory();
+    RibbonPage *&page = pages[id];
+    if (!page) {
+        const RibbonCategory *category = find(id);
+        if (!category)
+            return;
+        page = new RibbonPage(*category, commands, sheet);
+        sheet->layout()->addWidget(page);
+        connect(page, &RibbonPage::commandChosen, this, [this] {
+            if (minimised)
+                sheet->hide();
+        });
+    }
+    if (shownPage)
+        shownPage->hide();
+    shownPage = page;
+    page->show();
+}
+
+void Ribbon::setMinimised(bool newMinimised)
+{
+    if (minimised == newMinimised)
+        return;
+    minimised = newMinimised;
+    sheet->hide();
+    if (minimised) {
+        layout()->removeWidget(sheet);
+        sheet->setParent(this, Qt::Popup);
+    } else {
+        sheet->setParent(this);
+        sheet->setMinimumWidth(0);
+        static_cast<QVBoxLayout *>(layout())->addWidget(sheet);
+        sheet->show();
+    }
+}
+
+void Ribbon::openPage()
+{
+    if (!minimised || sheet->isVisible())
+        return;
+    sheet->setFixedWidth(width());
+    sheet->move(mapToGlobal(QPoint(0, tabs->geometry().bottom() + 1)));
+    sheet->show();
+}
+
+bool Ribbon::eventFilter(QObject *object, QEvent *event)
+{
+    // The wheel over the tabs would change the category by accident.
+    if (object == tabs && event->type() == QEvent::Wheel)
+        return true;
+    return QWidget::eventFilter(object, event);
+}
+
+void Ribbon::paintEvent(QPaintEvent *)
+{
+    QPainter painter(this);
+    painter.fillRect(rect(), look::colour(look::Colour::Ground));
+    painter.fillRect(0, height() - 1, width(), 1, look::colour(look::Colour::Line));
+}

@@ -1,0 +1,59 @@
+// The ribbon of one window: its categories as tabs, and below them the panels of the chosen one. Alt shows a letter
+// at everything that can be chosen.
+#pragma once
+
+#include "toolkit/frame/commands.h"
+
+#include <QWidget>
+
+#include <map>
+
+class QTabBar;
+class RibbonPage;
+
+class Ribbon : public QWidget {
+    Q_OBJECT
+
+public:
+    enum Window { Main, Torn };
+    Ribbon(WindowCommands &commands, Window window, QWidget *parent = nullptr);
+
+    void setCategoryShown(int category, bool shown);
+    bool isCategoryShown(int category) const;
+    void setCurrentCategory(int category);
+    int currentCategory() const;
+    // Shows the category that belongs to the active view and opens it; 0 hides it and returns to the one before.
+    void setContext(int category);
+
+    // A minimised ribbon shows only its tabs; a click on one opens its panels over the window until a command
+    // is chosen.
+    void setMinimised(bool minimised);
+    bool isMinimised() const { return minimised; }
+
+    QTabBar *tabBar() const { return tabs; }
+    // The panels of the current category.
+    RibbonPage *page() const { return shownPage; }
+    // Makes the panels visible, also those of a minimised ribbon.
+    void openPage();
+
+protected:
+    void paintEvent(QPaintEvent *event) override;
+    bool eventFilter(QObject *object, QEvent *event) override;
+
+private:
+    void addCorner(Window window);
+    void showPage();
+    int tabOf(int category) const;
+    const RibbonCategory *find(int id) const;
+
+    WindowCommands &commands;
+    std::vector<const RibbonCategory *> categories; // all that this window can show, in their order
+    QTabBar *tabs;
+    QWidget *corner;
+    QWidget *sheet; // holds the pages
+    std::map<int, RibbonPage *> pages;
+    RibbonPage *shownPage = nullptr;
+    bool minimised = false;
+    int context = 0;
+    int beforeContext = 0;
+};

@@ -1,0 +1,191 @@
+#include "toolkit/frame/documentarea.h"
+#include "toolkit/frame/documents.h"
+#include "toolkit/frame/documentview.h"
+#include "toolkit/frame/framewindow.h"
+#include "toolkit/frame/tabgroup.h"
+
+#include <gmock/gmock.h>
+
+#include <QApplication>
+#include <QCloseEvent>
+#include <QJsonDocument>
+#include <QTabBar>
+#include <QTest>
+
+using testing::ElementsAre;
+
+struct View : QWidget, DocumentView {
+    void refresh() override { ++refreshed; }
+    void closeEvent(QCloseEvent *event) override { event->setAccepted(mayClose); }
+    int refreshed = 0;
+    bool mayClose = true;
+};
+
+struct DocumentsTest : testing::Test {
+    DocumentsTest()
+    {
+        documents.add({.name = "Head", .title = "Hlavička", .create = [](const QString &) { return new View; }});
+        documents.add({.name = "Card", .create = [](const QString &key) { return makeCard(key); }, .maximum = 3});
+        window.resize(700, 600);
+        window.show();
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
+    }
+
+    static QWidget *makeCard(const QString &key)
+    {
+        if (key == "gone")
+            return nullptr;
+        auto *view = new View;
+        view->setWindowTitle("S: " + key);
+        view->ribbonCategory = 33600;
+        return view;
+    }
+
+    View *open(const QString &kind, const QString &key = {}) { return static_cast<View *>(documents.open(kind, key)); }
+
+    // The titles in each group of the window.
+    static QStringList layoutOf(const FrameWindow &window)
+    {
+        QStringList groups;
+        for (const TabGroup *group : window.area().groups()) {
+            QStringList titles;
+            for (const QWidget *view : group->views())
+                titles += view->windowTitle();
+            groups += titles.join(',');
+        }
+        return groups;
+    }
+
+    // Drags the tab of a view to a point of the screen.
+    static void drag(QWidget *view, const QPoint &to)
+    {
+        QWidget *group = view->parentWidget()->parentWidget();
+        auto *tabs = group->findChild<QTabBar *>();
+        int tab = 0;
+        while (tabs->tabText(tab) != view->windowTitle())
+            ++tab;
+        const QPoint from = tabs->tabRect(tab).center();
+        QTest::mousePress(tabs, Qt::LeftButton, {}, from);
+        QTest::mouseMove(tabs, from + QPoint(10, 3));
+        QTest::mouseMove(tabs, from + QPoint(10, 80));
+        QTest::mouseMove(tabs, tabs->mapFromGlobal(to));
+        QTest::mouseRelease(tabs, Qt::LeftButton, {}, tabs->mapFromGlobal(to));
+        QCoreApplication::processEvents();
+    }
+
+    Commands commands;
+    Documents documents{commands};
+    FrameWindow window{documents, Ribbon::Main};
+};
+
+TEST_F(DocumentsTest, SecondRequestRefreshesAndShowsTheOpenView)
+{
+    View *head = open("Head");
+    View *card = open("Card", "a");
+    EXPECT_EQ(documents.active(), card);
+    EXPECT_EQ(window.ribbon().currentCategory(), 33600);
+    EXPECT_EQ(open("Head"), head);
+    EXPECT_EQ(head->refreshed, 1);
+    EXPECT_EQ(documents.active(), head);
+    EXPECT_NE(window.ribbon().currentCategory(), 33600);
+    EXPECT_EQ(open("Card", "gone"), nullptr);
+    EXPECT_THAT(layoutOf(window), ElementsAre("Hlavička,S: a"));
+}
+
+TEST_F(DocumentsTest, OneMoreThanTheMaximumClosesTheOldest)
+{
+    for (const char *key : {"a", "b", "c"})
+        open("Card", key);
+    open("Card", "a");
+    open("Card", "d");
+    EXPECT_THAT(layoutOf(window), ElementsAre("S: b,S: c,S: d"));
+    open("Card", "gone");
+    EXPECT_EQ(documents.views("Card").size(), 3) << "nothing is closed for what can't be opened";
+}
+
+TEST_F(DocumentsTest, ViewMayRefuseToCloseOrCloseItself)
+{
+    View *head = open("Head");
+    View *card = open("Card", "a");
+    head->mayClose = false;
+    EXPECT_FALSE(documents.closeAll());
+    EXPECT_EQ(documents.views().size(), 2);
+    card->close();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_THAT(layoutOf(window), ElementsAre("Hlavička"));
+    EXPECT_EQ(documents.active(), head);
+    head->mayClose = true;
+    EXPECT_TRUE(documents.closeAll());
+    EXPECT_EQ(documents.active(), nullptr);
+}
+
+TEST_F(DocumentsTest, DraggedTabSplitsAndJoinsGroups)
+{
+    open("Head");
+    View *a = open("Card", "a");
+    View *b = open("Card", "b");
+    const DocumentArea &area = window.area();
+    drag(b, area.mapToGlobal(QPoint(area.width() - 20, area.height() / 2)));
+    EXPECT_THAT(layoutOf(window), ElementsAre("Hlavička,S: a", "S: b"));
+    EXPECT_EQ(documents.active(), b);
+    drag(a, area.mapToGlobal(QPoint(area.width() * 3 / 4, area.height() - 10)));
+    EXPECT_THAT(layoutOf(window), ElementsAre("Hlavička", "S: b", "S: a"));
+    open("Card", "c");
+    EXPECT_THAT(layoutOf(window), ElementsAre("Hlavička", "S: b,S: c", "S: a")) << "it joins the last one of its kind";
+
+    // An emptied group gives its room back.
+    drag(a, area.mapToGlobal(QPoint(area.width() / 4, area.height() / 2)));
+    EXPECT_THAT(layoutOf(window), ElementsAre("Hlavička,S: a", "S: b,S: c"));
+}
+
+TEST_F(DocumentsTest, TornOffViewGetsAWindowAndComesBack)
+{
+    open("Head");
+    View *card = open("Card", "a");
+    FrameWindow *torn = documents.tearOff(card, {50, 50});
+    EXPECT_THAT(layoutOf(window), ElementsAre("Hlavička"));
+    EXPECT_THAT(layoutOf(*torn), ElementsAre("S: a"));
+    EXPECT_EQ(torn->ribbon().currentCategory(), 33600);
+    EXPECT_FALSE(torn->ribbon().isCategoryShown(1001));
+
+    EXPECT_TRUE(torn->commands().run(45019));
+    EXPECT_THAT(layoutOf(window), ElementsAre("Hlavička,S: a"));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return documents.allWindows().size() == 1; })) << "an empty window closes";
+
+    torn = documents.tearOff(card, {50, 50});
+    card->mayClose = false;
+    EXPECT_FALSE(torn->close());
+    card->mayClose = true;
+    EXPECT_TRUE(torn->commands().run(32774));
+    EXPECT_THAT(documents.views(), ElementsAre(documents.find("Head")));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return documents.allWindows().size() == 1; }));
+}
+
+TEST_F(DocumentsTest, ArrangementComesBackWithoutWhatIsGone)
+{
+    open("Head");
+    View *a = open("Card", "a");
+    View *b = open("Card", "b");
+    View *c = open("Card", "c");
+    documents.move(b, window.area().split(window.area().activeGroup(), DocumentArea::Side::Right));
+    documents.move(a, window.area().split(window.area().activeGroup(), DocumentArea::Side::Bottom));
+    documents.tearOff(c, {50, 50});
+    QJsonObject state = documents.saveState();
+    EXPECT_TRUE(documents.closeAll());
+    EXPECT_TRUE(QTest::qWaitFor([&] { return documents.allWindows().size() == 1; }));
+
+    documents.restoreState(state);
+    EXPECT_THAT(layoutOf(window), ElementsAre("Hlavička", "S: b", "S: a"));
+    ASSERT_EQ(documents.allWindows().size(), 2);
+    EXPECT_THAT(layoutOf(*documents.allWindows().last()), ElementsAre("S: c"));
+    QCoreApplication::processEvents();
+    const auto areaOf = [](const QJsonObject &state) {
+        return QJsonDocument(state["windows"][0]["area"].toObject()).toJson();
+    };
+    EXPECT_EQ(areaOf(documents.saveState()), areaOf(state));
+
+    documents.closeAll();
+    documents.add({.name = "Card", .create = [](const QString &) { return nullptr; }});
+    documents.restoreState(state);
+    EXPECT_THAT(layoutOf(window), ElementsAre("Hlavička"));
+}
