@@ -52,17 +52,6 @@ static constexpr CodeRow zpusoby_vyuziti_pozemku[] = {
 };
 constinit const CodeList ZPVYPA_Table(zpusoby_vyuziti_pozemku);
 
-static constexpr CodeRow typy_staveb[] = {
-    {1, 0, "budova s číslem popisným", "č.p.", {1, 1, 1993}, {}},
-    {2, 0, "budova s číslem evidenčním", "č.e.", {1, 1, 1993}, {}},
-    {3, 0, "budova bez čísla popisného nebo evidenčního", "bez čp/če", {1, 1, 1993}, {}},
-    {4, 0, "rozestavěná budova", "rozestav.", {1, 1, 1993}, {}},
-    {5, 0, "poschoďová garáž", "posch.gar", {1, 1, 1993}, {31, 12, 1999}},
-    {6, 0, "vodní dílo", "vod.dílo", {1, 1, 2007}, {}},
-    {7, 0, "budova s rozestavěnými jednotkami", "s roz.jed", {1, 8, 2015}, {}},
-};
-constinit const CodeList TYPBUD_Table(typy_staveb);
-
 static constexpr CodeRow zpusoby_vyuziti_stavby[] = {
     {1, 0, "průmyslový objekt", "prům.obj", {1, 1, 1993}, {}},
     {2, 0, "zemědělská usedlost", "zem.used", {1, 1, 1993}, {}},
@@ -599,7 +588,6 @@ static constexpr CodeRow typy_pravnich_vztahu[] = {
     {317, 18, "Chráněný majetek veřejné kulturní instituce", "", {24, 2, 2025}, {}},
     {318, 3, "Zástavní právo z rozhodnutí soudu", "", {4, 3, 2025}, {}},
     {319, 75, "Rozhodnutí o povolení záměru (127/2005 Sb., 458/2000 Sb.)", "", {26, 8, 2025}, {}},
-    {320, 6, "Změna předkupního práva", "", {18, 11, 2026}, {}},
 };
 constinit const CodeList TYPRAV_Table(typy_pravnich_vztahu);
 

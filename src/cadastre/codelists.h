@@ -2,13 +2,12 @@
 // person kinds a PersonKind.
 #pragma once
 
-#include "foundation/codelist.h"
+#include "cadastre/registers/building_types.h"
 
 enum class PersonKind : quint32 { BSM = 1, OFO, OPO }; // married couple, natural person, legal person
 
 extern const CodeList DRUPOZ_Table; // land kinds
 extern const CodeList ZPVYPA_Table; // land uses
-extern const CodeList TYPBUD_Table; // building types
 extern const CodeList ZPVYBU_Table; // building uses
 extern const CodeList TYPJED_Table; // unit types
 extern const CodeList ZPVYJE_Table; // unit uses

@@ -5,38 +5,21 @@
 #include <algorithm>
 #include <numeric>
 
-namespace {
-
-// Positions of a table's rows, sorted by code and by name; equal ones keep the table's order.
-struct Index {
-    std::vector<quint16> byCode;
-    std::vector<quint16> byName;
-};
-
-template <class Row> Index buildIndex(std::span<const Row> rows)
+// The positions of a table's rows in another order; equal ones keep that of the table.
+template <class Row, class Before> static std::vector<quint16> sorted(std::span<const Row> rows, Before before)
 {
     std::vector<quint16> positions(rows.size());
     std::iota(positions.begin(), positions.end(), 0);
-    Index index{positions, positions};
-    std::stable_sort(index.byCode.begin(), index.byCode.end(),
-                     [&](quint16 a, quint16 b) { return rows[a].kod < rows[b].kod; });
-    std::stable_sort(index.byName.begin(), index.byName.end(),
-                     [&](quint16 a, quint16 b) { return compareRegisterNames(rows[a].nazev, rows[b].nazev) < 0; });
-    return index;
+    std::stable_sort(positions.begin(), positions.end(),
+                     [&](quint16 a, quint16 b) { return before(rows[a], rows[b]); });
+    return positions;
 }
 
-// Built by the first look-up, so that starting the program costs nothing.
-template <class Row> const Index &indexOf(std::span<const Row> rows)
-{
-    static const Index index = buildIndex(rows); // each kind of row has one table
-    return index;
-}
-
-} // namespace
+// The first look-up builds its order, so that starting the program costs nothing. Each kind of row has one table.
 
 template <class Row> const Row *TerritoryTable<Row>::find(quint32 kod) const
 {
-    const auto &byCode = indexOf(table).byCode;
+    static const auto byCode = sorted(table, [](const Row &a, const Row &b) { return a.kod < b.kod; });
     const auto at = std::lower_bound(byCode.begin(), byCode.end(), kod,
                                      [this](quint16 position, quint32 kod) { return table[position].kod < kod; });
     return at != byCode.end() && table[*at].kod == kod ? &table[*at] : nullptr;
@@ -50,7 +33,8 @@ template <class Row> QString TerritoryTable<Row>::name(quint32 kod) const
 
 template <class Row> std::vector<const Row *> TerritoryTable<Row>::named(const char *nazev) const
 {
-    const auto &byName = indexOf(table).byName;
+    static const auto byName =
+        sorted(table, [](const Row &a, const Row &b) { return compareRegisterNames(a.nazev, b.nazev) < 0; });
     auto at = std::lower_bound(byName.begin(), byName.end(), nazev, [this](quint16 position, const char *nazev) {
         return compareRegisterNames(table[position].nazev, nazev) < 0;
     });
