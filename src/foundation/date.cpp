@@ -1,5 +1,7 @@
 #include "foundation/date.h"
 
+#include <QRegularExpression>
+
 #include <charconv>
 #include <cstdio>
 #include <cstring>
@@ -84,4 +86,15 @@ void dateTimeFromXml(const char *text, QDateTime &time)
 QString dateToText(const DateDMY &date)
 {
     return date.isSet() ? QString("%1.%2.%3").arg(date.day).arg(date.month).arg(date.year) : QString();
+}
+
+DateDMY dateFromText(const QString &text, int year)
+{
+    static const QRegularExpression notDigits("[^0-9]+");
+    const QStringList parts = text.split(notDigits, Qt::SkipEmptyParts);
+    if (parts.size() < 2 || parts.size() > 3 || (parts.size() == 2 && year == 0))
+        return {};
+    if (parts.size() == 3)
+        year = parts[2].toInt();
+    return year < 1000 ? DateDMY() : DateDMY::from(QDate(year, parts[1].toInt(), parts[0].toInt()));
 }

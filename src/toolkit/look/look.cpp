@@ -37,6 +37,7 @@ static constexpr std::array colours = {
     NamedColour{Colour::ActiveDark, "activeDark", 0xff1d4ed8},
     NamedColour{Colour::Selection, "selection", 0xffdbeafe},
     NamedColour{Colour::Safe, "safe", 0xff15803d},
+    NamedColour{Colour::SafeGround, "safeGround", 0xffdcfce7},
     NamedColour{Colour::Warning, "warning", 0xff92400e},
     NamedColour{Colour::WarningGround, "warningGround", 0xfffffbeb},
     NamedColour{Colour::WarningLine, "warningLine", 0xfffde68a},

@@ -23,6 +23,7 @@ enum class Colour {
     ActiveDark,
     Selection, // the one blue
     Safe,
+    SafeGround,
     Warning,
     WarningGround,
     WarningLine,

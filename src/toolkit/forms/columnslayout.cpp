@@ -1,0 +1,115 @@
+#include "toolkit/forms/columnslayout.h"
+
+#include "toolkit/look/look.h"
+
+static constexpr int gap = look::wideSpacing;
+// A column that stands beside others may be narrower than it would like, but not below this.
+static constexpr int narrowest = 420;
+
+static int leastWidth(const QLayoutItem *column)
+{
+    return std::max(std::min(column->sizeHint().width(), narrowest), column->minimumSize().width());
+}
+
+QList<QLayoutItem *> ColumnsLayout::shown() const
+{
+    QList<QLayoutItem *> columns;
+    for (QLayoutItem *item : items)
+        if (!item->isEmpty())
+            columns.append(item);
+    return columns;
+}
+
+// The width of each column when they stand side by side; empty when there is no room for that.
+QList<int> ColumnsLayout::widths(const QList<QLayoutItem *> &columns, int width) const
+{
+    int least = -gap;
+    int wanted = 0;
+    for (const QLayoutItem *column : columns) {
+        least += leastWidth(column) + gap;
+        wanted += column->sizeHint().width() - leastWidth(column);
+    }
+    if (columns.size() < 2 || least > width)
+        return {};
+    // Each gets what it would like, as far as there is room; what is left goes to all alike.
+    const int spare = width - least;
+    const double share = wanted > 0 ? std::min(1.0, double(spare) / wanted) : 0;
+    const int left = (spare - int(share * wanted)) / int(columns.size());
+    QList<int> widths;
+    for (const QLayoutItem *column : columns) {
+        const int wish = column->sizeHint().width() - leastWidth(column);
+        widths.append(std::min(leastWidth(column) + int(share * wish) + left, column->maximumSize().width()));
+    }
+    return widths;
+}
+
+static int heightAt(const QLayoutItem *column, int width)
+{
+    return column->hasHeightForWidth() ? column->heightForWidth(width) : column->sizeHint().height();
+}
+
+int ColumnsLayout::heightForWidth(int width) const
+{
+    const QMargins margins = contentsMargins();
+    const int inside = width - margins.left() - margins.right();
+    const auto columns = shown();
+    const auto widths = this->widths(columns, inside);
+    int height = 0;
+    if (widths.isEmpty()) {
+        for (const QLayoutItem *column : columns)
+            height += heightAt(column, inside) + gap;
+        height = std::max(height - gap, 0);
+    } else
+        for (qsizetype i = 0; i < columns.size(); ++i)
+            height = std::max(height, heightAt(columns[i], widths[i]));
+    return height + margins.top() + margins.bottom();
+}
+
+void ColumnsLayout::setGeometry(const QRect &rect)
+{
+    QLayout::setGeometry(rect);
+    const QRect inside = rect.marginsRemoved(contentsMargins());
+    const auto columns = shown();
+    const auto widths = this->widths(columns, inside.width());
+    if (!widths.isEmpty()) {
+        int x = inside.left();
+        for (qsizetype i = 0; i < columns.size(); ++i) {
+            const bool grows = columns[i]->expandingDirections().testFlag(Qt::Vertical);
+            const int height = grows ? inside.height() : heightAt(columns[i], widths[i]);
+            columns[i]->setGeometry({x, inside.top(), widths[i], height});
+            x += widths[i] + gap;
+        }
+        return;
+    }
+    const int spare = std::max(rect.height() - heightForWidth(rect.width()), 0);
+    int growing = 0;
+    for (const QLayoutItem *column : columns)
+        growing += column->expandingDirections().testFlag(Qt::Vertical);
+    int y = inside.top();
+    for (QLayoutItem *column : columns) {
+        int height = heightAt(column, inside.width());
+        if (column->expandingDirections().testFlag(Qt::Vertical))
+            height += spare / growing;
+        const int width = std::min(inside.width(), column->maximumSize().width());
+        column->setGeometry({inside.left(), y, width, height});
+        y += height + gap;
+    }
+}
+
+QSize ColumnsLayout::sizeHint() const
+{
+    int width = -gap;
+    for (const QLayoutItem *column : shown())
+        width += column->sizeHint().width() + gap;
+    width += contentsMargins().left() + contentsMargins().right();
+    return {width, heightForWidth(width)};
+}
+
+QSize ColumnsLayout::minimumSize() const
+{
+    int width = 0;
+    for (const QLayoutItem *column : shown())
+        width = std::max(width, column->minimumSize().width());
+    const QMargins margins = contentsMargins();
+    return {width + margins.left() + margins.right(), 0};
+}

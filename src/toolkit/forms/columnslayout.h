@@ -1,0 +1,29 @@
+// Columns that stand side by side where there is room for them, otherwise one below the other.
+#pragma once
+
+#include <QLayout>
+
+class ColumnsLayout : public QLayout {
+public:
+    using QLayout::QLayout;
+    ~ColumnsLayout() override { qDeleteAll(items); }
+
+    void addItem(QLayoutItem *item) override { items.append(item); }
+    int count() const override { return int(items.size()); }
+    QLayoutItem *itemAt(int index) const override { return items.value(index); }
+    QLayoutItem *takeAt(int index) override
+    {
+        return index >= 0 && index < items.size() ? items.takeAt(index) : nullptr;
+    }
+    bool hasHeightForWidth() const override { return true; }
+    int heightForWidth(int width) const override;
+    QSize sizeHint() const override;
+    QSize minimumSize() const override;
+    void setGeometry(const QRect &rect) override;
+
+private:
+    QList<QLayoutItem *> shown() const;
+    QList<int> widths(const QList<QLayoutItem *> &columns, int width) const;
+
+    QList<QLayoutItem *> items;
+};

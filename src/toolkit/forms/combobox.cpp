@@ -1,0 +1,108 @@
+#include "toolkit/forms/combobox.h"
+
+#include <QStyleOptionComboBox>
+#include <QWheelEvent>
+
+ComboItems::ComboItems(CodeTable table)
+{
+    for (const IdText &entry : table)
+        append({entry.id, entry.text});
+}
+
+ComboItems::ComboItems(const QStringList &texts)
+{
+    for (const QString &text : texts)
+        append({size(), text});
+}
+
+ComboItems ComboItems::numbers(qint64 first, qint64 last)
+{
+    ComboItems items;
+    for (qint64 number = first; number <= last; ++number)
+        items.append({number, QString::number(number)});
+    return items;
+}
+
+ComboBox::ComboBox(QWidget *parent)
+    : QComboBox(parent)
+{
+    setMaxVisibleItems(20);
+    setInsertPolicy(NoInsert);
+    setSizeAdjustPolicy(AdjustToContents);
+    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    connect(this, &QComboBox::activated, this, &ComboBox::edited);
+}
+
+void ComboBox::setItems(const ComboItems &items)
+{
+    clear();
+    for (const ComboItem &item : items) {
+        if (item.id == separatorId)
+            insertSeparator(count());
+        else
+            addItem(item.text, item.id);
+    }
+    setCurrentIndex(-1);
+}
+
+void ComboBox::setWritable(int maxLength)
+{
+    auto *edit = new LineEdit(this);
+    setLineEdit(edit);
+    edit->setPrompt(prompt);
+    if (maxLength)
+        edit->setMaxLength(maxLength);
+    // Completing the text would change what is being typed.
+    setCompleter(nullptr);
+    setDuplicatesEnabled(true);
+    connect(edit, &QLineEdit::textEdited, this, &ComboBox::edited);
+}
+
+void ComboBox::setPrompt(const Prompt &shown)
+{
+    prompt = shown;
+    if (auto *edit = qobject_cast<LineEdit *>(lineEdit()))
+        edit->setPrompt(prompt);
+    setAccessibleDescription(prompt.text);
+    update();
+}
+
+bool ComboBox::showId(qint64 id)
+{
+    const int index = findData(id);
+    setCurrentIndex(index);
+    return index >= 0;
+}
+
+std::optional<qint64> ComboBox::id() const
+{
+    const QVariant id = currentData();
+    return id.isValid() ? std::optional(id.toLongLong()) : std::nullopt;
+}
+
+void ComboBox::showText(const QString &text)
+{
+    if (currentIndex() >= 0 && currentText() == text)
+        return;
+    const int index = findText(text, Qt::MatchExactly | Qt::MatchCaseSensitive);
+    setCurrentIndex(index);
+    if (isEditable() && currentText() != text)
+        setEditText(text);
+}
+
+void ComboBox::paintEvent(QPaintEvent *event)
+{
+    QComboBox::paintEvent(event);
+    if (isEditable() || prompt.text.isEmpty() || !currentText().isEmpty())
+        return;
+    QStyleOptionComboBox box;
+    initStyleOption(&box);
+    const QRect place = style()->subControlRect(QStyle::CC_ComboBox, &box, QStyle::SC_ComboBoxEditField, this);
+    prompt.paint(this, place.adjusted(4, 0, 0, 0));
+}
+
+void ComboBox::wheelEvent(QWheelEvent *event)
+{
+    // A form that is scrolled must not change its values on the way.
+    event->ignore();
+}

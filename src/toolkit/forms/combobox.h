@@ -1,0 +1,62 @@
+// A list of codes with their texts to choose from, or to write over.
+#pragma once
+
+#include "foundation/codetable.h"
+#include "toolkit/forms/lineedit.h"
+
+#include <QComboBox>
+
+#include <optional>
+
+struct ComboItem {
+    qint64 id;
+    QString text;
+};
+
+// What a list offers: a code table, or plain texts whose ids are their positions.
+class ComboItems : public QList<ComboItem> {
+public:
+    ComboItems() = default;
+    ComboItems(CodeTable table);
+    ComboItems(const QStringList &texts);
+    ComboItems(std::initializer_list<ComboItem> items)
+        : QList<ComboItem>(items)
+    {
+    }
+    template <std::size_t N>
+    ComboItems(const IdText (&table)[N])
+        : ComboItems(CodeTable(table))
+    {
+    }
+    // Numbers from the first to the last, which are their own ids.
+    static ComboItems numbers(qint64 first, qint64 last);
+};
+
+class ComboBox : public QComboBox {
+    Q_OBJECT
+public:
+    explicit ComboBox(QWidget *parent = nullptr);
+
+    // Offers these items. None is chosen then.
+    void setItems(const ComboItems &items);
+    void setPrompt(const Prompt &prompt);
+    // The user may also write a text of his own, of at most so many characters (0 for any number).
+    void setWritable(int maxLength);
+
+    // Shows the first item with that id; false when there is none.
+    bool showId(qint64 id);
+    std::optional<qint64> id() const;
+    // Shows the item with exactly that text, or the text itself where it may be written over.
+    void showText(const QString &text);
+
+signals:
+    // The user chose an item or wrote another text.
+    void edited();
+
+protected:
+    void paintEvent(QPaintEvent *event) override;
+    void wheelEvent(QWheelEvent *event) override;
+
+private:
+    Prompt prompt;
+};

@@ -1,0 +1,29 @@
+// A day, typed as people write it or chosen from a calendar. An empty box is no date.
+#pragma once
+
+#include "foundation/date.h"
+#include "toolkit/forms/lineedit.h"
+
+class DateEdit : public LineEdit {
+    Q_OBJECT
+public:
+    explicit DateEdit(QWidget *parent = nullptr);
+
+    void setDate(const DateDMY &date);
+    // The last complete date that was shown, typed or chosen.
+    const DateDMY &date() const { return current; }
+
+signals:
+    void dateEdited();
+
+protected:
+    void leave() override;
+    void keyPressEvent(QKeyEvent *event) override;
+
+private:
+    void accept(const DateDMY &date);
+    void showCalendar();
+
+    DateDMY current;
+    QAction *calendar;
+};

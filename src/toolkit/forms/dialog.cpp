@@ -1,0 +1,83 @@
+#include "toolkit/forms/dialog.h"
+
+#include "toolkit/forms/shown.h"
+
+#include <QHBoxLayout>
+#include <QKeyEvent>
+#include <QPushButton>
+#include <QScreen>
+#include <QScrollArea>
+#include <QScrollBar>
+
+MyDialog::MyDialog(QWidget *parent)
+    : QDialog(parent ? parent->window() : nullptr)
+{
+    auto *parts = new QVBoxLayout(this);
+    parts->setContentsMargins(0, 0, 0, 0);
+    parts->setSpacing(0);
+    auto *scrolled = new QScrollArea;
+    scrolled->setFrameShape(QFrame::NoFrame);
+    scrolled->setWidgetResizable(true);
+    scrolled->setWidget(&form);
+    parts->addWidget(scrolled, 1);
+
+    auto *bar = new QFrame;
+    bar->setProperty("look", "bar");
+    buttons = new QHBoxLayout(bar);
+    buttons->setContentsMargins(look::wideSpacing, 10, look::wideSpacing, 10);
+    buttons->setSpacing(look::spacing);
+    buttons->addStretch(1);
+    parts->addWidget(bar);
+    form.onChange([this](int id) { OnDataChanged(id); });
+}
+
+int MyDialog::DoModalWithTitle(const QString &title)
+{
+    setWindowTitle(title);
+    return exec();
+}
+
+FormItem &MyDialog::lowerButton(int id, const QString &text, const QString &icon, std::function<void()> action)
+{
+    auto *button = new QPushButton(oneLine(text));
+    connect(button, &QPushButton::clicked, this, [action = std::move(action)] { action(); });
+    buttons->addWidget(button);
+    FormItem &item = form.adopt(id, button);
+    return icon.isEmpty() ? item : item.icon(icon);
+}
+
+FormItem &MyDialog::okButton(int id, const QString &text, const QString &icon, std::function<void()> action)
+{
+    if (!action)
+        action = [this] { accept(); };
+    FormItem &item = lowerButton(id, text, icon, std::move(action));
+    item.widget<QPushButton>()->setDefault(true);
+    return item;
+}
+
+FormItem &MyDialog::cancelButton(int id, const QString &text)
+{
+    return lowerButton(id, text, "dialog-cancel", [this] { reject(); });
+}
+
+void MyDialog::keyPressEvent(QKeyEvent *event)
+{
+    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (isEnter && enterMovesFocus && !qobject_cast<QPushButton *>(focusWidget()))
+        focusNextChild();
+    else
+        QDialog::keyPressEvent(event);
+}
+
+// At first the dialog is as large as its form needs, as far as the screen has room for it.
+void MyDialog::showEvent(QShowEvent *event)
+{
+    QDialog::showEvent(event);
+    if (event->spontaneous() || testAttribute(Qt::WA_Resized))
+        return;
+    const QSize room = screen()->availableSize() * 0.9;
+    const int barHeight = buttons->parentWidget()->sizeHint().height();
+    const int width = std::clamp(form.sizeHint().width(), std::min(420, room.width()), room.width());
+    const int height = std::min(form.heightForWidth(width) + barHeight, room.height());
+    resize(width, height);
+}

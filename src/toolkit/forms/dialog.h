@@ -1,0 +1,38 @@
+// The base of all dialogs: a form, and a row of buttons below it.
+#pragma once
+
+#include "toolkit/forms/form.h"
+
+#include <QDialog>
+
+class QHBoxLayout;
+
+class MyDialog : public QDialog {
+    Q_OBJECT
+public:
+    explicit MyDialog(QWidget *parent = nullptr);
+
+    int DoModalWithTitle(const QString &title);
+    void SetReadOnly(bool readOnly) { form.SetReadOnly(readOnly); }
+
+protected:
+    // The user changed the control with that id; 0 after all of them were shown.
+    virtual void OnDataChanged(int /*id*/) {}
+
+    // The button that ends the work, and that Enter presses. Without an action it accepts the dialog.
+    FormItem &okButton(int id, const QString &text, const QString &icon, std::function<void()> action = {});
+    FormItem &cancelButton(int id, const QString &text);
+    // Any other button of the row.
+    FormItem &lowerButton(int id, const QString &text, const QString &icon, std::function<void()> action);
+    // Enter goes on to the next control; only a button closes the dialog.
+    void setEnterMovesFocus() { enterMovesFocus = true; }
+
+    void keyPressEvent(QKeyEvent *event) override;
+    void showEvent(QShowEvent *event) override;
+
+    Form form;
+
+private:
+    QHBoxLayout *buttons;
+    bool enterMovesFocus = false;
+};

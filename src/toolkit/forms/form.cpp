@@ -1,0 +1,402 @@
+#include "toolkit/forms/form.h"
+
+#include "toolkit/forms/checkbox.h"
+#include "toolkit/forms/columnslayout.h"
+#include "toolkit/forms/dateedit.h"
+#include "toolkit/forms/formgroup.h"
+#include "toolkit/forms/infobox.h"
+#include "toolkit/forms/longtextedit.h"
+#include "toolkit/forms/numberedit.h"
+#include "toolkit/forms/shown.h"
+
+#include <QButtonGroup>
+#include <QLabel>
+#include <QPushButton>
+#include <QRadioButton>
+#include <QVBoxLayout>
+
+static constexpr int widestColumn = 1100; // longer lines are hard to read
+
+void FormRange::setVisible(bool visible) const
+{
+    form->setUpdatesEnabled(false);
+    for (FormItem *item : items) {
+        item->visible = visible;
+        item->apply();
+    }
+    form->updateGroups();
+    form->setUpdatesEnabled(true);
+}
+
+void FormRange::setEnabled(bool enabled) const
+{
+    for (FormItem *item : items)
+        item->setEnabled(enabled);
+}
+
+Form::Form(QWidget *parent)
+    : QWidget(parent)
+{
+    setProperty("look", "form");
+    setAttribute(Qt::WA_StyledBackground);
+    auto *bands = new QVBoxLayout(this);
+    bands->setContentsMargins(look::wideSpacing, 12, look::wideSpacing, look::wideSpacing);
+    bands->setSpacing(look::wideSpacing);
+    wide();
+}
+
+Form::~Form() = default;
+
+// ---- the data
+
+void Form::setRecord(std::type_index type, std::function<void *()> lookUp)
+{
+    records.insert_or_assign(type, RecordSource{std::move(lookUp), ++recordCount});
+}
+
+void Form::showValue(FormItem &item)
+{
+    if (item.show && item.control)
+        item.show();
+}
+
+void Form::DataToControls(int id)
+{
+    for (const auto &item : items)
+        if (id ? item->number == id : !isReporting || item->number != reporting)
+            showValue(*item);
+    report(0);
+}
+
+void Form::edited(FormItem &item)
+{
+    if (item.store)
+        item.store();
+    report(item.number);
+}
+
+void Form::report(int id)
+{
+    if (isReporting || !changed)
+        return;
+    isReporting = true;
+    reporting = id;
+    changed(id);
+    isReporting = false;
+}
+
+void Form::SetReadOnly(bool readOnly)
+{
+    isReadOnly = readOnly;
+    for (const auto &item : items)
+        item->apply();
+}
+
+// ---- the places
+
+void Form::wide()
+{
+    auto *band = new QWidget(this);
+    columns = new ColumnsLayout(band);
+    columns->setContentsMargins(0, 0, 0, 0);
+    layout()->addWidget(band);
+    column();
+}
+
+void Form::column()
+{
+    auto *widget = new QWidget(columns->parentWidget());
+    widget->setMaximumWidth(widestColumn);
+    place = new QVBoxLayout(widget);
+    place->setContentsMargins(0, 0, 0, 0);
+    place->setSpacing(look::wideSpacing);
+    columns->addWidget(widget);
+    plain();
+}
+
+void Form::plain()
+{
+    groups.push_back(new FormGroup(false, place->parentWidget()));
+    place->addWidget(groups.back());
+    groups.back()->update();
+}
+
+FormItem &Form::group(const QString &heading, int id)
+{
+    groups.push_back(new FormGroup(true, place->parentWidget()));
+    place->addWidget(groups.back());
+    groups.back()->title()->setText(oneLine(heading));
+    return adopt(id, groups.back()->title());
+}
+
+// ---- the controls
+
+FormItem &Form::adopt(int id, QWidget *widget)
+{
+    items.push_back(std::unique_ptr<FormItem>(new FormItem(*this, id, widget, nullptr)));
+    if (id)
+        widget->setObjectName(QString("c%1").arg(id));
+    return *items.back();
+}
+
+FormItem &Form::addItem(int id, const QString &text, QWidget *widget)
+{
+    FormItem &item = adopt(id, widget);
+    FormGroup &group = *groups.back();
+    if (!text.isEmpty()) {
+        item.label = new QLabel(oneLine(text));
+        item.label->setProperty("look", "label");
+        item.label->setTextFormat(Qt::PlainText);
+        item.label->setWordWrap(true);
+        item.label->setBuddy(widget);
+        widget->setAccessibleName(item.label->text());
+    }
+    item.rows = group.rows();
+    item.cell = &item.rows->add(item.label, widget);
+    group.update();
+    return item;
+}
+
+// The field within the record that is set at this point.
+FieldRef Form::withRecord(FieldRef field) const
+{
+    const auto missing = field.missingRecord();
+    if (missing == typeid(void))
+        return field;
+    const auto found = records.find(missing);
+    if (found == records.end())
+        qFatal("A form lacks record(...) for fields of %s", missing.name());
+    field.setRecord(found->second.lookUp, found->second.number);
+    return field;
+}
+
+FormItem &Form::bind(FormItem &item, const FieldRef &field)
+{
+    item.field = withRecord(field);
+    return item;
+}
+
+FormItem &Form::label(int id, const QString &text)
+{
+    auto *label = new QLabel(oneLine(text));
+    label->setProperty("look", "label");
+    label->setTextFormat(Qt::PlainText);
+    label->setWordWrap(true);
+    FormItem &item = adopt(id, label);
+    item.rows = groups.back()->rows();
+    item.cell = &item.rows->add(label, nullptr);
+    groups.back()->update();
+    return item;
+}
+
+FormItem &Form::edit(int id, const QString &label, const FieldRef &field)
+{
+    const auto kind = field.isSet() ? field.kind().kind : FieldKind::Text;
+    if (kind == FieldKind::Integer) {
+        auto *box = new IntegerEdit(field.kind().lowest, field.kind().highest);
+        FormItem &item = bind(addItem(id, label, box), field);
+        item.show = [box, &item] { box->setValue(item.field.value().toLongLong()); };
+        item.store = [box, &item] {
+            if (const auto value = box->value())
+                item.field.setValue(*value);
+        };
+        return bindEdit(item);
+    }
+    if (kind == FieldKind::Real) {
+        auto *box = new RealEdit;
+        FormItem &item = bind(addItem(id, label, box), field);
+        item.show = [box, &item] { box->setValue(item.field.value().toDouble()); };
+        item.store = [box, &item] { item.field.setValue(box->value()); };
+        return bindEdit(item);
+    }
+    if (kind == FieldKind::Date) {
+        auto *box = new DateEdit;
+        FormItem &item = bind(addItem(id, label, box), field);
+        item.show = [box, &item] { box->setDate(item.field.value().value<DateDMY>()); };
+        item.store = [box, &item] { item.field.setValue(QVariant::fromValue(box->date())); };
+        connect(box, &DateEdit::dateEdited, this, [this, &item] { edited(item); });
+        return item;
+    }
+    auto *box = new LineEdit;
+    FormItem &item = bind(addItem(id, label, box), field);
+    if (!field.isSet())
+        return item;
+    if (const int length = field.kind().maxLength) {
+        box->setMaxLength(length);
+        box->setColumns(std::clamp(length, 6, 40));
+    }
+    item.show = [box, &item] { box->showText(item.field.value().toString()); };
+    item.store = [box, &item] { item.field.setValue(box->text()); };
+    return bindEdit(item);
+}
+
+FormItem &Form::bindEdit(FormItem &item)
+{
+    connect(item.widget<QLineEdit>(), &QLineEdit::textEdited, this, [this, &item] { edited(item); });
+    return item;
+}
+
+FormItem &Form::longText(int id, const QString &label, const FieldRef &field)
+{
+    auto *box = new LongTextEdit;
+    FormItem &item = bind(addItem(id, label, box), field).fill();
+    if (!field.isSet())
+        return item;
+    box->setMaxLength(field.kind().maxLength);
+    item.show = [box, &item] { box->showText(item.field.value().toString()); };
+    item.store = [box, &item] { item.field.setValue(box->text()); };
+    connect(box, &LongTextEdit::textEdited, this, [this, &item] { edited(item); });
+    return item;
+}
+
+FormItem &Form::combo(int id, const QString &label, const FieldRef &field, const ComboItems &offered)
+{
+    auto *box = new ComboBox;
+    FormItem &item = bind(addItem(id, label, box), field);
+    box->setItems(offered);
+    connect(box, &ComboBox::edited, this, [this, &item] { edited(item); });
+    if (!field.isSet())
+        return item;
+    if (field.kind().kind == FieldKind::Text) {
+        item.show = [box, &item] { box->showText(item.field.value().toString()); };
+        item.store = [box, &item] { item.field.setValue(box->currentText()); };
+        return item;
+    }
+    item.show = [box, &item] {
+        if (box->showId(item.field.value().toLongLong()) || item.keepsUnknown || box->count() == 0)
+            return;
+        box->setCurrentIndex(0);
+        item.field.setValue(*box->id());
+    };
+    item.store = [box, &item] {
+        if (const auto id = box->id())
+            item.field.setValue(*id);
+    };
+    return item;
+}
+
+FormItem &Form::combo(int id, const QString &label, const FieldRef &code, const FieldRef &text,
+                      const ComboItems &offered)
+{
+    FormItem &item = combo(id, label, code, offered);
+    const FieldRef textField = withRecord(text);
+    auto *box = item.widget<ComboBox>();
+    item.show = [showCode = item.show, box, textField, &item] {
+        const QVariant before = item.field.value();
+        showCode();
+        if (item.field.value() != before)
+            textField.setValue(box->currentText());
+    };
+    item.store = [storeCode = item.store, box, textField] {
+        storeCode();
+        textField.setValue(box->currentText());
+    };
+    return item;
+}
+
+FormItem &Form::check(int id, const QString &text, const FieldRef &field)
+{
+    auto *box = new CheckBox(oneLine(text));
+    FormItem &item = bind(addItem(id, {}, box), field);
+    connect(box, &QAbstractButton::clicked, this, [this, &item] { edited(item); });
+    if (field.isSet()) {
+        item.show = [box, &item] { box->setChecked(item.field.value().toLongLong() != 0); };
+        item.store = [box, &item] { item.field.setValue(qint64(box->isChecked())); };
+    }
+    return item;
+}
+
+FormItem &Form::checkBit(int id, const QString &text, const FieldRef &mask, int bit)
+{
+    FormItem &item = check(id, text, mask);
+    auto *box = item.widget<QAbstractButton>();
+    const qint64 flag = qint64(1) << bit;
+    item.show = [box, &item, flag] { box->setChecked(item.field.value().toLongLong() & flag); };
+    item.store = [box, &item, flag] {
+        const qint64 others = item.field.value().toLongLong() & ~flag;
+        item.field.setValue(box->isChecked() ? others | flag : others);
+    };
+    return item;
+}
+
+FormItem &Form::radio(int id, const QString &text, const FieldRef &field, int value)
+{
+    auto *button = new QRadioButton(oneLine(text));
+    FormItem &item = bind(addItem(id, {}, button), field);
+    auto group = std::find_if(radioGroups.begin(), radioGroups.end(),
+                              [&](const auto &known) { return known.first == item.field; });
+    if (group == radioGroups.end())
+        group = radioGroups.insert(group, {item.field, new QButtonGroup(this)});
+    QButtonGroup *buttons = group->second;
+    buttons->addButton(button);
+    item.show = [button, buttons, &item, value] {
+        // An exclusive group wouldn't let go of its last choice.
+        buttons->setExclusive(false);
+        button->setChecked(item.field.value().toLongLong() == value);
+        buttons->setExclusive(true);
+    };
+    item.store = [&item, value] { item.field.setValue(value); };
+    connect(button, &QAbstractButton::clicked, this, [this, &item] { edited(item); });
+    return item;
+}
+
+FormItem &Form::button(int id, const QString &text, const QString &icon, std::function<void()> action)
+{
+    auto *button = new QPushButton(oneLine(text));
+    button->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    FormItem &item = addItem(id, {}, button);
+    connect(button, &QPushButton::clicked, this, [action = std::move(action)] { action(); });
+    return icon.isEmpty() ? item : item.icon(icon);
+}
+
+FormItem &Form::info(int id, const QString &heading, const QString &text)
+{
+    return addItem(id, {}, new InfoBox(heading, text)).fill();
+}
+
+FormItem &Form::warning(int id, const QString &text)
+{
+    return addItem(id, {}, new InfoBox({}, text, InfoBox::Warning)).fill();
+}
+
+FormItem &Form::add(int id, const QString &label, QWidget *widget)
+{
+    return addItem(id, label, widget);
+}
+
+// ---- later on
+
+FormItem *Form::find(int id) const
+{
+    for (const auto &item : items)
+        if (item->number == id)
+            return item.get();
+    return nullptr;
+}
+
+FormItem &Form::operator[](int id)
+{
+    FormItem *item = find(id);
+    if (!item)
+        qFatal("A form has no control %d", id);
+    return *item;
+}
+
+FormRange Form::between(int first, int last)
+{
+    FormRange range;
+    range.form = this;
+    const auto has = [](int id) { return [id](const auto &item) { return item->number == id; }; };
+    const auto begin = std::find_if(items.begin(), items.end(), has(first));
+    const auto end = std::find_if(begin, items.end(), has(last));
+    Q_ASSERT_X(end != items.end(), "Form::between", "the controls don't follow each other");
+    for (auto item = begin; item != items.end() && item <= end; ++item)
+        range.items.push_back(item->get());
+    return range;
+}
+
+void Form::updateGroups()
+{
+    for (FormGroup *group : groups)
+        group->update();
+}

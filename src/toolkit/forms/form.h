@@ -1,0 +1,124 @@
+// Builds a form: an ordered list of controls, each with its id, label and the field it shows.
+//
+//     form.record([this] { return route(); });
+//     form.edit(1058, "Název přístupu", &Pristup::nazev).heading();
+//     form.group("Komunikace a její technický stav");
+//     form.radio(1295, "nezpevněné komunikaci", &Pristup::zpevnena, 0);
+//     form.radio(1293, "zpevněné komunikaci", &Pristup::zpevnena, 1).beside();
+//     form.combo(1296, "povrch:", &Pristup::povrch, Povrchy).editable().beside();
+//     form.button(1167, "Vyplnit automaticky", "tools-wizard", [this] { fillFromCadastre(); });
+//     ...
+//     form.DataToControls();
+//
+// Every keystroke is written into the record at once and reported. Only what the user edits is written, with one
+// exception: a code that its list lacks becomes the code of the first item, without a report.
+// A control's object name is "c" and its id.
+#pragma once
+
+#include "toolkit/forms/formitem.h"
+
+#include <QWidget>
+
+#include <memory>
+#include <unordered_map>
+
+class QButtonGroup;
+class FormGroup;
+
+// The controls from one id to another in the order of the form.
+class FormRange {
+public:
+    void setVisible(bool visible) const;
+    void setEnabled(bool enabled) const;
+
+private:
+    friend class Form;
+    Form *form;
+    std::vector<FormItem *> items;
+};
+
+class Form : public QWidget {
+    Q_OBJECT
+public:
+    explicit Form(QWidget *parent = nullptr);
+    ~Form() override;
+
+    // ---- the data
+    // The controls added from here on find fields of its type in the record that the function returns; null means
+    // that there is none now. Inherited fields need a line of their own: record<Base>(...).
+    template <class R = void, class LookUp> void record(LookUp lookUp)
+    {
+        using Found = std::remove_pointer_t<std::invoke_result_t<LookUp>>;
+        using Type = std::conditional_t<std::is_void_v<R>, Found, R>;
+        setRecord(typeid(Type), [lookUp]() -> void * { return static_cast<Type *>(lookUp()); });
+    }
+    // Shows all fields, or that of one control, then reports a change with the id 0. Within a report the control that
+    // the user is working in is left alone, and nothing is reported again.
+    void DataToControls(int id = 0);
+    // What hears of each change: the control's id, 0 after all fields were shown.
+    void onChange(std::function<void(int id)> receiver) { changed = std::move(receiver); }
+    // Texts can still be selected and copied then, all else that is bound is disabled.
+    void SetReadOnly(bool readOnly);
+
+    // ---- the places
+    // A box with a heading. What comes before the first one, or after plain(), stands on the bare form.
+    FormItem &group(const QString &heading, int id = 0);
+    void plain();
+    void column(); // beside the present one where there is room
+    void wide();   // below all columns
+
+    // ---- the controls
+    FormItem &label(int id, const QString &text);
+    // One line for a text, a number or a date, whatever the field holds.
+    FormItem &edit(int id, const QString &label, const FieldRef &field = {});
+    FormItem &longText(int id, const QString &label, const FieldRef &field = {});
+    // A list to choose from. A text field holds the item's text, a number its id.
+    FormItem &combo(int id, const QString &label, const FieldRef &field = {}, const ComboItems &items = {});
+    FormItem &combo(int id, const QString &label, const FieldRef &code, const FieldRef &text, const ComboItems &items);
+    FormItem &check(int id, const QString &text, const FieldRef &field = {});
+    FormItem &checkBit(int id, const QString &text, const FieldRef &mask, int bit);
+    // The field has this value while the button is chosen.
+    FormItem &radio(int id, const QString &text, const FieldRef &field, int value);
+    FormItem &button(int id, const QString &text, const QString &icon, std::function<void()> action);
+    FormItem &info(int id, const QString &heading, const QString &text);
+    FormItem &warning(int id, const QString &text);
+    // Any other widget, such as a grid.
+    FormItem &add(int id, const QString &label, QWidget *widget);
+    // A control that stands elsewhere.
+    FormItem &adopt(int id, QWidget *widget);
+
+    // ---- later on
+    FormItem &operator[](int id);
+    FormRange between(int first, int last);
+
+private:
+    friend class FormItem;
+    friend class FormRange;
+
+    struct RecordSource {
+        std::function<void *()> lookUp;
+        int number;
+    };
+
+    void setRecord(std::type_index type, std::function<void *()> lookUp);
+    FormItem &addItem(int id, const QString &label, QWidget *widget);
+    FieldRef withRecord(FieldRef field) const;
+    FormItem &bind(FormItem &item, const FieldRef &field);
+    FormItem &bindEdit(FormItem &item);
+    FormItem *find(int id) const;
+    void showValue(FormItem &item);
+    void edited(FormItem &item);
+    void report(int id);
+    void updateGroups();
+
+    std::vector<std::unique_ptr<FormItem>> items;
+    std::unordered_map<std::type_index, RecordSource> records;
+    int recordCount = 0;
+    std::vector<FormGroup *> groups;
+    std::vector<std::pair<FieldRef, QButtonGroup *>> radioGroups;
+    QLayout *columns = nullptr; // those that stand side by side at present
+    QLayout *place = nullptr;   // the present column
+    std::function<void(int)> changed;
+    int reporting = 0;
+    bool isReporting = false, isReadOnly = false;
+};

@@ -1,0 +1,21 @@
+// A part of a form: rows of controls, in a box with a heading or bare. It hides itself when nothing in it is shown.
+#pragma once
+
+#include <QWidget>
+
+class QLabel;
+class RowsLayout;
+
+class FormGroup : public QWidget {
+    Q_OBJECT
+public:
+    FormGroup(bool boxed, QWidget *parent = nullptr);
+
+    QLabel *title() const { return titleLabel; } // null for a bare one
+    RowsLayout *rows() const { return rowsLayout; }
+    void update();
+
+private:
+    QLabel *titleLabel = nullptr;
+    RowsLayout *rowsLayout;
+};

@@ -1,0 +1,299 @@
+#include "toolkit/forms/formitem.h"
+
+#include "toolkit/forms/form.h"
+#include "toolkit/forms/infosign.h"
+#include "toolkit/forms/longtextedit.h"
+#include "toolkit/forms/numberedit.h"
+#include "toolkit/forms/shown.h"
+
+#include <QAbstractButton>
+#include <QLabel>
+#include <QStyle>
+#include <QToolButton>
+
+FormItem::FormItem(Form &form, int id, QWidget *control, QLabel *label)
+    : form(form)
+    , number(id)
+    , control(control)
+    , label(label)
+{
+}
+
+static void setLook(QWidget *widget, const char *look)
+{
+    widget->setProperty("look", look);
+    widget->style()->unpolish(widget);
+    widget->style()->polish(widget);
+}
+
+// ---- the place
+
+FormItem &FormItem::beside()
+{
+    cell->beginsRow = false;
+    rows->invalidate();
+    return *this;
+}
+
+FormItem &FormItem::fill()
+{
+    cell->fills = true;
+    rows->invalidate();
+    return *this;
+}
+
+FormItem &FormItem::columns(int columns)
+{
+    if (auto *edit = widget<LineEdit>())
+        edit->setColumns(columns);
+    else if (auto *combo = widget<ComboBox>()) {
+        combo->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+        combo->setMinimumContentsLength(columns);
+    }
+    return *this;
+}
+
+// ---- the look
+
+FormItem &FormItem::heading()
+{
+    setLook(control, "heading");
+    if (label)
+        setLook(label, "caption");
+    cell->labelAbove = true;
+    return fill();
+}
+
+FormItem &FormItem::font(double heightFactor, int weight)
+{
+    QFont font = control->font();
+    font.setPixelSize(int(font.pixelSize() * heightFactor));
+    font.setWeight(QFont::Weight(weight));
+    control->setFont(font);
+    return *this;
+}
+
+FormItem &FormItem::result()
+{
+    setLook(control, "result");
+    if (auto *edit = widget<QLineEdit>())
+        edit->setAlignment(Qt::AlignRight);
+    return readOnly();
+}
+
+FormItem &FormItem::icon(const QString &name, int size)
+{
+    if (auto *button = widget<QAbstractButton>()) {
+        button->setIcon(look::icon(name));
+        button->setIconSize({size, size});
+    } else if (auto *picture = widget<QLabel>())
+        picture->setPixmap(look::icon(name).pixmap(QSize(size, size), form.devicePixelRatioF()));
+    return *this;
+}
+
+FormItem &FormItem::primary()
+{
+    setLook(control, "primary");
+    return *this;
+}
+
+FormItem &FormItem::tip(const QString &text)
+{
+    control->setToolTip(tipOf(text));
+    if (label)
+        label->setToolTip(tipOf(text));
+    return *this;
+}
+
+FormItem &FormItem::info(const QString &text)
+{
+    if (!infoSign) {
+        infoSign = new InfoSign;
+        addAfter(infoSign);
+    }
+    static_cast<InfoSign *>(infoSign.data())->setText(text);
+    apply();
+    return *this;
+}
+
+FormItem &FormItem::prompt(const QString &text, look::Colour colour)
+{
+    const Prompt prompt{oneLine(text), colour};
+    if (auto *edit = widget<LineEdit>())
+        edit->setPrompt(prompt);
+    else if (auto *combo = widget<ComboBox>())
+        combo->setPrompt(prompt);
+    return *this;
+}
+
+void FormItem::addAfter(QWidget *addition)
+{
+    rows->addAfter(*cell, addition);
+}
+
+// ---- what can be entered
+
+FormItem &FormItem::max(qint64 maximum)
+{
+    widget<IntegerEdit>()->setMaximum(maximum);
+    return *this;
+}
+
+FormItem &FormItem::blankZero()
+{
+    if (auto *number = widget<IntegerEdit>())
+        number->setBlankZero(true);
+    else
+        widget<RealEdit>()->setBlankZero(true);
+    return *this;
+}
+
+FormItem &FormItem::grouped(int decimals)
+{
+    auto *edit = widget<RealEdit>();
+    edit->setGrouped(decimals);
+    edit->setAlignment(Qt::AlignRight);
+    return *this;
+}
+
+FormItem &FormItem::lines(int fewest, int most)
+{
+    widget<LongTextEdit>()->setLines(fewest, std::max(fewest, most));
+    return *this;
+}
+
+FormItem &FormItem::editable()
+{
+    widget<ComboBox>()->setWritable(field.isSet() ? field.kind().maxLength : 0);
+    return *this;
+}
+
+FormItem &FormItem::keepUnknown()
+{
+    keepsUnknown = true;
+    return *this;
+}
+
+FormItem &FormItem::userTexts(int buttonId, const QString &key, UserTextPlace place, CodeTable builtIn)
+{
+    auto *button = new QToolButton;
+    button->setAutoRaise(true);
+    addAfter(button);
+    FormItem &item = form.adopt(buttonId, button).icon("edit-paste").tip("Připravené texty");
+    item.owner = this;
+    QObject::connect(button, &QToolButton::clicked, button,
+                     [=, this] { ShowUserTextMenu(builtIn, key, button, *this, place); });
+    return *this;
+}
+
+// ---- later on
+
+bool FormItem::isText() const
+{
+    return widget<QLineEdit>() || widget<LongTextEdit>();
+}
+
+// Brings the widgets in line with what is set for the item and for the whole form.
+void FormItem::apply()
+{
+    if (!control)
+        return;
+    const bool isLocked = locked || (form.isReadOnly && show);
+    control->setVisible(isVisible());
+    control->setEnabled(enabled && (isText() || !isLocked));
+    if (auto *edit = widget<QLineEdit>())
+        edit->setReadOnly(isLocked);
+    else if (auto *text = widget<LongTextEdit>())
+        text->setReadOnly(isLocked);
+    if (label) {
+        label->setVisible(isVisible());
+        label->setEnabled(enabled);
+    }
+    if (infoSign)
+        infoSign->setVisible(isVisible() && !infoSign->toolTip().isEmpty());
+    for (const auto &other : form.items)
+        if (other->owner == this)
+            other->apply();
+}
+
+void FormItem::setVisible(bool on)
+{
+    visible = on;
+    apply();
+    form.updateGroups();
+}
+
+void FormItem::setEnabled(bool on)
+{
+    enabled = on;
+    apply();
+}
+
+void FormItem::setReadOnly(bool on)
+{
+    locked = on;
+    apply();
+}
+
+void FormItem::setText(const QString &text)
+{
+    if (auto *edit = widget<LineEdit>())
+        edit->showText(text);
+    else if (auto *longText = widget<LongTextEdit>())
+        longText->showText(text);
+    else if (auto *combo = widget<ComboBox>())
+        combo->showText(text);
+    else if (auto *button = widget<QAbstractButton>())
+        button->setText(oneLine(text));
+    else if (auto *shown = widget<QLabel>())
+        shown->setText(linesOf(text));
+    if (rows)
+        rows->invalidate();
+}
+
+QString FormItem::text() const
+{
+    if (auto *edit = widget<QLineEdit>())
+        return edit->text();
+    if (auto *longText = widget<LongTextEdit>())
+        return longText->text();
+    if (auto *combo = widget<ComboBox>())
+        return combo->currentText();
+    if (auto *button = widget<QAbstractButton>())
+        return button->text();
+    if (auto *shown = widget<QLabel>())
+        return shown->text();
+    return {};
+}
+
+void FormItem::setLabel(const QString &text)
+{
+    label->setText(oneLine(text));
+    rows->invalidate();
+}
+
+void FormItem::setItems(const ComboItems &items)
+{
+    widget<ComboBox>()->setItems(items);
+    form.showValue(*this);
+}
+
+void FormItem::enterText(const QString &text)
+{
+    if (auto *longText = widget<LongTextEdit>()) {
+        longText->selectAll();
+        longText->insertPlainText(QString(text).replace("\r\n", "\n"));
+        return; // the box reports it itself
+    }
+    if (auto *edit = widget<QLineEdit>()) {
+        edit->selectAll();
+        edit->insert(text);
+    } else
+        setText(text);
+    form.edited(*this);
+}
+
+void FormItem::setFocus()
+{
+    control->setFocus();
+}

@@ -1,0 +1,84 @@
+// One control of a form with its label and what stands beside it. Forms create items; the functions here shape them
+// in the line that adds them, and change them later on.
+#pragma once
+
+#include "foundation/codetable.h"
+#include "toolkit/forms/combobox.h"
+#include "toolkit/forms/fieldref.h"
+#include "toolkit/forms/rowslayout.h"
+#include "toolkit/forms/usertexts.h"
+
+#include <QPointer>
+
+class Form;
+class QLabel;
+
+class FormItem {
+public:
+    // ---- the place
+    FormItem &beside();            // in the row of the control before
+    FormItem &fill();              // takes the width that is left in its row
+    FormItem &columns(int number); // as wide as so many characters
+
+    // ---- the look
+    FormItem &heading(); // the one large field that says what the form is about
+    FormItem &font(double heightFactor, int weight = 400);
+    FormItem &result(); // a value that the user looks for
+    FormItem &icon(const QString &name, int size = 16);
+    FormItem &primary();                 // the button that most people will press
+    FormItem &tip(const QString &text);  // shown while the mouse rests on the control or its label
+    FormItem &info(const QString &text); // a sign beside the control that shows this text; none when it is empty
+    FormItem &prompt(const QString &text, look::Colour colour = look::Colour::Faint); // shown while it is empty
+    FormItem &needed(const QString &text = "Vyplňte") { return prompt(text, look::Colour::Danger); }
+
+    // ---- what can be entered
+    FormItem &max(qint64 maximum);              // whole numbers from 0 to this
+    FormItem &blankZero();                      // shows nothing for 0
+    FormItem &grouped(int decimals = 0);        // rounds what it shows, with the digits in groups
+    FormItem &lines(int fewest, int most = 15); // of a long text
+    FormItem &editable();                       // a list that other texts may be written into
+    FormItem &keepUnknown(); // a list that shows nothing for a value it lacks, and leaves the value alone
+    FormItem &readOnly() { return setReadOnly(true), *this; }
+    // A button for the texts that the program and the user keep ready for this field.
+    FormItem &userTexts(int buttonId, const QString &key, UserTextPlace place, CodeTable builtIn = {});
+
+    // ---- later on
+    void setVisible(bool visible);
+    void setEnabled(bool enabled);
+    void setReadOnly(bool readOnly);
+    void setText(const QString &text); // what the control shows; bound data don't change
+    QString text() const;
+    void setLabel(const QString &text);
+    void setItems(const ComboItems &items); // and shows the bound value again
+    // Puts a text in as if the user had written it.
+    void enterText(const QString &text);
+    void setFocus();
+
+    int id() const { return number; }
+    // How much text the field holds, 0 for any length.
+    int maxLength() const { return field.isSet() ? field.kind().maxLength : 0; }
+    bool isVisible() const { return visible && (!owner || owner->isVisible()); }
+    // The control itself, for what only its own type can do.
+    template <class Widget = QWidget> Widget *widget() const { return qobject_cast<Widget *>(control.data()); }
+
+private:
+    friend class Form;
+    friend class FormRange;
+    FormItem(Form &form, int id, QWidget *control, QLabel *label);
+    void apply();
+    void addAfter(QWidget *widget);
+    bool isText() const;
+
+    Form &form;
+    int number;
+    QPointer<QWidget> control;
+    QPointer<QLabel> label;
+    QPointer<QWidget> infoSign;
+    FormItem *owner = nullptr; // whose visibility it shares
+    RowsLayout *rows = nullptr;
+    RowsLayout::Cell *cell = nullptr;
+    FieldRef field;
+    std::function<void()> show, store; // between the field and the control
+    bool visible = true, enabled = true, locked = false;
+    bool keepsUnknown = false;
+};

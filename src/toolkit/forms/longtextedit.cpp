@@ -1,0 +1,109 @@
+#include "toolkit/forms/longtextedit.h"
+
+#include <QTextBlock>
+#include <QWheelEvent>
+
+#include <cmath>
+
+LongTextEdit::LongTextEdit(QWidget *parent)
+    : QPlainTextEdit(parent)
+{
+    setTabChangesFocus(true);
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    connect(document(), &QTextDocument::contentsChange, this, [this](int position, int, int added) {
+        insertedAt = position;
+        insertedLength = added;
+    });
+    connect(this, &QPlainTextEdit::textChanged, this, [this] {
+        if (showing)
+            return;
+        cutInsertion();
+        emit textEdited();
+    });
+    connect(document()->documentLayout(), &QAbstractTextDocumentLayout::documentSizeChanged, this,
+            &LongTextEdit::fitHeight);
+}
+
+void LongTextEdit::setLines(int fewest, int most)
+{
+    fewestLines = fewest;
+    mostLines = most;
+    fitHeight();
+}
+
+QString LongTextEdit::text() const
+{
+    return toPlainText().replace('\n', "\r\n");
+}
+
+void LongTextEdit::showText(const QString &shown)
+{
+    QString plain = shown;
+    plain.replace("\r\n", "\n");
+    if (plain == toPlainText())
+        return;
+    showing = true;
+    setPlainText(plain);
+    showing = false;
+}
+
+// What was typed or pasted beyond the limit goes again, but nothing of what stood there before.
+void LongTextEdit::cutInsertion()
+{
+    if (maxLength == 0)
+        return;
+    const int begin = insertedAt;
+    const auto excess = [this] { return document()->characterCount() + document()->blockCount() - 2 - maxLength; };
+    QTextCursor cursor(document());
+    cursor.setPosition(std::min(begin + insertedLength, document()->characterCount() - 1));
+    showing = true;
+    while (excess() > 0 && cursor.position() > begin) {
+        cursor.joinPreviousEditBlock();
+        // A line's end counts two, so half as many characters are never too many.
+        if (const int many = std::min(excess() / 2, cursor.position() - begin); many > 1) {
+            cursor.setPosition(cursor.position() - many, QTextCursor::KeepAnchor);
+            cursor.removeSelectedText();
+        } else
+            cursor.deletePreviousChar();
+        cursor.endEditBlock();
+    }
+    showing = false;
+}
+
+QSize LongTextEdit::sizeHint() const
+{
+    return {420, minimumSizeHint().height()};
+}
+
+QSize LongTextEdit::minimumSizeHint() const
+{
+    // The document's height is its number of lines.
+    const int lines = std::clamp(int(std::ceil(document()->size().height())), fewestLines, mostLines);
+    const QMargins inside = viewportMargins() + contentsMargins();
+    const int frame = height() - viewport()->height();
+    const int margins = std::max(frame, inside.top() + inside.bottom()) + int(2 * document()->documentMargin());
+    return {160, lines * fontMetrics().lineSpacing() + margins};
+}
+
+void LongTextEdit::fitHeight()
+{
+    const bool overflows = document()->size().height() > mostLines;
+    setVerticalScrollBarPolicy(overflows ? Qt::ScrollBarAsNeeded : Qt::ScrollBarAlwaysOff);
+    if (minimumSizeHint().height() != height())
+        updateGeometry();
+}
+
+void LongTextEdit::resizeEvent(QResizeEvent *event)
+{
+    QPlainTextEdit::resizeEvent(event);
+    fitHeight();
+}
+
+void LongTextEdit::wheelEvent(QWheelEvent *event)
+{
+    // The wheel scrolls the form, unless the user works in this text.
+    if (hasFocus())
+        QPlainTextEdit::wheelEvent(event);
+    else
+        event->ignore();
+}

@@ -1,0 +1,71 @@
+#include "toolkit/forms/menu.h"
+
+#include "toolkit/look/look.h"
+
+// A text as it stands: a single & would underline the next letter.
+static QString literal(const QString &text)
+{
+    return QString(text).replace('&', "&&");
+}
+
+ChoiceMenu &ChoiceMenu::add(CodeTable table)
+{
+    for (const IdText &entry : table) {
+        if (entry.id == separatorId)
+            line();
+        else
+            add(entry.id, entry.text);
+    }
+    return *this;
+}
+
+ChoiceMenu &ChoiceMenu::add(qint64 id, const QString &text, const QString &icon, bool enabled)
+{
+    QAction *action = addAction(literal(text));
+    action->setData(id);
+    action->setEnabled(enabled);
+    if (!icon.isEmpty())
+        action->setIcon(look::icon(icon));
+    return *this;
+}
+
+ChoiceMenu &ChoiceMenu::heading(const QString &text)
+{
+    addAction(literal(text))->setEnabled(false);
+    return *this;
+}
+
+ChoiceMenu &ChoiceMenu::line()
+{
+    addSeparator();
+    return *this;
+}
+
+ChoiceMenu &ChoiceMenu::submenu(const QString &text, const QString &icon)
+{
+    auto *menu = new ChoiceMenu;
+    menu->setParent(this, menu->windowFlags());
+    menu->setTitle(literal(text));
+    if (!icon.isEmpty())
+        menu->setIcon(look::icon(icon));
+    addMenu(menu);
+    return *menu;
+}
+
+std::optional<qint64> ChoiceMenu::choose(QWidget *button, Place place)
+{
+    return choose(button->mapToGlobal(place == Below ? QPoint(0, button->height()) : QPoint(button->width(), 0)));
+}
+
+std::optional<qint64> ChoiceMenu::choose(const QPoint &screenPoint)
+{
+    if (isEmpty())
+        return {};
+    const QAction *action = exec(screenPoint);
+    return action && action->data().isValid() ? std::optional(action->data().toLongLong()) : std::nullopt;
+}
+
+std::optional<qint64> TrackPopupMenuFromTable(CodeTable table, QWidget *button)
+{
+    return ChoiceMenu(table).choose(button);
+}

@@ -1,0 +1,36 @@
+// A menu that returns the choice: from a code table, or built item by item with icons, headings and submenus.
+//
+//     ChoiceMenu menu;
+//     menu.heading("Banky").add(1000, "Česká spořitelna, a.s.", "bank");
+//     menu.submenu("Ostatní").add(Banky);
+//     if (const auto id = menu.choose(button)) ...
+#pragma once
+
+#include "foundation/codetable.h"
+
+#include <QMenu>
+
+#include <optional>
+
+class ChoiceMenu : public QMenu {
+    Q_OBJECT
+public:
+    ChoiceMenu() = default;
+    // Entries with the separator's id become lines.
+    explicit ChoiceMenu(CodeTable table) { add(table); }
+
+    ChoiceMenu &add(CodeTable table);
+    ChoiceMenu &add(qint64 id, const QString &text, const QString &icon = {}, bool enabled = true);
+    // A greyed text that can't be chosen.
+    ChoiceMenu &heading(const QString &text);
+    ChoiceMenu &line();
+    ChoiceMenu &submenu(const QString &text, const QString &icon = {});
+
+    enum Place { Below, Beside };
+    // Opens the menu at the button; nothing when it was closed without a choice.
+    std::optional<qint64> choose(QWidget *button, Place place = Beside);
+    std::optional<qint64> choose(const QPoint &screenPoint);
+};
+
+// Opens the table as a menu beside the button.
+std::optional<qint64> TrackPopupMenuFromTable(CodeTable table, QWidget *button);

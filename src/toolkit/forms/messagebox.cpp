@@ -1,0 +1,163 @@
+#include "toolkit/forms/messagebox.h"
+
+#include "toolkit/forms/shown.h"
+#include "toolkit/look/look.h"
+
+#include <QApplication>
+#include <QDialog>
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QPushButton>
+#include <QScreen>
+#include <QScrollArea>
+#include <QThread>
+
+using user::Answer;
+using user::Buttons;
+
+struct AnswerButton {
+    Buttons buttons;
+    Answer answer;
+    const char *text;
+};
+
+static constexpr AnswerButton answerButtons[] = {
+    {Buttons::Ok, Answer::Ok, "OK"},
+    {Buttons::OkCancel, Answer::Ok, "OK"},
+    {Buttons::OkCancel, Answer::Cancel, "Storno"},
+    {Buttons::YesNo, Answer::Yes, "&Ano"},
+    {Buttons::YesNo, Answer::No, "&Ne"},
+    {Buttons::YesNoCancel, Answer::Yes, "&Ano"},
+    {Buttons::YesNoCancel, Answer::No, "&Ne"},
+    {Buttons::YesNoCancel, Answer::Cancel, "Storno"},
+};
+
+static QString iconName(user::Icon icon)
+{
+    switch (icon) {
+    case user::Icon::Information: return "dialog-information";
+    case user::Icon::Question: return "dialog-question";
+    case user::Icon::Warning: return "dialog-warning";
+    case user::Icon::Error: return "dialog-error";
+    }
+    return {};
+}
+
+// The answer of Enter. What warns should not be agreed to by accident.
+static Answer proposedAnswer(const user::Message &message)
+{
+    const bool warns = message.icon == user::Icon::Warning || message.icon == user::Icon::Error;
+    if (message.buttons == Buttons::Ok || message.buttons == Buttons::OkCancel)
+        return Answer::Ok;
+    return warns ? Answer::No : Answer::Yes;
+}
+
+// The answer of Esc and of the window's close button.
+static Answer refusal(Buttons buttons)
+{
+    return buttons == Buttons::Ok ? Answer::Ok : buttons == Buttons::YesNo ? Answer::No : Answer::Cancel;
+}
+
+static QLabel *textLabel(const QString &text)
+{
+    auto *label = new QLabel(linesOf(text));
+    label->setTextFormat(Qt::PlainText);
+    label->setWordWrap(true);
+    label->setAlignment(Qt::AlignLeft | Qt::AlignTop);
+    // As wide as its longest line, within reason.
+    const int natural = label->fontMetrics().size(0, label->text()).width() + 8;
+    label->setMinimumWidth(std::clamp(natural, 260, 560));
+    return label;
+}
+
+class MessageBox : public QDialog {
+public:
+    explicit MessageBox(const user::Message &message)
+        : QDialog(QApplication::activeModalWidget() ? QApplication::activeModalWidget() : QApplication::activeWindow())
+        , answer(refusal(message.buttons))
+    {
+        setWindowTitle(message.caption.isEmpty() ? QString("MerixCORE") : message.caption);
+        setWindowFlag(Qt::WindowContextHelpButtonHint, false);
+        auto *parts = new QVBoxLayout(this);
+        parts->setContentsMargins(20, 18, 20, look::wideSpacing);
+        parts->setSpacing(18);
+        parts->addLayout(contents(message), 1);
+        parts->addLayout(buttons(message));
+    }
+
+    Answer answer;
+
+private:
+    QLayout *contents(const user::Message &message)
+    {
+        auto *icon = new QLabel;
+        icon->setPixmap(look::icon(iconName(message.icon)).pixmap(QSize(32, 32), devicePixelRatioF()));
+        auto *texts = new QVBoxLayout;
+        texts->setSpacing(look::spacing);
+        if (!message.heading.isEmpty()) {
+            QLabel *heading = textLabel(message.heading);
+            heading->setProperty("look", "message");
+            texts->addWidget(heading);
+        }
+        QLabel *text = textLabel(message.text);
+        text->setTextInteractionFlags(Qt::TextSelectableByMouse);
+        const int room = screen()->availableSize().height() * 2 / 3;
+        if (text->heightForWidth(text->minimumWidth()) > room) {
+            auto *scrolled = new QScrollArea;
+            scrolled->setFrameShape(QFrame::NoFrame);
+            scrolled->setWidgetResizable(true);
+            scrolled->setWidget(text);
+            scrolled->setMinimumSize(text->minimumWidth() + 24, room);
+            texts->addWidget(scrolled, 1);
+        } else
+            texts->addWidget(text, 1);
+        auto *row = new QHBoxLayout;
+        row->setSpacing(look::wideSpacing);
+        row->addWidget(icon, 0, Qt::AlignTop);
+        row->addLayout(texts, 1);
+        return row;
+    }
+
+    QLayout *buttons(const user::Message &message)
+    {
+        auto *row = new QHBoxLayout;
+        row->setSpacing(look::spacing);
+        row->addStretch(1);
+        for (const AnswerButton &entry : answerButtons) {
+            if (entry.buttons != message.buttons)
+                continue;
+            auto *button = new QPushButton(entry.text);
+            button->setMinimumWidth(84);
+            row->addWidget(button);
+            connect(button, &QPushButton::clicked, this, [this, given = entry.answer] {
+                answer = given;
+                accept();
+            });
+            if (entry.answer == proposedAnswer(message)) {
+                button->setDefault(true);
+                button->setFocus();
+            }
+        }
+        return row;
+    }
+};
+
+user::Answer showMessageBox(const user::Message &message)
+{
+    Answer answer{};
+    const auto show = [&] {
+        MessageBox box(message);
+        box.exec();
+        answer = box.answer;
+    };
+    if (QThread::currentThread() == qApp->thread())
+        show();
+    else
+        QMetaObject::invokeMethod(qApp, show, Qt::BlockingQueuedConnection);
+    return answer;
+}
+
+void installMessageBox()
+{
+    user::install(showMessageBox);
+}

@@ -1,0 +1,322 @@
+#include "toolkit/forms/rowslayout.h"
+
+#include "toolkit/look/look.h"
+
+#include <QLabel>
+#include <QWidget>
+
+static constexpr int usualHeight = 30; // of a control
+static constexpr int tallLine = 48;    // from here on everything stands at the top of its line
+
+// Where the parts of a cell stand in a line.
+struct RowsLayout::Place {
+    QLayoutItem *label = nullptr;
+    QLayoutItem *control = nullptr;
+    QList<QLayoutItem *> after = {};
+    bool fills = false;
+    int labelX = 0, labelWidth = 0;
+    int x = 0, width = 0; // of the control
+
+    int end() const;
+    int height() const;
+};
+
+struct RowsLayout::Line {
+    std::vector<Place> places;
+    int gapBelow = look::spacing;
+
+    int height() const;
+    bool grows() const;
+    void fitInto(int width);
+};
+
+// The width that the item would like to have. A label that may wrap doesn't say it itself.
+static int naturalWidth(const QLayoutItem *item)
+{
+    if (!item)
+        return 0;
+    const auto *label = qobject_cast<QLabel *>(const_cast<QLayoutItem *>(item)->widget());
+    if (!label || !label->wordWrap())
+        return item->sizeHint().width();
+    return label->fontMetrics().size(Qt::TextShowMnemonic, label->text()).width() + 2;
+}
+
+static int heightAt(const QLayoutItem *item, int width)
+{
+    return item->hasHeightForWidth() ? item->heightForWidth(width) : item->sizeHint().height();
+}
+
+static bool growsInHeight(const QLayoutItem *item)
+{
+    return item && item->expandingDirections().testFlag(Qt::Vertical);
+}
+
+static int widthOf(const QList<QLayoutItem *> &items)
+{
+    int width = 0;
+    for (const QLayoutItem *item : items)
+        if (!item->isEmpty())
+            width += item->sizeHint().width() + look::spacing / 2;
+    return width;
+}
+
+int RowsLayout::Place::end() const
+{
+    return control ? x + width + widthOf(after) : labelX + labelWidth;
+}
+
+int RowsLayout::Place::height() const
+{
+    return std::max(label ? heightAt(label, labelWidth) : 0, control ? heightAt(control, width) : 0);
+}
+
+int RowsLayout::Line::height() const
+{
+    int height = 0;
+    for (const Place &place : places)
+        height = std::max(height, place.height());
+    return height;
+}
+
+bool RowsLayout::Line::grows() const
+{
+    return std::any_of(places.begin(), places.end(), [](const Place &place) { return growsInHeight(place.control); });
+}
+
+// Gives what is left of the width to the controls that fill their line, or takes it from the last one when the line
+// is too wide.
+void RowsLayout::Line::fitInto(int width)
+{
+    const int left = width - places.back().end();
+    if (left < 0) {
+        Place &last = places.back();
+        if (last.control)
+            last.width = std::max(last.width + left, last.control->minimumSize().width());
+        else
+            last.labelWidth = std::max(last.labelWidth + left, 1);
+        return;
+    }
+    const auto filling = std::count_if(places.begin(), places.end(), [](const Place &place) { return place.fills; });
+    int shift = 0;
+    for (Place &place : places) {
+        place.labelX += shift;
+        place.x += shift;
+        if (!place.fills)
+            continue;
+        const int wider = std::min(place.width + left / int(filling), place.control->maximumSize().width());
+        shift += wider - place.width;
+        place.width = wider;
+    }
+}
+
+RowsLayout::~RowsLayout()
+{
+    qDeleteAll(items);
+}
+
+bool RowsLayout::Cell::isShown() const
+{
+    return control ? !control->isEmpty() : label && !label->isEmpty();
+}
+
+QLayoutItem *RowsLayout::newItem(QWidget *widget)
+{
+    if (!widget)
+        return nullptr;
+    addChildWidget(widget);
+    items.append(new QWidgetItem(widget));
+    return items.last();
+}
+
+RowsLayout::Cell &RowsLayout::add(QWidget *label, QWidget *control)
+{
+    Cell &cell = cells.emplace_back();
+    cell.label = newItem(label);
+    cell.control = newItem(control);
+    invalidate();
+    return cell;
+}
+
+void RowsLayout::addAfter(Cell &cell, QWidget *addition)
+{
+    cell.after.append(newItem(addition));
+    invalidate();
+}
+
+QLayoutItem *RowsLayout::takeAt(int index)
+{
+    if (index < 0 || index >= items.size())
+        return nullptr;
+    QLayoutItem *item = items.takeAt(index);
+    for (Cell &cell : cells) {
+        if (cell.label == item)
+            cell.label = nullptr;
+        if (cell.control == item)
+            cell.control = nullptr;
+        cell.after.removeAll(item);
+    }
+    return item;
+}
+
+// Breaks the rows into lines that fit the width.
+std::vector<RowsLayout::Line> RowsLayout::lines(int width) const
+{
+    struct Shown {
+        const Cell *cell;
+        bool beginsRow;
+    };
+    std::vector<Shown> shown;
+    bool rowBegins = false;
+    for (const Cell &cell : cells) {
+        rowBegins |= cell.beginsRow;
+        if (cell.isShown())
+            shown.push_back({&cell, std::exchange(rowBegins, false)});
+    }
+    const auto isAlone = [&](std::size_t i) {
+        return shown[i].beginsRow && (i + 1 == shown.size() || shown[i + 1].beginsRow);
+    };
+
+    // Long labels wrap, or stand above a control that fills its row.
+    const int widestLabel = std::clamp(width * 2 / 5, 100, 280);
+    const auto standsAbove = [&](const Cell &cell) {
+        return cell.label && cell.control
+               && (cell.labelAbove || (cell.fills && naturalWidth(cell.label) > widestLabel));
+    };
+    int labelColumn = 0;
+    for (std::size_t i = 0; i < shown.size(); ++i) {
+        const Cell &cell = *shown[i].cell;
+        if (shown[i].beginsRow && !standsAbove(cell) && (cell.control || !isAlone(i)))
+            labelColumn = std::max(labelColumn, std::min(naturalWidth(cell.label), widestLabel));
+    }
+
+    std::vector<Line> lines;
+    int indent = 0; // of the controls of the present row
+    for (std::size_t i = 0; i < shown.size(); ++i) {
+        const Cell &cell = *shown[i].cell;
+        Place place{cell.label, cell.control, cell.after, cell.fills && cell.control};
+        place.labelWidth = naturalWidth(cell.label);
+        place.width = naturalWidth(cell.control);
+        if (shown[i].beginsRow) {
+            indent = 0;
+            if (standsAbove(cell)) {
+                lines.push_back(
+                    {.places = {{.label = cell.label, .labelWidth = width}}, .gapBelow = look::spacing / 2});
+                place.label = nullptr;
+                place.labelWidth = 0;
+            } else if (cell.label && (cell.control || !isAlone(i))) {
+                place.labelWidth = labelColumn;
+                indent = labelColumn + look::spacing;
+            }
+            place.x = indent;
+            lines.push_back({.places = {place}});
+            continue;
+        }
+        const int beforeControl = cell.label && cell.control ? place.labelWidth + look::spacing : 0;
+        const auto standAt = [&](int x) {
+            place.labelX = x;
+            place.x = x + beforeControl;
+        };
+        standAt(lines.back().places.back().end() + (cell.label ? look::wideSpacing : look::spacing));
+        if (place.end() <= width)
+            lines.back().places.push_back(place);
+        else {
+            standAt(indent);
+            lines.push_back({.places = {place}});
+        }
+    }
+    for (Line &line : lines)
+        line.fitInto(width);
+    return lines;
+}
+
+void RowsLayout::setGeometry(const QRect &rect)
+{
+    QLayout::setGeometry(rect);
+    const QRect inside = rect.marginsRemoved(contentsMargins());
+    const auto lines = this->lines(inside.width());
+    const int spare = rect.height() - heightForWidth(rect.width());
+    const auto growing = std::count_if(lines.begin(), lines.end(), [](const Line &line) { return line.grows(); });
+    int y = inside.top();
+    for (const Line &line : lines) {
+        int lineHeight = line.height();
+        if (line.grows() && spare > 0)
+            lineHeight += spare / int(growing);
+        // In a tall line everything stands beside the first row of text.
+        const int middle = lineHeight > tallLine ? usualHeight : lineHeight;
+        const auto place = [&](QLayoutItem *item, int x, int width, int height) {
+            item->setGeometry({inside.left() + x, y + std::max((middle - height) / 2, 0), width, height});
+        };
+        for (const Place &cell : line.places) {
+            if (cell.label)
+                place(cell.label, cell.labelX, cell.labelWidth, heightAt(cell.label, cell.labelWidth));
+            if (!cell.control)
+                continue;
+            place(cell.control, cell.x, cell.width,
+                  growsInHeight(cell.control) ? lineHeight : heightAt(cell.control, cell.width));
+            int x = cell.x + cell.width + look::spacing / 2;
+            for (QLayoutItem *item : cell.after) {
+                if (item->isEmpty())
+                    continue;
+                const QSize size = item->sizeHint();
+                place(item, x, size.width(), size.height());
+                x += size.width() + look::spacing / 2;
+            }
+        }
+        y += lineHeight + line.gapBelow;
+    }
+}
+
+int RowsLayout::heightForWidth(int width) const
+{
+    if (width != knownWidth) {
+        const QMargins margins = contentsMargins();
+        int height = 0, gap = 0;
+        for (const Line &line : lines(width - margins.left() - margins.right())) {
+            height += gap + line.height();
+            gap = line.gapBelow;
+        }
+        knownHeight = height + margins.top() + margins.bottom();
+        knownWidth = width;
+    }
+    return knownHeight;
+}
+
+QSize RowsLayout::sizeHint() const
+{
+    // As wide as its longest row, without what filling controls would take.
+    static constexpr int roomy = 4000;
+    int widest = 0;
+    for (const Line &line : lines(roomy)) {
+        int end = line.places.back().control || line.places.size() > 1 ? line.places.back().end() : 0;
+        for (const Place &place : line.places)
+            if (place.fills)
+                end -= place.width - naturalWidth(place.control);
+        widest = std::max(widest, end);
+    }
+    const int width = widest + contentsMargins().left() + contentsMargins().right();
+    return {width, heightForWidth(width)};
+}
+
+QSize RowsLayout::minimumSize() const
+{
+    int widest = 0;
+    for (const Cell &cell : cells)
+        if (cell.isShown() && cell.control)
+            widest = std::max(widest, cell.control->minimumSize().width() + widthOf(cell.after)
+                                          + (cell.label && !cell.fills ? 100 + look::spacing : 0));
+    const QMargins margins = contentsMargins();
+    return {widest + margins.left() + margins.right(), margins.top() + margins.bottom()};
+}
+
+Qt::Orientations RowsLayout::expandingDirections() const
+{
+    const bool grows = std::any_of(cells.begin(), cells.end(),
+                                   [](const Cell &cell) { return cell.isShown() && growsInHeight(cell.control); });
+    return grows ? Qt::Horizontal | Qt::Vertical : Qt::Orientations(Qt::Horizontal);
+}
+
+void RowsLayout::invalidate()
+{
+    knownWidth = -1;
+    QLayout::invalidate();
+}

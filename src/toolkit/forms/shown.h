@@ -1,0 +1,14 @@
+// How the program's texts are put into controls. Many carry blanks and line breaks from a time when these made room
+// for icons and narrow columns.
+#pragma once
+
+#include <QString>
+
+// For labels and buttons: one line without blanks around it.
+QString oneLine(const QString &text);
+
+// For longer texts: their lines, without blank ones at the end.
+QString linesOf(const QString &text);
+
+// For tool tips: plain text whose first line is a title when an empty line follows, wrapped to a readable width.
+QString tipOf(const QString &text);

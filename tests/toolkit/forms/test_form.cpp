@@ -1,0 +1,227 @@
+#include "support/test_user.h"
+#include "toolkit/forms/formview.h"
+
+#include <QApplication>
+#include <QCheckBox>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QTest>
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct Client {
+    Text<5> name;
+    quint64 ico = 0;
+};
+
+struct Order {
+    int count = 7;
+    double price = 1234.567;
+    quint32 kind = 2;
+    Text<20> kindText = "stored";
+    quint8 surface = 1;
+    quint32 flags = 0b100;
+    bool ready = false;
+    DateDMY day = {31, 1, 2026};
+    Text<8> note;
+    Client client, payer;
+};
+
+constexpr IdText Kinds[] = {{1, "one"}, {2, "two"}, {5, "five"}};
+
+class OrderView : public MyFormView {
+public:
+    OrderView()
+    {
+        form.record([this] { return order; });
+        form.edit(1, "Count", &Order::count).max(100);
+        form.edit(2, "Price", &Order::price).grouped(2);
+        form.combo(3, "Kind", &Order::kind, &Order::kindText, Kinds);
+        form.radio(4, "gravel", &Order::surface, 0);
+        form.radio(5, "asphalt", &Order::surface, 1).beside();
+        form.group("More", 6);
+        form.check(7, "Ready", &Order::ready);
+        form.checkBit(8, "Third bit", &Order::flags, 2);
+        form.edit(9, "Day", &Order::day);
+        form.longText(10, "Note", &Order::note);
+        form.record([this] { return order ? &order->client : nullptr; });
+        form.edit(11, "Client", &Client::name);
+        form.edit(12, "IČO", &Client::ico).blankZero();
+        form.record([this] { return order ? &order->payer : nullptr; });
+        form.edit(13, "Payer", &Client::name);
+        form.DataToControls();
+        heard.clear();
+        show();
+        QApplication::setActiveWindow(this);
+    }
+    template <class Widget> Widget *control(int id) { return findChild<Widget *>(QString("c%1").arg(id)); }
+    void type(int id, const QString &text)
+    {
+        auto *edit = control<QLineEdit>(id);
+        edit->setFocus();
+        edit->selectAll();
+        if (text.isEmpty())
+            QTest::keyClick(edit, Qt::Key_Delete);
+        else
+            QTest::keyClicks(edit, text);
+    }
+
+    Order first, *order = &first;
+    std::vector<int> heard;
+    std::function<void(int)> react;
+    using MyFormView::form;
+
+protected:
+    void OnDataChanged(int id) override
+    {
+        heard.push_back(id);
+        if (react)
+            react(id);
+    }
+};
+
+} // namespace
+
+TEST(Form, ShowingDataChangesNothingButUnknownCodes)
+{
+    OrderView view;
+    EXPECT_EQ(view.control<QLineEdit>(2)->text(), "1 234.57");
+    EXPECT_EQ(view.first.price, 1234.567);
+    EXPECT_EQ(view.first.kindText, "stored");
+
+    view.first.kind = 99;
+    view.form.DataToControls();
+    EXPECT_EQ(view.first.kind, 1u);
+    EXPECT_EQ(view.first.kindText, "one");
+    EXPECT_THAT(view.heard, ElementsAre(0));
+}
+
+TEST(Form, EachKeystrokeIsStoredAndReported)
+{
+    OrderView view;
+    view.type(2, "1 234,5");
+    EXPECT_EQ(view.first.price, 1234.5);
+    EXPECT_EQ(view.heard.size(), 7u);
+    view.type(2, "");
+    EXPECT_EQ(view.first.price, 0);
+    view.type(11, "Novakova");
+    EXPECT_EQ(view.first.client.name, "Nova");
+    view.type(13, "Bily");
+    EXPECT_EQ(view.first.client.name, "Nova");
+    EXPECT_EQ(view.first.payer.name, "Bily");
+}
+
+TEST(Form, ANumberOutsideItsRangeIsRefusedWhenTheBoxIsLeft)
+{
+    OrderView view;
+    TestUser user;
+    view.type(1, "150");
+    EXPECT_EQ(view.first.count, 15);
+    EXPECT_THAT(view.heard, ElementsAre(1, 1, 1));
+    EXPECT_THAT(user.heard, IsEmpty());
+
+    view.control<QLineEdit>(2)->setFocus();
+    QTest::qWait(1);
+    EXPECT_THAT(user.heard, ElementsAre("Vložte číslo mezi 0 a 100."));
+    EXPECT_TRUE(view.control<QLineEdit>(1)->hasFocus());
+    EXPECT_EQ(view.control<QLineEdit>(1)->selectedText(), "150");
+}
+
+TEST(Form, AReportRefreshesAllButTheControlInUseAndIsNotReentered)
+{
+    OrderView view;
+    view.react = [&](int) {
+        view.first.price = 5;
+        view.first.count = 1;
+        view.form.DataToControls();
+    };
+    view.type(1, "42");
+    EXPECT_EQ(view.control<QLineEdit>(1)->text(), "42");
+    EXPECT_EQ(view.control<QLineEdit>(2)->text(), "5.00");
+    EXPECT_THAT(view.heard, ElementsAre(1, 1));
+}
+
+TEST(Form, ButtonsAndDatesKeepTheirFields)
+{
+    OrderView view;
+    EXPECT_TRUE(view.control<QAbstractButton>(5)->isChecked());
+    view.control<QAbstractButton>(4)->click();
+    EXPECT_EQ(view.first.surface, 0);
+    EXPECT_FALSE(view.control<QAbstractButton>(5)->isChecked());
+    view.first.surface = 255;
+    view.form.DataToControls();
+    EXPECT_FALSE(view.control<QAbstractButton>(4)->isChecked());
+
+    EXPECT_TRUE(view.control<QAbstractButton>(8)->isChecked());
+    view.first.flags |= 1;
+    view.control<QAbstractButton>(8)->click();
+    EXPECT_EQ(view.first.flags, 1u);
+
+    view.type(9, "1.2.2025");
+    EXPECT_EQ(view.first.day, (DateDMY{1, 2, 2025}));
+    view.type(9, "31.2.2025");
+    EXPECT_EQ(view.first.day, (DateDMY{1, 2, 2025}));
+    view.type(9, "");
+    EXPECT_FALSE(view.first.day.isSet());
+}
+
+TEST(Form, LongTextsKeepTheirLineEndsAndLimit)
+{
+    OrderView view;
+    auto *note = view.control<QPlainTextEdit>(10);
+    QTest::keyClicks(note, "abc");
+    QTest::keyClick(note, Qt::Key_Return);
+    QTest::keyClicks(note, "defgh");
+    EXPECT_EQ(view.first.note, "abc\r\nde");
+    view.form[10].enterText("12\r\n4567890");
+    EXPECT_EQ(view.first.note, "12\r\n456");
+}
+
+TEST(Form, RangesFollowTheOrderOfTheForm)
+{
+    OrderView view;
+    view.form.between(5, 8).setVisible(false);
+    for (const auto &[id, visible] : std::map<int, bool>{{4, true}, {5, false}, {7, false}, {8, false}, {9, true}})
+        EXPECT_EQ(view.control<QWidget>(id)->isVisible(), visible) << id;
+    view.form.between(7, 13).setVisible(false);
+    view.form.between(6, 6).setVisible(true);
+    EXPECT_FALSE(view.control<QWidget>(6)->isVisible()) << "a heading without contents";
+    view.form.between(2, 2).setEnabled(false);
+    EXPECT_FALSE(view.control<QWidget>(2)->isEnabled());
+    EXPECT_TRUE(view.control<QWidget>(3)->isEnabled());
+}
+
+TEST(Form, ReadOnlyLeavesTextsToBeCopied)
+{
+    OrderView view;
+    view.SetReadOnly(true);
+    view.form[3].setEnabled(true);
+    EXPECT_TRUE(view.control<QLineEdit>(1)->isReadOnly());
+    EXPECT_TRUE(view.control<QLineEdit>(1)->isEnabled());
+    EXPECT_FALSE(view.control<QWidget>(3)->isEnabled());
+    EXPECT_FALSE(view.control<QWidget>(7)->isEnabled());
+    view.SetReadOnly(false);
+    EXPECT_FALSE(view.control<QLineEdit>(1)->isReadOnly());
+    EXPECT_TRUE(view.control<QWidget>(3)->isEnabled());
+}
+
+TEST(Form, ARecordIsLookedUpAnew)
+{
+    OrderView view;
+    Order second;
+    second.count = 33;
+    view.order = &second;
+    view.form.DataToControls();
+    view.type(1, "34");
+    EXPECT_EQ(second.count, 34);
+    EXPECT_EQ(view.first.count, 7);
+    view.order = nullptr;
+    view.type(1, "35");
+    view.form.DataToControls();
+    EXPECT_EQ(second.count, 34);
+}
