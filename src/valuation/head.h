@@ -6,7 +6,7 @@
 
 // The address of the main property.
 struct Adresa {
-    static constexpr const char *element = "adresa";
+    static constexpr const char *element = "";
     static std::span<const Field> fields();
 
     quint32 KatastrKod = 0;

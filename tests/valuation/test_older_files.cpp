@@ -1,4 +1,5 @@
 // What files of earlier versions, or ones that people have edited, mean.
+#include "valuation/access.h"
 #include "valuation/banks.h"
 #include "valuation/comparables.h"
 #include "valuation/conclusion.h"
@@ -61,6 +62,8 @@ const struct {
     {valueAfterReading<PorovnavaciDB>, "<r><POS_lat>50.1</POS_lat></r>", "POS_lat", "50.1000000000000"},
     {valueAfterReading<PorovnavaciDB>, "<r><ID>?</ID></r>", "ID", "00000000-0000-0000-0000-000000000000"},
     {valueAfterReading<PorovnavaciUpr>, "<r/>", "K7", "1"},
+    // a place that can't be read is no place
+    {valueAfterReading<Pristup>, "<r><user_box>sem</user_box></r>", "user_box", "POLYGON((0 0,0 0,0 0,0 0,0 0))"},
     // lists of the same items are told apart by their own names, and foreign items are left out
     {valueAfterReading<Rizika>,
      "<r><rizika_LVB1><Riziko_LVC><rizeni>V-1/2020-5</rizeni></Riziko_LVC></rizika_LVB1></r>",
@@ -68,6 +71,8 @@ const struct {
     {valueAfterReading<ZemedelskePozemkyCeny>,
      "<r><CenyNakl><ZPCENA><cena_m2>1</cena_m2></ZPCENA><ZPCENA_NAKL><cena_m2>2</cena_m2></ZPCENA_NAKL></CenyNakl></r>",
      "CenyNakl|ZPCENA_NAKL|cena_m2", "2"},
+    {valueAfterReading<Pristupy>, "<r><Pristupy><Jiny/><Pristup><nazev>A</nazev></Pristup></Pristupy></r>",
+     "Pristupy|Pristup|povrch", "asfaltový"},
     {valueAfterReading<PosudekLV>, "<r><LV><Popis><NEM_LIST><NEM_ID>7</NEM_ID></NEM_LIST></Popis></LV></r>",
      "LV|Popis|NEM_LIST|NEM_ID", "7"},
 };

@@ -1,5 +1,6 @@
 // What the parts of a valuation decide and tell by themselves.
 #include "support/test_user.h"
+#include "valuation/access.h"
 #include "valuation/comparables.h"
 #include "valuation/deedstore.h"
 #include "valuation/head.h"
@@ -136,6 +137,29 @@ TEST(Sheets, TakeTheirFilesAlong)
     list.RemoveLV(600, 7, folder.path());
     EXPECT_EQ(list.LV.size(), 1u);
     EXPECT_THAT(QDir(folder.path()).entryList(QDir::Files), ElementsAre("LV-8.xml"));
+}
+
+TEST(Access, IsARiskWhenAParcelIs)
+{
+    Pristup way;
+    way.nazev = "cesta";
+    EXPECT_EQ(way.FormatCaption(0), "cesta");
+    way.KU2 = 602582;
+    EXPECT_EQ(way.FormatCaption(3), "(3) cesta (Benice)");
+    way.KU1 = 612405;
+    EXPECT_EQ(way.FormatCaption(0), "cesta (Líšeň, Benice)");
+
+    way.Parcely.resize(2);
+    EXPECT_FALSE(way.UpdateRiskFlag());
+    way.Parcely[1].is_riziko = PristupParcela::IsRisk;
+    EXPECT_TRUE(way.UpdateRiskFlag());
+    way.is_podminka = 1;
+    EXPECT_FALSE(way.UpdateRiskFlag());
+    way.Parcely.pop_back();
+    EXPECT_TRUE(way.UpdateRiskFlag());
+    EXPECT_EQ(way.is_riziko, 0u);
+    EXPECT_EQ(way.is_podminka, 0u);
+    EXPECT_FALSE(way.UpdateRiskFlag());
 }
 
 TEST(Sources, CountWhatIsAppended)

@@ -1,3 +1,4 @@
+#include "valuation/access.h"
 #include "valuation/banks.h"
 #include "valuation/comparables.h"
 #include "valuation/conclusion.h"
@@ -28,7 +29,7 @@ using AllRecords =
           Mistopis, UzemniPlan, Hluk, Zaver, ZastavyNastaveni, Riziko, Rizika_LVC_ID, Rizika_LVC, Rizika_LVNem_ID,
           Rizika_Ochrany, Rizika_KN, Rizika_Zaplavy, Rizika_Ostatni, Rizika, ZP_Osoby, ZP_Znalec, ZP_Cfg,
           ZP_Zpracovatele, Banka_CS, Banka_CS_Cfg, Banka_FIO_Cfg, Banky_Cfg, Protokol, PorovnavaciDB, PorovnavaciUpr,
-          AnalyzaVyhodnoceniItem, AnalyzaVyhodnoceni>;
+          AnalyzaVyhodnoceniItem, AnalyzaVyhodnoceni, CUZK_RUIAN_Parcela, PristupParcela, Pristup, Pristupy>;
 
 // How a record that holds the defaults writes itself, for the items of lists.
 std::map<const RecordType *, void (*)(XmlNode)> writeDefaults;
@@ -72,6 +73,12 @@ public:
             return "05.03.2024 12:30:" + QByteArray::number(10 + count % 50);
         if (holds<QUuid>(field))
             return "0f8fad5b-d9cb-469f-a165-" + QByteArray::number(100000000000 + count);
+        if (holds<geo::Point>(field))
+            return geo::PointToWkt({1.5, double(count)});
+        if (holds<geo::Polygon>(field))
+            return geo::PolygonToWkt({{{0, 0}, {5, 0}, {5, double(count)}, {0, 0}}, {}});
+        if (holds<geo::Box>(field))
+            return geo::BoxToWkt({{1, 2}, {30, double(count)}});
         if (field.form.decimals > 0)
             return QByteArray::number(count) + "." + QByteArray(field.form.decimals, '5');
         // short enough for every text, small enough for a byte

@@ -1,0 +1,101 @@
+#include "valuation/access.h"
+
+#include "cadastre/registers/territory_tables.h"
+
+#include <algorithm>
+
+std::span<const Field> PristupParcela::fields()
+{
+    static constexpr Field table[] = {
+        inherits<PristupParcela, CUZK_RUIAN_Parcela>(),
+        field<&PristupParcela::is_riziko>("is_riziko"),
+        field<&PristupParcela::vlastnik>("vlastnik"),
+        field<&PristupParcela::vecne_bremeno>("vecne_bremeno"),
+        inMemory<&PristupParcela::locked>(),
+        inMemory<&PristupParcela::publicOwner>(),
+    };
+    return table;
+}
+
+std::span<const Field> Pristup::fields()
+{
+    static constexpr Field table[] = {
+        field<&Pristup::nazev>("nazev"),
+        field<&Pristup::KU1>("KU1"),
+        field<&Pristup::KU2>("KU2"),
+        field<&Pristup::Parcely>("Parcely"),
+        field<&Pristup::zpevnena>("zpevnena"),
+        field<&Pristup::povrch>("povrch"),
+        field<&Pristup::zavady_kod>("zavady_kod"),
+        field<&Pristup::zavady_txt>("zavady_txt"),
+        field<&Pristup::zavada>("zavada"),
+        field<&Pristup::komentar>("komentar"),
+        field<&Pristup::is_riziko>("is_riziko"),
+        field<&Pristup::r_text>("r_text"),
+        field<&Pristup::is_podminka>("is_podminka"),
+        field<&Pristup::p_text>("p_text"),
+        field<&Pristup::map1>("map1"),
+        field<&Pristup::map2>("map2"),
+        field<&Pristup::auto_box>("auto_box"),
+        field<&Pristup::is_user_box>("is_user_box"),
+        field<&Pristup::user_box>("user_box"),
+    };
+    return table;
+}
+
+std::span<const Field> Pristupy::fields()
+{
+    static constexpr Field table[] = {
+        field<&Pristupy::list>("Pristupy"),
+        inMemory<&Pristupy::changed>(),
+    };
+    return table;
+}
+
+QString Pristup::FormatCaption(quint32 number) const
+{
+    QStringList territories;
+    for (const quint32 ku : {KU1, KU2})
+        if (ku != 0)
+            territories += KU_Table.name(ku);
+    return (number != 0 ? QString("(%1) ").arg(number) : QString()) + nazev
+           + (territories.isEmpty() ? QString() : " (" + territories.join(", ") + ')');
+}
+
+bool Pristup::UpdateRiskFlag()
+{
+    const bool risk = std::any_of(Parcely.begin(), Parcely.end(), [](const PristupParcela &parcel) {
+        return parcel.is_riziko == PristupParcela::IsRisk;
+    });
+    const bool conditionEnds = !risk && is_podminka != 0;
+    const bool changed = risk != (is_riziko != 0) || conditionEnds;
+    is_riziko = risk;
+    if (conditionEnds)
+        is_podminka = 0;
+    return changed;
+}
+
+// ---- code tables
+
+static constexpr IdText stavy[] = {{0, ""}, {1, "nevykazuje"}, {2, "vykazuje"}};
+const CodeTable Pristup::zavadyTable = stavy;
+
+static constexpr IdText druhyZavad[] = {
+    {0, ""},
+    {1, "omezený příjezd"},
+    {2, "omezený průjezd"},
+    {3, "ztížené podmínky v zimním období"},
+    {4, "příjezd přes vodní tok"},
+};
+const CodeTable Pristup::zavadaTable = druhyZavad;
+
+static constexpr IdText podklady1[] = {
+    {99, "-- bez mapy--"},
+    {0, "bez podkladu (jen hranice a popis parcel)"},
+    {1, "OSM mapa"},
+    {2, "ČÚZK základní mapa"},
+};
+const CodeTable Pristup::map1Table = podklady1;
+
+static constexpr IdText podklady2[] = {{99, "-- bez mapy--"}, {3, "ORTOFOTO mapa"}};
+const CodeTable Pristup::map2Table = podklady2;
