@@ -11,9 +11,19 @@ QString cutText(const QString &text, qsizetype units)
     return text.left(units);
 }
 
+// A collator may not be shared between threads.
+static const QCollator &czechOrder()
+{
+    thread_local const QCollator collator{QLocale(QLocale::Czech, QLocale::Czechia)};
+    return collator;
+}
+
 int compareNames(const QString &a, const QString &b)
 {
-    // A collator may not be shared between threads.
-    thread_local const QCollator collator{QLocale(QLocale::Czech, QLocale::Czechia)};
-    return collator.compare(a, b);
+    return czechOrder().compare(a, b);
+}
+
+QCollatorSortKey nameSortKey(const QString &name)
+{
+    return czechOrder().sortKey(name);
 }

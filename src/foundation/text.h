@@ -3,11 +3,15 @@
 
 #include <QString>
 
+class QCollatorSortKey;
+
 // The longest beginning of a text that fits into so many UTF-16 units, without half a character at its end.
 QString cutText(const QString &text, qsizetype units);
 
 // Compares names by Czech rules: "ch" after "h", accents and letter case decide last.
 int compareNames(const QString &a, const QString &b);
+// A name in the form that sorts a long list fast by the same rules.
+QCollatorSortKey nameSortKey(const QString &name);
 
 // What all Text<N> have in common, for code that gets the capacity as a number.
 class LimitedText {

@@ -42,6 +42,12 @@ static constexpr std::array colours = {
     NamedColour{Colour::WarningGround, "warningGround", 0xfffffbeb},
     NamedColour{Colour::WarningLine, "warningLine", 0xfffde68a},
     NamedColour{Colour::Danger, "danger", 0xffb91c1c},
+    NamedColour{Colour::GreenMark, "greenMark", 0xffdcf5e3},
+    NamedColour{Colour::PaleGreenMark, "paleGreenMark", 0xffeefaf1},
+    NamedColour{Colour::YellowMark, "yellowMark", 0xfffdf6cf},
+    NamedColour{Colour::RedMark, "redMark", 0xfffcdcdc},
+    NamedColour{Colour::BlueMark, "blueMark", 0xffe0e7fd},
+    NamedColour{Colour::OrangeMark, "orangeMark", 0xfffde5cc},
 };
 
 QColor colour(Colour colour)

@@ -28,6 +28,12 @@ enum class Colour {
     WarningGround,
     WarningLine,
     Danger,
+    GreenMark,
+    PaleGreenMark,
+    YellowMark,
+    RedMark,
+    BlueMark,
+    OrangeMark, // grounds that tell kinds of rows apart; red also marks what is still to be filled in
 };
 QColor colour(Colour colour);
 

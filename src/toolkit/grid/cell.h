@@ -1,0 +1,77 @@
+// What one cell of a grid shows and allows.
+#pragma once
+
+#include "foundation/date.h"
+#include "foundation/text.h"
+#include "toolkit/look/look.h"
+
+#include <QIcon>
+#include <QList>
+#include <QString>
+#include <QVariant>
+
+#include <concepts>
+#include <optional>
+
+struct Cell {
+    QVariant value;                      // a text, a whole or real number or a DateDMY
+    std::optional<Qt::CheckState> check; // a check box before the value
+
+    // how numbers read
+    int decimals = 2; // of reals
+    bool grouped = true;
+    bool showZero = false;
+    QString suffix; // after a text that isn't empty
+
+    // look
+    bool bold = false, italic = false, underlined = false, struckOut = false;
+    look::Colour colour = look::Colour::Text;
+    look::Colour ground = look::Colour::Sheet;
+    Qt::Alignment alignment; // unset: numbers and dates right, texts left
+    QList<QIcon> icons;      // up to five before the text
+    QIcon badge;             // small, over the corner of the last icon
+    double bar = 0;          // the part of the cell's width that is filled, behind a centred text
+
+    // behaviour
+    bool editable = false;
+    bool clickable = false;
+    bool hasChoices = false;
+    std::optional<qint64> sortKey; // sorts in place of the value
+
+    // Takes a new value and keeps everything else; a bool or a check state ticks the check box.
+    template <class T>
+        requires(!std::same_as<T, Cell>)
+    Cell &operator=(const T &newValue)
+    {
+        if constexpr (std::same_as<T, bool>)
+            check = newValue ? Qt::Checked : Qt::Unchecked;
+        else if constexpr (std::same_as<T, Qt::CheckState>)
+            check = newValue;
+        else if constexpr (std::same_as<T, QVariant>)
+            value = newValue;
+        else if constexpr (std::convertible_to<const T &, const LimitedText &>)
+            value = *newValue;
+        else if constexpr (std::same_as<T, DateDMY>)
+            value = QVariant::fromValue(newValue);
+        else if constexpr (std::floating_point<T>)
+            value = double(newValue);
+        else if constexpr (std::unsigned_integral<T>)
+            value = qulonglong(newValue);
+        else if constexpr (std::integral<T> || std::is_enum_v<T>)
+            value = qlonglong(newValue);
+        else
+            value = QString(newValue);
+        return *this;
+    }
+
+    bool isNumber() const;
+    bool isDate() const;
+    // True for an empty text, zero and no date.
+    bool isEmpty() const;
+    // The value as people read it.
+    QString text() const;
+    // The value as people change it: numbers without blanks and with all their decimals.
+    QString textToEdit() const;
+    // The value that a typed text stands for, of the same kind as the present one; invalid when it can't be read.
+    QVariant valueOf(const QString &typed) const;
+};

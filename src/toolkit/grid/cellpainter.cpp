@@ -1,0 +1,147 @@
+#include "toolkit/grid/cellpainter.h"
+
+#include <QApplication>
+#include <QPainter>
+#include <QStyle>
+#include <QStyleOptionButton>
+#include <QTextLayout>
+
+static constexpr int padding = 4;
+static constexpr int iconSize = 16;
+static constexpr int gap = 4;
+
+// Check box and icons stand before the text, or in the middle of a cell that never has one.
+CellParts cellParts(const Cell &cell, const QRect &place, int indent)
+{
+    CellParts parts;
+    QRect rest = place.adjusted(padding + indent, 0, -padding, 0);
+    const int number = int(cell.icons.size()) + (cell.check ? 1 : 0);
+    if (number > 0 && indent == 0 && !cell.value.isValid() && !cell.alignment)
+        rest.setLeft(std::max(place.left() + 1, place.center().x() + 1 - (number * (iconSize + gap) - gap) / 2));
+    const auto takeBox = [&] {
+        const QRect box(rest.left(), place.center().y() + 1 - iconSize / 2, iconSize, iconSize);
+        rest.setLeft(box.right() + 1 + gap);
+        return box;
+    };
+    if (cell.check)
+        parts.check = takeBox();
+    for (qsizetype icon = 0; icon < cell.icons.size(); ++icon)
+        parts.icons.push_back(takeBox());
+    parts.text = rest;
+    return parts;
+}
+
+void paintCheck(QPainter &painter, const QRect &place, Qt::CheckState state)
+{
+    QStyleOptionButton option;
+    option.rect = place;
+    option.state = QStyle::State_Enabled
+                   | (state == Qt::Checked            ? QStyle::State_On
+                      : state == Qt::PartiallyChecked ? QStyle::State_NoChange
+                                                      : QStyle::State_Off);
+    QApplication::style()->drawPrimitive(QStyle::PE_IndicatorCheckBox, &option, &painter);
+}
+
+static Qt::Alignment alignmentOf(const Cell &cell)
+{
+    if (cell.alignment)
+        return cell.alignment;
+    return cell.bar > 0 ? Qt::AlignHCenter : cell.isNumber() || cell.isDate() ? Qt::AlignRight : Qt::AlignLeft;
+}
+
+static QFont fontOf(const Cell &cell, QFont font)
+{
+    if (cell.bold)
+        font.setWeight(QFont::DemiBold);
+    font.setItalic(cell.italic);
+    font.setUnderline(cell.underlined);
+    font.setStrikeOut(cell.struckOut);
+    return font;
+}
+
+// Breaks the text into as many lines as fit; tells whether all of it fits.
+static bool layOutLines(QTextLayout &layout, int width, int lines)
+{
+    QTextOption option;
+    option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+    layout.setTextOption(option);
+    layout.beginLayout();
+    for (int number = 0; number < lines; ++number) {
+        QTextLine line = layout.createLine();
+        if (!line.isValid())
+            break;
+        line.setLineWidth(width);
+    }
+    const bool complete = !layout.createLine().isValid();
+    layout.endLayout();
+    return complete;
+}
+
+static void paintLines(QPainter &painter, const QString &text, const QRect &place, Qt::Alignment alignment, int lines)
+{
+    QString broken = text;
+    broken.replace('\n', QChar::LineSeparator);
+    QTextLayout layout(broken, painter.font());
+    layOutLines(layout, place.width(), lines);
+    const QFontMetrics metrics = painter.fontMetrics();
+    const int number = std::min(layout.lineCount(), lines);
+    int top = place.top() + (place.height() - number * metrics.lineSpacing()) / 2;
+    for (int each = 0; each < number; ++each, top += metrics.lineSpacing()) {
+        const QTextLine line = layout.lineAt(each);
+        const bool cut = each == number - 1 && line.textStart() + line.textLength() < broken.size();
+        QString shown = broken.mid(line.textStart(), cut ? -1 : line.textLength());
+        shown = shown.section(QChar::LineSeparator, 0, 0) + (cut && shown.contains(QChar::LineSeparator) ? "…" : "");
+        painter.drawText(QRect(place.left(), top, place.width(), metrics.height()), alignment | Qt::TextSingleLine,
+                         cut ? metrics.elidedText(shown, Qt::ElideRight, place.width()) : shown);
+    }
+}
+
+static void paintText(QPainter &painter, const Cell &cell, const QRect &place, int lines)
+{
+    QString text = cell.text();
+    if (text.isEmpty() || place.width() <= 0)
+        return;
+    text.remove('\r');
+    painter.setFont(fontOf(cell, painter.font()));
+    painter.setPen(look::colour(cell.colour));
+    if (lines > 1) {
+        paintLines(painter, text, place, alignmentOf(cell), lines);
+        return;
+    }
+    text.replace('\n', ' ');
+    painter.drawText(place, alignmentOf(cell) | Qt::AlignVCenter | Qt::TextSingleLine,
+                     painter.fontMetrics().elidedText(text, Qt::ElideRight, place.width()));
+}
+
+void paintCell(QPainter &painter, const Cell &cell, const QRect &place, const CellState &state)
+{
+    painter.save();
+    painter.setClipRect(place, Qt::IntersectClip);
+    painter.fillRect(place, look::colour(state.selected ? look::Colour::Selection : cell.ground));
+    if (cell.bar > 0)
+        painter.fillRect(QRect(place.topLeft(), QSize(int(place.width() * std::min(cell.bar, 1.0)), place.height())),
+                         look::colour(look::Colour::BlueMark));
+    const CellParts parts = cellParts(cell, place, state.indent);
+    if (state.hovered && cell.clickable) {
+        painter.setPen(look::colour(look::Colour::Border));
+        painter.drawRect(place.adjusted(1, 1, -2, -2));
+    }
+    if (cell.check)
+        paintCheck(painter, parts.check, *cell.check);
+    for (std::size_t icon = 0; icon < parts.icons.size(); ++icon)
+        cell.icons[qsizetype(icon)].paint(&painter, parts.icons[icon]);
+    if (!cell.badge.isNull() && !parts.icons.empty())
+        cell.badge.paint(&painter, QRect(parts.icons.back().center(), QSize(11, 11)));
+    paintText(painter, cell, parts.text, state.lines);
+    painter.restore();
+}
+
+bool isCellCut(const Cell &cell, const QRect &place, const CellState &state, const QFont &font)
+{
+    const int width = cellParts(cell, place, state.indent).text.width();
+    QString text = cell.text();
+    if (state.lines == 1)
+        return text.contains('\n') || QFontMetrics(fontOf(cell, font)).horizontalAdvance(text) > width;
+    QTextLayout layout(text.replace('\n', QChar::LineSeparator), fontOf(cell, font));
+    return !layOutLines(layout, width, state.lines);
+}

@@ -1,0 +1,29 @@
+// How a cell is drawn, and where its parts stand for the mouse.
+#pragma once
+
+#include "toolkit/grid/cell.h"
+
+#include <QRect>
+
+class QPainter;
+class QFont;
+
+struct CellParts {
+    QRect check;
+    std::vector<QRect> icons;
+    QRect text;
+};
+
+struct CellState {
+    int indent = 0; // of the first part, for rows of a tree
+    int lines = 1;
+    bool selected = false;
+    bool hovered = false; // by the mouse, which shows where a click does something
+};
+
+CellParts cellParts(const Cell &cell, const QRect &place, int indent);
+void paintCell(QPainter &painter, const Cell &cell, const QRect &place, const CellState &state);
+// True when the cell's text is longer than what can be seen of it.
+bool isCellCut(const Cell &cell, const QRect &place, const CellState &state, const QFont &font);
+// A ticked, empty or partly ticked box.
+void paintCheck(QPainter &painter, const QRect &place, Qt::CheckState state);

@@ -1,0 +1,314 @@
+// The columns of a grid. A grid that shows a list of records tells in its columns what they read and write:
+//
+//     using Column = GridColumn<Pronajate>;
+//     grid->setColumns({
+//         Column("Nájemce", 140, &Pronajate::najemce).edit(),
+//         Column("Výměra", 60, &Pronajate::vymera).decimals(1).formula().edit().needed(isMeasured),
+//         Column("Kč/rok", 80, &Pronajate::najem_rok).decimals(0),
+//         Column("", 25).icon("edit-delete").onClick([this](Pronajate &row) { remove(row); }),
+//     });
+//
+// A value comes from a member, or from a function of the record, which returns it or a reference to it. Only a member
+// or a reference can be edited, and only where edit() says so. Rows that are filled by hand take GridColumn<>, whose
+// functions get the GridRow itself.
+#pragma once
+
+#include "foundation/codetable.h"
+#include "toolkit/grid/row.h"
+
+#include <QRect>
+
+#include <cmath>
+#include <functional>
+#include <limits>
+#include <type_traits>
+
+// One entry of a drop-down list. The ids matter only for columns that hold a code.
+struct Choice {
+    qint64 id = 0;
+    QString text;
+};
+using Choices = std::vector<Choice>;
+
+Choices toChoices(CodeTable table);
+Choices toChoices(const QStringList &texts);
+// Replaces a code in the cell by its text.
+void showChoice(const Choices &choices, Cell &cell);
+
+// Where in a cell the user has clicked.
+struct CellClick {
+    QRect place;   // the cell on the screen, where a menu may open
+    int icon = -1; // the icon under the mouse
+};
+
+// What a column says, in the form in which the grid works with it.
+struct ColumnRules {
+    using Record = void *;
+
+    QString title, group;
+    int width = 0; // in device-independent pixels
+    bool stretches = false;
+    bool hidden = false;
+    QString headerTip;
+    bool checksAll = false;
+
+    Cell cell; // what all cells of the column have in common
+    int textLimit = 0;
+    bool isFormula = false;
+    bool onlyChoices = false;
+    bool wholeNumber = false; // for columns with choices: the record keeps a code
+    bool canFilter = false;
+    QStringList filterTexts; // offered by the filter, when they are fixed
+
+    std::vector<std::function<void(Record, Cell &)>> fill;
+    std::function<void(Record, const Cell &)> write;
+    std::function<void(Record, double)> writeFormulaValue;
+    std::function<Choices(Record)> choices;
+    std::function<void(Record, const CellClick &)> click;
+    std::function<void(Record)> edited;
+    std::function<QString(Record)> filterText;
+    std::function<QString(Record)> tip;
+    std::function<void(Cell &)> sum;
+};
+
+// Stores a cell's value in a member of a record; whole numbers are rounded and stay within their type.
+template <class T> void storeCell(const Cell &cell, T &target)
+{
+    if constexpr (std::same_as<T, Qt::CheckState>)
+        target = cell.check.value_or(Qt::Unchecked);
+    else if constexpr (std::same_as<T, bool>)
+        target = cell.check == Qt::Checked;
+    else if constexpr (std::same_as<T, DateDMY>)
+        target = cell.value.value<DateDMY>();
+    else if constexpr (std::floating_point<T>)
+        target = T(cell.value.toDouble());
+    else if constexpr (std::is_enum_v<T>)
+        target = T(cell.value.toLongLong());
+    else if constexpr (std::integral<T>) {
+        using Limits = std::numeric_limits<T>;
+        const double number = std::floor(cell.value.toDouble() + 0.5);
+        target = number <= double(Limits::min())   ? Limits::min()
+                 : number >= double(Limits::max()) ? Limits::max()
+                                                   : T(number);
+    } else
+        target = cell.value.toString();
+}
+
+template <class R = GridRow> class GridColumn : public ColumnRules {
+public:
+    GridColumn(const QString &title, int width)
+    {
+        this->title = title;
+        this->width = width;
+    }
+
+    template <class Access>
+        requires std::invocable<Access, R &> GridColumn(const QString &title, int width, Access access)
+            : GridColumn(title, width)
+        {
+            using Result = std::invoke_result_t<Access, R &>;
+            using Value = std::remove_cvref_t<Result>;
+            fill.push_back(
+                [access](Record record, Cell &cell) { cell = std::invoke(access, *static_cast<R *>(record)); });
+            if constexpr (std::is_lvalue_reference_v<Result> && !std::is_const_v<std::remove_reference_t<Result>>)
+                write = [access](Record record, const Cell &cell) {
+                    storeCell(cell, std::invoke(access, *static_cast<R *>(record)));
+                };
+            if constexpr (requires { Value::maxLength; })
+                textLimit = Value::maxLength;
+            wholeNumber = std::integral<Value> || std::is_enum_v<Value>;
+            if constexpr ((std::is_arithmetic_v<Value> && !std::same_as<Value, bool>) || std::same_as<Value, DateDMY>)
+                cell.alignment = Qt::AlignRight;
+        }
+
+        // ---- the column
+        // Takes what is left of the grid's width.
+        GridColumn &stretch()
+        {
+            return stretches = true, *this;
+        }
+        GridColumn &hide()
+        {
+            return hidden = true, *this;
+        }
+        // Neighbouring columns of the same group share a heading above their titles.
+        GridColumn &under(const QString &heading)
+        {
+            return group = heading, *this;
+        }
+        GridColumn &describe(const QString &text)
+        {
+            return headerTip = text, *this;
+        }
+        // A check box in the heading that ticks all rows.
+        GridColumn &checkAll()
+        {
+            return checksAll = true, *this;
+        }
+
+        // ---- how the values look
+        GridColumn &decimals(int number)
+        {
+            return cell.decimals = number, *this;
+        }
+        GridColumn &ungrouped()
+        {
+            return cell.grouped = false, *this;
+        }
+        GridColumn &showZero()
+        {
+            return cell.showZero = true, *this;
+        }
+        GridColumn &suffix(const QString &text)
+        {
+            return cell.suffix = text, *this;
+        }
+        GridColumn &bold()
+        {
+            return cell.bold = true, *this;
+        }
+        GridColumn &centred()
+        {
+            return cell.alignment = Qt::AlignHCenter, *this;
+        }
+        GridColumn &rightAligned()
+        {
+            return cell.alignment = Qt::AlignRight, *this;
+        }
+        GridColumn &ground(look::Colour colour)
+        {
+            return cell.ground = colour, *this;
+        }
+        GridColumn &icon(const QString &name)
+        {
+            return cell.icons = {look::icon(name)}, *this;
+        }
+        // Anything else, by the record: changes the cell that the rules above have made. Rows that are filled by hand
+        // do this in their cells.
+        GridColumn &adapt(std::function<void(const R &, Cell &)> change) requires(!std::same_as<R, GridRow>)
+        {
+            fill.push_back([change](Record record, Cell &cell) { change(*static_cast<const R *>(record), cell); });
+            return *this;
+        }
+        // Marks the cell while it is empty (and the condition holds): the value is still to be filled in.
+        GridColumn &needed(std::function<bool(const R &)> condition = {})
+        {
+            return adapt([condition](const R &record, Cell &cell) {
+                if (cell.isEmpty() && (!condition || condition(record)))
+                    cell.ground = look::Colour::RedMark;
+            });
+        }
+        GridColumn &tip(std::function<QString(const R &)> text)
+        {
+            ColumnRules::tip = [text](Record record) { return text(*static_cast<const R *>(record)); };
+            return *this;
+        }
+
+        // ---- what can be done with them
+        GridColumn &edit()
+        {
+            return cell.editable = true, *this;
+        }
+        GridColumn &editIf(std::function<bool(const R &)> condition)
+        {
+            return edit().adapt([condition](const R &record, Cell &cell) { cell.editable = condition(record); });
+        }
+        // The longest text that can be typed; columns of limited texts know it.
+        GridColumn &limit(int length)
+        {
+            return textLimit = length, *this;
+        }
+        // A number that may be typed as a formula.
+        GridColumn &formula()
+        {
+            return isFormula = true, *this;
+        }
+        // A text that is a formula, whose value is kept in another member.
+        template <class Access> GridColumn &formula(Access valueOf)
+        {
+            writeFormulaValue = [valueOf](Record record, double value) {
+                Cell cell;
+                cell = value;
+                storeCell(cell, std::invoke(valueOf, *static_cast<R *>(record)));
+            };
+            return *this;
+        }
+        // A drop-down list. A code shows its text, and one that the list lacks shows nothing.
+        GridColumn &choices(CodeTable table)
+        {
+            return choices([list = toChoices(table)](const R &) { return list; });
+        }
+        GridColumn &choices(const QStringList &texts)
+        {
+            return choices([list = toChoices(texts)](const R &) { return list; });
+        }
+        GridColumn &choices(std::function<Choices(const R &)> list)
+        {
+            onlyChoices = true;
+            cell.alignment = {};
+            if constexpr (!std::same_as<R, GridRow>)
+                adapt([list](const R &record, Cell &cell) { showChoice(list(record), cell); });
+            return offer(std::move(list));
+        }
+        // A drop-down list beside free text.
+        GridColumn &suggestions(const QStringList &texts)
+        {
+            return offer([list = toChoices(texts)](const R &) { return list; });
+        }
+        GridColumn &suggestions(std::function<QStringList(const R &)> texts)
+        {
+            return offer([texts](const R &record) { return toChoices(texts(record)); });
+        }
+        // A click in the cell, or Enter or the space bar on it.
+        GridColumn &onClick(std::function<void(R &, const CellClick &)> action)
+        {
+            cell.clickable = true;
+            click = [action](Record record, const CellClick &where) { action(*static_cast<R *>(record), where); };
+            return *this;
+        }
+        GridColumn &onClick(std::function<void(R &)> action)
+        {
+            return onClick([action](R &record, const CellClick &) { action(record); });
+        }
+        // Runs after the user's value has been stored, before the grid's signal edited().
+        GridColumn &onEdit(std::function<void(R &)> action)
+        {
+            edited = [action](Record record) { action(*static_cast<R *>(record)); };
+            return *this;
+        }
+        // Sorts by a number in place of the value.
+        GridColumn &sortBy(std::function<qint64(const R &)> key)
+        {
+            return adapt([key](const R &record, Cell &cell) { cell.sortKey = key(record); });
+        }
+        // A button in the heading, which lets only rows with chosen texts through.
+        GridColumn &filter()
+        {
+            return canFilter = true, *this;
+        }
+        GridColumn &filter(const QStringList &offered, std::function<QString(const R &)> text)
+        {
+            filterTexts = offered;
+            filterText = [text](Record record) { return text(*static_cast<const R *>(record)); };
+            return filter();
+        }
+        // What the column shows in the row of sums above all others.
+        template <class Value>
+        requires std::invocable<Value> GridColumn &sum(Value value)
+        {
+            ColumnRules::sum = [value](Cell &cell) { cell = value(); };
+            return *this;
+        }
+        GridColumn &sum(const QString &text)
+        {
+            return sum([text] { return text; });
+        }
+
+    private:
+        GridColumn &offer(std::function<Choices(const R &)> list)
+        {
+            cell.hasChoices = true;
+            ColumnRules::choices = [list](Record record) { return list(*static_cast<const R *>(record)); };
+            return *this;
+        }
+};

@@ -1,0 +1,465 @@
+#include "toolkit/grid/grid.h"
+
+#include "toolkit/grid/cellpainter.h"
+#include "toolkit/grid/header.h"
+
+#include <QPaintEvent>
+#include <QPainter>
+#include <QScrollBar>
+
+#include <algorithm>
+
+// How far the rows of a tree move in from one level to the next; their arrows stand there.
+static constexpr int indentation = 16;
+
+Grid::Grid(QWidget *parent)
+    : QAbstractScrollArea(parent)
+    , header(new GridHeader(this))
+{
+    setFocusPolicy(Qt::StrongFocus);
+    viewport()->setMouseTracking(true);
+    viewport()->setAttribute(Qt::WA_OpaquePaintEvent);
+    verticalScrollBar()->setSingleStep(look::rowHeight);
+    horizontalScrollBar()->setSingleStep(20);
+}
+
+Grid::~Grid() = default;
+
+// ---- columns
+
+void Grid::setColumns(std::vector<ColumnRules> newColumns)
+{
+    columns.set(std::move(newColumns));
+    rows.all.clear();
+    sumRows.clear();
+    sorting = {};
+    filters.clear();
+    isSheet = false;
+    for (int column = 0; column < columns.count(); ++column)
+        isSheet |= columns[column].cell.editable || columns[column].cell.clickable;
+    touch();
+}
+
+void Grid::showColumn(int column, bool shown)
+{
+    columns.show(column, shown);
+    touch();
+}
+
+void Grid::setFrozenColumns(int number)
+{
+    columns.freeze(number);
+    touch();
+}
+
+void Grid::sortBy(int column, Qt::SortOrder order)
+{
+    sorting = {column, order};
+    touch();
+}
+
+void Grid::setHeaderVisible(bool visible)
+{
+    header->setVisible(visible);
+    touch();
+}
+
+// ---- rows
+
+GridRow Grid::newRow() const
+{
+    GridRow row;
+    row.cells.reserve(std::size_t(columns.count()));
+    for (int column = 0; column < columns.count(); ++column)
+        row.cells.push_back(columns[column].cell);
+    return row;
+}
+
+GridRow &Grid::addRow(quint64 id, int level)
+{
+    touch();
+    GridRow &row = rows.all.emplace_back(newRow());
+    row.id = id;
+    row.level = level;
+    return row;
+}
+
+GridRow &Grid::addCaption(const QString &text, int level)
+{
+    GridRow &row = addRow(0, level);
+    row.caption = true;
+    row.setGround(look::Colour::Ground);
+    row[0] = text;
+    row[0].bold = true;
+    row[0].alignment = Qt::AlignLeft;
+    return row;
+}
+
+GridRow &Grid::addSums()
+{
+    touch();
+    GridRow &row = sumRows.emplace_back(newRow());
+    row.setGround(look::Colour::YellowMark);
+    for (Cell &cell : row.cells) {
+        cell.icons.clear();
+        cell.bold = true;
+    }
+    return row;
+}
+
+void Grid::refill(const std::function<void()> &addRows)
+{
+    const Selection kept = selection();
+    rows.all.clear();
+    sumRows.clear();
+    addRows();
+    restore(kept);
+    touch();
+}
+
+void Grid::refresh()
+{
+    if (records.each)
+        refill([this] {
+            records.each([this](void *record) { addRecord(record); });
+            fillSums();
+        });
+}
+
+void Grid::addRecord(void *record)
+{
+    GridRow &row = addRow();
+    for (int column = 0; column < columns.count(); ++column)
+        for (const auto &fill : columns[column].fill)
+            fill(record, row[column]);
+    if (records.complete)
+        records.complete(record, row);
+}
+
+void Grid::fillSums()
+{
+    GridRow *row = nullptr;
+    for (int column = 0; column < columns.count(); ++column)
+        if (columns[column].sum) {
+            row = row ? row : &addSums();
+            columns[column].sum((*row)[column]);
+        }
+}
+
+// What the functions of the columns get.
+void *Grid::recordOf(int row) const
+{
+    return records.at ? records.at(row) : const_cast<GridRow *>(&rows.all[std::size_t(row)]);
+}
+
+GridRow &Grid::row(int index)
+{
+    touch();
+    return rows.all[std::size_t(index)];
+}
+
+GridRow &Grid::sums(int index)
+{
+    touch();
+    return sumRows[std::size_t(index)];
+}
+
+int Grid::rowOf(quint64 id) const
+{
+    const auto found =
+        std::find_if(rows.all.begin(), rows.all.end(), [id](const GridRow &row) { return row.id == id; });
+    return found == rows.all.end() ? -1 : int(found - rows.all.begin());
+}
+
+QString Grid::filterTextOf(int row, int column) const
+{
+    const ColumnRules &rules = columns[column];
+    return rules.filterText ? rules.filterText(recordOf(row)) : rows.all[std::size_t(row)][column].text();
+}
+
+bool Grid::passesFilters(int row) const
+{
+    return std::all_of(filters.begin(), filters.end(),
+                       [&](const auto &filter) { return filter.second.contains(filterTextOf(row, filter.first)); });
+}
+
+QStringList Grid::textsOf(int column) const
+{
+    QStringList texts;
+    for (int row = 0; row < rowCount(); ++row)
+        texts += filterTextOf(row, column);
+    std::sort(texts.begin(), texts.end());
+    texts.erase(std::unique(texts.begin(), texts.end()), texts.end());
+    std::sort(texts.begin(), texts.end(), [](const QString &a, const QString &b) { return compareNames(a, b) < 0; });
+    return texts;
+}
+
+// ---- selection
+
+Grid::Selection Grid::selection() const
+{
+    Selection selection{{}, {}, currentId(), current};
+    for (int row = 0; row < rowCount(); ++row)
+        if (rows.all[std::size_t(row)].selected) {
+            selection.places.insert(row);
+            if (const quint64 id = rows.all[std::size_t(row)].id)
+                selection.ids.insert(id);
+        }
+    return selection;
+}
+
+void Grid::restore(const Selection &selection)
+{
+    current = selection.current;
+    current.row = std::min(current.row, rowCount() - 1);
+    if (selection.currentId && currentId() != selection.currentId)
+        current.row = rowOf(selection.currentId);
+    anchor = current.row;
+    for (int row = 0; row < rowCount(); ++row) {
+        GridRow &each = rows.all[std::size_t(row)];
+        const bool wasSelected = each.id ? selection.ids.contains(each.id) : selection.places.contains(row);
+        each.selected = wasSelected && (manySelected || row == current.row);
+    }
+    if (editor && edits.row >= rowCount())
+        editor.reset();
+}
+
+quint64 Grid::currentId() const
+{
+    return current.row < 0 ? 0 : rows.all[std::size_t(current.row)].id;
+}
+
+std::vector<int> Grid::selectedRows() const
+{
+    const_cast<Grid *>(this)->arrange();
+    std::vector<int> selected;
+    std::copy_if(rows.shown.begin(), rows.shown.end(), std::back_inserter(selected),
+                 [this](int row) { return rows.all[std::size_t(row)].selected; });
+    return selected;
+}
+
+void Grid::select(int row)
+{
+    setSelected([row](int each, bool) { return each == row; });
+    current = {row, std::max(current.column, 0)};
+    anchor = row;
+    arrange();
+    scrollTo(current);
+}
+
+bool Grid::selectId(quint64 id)
+{
+    const int row = rowOf(id);
+    if (row >= 0)
+        select(row);
+    return row >= 0;
+}
+
+void Grid::clearSelection()
+{
+    setSelected([](int, bool) { return false; });
+    current.row = anchor = -1;
+}
+
+void Grid::setSelected(const std::function<bool(int row, bool selected)> &rule)
+{
+    for (int row = 0; row < rowCount(); ++row) {
+        GridRow &each = rows.all[std::size_t(row)];
+        each.selected = rule(row, each.selected);
+    }
+    viewport()->update();
+}
+
+// ---- layout
+
+void Grid::touch()
+{
+    isArranged = false;
+    viewport()->update();
+}
+
+int Grid::heightOf(const GridRow &row) const
+{
+    return look::rowHeight + (row.lines - 1) * fontMetrics().lineSpacing();
+}
+
+int Grid::sumsHeight() const
+{
+    int height = 0;
+    for (const GridRow &row : sumRows)
+        height += heightOf(row);
+    return height;
+}
+
+void Grid::arrange()
+{
+    if (std::exchange(isArranged, true))
+        return;
+    if (rows.isTree())
+        for (int column = 0; column < columns.count(); ++column)
+            rows.updateParentChecks(column);
+    rows.arrange(sorting, [this](int row) { return passesFilters(row); });
+    tops = {0};
+    for (const int row : rows.shown)
+        tops.push_back(tops.back() + heightOf(rows.all[std::size_t(row)]));
+
+    columns.arrange(viewport()->width());
+    const int headerHeight = header->isHidden() ? 0 : header->sizeHint().height();
+    setViewportMargins(0, headerHeight, 0, 0);
+    header->setGeometry(viewport()->x(), viewport()->y() - headerHeight, viewport()->width(), headerHeight);
+    header->update();
+
+    const QSize page = viewport()->size() - QSize(0, sumsHeight());
+    verticalScrollBar()->setPageStep(page.height());
+    verticalScrollBar()->setRange(0, tops.back() - page.height());
+    horizontalScrollBar()->setPageStep(page.width());
+    horizontalScrollBar()->setRange(0, columns.totalWidth() - page.width());
+    columns.scrollTo(horizontalScrollBar()->value());
+}
+
+void Grid::resizeEvent(QResizeEvent *)
+{
+    touch();
+    arrange();
+}
+
+void Grid::changeEvent(QEvent *event)
+{
+    QAbstractScrollArea::changeEvent(event);
+    if (event->type() == QEvent::FontChange || event->type() == QEvent::StyleChange)
+        touch();
+}
+
+void Grid::scrollContentsBy(int, int)
+{
+    columns.scrollTo(horizontalScrollBar()->value());
+    if (editor)
+        editor->place(cellRect(edits.row, edits.column));
+    viewport()->update();
+    header->update();
+}
+
+int Grid::positionOf(int row) const
+{
+    const auto found = std::find(rows.shown.begin(), rows.shown.end(), row);
+    return found == rows.shown.end() ? -1 : int(found - rows.shown.begin());
+}
+
+int Grid::positionAt(int y) const
+{
+    const int inside = y - sumsHeight() + verticalScrollBar()->value();
+    if (y < sumsHeight() || inside >= tops.back())
+        return -1;
+    return int(std::upper_bound(tops.begin(), tops.end(), inside) - tops.begin()) - 1;
+}
+
+QRect Grid::cellRect(int row, int column) const
+{
+    const_cast<Grid *>(this)->arrange();
+    const int position = positionOf(row);
+    if (position < 0 || column < 0)
+        return {};
+    const auto top = std::size_t(position);
+    const int y = sumsHeight() - verticalScrollBar()->value() + tops[top];
+    // The last pixel belongs to the line below the row.
+    return {columns.left(column), y, columns.width(column), tops[top + 1] - tops[top] - 1};
+}
+
+Grid::Spot Grid::spotAt(const QPoint &point) const
+{
+    const int position = positionAt(point.y());
+    if (position < 0)
+        return {};
+    return {rows.shown[std::size_t(position)], columns.at(point.x())};
+}
+
+void Grid::scrollTo(const Spot &spot)
+{
+    const int position = positionOf(spot.row);
+    if (position < 0)
+        return;
+    QScrollBar *bar = verticalScrollBar();
+    const int top = tops[std::size_t(position)], bottom = tops[std::size_t(position) + 1];
+    bar->setValue(std::clamp(bar->value(), std::min(top, bottom - bar->pageStep()), top));
+    if (spot.column < 0 || columns.isFrozen(spot.column))
+        return;
+    QScrollBar *sideways = horizontalScrollBar();
+    const int left = columns.left(spot.column) + sideways->value();
+    sideways->setValue(
+        std::clamp(sideways->value(), left + columns.width(spot.column) - sideways->pageStep(),
+                   std::max(left + columns.width(spot.column) - sideways->pageStep(), left - columns.frozenWidth())));
+}
+
+int Grid::indentOf(const GridRow &row, int column) const
+{
+    const bool isFirst = row.caption || (!columns.shown().empty() && column == columns.shown().front());
+    const bool hasArrow = row.caption ? rows.isTree() : rows.hasArrows();
+    return isFirst && hasArrow ? (row.depth + 1) * indentation : 0;
+}
+
+// ---- painting
+
+void Grid::paintEvent(QPaintEvent *event)
+{
+    arrange();
+    QPainter painter(viewport());
+    const QRect exposed = event->rect();
+    painter.fillRect(exposed, look::colour(look::Colour::Sheet));
+    const int offset = sumsHeight() - verticalScrollBar()->value();
+    const auto first = std::upper_bound(tops.begin(), tops.end(), exposed.top() - offset) - tops.begin() - 1;
+    for (auto position = std::size_t(std::max<std::ptrdiff_t>(first, 0)); position < rows.shown.size(); ++position) {
+        if (tops[position] + offset > exposed.bottom())
+            break;
+        const int row = rows.shown[position];
+        paintRow(painter, rows.all[std::size_t(row)], row, tops[position] + offset, exposed);
+    }
+    int top = 0;
+    for (const GridRow &row : sumRows) {
+        paintRow(painter, row, -1, top, exposed);
+        top += heightOf(row);
+    }
+}
+
+void Grid::paintRow(QPainter &painter, const GridRow &row, int index, int top, const QRect &exposed)
+{
+    const int height = heightOf(row);
+    CellState state{0, row.lines, row.selected, false};
+    const auto paint = [&](int column, const QRect &place) {
+        state.indent = indentOf(row, column);
+        state.hovered = hovered == Spot{index, column};
+        paintCell(painter, row[column], place, state);
+        if (state.indent > 0 && index >= 0 && rows.isParent(index))
+            paintArrow(painter, row, QRect(place.left() + state.indent - indentation, top, indentation, height));
+        if (hasFocus() && current == Spot{index, column} && index >= 0
+            && (isSheet || row[column].editable || row[column].clickable)) {
+            painter.setPen(look::colour(look::Colour::Active));
+            painter.drawRect(place.adjusted(0, 0, -1, -1));
+        }
+    };
+    if (row.caption) {
+        paint(0, QRect(0, top, viewport()->width(), height - 1));
+    } else {
+        const int frozen = columns.frozenWidth();
+        for (const bool paintsFrozen : {false, true})
+            for (const int column : columns.shown()) {
+                const QRect place(columns.left(column), top, columns.width(column), height - 1);
+                if (columns.isFrozen(column) == paintsFrozen && place.right() >= (paintsFrozen ? 0 : frozen)
+                    && place.intersects(exposed))
+                    paint(column, place);
+            }
+    }
+    painter.setPen(look::colour(look::Colour::Line));
+    painter.drawLine(0, top + height - 1, viewport()->width(), top + height - 1);
+}
+
+void Grid::paintArrow(QPainter &painter, const GridRow &row, const QRect &place)
+{
+    const QPoint centre = place.center();
+    const QPolygon open({centre + QPoint(-4, -1), centre + QPoint(0, 3), centre + QPoint(4, -1)});
+    const QPolygon closed({centre + QPoint(-1, -4), centre + QPoint(3, 0), centre + QPoint(-1, 4)});
+    painter.save();
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(QPen(look::colour(look::Colour::Muted), 1.4));
+    painter.drawPolyline(row.expanded ? open : closed);
+    painter.restore();
+}

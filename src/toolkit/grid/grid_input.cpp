@@ -1,0 +1,436 @@
+// What the user does in a grid with mouse and keyboard.
+
+#include "toolkit/grid/cellpainter.h"
+#include "toolkit/grid/filterdialog.h"
+#include "toolkit/grid/grid.h"
+#include "toolkit/grid/header.h"
+
+#include "foundation/formula/formula.h"
+
+#include <QApplication>
+#include <QClipboard>
+#include <QContextMenuEvent>
+#include <QHelpEvent>
+#include <QPointer>
+#include <QScrollBar>
+#include <QToolTip>
+
+const Cell *Grid::cellAt(const Spot &spot) const
+{
+    return spot.row < 0 || spot.column < 0 ? nullptr : &rows.all[std::size_t(spot.row)][spot.column];
+}
+
+// ---- moving and selecting
+
+void Grid::moveTo(const Spot &spot, Qt::KeyboardModifiers modifiers)
+{
+    const std::vector<int> before = selectedRows();
+    current = spot;
+    if (manySelected && modifiers & Qt::ShiftModifier && anchor >= 0) {
+        const auto [first, last] = std::minmax({positionOf(anchor), positionOf(spot.row)});
+        const std::set<int> range(rows.shown.begin() + std::max(first, 0), rows.shown.begin() + last + 1);
+        setSelected([&](int row, bool) { return range.contains(row); });
+    } else {
+        anchor = spot.row;
+        const bool adds = manySelected && modifiers & Qt::ControlModifier;
+        setSelected([&](int row, bool selected) { return row == spot.row ? !adds || !selected : adds && selected; });
+    }
+    scrollTo(spot);
+    if (selectedRows() != before)
+        emit selectionChanged();
+}
+
+void Grid::moveBy(int number, Qt::KeyboardModifiers modifiers)
+{
+    if (rows.shown.empty())
+        return;
+    const int target = std::clamp(positionOf(current.row) + number, 0, int(rows.shown.size()) - 1);
+    moveTo({rows.shown[std::size_t(target)], std::max(current.column, 0)}, modifiers & Qt::ShiftModifier);
+}
+
+// ---- mouse
+
+void Grid::mousePressEvent(QMouseEvent *event)
+{
+    pressed = {};
+    const Spot spot = spotAt(event->pos());
+    if (event->button() != Qt::LeftButton || spot.row < 0 || pressPart(spot, event->pos()))
+        return;
+    pressed = spot;
+    moveTo({spot.row, spot.column < 0 ? current.column : spot.column}, event->modifiers());
+}
+
+// The arrow of a tree's row and the check box act at once and select nothing.
+bool Grid::pressPart(const Spot &spot, const QPoint &point)
+{
+    const GridRow &row = rows.all[std::size_t(spot.row)];
+    const int column = row.caption ? 0 : spot.column;
+    if (column < 0)
+        return false;
+    const QRect place = cellRect(spot.row, column);
+    const int indent = indentOf(row, column);
+    const bool onArrow = indent > 0 && point.x() < place.left() + indent && rows.isParent(spot.row);
+    if (onArrow)
+        expand(spot.row, !row.expanded);
+    else if (row[column].check && cellParts(row[column], place, indent).check.adjusted(-4, -4, 4, 4).contains(point))
+        toggleCheck({spot.row, column});
+    else
+        return false;
+    return true;
+}
+
+void Grid::mouseReleaseEvent(QMouseEvent *event)
+{
+    const Spot spot = spotAt(event->pos());
+    const Cell *cell = cellAt(spot);
+    if (spot != std::exchange(pressed, {}) || !cell || event->modifiers() != Qt::NoModifier)
+        return;
+    if (cell->clickable) {
+        const auto icons =
+            cellParts(*cell, cellRect(spot.row, spot.column), indentOf(rows.all[std::size_t(spot.row)], spot.column))
+                .icons;
+        const auto icon =
+            std::find_if(icons.begin(), icons.end(), [&](const QRect &r) { return r.contains(event->pos()); });
+        clickCell(spot, icon == icons.end() ? -1 : int(icon - icons.begin()));
+    } else if (edit(spot.row, spot.column)) {
+        const QRect place = cellRect(spot.row, spot.column);
+        if (columns[spot.column].onlyChoices || event->pos().x() > place.right() - 20)
+            editor->openList();
+    }
+}
+
+void Grid::mouseDoubleClickEvent(QMouseEvent *event)
+{
+    const Spot spot = spotAt(event->pos());
+    if (event->button() != Qt::LeftButton || spot.row < 0)
+        return;
+    const Cell *cell = cellAt(spot);
+    if (pressPart(spot, event->pos()) || (cell && (cell->clickable || cell->editable)))
+        return;
+    if (rows.all[std::size_t(spot.row)].caption)
+        expand(spot.row, !rows.all[std::size_t(spot.row)].expanded);
+    else
+        emit doubleClicked(spot.row);
+}
+
+void Grid::mouseMoveEvent(QMouseEvent *event)
+{
+    const Spot spot = spotAt(event->pos());
+    if (spot == hovered)
+        return;
+    hovered = spot;
+    const Cell *cell = cellAt(spot);
+    viewport()->setCursor(!cell             ? Qt::ArrowCursor
+                          : cell->clickable ? Qt::PointingHandCursor
+                          : cell->editable  ? Qt::IBeamCursor
+                                            : Qt::ArrowCursor);
+    viewport()->update();
+}
+
+void Grid::contextMenuEvent(QContextMenuEvent *event)
+{
+    const bool byMouse = event->reason() == QContextMenuEvent::Mouse;
+    const Spot spot = byMouse ? spotAt(event->pos()) : current;
+    if (spot.row < 0)
+        return;
+    if (!rows.all[std::size_t(spot.row)].selected)
+        moveTo({spot.row, std::max(spot.column, 0)}, Qt::NoModifier);
+    const QPoint place = byMouse ? event->pos() : cellRect(spot.row, std::max(spot.column, 0)).bottomLeft();
+    emit menuRequested(spot.row, viewport()->mapToGlobal(place));
+}
+
+bool Grid::viewportEvent(QEvent *event)
+{
+    if (event->type() == QEvent::ToolTip) {
+        const auto *help = static_cast<QHelpEvent *>(event);
+        QToolTip::showText(help->globalPos(), tipAt(help->pos()), viewport());
+        return true;
+    }
+    if (event->type() == QEvent::Leave) {
+        hovered = {};
+        viewport()->update();
+    }
+    return QAbstractScrollArea::viewportEvent(event);
+}
+
+// What the column tells about the cell, or else its whole text when only a part of it can be seen.
+QString Grid::tipAt(const QPoint &point) const
+{
+    const Spot spot = spotAt(point);
+    const Cell *cell = cellAt(spot);
+    if (!cell)
+        return {};
+    if (const auto &tip = columns[spot.column].tip)
+        if (const QString text = tip(recordOf(spot.row)); !text.isEmpty())
+            return text;
+    const GridRow &row = rows.all[std::size_t(spot.row)];
+    const CellState state{indentOf(row, spot.column), row.lines};
+    const bool isCut = !row.caption && isCellCut(*cell, cellRect(spot.row, spot.column), state, font());
+    return isCut ? cell->text() : QString();
+}
+
+// ---- keyboard
+
+void Grid::keyPressEvent(QKeyEvent *event)
+{
+    arrange();
+    const auto modifiers = event->modifiers();
+    const int page = std::max(1, verticalScrollBar()->pageStep() / look::rowHeight - 1);
+    const int all = int(rows.shown.size());
+    if (event->matches(QKeySequence::Copy))
+        return copySelection();
+    if (event->matches(QKeySequence::SelectAll) && manySelected) {
+        setSelected([this](int row, bool) { return passesFilters(row); });
+        emit selectionChanged();
+        return;
+    }
+    switch (event->key()) {
+    case Qt::Key_Up: return moveBy(-1, modifiers);
+    case Qt::Key_Down: return moveBy(1, modifiers);
+    case Qt::Key_PageUp: return moveBy(-page, modifiers);
+    case Qt::Key_PageDown: return moveBy(page, modifiers);
+    case Qt::Key_Home: return moveBy(-all, modifiers);
+    case Qt::Key_End: return moveBy(all, modifiers);
+    case Qt::Key_Left:
+    case Qt::Key_Right: return moveSideways(event->key() == Qt::Key_Right);
+    case Qt::Key_F2: edit(current.row, current.column); return;
+    case Qt::Key_Return:
+    case Qt::Key_Enter: return activate(current);
+    case Qt::Key_Space:
+        if (const Cell *cell = cellAt(current); cell && (cell->check || cell->clickable))
+            return cell->check ? toggleCheck(current) : clickCell(current, -1);
+        break;
+    }
+    const QString typed = event->text();
+    if (typed.isEmpty() || !typed.front().isPrint() || !edit(current.row, current.column))
+        return QAbstractScrollArea::keyPressEvent(event);
+    editor->type(typed);
+}
+
+// Opens and closes the rows of a tree, and otherwise goes to the neighbouring cell.
+void Grid::moveSideways(bool right)
+{
+    if (current.row < 0)
+        return;
+    if (!isSheet && rows.isParent(current.row) && rows.all[std::size_t(current.row)].expanded != right)
+        return expand(current.row, right);
+    const Spot target = spotAfter(right ? CellEditor::Leave::Right : CellEditor::Leave::Left, false);
+    if (target.row == current.row)
+        moveTo(target, Qt::NoModifier);
+}
+
+void Grid::activate(const Spot &spot)
+{
+    const Cell *cell = cellAt(spot);
+    if (!cell || edit(spot.row, spot.column))
+        return;
+    if (cell->clickable)
+        clickCell(spot, -1);
+    else
+        emit doubleClicked(spot.row);
+}
+
+// Tab goes through the cells that can be edited, and on to the next control after the last one.
+bool Grid::focusNextPrevChild(bool next)
+{
+    const CellEditor::Leave leave = next ? CellEditor::Leave::Next : CellEditor::Leave::Previous;
+    if (!hasFocus() || current.row < 0 || spotAfter(leave, true) == current)
+        return QAbstractScrollArea::focusNextPrevChild(next);
+    goOn(leave);
+    return true;
+}
+
+void Grid::focusInEvent(QFocusEvent *event)
+{
+    QAbstractScrollArea::focusInEvent(event);
+    arrange();
+    if (current.row < 0 && !rows.shown.empty() && event->reason() != Qt::MouseFocusReason)
+        current = {rows.shown.front(), columns.shown().front()};
+    viewport()->update();
+}
+
+void Grid::focusOutEvent(QFocusEvent *event)
+{
+    QAbstractScrollArea::focusOutEvent(event);
+    viewport()->update();
+}
+
+// The shown texts of the selected rows, for pasting into a table.
+void Grid::copySelection() const
+{
+    QStringList lines;
+    for (const int row : selectedRows()) {
+        QStringList texts;
+        for (const int column : columns.shown())
+            texts += rows.all[std::size_t(row)][column].text().replace('\n', ' ').remove('\r');
+        lines += texts.join('\t');
+    }
+    if (!lines.isEmpty())
+        QApplication::clipboard()->setText(lines.join('\n'));
+}
+
+// ---- trees, boxes and clicks
+
+void Grid::expand(int row, bool expanded)
+{
+    rows.all[std::size_t(row)].expanded = expanded;
+    touch();
+}
+
+void Grid::toggleCheck(const Spot &spot)
+{
+    setCheck(spot, cellAt(spot)->check == Qt::Checked ? Qt::Unchecked : Qt::Checked);
+    announceEdit(spot);
+}
+
+void Grid::setCheck(const Spot &spot, Qt::CheckState state)
+{
+    rows.check(spot.row, spot.column, state);
+    if (records.at && columns[spot.column].write)
+        columns[spot.column].write(recordOf(spot.row), *cellAt(spot));
+}
+
+void Grid::clickCell(const Spot &spot, int icon)
+{
+    const auto &click = columns[spot.column].click;
+    if (!click)
+        return;
+    const QRect place = cellRect(spot.row, spot.column);
+    const QPointer<Grid> self(this);
+    click(recordOf(spot.row), {QRect(viewport()->mapToGlobal(place.topLeft()), place.size()), icon});
+    if (self)
+        refresh();
+}
+
+// ---- editing
+
+bool Grid::edit(int row, int column)
+{
+    const Spot spot{row, column};
+    const Cell *cell = cellAt(spot);
+    if (!cell || !cell->editable || rows.all[std::size_t(row)].caption)
+        return false;
+    scrollTo(spot);
+    const ColumnRules &rules = columns[column];
+    editor = std::make_unique<CellEditor>(*cell, rules, rules.choices ? rules.choices(recordOf(row)) : Choices(),
+                                          viewport());
+    edits = spot;
+    connect(editor.get(), &CellEditor::closed, this, &Grid::editorClosed);
+    editor->open(cellRect(row, column));
+    return true;
+}
+
+void Grid::editorClosed(bool store, CellEditor::Leave leave)
+{
+    const QPointer<Grid> self(this);
+    const std::unique_ptr<CellEditor> closing = std::move(editor);
+    if (leave != CellEditor::Leave::Away)
+        setFocus();
+    if (store && closing->isChanged())
+        storeTyped(edits, closing->text());
+    if (self && leave != CellEditor::Leave::Stay && leave != CellEditor::Leave::Away)
+        goOn(leave);
+}
+
+void Grid::storeTyped(const Spot &spot, const QString &typed)
+{
+    const ColumnRules &rules = columns[spot.column];
+    Cell cell = *cellAt(spot);
+    QVariant value = cell.valueOf(typed);
+    if (rules.isFormula)
+        value = EvaluateFormula(cell.grouped ? QString(typed).remove(' ') : typed);
+    if (rules.onlyChoices && rules.wholeNumber)
+        for (const Choice &choice : rules.choices(recordOf(spot.row)))
+            if (choice.text == typed)
+                value = choice.id;
+    if (!value.isValid())
+        return; // unreadable, so the old value stays
+    cell = value;
+    if (!records.at)
+        row(spot.row)[spot.column] = cell;
+    else if (rules.write)
+        rules.write(recordOf(spot.row), cell);
+    if (rules.writeFormulaValue)
+        rules.writeFormulaValue(recordOf(spot.row), EvaluateFormula(typed));
+    announceEdit(spot);
+}
+
+void Grid::announceEdit(const Spot &spot)
+{
+    const QPointer<Grid> self(this);
+    if (columns[spot.column].edited && spot.row >= 0)
+        columns[spot.column].edited(recordOf(spot.row));
+    if (self)
+        emit edited(spot.row, spot.column);
+    if (self) {
+        touch();
+        refresh();
+    }
+}
+
+// The next cell in reading order, or only among those that can be edited; the current one when there is none.
+Grid::Spot Grid::spotAfter(CellEditor::Leave leave, bool onlyEditable) const
+{
+    using Leave = CellEditor::Leave;
+    const std::vector<int> &order = columns.shown();
+    const int width = int(order.size()), end = width * int(rows.shown.size());
+    const int rowStart = positionOf(current.row) * width;
+    const int column = int(std::find(order.begin(), order.end(), current.column) - order.begin());
+    const bool forward = leave == Leave::Right || leave == Leave::Next || leave == Leave::First;
+    const int step = leave == Leave::Up ? -width : leave == Leave::Down ? width : forward ? 1 : -1;
+    int place = leave == Leave::First ? rowStart - 1 : leave == Leave::Last ? rowStart + width : rowStart + column;
+    while ((place += step) >= 0 && place < end) {
+        const Spot spot{rows.shown[std::size_t(place / width)], order[std::size_t(place % width)]};
+        if (!onlyEditable || std::abs(step) > 1 || cellAt(spot)->editable)
+            return spot;
+    }
+    return current;
+}
+
+void Grid::goOn(CellEditor::Leave leave)
+{
+    moveTo(spotAfter(leave, true), Qt::NoModifier);
+    edit(current.row, current.column);
+}
+
+// ---- headings
+
+Qt::CheckState Grid::checkOfAll(int column) const
+{
+    bool ticked = false, open = false;
+    for (const GridRow &row : rows.all)
+        if (const auto check = row[column].check) {
+            ticked |= check != Qt::Unchecked;
+            open |= check != Qt::Checked;
+        }
+    return !ticked ? Qt::Unchecked : open ? Qt::PartiallyChecked : Qt::Checked;
+}
+
+void Grid::checkAll(int column)
+{
+    const Qt::CheckState state = checkOfAll(column) == Qt::Checked ? Qt::Unchecked : Qt::Checked;
+    for (int row = 0; row < rowCount(); ++row)
+        setCheck({row, column}, state);
+    announceEdit({-1, column});
+}
+
+void Grid::resizeColumn(int column, int width)
+{
+    columns.resize(column, width);
+    touch();
+    arrange();
+}
+
+void Grid::chooseFilter(int column)
+{
+    const QStringList &offered = columns[column].filterTexts;
+    FilterDialog dialog(offered.isEmpty() ? textsOf(column) : offered, this);
+    if (dialog.exec() != QDialog::Accepted)
+        return;
+    filters.erase(column);
+    if (const auto chosen = dialog.chosen())
+        filters[column] = *chosen;
+    clearSelection();
+    touch();
+    emit filtered();
+}

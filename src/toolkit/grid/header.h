@@ -1,0 +1,35 @@
+// The headings of a grid: titles in one or more lines below headings of groups, with buttons to sort and filter.
+#pragma once
+
+#include <QWidget>
+
+class Grid;
+
+class GridHeader : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit GridHeader(Grid *grid);
+    QSize sizeHint() const override;
+
+private:
+    void paintEvent(QPaintEvent *event) override;
+    void mousePressEvent(QMouseEvent *event) override;
+    void mouseMoveEvent(QMouseEvent *event) override;
+    void mouseReleaseEvent(QMouseEvent *event) override;
+    void contextMenuEvent(QContextMenuEvent *event) override;
+    bool event(QEvent *event) override;
+
+    void paintTitle(QPainter &painter, int column);
+    void paintGroup(QPainter &painter, int first, int last);
+    // Calls the function with the first and last column of each group, from left to right.
+    template <class Visit> void eachGroup(Visit visit) const;
+    int groupsHeight() const;
+    QRect titleRect(int column) const;
+    QRect filterRect(int column) const;
+    // The column whose right edge is under the mouse, or -1.
+    int edgeAt(const QPoint &point) const;
+
+    Grid *grid;
+    int resized = -1, pressed = -1;
+};

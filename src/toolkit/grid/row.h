@@ -1,0 +1,34 @@
+// One row of a grid.
+#pragma once
+
+#include "toolkit/grid/cell.h"
+
+#include <vector>
+
+struct GridRow {
+    quint64 id = 0; // what the row stands for; the selection follows it when the grid is filled again
+    QVariant data;  // anything else that its owner wants to find in it
+
+    int lines = 1;        // of text
+    int level = 0;        // rows below with a higher level belong to this one
+    bool expanded = true; // shows them
+    bool caption = false; // the first cell runs across all columns
+    bool selected = false;
+    int depth = 0; // how many steps the row is moved in; the grid finds it from the levels
+
+    std::vector<Cell> cells; // one a column
+
+    Cell &operator[](int column) { return cells[std::size_t(column)]; }
+    const Cell &operator[](int column) const { return cells[std::size_t(column)]; }
+
+    void setGround(look::Colour ground)
+    {
+        for (Cell &cell : cells)
+            cell.ground = ground;
+    }
+    void setColour(look::Colour colour)
+    {
+        for (Cell &cell : cells)
+            cell.colour = colour;
+    }
+};

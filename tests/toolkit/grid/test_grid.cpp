@@ -1,0 +1,215 @@
+#include "toolkit/grid/grid.h"
+
+#include <QApplication>
+#include <QLineEdit>
+#include <QSignalSpy>
+#include <QTest>
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+static std::vector<QString> shownTexts(const Grid &grid, int column)
+{
+    std::vector<std::pair<int, QString>> byHeight;
+    for (int row = 0; row < grid.rowCount(); ++row)
+        if (const QRect place = grid.cellRect(row, column); place.isValid())
+            byHeight.emplace_back(place.top(), const_cast<Grid &>(grid).row(row)[column].text());
+    std::sort(byHeight.begin(), byHeight.end());
+    std::vector<QString> texts;
+    for (const auto &[top, text] : byHeight)
+        texts.push_back(text);
+    return texts;
+}
+
+static void click(Grid &grid, int row, int column, Qt::KeyboardModifiers modifiers = {}, int x = -1)
+{
+    const QRect place = grid.cellRect(row, column);
+    QTest::mouseClick(grid.viewport(), Qt::LeftButton, modifiers,
+                      x < 0 ? place.center() : QPoint(place.left() + x, place.center().y()));
+}
+
+// A grid of records that a person edits.
+class EditedGrid : public testing::Test {
+protected:
+    struct Area {
+        Text<10> name;
+        int storey = 1;
+        Text<200> typed;
+        double area = 0;
+        double price = 10;
+    };
+
+    EditedGrid()
+    {
+        using Column = GridColumn<Area>;
+        static constexpr IdText storeys[] = {{0, ""}, {1, "1.NP"}, {2, "2.NP"}};
+        grid.setColumns({
+            Column("Místnost", 80, &Area::name).edit(),
+            Column("Umístění", 80, &Area::storey).choices(storeys).edit(),
+            Column("Výměra (výpočet)", 80, &Area::typed).formula(&Area::area).edit(),
+            Column("m2", 80, &Area::area).needed().sum([this] { return list[0].area + list[1].area; }),
+            Column("Kč/m2", 80, &Area::price).formula().editIf([](const Area &area) { return area.area > 0; }),
+            Column("", 30).onClick(
+                [this](Area &area) { std::erase_if(list, [&](const Area &a) { return &a == &area; }); }),
+        });
+        grid.setRecords([this]() -> auto & { return list; });
+        grid.resize(700, 300);
+        grid.show();
+        QApplication::setActiveWindow(&grid);
+    }
+
+    void type(const QString &text, std::initializer_list<Qt::Key> keys)
+    {
+        QTest::keyClicks(QApplication::focusWidget(), text);
+        for (const Qt::Key key : keys)
+            QTest::keyClick(QApplication::focusWidget(), key);
+    }
+
+    std::vector<Area> list{{"pokoj"}, {"kuchyň"}};
+    Grid grid;
+};
+
+TEST_F(EditedGrid, KeysLeadFromCellToCell)
+{
+    click(grid, 0, 0);
+    type("vstupni hala", {Qt::Key_Tab});
+    EXPECT_EQ(list[0].name, "vstupni h") << "a limited text";
+    type("2", {Qt::Key_Tab});
+    EXPECT_EQ(list[0].storey, 2);
+    type("12,5*7", {Qt::Key_Tab});
+    EXPECT_EQ(list[0].typed, "12,5*7");
+    EXPECT_EQ(list[0].area, 87.5);
+    EXPECT_EQ(grid.row(0)[3].text(), "87.50") << "other cells follow";
+    EXPECT_EQ(grid.sums()[3].text(), "87.50");
+    type("1 000*2", {Qt::Key_Tab}); // a cell that can be edited only now
+    EXPECT_EQ(list[0].price, 2000);
+    type("x", {Qt::Key_Escape});
+    EXPECT_EQ(list[1].name, "kuchyň") << "the second row was reached, and Esc keeps the old text";
+}
+
+TEST_F(EditedGrid, KeysLeaveACellOnlyFromTheEdgeOfItsText)
+{
+    const auto editor = [] { return qobject_cast<QLineEdit *>(QApplication::focusWidget()); };
+    click(grid, 0, 2);
+    type("123", {Qt::Key_Left, Qt::Key_Right});
+    ASSERT_TRUE(editor());
+    EXPECT_EQ(editor()->cursorPosition(), 3);
+    EXPECT_EQ(grid.currentColumn(), 2);
+    editor()->selectAll();
+    type("", {Qt::Key_Home}); // only drops the selection
+    EXPECT_EQ(grid.currentColumn(), 2);
+    type("", {Qt::Key_Home});
+    EXPECT_EQ(grid.currentColumn(), 0);
+    type("", {Qt::Key_Down});
+    EXPECT_EQ(grid.currentRow(), 1);
+    EXPECT_TRUE(editor()) << "the next cell is open";
+    EXPECT_EQ(list[0].area, 123);
+}
+
+TEST_F(EditedGrid, UnreadableNumbersAndUntouchedCellsChangeNothing)
+{
+    list[0].area = 1;
+    list[0].price = 1.23456;
+    grid.refresh();
+    QSignalSpy edits(&grid, &Grid::edited);
+    click(grid, 0, 4);
+    type("", {Qt::Key_Return});
+    EXPECT_EQ(edits.count(), 0);
+    EXPECT_EQ(list[0].price, 1.23456);
+}
+
+TEST_F(EditedGrid, AClickMayRemoveItsRow)
+{
+    click(grid, 0, 5);
+    ASSERT_EQ(list.size(), 1u);
+    EXPECT_EQ(grid.rowCount(), 1);
+    EXPECT_EQ(list[0].name, "kuchyň");
+}
+
+TEST(Grid, SortsByKindOfValue)
+{
+    Grid grid;
+    grid.setColumns({GridColumn("Název", 100), GridColumn("Cena", 100)});
+    grid.setSorting(true);
+    grid.refill([&] {
+        grid.addSums()[0] = "CELKEM";
+        const std::pair<const char *, int> values[] = {{"chata", 10}, {"dům", 9}, {"cihelna", 100}, {"Ťuhýk", -1}};
+        for (const auto &[name, price] : values) {
+            GridRow &row = grid.addRow();
+            row[0] = name;
+            row[1] = price;
+        }
+    });
+    grid.resize(300, 400);
+    grid.sortBy(0);
+    EXPECT_THAT(shownTexts(grid, 0), ElementsAre("cihelna", "dům", "chata", "Ťuhýk"));
+    grid.sortBy(1, Qt::DescendingOrder);
+    EXPECT_THAT(shownTexts(grid, 1), ElementsAre("100", "10", "9", "-1"));
+    grid.row(3)[1].sortKey = 1000;
+    EXPECT_THAT(shownTexts(grid, 1), ElementsAre("-1", "100", "10", "9"));
+    EXPECT_LT(grid.cellRect(3, 0).top(), 2 * look::rowHeight) << "just below the sums";
+}
+
+TEST(Grid, TicksATreeThreeWays)
+{
+    Grid grid;
+    grid.setColumns({GridColumn("Území", 200)});
+    grid.refill([&] {
+        for (const int level : {0, 1, 2, 2, 1, 0})
+            grid.addRow(0, level)[0] = false;
+    });
+    grid.resize(300, 400);
+    const auto states = [&] {
+        std::vector<int> states;
+        for (int row = 0; row < grid.rowCount(); ++row)
+            states.push_back(*grid.row(row)[0].check);
+        return states;
+    };
+    const int box = 3 * 16 + 10; // right of the arrows
+    click(grid, 2, 0, {}, box);
+    EXPECT_THAT(states(), ElementsAre(1, 1, 2, 0, 0, 0));
+    click(grid, 1, 0, {}, box - 16);
+    EXPECT_THAT(states(), ElementsAre(1, 2, 2, 2, 0, 0));
+    click(grid, 4, 0, {}, box - 16);
+    EXPECT_THAT(states(), ElementsAre(2, 2, 2, 2, 2, 0));
+    EXPECT_EQ(grid.currentRow(), -1) << "ticking selects nothing";
+    click(grid, 1, 0, {}, 16 + 8);
+    EXPECT_FALSE(grid.cellRect(2, 0).isValid()) << "the arrow hides what is below";
+}
+
+TEST(Grid, KeepsTheSelectionWhenFilledAgain)
+{
+    Grid grid;
+    grid.setColumns({GridColumn("LV", 100)});
+    grid.setMultiSelection(true);
+    const auto fill = [&](std::initializer_list<quint64> ids) {
+        grid.refill([&] {
+            for (const quint64 id : ids)
+                grid.addRow(id)[0] = id;
+        });
+    };
+    grid.resize(300, 400);
+    fill({1, 2, 3, 4, 5});
+    QSignalSpy changes(&grid, &Grid::selectionChanged);
+    grid.select(1);
+    EXPECT_EQ(changes.count(), 0) << "only the user's choices are signalled";
+    click(grid, 3, 0, Qt::ShiftModifier);
+    click(grid, 2, 0, Qt::ControlModifier);
+    EXPECT_EQ(changes.count(), 2);
+    EXPECT_THAT(grid.selectedRows(), ElementsAre(1, 3));
+    fill({9, 4, 2});
+    EXPECT_THAT(grid.selectedRows(), ElementsAre(1, 2));
+}
+
+TEST(Grid, ListsTheTextsOfAColumnOnce)
+{
+    Grid grid;
+    grid.setColumns({GridColumn("Obec", 100)});
+    grid.refill([&] {
+        grid.addSums()[0] = "SOUČTY:";
+        for (const char *text : {"Říp", "Chomutov", "Říp", "Brno", "Cvikov"})
+            grid.addRow()[0] = text;
+    });
+    EXPECT_EQ(grid.textsOf(0), QStringList({"Brno", "Cvikov", "Chomutov", "Říp"}));
+}
