@@ -588,6 +588,7 @@ static constexpr CodeRow typy_pravnich_vztahu[] = {
     {317, 18, "Chráněný majetek veřejné kulturní instituce", "", {24, 2, 2025}, {}},
     {318, 3, "Zástavní právo z rozhodnutí soudu", "", {4, 3, 2025}, {}},
     {319, 75, "Rozhodnutí o povolení záměru (127/2005 Sb., 458/2000 Sb.)", "", {26, 8, 2025}, {}},
+    {320, 6, "Změna předkupního práva", "", {18, 11, 2026}, {}},
 };
 constinit const CodeList TYPRAV_Table(typy_pravnich_vztahu);
 
@@ -623,10 +624,3 @@ static constexpr CodeRow charakteristiky_os[] = {
     {99, quint32(PersonKind::OPO), "bývalé federální orgány", "", {9, 10, 1998}, {31, 12, 1999}},
 };
 constinit const CodeList CHAROS_Table(charakteristiky_os);
-
-static constexpr CodeRow zdroje_parcel_ze[] = {
-    {3, 0, "Evidence nemovitostí", "EN", {1, 1, 1993}, {}},
-    {4, 0, "Pozemkový katastr", "PK", {1, 1, 1993}, {}},
-    {6, 0, "Přídělový plán nebo jiný podklad", "GP", {1, 1, 1993}, {}},
-};
-constinit const CodeList ZDPAZE_Table(zdroje_parcel_ze);

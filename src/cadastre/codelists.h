@@ -15,4 +15,3 @@ extern const CodeList ZPOCHR_Table; // protections
 extern const CodeList UCEL_Table;   // purposes of building rights
 extern const CodeList TYPRAV_Table; // types of legal relations
 extern const CodeList CHAROS_Table; // kinds of persons; the short name is a couple's abbreviation
-extern const CodeList ZDPAZE_Table; // source registers of simplified-register parcels

@@ -194,6 +194,7 @@ void readExtractParcelZE(XmlNode PARCELA_ZE, KN_Parcela_PZE &parcel)
 {
     readParcela(PARCELA_ZE.at("PARCELNI_CISLO_ZE|parcela"), parcel);
     take(PARCELA_ZE.child("DIL_PARCELY_ZE"), parcel.dil_parcely);
+    take(PARCELA_ZE.at("PUV_NAZEV_KU|kod"), parcel.KATUZE_KOD_PUV);
     take(PARCELA_ZE.child("VYMERA_PARCELY_ZE"), parcel.VYMERA_PARCELY);
     take(PARCELA_ZE.child("PLOMBA_PARCELY_1"), parcel.PLOMBA_PARCELY);
 }

@@ -82,9 +82,13 @@ void readOverviewOwner(XmlNode OPRAV_SUBJEKT, KN_OsobaBase &person)
     readAddress(OPRAV_SUBJEKT.at("OPSUB_ADRESA|adresa"), person.adresa[0]);
 }
 
+// The usual kinds of CHAROS_Table
+static constexpr quint32 marriedCouple = 1, naturalPerson = 2, legalPerson = 11;
+
 static quint32 kindOfPerson(const char *OPSUB_TYP)
 {
-    static constexpr std::pair<const char *, quint32> kinds[] = {{"OPO", 11}, {"OFO", 2}, {"BSM", 1}};
+    static constexpr std::pair<const char *, quint32> kinds[] = {
+        {"OPO", legalPerson}, {"OFO", naturalPerson}, {"BSM", marriedCouple}};
     for (const auto &[name, code] : kinds)
         if (std::strcmp(name, OPSUB_TYP) == 0)
             return code;
@@ -159,9 +163,9 @@ static constexpr SideTags obligedTags = {"JPV_POVIN_K_OS", "JPV_K_OS", "K_IDENT_
 static quint32 kindByContent(const KN_OsobaBase &person)
 {
     if (person.isCouple())
-        return 1;
+        return marriedCouple;
     const bool hasOnlyAName = person.prijmeni.isEmpty() && !person.nazev.isEmpty();
-    return person.ico || hasOnlyAName ? 11 : 2;
+    return person.ico || hasOnlyAName ? legalPerson : naturalPerson;
 }
 
 // The person, or the legal person that is named within.

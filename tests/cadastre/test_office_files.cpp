@@ -168,22 +168,24 @@ TEST(Extract, MergesOnlyNeighbouringEqualPeople)
     EXPECT_THAT(people({0, 0}), IsEmpty());
 }
 
-TEST(Extract, TellsWhatKindOfPersonARelationNames)
+TEST(Extract, TellsWhomARelationNames)
 {
-    const auto kind = [](const char *person) {
+    const auto creditor = [](const char *person) {
         const QByteArray text =
             "<JINA_PRAVA><SEKCE_LIST/><SEKCE_LIST><JPV_LIST><JPV><HJPV_ID>5</HJPV_ID>"
-            "<JPV_OPRAV_PRO_OS><JPV_PRO_OS><PRO_IDENT_OS><oprav_subjekt><id>1</id>"
+            "<JPV_OPRAV_PRO_OS><JPV_PRO_OS><PRO_IDENT_OS><oprav_subjekt>"
             + QByteArray(person)
             + "</oprav_subjekt></PRO_IDENT_OS></JPV_PRO_OS></JPV_OPRAV_PRO_OS></JPV></JPV_LIST></SEKCE_LIST>"
               "</JINA_PRAVA>";
-        return sheetOf(text.constData()).CastC.at(0).Opravneni.Osoby.at(0).char_os;
+        return sheetOf(text.constData()).CastC.at(0).Opravneni.Osoby.at(0);
     };
-    EXPECT_EQ(kind("<char_os><kod>9</kod></char_os>"), 9u);
-    EXPECT_EQ(kind("<ico>00001350</ico>"), 11u);
-    EXPECT_EQ(kind("<nazev>Stiftung ohne Nummer</nazev>"), 11u);
-    EXPECT_EQ(kind("<prijmeni>Jeřábek</prijmeni>"), 2u);
-    EXPECT_EQ(kind("<bsm1_id>2</bsm1_id>"), 1u);
+    EXPECT_EQ(creditor("<id>1</id><char_os><kod>9</kod></char_os>").char_os, 9u);
+    // Often the kind is missing, and without it the person would have no text.
+    EXPECT_EQ(creditor("<id>1</id><ico>00001350</ico>").char_os, 11u);
+    EXPECT_EQ(creditor("<id>1</id><nazev>Stiftung ohne Nummer</nazev>").char_os, 11u);
+    EXPECT_EQ(creditor("<id>1</id><prijmeni>Jeřábek</prijmeni>").char_os, 2u);
+    EXPECT_EQ(creditor("<id>1</id><bsm1_id>2</bsm1_id>").char_os, 1u);
+    EXPECT_EQ(creditor("<opravnena_po><id>3</id><nazev>Správa</nazev></opravnena_po>").nazev, "Správa");
 }
 
 TEST(Extract, GivesOwnersTheRightOfTheirGroup)
