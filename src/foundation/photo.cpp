@@ -22,7 +22,7 @@ static double shrinking(const QSize &size, int maxSide, int maxHeight)
     return maxHeight > 0 ? std::min(1.0, double(maxHeight) / size.height()) : 1.0;
 }
 
-int SaveImageAsJpeg(const QImage &image, const QString &path, int maxSide, int maxHeight)
+int SaveImageAsJpeg(const QImage &image, const QString &path, int maxSide, int maxHeight, QString *error)
 {
     if (image.isNull())
         return 1;
@@ -33,5 +33,5 @@ int SaveImageAsJpeg(const QImage &image, const QString &path, int maxSide, int m
     // Scaling to the very size keeps the picture as it is.
     QPainter(&paper).drawImage(QPoint(), image.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
     QBuffer jpeg;
-    return paper.save(&jpeg, "JPEG", 80) && writeFileSafely(path, jpeg.data()) ? 0 : 1;
+    return paper.save(&jpeg, "JPEG", 80) && writeFileSafely(path, jpeg.data(), error) ? 0 : 1;
 }

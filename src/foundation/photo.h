@@ -9,4 +9,4 @@ QImage loadPicture(const QString &path);
 
 // Saves the picture as JPEG on a white ground, its proportions kept: 0, or 1 when the file can't be written; the old
 // one then stays. With a maximum side it is shrunk into that square, otherwise to the maximum height when there is one.
-int SaveImageAsJpeg(const QImage &image, const QString &path, int maxSide, int maxHeight);
+int SaveImageAsJpeg(const QImage &image, const QString &path, int maxSide, int maxHeight, QString *error = nullptr);

@@ -31,7 +31,7 @@ static void savePages(const QString &folder, const QString &title, const QSize &
         if (!title.isEmpty() && page.title != title)
             continue;
         const std::unique_ptr<QWidget> widget(page.create());
-        if (!widget->testAttribute(Qt::WA_Resized))
+        if (!widget->inherits("QDialog"))
             widget->resize(size);
         widget->show();
         QApplication::processEvents();

@@ -50,7 +50,7 @@ FormItem &MyDialog::okButton(int id, const QString &text, const QString &icon, s
 {
     if (!action)
         action = [this] { accept(); };
-    FormItem &item = lowerButton(id, text, icon, std::move(action));
+    FormItem &item = lowerButton(id, text, icon, std::move(action)).primary();
     item.widget<QPushButton>()->setDefault(true);
     return item;
 }

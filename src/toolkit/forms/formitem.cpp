@@ -7,6 +7,7 @@
 #include "toolkit/forms/shown.h"
 
 #include <QAbstractButton>
+#include <QFontInfo>
 #include <QLabel>
 #include <QStyle>
 #include <QToolButton>
@@ -49,7 +50,8 @@ FormItem &FormItem::columns(int columns)
     else if (auto *combo = widget<ComboBox>()) {
         combo->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
         combo->setMinimumContentsLength(columns);
-    }
+    } else
+        control->setMinimumWidth(columns * control->fontMetrics().averageCharWidth());
     return *this;
 }
 
@@ -66,8 +68,8 @@ FormItem &FormItem::heading()
 
 FormItem &FormItem::font(double heightFactor, int weight)
 {
-    QFont font = control->font();
-    font.setPixelSize(int(font.pixelSize() * heightFactor));
+    QFont font = form.font();
+    font.setPixelSize(int(QFontInfo(font).pixelSize() * heightFactor));
     font.setWeight(QFont::Weight(weight));
     control->setFont(font);
     return *this;
@@ -83,8 +85,10 @@ FormItem &FormItem::result()
 
 FormItem &FormItem::icon(const QString &name, int size)
 {
+    iconName = name;
     if (auto *button = widget<QAbstractButton>()) {
-        button->setIcon(look::icon(name));
+        const bool isPrimary = control->property("look") == "primary";
+        button->setIcon(isPrimary ? look::icon(name, look::Colour::Sheet) : look::icon(name));
         button->setIconSize({size, size});
     } else if (auto *picture = widget<QLabel>())
         picture->setPixmap(look::icon(name).pixmap(QSize(size, size), form.devicePixelRatioF()));
@@ -94,7 +98,7 @@ FormItem &FormItem::icon(const QString &name, int size)
 FormItem &FormItem::primary()
 {
     setLook(control, "primary");
-    return *this;
+    return iconName.isEmpty() ? *this : icon(iconName);
 }
 
 FormItem &FormItem::tip(const QString &text)

@@ -21,9 +21,9 @@ public:
     FormItem &columns(int number); // as wide as so many characters
 
     // ---- the look
-    FormItem &heading(); // the one large field that says what the form is about
-    FormItem &font(double heightFactor, int weight = 400);
-    FormItem &result(); // a value that the user looks for
+    FormItem &heading();                                   // the one large field that says what the form is about
+    FormItem &font(double heightFactor, int weight = 400); // beside the form's usual one
+    FormItem &result();                                    // a value that the user looks for
     FormItem &icon(const QString &name, int size = 16);
     FormItem &primary();                 // the button that most people will press
     FormItem &tip(const QString &text);  // shown while the mouse rests on the control or its label
@@ -74,6 +74,7 @@ private:
     QPointer<QWidget> control;
     QPointer<QLabel> label;
     QPointer<QWidget> infoSign;
+    QString iconName;
     FormItem *owner = nullptr; // whose visibility it shares
     RowsLayout *rows = nullptr;
     RowsLayout::Cell *cell = nullptr;

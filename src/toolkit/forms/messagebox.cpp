@@ -32,13 +32,13 @@ static constexpr AnswerButton answerButtons[] = {
     {Buttons::YesNoCancel, Answer::Cancel, "Storno"},
 };
 
-static QString iconName(user::Icon icon)
+static QIcon iconOf(user::Icon icon)
 {
     switch (icon) {
-    case user::Icon::Information: return "dialog-information";
-    case user::Icon::Question: return "dialog-question";
-    case user::Icon::Warning: return "dialog-warning";
-    case user::Icon::Error: return "dialog-error";
+    case user::Icon::Information: return look::icon("dialog-information", look::Colour::Active);
+    case user::Icon::Question: return look::icon("dialog-question", look::Colour::Active);
+    case user::Icon::Warning: return look::icon("dialog-warning", look::Colour::Warning);
+    case user::Icon::Error: return look::icon("dialog-error", look::Colour::Danger);
     }
     return {};
 }
@@ -83,15 +83,18 @@ public:
         parts->setSpacing(18);
         parts->addLayout(contents(message), 1);
         parts->addLayout(buttons(message));
+        proposed->setFocus();
     }
 
     Answer answer;
 
 private:
+    QPushButton *proposed = nullptr;
+
     QLayout *contents(const user::Message &message)
     {
         auto *icon = new QLabel;
-        icon->setPixmap(look::icon(iconName(message.icon)).pixmap(QSize(32, 32), devicePixelRatioF()));
+        icon->setPixmap(iconOf(message.icon).pixmap(QSize(32, 32), devicePixelRatioF()));
         auto *texts = new QVBoxLayout;
         texts->setSpacing(look::spacing);
         if (!message.heading.isEmpty()) {
@@ -134,8 +137,9 @@ private:
                 accept();
             });
             if (entry.answer == proposedAnswer(message)) {
+                button->setProperty("look", "primary");
                 button->setDefault(true);
-                button->setFocus();
+                proposed = button;
             }
         }
         return row;

@@ -94,8 +94,14 @@ void Documents::checkActive(FrameWindow *activated)
     if (activated)
         activeWindow = activated;
     QWidget *view = active();
-    if (std::exchange(toldActive, view) != view)
-        emit activeChanged(view);
+    const QPointer<QWidget> before = std::exchange(toldActive, view);
+    if (before == view)
+        return;
+    if (auto *document = dynamic_cast<DocumentView *>(before.data()))
+        document->OnActivateView(false);
+    if (auto *document = dynamic_cast<DocumentView *>(view))
+        document->OnActivateView(true);
+    emit activeChanged(view);
 }
 
 // ---- opening

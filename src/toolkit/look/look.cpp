@@ -4,6 +4,7 @@
 #include <QFile>
 #include <QFont>
 #include <QHash>
+#include <QPainter>
 #include <QPalette>
 #include <QStyleFactory>
 
@@ -66,6 +67,20 @@ QIcon icon(const QString &name)
         found = known.insert(name, QFile::exists(path) ? QIcon(path) : QIcon());
     }
     return *found;
+}
+
+QIcon icon(const QString &name, Colour colour)
+{
+    QIcon coloured;
+    for (const int side : {16, 24, 32, 64}) {
+        QPixmap pixmap = icon(name).pixmap(QSize(side, side), 1.0);
+        QPainter painter(&pixmap);
+        painter.setCompositionMode(QPainter::CompositionMode_SourceIn);
+        painter.fillRect(pixmap.rect(), look::colour(colour));
+        painter.end();
+        coloured.addPixmap(pixmap);
+    }
+    return coloured;
 }
 
 static QString styleSheet()

@@ -44,6 +44,8 @@ constexpr int rowHeight = 28;   // of tables
 
 // An icon of the program by its name, such as "document-edit". resources/icons lists them.
 QIcon icon(const QString &name);
+// The same icon in one colour, for coloured grounds.
+QIcon icon(const QString &name, Colour colour);
 
 // Fonts, colours and style of the whole application.
 void apply(QApplication &application);

@@ -1,0 +1,97 @@
+#include "toolkit/forms/picturebox.h"
+
+#include "foundation/files.h"
+#include "foundation/photo.h"
+#include "foundation/user.h"
+
+#include <QClipboard>
+#include <QFileDialog>
+#include <QGuiApplication>
+#include <QMimeData>
+#include <QPainter>
+
+PictureBox::PictureBox(QWidget *parent)
+    : QWidget(parent)
+{
+    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+}
+
+bool PictureBox::LoadImageFile(const QString &file)
+{
+    path = file;
+    return Reload();
+}
+
+bool PictureBox::Reload()
+{
+    picture = path.isEmpty() ? QPixmap() : QPixmap::fromImage(loadPicture(path));
+    fitted = {};
+    update();
+    return !picture.isNull();
+}
+
+void PictureBox::Clear()
+{
+    LoadImageFile({});
+}
+
+int PictureBox::store(const QImage &image, int maxSide)
+{
+    QString error;
+    const int result = SaveImageAsJpeg(image, path, maxSide, 0, &error);
+    if (result != 0)
+        reportUnwritten(path, error);
+    Reload();
+    emit changed();
+    return result;
+}
+
+bool PictureBox::ChooseFile(int maxSide)
+{
+    const QString file =
+        QFileDialog::getOpenFileName(this, "Obrázek k nemovitosti", {}, "Obrázky (*.BMP *.JPG *.JPEG *.PNG)");
+    return !file.isEmpty() && takeFile(file, maxSide);
+}
+
+bool PictureBox::takeFile(const QString &file, int maxSide)
+{
+    const QImage image = loadPicture(file);
+    if (image.isNull()) {
+        user::error(QString("Obrázek nelze načíst.\r\n\r\n%1").arg(file), "Obrázek k nemovitosti");
+        return false;
+    }
+    return store(image, maxSide) == 0;
+}
+
+int PictureBox::PasteFromClipboard(int maxSide)
+{
+    const QImage image = QGuiApplication::clipboard()->image();
+    if (image.isNull()) {
+        user::tell("Schránka neobsahuje žádný obrázek.", "Schránka");
+        return -1;
+    }
+    return user::confirm("Vložit obrázek ze schránky ?", "Schránka") ? store(image, maxSide) : -1;
+}
+
+void PictureBox::DeletePicture()
+{
+    if (!FileExists(path) || !user::confirm("Vymazat fotografii nemovitosti ?", "Fotografie", user::Icon::Warning))
+        return;
+    DeleteFileChecked(path);
+    Reload();
+    emit changed();
+}
+
+void PictureBox::paintEvent(QPaintEvent *)
+{
+    if (picture.isNull())
+        return;
+    const qreal scale = devicePixelRatioF();
+    const QSize size = picture.size().scaled(this->size() * scale, Qt::KeepAspectRatio);
+    if (fitted.size() != size) {
+        fitted = picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+        fitted.setDevicePixelRatio(scale);
+    }
+    const QSizeF shown = QSizeF(size) / scale;
+    QPainter(this).drawPixmap(QPointF((width() - shown.width()) / 2, (height() - shown.height()) / 2), fitted);
+}

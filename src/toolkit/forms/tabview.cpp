@@ -1,0 +1,98 @@
+#include "toolkit/forms/tabview.h"
+
+#include "toolkit/forms/formview.h"
+#include "toolkit/forms/shown.h"
+
+#include <QVBoxLayout>
+
+TabView::TabView(QWidget *parent)
+    : QTabWidget(parent)
+{
+    setDocumentMode(true);
+    setUsesScrollButtons(true);
+    tabBar()->setProperty("look", "pages");
+    connect(this, &QTabWidget::currentChanged, this, [this](int index) {
+        if (isVisible())
+            enter(index);
+    });
+}
+
+void TabView::addPage(int id, const QString &title, const QString &icon, std::function<QWidget *()> create)
+{
+    auto *place = new QWidget;
+    auto *layout = new QVBoxLayout(place);
+    layout->setContentsMargins(0, 0, 0, 0);
+    pages.push_back({id, place, std::move(create)});
+    addTab(place, icon.isEmpty() ? QIcon() : look::icon(icon), oneLine(title));
+}
+
+int TabView::indexOf(int id) const
+{
+    const auto page = std::find_if(pages.begin(), pages.end(), [id](const Page &page) { return page.id == id; });
+    Q_ASSERT(page != pages.end());
+    return int(page - pages.begin());
+}
+
+void TabView::setPageVisible(int id, bool visible)
+{
+    setTabVisible(indexOf(id), visible);
+}
+
+int TabView::currentPage() const
+{
+    return currentIndex() < 0 ? 0 : pages[currentIndex()].id;
+}
+
+QWidget *TabView::view(int id) const
+{
+    return pages[indexOf(id)].view;
+}
+
+QList<QWidget *> TabView::views() const
+{
+    QList<QWidget *> views;
+    for (const Page &page : pages)
+        if (page.view)
+            views.append(page.view);
+    return views;
+}
+
+static void tell(QWidget *view, bool active)
+{
+    if (auto *form = qobject_cast<MyFormView *>(view))
+        form->OnActivateView(active);
+}
+
+void TabView::enter(int index)
+{
+    if (index == shown)
+        return;
+    if (isActive && shown >= 0)
+        tell(pages[shown].view, false);
+    shown = index;
+    if (index < 0)
+        return;
+    Page &page = pages[index];
+    if (!page.view) {
+        page.view = page.create();
+        page.place->layout()->addWidget(page.view);
+    }
+    if (isActive)
+        tell(page.view, true);
+    emit pageChanged(page.id);
+}
+
+void TabView::showEvent(QShowEvent *event)
+{
+    QTabWidget::showEvent(event);
+    enter(currentIndex());
+}
+
+void TabView::OnActivateView(bool active)
+{
+    if (active == isActive)
+        return;
+    isActive = active;
+    if (shown >= 0)
+        tell(pages[shown].view, active);
+}

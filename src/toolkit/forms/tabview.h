@@ -1,0 +1,47 @@
+// Views behind tabs. A page is made when it is shown for the first time, and can be hidden without being lost.
+#pragma once
+
+#include <QTabWidget>
+
+#include <functional>
+#include <vector>
+
+class TabView : public QTabWidget {
+    Q_OBJECT
+public:
+    explicit TabView(QWidget *parent = nullptr);
+
+    void addPage(int id, const QString &title, const QString &icon, std::function<QWidget *()> create);
+    void setPageVisible(int id, bool visible);
+    bool isPageVisible(int id) const { return isTabVisible(indexOf(id)); }
+    void showPage(int id) { setCurrentIndex(indexOf(id)); }
+    int currentPage() const; // its id, 0 when there is none
+    // The view of a page, or null while nobody has looked at it.
+    QWidget *view(int id) const;
+    QList<QWidget *> views() const;
+
+    // The user came to these pages, or goes on to another document; the current page hears of it.
+    virtual void OnActivateView(bool active);
+
+signals:
+    // Another page is shown; its view has heard of it already.
+    void pageChanged(int id);
+
+protected:
+    void showEvent(QShowEvent *event) override;
+
+private:
+    struct Page {
+        int id;
+        QWidget *place;
+        std::function<QWidget *()> create;
+        QWidget *view = nullptr;
+    };
+
+    int indexOf(int id) const;
+    void enter(int index);
+
+    std::vector<Page> pages;
+    int shown = -1;
+    bool isActive = false;
+};

@@ -1,0 +1,102 @@
+#include "gallery.h"
+
+#include "toolkit/forms/formview.h"
+#include "toolkit/forms/inputdlg.h"
+#include "toolkit/forms/menu.h"
+#include "toolkit/forms/messagebox.h"
+#include "toolkit/forms/picturebox.h"
+#include "toolkit/forms/tabview.h"
+#include "toolkit/look/look.h"
+
+#include <QDir>
+#include <QPainter>
+
+namespace {
+
+QString paintedPhoto()
+{
+    QImage photo(800, 500, QImage::Format_RGB32);
+    photo.fill(QColor(190, 215, 240));
+    QPainter painter(&photo);
+    painter.fillRect(0, 350, 800, 150, QColor(120, 160, 90));
+    painter.fillRect(250, 200, 300, 200, QColor(235, 225, 200));
+    painter.setBrush(QColor(170, 80, 60));
+    painter.drawPolygon(QPolygon({{230, 200}, {400, 90}, {570, 200}}));
+    painter.end();
+    const QString path = QDir::temp().filePath("gallery-photo.jpg");
+    photo.save(path);
+    return path;
+}
+
+constexpr IdText Razeni[] = {{1, "datum založení - vzestupně"},
+                             {2, "datum založení - sestupně"},
+                             {separatorId, ""},
+                             {30, "název"},
+                             {40, "předmět, název"}};
+
+class PartsView : public MyFormView {
+public:
+    PartsView()
+    {
+        form.group("Nabídky a dotazy");
+        form.button(1376, "Seřadit", "view-refresh", [this] {
+            if (const auto id = TrackPopupMenuFromTable(Razeni, form[1376].widget()))
+                form[1].setText(codeText(Razeni, int(*id)));
+        });
+        form.button(
+                1654, "Banka", "",
+                [this] {
+                    ChoiceMenu menu;
+                    menu.heading("Povolené banky").add(1, "Česká spořitelna, a.s.", "folder").add(2, "Fio banka, a.s.");
+                    menu.line().add(3, "Nepovolená banka", "", false);
+                    menu.submenu("Řadit podle", "view-refresh").add(Razeni);
+                    if (const auto id = menu.choose(form[1654].widget()))
+                        form[1].setText(QString("volba %1").arg(*id));
+                })
+            .beside();
+        form.button(3, "Zeptat se na název", "document-edit",
+                    [this] {
+                        InputDlg dialog("Nová analýza", "Název analýzy", this);
+                        if (dialog.exec() == QDialog::Accepted)
+                            form[1].setText(dialog.value);
+                    })
+            .beside();
+        form.button(4, "Zpráva", "dialog-information",
+                    [] {
+                        showMessageBox(
+                            {.text = "Ocenění je uzamčeno\r\n\r\nuživatelem Novák\r\n\r\nPráce více uživatelů na "
+                                     "stejném ocenění může vést k poškození nebo ztrátě dat.",
+                             .caption = "Zamčené ocenění",
+                             .heading = "Odemknout ocenění ?",
+                             .icon = user::Icon::Warning,
+                             .buttons = user::Buttons::YesNo});
+                    })
+            .beside();
+        form.edit(1, "Volba").columns(40).readOnly();
+
+        form.group("Obrázek");
+        auto *picture = new PictureBox;
+        picture->LoadImageFile(paintedPhoto());
+        form.add(1238, {}, picture);
+        form.button(8101, "Vložit ze souboru", "document-open", [=] { picture->ChooseFile(1500); }).beside();
+        form.button(8102, "Vložit ze schránky", "edit-paste", [=] { picture->PasteFromClipboard(1500); }).beside();
+        form.button(8103, "Vymazat", "edit-delete", [=] { picture->DeletePicture(); }).beside();
+    }
+};
+
+const GalleryPage parts("Nabídky, dotazy, obrázek", [] { return new PartsView; });
+
+const GalleryPage tabs("Záložky", [] {
+    auto *tabs = new TabView;
+    const auto page = [] { return new PartsView; };
+    tabs->addPage(1, " Základní údaje ", "document-edit", page);
+    tabs->addPage(2, " Výměry / Porovnávací ", "", page);
+    tabs->addPage(3, " Výnosová ", "", page);
+    tabs->addPage(4, " Technický stav ", "", page);
+    tabs->setPageVisible(3, false);
+    return tabs;
+});
+
+const GalleryPage question("Dotaz", [] { return new InputDlg("Nová analýza", "Název analýzy"); });
+
+} // namespace

@@ -1,0 +1,172 @@
+#include "support/test_user.h"
+#include "toolkit/forms/formview.h"
+#include "toolkit/forms/inputdlg.h"
+#include "toolkit/forms/menu.h"
+#include "toolkit/forms/messagebox.h"
+#include "toolkit/forms/tabview.h"
+
+#include <QApplication>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QTest>
+#include <QThread>
+#include <QTimer>
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+// Does something with the window or menu that is about to open.
+void inNextWindow(std::function<void(QWidget *)> action)
+{
+    QTimer::singleShot(0, qApp, [action] {
+        QWidget *popup = QApplication::activePopupWidget();
+        action(popup ? popup : QApplication::activeModalWidget());
+    });
+}
+
+class TwoFields : public MyDialog {
+public:
+    TwoFields()
+    {
+        form.edit(1, "First");
+        form.edit(2, "Second");
+        okButton(3, "OK", {});
+        setEnterMovesFocus();
+        show();
+        QApplication::setActiveWindow(this);
+    }
+    using MyDialog::form;
+};
+
+} // namespace
+
+TEST(Dialog, EnterMovesOnAndOnlyTheButtonCloses)
+{
+    TwoFields dialog;
+    dialog.form[1].setFocus();
+    QTest::keyClick(dialog.focusWidget(), Qt::Key_Return);
+    EXPECT_EQ(dialog.focusWidget()->objectName(), "c2");
+    QTest::keyClick(dialog.focusWidget(), Qt::Key_Return);
+    EXPECT_EQ(dialog.focusWidget()->objectName(), "c3");
+    EXPECT_TRUE(dialog.isVisible());
+    QTest::keyClick(dialog.focusWidget(), Qt::Key_Return);
+    EXPECT_FALSE(dialog.isVisible());
+    EXPECT_EQ(dialog.result(), QDialog::Accepted);
+}
+
+TEST(Dialog, AskingForATextGivesNoneWhenCancelled)
+{
+    InputDlg dialog("Nová analýza", "Název");
+    inNextWindow([](QWidget *window) {
+        QTest::keyClicks(window->findChild<QLineEdit *>("c1007"), "Byty");
+        QTest::keyClick(window, Qt::Key_Return);
+    });
+    EXPECT_EQ(dialog.exec(), QDialog::Accepted);
+    EXPECT_EQ(dialog.value, "Byty");
+
+    InputDlg cancelled("Nová analýza", "Název");
+    inNextWindow([](QWidget *window) {
+        QTest::keyClicks(window->findChild<QLineEdit *>("c1007"), "Byty");
+        QTest::keyClick(window, Qt::Key_Escape);
+    });
+    EXPECT_EQ(cancelled.exec(), QDialog::Rejected);
+    EXPECT_EQ(cancelled.value, "");
+}
+
+TEST(MessageBox, EnterAndEscapeAreTheCarefulAnswers)
+{
+    using namespace user;
+    struct {
+        Icon icon;
+        Buttons buttons;
+        Answer enter, escape;
+    } cases[] = {
+        {Icon::Question, Buttons::YesNo, Answer::Yes, Answer::No},
+        {Icon::Warning, Buttons::YesNo, Answer::No, Answer::No},
+        {Icon::Question, Buttons::YesNoCancel, Answer::Yes, Answer::Cancel},
+        {Icon::Information, Buttons::OkCancel, Answer::Ok, Answer::Cancel},
+        {Icon::Error, Buttons::Ok, Answer::Ok, Answer::Ok},
+    };
+    for (const auto &c : cases) {
+        const Message message{.text = "Smazat ?", .icon = c.icon, .buttons = c.buttons};
+        inNextWindow([](QWidget *box) { QTest::keyClick(box->focusWidget(), Qt::Key_Return); });
+        EXPECT_EQ(showMessageBox(message), c.enter);
+        inNextWindow([](QWidget *box) { QTest::keyClick(box, Qt::Key_Escape); });
+        EXPECT_EQ(showMessageBox(message), c.escape);
+    }
+}
+
+TEST(MessageBox, AWorkerAsksOnTheUiThread)
+{
+    user::Answer answer{};
+    QThread *shownBy = nullptr;
+    const std::unique_ptr<QThread> worker(
+        QThread::create([&] { answer = showMessageBox({.text = "Pokračovat ?", .buttons = user::Buttons::YesNo}); }));
+    worker->start();
+    while (!QApplication::activeModalWidget() && !worker->isFinished()) {
+        inNextWindow([&](QWidget *box) {
+            if (!box)
+                return;
+            shownBy = QThread::currentThread();
+            QTest::keyClick(box->focusWidget(), Qt::Key_Return);
+        });
+        QTest::qWait(5);
+    }
+    worker->wait();
+    EXPECT_EQ(shownBy, qApp->thread());
+    EXPECT_EQ(answer, user::Answer::Yes);
+}
+
+TEST(ChoiceMenu, ReturnsTheChosenIdOrNothing)
+{
+    static constexpr IdText table[] = {{0, "vše"}, {separatorId, ""}, {7, "Dům & byt"}};
+    QWidget button;
+    inNextWindow([](QWidget *menu) {
+        EXPECT_EQ(menu->actions()[2]->text(), "Dům && byt");
+        for (const auto key : {Qt::Key_Down, Qt::Key_Down, Qt::Key_Return})
+            QTest::keyClick(menu, key);
+    });
+    EXPECT_EQ(TrackPopupMenuFromTable(table, &button), 7);
+    inNextWindow([](QWidget *menu) { QTest::keyClick(menu, Qt::Key_Escape); });
+    EXPECT_EQ(TrackPopupMenuFromTable(table, &button), std::nullopt);
+    EXPECT_EQ(TrackPopupMenuFromTable({}, &button), std::nullopt);
+}
+
+namespace {
+class Page : public MyFormView {
+public:
+    explicit Page(QStringList &log, const QString &name)
+        : log(log)
+        , name(name)
+    {
+        log += "new " + name;
+    }
+    void OnActivateView(bool active) override { log += (active ? "to " : "from ") + name; }
+
+private:
+    QStringList &log;
+    QString name;
+};
+} // namespace
+
+TEST(TabView, PagesAreMadeWhenNeededAndHearOfTheUser)
+{
+    QStringList log;
+    TabView tabs;
+    for (const auto &[id, name] : std::map<int, QString>{{1, "a"}, {2, "b"}, {3, "c"}})
+        tabs.addPage(id, name, {}, [&log, name = name] { return new Page(log, name); });
+    tabs.show();
+    tabs.OnActivateView(true);
+    tabs.showPage(3);
+    QWidget *third = tabs.view(3);
+    tabs.setPageVisible(3, false);
+    EXPECT_EQ(tabs.currentPage(), 2);
+    tabs.setPageVisible(3, true);
+    tabs.showPage(3);
+    EXPECT_EQ(tabs.view(3), third);
+    tabs.OnActivateView(false);
+    EXPECT_EQ(log.join(", "), "new a, to a, from a, new c, to c, from c, new b, to b, from b, to c, from c");
+}
