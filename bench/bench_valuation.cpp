@@ -1,4 +1,5 @@
 // Writes the parts of a large valuation and reads them back.
+#include "foundation/changed_files.h"
 #include "valuation/comparables.h"
 #include "valuation/head.h"
 #include "valuation/methodology.h"
@@ -90,18 +91,22 @@ void writeAndReadText(benchmark::State &state)
 }
 BENCHMARK(writeAndReadText)->Unit(benchmark::kMillisecond);
 
-// With the disk, which confirms each of the files.
+// With the disk, which confirms every file.
 void writeAndReadFiles(benchmark::State &state)
 {
     QTemporaryDir folder;
     Valuation valuation = largeValuation();
-    for (auto _ : state)
-        eachPart(valuation, folder.path(), [](auto &part, const QString &path) {
+    for (auto _ : state) {
+        ChangedFiles files;
+        eachPart(valuation, folder.path(), [&](auto &part, const QString &path) {
             part.changed = true;
-            saveIfChanged(part, path);
-            loadOwnFile(part, path);
+            files.add(part, path);
         });
+        if (!files.save())
+            state.SkipWithError("a part could not be written");
+        eachPart(valuation, folder.path(), [](auto &part, const QString &path) { loadOwnFile(part, path); });
+    }
 }
-BENCHMARK(writeAndReadFiles)->Unit(benchmark::kMillisecond);
+BENCHMARK(writeAndReadFiles)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 } // namespace

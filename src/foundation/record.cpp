@@ -70,13 +70,18 @@ bool RecordType::equal(const void *a, const void *b) const
     });
 }
 
-bool saveOwnFile(const RecordType &type, const void *record, const char *fileRoot, const QString &path)
+QByteArray ownFileBytes(const RecordType &type, const void *record, const char *fileRoot)
 {
     XmlDocument document;
     XmlNode node = document.createRoot(fileRoot ? fileRoot : type.element);
     type.write(record, fileRoot ? node.add(type.element) : node);
+    return document.toBytes();
+}
+
+bool saveOwnFile(const RecordType &type, const void *record, const char *fileRoot, const QString &path)
+{
     QString error;
-    if (document.save(path, &error))
+    if (writeFileSafely(path, ownFileBytes(type, record, fileRoot), &error))
         return true;
     reportUnwritten(path, error);
     return false;

@@ -210,6 +210,8 @@ template <Record R> int loadOwnFile(R &record, const QString &path)
     return fileRootOf<R>() ? LoadFile(record, path, fileRootOf<R>()) : LoadFileAsRoot(record, path);
 }
 
+// The content of the record's file.
+QByteArray ownFileBytes(const RecordType &type, const void *record, const char *fileRoot);
 // Writes the record's file, or tells the user which file could not be written.
 bool saveOwnFile(const RecordType &type, const void *record, const char *fileRoot, const QString &path);
 

@@ -1,5 +1,6 @@
 #include "valuation/risks.h"
 
+#include "cadastre/codelists.h"
 #include "cadastre/registers/territory_tables.h"
 
 #include <algorithm>
@@ -163,6 +164,22 @@ template <class Item> static QStringList sheetLines(const std::vector<Item> &ite
 QStringList Rizika_LVC::FormatLVs(bool longForm) const
 {
     return sheetLines(ID, longForm, false);
+}
+
+QStringList Rizika_LVC::FormatRightTypes() const
+{
+    std::vector<quint32> types;
+    QStringList names;
+    for (const Rizika_LVC_ID &right : ID) {
+        if (right.TYPRAV_KOD != 0 && std::find(types.begin(), types.end(), right.TYPRAV_KOD) == types.end())
+            types.push_back(right.TYPRAV_KOD);
+        if (!right.NAZEV.isEmpty())
+            names += right.NAZEV;
+    }
+    QStringList lines;
+    for (const quint32 type : types)
+        lines += TYPRAV_Table.name(type);
+    return lines + names;
 }
 
 QStringList Rizika_Ochrany::FormatLVs(bool longForm) const

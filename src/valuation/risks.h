@@ -44,6 +44,8 @@ struct Rizika_LVC : Riziko {
 
     // The sheets of the rights, one a line: "LV 10, KÚ Benice", or "10 Benice" in the short form.
     QStringList FormatLVs(bool longForm) const;
+    // What rights they are, one a line: each type once, then all names of their own.
+    QStringList FormatRightTypes() const;
 };
 
 // A property on an ownership sheet.

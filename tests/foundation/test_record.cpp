@@ -1,5 +1,6 @@
 #include "foundation/record.h"
 
+#include "foundation/changed_files.h"
 #include "foundation/usertexts.h"
 #include "support/test_user.h"
 
@@ -205,6 +206,32 @@ TEST(Record, StaysChangedUntilItsFileIsWritten)
     EXPECT_EQ(loadOwnFile(read, path), FileOk);
     EXPECT_FALSE(read.changed);
     EXPECT_TRUE(sameFields(read, record));
+}
+
+TEST(Record, ManyAreSavedTogether)
+{
+    TestUser user;
+    QTemporaryDir folder;
+    std::vector<Wrapped> records(30);
+    const auto pathOf = [&](std::size_t i) {
+        return folder.filePath(QString(i % 10 == 9 ? "neni/%1.xml" : "%1.xml").arg(i));
+    };
+    ChangedFiles files;
+    for (std::size_t i = 0; i < records.size(); ++i) {
+        records[i].polozka.cislo = quint32(i);
+        records[i].changed = i != 0;
+        files.add(records[i], pathOf(i));
+    }
+    EXPECT_FALSE(files.save());
+    EXPECT_EQ(user.heard.size(), 1);
+    EXPECT_FALSE(QFile::exists(pathOf(0)));
+    for (std::size_t i = 1; i < records.size(); ++i) {
+        EXPECT_EQ(records[i].changed, i % 10 == 9);
+        Wrapped read;
+        EXPECT_EQ(loadOwnFile(read, pathOf(i)), records[i].changed ? FileMissing : FileOk);
+        EXPECT_EQ(read.polozka.cislo, records[i].changed ? 7 : i);
+    }
+    EXPECT_TRUE(files.save()); // nothing is left to do
 }
 
 TEST(Record, UserTextsKeepTheirLines)

@@ -242,7 +242,7 @@ TEST(Risks, StartWithTheUsualOnesAndAreCounted)
     EXPECT_TRUE(risks.HasOstatniRiziko1());
 }
 
-TEST(Risks, NameTheirSheets)
+TEST(Risks, NameTheirSheetsAndRights)
 {
     constexpr quint32 benice = 602582;
     Rizika_LVC rights;
@@ -252,6 +252,11 @@ TEST(Risks, NameTheirSheets)
         protection.ID.push_back({number, number, benice});
     }
     EXPECT_THAT(rights.FormatLVs(true), ElementsAre("LV 10, KÚ Benice", "LV 12, KÚ Benice", "LV 10, KÚ Benice"));
+    rights.ID[0].TYPRAV_KOD = rights.ID[2].TYPRAV_KOD = 47;
+    rights.ID[1].TYPRAV_KOD = 32;
+    rights.ID[3].NAZEV = "cesta";
+    EXPECT_THAT(rights.FormatRightTypes(),
+                ElementsAre("Věcné břemeno chůze a jízdy", "Zástavní právo smluvní", "cesta"));
     EXPECT_THAT(protection.FormatLVs(false), ElementsAre("10 Benice  2 x", "12 Benice  1 x", "10 Benice  1 x"));
 }
 

@@ -1,0 +1,40 @@
+#include "foundation/changed_files.h"
+
+#include "foundation/files.h"
+
+#include <atomic>
+#include <thread>
+
+bool ChangedFiles::save()
+{
+    std::atomic<std::size_t> next = 0;
+    const auto writeFiles = [&] {
+        for (std::size_t i = next++; i < files.size(); i = next++)
+            *files[i].changed = !writeFileSafely(files[i].path, files[i].bytes, &files[i].error);
+    };
+    {
+        constexpr std::size_t mostWriters = 8;
+        std::vector<std::jthread> helpers;
+        for (std::size_t i = 1; i < std::min(files.size(), mostWriters); ++i)
+            helpers.emplace_back(writeFiles);
+        writeFiles();
+    }
+
+    constexpr qsizetype mostNames = 10;
+    QStringList unwritten;
+    QString error;
+    for (const File &file : files) {
+        if (!*file.changed)
+            continue;
+        unwritten += file.path;
+        error = file.error;
+    }
+    files.clear();
+    if (unwritten.isEmpty())
+        return true;
+    const qsizetype more = unwritten.size() - mostNames;
+    if (more > 0)
+        unwritten = unwritten.first(mostNames) << QString("(a další, celkem %1)").arg(more + mostNames);
+    reportUnwritten(unwritten.join("\r\n"), error);
+    return false;
+}

@@ -1,0 +1,33 @@
+// Saves the files of many records together, because a disk confirms several at a time.
+//
+//     ChangedFiles files;
+//     files.add(head, headPath);
+//     for (Card &card : cards)
+//         files.add(card, pathOf(card));
+//     files.save();
+#pragma once
+
+#include "foundation/record.h"
+
+class ChangedFiles {
+public:
+    // Takes the record's file along if the record has changed. It must stay in its place until save().
+    template <Record R> void add(R &record, const QString &path)
+    {
+        if (record.changed)
+            files.push_back({path, ownFileBytes(recordType<R>(), &record, fileRootOf<R>()), &record.changed, {}});
+    }
+
+    // Writes the files. When that fails for some, the user is told which, their records stay marked as changed and the
+    // result is false.
+    bool save();
+
+private:
+    struct File {
+        QString path;
+        QByteArray bytes;
+        bool *changed;
+        QString error;
+    };
+    std::vector<File> files;
+};
