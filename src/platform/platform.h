@@ -38,6 +38,7 @@ bool openWithDesktop(const QString &pathOrAddress);
 struct ComputerInfo {
     QString computer, user, system, processor;
     int cores = 0, threads = 0, memoryGb = 0;
+    QString officeSuite; // such as "LibreOffice 7"; empty when there is none
 };
 ComputerInfo computerInfo();
 

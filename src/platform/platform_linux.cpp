@@ -6,6 +6,8 @@
 #include <QFile>
 #include <QFileInfo>
 #include <QSet>
+#include <QSettings>
+#include <QStandardPaths>
 #include <QStorageInfo>
 #include <QSysInfo>
 #include <QThread>
@@ -58,6 +60,17 @@ static QString firstValue(const QString &file, const QByteArray &key)
     return {};
 }
 
+// Read beside the program, since asking the suite itself takes a second.
+static QString officeSuite()
+{
+    const QFileInfo program(QStandardPaths::findExecutable("soffice"));
+    if (!program.exists())
+        return {};
+    const QSettings version(QFileInfo(program.canonicalFilePath()).path() + "/versionrc", QSettings::IniFormat);
+    const QStringList name = version.value("Version/UpdateID").toString().split('_');
+    return name.size() < 2 ? "LibreOffice" : name[0] + " " + name[1];
+}
+
 ComputerInfo computerInfo()
 {
     ComputerInfo info;
@@ -71,6 +84,7 @@ ComputerInfo computerInfo()
         info.cores = info.threads;
     const double kilobytes = firstValue("/proc/meminfo", "MemTotal").section(' ', 0, 0).toDouble();
     info.memoryGb = qRound(kilobytes / (1024 * 1024));
+    info.officeSuite = officeSuite();
     return info;
 }
 

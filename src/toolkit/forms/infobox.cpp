@@ -6,12 +6,14 @@
 #include <QLabel>
 #include <QVBoxLayout>
 
+static constexpr const char *looks[] = {"information", "safe", "warning", "danger"};
+
 InfoBox::InfoBox(const QString &headingText, const QString &shownText, Kind kind, QWidget *parent)
     : QFrame(parent)
     , heading(new QLabel)
     , text(new QLabel)
 {
-    setProperty("look", kind == Warning ? "warning" : "information");
+    setProperty("look", looks[kind]);
     auto *rows = new QVBoxLayout(this);
     rows->setContentsMargins(12, 10, 12, 10);
     rows->setSpacing(look::spacing / 2);

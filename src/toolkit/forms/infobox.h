@@ -10,7 +10,7 @@ class QLabel;
 class InfoBox : public QFrame {
     Q_OBJECT
 public:
-    enum Kind { Information, Warning };
+    enum Kind { Information, Safe, Warning, Danger };
     explicit InfoBox(const QString &heading, const QString &text, Kind kind = Information, QWidget *parent = nullptr);
 
     void setHeading(const QString &heading);

@@ -1,7 +1,9 @@
 #include "toolkit/frame/keytips.h"
 
 #include "toolkit/frame/ribbon.h"
+#include "toolkit/frame/ribbonmeasures.h"
 #include "toolkit/frame/ribbonpage.h"
+#include "toolkit/frame/ribbonpanel.h"
 
 #include <QAbstractButton>
 #include <QApplication>
@@ -57,6 +59,8 @@ bool KeyTips::keyPressed(const QKeyEvent &event)
     if (!wasShown)
         return false;
     if (event.key() == Qt::Key_Escape && atCommands) {
+        if (QWidget *popup = QApplication::activePopupWidget())
+            popup->close();
         showCategories();
         return true;
     }
@@ -77,12 +81,14 @@ void KeyTips::showCategories()
 {
     hide();
     const QTabBar *tabs = ribbon.tabBar();
-    for (int tab = 0; tab < tabs->count(); ++tab)
-        add(tabs->tabText(tab), ribbon.tabBar(), tabs->tabRect(tab), [this, tab] {
+    for (int tab = 0; tab < tabs->count(); ++tab) {
+        const QRect place = tabs->tabRect(tab);
+        add(tabs->tabText(tab), ribbon.tabBar(), {place.center().x(), place.bottom()}, [this, tab] {
             ribbon.tabBar()->setCurrentIndex(tab);
             ribbon.openPage();
-            showCommands();
+            showCommands(ribbon.page()->stops());
         });
+    }
 }
 
 static void use(QWidget *widget)
@@ -102,14 +108,25 @@ static QString nameOf(QWidget *widget)
     return button ? button->text() : QString();
 }
 
-void KeyTips::showCommands()
+// Below the text of a large button, over the icon of a small one.
+static QPoint tipPlace(const QWidget &widget)
+{
+    const bool large = widget.height() > 2 * ribbon::rowHeight;
+    return large ? QPoint(widget.width() / 2, widget.height() + 4) : QPoint(14, widget.height() / 2);
+}
+
+void KeyTips::showCommands(const QList<QWidget *> &stops)
 {
     hide();
     atCommands = true;
-    for (QWidget *stop : ribbon.page()->stops())
-        add(nameOf(stop), stop, stop->rect(), [stop = QPointer(stop)] {
-            if (stop)
-                use(stop);
+    for (QWidget *stop : stops)
+        add(nameOf(stop), stop, tipPlace(*stop), [this, stop = QPointer(stop)] {
+            if (!stop)
+                return;
+            const auto *panel = qobject_cast<const RibbonPanel *>(stop->parentWidget());
+            use(stop);
+            if (panel) // it was collapsed and has opened
+                showCommands(panel->stops());
         });
 }
 
@@ -127,7 +144,7 @@ QChar KeyTips::freeKey(const QString &text) const
     return {};
 }
 
-void KeyTips::add(const QString &text, QWidget *over, const QRect &place, std::function<void()> choose)
+void KeyTips::add(const QString &text, QWidget *over, const QPoint &centre, std::function<void()> choose)
 {
     const QChar key = freeKey(text);
     if (key.isNull())
@@ -137,8 +154,7 @@ void KeyTips::add(const QString &text, QWidget *over, const QRect &place, std::f
     label->setProperty("look", "keytip");
     label->setAttribute(Qt::WA_TransparentForMouseEvents);
     label->adjustSize();
-    const QPoint foot = over->mapTo(window, QPoint(place.center().x(), place.bottom()));
-    label->move(foot - QPoint(label->width() / 2, label->height() - 4));
+    label->move(over->mapTo(window, centre) - QPoint(label->width() / 2, label->height() / 2));
     label->show();
     tips.push_back({key, std::move(choose), label});
 }

@@ -30,8 +30,8 @@ private:
 
     bool keyPressed(const QKeyEvent &event);
     void showCategories();
-    void showCommands();
-    void add(const QString &text, QWidget *over, const QRect &place, std::function<void()> choose);
+    void showCommands(const QList<QWidget *> &stops);
+    void add(const QString &text, QWidget *over, const QPoint &centre, std::function<void()> choose);
     QChar freeKey(const QString &text) const;
     void hide();
 

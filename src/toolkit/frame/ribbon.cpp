@@ -173,13 +173,18 @@ void Ribbon::setMinimised(bool newMinimised)
     if (minimised == newMinimised)
         return;
     minimised = newMinimised;
+    const int frame = minimised ? 1 : 0;
+    sheet->layout()->setContentsMargins(frame, 0, frame, frame);
     sheet->hide();
     if (minimised) {
         layout()->removeWidget(sheet);
         sheet->setParent(this, Qt::Popup);
+        look::restyle(sheet, "look", "popup");
     } else {
         sheet->setParent(this);
+        look::restyle(sheet, "look", "sheet");
         sheet->setMinimumWidth(0);
+        sheet->setMaximumWidth(QWIDGETSIZE_MAX);
         static_cast<QVBoxLayout *>(layout())->addWidget(sheet);
         sheet->show();
     }

@@ -13,6 +13,7 @@
 #include <QMenu>
 #include <QPainter>
 #include <QProgressBar>
+#include <QScreen>
 #include <QSlider>
 
 static constexpr int margin = 6;
@@ -298,12 +299,15 @@ void RibbonPanel::open()
 {
     popup = new QWidget(this, Qt::Popup);
     popup->setAttribute(Qt::WA_DeleteOnClose);
-    popup->setProperty("look", "sheet");
+    popup->setProperty("look", "popup");
+    popup->setAttribute(Qt::WA_StyledBackground);
     content->setParent(popup);
-    content->move(0, 0);
+    content->move(1, 1);
     content->show();
-    popup->setFixedSize(content->size());
-    popup->move(mapToGlobal(QPoint(0, height())));
+    popup->setFixedSize(content->size() + QSize(2, 2));
+    const QRect screen = this->screen()->availableGeometry();
+    const QPoint below = mapToGlobal(QPoint(0, height()));
+    popup->move(std::max(screen.left(), std::min(below.x(), screen.right() - popup->width())), below.y());
     popup->installEventFilter(this);
     connect(this, &RibbonPanel::commandChosen, popup, &QWidget::close);
     popup->show();

@@ -5,7 +5,6 @@
 
 #include <QHBoxLayout>
 #include <QStackedWidget>
-#include <QStyle>
 #include <QToolButton>
 #include <QVBoxLayout>
 
@@ -134,9 +133,5 @@ void TabGroup::step(int by)
 
 void TabGroup::setActive(bool active)
 {
-    if (tabs->property("active").toBool() == active)
-        return;
-    tabs->setProperty("active", active);
-    tabs->style()->unpolish(tabs);
-    tabs->style()->polish(tabs);
+    look::restyle(tabs, "active", active);
 }

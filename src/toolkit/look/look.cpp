@@ -6,7 +6,10 @@
 #include <QHash>
 #include <QPainter>
 #include <QPalette>
+#include <QStyle>
 #include <QStyleFactory>
+#include <QVariant>
+#include <QWidget>
 
 #include <array>
 
@@ -49,6 +52,9 @@ static constexpr std::array colours = {
     NamedColour{Colour::RedMark, "redMark", 0xfffcdcdc},
     NamedColour{Colour::BlueMark, "blueMark", 0xffe0e7fd},
     NamedColour{Colour::OrangeMark, "orangeMark", 0xfffde5cc},
+    NamedColour{Colour::DangerGround, "dangerGround", 0xfffef2f2},
+    NamedColour{Colour::DangerLine, "dangerLine", 0xfffecaca},
+    NamedColour{Colour::SafeLine, "safeLine", 0xffbbf7d0},
 };
 
 QColor colour(Colour colour)
@@ -97,6 +103,15 @@ static QString styleSheet()
     for (const NamedColour &named : byLength)
         sheet.replace('@' + QLatin1String(named.name), QColor::fromRgb(named.value).name());
     return sheet;
+}
+
+void restyle(QWidget *widget, const char *property, const QVariant &value)
+{
+    if (widget->property(property) == value)
+        return;
+    widget->setProperty(property, value);
+    widget->style()->unpolish(widget);
+    widget->style()->polish(widget);
 }
 
 void apply(QApplication &application)

@@ -6,6 +6,8 @@
 #include <QString>
 
 class QApplication;
+class QVariant;
+class QWidget;
 
 namespace look {
 
@@ -34,6 +36,9 @@ enum class Colour {
     RedMark,
     BlueMark,
     OrangeMark, // grounds that tell kinds of rows apart; red also marks what is still to be filled in
+    DangerGround,
+    DangerLine,
+    SafeLine,
 };
 QColor colour(Colour colour);
 
@@ -46,6 +51,9 @@ constexpr int rowHeight = 28;   // of tables
 QIcon icon(const QString &name);
 // The same icon in one colour, for coloured grounds.
 QIcon icon(const QString &name, Colour colour);
+
+// Sets a property that the style sheet asks for, such as "look", also on a widget that is shown already.
+void restyle(QWidget *widget, const char *property, const QVariant &value);
 
 // Fonts, colours and style of the whole application.
 void apply(QApplication &application);

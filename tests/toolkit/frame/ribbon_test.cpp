@@ -124,4 +124,13 @@ TEST_F(RibbonTest, EverythingIsReachedByKeyboard)
     press(Qt::Key_N);
     EXPECT_THAT(done, ElementsAre(33210, 33210));
     EXPECT_FALSE(ribbon->page()->isVisible());
+    ribbon->setMinimised(false);
+
+    window.resize(500, 600);
+    QCoreApplication::processEvents();
+    press(Qt::Key_F10);
+    press(Qt::Key_O);
+    press(Qt::Key_R);                                              // the collapsed panel Přehledy
+    QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_P); // Přehled nemovitostí a cen
+    EXPECT_EQ(done.back(), 33280);
 }

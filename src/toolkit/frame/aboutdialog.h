@@ -1,0 +1,12 @@
+// "O programu": the program's version with its notes, and whose data and services it shows.
+#pragma once
+
+#include <QDialog>
+
+class AboutDialog : public QDialog {
+    Q_OBJECT
+
+public:
+    // The notes are an RTF file; without it their place stays empty.
+    explicit AboutDialog(const QString &notesPath, QWidget *parent = nullptr);
+};

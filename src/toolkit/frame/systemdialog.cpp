@@ -1,0 +1,60 @@
+#include "toolkit/frame/systemdialog.h"
+
+#include "toolkit/forms/infobox.h"
+#include "toolkit/look/look.h"
+
+#include <QDialogButtonBox>
+#include <QGridLayout>
+#include <QPlainTextEdit>
+
+static constexpr const char *requirements =
+    "Operační systém:\r\n"
+    "  Windows 10 (20H1 19041 a novější), Windows 11  64-bit\r\n"
+    "   (používejte jen aktuálně podporované verze Windows)\r\n\r\n"
+    "CPU:\r\n"
+    " Doporučen 4 jádrový procesor 3 GHz+ nebo lepší (4C/4T)\r\n"
+    " (Výpočetně náročné operace programu využívají všechna dostupná jádra CPU a zlepšuje se tak rychlost odezvy "
+    "programu)\r\n\r\n"
+    "RAM:\r\n"
+    " Doporučeno 8 GB nebo více\r\n"
+    "  (Při práci s rozsáhlým oceněním nebo velkým počtem cenových údajů může program zabrat i několik GB RAM)\r\n\r\n"
+    "Monitor:\r\n"
+    " Doporučen 1920x1080 (96 DPI = 100%) nebo větší\r\n"
+    "  Pro komfortní práci s mapami můžou být vhodné 2 monitory.\r\n\r\n"
+    "Office Word/Excel:\r\n"
+    " Doporučen Office 2016/2019/O365\r\n"
+    "  Office 2013 má podporu MS pouze do 11.4.2023\r\n"
+    "  U nepodporovaných (starých) verzí Office nelze garantovat funkčnost výpisů z programu !\r\n\r\n";
+
+static InfoBox *createFindings(const SystemInfo &info)
+{
+    const SystemFindings findings = evaluateSystem(info);
+    if (findings.errors > 0)
+        return new InfoBox({}, findings.text, InfoBox::Danger);
+    if (findings.warnings > 0)
+        return new InfoBox({}, findings.text, InfoBox::Warning);
+    return new InfoBox({}, "OK - Konfigurace vyhovuje             ", InfoBox::Safe);
+}
+
+SystemDialog::SystemDialog(const SystemInfo &info, QWidget *parent)
+    : QDialog(parent)
+{
+    setWindowTitle("Informace o počítači");
+    auto *description = new QPlainTextEdit(FormatComputerInfo(info, false).trimmed());
+    description->setObjectName("c1300");
+    description->setReadOnly(true);
+    auto *buttons = new QDialogButtonBox(QDialogButtonBox::Ok);
+    connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
+
+    auto *layout = new QGridLayout(this);
+    layout->setContentsMargins(look::wideSpacing, look::wideSpacing, look::wideSpacing, look::wideSpacing);
+    layout->setSpacing(look::wideSpacing);
+    layout->addWidget(new InfoBox("Systémové požadavky programu MerixCORE", requirements), 0, 0, 2, 1);
+    layout->addWidget(description, 0, 1);
+    layout->addWidget(createFindings(info), 1, 1);
+    layout->addWidget(buttons, 2, 0, 1, 2);
+    layout->setRowStretch(0, 1);
+    layout->setColumnStretch(0, 1);
+    layout->setColumnStretch(1, 1);
+    resize(900, 560);
+}

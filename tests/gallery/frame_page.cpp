@@ -1,0 +1,77 @@
+// The window with its ribbon and some documents. "Zabalit do ZIP" runs a job.
+#include "gallery.h"
+
+#include "toolkit/frame/documents.h"
+#include "toolkit/frame/documentview.h"
+#include "toolkit/frame/framewindow.h"
+#include "toolkit/frame/progressdialog.h"
+#include "toolkit/frame/systemdialog.h"
+
+#include <QApplication>
+#include <QFormLayout>
+#include <QLineEdit>
+#include <QThread>
+
+namespace {
+
+struct ParcelView : QWidget, DocumentView {
+    ParcelView(const QString &title, int category)
+    {
+        setWindowTitle(title);
+        ribbonCategory = category;
+        auto *rows = new QFormLayout(this);
+        rows->addRow("Kat. území", new QLineEdit("665061  Kladno"));
+        rows->addRow("Parcela", new QLineEdit("1542/3"));
+    }
+};
+
+void packFolder(Progress2 &job)
+{
+    job.SetLine1("Soubory");
+    job.setRange(0, 40);
+    for (int i = 1; i <= 40 && !job.aborted(); ++i) {
+        job.advance(0);
+        job.AppendLog(QString("FOTO/%1.jpg\r\n").arg(i));
+        QThread::msleep(100);
+    }
+    job.ShowDone("HOTOVO");
+}
+
+QWidget *createWindow()
+{
+    auto *commands = new Commands;
+    commands->setParent(qApp);
+    for (const int id : {33210, 33215, 33216, 33220, 33221, 33410, 33420, 33430, 34500})
+        commands->on(id, [] {});
+    for (const int id : {33621, 33622, 33631, 33635})
+        commands->on(
+            id, [] {}, checkedWhen([id] { return id % 2 == 1; }));
+    commands->on(33010, [] { SystemDialog(SystemInfo::current()).exec(); });
+    commands->on(34553, [] {
+        installJobRunner(runInProgressDialog);
+        runJob({.title = "Balení ocenění",
+                .bars = {JobWindow::Normal},
+                .log = true,
+                .abortButton = "Přerušit",
+                .abortCaption = "Přerušit",
+                .abortQuestion = "Přerušit balení ?"},
+               packFolder);
+    });
+
+    auto *documents = new Documents(*commands);
+    documents->setParent(qApp);
+    documents->add({.name = "Access", .icon = "access", .create = [](const QString &key) {
+                        return new ParcelView("Přístup " + key, 0);
+                    }});
+    documents->add(
+        {.name = "Map", .icon = "globe", .create = [](const QString &) { return new ParcelView("Mapa", 33600); }});
+    auto *window = new FrameWindow(*documents, Ribbon::Main);
+    documents->open("Access", "1");
+    documents->open("Access", "2");
+    documents->open("Map");
+    return window;
+}
+
+const GalleryPage page("Okno", createWindow);
+
+} // namespace
