@@ -76,21 +76,21 @@ XmlDocument::Result XmlDocument::load(const QString &path)
         return Missing;
     if (!file.open(QIODevice::ReadOnly))
         return Unopened;
-    const QByteArray bytes = file.readAll();
+    QByteArray bytes = file.readAll();
     if (file.error() != QFile::NoError)
         return Unopened;
-    if (parse(bytes))
+    if (parse(std::move(bytes)))
         return Loaded;
     keepAsideBeforeWriting(path);
     return Malformed;
 }
 
-bool XmlDocument::parse(const QByteArray &bytes)
+bool XmlDocument::parse(QByteArray bytes)
 {
     // Line ends stay as they were written, and so does a text of nothing but blanks.
     constexpr unsigned options =
         pugi::parse_cdata | pugi::parse_escapes | pugi::parse_wconv_attribute | pugi::parse_ws_pcdata_single;
-    buffer = bytes;
+    buffer = std::move(bytes);
     if (document.load_buffer_inplace(buffer.data(), size_t(buffer.size()), options) && document.document_element())
         return true;
     document.reset();

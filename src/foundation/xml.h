@@ -102,7 +102,7 @@ public:
     // Reads a file. Any error in it, also at its very end, makes it malformed and leaves the document empty.
     // A malformed file is copied aside before it is next written over.
     Result load(const QString &path);
-    bool parse(const QByteArray &bytes);
+    bool parse(QByteArray bytes);
 
     XmlNode root() const { return XmlNode(document.document_element()); }
     // Makes the document empty but for a root element of that tag.

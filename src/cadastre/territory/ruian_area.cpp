@@ -1,0 +1,112 @@
+#include "cadastre/territory/ruian_area.h"
+
+#include "cadastre/territory/ruian_cache.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+// ---- reading
+
+// An outline that the file has but the record could not take.
+template <class Shape> static bool isShapeDamaged(const Shape &shape, XmlNode node)
+{
+    Shape again;
+    const char *text = node.raw("Poly");
+    return isEmpty(shape) && *text && !geo::readWkt(text, again);
+}
+
+static bool readWhole(CUZK_RUIAN_Boundary &boundary, XmlNode node)
+{
+    ReadXml(boundary, node);
+    return true;
+}
+
+static bool readWhole(CUZK_RUIAN_KU &area, XmlNode node)
+{
+    ReadXml(area, node);
+    return !isShapeDamaged(area.Poly, node);
+}
+
+// Parcels and buildings: every one has a definition point.
+template <class R> static bool readWhole(R &record, XmlNode node)
+{
+    record.Pos.x = std::numeric_limits<double>::quiet_NaN();
+    ReadXml(record, node);
+    return !std::isnan(record.Pos.x) && !isShapeDamaged(record.Poly, node);
+}
+
+template <class R> static RuianResult readList(const QString &path, const char *tag, std::vector<R> &records)
+{
+    XmlDocument document;
+    if (const RuianResult result = loadRuianFile(document, path); result != RuianLoaded)
+        return result;
+    const XmlNode list = document.root().child(tag);
+    records.reserve(std::size_t(list.childCount()));
+    for (XmlNode node : list.children())
+        if (node.is(R::element) && !readWhole(records.emplace_back(), node))
+            return RuianDamaged;
+    return RuianLoaded;
+}
+
+static RuianResult readOutline(const QString &path, CUZK_RUIAN_KU &area)
+{
+    XmlDocument document;
+    const RuianResult result = loadRuianFile(document, path);
+    if (result == RuianLoaded && !readWhole(area, document.root()))
+        return RuianDamaged;
+    return result;
+}
+
+RuianResult CUZK_RUIAN_Manager_KU::load(const QString &folder)
+{
+    const auto path = [&](RuianFile file) { return folder + '/' + ruianFileName(KOD, file); };
+    const RuianResult result = std::min({
+        readOutline(path(RuianFile::Outline), ku),
+        readList(path(RuianFile::Parcels), "Parcely", parcely),
+        readList(path(RuianFile::Buildings), "Stavby", stavby),
+        readList(path(RuianFile::Boundaries), "Boundaries", boundaries),
+    }); // damage is the worst
+    loaded = result == RuianLoaded;
+    enterParcels();
+    return result;
+}
+
+// ---- finding
+
+void CUZK_RUIAN_Manager_KU::enterParcels()
+{
+    geo::Box all;
+    for (const CUZK_RUIAN_Parcela &parcel : parcely)
+        extend(all, parcel.box);
+    constexpr int columns = 64, rows = 64; // a few parcels a cell
+    parcelGrid = BoxGrid(all, columns, rows);
+    for (std::size_t i = 0; i < parcely.size(); ++i)
+        parcelGrid.enter(parcely[i].box, int(i));
+}
+
+const CUZK_RUIAN_Parcela *CUZK_RUIAN_Manager_KU::FindParcelaAtPoint(const geo::Point &point) const
+{
+    for (const int number : parcelGrid.near(point)) {
+        const CUZK_RUIAN_Parcela &parcel = parcely[std::size_t(number)];
+        if (within(point, parcel.box) && within(point, parcel.Poly))
+            return &parcel;
+    }
+    return nullptr;
+}
+
+const CUZK_RUIAN_Parcela *CUZK_RUIAN_Manager_KU::findParcela(quint64 Id) const
+{
+    const auto found =
+        std::find_if(parcely.begin(), parcely.end(), [&](const auto &parcel) { return parcel.Id == Id; });
+    return found == parcely.end() ? nullptr : &*found;
+}
+
+const CUZK_RUIAN_Stavba *CUZK_RUIAN_Manager_KU::FindStavbaOnParcel(quint64 IsKnId, quint32 houseNumber) const
+{
+    const auto buildings = FindOnParcel(stavby, IsKnId);
+    for (const CUZK_RUIAN_Stavba *building : buildings)
+        if (houseNumber != 0 && std::count(building->CislaDomovni.begin(), building->CislaDomovni.end(), houseNumber))
+            return building;
+    return buildings.empty() ? nullptr : buildings.front();
+}

@@ -1,0 +1,34 @@
+// What the territorial register says of one cadastral area. It never changes once it is loaded, and lives for as long as
+// anybody holds it, so pointers into it are good for that time.
+#pragma once
+
+#include "cadastre/registers/ruian_ku.h"
+#include "cadastre/registers/ruian_parcela.h"
+#include "cadastre/registers/ruian_stavba.h"
+#include "cadastre/territory/box_grid.h"
+#include "cadastre/territory/ruian_file.h"
+
+struct CUZK_RUIAN_Manager_KU {
+    quint32 KOD = 0;
+    bool loaded = false; // otherwise there are no records yet
+    CUZK_RUIAN_KU ku;
+    std::vector<CUZK_RUIAN_Parcela> parcely;
+    std::vector<CUZK_RUIAN_Stavba> stavby;
+    std::vector<CUZK_RUIAN_Boundary> boundaries;
+
+    // Reads the area's four files from the folder.
+    RuianResult load(const QString &folder);
+
+    // The first parcel in which the point lies, not counting its edge; null when there is none.
+    const CUZK_RUIAN_Parcela *FindParcelaAtPoint(const geo::Point &point) const;
+    const CUZK_RUIAN_Parcela *findParcela(quint64 Id) const;
+
+    // The building object with that identifier of the cadastre that has the house number, otherwise the first one with
+    // that identifier; null when there is none.
+    const CUZK_RUIAN_Stavba *FindStavbaOnParcel(quint64 IsKnId, quint32 houseNumber) const;
+
+private:
+    void enterParcels();
+
+    BoxGrid parcelGrid;
+};

@@ -1,0 +1,27 @@
+// The outlines of all cadastral areas of the country.
+#pragma once
+
+#include "cadastre/registers/ruian_ku.h"
+#include "cadastre/territory/box_grid.h"
+#include "cadastre/territory/ruian_file.h"
+
+#include <atomic>
+
+class CUZK_RUIAN_KU_ALL {
+public:
+    // Reads the areas of the index file until the flag is set. Those whose outline is damaged are left out.
+    RuianResult load(const QString &path, const std::atomic<int> &stop);
+    void clear();
+
+    const std::vector<CUZK_RUIAN_KU> &list() const { return areas; }
+    // Null when the country has no such area.
+    const CUZK_RUIAN_KU *find(quint32 KOD) const;
+    // The code of the area in which the point lies, 0 outside the country.
+    quint32 FindKuAtPoint(const geo::Point &point) const;
+
+private:
+    void BuildGeoMap();
+
+    std::vector<CUZK_RUIAN_KU> areas;
+    BoxGrid grid;
+};

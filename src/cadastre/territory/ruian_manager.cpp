@@ -1,0 +1,296 @@
+#include "cadastre/territory/ruian_manager.h"
+
+#include "cadastre/registers/territory_tables.h"
+#include "cadastre/territory/ruian_cache.h"
+#include "foundation/user.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QFileInfo>
+#include <QThread>
+
+CUZK_RUIAN_Manager g_RuianManager;
+
+static const QString serverFolder = "/RUIAN/";
+
+CUZK_RUIAN_Manager::CUZK_RUIAN_Manager() = default;
+
+CUZK_RUIAN_Manager::~CUZK_RUIAN_Manager()
+{
+    StopThread();
+}
+
+void CUZK_RUIAN_Manager::setup(const QString &cacheFolder, const SFTPConfigFile &settings)
+{
+    cache = cacheFolder;
+    server = settings;
+    if (!cache.isEmpty())
+        QDir().mkpath(cache);
+}
+
+// ---- the outlines of all areas
+
+void CUZK_RUIAN_Manager::start()
+{
+    StopThread();
+    stopFlag = 0;
+    areasState = Loading;
+    loader.reset(QThread::create([this] { BackgroundLoad(); }));
+    loader->start(QThread::LowPriority);
+}
+
+void CUZK_RUIAN_Manager::StopThread()
+{
+    if (!loader)
+        return;
+    stopFlag = 1;
+    loader->wait();
+    loader.reset();
+    areasState = NoAreas;
+    allAreas.clear();
+}
+
+void CUZK_RUIAN_Manager::BackgroundLoad()
+{
+    const QString index = cache + '/' + ruianIndexName;
+    SFtpClient client({.stop = &stopFlag});
+    const bool connected = !cache.isEmpty() && ConnectAndGetIndexTime(client) == 0;
+    if (connected && isOutdated(index)) {
+        if (QFile::exists(index))
+            PurgeRuianCache(cache, RuianAge::SinceDownload, 15);
+        DownloadKuPoly(client);
+    }
+    if (!loadIndex() && connected && DownloadKuPoly(client) == 0)
+        loadIndex();
+    areasState = allAreas.list().empty() ? NoAreas : Ready;
+}
+
+// False when the index was damaged, which is then deleted.
+bool CUZK_RUIAN_Manager::loadIndex()
+{
+    const QString index = cache + '/' + ruianIndexName;
+    return allAreas.load(index, stopFlag) != RuianDamaged || !QFile::remove(index);
+}
+
+int CUZK_RUIAN_Manager::DownloadKuPoly(SFtpClient &client)
+{
+    if (client.DownloadFile(cache + '/' + ruianIndexName, serverFolder + ruianIndexName) == 0)
+        return 0;
+    if (stopFlag == 0) {
+        QString text;
+        client.FormatErrorText(text, "Nelze stáhnout RUIAN data.", true);
+        // The loader doesn't wait for the answer: the user may be closing the program.
+        QMetaObject::invokeMethod(
+            QCoreApplication::instance(), [text] { user::error(text, "Chyba"); }, Qt::QueuedConnection);
+    }
+    return -1;
+}
+
+bool CUZK_RUIAN_Manager::checkAreas(const QString &purpose) const
+{
+    if (areasState == Ready)
+        return true;
+    const QString reason =
+        areasState == Loading ? "Ještě probíhá načítání RUIAN dat na pozadí." : "RUIAN data nejsou k dispozici.";
+    const QString advice = areasState == Loading
+                               ? "Zkuste funkci za chvilku."
+                               : "Stáhnou se při příštím spuštění programu, pokud bude dostupný server.";
+    user::tell(QString("%1\r\n(nutné %2)\r\n\r\n%3").arg(reason, purpose, advice));
+    return false;
+}
+
+bool CUZK_RUIAN_Manager::waitForAreas(const std::atomic<int> &stop) const
+{
+    while (areasState == Loading && stop == 0)
+        QThread::msleep(50);
+    return areasState == Ready;
+}
+
+// ---- registered areas
+
+static auto hasCode(quint32 KOD)
+{
+    return [KOD](const auto &entry) { return entry.area->KOD == KOD; };
+}
+
+CUZK_RUIAN_Manager::Entry *CUZK_RUIAN_Manager::findEntry(quint32 KOD)
+{
+    const auto found = std::find_if(entries.begin(), entries.end(), hasCode(KOD));
+    return found == entries.end() ? nullptr : &*found;
+}
+
+int CUZK_RUIAN_Manager::AddKU(quint32 KOD)
+{
+    const QMutexLocker lock(&mutex);
+    if (findEntry(KOD))
+        return 0;
+    auto area = std::make_shared<CUZK_RUIAN_Manager_KU>();
+    area->KOD = KOD;
+    entries.push_back({std::move(area)});
+    return 1;
+}
+
+CUZK_RUIAN_Manager::Area CUZK_RUIAN_Manager::FindKU(quint32 KOD) const
+{
+    const QMutexLocker lock(&mutex);
+    const auto found = std::find_if(entries.begin(), entries.end(), hasCode(KOD));
+    return found == entries.end() ? nullptr : found->area;
+}
+
+std::vector<CUZK_RUIAN_Manager::Area> CUZK_RUIAN_Manager::registered() const
+{
+    const QMutexLocker lock(&mutex);
+    std::vector<Area> areas;
+    for (const Entry &entry : entries)
+        areas.push_back(entry.area);
+    return areas;
+}
+
+void CUZK_RUIAN_Manager::ReleaseForUser(quint32 users)
+{
+    const QMutexLocker lock(&mutex);
+    std::erase_if(entries, [&](Entry &entry) {
+        const bool concerned = entry.users & users;
+        entry.users &= ~users;
+        return concerned && entry.users == 0;
+    });
+}
+
+void CUZK_RUIAN_Manager::ReleaseAll()
+{
+    const QMutexLocker lock(&mutex);
+    entries.clear();
+}
+
+// ---- the cache and the server
+
+// The server's data are a new issue when its index is three days newer than what lies here.
+bool CUZK_RUIAN_Manager::isOutdated(const QString &path) const
+{
+    constexpr qint64 threeDays = 3 * 24 * 60 * 60;
+    const QFileInfo file(path);
+    return file.size() == 0 || indexTime - file.lastModified().toSecsSinceEpoch() >= threeDays;
+}
+
+int CUZK_RUIAN_Manager::IsKuOutdated(quint32 KOD) const
+{
+    if (cache.isEmpty())
+        return -1;
+    const auto path = [&](RuianFile file) { return cache + '/' + ruianFileName(KOD, file); };
+    const bool complete = std::all_of(std::begin(allRuianFiles), std::end(allRuianFiles),
+                                      [&](RuianFile file) { return QFileInfo(path(file)).size() > 0; });
+    return !complete || isOutdated(path(RuianFile::Parcels));
+}
+
+int CUZK_RUIAN_Manager::ConnectAndGetIndexTime(SFtpClient &client)
+{
+    if (server.SFTP_SERVER.isEmpty())
+        return -2;
+    if (const int failure = client.Connect(server))
+        return failure;
+    if (indexTime == 0) {
+        const QDateTime time = client.fileTime(serverFolder + ruianIndexName);
+        if (!time.isValid())
+            return -1;
+        indexTime = time.toSecsSinceEpoch();
+    }
+    return 0;
+}
+
+int CUZK_RUIAN_Manager::DownloadKuFiles(SFtpClient &client, quint32 KOD)
+{
+    if (cache.isEmpty())
+        return -1;
+    const QString arriving = ".new";
+    for (const RuianFile file : allRuianFiles) {
+        const QString name = ruianFileName(KOD, file);
+        if (client.DownloadFile(cache + '/' + name + arriving, serverFolder + name) != 0)
+            return -1;
+    }
+    const QWriteLocker lock(&ruianCacheLock());
+    for (const RuianFile file : allRuianFiles) {
+        const QString path = cache + '/' + ruianFileName(KOD, file);
+        QFile::remove(path);
+        if (!QFile::rename(path + arriving, path))
+            return -1;
+    }
+    return 0;
+}
+
+RuianResult CUZK_RUIAN_Manager::LoadKuFiles(quint32 KOD, RuianUser user)
+{
+    {
+        const QMutexLocker lock(&mutex);
+        Entry *entry = findEntry(KOD);
+        if (!entry || cache.isEmpty())
+            return RuianMissing;
+        entry->users |= user;
+        if (entry->area->loaded)
+            return RuianLoaded;
+    }
+    auto area = std::make_shared<CUZK_RUIAN_Manager_KU>();
+    area->KOD = KOD;
+    {
+        const QReadLocker lock(&ruianCacheLock());
+        if (const RuianResult result = area->load(cache); result != RuianLoaded)
+            return result;
+        markRuianAreaUsed(cache, KOD);
+    }
+    const QMutexLocker lock(&mutex);
+    if (Entry *entry = findEntry(KOD))
+        entry->area = std::move(area);
+    return RuianLoaded;
+}
+
+RuianResult LoadRuianKuGuarded(CUZK_RUIAN_Manager &manager, quint32 KOD, RuianUser user)
+{
+    const RuianResult result = manager.LoadKuFiles(KOD, user);
+    if (result == RuianDamaged) {
+        user::error(QString("Soubory RUIAN pro KÚ %1  %2 jsou poškozené.\r\n\r\n"
+                            "Vadné soubory budou vymazány a při příštím načtení ocenění se stáhnou znovu z internetu.")
+                        .arg(KOD)
+                        .arg(KU_Table.name(KOD)),
+                    "Chyba");
+        deleteRuianArea(manager.cacheFolder(), KOD);
+    }
+    return result;
+}
+
+RuianResult CUZK_RUIAN_Manager::provideKU(quint32 KOD, RuianUser user, const std::atomic<int> *stop)
+{
+    AddKU(KOD);
+    const Area known = FindKU(KOD);
+    if (!(known && known->loaded) && IsKuOutdated(KOD) == 1) {
+        SFtpClient client({.stop = stop});
+        if (ConnectAndGetIndexTime(client) == 0)
+            DownloadKuFiles(client, KOD);
+        else if (!(stop && *stop) && !toldOffline.exchange(true))
+            user::warn(
+                "Nelze se připojit na server RUIAN.\r\n\r\nProgram pracuje s daty o parcelách a stavbách, která už "
+                "jsou v počítači.");
+    }
+    return LoadRuianKuGuarded(*this, KOD, user);
+}
+
+// ---- parcels and buildings of the program's areas
+
+int AddRuianParcelBox(quint32 KOD, quint64 parcelId, geo::Box &box)
+{
+    const auto area = g_RuianManager.FindKU(KOD);
+    if (!area)
+        return -1;
+    if (const CUZK_RUIAN_Parcela *parcel = area->findParcela(parcelId))
+        extend(box, parcel->box);
+    return 0;
+}
+
+quint32 GetBuiltUpAreaOnParcel(quint32 KOD, quint64 IsKnId)
+{
+    const auto area = g_RuianManager.FindKU(KOD);
+    if (!area || IsKnId == 0)
+        return 0;
+    quint32 sum = 0;
+    for (const CUZK_RUIAN_Stavba *building : FindOnParcel(area->stavby, IsKnId))
+        sum += building->ZPlocha ? building->ZPlocha : building->ComputeBuiltUpArea();
+    return sum;
+}

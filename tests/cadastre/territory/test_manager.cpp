@@ -1,0 +1,203 @@
+#include "cadastre/territory/ruian_cache.h"
+#include "cadastre/territory/ruian_manager.h"
+#include "foundation/files.h"
+#include "support/ruian_world.h"
+#include "support/sftp_server.h"
+#include "support/test_user.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QFile>
+
+#include <gmock/gmock.h>
+
+class RuianManager : public testing::Test {
+protected:
+    static constexpr quint32 code = RuianWorld::firstCode;
+
+    static void SetUpTestSuite() { server = std::make_unique<SftpServer>(); }
+    static void TearDownTestSuite() { server.reset(); }
+
+    RuianManager()
+    {
+        QDir(offered()).removeRecursively();
+        QDir().mkpath(offered());
+        manager.setup(cache.path(), server->settings);
+    }
+    static QString offered() { return server->root.filePath("RUIAN"); }
+    static void setTime(const QString &path, const QDateTime &time, QFileDevice::FileTime kind)
+    {
+        QFile file(path);
+        ASSERT_TRUE(file.open(QIODevice::ReadOnly) && file.setFileTime(time, kind)) << path.toStdString();
+    }
+    // The server's index is so many seconds newer than the files of its areas.
+    void issue(const RuianWorld &world, int seconds)
+    {
+        const QDateTime time = QDateTime::currentDateTime().addDays(-20);
+        world.writeIndex(offered());
+        world.writeArea(offered(), 0);
+        for (const QString &name : fileNames(offered(), "*"))
+            setTime(offered() + '/' + name, name == ruianIndexName ? time.addSecs(seconds) : time,
+                    QFileDevice::FileModificationTime);
+    }
+    void loadAreas()
+    {
+        manager.start();
+        manager.waitForAreas(0);
+    }
+
+    static std::unique_ptr<SftpServer> server;
+    TestUser user;
+    QTemporaryDir cache;
+    CUZK_RUIAN_Manager manager;
+};
+std::unique_ptr<SftpServer> RuianManager::server;
+
+TEST_F(RuianManager, AreasComeFromTheServerAndStayUntilEverybodyHasReleasedThem)
+{
+    const RuianWorld world{.packed = true};
+    issue(world, 0);
+    EXPECT_FALSE(manager.checkAreas("k určení pozic na mapě"));
+    EXPECT_EQ(user.heard.size(), 1);
+    loadAreas();
+    ASSERT_TRUE(manager.checkAreas(""));
+    const CUZK_RUIAN_Manager_KU expected = world.records(0);
+    const CUZK_RUIAN_Parcela &parcel = expected.parcely[3];
+    EXPECT_EQ(manager.areas().FindKuAtPoint(parcel.Pos), code);
+
+    EXPECT_EQ(manager.FindKU(code), nullptr);
+    ASSERT_EQ(manager.provideKU(code, ForValuation), RuianLoaded);
+    EXPECT_EQ(manager.AddKU(code), 0);
+    EXPECT_EQ(manager.LoadKuFiles(code, ForMap), RuianLoaded);
+    manager.ReleaseForUser(ForValuation | ForPriceData);
+    const auto area = manager.FindKU(code);
+    ASSERT_TRUE(area && area->loaded);
+    manager.ReleaseForUser(ForMap);
+    EXPECT_EQ(manager.FindKU(code), nullptr);
+
+    // Who holds the area can still read it.
+    ASSERT_EQ(area->parcely.size(), expected.parcely.size());
+    EXPECT_TRUE(sameFields(area->parcely[3], parcel));
+    EXPECT_TRUE(sameFields(area->stavby[3], expected.stavby[3]));
+    EXPECT_TRUE(sameFields(area->ku, expected.ku));
+    EXPECT_EQ(area->boundaries[1].Id2, 4u);
+    EXPECT_EQ(area->FindParcelaAtPoint(parcel.Pos), &area->parcely[3]);
+    EXPECT_EQ(area->FindParcelaAtPoint(parcel.Poly.outer[0]), nullptr);
+    EXPECT_EQ(area->FindStavbaOnParcel(parcel.B_KN, 0), &area->stavby[3]);
+    EXPECT_EQ(area->FindStavbaOnParcel(1, 0), nullptr);
+    EXPECT_EQ(user.heard.size(), 1);
+}
+
+TEST_F(RuianManager, AnAreaIsFetchedAgainWhenTheServersIndexIsThreeDaysNewer)
+{
+    constexpr int threeDays = 259200;
+    for (const int seconds : {threeDays - 1, threeDays}) {
+        issue({}, seconds);
+        CUZK_RUIAN_Manager manager;
+        manager.setup(cache.path(), server->settings);
+        SFtpClient client;
+        ASSERT_EQ(manager.ConnectAndGetIndexTime(client), 0);
+        EXPECT_EQ(manager.IsKuOutdated(code), 1);
+        ASSERT_EQ(manager.DownloadKuFiles(client, code), 0);
+        EXPECT_EQ(manager.IsKuOutdated(code), seconds == threeDays);
+
+        // All files change, or none does.
+        const QString outline = ruianFileName(code, RuianFile::Outline),
+                      parcels = ruianFileName(code, RuianFile::Parcels);
+        ASSERT_TRUE(writeFileSafely(offered() + '/' + outline, "new"));
+        ASSERT_TRUE(QFile::remove(offered() + '/' + parcels));
+        EXPECT_EQ(manager.DownloadKuFiles(client, code), -1);
+        manager.AddKU(code);
+        EXPECT_EQ(manager.LoadKuFiles(code, ForMap), RuianLoaded);
+        ASSERT_TRUE(QFile::remove(cache.filePath(outline)));
+        EXPECT_EQ(manager.IsKuOutdated(code), 1);
+        PurgeRuianCache(cache.path(), RuianAge::SinceLastUse, 0);
+    }
+    EXPECT_TRUE(QDir(cache.path()).isEmpty());
+}
+
+TEST_F(RuianManager, DamagedFilesAreToldAndFetchedAgain)
+{
+    const struct {
+        RuianFile file;
+        const char *from, *to;
+    } cases[] = {
+        {RuianFile::Parcels, "<Pos>POINT", "<Pos>"},
+        {RuianFile::Parcels, "<Pos>", "<Poz>"}, // the document can't be read at all
+        {RuianFile::Buildings, "MULTIPOLYGON(",
+         "MULTIPOLYGON("
+         "x"},
+        {RuianFile::Outline, "MULTIPOLYGON(", "POLYGON("},
+    };
+    issue({}, 0);
+    for (const auto &[file, from, to] : cases) {
+        user.heard.clear();
+        ASSERT_EQ(manager.provideKU(code, ForMap), RuianLoaded);
+        manager.ReleaseAll();
+        const QString path = cache.filePath(ruianFileName(code, file));
+        QByteArray bytes;
+        ASSERT_EQ(ReadFileBytes(path, bytes), 0);
+        ASSERT_TRUE(writeFileSafely(path, bytes.replace(from, to)));
+        EXPECT_EQ(manager.provideKU(code, ForMap), RuianDamaged);
+        ASSERT_EQ(user.heard.size(), 1);
+        EXPECT_TRUE(user.heard[0].startsWith("Soubory RUIAN pro KÚ 600016  ")) << user.heard[0].toStdString();
+        EXPECT_TRUE(QDir(cache.path()).isEmpty());
+    }
+}
+
+TEST_F(RuianManager, WithoutAServerTheProgramWorksWithWhatItHas)
+{
+    issue({}, 0);
+    loadAreas();
+    ASSERT_EQ(manager.provideKU(code, ForMap), RuianLoaded);
+    SFTPConfigFile unknown = server->settings;
+    unknown.SFTP_FINGERPRINT = "";
+    for (const SFTPConfigFile &settings : {SFTPConfigFile(), unknown}) {
+        user.heard.clear();
+        CUZK_RUIAN_Manager offline;
+        offline.setup(cache.path(), settings);
+        offline.start();
+        EXPECT_TRUE(offline.waitForAreas(0));
+        EXPECT_EQ(offline.provideKU(code, ForMap), RuianLoaded);
+        EXPECT_TRUE(user.heard.isEmpty());
+        EXPECT_EQ(offline.provideKU(code + 1, ForMap), RuianMissing);
+        EXPECT_EQ(offline.provideKU(code + 2, ForMap), RuianMissing);
+        EXPECT_EQ(user.heard.size(), 1);
+    }
+}
+
+TEST_F(RuianManager, WithoutAnIndexTheWaitingEnds)
+{
+    ASSERT_TRUE(writeFileSafely(offered() + '/' + ruianIndexName, "x"));
+    loadAreas();
+    EXPECT_EQ(manager.state(), CUZK_RUIAN_Manager::NoAreas);
+    EXPECT_TRUE(QDir(cache.path()).isEmpty());
+
+    // The program ends while the index is on its way.
+    ASSERT_TRUE(writeFileSafely(offered() + '/' + ruianIndexName, QByteArray(100'000'000, ' ')));
+    manager.start();
+    manager.StopThread();
+    EXPECT_EQ(manager.state(), CUZK_RUIAN_Manager::NoAreas);
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(user.heard.isEmpty());
+}
+
+TEST_F(RuianManager, UnusedAreasLeaveTheCache)
+{
+    const QDateTime now = QDateTime::currentDateTime();
+    const struct {
+        int code, days;
+    } areas[] = {{700001, 15}, {700002, 16}};
+    for (const auto &[code, days] : areas)
+        for (const RuianFile file : allRuianFiles) {
+            const QString path = cache.filePath(ruianFileName(code, file));
+            ASSERT_TRUE(writeFileSafely(path, "12345"));
+            setTime(path, now.addDays(-days).addSecs(-60), QFileDevice::FileAccessTime);
+        }
+    ASSERT_TRUE(writeFileSafely(cache.filePath(ruianIndexName), "12345"));
+    EXPECT_EQ(scanRuianCache(cache.path()).bytes, 45u);
+    PurgeRuianCache(cache.path(), RuianAge::SinceLastUse, 15);
+    EXPECT_EQ(scanRuianCache(cache.path()).areas, std::set<quint32>{700001});
+    PurgeRuianCache(cache.path(), RuianAge::SinceDownload, 0);
+    EXPECT_EQ(QDir(cache.path()).entryList(QDir::Files), QStringList(ruianIndexName));
+}
