@@ -24,7 +24,8 @@ function(merix_library name)
 endfunction()
 
 # merix_test(name [GUI] libs...)
-# One test program of the sources in the calling folder, with GUI for code that opens windows. It runs without a screen.
+# One test program of the sources in the calling folder, with GUI for code that opens windows. It runs without a screen,
+# from the project's folder.
 function(merix_test name)
   file(GLOB sources CONFIGURE_DEPENDS *.cpp *.h)
   add_executable(${name} ${sources})
@@ -34,16 +35,16 @@ function(merix_test name)
   else()
     target_link_libraries(${name} PRIVATE test_support ${ARGN})
   endif()
-  target_compile_definitions(${name} PRIVATE SAMPLES_DIR="${CMAKE_SOURCE_DIR}/tests/samples"
-                                             SOURCE_DIR="${CMAKE_SOURCE_DIR}")
-  add_test(NAME ${name} COMMAND ${name})
+  target_compile_definitions(${name} PRIVATE SAMPLES_DIR="tests/samples" SOURCE_DIR=".")
+  target_compile_options(${name} PRIVATE -O0) # what is tested stays optimised
+  add_test(NAME ${name} COMMAND ${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   set_tests_properties(${name} PROPERTIES ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LANG=C.UTF-8" TIMEOUT 600)
 endfunction()
 
 # merix_bench(name libs...)
-# One benchmark program of the source NAME.cpp in the calling folder.
+# One benchmark program of the source NAME.cpp in the calling folder. Run it from the project's folder.
 function(merix_bench name)
   add_executable(${name} ${name}.cpp)
   target_link_libraries(${name} PRIVATE benchmark::benchmark_main ${ARGN})
-  target_compile_definitions(${name} PRIVATE SAMPLES_DIR="${CMAKE_SOURCE_DIR}/tests/samples")
+  target_compile_definitions(${name} PRIVATE SAMPLES_DIR="tests/samples")
 endfunction()
