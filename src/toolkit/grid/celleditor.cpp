@@ -18,12 +18,16 @@ CellEditor::CellEditor(const Cell &cell, const ColumnRules &column, const Choice
             list->addItem(choice.text);
         list->view()->setMinimumWidth(list->view()->sizeHintForColumn(0) + 24);
         list->setCurrentIndex(list->findText(before));
+        list->setProperty("look", "cell");
+        chosenBefore = list->currentIndex();
         line = list->lineEdit();
         connect(list, &QComboBox::activated, this, [this] { close(true); });
     } else {
         widget = line = new QLineEdit(parent);
         if (cell.isDate())
             line->setInputMask("99.99.9999;_");
+        if (cell.isNumber() || cell.isDate())
+            line->setAlignment(Qt::AlignRight);
     }
     if (line) {
         line->setProperty("look", "cell");
@@ -76,7 +80,9 @@ QString CellEditor::text() const
 
 bool CellEditor::isChanged() const
 {
-    if (line && !line->inputMask().isEmpty())
+    if (!line) // a text that the list lacks stays until another one is chosen
+        return list->currentIndex() != chosenBefore;
+    if (!line->inputMask().isEmpty())
         return QString(text()).remove('.') != QString(before).remove('.');
     return text() != before;
 }
@@ -89,6 +95,7 @@ bool CellEditor::eventFilter(QObject *watched, QEvent *event)
     case QEvent::ShortcutOverride:
         event->accept(); // keys typed here are no shortcuts of the window
         return true;
+    case QEvent::Wheel: return true; // which would choose something else unnoticed
     case QEvent::KeyPress: return keyPressed(static_cast<QKeyEvent *>(event));
     case QEvent::FocusOut:
         if (static_cast<QFocusEvent *>(event)->reason() != Qt::PopupFocusReason)

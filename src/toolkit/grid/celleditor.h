@@ -28,7 +28,7 @@ public:
     void type(const QString &text);
 
     QString text() const;
-    // True when the text isn't what the box began with.
+    // True when the user typed or chose something else.
     bool isChanged() const;
 
 signals:
@@ -44,5 +44,6 @@ private:
     QLineEdit *line = nullptr;
     QComboBox *list = nullptr;
     QString before;
+    int chosenBefore = -1;
     bool isClosed = false;
 };

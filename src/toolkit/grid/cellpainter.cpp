@@ -122,6 +122,9 @@ void paintCell(QPainter &painter, const Cell &cell, const QRect &place, const Ce
         painter.fillRect(QRect(place.topLeft(), QSize(int(place.width() * std::min(cell.bar, 1.0)), place.height())),
                          look::colour(look::Colour::BlueMark));
     const CellParts parts = cellParts(cell, place, state.indent);
+    if (state.hovered && cell.editable && cell.hasChoices)
+        look::icon("arrow-down")
+            .paint(&painter, QRect(place.right() - iconSize, place.center().y() - 7, iconSize, iconSize));
     if (state.hovered && cell.clickable) {
         painter.setPen(look::colour(look::Colour::Border));
         painter.drawRect(place.adjusted(1, 1, -2, -2));

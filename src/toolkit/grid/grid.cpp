@@ -174,7 +174,8 @@ int Grid::rowOf(quint64 id) const
 QString Grid::filterTextOf(int row, int column) const
 {
     const ColumnRules &rules = columns[column];
-    return rules.filterText ? rules.filterText(recordOf(row)) : rows.all[std::size_t(row)][column].text();
+    void *record = rules.filterText ? recordOf(row) : nullptr;
+    return record ? rules.filterText(record) : rows.all[std::size_t(row)][column].text();
 }
 
 bool Grid::passesFilters(int row) const

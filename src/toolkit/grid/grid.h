@@ -145,7 +145,7 @@ private:
     GridRow newRow() const;
     void addRecord(void *record);
     void fillSums();
-    void *recordOf(int row) const;
+    void *recordOf(int row) const; // null when the list has become shorter meanwhile
     Selection selection() const;
     void restore(const Selection &selection);
 
@@ -174,7 +174,9 @@ private:
     void toggleCheck(const Spot &spot);
     void setCheck(const Spot &spot, Qt::CheckState state);
     void clickCell(const Spot &spot, int icon);
-    void activate(const Spot &spot);
+    bool activate(const Spot &spot);
+    bool pressSpace();
+    bool typeInto(const QKeyEvent *event);
     void storeTyped(const Spot &spot, const QString &typed);
     void announceEdit(const Spot &spot);
     void editorClosed(bool store, CellEditor::Leave leave);
@@ -230,7 +232,10 @@ template <class Lookup, class Complete> void Grid::setRecords(Lookup lookup, Com
         for (auto &item : lookup())
             visit(addressOf(item));
     };
-    records.at = [lookup](int index) { return addressOf(lookup()[std::size_t(index)]); };
+    records.at = [lookup](int index) -> void * {
+        auto &&list = lookup();
+        return std::size_t(index) < std::size(list) ? addressOf(list[std::size_t(index)]) : nullptr;
+    };
     records.complete = {};
     if constexpr (!std::same_as<Complete, std::nullptr_t>)
         records.complete = [complete](void *record, GridRow &row) {

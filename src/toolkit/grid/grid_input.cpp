@@ -11,6 +11,7 @@
 #include <QClipboard>
 #include <QContextMenuEvent>
 #include <QHelpEvent>
+#include <QMetaMethod>
 #include <QPointer>
 #include <QScrollBar>
 #include <QToolTip>
@@ -160,8 +161,9 @@ QString Grid::tipAt(const QPoint &point) const
     const Cell *cell = cellAt(spot);
     if (!cell)
         return {};
-    if (const auto &tip = columns[spot.column].tip)
-        if (const QString text = tip(recordOf(spot.row)); !text.isEmpty())
+    void *record = recordOf(spot.row);
+    if (const auto &tip = columns[spot.column].tip; tip && record)
+        if (const QString text = tip(record); !text.isEmpty())
             return text;
     const GridRow &row = rows.all[std::size_t(spot.row)];
     const CellState state{indentOf(row, spot.column), row.lines};
@@ -184,27 +186,56 @@ void Grid::keyPressEvent(QKeyEvent *event)
         emit selectionChanged();
         return;
     }
+    bool isDone = true;
     switch (event->key()) {
-    case Qt::Key_Up: return moveBy(-1, modifiers);
-    case Qt::Key_Down: return moveBy(1, modifiers);
-    case Qt::Key_PageUp: return moveBy(-page, modifiers);
-    case Qt::Key_PageDown: return moveBy(page, modifiers);
-    case Qt::Key_Home: return moveBy(-all, modifiers);
-    case Qt::Key_End: return moveBy(all, modifiers);
+    case Qt::Key_Up: moveBy(-1, modifiers); break;
+    case Qt::Key_Down: moveBy(1, modifiers); break;
+    case Qt::Key_PageUp: moveBy(-page, modifiers); break;
+    case Qt::Key_PageDown: moveBy(page, modifiers); break;
+    case Qt::Key_Home: moveBy(-all, modifiers); break;
+    case Qt::Key_End: moveBy(all, modifiers); break;
     case Qt::Key_Left:
-    case Qt::Key_Right: return moveSideways(event->key() == Qt::Key_Right);
-    case Qt::Key_F2: edit(current.row, current.column); return;
+    case Qt::Key_Right: moveSideways(event->key() == Qt::Key_Right); break;
+    case Qt::Key_F2: isDone = edit(current.row, current.column); break;
     case Qt::Key_Return:
-    case Qt::Key_Enter: return activate(current);
-    case Qt::Key_Space:
-        if (const Cell *cell = cellAt(current); cell && (cell->check || cell->clickable))
-            return cell->check ? toggleCheck(current) : clickCell(current, -1);
-        break;
+    case Qt::Key_Enter: isDone = activate(current); break;
+    case Qt::Key_Space: isDone = pressSpace() || typeInto(event); break;
+    default: isDone = typeInto(event);
     }
+    if (!isDone)
+        QAbstractScrollArea::keyPressEvent(event);
+}
+
+// A character typed on a cell replaces its text.
+bool Grid::typeInto(const QKeyEvent *event)
+{
+    const auto command = event->modifiers() & (Qt::ControlModifier | Qt::AltModifier);
+    const bool isCommand = command == Qt::ControlModifier || command == Qt::AltModifier; // both together are AltGr
     const QString typed = event->text();
-    if (typed.isEmpty() || !typed.front().isPrint() || !edit(current.row, current.column))
-        return QAbstractScrollArea::keyPressEvent(event);
+    if (isCommand || typed.isEmpty() || !typed.front().isPrint() || !edit(current.row, current.column))
+        return false;
     editor->type(typed);
+    return true;
+}
+
+// Ticks the box in the current cell, or else the first one in its row.
+bool Grid::pressSpace()
+{
+    const Cell *cell = cellAt(current);
+    if (!cell)
+        return false;
+    if (!cell->check && cell->clickable) {
+        clickCell(current, -1);
+        return true;
+    }
+    Spot box = current;
+    for (const int column : columns.shown())
+        if (!cellAt(box)->check && cellAt({box.row, column})->check)
+            box.column = column;
+    if (!cellAt(box)->check || (box.column != current.column && isSheet))
+        return false;
+    toggleCheck(box);
+    return true;
 }
 
 // Opens and closes the rows of a tree, and otherwise goes to the neighbouring cell.
@@ -219,15 +250,19 @@ void Grid::moveSideways(bool right)
         moveTo(target, Qt::NoModifier);
 }
 
-void Grid::activate(const Spot &spot)
+// Enter does what a click or a double click would do. Where that is nothing, it presses the dialog's button.
+bool Grid::activate(const Spot &spot)
 {
     const Cell *cell = cellAt(spot);
-    if (!cell || edit(spot.row, spot.column))
-        return;
+    if (!cell)
+        return false;
+    const bool opensRows = isSignalConnected(QMetaMethod::fromSignal(&Grid::doubleClicked));
+    const bool hasEffect = cell->clickable || cell->editable || opensRows;
     if (cell->clickable)
         clickCell(spot, -1);
-    else
+    else if (!edit(spot.row, spot.column) && opensRows)
         emit doubleClicked(spot.row);
+    return hasEffect;
 }
 
 // Tab goes through the cells that can be edited, and on to the next control after the last one.
@@ -286,18 +321,20 @@ void Grid::toggleCheck(const Spot &spot)
 void Grid::setCheck(const Spot &spot, Qt::CheckState state)
 {
     rows.check(spot.row, spot.column, state);
-    if (records.at && columns[spot.column].write)
-        columns[spot.column].write(recordOf(spot.row), *cellAt(spot));
+    void *record = records.at ? recordOf(spot.row) : nullptr;
+    if (record && columns[spot.column].write)
+        columns[spot.column].write(record, *cellAt(spot));
 }
 
 void Grid::clickCell(const Spot &spot, int icon)
 {
-    const auto &click = columns[spot.column].click;
-    if (!click)
+    const auto click = columns[spot.column].click; // a copy, since it may change or close the grid
+    void *record = recordOf(spot.row);
+    if (!click || !record)
         return;
     const QRect place = cellRect(spot.row, spot.column);
     const QPointer<Grid> self(this);
-    click(recordOf(spot.row), {QRect(viewport()->mapToGlobal(place.topLeft()), place.size()), icon});
+    click(record, {QRect(viewport()->mapToGlobal(place.topLeft()), place.size()), icon});
     if (self)
         refresh();
 }
@@ -308,12 +345,15 @@ bool Grid::edit(int row, int column)
 {
     const Spot spot{row, column};
     const Cell *cell = cellAt(spot);
-    if (!cell || !cell->editable || rows.all[std::size_t(row)].caption)
+    void *record = cell ? recordOf(row) : nullptr;
+    if (!record || !cell->editable || rows.all[std::size_t(row)].caption)
         return false;
+    if (current != spot)
+        select(row);
+    current = spot;
     scrollTo(spot);
     const ColumnRules &rules = columns[column];
-    editor = std::make_unique<CellEditor>(*cell, rules, rules.choices ? rules.choices(recordOf(row)) : Choices(),
-                                          viewport());
+    editor = std::make_unique<CellEditor>(*cell, rules, rules.choices ? rules.choices(record) : Choices(), viewport());
     edits = spot;
     connect(editor.get(), &CellEditor::closed, this, &Grid::editorClosed);
     editor->open(cellRect(row, column));
@@ -335,12 +375,15 @@ void Grid::editorClosed(bool store, CellEditor::Leave leave)
 void Grid::storeTyped(const Spot &spot, const QString &typed)
 {
     const ColumnRules &rules = columns[spot.column];
+    void *record = recordOf(spot.row);
+    if (!record)
+        return;
     Cell cell = *cellAt(spot);
     QVariant value = cell.valueOf(typed);
     if (rules.isFormula)
         value = EvaluateFormula(cell.grouped ? QString(typed).remove(' ') : typed);
     if (rules.onlyChoices && rules.wholeNumber)
-        for (const Choice &choice : rules.choices(recordOf(spot.row)))
+        for (const Choice &choice : rules.choices(record))
             if (choice.text == typed)
                 value = choice.id;
     if (!value.isValid())
@@ -349,17 +392,19 @@ void Grid::storeTyped(const Spot &spot, const QString &typed)
     if (!records.at)
         row(spot.row)[spot.column] = cell;
     else if (rules.write)
-        rules.write(recordOf(spot.row), cell);
+        rules.write(record, cell);
     if (rules.writeFormulaValue)
-        rules.writeFormulaValue(recordOf(spot.row), EvaluateFormula(typed));
+        rules.writeFormulaValue(record, EvaluateFormula(typed));
     announceEdit(spot);
 }
 
 void Grid::announceEdit(const Spot &spot)
 {
     const QPointer<Grid> self(this);
-    if (columns[spot.column].edited && spot.row >= 0)
-        columns[spot.column].edited(recordOf(spot.row));
+    const auto action = columns[spot.column].edited;
+    void *record = spot.row < 0 ? nullptr : recordOf(spot.row);
+    if (action && record)
+        action(record);
     if (self)
         emit edited(spot.row, spot.column);
     if (self) {

@@ -48,7 +48,7 @@ protected:
             Column("Místnost", 80, &Area::name).edit(),
             Column("Umístění", 80, &Area::storey).choices(storeys).edit(),
             Column("Výměra (výpočet)", 80, &Area::typed).formula(&Area::area).edit(),
-            Column("m2", 80, &Area::area).needed().sum([this] { return list[0].area + list[1].area; }),
+            Column("m2", 80, &Area::area).needed().sum([this] { return list.empty() ? 0 : list[0].area; }),
             Column("Kč/m2", 80, &Area::price).formula().editIf([](const Area &area) { return area.area > 0; }),
             Column("", 30).onClick(
                 [this](Area &area) { std::erase_if(list, [&](const Area &a) { return &a == &area; }); }),
@@ -117,6 +117,25 @@ TEST_F(EditedGrid, UnreadableNumbersAndUntouchedCellsChangeNothing)
     type("", {Qt::Key_Return});
     EXPECT_EQ(edits.count(), 0);
     EXPECT_EQ(list[0].price, 1.23456);
+}
+
+TEST_F(EditedGrid, ACodeThatItsListLacksStays)
+{
+    list[0].storey = 7;
+    grid.refresh();
+    EXPECT_EQ(grid.row(0)[1].text(), "");
+    grid.edit(0, 1);
+    type("", {Qt::Key_Return});
+    EXPECT_EQ(list[0].storey, 7);
+}
+
+TEST_F(EditedGrid, RowsWithoutARecordDoNothing)
+{
+    list.clear(); // and the grid hasn't heard of it yet
+    click(grid, 1, 0);
+    click(grid, 1, 5);
+    EXPECT_EQ(grid.rowCount(), 2);
+    EXPECT_FALSE(grid.edit(0, 0));
 }
 
 TEST_F(EditedGrid, AClickMayRemoveItsRow)

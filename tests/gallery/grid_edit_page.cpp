@@ -1,0 +1,81 @@
+#include "gallery.h"
+
+#include "toolkit/grid/grid.h"
+
+#include <QVBoxLayout>
+
+namespace {
+
+// Rented areas of a house: a list of records that is edited in place.
+class RentsPage : public QWidget {
+public:
+    RentsPage()
+    {
+        const char *tenants[] = {"Kavárna U Zvonu s.r.o.", "Lékárna Na Náměstí", "Novák Jan", "Květinářství Růžena"};
+        for (int number = 0; number < 12; ++number) {
+            Rent rent;
+            rent.storey = number % 3;
+            rent.use = number % 5 == 4 ? "" : "obchody a služby";
+            rent.tenant = tenants[number % 4];
+            rent.from = {1, 3, 2021};
+            rent.to = {28, 2, 2031};
+            rent.area = number == 3 ? 0 : 54.5 + number * 17;
+            rent.price = 245 + number;
+            calculate(rent);
+            rents.push_back(rent);
+        }
+        auto *grid = new Grid(this);
+        auto *layout = new QVBoxLayout(this);
+        layout->addWidget(grid);
+
+        static constexpr IdText storeys[] = {{0, "1.PP"}, {1, "1.NP"}, {2, "2.NP"}};
+        static constexpr IdText currencies[] = {{0, "Kč"}, {1, "EUR"}};
+        const auto total = [this](double Rent::*member) {
+            return [this, member] {
+                double sum = 0;
+                for (const Rent &rent : rents)
+                    sum += rent.*member;
+                return sum;
+            };
+        };
+        using Column = GridColumn<Rent>;
+        grid->setColumns({
+            Column("Umístění", 80, &Rent::storey).choices(storeys).edit(),
+            Column("Kategorie plochy", 130, &Rent::use).icon("arrow-down").needed().onClick(chooseUse),
+            Column("Nájemce", 160, &Rent::tenant).edit().under("Nájemce / smlouva").sum("CELKEM:").stretch(),
+            Column("Od", 65, &Rent::from).edit().under("Nájemce / smlouva"),
+            Column("Do", 65, &Rent::to).edit().under("Nájemce / smlouva"),
+            Column("Výměra", 70, &Rent::area).decimals(1).formula().edit().needed().sum(total(&Rent::area)),
+            Column("/m2/měsíc", 75, &Rent::price).edit().under("Smluvní nájemné"),
+            Column("měna", 50, &Rent::currency).choices(currencies).edit().under("Smluvní nájemné"),
+            Column("Kč/rok", 85, &Rent::yearly).decimals(0).under("Vypočtené").sum(total(&Rent::yearly)),
+            Column("", 25).icon("edit-delete").onClick([this](Rent &rent) {
+                rents.erase(rents.begin() + (&rent - rents.data()));
+            }),
+        });
+        grid->setRecords([this]() -> auto & { return rents; });
+        connect(grid, &Grid::edited, this, [this](int row) { calculate(rents[std::size_t(row)]); });
+    }
+
+private:
+    struct Rent {
+        int storey = 1;
+        Text<70> use;
+        Text<100> tenant;
+        DateDMY from, to;
+        double area = 0, price = 0, yearly = 0;
+        int currency = 0;
+    };
+
+    static void chooseUse(Rent &rent) { rent.use = rent.use == "byt" ? "obchody a služby" : "byt"; }
+    static void calculate(Rent &rent)
+    {
+        rent.yearly = std::floor(rent.area * rent.price * (rent.currency ? 25.2 : 1) * 12 + 0.5);
+    }
+
+    std::vector<Rent> rents;
+};
+
+} // namespace
+
+static const GalleryPage page("Tabulka k úpravám", []() -> QWidget * { return new RentsPage; });
