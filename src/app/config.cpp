@@ -83,6 +83,11 @@ static bool isProgramFolderWritable(const QString &name)
     return folder.exists() ? folder.isDir() && folder.isWritable() : QFileInfo(folder.path()).isWritable();
 }
 
+bool isProgramFolderUsable()
+{
+    return isProgramFolderWritable("CFG") && !MakeAbsolutePath("CFG").contains("Program Files");
+}
+
 QString masterConfigPath()
 {
     static const QString name = "Config_Master.xml";
@@ -134,8 +139,8 @@ int Master_Cfg::Load(const QString &path)
         return -1;
     firstRun = read == Read::Missing;
     if (firstRun) {
-        const bool besideProgram = isProgramFolderWritable("CFG") && !MakeAbsolutePath("CFG").contains("Program Files");
-        cfgChoice = dataChoice = knChoice = mapPreset = ruianPreset = besideProgram ? ProgramFolder : LocalFolder;
+        cfgChoice = dataChoice = knChoice = mapPreset = ruianPreset =
+            isProgramFolderUsable() ? ProgramFolder : LocalFolder;
     }
     cfg = chosenFolder(cfgChoice, "CFG", {});
     data = chosenFolder(dataChoice, "DATA", ownData);

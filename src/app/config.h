@@ -77,6 +77,9 @@ extern bool g_SecondConfig;
 // Where a folder of that name lies for a choice; empty for an unknown one.
 QString chosenFolder(int choice, const QString &name, const QString &own);
 
+// Whether data may lie beside the program: the user can write there, and it isn't the system's own program folder.
+bool isProgramFolderUsable();
+
 // The shared file beside the program when there is one or one could be written there, otherwise the user's own.
 QString masterConfigPath();
 QString userConfigPath();

@@ -11,6 +11,12 @@ static int leastWidth(const QLayoutItem *column)
     return std::max(std::min(column->sizeHint().width(), narrowest), column->minimumSize().width());
 }
 
+void ColumnsLayout::addItem(QLayoutItem *item)
+{
+    items.append(item);
+    invalidate();
+}
+
 QList<QLayoutItem *> ColumnsLayout::shown() const
 {
     QList<QLayoutItem *> columns;

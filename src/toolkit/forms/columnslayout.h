@@ -8,7 +8,7 @@ public:
     using QLayout::QLayout;
     ~ColumnsLayout() override { qDeleteAll(items); }
 
-    void addItem(QLayoutItem *item) override { items.append(item); }
+    void addItem(QLayoutItem *item) override;
     int count() const override { return int(items.size()); }
     QLayoutItem *itemAt(int index) const override { return items.value(index); }
     QLayoutItem *takeAt(int index) override

@@ -90,6 +90,12 @@ void ComboBox::showText(const QString &text)
         setEditText(text);
 }
 
+QSize ComboBox::minimumSizeHint() const
+{
+    const QSize size = sizeHint();
+    return {std::min(size.width(), 120), size.height()};
+}
+
 void ComboBox::paintEvent(QPaintEvent *event)
 {
     QComboBox::paintEvent(event);

@@ -49,6 +49,8 @@ public:
     // Shows the item with exactly that text, or the text itself where it may be written over.
     void showText(const QString &text);
 
+    QSize minimumSizeHint() const override;
+
 signals:
     // The user chose an item or wrote another text.
     void edited();

@@ -77,7 +77,7 @@ void MyDialog::showEvent(QShowEvent *event)
         return;
     const QSize room = screen()->availableSize() * 0.9;
     const int barHeight = buttons->parentWidget()->sizeHint().height();
-    const int width = std::clamp(form.sizeHint().width(), std::min(420, room.width()), room.width());
+    const int width = std::clamp(form.naturalSize().width(), std::min(420, room.width()), room.width());
     const int height = std::min(form.heightForWidth(width) + barHeight, room.height());
     resize(width, height);
 }

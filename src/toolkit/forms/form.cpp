@@ -15,7 +15,7 @@
 #include <QRadioButton>
 #include <QVBoxLayout>
 
-static constexpr int widestColumn = 1100; // longer lines are hard to read
+static constexpr int widestColumn = 1300; // longer lines are hard to read
 
 void FormRange::setVisible(bool visible) const
 {
@@ -354,9 +354,9 @@ FormItem &Form::info(int id, const QString &heading, const QString &text)
     return addItem(id, {}, new InfoBox(heading, text)).fill();
 }
 
-FormItem &Form::warning(int id, const QString &text)
+FormItem &Form::warning(int id, const QString &text, const QString &heading)
 {
-    return addItem(id, {}, new InfoBox({}, text, InfoBox::Warning)).fill();
+    return addItem(id, {}, new InfoBox(heading, text, InfoBox::Warning)).fill();
 }
 
 FormItem &Form::add(int id, const QString &label, QWidget *widget)
@@ -393,6 +393,15 @@ FormRange Form::between(int first, int last)
     for (auto item = begin; item != items.end() && item <= end; ++item)
         range.items.push_back(item->get());
     return range;
+}
+
+QSize Form::naturalSize()
+{
+    // Widgets that were never shown don't tell their parents that they have grown.
+    for (FormGroup *group : groups)
+        for (QWidget *widget = group->rows()->parentWidget(); widget != this; widget = widget->parentWidget())
+            widget->updateGeometry();
+    return sizeHint();
 }
 
 void Form::updateGroups()

@@ -81,7 +81,7 @@ public:
     FormItem &radio(int id, const QString &text, const FieldRef &field, int value);
     FormItem &button(int id, const QString &text, const QString &icon, std::function<void()> action);
     FormItem &info(int id, const QString &heading, const QString &text);
-    FormItem &warning(int id, const QString &text);
+    FormItem &warning(int id, const QString &text, const QString &heading = {});
     // Any other widget, such as a grid.
     FormItem &add(int id, const QString &label, QWidget *widget);
     // A control that stands elsewhere.
@@ -90,6 +90,8 @@ public:
     // ---- later on
     FormItem &operator[](int id);
     FormRange between(int first, int last);
+    // How large the form would like to be, also before it is first shown.
+    QSize naturalSize();
 
 private:
     friend class FormItem;

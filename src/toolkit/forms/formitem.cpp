@@ -75,12 +75,16 @@ FormItem &FormItem::font(double heightFactor, int weight)
     return *this;
 }
 
+FormItem &FormItem::alignRight()
+{
+    widget<QLineEdit>()->setAlignment(Qt::AlignRight);
+    return *this;
+}
+
 FormItem &FormItem::result()
 {
     setLook(control, "result");
-    if (auto *edit = widget<QLineEdit>())
-        edit->setAlignment(Qt::AlignRight);
-    return readOnly();
+    return alignRight().readOnly();
 }
 
 FormItem &FormItem::icon(const QString &name, int size)
@@ -154,10 +158,8 @@ FormItem &FormItem::blankZero()
 
 FormItem &FormItem::grouped(int decimals)
 {
-    auto *edit = widget<RealEdit>();
-    edit->setGrouped(decimals);
-    edit->setAlignment(Qt::AlignRight);
-    return *this;
+    widget<RealEdit>()->setGrouped(decimals);
+    return alignRight();
 }
 
 FormItem &FormItem::lines(int fewest, int most)

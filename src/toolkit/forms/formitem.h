@@ -23,7 +23,8 @@ public:
     // ---- the look
     FormItem &heading();                                   // the one large field that says what the form is about
     FormItem &font(double heightFactor, int weight = 400); // beside the form's usual one
-    FormItem &result();                                    // a value that the user looks for
+    FormItem &alignRight();
+    FormItem &result(); // a value that the user looks for
     FormItem &icon(const QString &name, int size = 16);
     FormItem &primary();                 // the button that most people will press
     FormItem &tip(const QString &text);  // shown while the mouse rests on the control or its label

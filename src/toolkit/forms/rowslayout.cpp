@@ -5,6 +5,8 @@
 #include <QLabel>
 #include <QWidget>
 
+#include <numeric>
+
 static constexpr int usualHeight = 30; // of a control
 static constexpr int tallLine = 48;    // from here on everything stands at the top of its line
 
@@ -19,6 +21,7 @@ struct RowsLayout::Place {
 
     int end() const;
     int height() const;
+    int spare() const;
 };
 
 struct RowsLayout::Line {
@@ -27,6 +30,7 @@ struct RowsLayout::Line {
 
     int height() const;
     bool grows() const;
+    int spare() const;
     void fitInto(int width);
 };
 
@@ -83,30 +87,41 @@ bool RowsLayout::Line::grows() const
     return std::any_of(places.begin(), places.end(), [](const Place &place) { return growsInHeight(place.control); });
 }
 
-// Gives what is left of the width to the controls that fill their line, or takes it from the last one when the line
-// is too wide.
+// How much narrower a control that fills its line can be made for what stands beside it.
+int RowsLayout::Place::spare() const
+{
+    return fills ? width - std::max(width / 2, control->minimumSize().width()) : 0;
+}
+
+int RowsLayout::Line::spare() const
+{
+    return std::accumulate(places.begin(), places.end(), 0,
+                           [](int sum, const Place &place) { return sum + std::max(place.spare(), 0); });
+}
+
+// Shares what is left of the width, or what is missing, among the controls that fill the line. What is still too wide
+// is taken from the last one.
 void RowsLayout::Line::fitInto(int width)
 {
-    const int left = width - places.back().end();
-    if (left < 0) {
-        Place &last = places.back();
-        if (last.control)
-            last.width = std::max(last.width + left, last.control->minimumSize().width());
-        else
-            last.labelWidth = std::max(last.labelWidth + left, 1);
-        return;
-    }
-    const auto filling = std::count_if(places.begin(), places.end(), [](const Place &place) { return place.fills; });
+    auto filling = std::count_if(places.begin(), places.end(), [](const Place &place) { return place.fills; });
+    int left = width - places.back().end();
     int shift = 0;
     for (Place &place : places) {
         place.labelX += shift;
         place.x += shift;
         if (!place.fills)
             continue;
-        const int wider = std::min(place.width + left / int(filling), place.control->maximumSize().width());
-        shift += wider - place.width;
-        place.width = wider;
+        const int widest = std::max(place.control->maximumSize().width(), place.width);
+        const int fitting = std::clamp(place.width + left / int(filling--), place.width - place.spare(), widest);
+        left -= fitting - place.width;
+        shift += fitting - place.width;
+        place.width = fitting;
     }
+    Place &last = places.back();
+    if (left < 0 && last.control)
+        last.width = std::max(last.width + left, last.control->minimumSize().width());
+    else if (left < 0)
+        last.labelWidth = std::max(last.labelWidth + left, 1);
 }
 
 RowsLayout::~RowsLayout()
@@ -124,7 +139,7 @@ QLayoutItem *RowsLayout::newItem(QWidget *widget)
     if (!widget)
         return nullptr;
     addChildWidget(widget);
-    items.append(new QWidgetItem(widget));
+    items.append(new QWidgetItemV2(widget)); // remembers its sizes
     return items.last();
 }
 
@@ -217,7 +232,7 @@ std::vector<RowsLayout::Line> RowsLayout::lines(int width) const
             place.x = x + beforeControl;
         };
         standAt(lines.back().places.back().end() + (cell.label ? look::wideSpacing : look::spacing));
-        if (place.end() <= width)
+        if (place.end() - lines.back().spare() <= width)
             lines.back().places.push_back(place);
         else {
             standAt(indent);

@@ -1,0 +1,263 @@
+#include "app/views/setupdlg.h"
+
+#include "app/config.h"
+#include "foundation/files.h"
+#include "foundation/user.h"
+#include "platform/platform.h"
+#include "toolkit/forms/browse.h"
+
+#include <QFileInfo>
+
+static const QString caption = "Nastavení programu a adresářů";
+
+namespace {
+
+enum FolderIndex { Cfg, Data, Kn, Map, Ruian, User }; // the first three are shared by all users
+
+struct FolderRow {
+    const char *name;
+    const char *heading;
+    int radio[3], path[3], open[3]; // by FolderChoice; 0 where there is no such place
+    int browse;
+    const char *missing; // when no own folder has been chosen
+};
+
+constexpr const char *placeNames[] = {"LocalApplicationData", "adresář programu", "vlastní adresář"};
+
+constexpr FolderRow rows[] = {
+    {"CFG", "CFG - adresář pro konfigurační soubory", {25101, 25102}, {25135, 25136}, {25130, 25131}, 0, nullptr},
+    {"DATA",
+     "DATA - adresář pro oceneni",
+     {25111, 25112, 25113},
+     {25145, 25146, 25147},
+     {25141, 25142, 25143},
+     25160,
+     "Je nutné vybrat existující vlastní adresář DATA!"},
+    {"KN",
+     "KN - stahovaná data z katastru nemovitostí",
+     {25121, 25122, 25123},
+     {25155, 25156, 25157},
+     {25151, 25152, 25153},
+     25161,
+     "Je nutné vybrat existující vlastní adresář KN!"},
+    {"_MAP_CACHE",
+     "_MAP_CACHE - Dočasné úložiště map",
+     {25124, 25125, 25126},
+     {25158, 25159, 25163},
+     {25154, 25162, 25164},
+     25165,
+     "Je nutné vybrat existující vlastní adresář _MAP_CACHE !"},
+    {"_RUIAN_CACHE",
+     "_RUIAN_CACHE - Dočasné úložiště dat RUIAN",
+     {25127, 25128, 25129},
+     {25166, 25167, 25168},
+     {25170, 25171, 25172},
+     25169,
+     "Je nutné vybrat existující vlastní adresář _RUIAN_CACHE !"},
+    {"_USER",
+     "_USER - Uživatelské šablony a vzory",
+     {25132, 25133, 25134},
+     {25173, 25175, 25177},
+     {25174, 25176, 25179},
+     25178,
+     "Je nutné vybrat existující vlastní adresář _USER !"},
+};
+
+} // namespace
+
+SetupDlg::SetupDlg(QWidget *parent)
+    : MyDialog(parent)
+    , choices{g_MasterCfg.cfgChoice, g_MasterCfg.dataChoice, g_MasterCfg.knChoice,
+              g_UserCfg.mapChoice,   g_UserCfg.ruianChoice,  g_UserCfg.userChoice}
+    , ownFolders{Text<256>(),      g_MasterCfg.ownData, g_MasterCfg.ownKn,
+                 g_UserCfg.ownMap, g_UserCfg.ownRuian,  g_UserCfg.ownUser}
+    , isReadOnly(!CanWriteFile(masterConfigPath()))
+{
+    setWindowTitle(caption);
+    if (addWarnings())
+        form.wide();
+    for (int i = 0; i < folderCount; ++i) {
+        if (i == Map)
+            form.column();
+        addFolder(i);
+    }
+    addExplanation();
+    okButton(1002, "  Uložit změny", "document-save", [this] { save(); });
+    cancelButton(2, "    Zpět");
+    if (isReadOnly)
+        lockSharedFolders();
+    form.DataToControls();
+}
+
+// What the user should know before he changes anything; false when there is nothing.
+bool SetupDlg::addWarnings()
+{
+    const bool isNew = g_MasterCfg.firstRun || g_UserCfg.newUser;
+    if (isNew) {
+        QString text;
+        if (g_MasterCfg.firstRun)
+            text += "Nová instalace programu - nastavte adresáře CFG, DATA, KN\r\n\r\n";
+        if (g_UserCfg.newUser)
+            text += "Nový uživatel programu - nastavte adresář _MAP_CACHE a _RUIAN_CACHE\r\n(nebo ponechte společné "
+                    "nastavení)";
+        form.warning(1302, text, "Nová instalace programu nebo nový uživatel");
+    }
+    if (isReadOnly)
+        form.warning(1301, "Změny CFG, DATA, KN nelze provést - nemáte práva zápisu konfiguračního souboru (nebo práva "
+                           "k adresářům programu) !\r\n\r\nPro změny spusťte program MerixCORE jako správce (nebo se "
+                           "obraťte na správce sítě/počítače).");
+    return isNew || isReadOnly;
+}
+
+void SetupDlg::addExplanation()
+{
+    form.wide();
+    form.info(
+        1300, "Nastavení adresářů programu MerixCORE",
+        "Změny nastavení se projeví při příštím startu programu.\r\n\r\nPokud změníte stávající adresář na jiné "
+        "místo tak musíte přesunout data ručně.\r\n\r\nZměna platí pro všechny uživatele programu v počítači nebo "
+        "na síti (i když mohou mít vlastní lokální adresáře).\r\n\r\nPři instalaci programu do Program Files nelze "
+        "použít pro data adresáře programu.\r\n\r\nÚložistě map si může každý uživatel nastavit samostatně - to má "
+        "význam hlavně pro síťové instalace, kde by mapy ze serveru byly příliš pomalé.\r\n");
+}
+
+void SetupDlg::addFolder(int index)
+{
+    const FolderRow &row = rows[index];
+    form.group(row.heading);
+    for (int place : {LocalFolder, ProgramFolder, OwnFolder}) {
+        if (!row.radio[place])
+            continue;
+        const auto &radio = form.radio(row.radio[place], placeNames[place], &choices[index], place).columns(24);
+        if (place == ProgramFolder && !isProgramFolderUsable())
+            form[radio.id()].setEnabled(false);
+        form.edit(row.path[place], {})
+            .columns(30)
+            .fill()
+            .beside()
+            .readOnly()
+            .setText(chosenFolder(place, row.name, ownFolders[index]));
+        form.button(row.open[place], {}, "folder-open", [=, this] { open(index, place); })
+            .beside()
+            .tip("Otevřít adresář");
+        if (place == OwnFolder)
+            form.button(row.browse, "Vybrat", {}, [=, this] { browse(index); }).beside();
+    }
+}
+
+// Leaves a way to see the folders that the user can't change.
+void SetupDlg::lockSharedFolders()
+{
+    for (int i : {Cfg, Data, Kn}) {
+        const FolderRow &row = rows[i];
+        for (int place : {LocalFolder, ProgramFolder, OwnFolder}) {
+            if (!row.radio[place])
+                continue;
+            form[row.radio[place]].setEnabled(false);
+            form[row.open[place]].setVisible(place == choices[i]);
+        }
+        if (row.browse)
+            form[row.browse].setVisible(false);
+    }
+}
+
+void SetupDlg::OnDataChanged(int)
+{
+    for (int i = 0; i < folderCount; ++i)
+        for (int place : {LocalFolder, ProgramFolder, OwnFolder})
+            if (const int path = rows[i].path[place]) {
+                const bool isChosen = place == choices[i];
+                form[path].font(1.0, isChosen ? 600 : 400).setEnabled(isChosen);
+            }
+}
+
+void SetupDlg::open(int index, int place)
+{
+    const QString folder = chosenFolder(place, rows[index].name, ownFolders[index]);
+    if (folder.isEmpty())
+        return;
+    if (!FileExists(folder)) {
+        if (!user::confirm(QString("Adresář neexistuje. Vytvořit ?\r\n\r\n%1").arg(folder), "Adresář"))
+            return;
+        if (const int code = CreateFolderPath(folder)) {
+            user::error(QString("Chyba - adresář nelze vytvořit!\r\n\r\n%1").arg(platform::errorText(code)), "Adresář");
+            return;
+        }
+    }
+    platform::openWithDesktop(folder);
+}
+
+void SetupDlg::browse(int index)
+{
+    const FolderRow &row = rows[index];
+    QString folder = ownFolders[index];
+    if (!BrowseForFolder(this, QString("Adresář %1").arg(row.name), folder))
+        return;
+    ownFolders[index] = folder;
+    form[row.path[OwnFolder]].setText(folder);
+}
+
+void SetupDlg::save()
+{
+    for (int i = 0; i < folderCount; ++i)
+        if (choices[i] == OwnFolder && (ownFolders[i].isEmpty() || !QFileInfo(ownFolders[i]).isDir())) {
+            user::error(rows[i].missing, "Chyba");
+            return;
+        }
+    if (!user::confirm("Uložit změny nastavení", caption))
+        return;
+    if ((!isReadOnly || g_MasterCfg.firstRun) && !saveShared()) {
+        if (g_MasterCfg.firstRun)
+            done(Rejected);
+        return;
+    }
+    if (!saveOwn())
+        return;
+    user::tell("Změny uloženy.\r\n\r\nZměny nastavení se projeví při příštím startu programu.", caption);
+    accept();
+}
+
+bool SetupDlg::saveShared()
+{
+    Master_Cfg changed = g_MasterCfg;
+    changed.cfgChoice = choices[Cfg];
+    changed.dataChoice = choices[Data];
+    changed.knChoice = choices[Kn];
+    changed.ownData = ownFolders[Data];
+    changed.ownKn = ownFolders[Kn];
+    const QString path = masterConfigPath();
+    if (changed.Save(path) != 0) {
+        user::error(QString("Soubor Config_Master.xml se nepodařilo uložit!\r\n\r\n%1").arg(path), caption);
+        return false;
+    }
+    g_MasterCfg = changed;
+    return true;
+}
+
+// The user's file lies in the CFG folder that holds from the next start on.
+bool SetupDlg::saveOwn()
+{
+    User_Cfg changed = g_UserCfg;
+    changed.mapChoice = choices[Map];
+    changed.ruianChoice = choices[Ruian];
+    changed.userChoice = choices[User];
+    changed.ownMap = ownFolders[Map];
+    changed.ownRuian = ownFolders[Ruian];
+    changed.ownUser = ownFolders[User];
+    const QString folder = chosenFolder(choices[Cfg], "CFG", {});
+    const QString path = folder + "/Config_User.xml";
+    if (CreateFolderPath(folder) != 0 || changed.Save(path) != 0) {
+        user::error(QString("Soubor Config_User.xml se nepodařilo uložit!\r\n\r\n%1").arg(path), caption);
+        return false;
+    }
+    g_UserCfg = changed;
+    return true;
+}
+
+void SetupDlg::reject()
+{
+    if (g_MasterCfg.firstRun || g_UserCfg.newUser)
+        user::warn("První nastavení programu potvrďte uložením změn.", caption);
+    else
+        MyDialog::reject();
+}

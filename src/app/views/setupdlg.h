@@ -1,0 +1,36 @@
+// Where the program keeps its data: six folders, each in one of up to three places.
+#pragma once
+
+#include "foundation/text.h"
+#include "toolkit/forms/dialog.h"
+
+#include <array>
+
+class SetupDlg : public MyDialog {
+    Q_OBJECT
+public:
+    explicit SetupDlg(QWidget *parent = nullptr);
+
+    // Before the folders are set for the first time the dialog can't be left without saving.
+    void reject() override;
+
+protected:
+    void OnDataChanged(int id) override;
+
+private:
+    static constexpr int folderCount = 6;
+
+    bool addWarnings();
+    void addExplanation();
+    void addFolder(int index);
+    void lockSharedFolders();
+    void open(int index, int place);
+    void browse(int index);
+    void save();
+    bool saveShared();
+    bool saveOwn();
+
+    std::array<int, folderCount> choices;
+    std::array<Text<256>, folderCount> ownFolders;
+    bool isReadOnly; // the folders that everybody shares
+};

@@ -1,0 +1,93 @@
+#include "app/config.h"
+#include "app/views/setupdlg.h"
+#include "platform/platform.h"
+#include "support/test_user.h"
+
+#include <QAbstractButton>
+#include <QDir>
+#include <QTemporaryDir>
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+class Setup : public testing::Test {
+protected:
+    Setup()
+    {
+        qputenv("XDG_DATA_HOME", (place.path() + "/home").toLocal8Bit());
+        program = place.path() + "/program";
+        QDir().mkpath(program + "/CFG");
+        platform::setProgramFolder(program);
+        g_MasterCfg = {};
+        g_UserCfg = {};
+        EXPECT_EQ(g_MasterCfg.Load(masterConfigPath()), 0);
+        EXPECT_EQ(g_UserCfg.Load(userConfigPath(), g_MasterCfg), 0);
+    }
+    ~Setup() override
+    {
+        qunsetenv("XDG_DATA_HOME");
+        platform::setProgramFolder({});
+    }
+    static void click(QWidget &dialog, int id)
+    {
+        auto *button = dialog.findChild<QAbstractButton *>(QString("c%1").arg(id));
+        ASSERT_TRUE(button && button->isEnabled()) << id;
+        button->click();
+    }
+    QTemporaryDir place;
+    QString program;
+    TestUser user;
+};
+
+} // namespace
+
+TEST_F(Setup, AFirstRunIsLeftOnlyBySaving)
+{
+    SetupDlg dialog;
+    dialog.show();
+    click(dialog, 2);
+    EXPECT_TRUE(dialog.isVisible());
+    EXPECT_THAT(user.heard, ElementsAre("První nastavení programu potvrďte uložením změn."));
+
+    user.willAnswer({user::Answer::Yes});
+    click(dialog, 25111); // DATA in the user's own folder
+    click(dialog, 1002);
+    EXPECT_EQ(dialog.result(), QDialog::Accepted);
+    Master_Cfg saved;
+    saved.Load(masterConfigPath());
+    EXPECT_EQ(saved.dataChoice, LocalFolder);
+    EXPECT_EQ(saved.knChoice, ProgramFolder);
+    EXPECT_EQ(g_MasterCfg.data, program + "/DATA") << "the running program goes on with its folders";
+}
+
+TEST_F(Setup, AnOwnFolderMustExist)
+{
+    SetupDlg dialog;
+    dialog.show();
+    click(dialog, 25113);
+    click(dialog, 1002);
+    EXPECT_THAT(user.heard, ElementsAre("Je nutné vybrat existující vlastní adresář DATA!"));
+    EXPECT_TRUE(dialog.isVisible());
+    EXPECT_FALSE(QFile::exists(masterConfigPath()));
+}
+
+TEST_F(Setup, WithoutTheRightToWriteOnlyTheUsersFoldersChange)
+{
+    g_MasterCfg.firstRun = g_UserCfg.newUser = false;
+    QDir().mkpath(masterConfigPath()); // a folder in the place of the file can't be written by anybody
+    SetupDlg dialog;
+    dialog.show();
+    EXPECT_FALSE(dialog.findChild<QWidget *>("c25111")->isEnabled());
+    EXPECT_TRUE(dialog.findChild<QWidget *>("c25142")->isVisible());
+    EXPECT_FALSE(dialog.findChild<QWidget *>("c25141")->isVisible());
+    click(dialog, 25124);
+    user.willAnswer({user::Answer::Yes});
+    click(dialog, 1002);
+    EXPECT_EQ(dialog.result(), QDialog::Accepted);
+    User_Cfg saved;
+    saved.Load(userConfigPath(), g_MasterCfg);
+    EXPECT_EQ(saved.mapChoice, LocalFolder);
+}
