@@ -7,6 +7,7 @@
 #include <QCoreApplication>
 #include <QDialogButtonBox>
 #include <QLabel>
+#include <QPushButton>
 #include <QTextBrowser>
 #include <QVBoxLayout>
 
@@ -63,6 +64,7 @@ AboutDialog::AboutDialog(const QString &notesPath, QWidget *parent)
     layout->addWidget(createSource(1112, "https://www.google.com/maps", "Mapové služby Google"));
 
     auto *buttons = new QDialogButtonBox(QDialogButtonBox::Ok);
+    buttons->button(QDialogButtonBox::Ok)->setProperty("look", "primary");
     connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
     layout->addWidget(buttons);
     resize(640, 620);

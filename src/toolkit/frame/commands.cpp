@@ -126,6 +126,13 @@ void CommandAction::setState(const CommandState &state)
         emit changed();
 }
 
+void CommandAction::choose(int value)
+{
+    // That is what the user sees now, until the next state confirms or corrects it.
+    current.value = value;
+    emit chosen(value);
+}
+
 // ---- WindowCommands
 
 WindowCommands::WindowCommands(Commands &program, QWidget *window)

@@ -93,7 +93,7 @@ public:
     const CommandState &state() const { return current; }
     void setState(const CommandState &state);
     // The user chose a line of a combo box or moved a slider.
-    void choose(int value) { emit chosen(value); }
+    void choose(int value);
 
 signals:
     void chosen(int value);

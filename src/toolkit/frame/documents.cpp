@@ -109,8 +109,7 @@ void Documents::checkActive(FrameWindow *activated)
 QWidget *Documents::open(const QString &kind, const QString &key)
 {
     if (QWidget *view = find(kind, key)) {
-        if (auto *document = dynamic_cast<DocumentView *>(view))
-            document->refresh();
+        refresh(view);
         activate(view);
         return view;
     }
@@ -148,6 +147,12 @@ TabGroup &Documents::groupForNew(const QString &kind) const
 {
     const auto open = views(kind);
     return open.isEmpty() ? mainWindow()->area().activeGroup() : *groupOf(open.last());
+}
+
+void Documents::refresh(QWidget *view)
+{
+    if (auto *document = dynamic_cast<DocumentView *>(view))
+        document->refresh();
 }
 
 void Documents::activate(QWidget *view)

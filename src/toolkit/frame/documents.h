@@ -48,6 +48,8 @@ public:
     QString kindOf(const QWidget *view) const;
     QString keyOf(const QWidget *view) const;
 
+    // Lets a view show the data as they are now.
+    void refresh(QWidget *view);
     // Brings a view to the front, with its window.
     void activate(QWidget *view);
     // The view that works with the keyboard, or the one that did last. Null when none is open.

@@ -7,9 +7,11 @@
 #include "toolkit/frame/tabgroup.h"
 #include "toolkit/look/look.h"
 
-#include <QCoreApplication>
 #include <QEvent>
+#include <QGuiApplication>
 #include <QMenu>
+#include <QScreen>
+#include <QSettings>
 #include <QShortcut>
 
 FrameWindow::FrameWindow(Documents &documents, Ribbon::Window kind, QWidget *parent)
@@ -65,6 +67,20 @@ void FrameWindow::showTitle()
     setWindowTitle(shownView ? title + " - " + shownView->windowTitle() : title);
 }
 
+void FrameWindow::saveLayout(QSettings &settings) const
+{
+    settings.setValue("Window/geometry", saveGeometry());
+    settings.setValue("Window/panes", saveState());
+    settings.setValue("Window/ribbonMinimised", ribbonWidget->isMinimised());
+}
+
+void FrameWindow::restoreLayout(QSettings &settings)
+{
+    restoreGeometry(settings.value("Window/geometry").toByteArray());
+    restoreState(settings.value("Window/panes").toByteArray());
+    ribbonWidget->setMinimised(settings.value("Window/ribbonMinimised").toBool());
+}
+
 void FrameWindow::setActiveView(QWidget *view)
 {
     if (shownView != view) {
@@ -88,6 +104,14 @@ void FrameWindow::changeEvent(QEvent *event)
     QMainWindow::changeEvent(event);
 }
 
+// On another screen, if there is one.
+QPoint FrameWindow::placeForTornOff() const
+{
+    const auto screens = QGuiApplication::screens();
+    const auto other = std::find_if(screens.begin(), screens.end(), [this](QScreen *each) { return each != screen(); });
+    return other == screens.end() ? pos() : (*other)->availableGeometry().topLeft();
+}
+
 // Everything that can be done with the tabs by mouse.
 void FrameWindow::openViewMenu(QWidget *view, const QPoint &where)
 {
@@ -109,7 +133,7 @@ void FrameWindow::openViewMenu(QWidget *view, const QPoint &where)
     menu.addAction("Umístit vedle", this, [&] { moveBeside(DocumentArea::Side::Right); })->setEnabled(several);
     menu.addAction("Umístit pod", this, [&] { moveBeside(DocumentArea::Side::Bottom); })->setEnabled(several);
     if (this == documents.mainWindow())
-        menu.addAction("Přesunout do samostatného okna", this, [&] { documents.tearOff(view, pos()); });
+        menu.addAction("Přesunout do samostatného okna", this, [&] { documents.tearOff(view, placeForTornOff()); });
     else
         menu.addAction("Přesunout zpět na hlavní panel", this,
                        [&] { documents.move(view, documents.mainWindow()->area().activeGroup()); });

@@ -9,6 +9,7 @@
 
 class DocumentArea;
 class Documents;
+class QSettings;
 
 class FrameWindow : public QMainWindow {
     Q_OBJECT
@@ -25,6 +26,10 @@ public:
 
     // The title of the window; that of the active document follows it.
     void setTitle(const QString &title);
+    // Size, place and panes of the window, and whether its ribbon is minimised. Restore them once the panes exist.
+    void saveLayout(QSettings &settings) const;
+    void restoreLayout(QSettings &settings);
+
     // Gives the view the commands and the ribbon category that belong to it.
     void setActiveView(QWidget *view);
     QWidget *activeView() const { return shownView; }
@@ -36,6 +41,7 @@ private:
     void addShortcuts();
     void openViewMenu(QWidget *view, const QPoint &where);
     void showTitle();
+    QPoint placeForTornOff() const;
 
     Documents &allDocuments;
     WindowCommands *windowCommands;

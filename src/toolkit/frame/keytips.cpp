@@ -56,6 +56,13 @@ bool KeyTips::keyPressed(const QKeyEvent &event)
         showCategories();
         return true;
     }
+    const bool ends = event.key() == Qt::Key_Escape || event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
+    if (slider && slider->hasFocus() && ends) {
+        slider->clearFocus();
+        if (beforeSlider)
+            beforeSlider->setFocus();
+        return true;
+    }
     if (!wasShown)
         return false;
     if (event.key() == Qt::Key_Escape && atCommands) {
@@ -91,15 +98,17 @@ void KeyTips::showCategories()
     }
 }
 
-static void use(QWidget *widget)
+void KeyTips::use(QWidget *widget)
 {
-    if (auto *button = qobject_cast<QAbstractButton *>(widget)) {
+    if (auto *button = qobject_cast<QAbstractButton *>(widget))
         button->click();
-        return;
-    }
-    widget->setFocus(Qt::ShortcutFocusReason);
-    if (auto *box = qobject_cast<QComboBox *>(widget))
+    else if (auto *box = qobject_cast<QComboBox *>(widget))
         box->showPopup();
+    else {
+        slider = widget;
+        beforeSlider = QApplication::focusWidget();
+        widget->setFocus(Qt::ShortcutFocusReason);
+    }
 }
 
 static QString nameOf(QWidget *widget)

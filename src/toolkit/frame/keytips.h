@@ -34,9 +34,12 @@ private:
     void add(const QString &text, QWidget *over, const QPoint &centre, std::function<void()> choose);
     QChar freeKey(const QString &text) const;
     void hide();
+    void use(QWidget *widget);
 
     Ribbon &ribbon;
     std::vector<Tip> tips;
     bool atCommands = false;
     bool altAlone = false;
+    QPointer<QWidget> slider; // the one that the arrow keys move; Escape or Enter returns to where the user was
+    QPointer<QWidget> beforeSlider;
 };

@@ -38,6 +38,7 @@ RibbonButton::RibbonButton(QAction *action, QWidget *parent)
     , action(action)
 {
     setFocusPolicy(Qt::NoFocus);
+    setToolTipDuration(30000);
     connect(this, &QToolButton::clicked, action, &QAction::trigger);
     connect(action, &QAction::changed, this, &RibbonButton::followAction);
     followAction();

@@ -29,9 +29,18 @@ template <class Function> static void follow(CommandAction *action, QWidget *wid
     function();
 }
 
+// Shows the state of its command, which may refuse a click.
+class StateBox : public QCheckBox {
+public:
+    using QCheckBox::QCheckBox;
+
+protected:
+    void nextCheckState() override {}
+};
+
 static QWidget *createCheck(CommandAction *action, QWidget *parent)
 {
-    auto *box = new QCheckBox(parent);
+    auto *box = new StateBox(parent);
     QObject::connect(box, &QCheckBox::clicked, action, &QAction::trigger);
     follow(action, box, [=] {
         box->setText(action->text());

@@ -6,6 +6,7 @@
 #include <QDialogButtonBox>
 #include <QGridLayout>
 #include <QPlainTextEdit>
+#include <QPushButton>
 
 static constexpr const char *requirements =
     "Operační systém:\r\n"
@@ -44,12 +45,13 @@ SystemDialog::SystemDialog(const SystemInfo &info, QWidget *parent)
     description->setObjectName("c1300");
     description->setReadOnly(true);
     auto *buttons = new QDialogButtonBox(QDialogButtonBox::Ok);
+    buttons->button(QDialogButtonBox::Ok)->setProperty("look", "primary");
     connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
 
     auto *layout = new QGridLayout(this);
     layout->setContentsMargins(look::wideSpacing, look::wideSpacing, look::wideSpacing, look::wideSpacing);
     layout->setSpacing(look::wideSpacing);
-    layout->addWidget(new InfoBox("Systémové požadavky programu MerixCORE", requirements), 0, 0, 2, 1);
+    layout->addWidget(new InfoBox("Systémové požadavky programu MerixCORE", requirements), 0, 0, 2, 1, Qt::AlignTop);
     layout->addWidget(description, 0, 1);
     layout->addWidget(createFindings(info), 1, 1);
     layout->addWidget(buttons, 2, 0, 1, 2);

@@ -1,3 +1,4 @@
+#include "toolkit/frame/framemode.h"
 #include "toolkit/frame/ribbon.h"
 #include "toolkit/frame/ribbonpage.h"
 #include "toolkit/frame/ribbonpanel.h"
@@ -6,6 +7,8 @@
 #include <gmock/gmock.h>
 
 #include <QApplication>
+#include <QCheckBox>
+#include <QComboBox>
 #include <QLabel>
 #include <QMainWindow>
 #include <QTabBar>
@@ -13,6 +16,7 @@
 #include <QToolButton>
 
 using testing::ElementsAre;
+using testing::IsSupersetOf;
 
 struct RibbonTest : testing::Test {
     RibbonTest()
@@ -98,6 +102,53 @@ TEST_F(RibbonTest, CategoryOfAViewComesAndGoesWithIt)
     ribbon->setCategoryShown(1002, true);
     EXPECT_THAT(tabs(), ElementsAre("Úvod", "Ocenění", "Údaje", "Závěr / Výstupy"));
     EXPECT_EQ(ribbon->currentCategory(), 1001);
+}
+
+TEST_F(RibbonTest, ElementsShowWhatTheirCommandsAllow)
+{
+    int flood = 0, chosen = 1;
+    const auto refuse = [] {};
+    commands.on(33631, refuse, checkedWhen([] { return false; }));
+    commands.on(
+        33641, [&] { flood = !flood; }, checkedWhen([&] { return flood; }));
+    commands.onValue(
+        33310, [&](int value) { chosen = std::min(value, 1); },
+        [&](CommandState &state) {
+            state.choices = {"all", "pledges", "easements"};
+            state.value = chosen;
+        });
+    const auto click = [this](const char *name) {
+        QTest::mouseClick(ribbon->findChild<QCheckBox *>(name), Qt::LeftButton, {}, {8, 12});
+        QCoreApplication::processEvents();
+        return ribbon->findChild<QCheckBox *>(name)->isChecked();
+    };
+    ribbon->setContext(33600);
+    EXPECT_FALSE(click("c33631"));
+    EXPECT_TRUE(click("c33641"));
+    EXPECT_FALSE(click("c33641"));
+
+    ribbon->setContext(45003);
+    auto *box = ribbon->findChild<QComboBox *>("c33310");
+    EXPECT_EQ(box->currentText(), "pledges");
+    box->setCurrentIndex(2);
+    emit box->activated(2);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(box->currentText(), "pledges");
+}
+
+TEST_F(RibbonTest, CategoriesFollowTheValuation)
+{
+    showCategories(*ribbon, FrameMode::Starting);
+    EXPECT_THAT(tabs(), ElementsAre("Úvod"));
+    showCategories(*ribbon, FrameMode::NoValuation);
+    EXPECT_THAT(tabs(), ElementsAre("Úvod", "Ocenění", "ČÚZK KN"));
+    showCategories(*ribbon, FrameMode::Valuation);
+    EXPECT_THAT(tabs(), ElementsAre("Úvod", "Ocenění", "Údaje", "Závěr / Výstupy", "ČÚZK KN"));
+    showCategories(*ribbon, FrameMode::Valuation, {.developerProject = true});
+    EXPECT_THAT(tabs(), IsSupersetOf({"Developerský projekt", "Analýza trhu"}));
+    showCategories(*ribbon, FrameMode::Valuation, {.income = true, .solar = true, .monitoring = true});
+    EXPECT_THAT(tabs(), IsSupersetOf({"Analýza nájemného", "FVE - Soláry", "Monitoring"}));
+    EXPECT_FALSE(ribbon->isCategoryShown(1005));
 }
 
 TEST_F(RibbonTest, EverythingIsReachedByKeyboard)
