@@ -32,6 +32,7 @@ public:
     // Where the data come from and where they are kept. The folder is created when it is missing.
     void setup(const QString &cacheFolder, const SFTPConfigFile &server);
     const QString &cacheFolder() const { return cache; }
+    bool hasServer() const { return !server.SFTP_SERVER.isEmpty(); }
 
     // ---- the outlines of all areas
     enum State { NoAreas = 0, Loading = 1, Ready = 2 };

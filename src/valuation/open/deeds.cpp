@@ -1,0 +1,66 @@
+#include "valuation/open/deeds.h"
+
+#include "foundation/files.h"
+
+#include <QFileInfo>
+
+#include <algorithm>
+
+ListinyStore g_Listiny, g_ListinyNaZkousku;
+
+template <class Visit> static int sumOverDeeds(const LoadedSheets &sheets, Visit visit)
+{
+    int sum = 0;
+    for (const auto &sheet : sheets.items) {
+        for (auto *part : {&sheet->CastB1, &sheet->CastC, &sheet->CastD})
+            for (KN_JPV &relation : *part)
+                for (KN_JPV_Listina &deed : relation.JPV_LISTINY)
+                    sum += visit(deed);
+        for (KN_Nabyvaci &title : sheet->CastE)
+            sum += visit(title.Listina);
+    }
+    return sum;
+}
+
+// A deed is found by its id; one without an id by its proceeding, which may have several files.
+static QStringList filesOf(const KN_JPV_Listina &deed, const ListinyStore &store)
+{
+    if (!deed.LISTIN_ID)
+        return store.FindByRizeni(deed.IDENT_RIZENI.label());
+    const auto id = std::ranges::find(store.ids, deed.LISTIN_ID);
+    return id != store.ids.end() ? QStringList(store.paths[id - store.ids.begin()]) : QStringList();
+}
+
+int MarkDeedsInListiny(LoadedSheets &sheets)
+{
+    return sumOverDeeds(sheets, [&sheets](KN_JPV_Listina &deed) {
+        deed.inStore = !filesOf(deed, sheets.listiny).isEmpty();
+        return int(deed.inStore);
+    });
+}
+
+int CountDeedInStore(const KN_JPV_Listina &deed, const ListinyStore &store)
+{
+    return deed.inStore ? 0 : int(filesOf(deed, store).size());
+}
+
+int CountDeedsInStore(const LoadedSheets &sheets, const ListinyStore &store)
+{
+    return sumOverDeeds(sheets, [&store](const KN_JPV_Listina &deed) { return CountDeedInStore(deed, store); });
+}
+
+int CopyDeedFromStore(KN_JPV_Listina &deed, const ListinyStore &store, const QString &folder)
+{
+    if (deed.inStore)
+        return 0;
+    const QStringList files = filesOf(deed, store);
+    for (const QString &file : files)
+        if (CopyFileChecked(store.root + '/' + file, folder + '/' + QFileInfo(file).fileName(), false))
+            deed.inStore = true;
+    return int(files.size());
+}
+
+int CopyDeedsFromStore(LoadedSheets &sheets, const ListinyStore &store, const QString &folder)
+{
+    return sumOverDeeds(sheets, [&](KN_JPV_Listina &deed) { return CopyDeedFromStore(deed, store, folder); });
+}

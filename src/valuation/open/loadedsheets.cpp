@@ -1,0 +1,496 @@
+#include "valuation/open/loadedsheets.h"
+
+#include "cadastre/office_files.h"
+#include "cadastre/registers/territory_tables.h"
+#include "foundation/files.h"
+
+#include <QFileInfo>
+
+#include <algorithm>
+#include <cmath>
+#include <unordered_set>
+
+// ---- reading
+
+static constexpr const char *extractRoot = "VypisZKatastruNemovitosti";
+static constexpr const char *overviewRoot = "PrehledVlastnictviSNemovitostmi";
+static constexpr const char *propertySetRoot = "LV_User";
+
+static bool openFile(XmlDocument &document, const QString &path, const char *root, QString &error)
+{
+    if (document.load(path) == XmlDocument::Missing)
+        error = "Soubor neexistuje.";
+    else if (!document.root().is(root))
+        error = QString("XML není %1.").arg(root);
+    else
+        return true;
+    return false;
+}
+
+static bool openExtract(XmlDocument &document, const QString &path, QString &error)
+{
+    if (!openFile(document, path, extractRoot, error))
+        return false;
+    if (document.root().at("LIST_TEXT|TEXTY|JINA_PRAVA"))
+        return true;
+    error = "LV je v zastaralém formátu.";
+    return false;
+}
+
+bool ReadLVFileHeader(const QString &path, KN_LV &header, QString &error)
+{
+    XmlDocument document;
+    header = {};
+    if (!openExtract(document, path, error))
+        return false;
+    readExtractHeader(document.root(), header);
+    return true;
+}
+
+QString pdfCompanion(const QString &xmlPath)
+{
+    QString path = xmlPath;
+    return path.replace(".xml", ".pdf") == xmlPath ? QString() : path;
+}
+
+bool LoadedSheets::load(PosudekLVitem &entry, const QString &folder, QString &error)
+{
+    switch (entry.Typ) {
+    case PosudekLVitem::Sheet: return loadExtract(entry, folder, error);
+    case PosudekLVitem::Overview: return LoadPV(entry, folder + '/' + entry.LV_FNAME, error);
+    case PosudekLVitem::PropertySet: return loadPropertySet(entry, folder, error);
+    }
+    error = "Neznámý druh souboru.";
+    return false;
+}
+
+bool LoadedSheets::loadExtract(PosudekLVitem &entry, const QString &folder, QString &error)
+{
+    const QString path = folder + '/' + entry.LV_FNAME;
+    XmlDocument document;
+    if (!openExtract(document, path, error))
+        return false;
+    LV_Item &sheet = *items.emplace_back(std::make_unique<LV_Item>(list));
+    readExtract(document.root(), sheet);
+    sheet.CollectKuCodes();
+    sheet.MarkSuperiorJpv();
+    sheet.fileName = entry.LV_FNAME;
+    const QString pdf = pdfCompanion(path);
+    sheet.hasPdf = !pdf.isEmpty() && FileExists(pdf);
+
+    const bool isNew = !entry.KU;
+    entry.KU = sheet.KU_Kod;
+    entry.LV = sheet.LV_Cislo;
+    entry.loaded = true;
+    ApplySubject(sheet, isNew ? Subject::Everything : Subject::Saved);
+    list.changed |= isNew;
+    return true;
+}
+
+bool LoadedSheets::LoadPV(PosudekLVitem &entry, const QString &path, QString &error)
+{
+    XmlDocument document;
+    if (!openFile(document, path, overviewRoot, error))
+        return false;
+    const std::size_t first = items.size();
+    entry.sheets.clear();
+    for (KN_LV_Ex &sheet : readOverview(document.root(), QFileInfo(path).fileName())) {
+        entry.sheets.push_back({sheet.KU_Kod, sheet.LV_Cislo});
+        items.push_back(std::make_unique<LV_Item>(list, std::move(sheet)));
+    }
+    entry.loaded = true;
+    const Subject subject = entry.NEM_LIST.empty() ? Subject::Everything : Subject::Saved;
+    for (std::size_t i = first; i < items.size(); ++i)
+        ApplySubject(*items[i], subject);
+    return true;
+}
+
+bool LoadedSheets::loadPropertySet(PosudekLVitem &entry, const QString &folder, QString &error)
+{
+    KN_LV_Ex content;
+    if (LoadFile(content, folder + '/' + entry.LV_FNAME, propertySetRoot) != FileOk) {
+        error = "Soubor chybí nebo jej nelze přečíst.";
+        return false;
+    }
+    content.source = SheetSource::PropertySet;
+    entry.loaded = true;
+    ApplySubject(*items.emplace_back(std::make_unique<LV_Item>(list, std::move(content))), Subject::Saved);
+    return true;
+}
+
+bool LoadedSheets::sort()
+{
+    // Territories that the register lacks stand last, so that the order never depends on the one before.
+    const auto place = [](const std::unique_ptr<LV_Item> &sheet) {
+        const KuRow *territory = KU_Table.find(sheet->KU_Kod);
+        return territory
+                   ? std::tuple(territory->kraj, territory->okres, territory->obec, sheet->KU_Kod, sheet->LV_Cislo)
+                   : std::tuple(~0u, ~0u, ~0u, sheet->KU_Kod, sheet->LV_Cislo);
+    };
+    if (std::ranges::is_sorted(items, {}, place))
+        return false;
+    std::ranges::stable_sort(items, {}, place);
+    return true;
+}
+
+void LoadedSheets::remove(const LV_Item &sheet)
+{
+    std::erase_if(items, [&sheet](const auto &item) { return item.get() == &sheet; });
+}
+
+// ---- the subject
+
+void LoadedSheets::ApplySubject(LV_Item &sheet, Subject subject)
+{
+    PosudekLVitem *entry = list.FindItem(sheet.KU_Kod, sheet.LV_Cislo);
+    std::unordered_set<quint64> valued;
+    if (entry)
+        valued.insert(entry->NEM_LIST.begin(), entry->NEM_LIST.end());
+    sheet.anyProperty([&](PropertyKind, auto &property) {
+        const bool isListed = valued.contains(property.IdKN);
+        property.inSubject = subject == Subject::Everything || isListed;
+        if (property.inSubject && !isListed && entry) {
+            entry->NEM_LIST.push_back(property.IdKN);
+            valued.insert(property.IdKN);
+            list.changed = true;
+        }
+        return false;
+    });
+}
+
+void LoadedSheets::setValued(const LV_Item &sheet, const NemPointer &property, bool valued)
+{
+    notesOf(property).inSubject = valued;
+    if (valued)
+        list.AddNem(sheet.KU_Kod, sheet.LV_Cislo, idOf(property));
+    else
+        list.RemoveNem(sheet.KU_Kod, sheet.LV_Cislo, idOf(property));
+}
+
+quint64 LoadedSheets::GetMainNemId()
+{
+    if (list.HLAVNI_ID && !list.ContainsNem(0, list.HLAVNI_ID))
+        list.HLAVNI_ID = 0;
+    return list.HLAVNI_ID;
+}
+
+template <class Items, class Condition> static quint64 firstValued(const Items &items, Condition isWanted)
+{
+    const auto item = std::ranges::find_if(items, [&](const auto &item) { return item.inSubject && isWanted(item); });
+    return item != items.end() ? item->IdKN : 0;
+}
+
+static bool hasNumber(const KN_StavbaBase &building)
+{
+    return !building.CISLO_DOMOVNI.isEmpty();
+}
+
+// A building with a house number. One that belongs to a building right gives way to a parcel of the next sheet.
+static quint64 firstHouse(const std::vector<const LV_Item *> &sheets)
+{
+    quint64 candidate = 0;
+    for (const LV_Item *sheet : sheets) {
+        const auto hasHouse = [](const KN_StavbaBase &building) { return building.exists() && hasNumber(building); };
+        if (const quint64 parcel = firstValued(
+                sheet->Parcely, [&](const KN_Parcela_Ex &parcel) { return hasHouse(parcel.SOUCASTI_STAVBA); }))
+            candidate = parcel;
+        if (candidate)
+            return candidate;
+        if (const quint64 building = firstValued(sheet->Stavby, hasNumber))
+            return building;
+        candidate =
+            firstValued(sheet->PravaStavby, [&](const KN_PS &right) { return hasHouse(right.SOUCASTI_STAVBA); });
+    }
+    return candidate;
+}
+
+static quint64 lastFlat(const std::vector<const LV_Item *> &sheets)
+{
+    constexpr quint32 flat = 1;
+    quint64 found = 0;
+    for (const LV_Item *sheet : sheets)
+        if (const quint64 unit =
+                firstValued(sheet->Jednotky, [](const KN_Jednotka &unit) { return unit.ZPVYJE_KOD == flat; }))
+            found = unit;
+    return found;
+}
+
+// Whatever comes first, parcels before all else. A parcel of the simplified register gives way to a parcel of the next
+// sheet.
+static quint64 firstProperty(const std::vector<const LV_Item *> &sheets)
+{
+    const auto any = [](const auto &) { return true; };
+    quint64 candidate = 0;
+    for (const LV_Item *sheet : sheets) {
+        if (const quint64 parcel = firstValued(sheet->Parcely, any))
+            candidate = parcel;
+        if (candidate)
+            return candidate;
+        for (const quint64 property :
+             {firstValued(sheet->Stavby, any), firstValued(sheet->Jednotky, any), firstValued(sheet->PravaStavby, any)})
+            if (property)
+                return property;
+        candidate = firstValued(sheet->ParcelyZE, any);
+    }
+    return candidate;
+}
+
+quint64 LoadedSheets::FindDefaultMainNem() const
+{
+    std::vector<const LV_Item *> sheets;
+    for (const auto &sheet : items)
+        if (sheet->source != SheetSource::Overview)
+            sheets.push_back(sheet.get());
+    for (const auto find : {firstHouse, lastFlat, firstProperty})
+        if (const quint64 property = find(sheets))
+            return property;
+    return 0;
+}
+
+SubjectCounts &SubjectCounts::operator+=(const SubjectCounts &other)
+{
+    parcels += other.parcels;
+    buildings += other.buildings;
+    parcelsWithBuilding += other.parcelsWithBuilding;
+    buildingRightsWithBuilding += other.buildingRightsWithBuilding;
+    units += other.units;
+    buildingRights += other.buildingRights;
+    parcelsZE += other.parcelsZE;
+    area += other.area;
+    return *this;
+}
+
+SubjectCounts LoadedSheets::CountSubjectItems(quint32 KU, quint32 LV) const
+{
+    const LV_Item *sheet = find(KU, LV);
+    return sheet ? CountSubjectItems(*sheet) : SubjectCounts();
+}
+
+SubjectCounts LoadedSheets::CountSubjectItems(const LV_Item &sheet) const
+{
+    const auto count = [](const auto &items, auto isCounted) {
+        return quint32(
+            std::ranges::count_if(items, [&](const auto &item) { return item.inSubject && isCounted(item); }));
+    };
+    const auto all = [](const auto &) { return true; };
+    const auto hasBuilding = [](const auto &item) { return item.SOUCASTI_STAVBA.exists(); };
+    SubjectCounts counts;
+    counts.parcels = count(sheet.Parcely, all);
+    counts.parcelsWithBuilding = count(sheet.Parcely, hasBuilding);
+    counts.buildings = count(sheet.Stavby, all);
+    counts.units = count(sheet.Jednotky, all);
+    counts.buildingRights = count(sheet.PravaStavby, all);
+    counts.buildingRightsWithBuilding = count(sheet.PravaStavby, hasBuilding);
+    counts.parcelsZE = count(sheet.ParcelyZE, all);
+    for (const KN_Parcela_Ex &parcel : sheet.Parcely)
+        counts.area += parcel.inSubject ? parcel.VYMERA_PARCELY : 0;
+    for (const KN_Parcela_PZE &parcel : sheet.ParcelyZE)
+        counts.area += parcel.inSubject ? parcel.VYMERA_PARCELY : 0;
+    return counts;
+}
+
+// ---- valued owners
+
+static const KN_Vlastnik *findOwner(const LV_Item &sheet, quint64 id)
+{
+    const auto owner = std::ranges::find_if(sheet.Vlastnici, [id](const KN_Vlastnik &owner) {
+        return owner.id == id && owner.TYP_VZTAHU == KN_Vlastnik::VlastnickePravo;
+    });
+    return owner != sheet.Vlastnici.end() ? &*owner : nullptr;
+}
+
+std::vector<const LV_Item *> LoadedSheets::sheetsWithUnvaluedShare(quint64 owner) const
+{
+    std::vector<const LV_Item *> sheets;
+    for (const auto &sheet : items) {
+        if (sheet->source != SheetSource::Extract || sheet->ownerCount() < 2 || !findOwner(*sheet, owner))
+            continue;
+        const PosudekLVitem *entry = sheet->entry();
+        if (!entry || std::ranges::find(entry->VL_LIST, owner, &PosudekVlItem::VL_ID) == entry->VL_LIST.end())
+            sheets.push_back(sheet.get());
+    }
+    return sheets;
+}
+
+QStringList LoadedSheets::unvaluedShares(quint64 owner) const
+{
+    QStringList texts;
+    for (const LV_Item *sheet : sheetsWithUnvaluedShare(owner)) {
+        const KN_Vlastnik *person = findOwner(*sheet, owner);
+        texts << QString("LV %1 %2  %3/%4")
+                     .arg(sheet->LV_Cislo)
+                     .arg(KU_Table.name(sheet->KU_Kod))
+                     .arg(person->citatel)
+                     .arg(person->jmenovatel);
+    }
+    return texts;
+}
+
+void LoadedSheets::valueAllShares(quint64 owner)
+{
+    for (const LV_Item *sheet : sheetsWithUnvaluedShare(owner)) {
+        const KN_Vlastnik *person = findOwner(*sheet, owner);
+        list.AddValuedOwner(sheet->KU_Kod, sheet->LV_Cislo, owner, person->citatel, person->jmenovatel);
+        // All owners are the same as no choice.
+        PosudekLVitem *entry = list.FindItem(sheet->KU_Kod, sheet->LV_Cislo);
+        if (entry && int(entry->VL_LIST.size()) == sheet->ownerCount())
+            entry->VL_LIST.clear();
+    }
+}
+
+// ---- queries
+
+LV_Item *LoadedSheets::find(quint32 KU, quint32 LV) const
+{
+    const auto sheet =
+        std::ranges::find_if(items, [=](const auto &sheet) { return sheet->KU_Kod == KU && sheet->LV_Cislo == LV; });
+    return sheet != items.end() ? sheet->get() : nullptr;
+}
+
+static std::optional<LoadedSheets::Found> findOn(LV_Item &sheet, quint64 id, PropertyKind wanted = PropertyKind::None)
+{
+    std::optional<LoadedSheets::Found> found;
+    sheet.anyProperty([&](PropertyKind kind, auto &property) {
+        if (property.IdKN != id || (wanted != PropertyKind::None && wanted != kind))
+            return false;
+        found = {&sheet, &property};
+        return true;
+    });
+    return found;
+}
+
+std::optional<LoadedSheets::Found> LoadedSheets::FindNemByIdKN(quint32 KU, quint64 IdKN) const
+{
+    for (const auto &sheet : items)
+        if (KU == 0 || sheet->KU_Kod == KU)
+            if (const auto found = findOn(*sheet, IdKN))
+                return found;
+    return {};
+}
+
+std::optional<LoadedSheets::Found> LoadedSheets::findProperty(const PropertyKey &key) const
+{
+    LV_Item *sheet = key.isItem() ? find(key) : nullptr;
+    return sheet ? findOn(*sheet, key.id, key.kind) : std::nullopt;
+}
+
+std::vector<quint32> LoadedSheets::territories() const
+{
+    std::vector<quint32> codes;
+    for (const auto &sheet : items)
+        if (std::ranges::find(codes, sheet->KU_Kod) == codes.end())
+            codes.push_back(sheet->KU_Kod);
+    return codes;
+}
+
+quint32 LoadedSheets::GetMainKU() const
+{
+    quint32 withBuildings = 0, withLand = 0;
+    for (const quint32 KU : territories()) {
+        quint32 buildings = 0, area = 0;
+        for (const auto &sheet : items)
+            if (sheet->KU_Kod == KU) {
+                const SubjectCounts counts = CountSubjectItems(*sheet);
+                buildings += counts.parcelsWithBuilding + counts.buildings + counts.buildingRightsWithBuilding;
+                area += counts.area;
+            }
+        if (buildings)
+            withBuildings = KU;
+        if (area)
+            withLand = KU;
+    }
+    if (withBuildings)
+        return withBuildings;
+    return withLand || items.empty() ? withLand : items.front()->KU_Kod;
+}
+
+geo::Box LoadedSheets::GetKUBox(quint32 KU) const
+{
+    geo::Box box;
+    for (const auto &sheet : items)
+        if (sheet->KU_Kod == KU)
+            geo::extend(box, sheet->subjectBox);
+    return box;
+}
+
+static double distance(const geo::Box &a, const geo::Box &b)
+{
+    const auto gap = [](double minA, double maxA, double minB, double maxB) {
+        return std::max({0.0, minB - maxA, minA - maxB});
+    };
+    return std::hypot(gap(a.min.x, a.max.x, b.min.x, b.max.x), gap(a.min.y, a.max.y, b.min.y, b.max.y));
+}
+
+geo::Box LoadedSheets::GetSubjectBox(quint32 KU, double metres) const
+{
+    const geo::Box own = GetKUBox(KU);
+    geo::Box box = own;
+    for (const quint32 other : territories()) {
+        const geo::Box neighbour = GetKUBox(other);
+        if (other != KU && distance(own, neighbour) < metres)
+            geo::extend(box, neighbour);
+    }
+    return box;
+}
+
+ValuedShare LoadedSheets::GetValuedShare(quint32 KU, quint64 IdKN) const
+{
+    ValuedShare result;
+    const auto found = FindNemByIdKN(KU, IdKN);
+    if (!found)
+        return result;
+    result.sheet = found->sheet;
+    result.owners = found->sheet->ownerCount();
+    const PosudekLVitem *entry = found->sheet->entry();
+    if (entry && entry->VL_LIST.empty())
+        return result;
+    result.share = 0;
+    if (!entry)
+        return result;
+    QStringList shares;
+    for (const PosudekVlItem &owner : entry->VL_LIST) {
+        shares << QString("%1 / %2").arg(owner.P_CITATEL).arg(owner.P_JMENOVATEL);
+        if (owner.P_JMENOVATEL)
+            result.share += double(owner.P_CITATEL) / double(owner.P_JMENOVATEL);
+    }
+    result.text = shares.join(" + ");
+    result.valuedOwners = int(entry->VL_LIST.size());
+    return result;
+}
+
+std::vector<RelationReference> LoadedSheets::ListJPVForNem(const PropertyKey &property) const
+{
+    const auto isNamed = [&property](const KN_JPV_Strana &side) {
+        const auto lists = [&property](const auto &named, auto id) {
+            return std::ranges::find(named, property.id, id) != named.end();
+        };
+        switch (property.kind) {
+        case PropertyKind::Parcel:
+        case PropertyKind::OldParcel: return lists(side.Parcely, &KN_ParcelaBase::IdKN);
+        case PropertyKind::Building: return lists(side.Stavby, &KN_StavbaBase::IdKN);
+        case PropertyKind::Unit: return lists(side.Jednotky, &KN_JednotkaJPV::id);
+        case PropertyKind::BuildingRight: return lists(side.PravaStavby, &KN_PSBase::id);
+        default: return false;
+        }
+    };
+    std::vector<RelationReference> references;
+    const auto add = [&](RelationReference reference) {
+        // A building right is only ever burdened.
+        if (property.kind != PropertyKind::BuildingRight && isNamed(reference.relation->Opravneni)) {
+            reference.entitled = true;
+            references.push_back(reference);
+        }
+        if (isNamed(reference.relation->Povinni)) {
+            reference.obliged = true;
+            references.push_back(reference);
+        }
+    };
+    for (const auto &sheet : items)
+        for (const auto &[part, relations] :
+             {std::pair(RelationReference::B1, &sheet->CastB1), std::pair(RelationReference::C, &sheet->CastC),
+              std::pair(RelationReference::D, &sheet->CastD)})
+            for (KN_JPV &relation : *relations)
+                if (relation.concernsOwners && relation.concernsSubject)
+                    add({part, false, false, sheet.get(), &relation});
+    return references;
+}

@@ -1,0 +1,121 @@
+// The ownership sheets of a valuation in memory, with the list of the files that they came from and of what is valued.
+// None of this touches a window or the open valuation's other parts, so a job can work on sheets of its own.
+#pragma once
+
+#include "valuation/deedstore.h"
+#include "valuation/open/loadedsheet.h"
+#include "valuation/sheets.h"
+
+#include <memory>
+#include <optional>
+
+// A relation that concerns a property.
+struct RelationReference {
+    enum Part { B1 = 1, C, D };
+    Part part;
+    bool entitled = false; // the relation is in favour of the property
+    bool obliged = false;  // it burdens the property
+    LV_Item *sheet;
+    KN_JPV *relation;
+};
+
+// What of a property is valued, by the owners that were chosen on its sheet.
+struct ValuedShare {
+    int owners = 0;
+    int valuedOwners = 0;
+    double share = 1;
+    QString text; // "1 / 2 + 1 / 4"
+    const LV_Item *sheet = nullptr;
+};
+
+// How much of a sheet, or of several, is valued.
+struct SubjectCounts {
+    quint32 parcels = 0;
+    quint32 buildings = 0;
+    quint32 parcelsWithBuilding = 0; // that is part of them
+    quint32 buildingRightsWithBuilding = 0;
+    quint32 units = 0;
+    quint32 buildingRights = 0;
+    quint32 parcelsZE = 0;
+    quint32 area = 0; // of all parcels, in m²
+
+    SubjectCounts &operator+=(const SubjectCounts &other);
+    bool any() const { return parcels || buildings || units || buildingRights || parcelsZE; }
+};
+
+class LoadedSheets {
+public:
+    LoadedSheets() = default;
+    LoadedSheets(const LoadedSheets &) = delete;
+
+    PosudekLV list;
+    std::vector<std::unique_ptr<LV_Item>> items;
+    ListinyStore listiny; // the deeds in the valuation's own folder
+
+    // ---- reading
+
+    // Reads the file of an entry from the folder, adds its sheets and marks what of them is valued: all of a sheet that
+    // is new, otherwise what the list says. False with the reason.
+    bool load(PosudekLVitem &entry, const QString &folder, QString &error);
+    // Reads an ownership overview from wherever it lies.
+    bool LoadPV(PosudekLVitem &entry, const QString &path, QString &error);
+    // By region, district, municipality, territory and number. True when that changed the order.
+    bool sort();
+    void remove(const LV_Item &sheet);
+
+    // ---- the subject
+
+    enum class Subject { Saved, Everything };
+    // Marks the sheet's valued properties as the list says, or puts all of them into the list.
+    void ApplySubject(LV_Item &sheet, Subject subject);
+    void setValued(const LV_Item &sheet, const NemPointer &property, bool valued);
+
+    // The main property, 0 when there is none any more.
+    quint64 GetMainNemId();
+    // The property that gives a valuation its address unless somebody chooses another one; 0 when nothing is valued.
+    quint64 FindDefaultMainNem() const;
+
+    SubjectCounts CountSubjectItems(quint32 KU, quint32 LV) const;
+    SubjectCounts CountSubjectItems(const LV_Item &sheet) const;
+
+    // The sheets where the person owns a share that isn't valued yet, each as "LV 12 Lhota  1/2".
+    QStringList unvaluedShares(quint64 owner) const;
+    // Makes the person a valued owner on all of them.
+    void valueAllShares(quint64 owner);
+
+    // ---- queries
+
+    LV_Item *find(quint32 KU, quint32 LV) const;
+    LV_Item *find(const PropertyKey &key) const { return find(key.territory, key.sheet); }
+
+    struct Found {
+        LV_Item *sheet;
+        NemPointer property;
+    };
+    // The first property with that id; with territory 0 on whichever sheet.
+    std::optional<Found> FindNemByIdKN(quint32 KU, quint64 IdKN) const;
+    std::optional<Found> findProperty(const PropertyKey &key) const;
+
+    // The territory in which most is valued: the last one with valued buildings, otherwise with valued land.
+    quint32 GetMainKU() const;
+    // Around what is valued in a territory.
+    geo::Box GetKUBox(quint32 KU) const;
+    // The same, with the valued properties of other territories that lie nearer than so many metres.
+    geo::Box GetSubjectBox(quint32 KU, double metres) const;
+
+    ValuedShare GetValuedShare(quint32 KU, quint64 IdKN) const;
+    // The marked relations of all sheets that name the property.
+    std::vector<RelationReference> ListJPVForNem(const PropertyKey &property) const;
+
+private:
+    bool loadExtract(PosudekLVitem &entry, const QString &folder, QString &error);
+    bool loadPropertySet(PosudekLVitem &entry, const QString &folder, QString &error);
+    std::vector<quint32> territories() const;
+    std::vector<const LV_Item *> sheetsWithUnvaluedShare(quint64 owner) const;
+};
+
+// What the header of a sheet's file says, for deciding whether to take it in. False with the reason.
+bool ReadLVFileHeader(const QString &path, KN_LV &header, QString &error);
+
+// The PDF that belongs to a sheet's file; empty when the name doesn't end like one.
+QString pdfCompanion(const QString &xmlPath);

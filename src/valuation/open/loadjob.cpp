@@ -1,0 +1,142 @@
+#include "valuation/open/loadjob.h"
+
+#include "foundation/user.h"
+#include "platform/platform.h"
+#include "valuation/open/deeds.h"
+#include "valuation/open/registermatch.h"
+
+#include <QElapsedTimer>
+
+void LoadRun::begin(int bar, const QString &caption, int steps)
+{
+    if (bar == 0)
+        progress.SetLine1(caption);
+    else
+        progress.SetLine2(caption);
+    progress.setPosition(bar, 0);
+    progress.setRange(bar, steps);
+}
+
+void LoadRun::fail(const QString &text)
+{
+    const QMutexLocker lock(&mutex);
+    failed += text;
+}
+
+// ---- the program's own steps
+
+static void loadNewSheets(LoadRun &run)
+{
+    std::vector<PosudekLVitem> &entries = run.sheets.list.LV;
+    run.begin(0, "Načítání LV", int(entries.size()));
+    for (PosudekLVitem &entry : entries) {
+        if (!entry.loaded) {
+            run.log(entry.LV_FNAME + "\r\n");
+            QString error;
+            if (!run.sheets.load(entry, run.valuation.folders.lv, error)) {
+                const char *kind = entry.Typ == PosudekLVitem::Overview ? "PV" : "LV";
+                const QString text = QString("  SELHALO načtení %1  %2.\r\n  %3\r\n").arg(kind, *entry.LV_FNAME, error);
+                run.log(text);
+                run.fail(text);
+            }
+        }
+        run.progress.advance(0);
+    }
+    run.sheets.sort();
+}
+
+static void findDeeds(LoadRun &run)
+{
+    run.log("\r\nHledání listin ...\r\n");
+    run.sheets.listiny = ListinyStore(run.valuation.folders.listiny);
+    run.sheets.listiny.Scan();
+    MarkDeedsInListiny(run.sheets);
+}
+
+static void judgeRelations(LoadRun &run)
+{
+    for (const auto &sheet : run.sheets.items) {
+        assignCategories(*sheet);
+        sheet->filter.Apply(*sheet);
+    }
+}
+
+// A valuation without a date is made as of its first sheet.
+static void dateFromSheets(PosudekData &valuation)
+{
+    if (valuation.head.ke_dni.isSet())
+        return;
+    for (const auto &sheet : valuation.sheets->items)
+        if (sheet->source == SheetSource::Extract) {
+            valuation.head.ke_dni = DateDMY::from(sheet->Platnost.date());
+            valuation.head.changed = true;
+            return;
+        }
+}
+
+// Ways of access are shown with the valued properties around them.
+static void placeAccessRoutes(PosudekData &valuation)
+{
+    for (Pristup &route : valuation.pristupy.list)
+        if (route.auto_box.isEmpty()) {
+            ComputeMapBox(route, *valuation.sheets);
+            valuation.pristupy.changed |= !route.auto_box.isEmpty();
+        }
+}
+
+static void chooseMainProperty(PosudekData &valuation)
+{
+    if (!valuation.sheets->GetMainNemId())
+        valuation.SetMainNem(valuation.sheets->FindDefaultMainNem());
+}
+
+LoadSteps &loadSteps()
+{
+    static LoadSteps steps = [] {
+        LoadSteps own;
+        own.loading.add(100, "sheets", loadNewSheets);
+        own.loading.add(200, "deeds", findDeeds);
+        own.loading.add(300, "relations", judgeRelations);
+        own.loading.add(400, "registers", loadRegisterAreas);
+        own.loading.add(500, "places", findPlaces);
+        own.loaded.add(100, "date", dateFromSheets);
+        own.loaded.add(200, "access", placeAccessRoutes);
+        own.loaded.add(900, "main property", chooseMainProperty);
+        return own;
+    }();
+    return steps;
+}
+
+// ---- the job
+
+static void runSteps(LoadRun &run)
+{
+    QElapsedTimer time;
+    time.start();
+    loadSteps().loading.run(run);
+    run.log(QString("\r\nHOTOVO  (%1 s)").arg(time.elapsed() / 1000.0, 0, 'f', 1));
+    if (!run.failures().isEmpty()) {
+        run.log("\r\n\r\n" + run.failures());
+        run.progress.ShowDone("HOTOVO s CHYBOU");
+    }
+}
+
+// Views behind the job's window go on painting: while the job changes the sheets, the valuation has none.
+void StartLoad(PosudekData &valuation)
+{
+    std::unique_ptr<LoadedSheets> sheets = std::exchange(valuation.sheets, std::make_unique<LoadedSheets>());
+    const JobWindow window = {
+        .title = "Načítání LV a RUIAN", .bars = {JobWindow::Normal, JobWindow::Normal}, .log = true};
+    runJob(window, [&](Progress2 &progress) {
+        const platform::KeepAwake awake(true);
+        LoadRun run(valuation, *sheets, progress);
+        try {
+            runSteps(run);
+        } catch (const std::exception &) {
+            user::error("Při načítání ocenění došlo k neopravitelné chybě !", "Načítání");
+            progress.ShowDone("HOTOVO s CHYBOU");
+        }
+    });
+    valuation.sheets = std::move(sheets);
+    loadSteps().loaded.run(valuation);
+}

@@ -1,0 +1,130 @@
+// The main property gives a valuation its address and the kind of what is valued.
+#include "valuation/open/openvaluation.h"
+#include "valuation/open/registermatch.h"
+
+namespace {
+
+// What a property tells of the valuation.
+struct MainProperty {
+    Adresa address;
+    quint32 buildingUse = 0;
+    quint32 unitUse = 0;
+    bool isLand = false;
+};
+
+} // namespace
+
+// A building that the register lacks still stands somewhere.
+template <class Parcels>
+static void placeBuilding(quint32 KU, const KN_StavbaBase &building, const Parcels &parcels, Adresa &address)
+{
+    if (FillAdresaFromRUIAN(KU, building, address) == AddressResult::NotFound && !parcels.empty())
+        FillAdresaFromRUIANParcela(KU, parcels.front(), address);
+}
+
+static MainProperty describe(quint32 KU, const KN_Parcela_Ex &parcel)
+{
+    MainProperty result;
+    if (parcel.SOUCASTI_STAVBA.exists()) {
+        result.buildingUse = parcel.SOUCASTI_STAVBA.ZPVYBU_KOD;
+        if (FillAdresaFromRUIAN(KU, parcel.SOUCASTI_STAVBA, result.address) != AddressResult::NotFound)
+            return result;
+    }
+    result.isLand = !result.buildingUse;
+    if (parcel.STAVBA_NA_PARCELE.exists()
+        && FillAdresaFromRUIAN(KU, parcel.STAVBA_NA_PARCELE, result.address) != AddressResult::NotFound)
+        return result;
+    FillAdresaFromRUIANParcela(KU, parcel, result.address);
+    return result;
+}
+
+static MainProperty describe(quint32 KU, const KN_Stavba_Ex &building)
+{
+    MainProperty result;
+    result.buildingUse = building.ZPVYBU_KOD;
+    placeBuilding(KU, building, building.ParcelyStavby, result.address);
+    return result;
+}
+
+static MainProperty describe(quint32 KU, const KN_Jednotka &unit)
+{
+    MainProperty result;
+    result.unitUse = unit.ZPVYJE_KOD;
+    if (!unit.Stavby.empty() && unit.Stavby.front().exists())
+        placeBuilding(KU, unit.Stavby.front(), unit.Stavby.front().ParcelyStavby, result.address);
+    return result;
+}
+
+static MainProperty describe(quint32 KU, const KN_PS &right)
+{
+    MainProperty result;
+    if (right.SOUCASTI_STAVBA.exists()) {
+        result.buildingUse = right.SOUCASTI_STAVBA.ZPVYBU_KOD;
+        placeBuilding(KU, right.SOUCASTI_STAVBA, right.PARCELY, result.address);
+    } else if (!right.PARCELY.empty()) {
+        FillAdresaFromRUIANParcela(KU, right.PARCELY.front(), result.address);
+    }
+    return result;
+}
+
+static MainProperty describe(quint32 KU, const KN_Parcela_PZE &parcel)
+{
+    MainProperty result;
+    result.isLand = true;
+    FillAdresaFromRUIANParcela(KU, parcel, result.address);
+    return result;
+}
+
+// The kind of what is valued, by the cadastre's codes of use; 0 when they don't tell.
+static quint32 kindOf(const MainProperty &property)
+{
+    constexpr quint32 flat = 100, otherUnit = 101, land = 103;
+    switch (property.unitUse) {
+    case 1:
+    case 2:
+    case 7:
+    case 9: return flat;
+    case 3:
+    case 4:
+    case 5:
+    case 6:
+    case 8: return otherUnit;
+    }
+    if (property.isLand)
+        return land;
+    switch (const quint32 use = property.buildingUse) {
+    case 0: return 0;
+    case 1: return 12;
+    case 2: return 13;
+    case 3:
+    case 30: return 6;
+    case 5: return 15;
+    case 4: return 19;
+    default: return use <= 20 ? use : use <= 29 ? 19 : 0;
+    }
+}
+
+void PosudekData::SetMainNem(quint64 IdKN)
+{
+    PosudekLV &list = sheets->list;
+    if (IdKN == list.HLAVNI_ID)
+        return;
+    list.HLAVNI_ID = IdKN;
+    list.changed = true;
+    SaveList();
+    const auto found = sheets->FindNemByIdKN(0, IdKN);
+    if (!found)
+        return;
+    const MainProperty property =
+        std::visit([&](const auto *item) { return describe(found->sheet->KU_Kod, *item); }, found->property);
+    head.adresa = property.address;
+    head.changed = true;
+
+    constexpr quint32 wholeSite = 102, fillingStation = 104; // chosen by the user
+    const quint32 kind = kindOf(property);
+    if (kind && head.PredmetKod != wholeSite && head.PredmetKod != fillingStation) {
+        head.PredmetKod = kind;
+        head.PredmetText = codeText(PosudekHead::PredmetTable, int(kind));
+    }
+    SaveHead();
+}

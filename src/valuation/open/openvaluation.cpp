@@ -1,0 +1,346 @@
+#include "valuation/open/openvaluation.h"
+
+#include "foundation/files.h"
+#include "foundation/folders.h"
+#include "platform/platform.h"
+#include "valuation/open/loadjob.h"
+
+#include <QDateTime>
+#include <QDir>
+#include <QFileInfo>
+
+#include <algorithm>
+
+PosudekData g_Posudek;
+
+ValuationSteps &valuationSteps()
+{
+    static ValuationSteps steps;
+    return steps;
+}
+
+template <Record Part> void PosudekData::addPart(Part &part, const char *fileName)
+{
+    parts.push_back({fileName, &part, [&part](const QString &path) { loadOwnFile(part, path); },
+                     [&part](ChangedFiles &files, const QString &path) { files.add(part, path); },
+                     [&part] { Reset(part); }});
+}
+
+PosudekData::PosudekData()
+{
+    addPart(head, ""); // its file is named by the valuation's id
+    addPart(metodika, "Metodika.xml");
+    addPart(zemedelskeCeny, "ZPozemky.xml");
+    addPart(ceny, "Ceny.xml");
+    addPart(pristupy, "Pristup.xml");
+    addPart(podklady, "Podklady.xml");
+    addPart(mistopis, "Mistopis.xml");
+    addPart(rizika, "Rizika.xml");
+    addPart(uzemniPlan, "UZPLAN/UzPlan0.xml");
+    addPart(zpracovatele, "ZP_Zpracovatele.xml");
+    addPart(zaver, "Zaver.xml");
+    addPart(zastavy, "Zastavy.xml");
+    addPart(hluk, "Hluk.xml");
+    addPart(bankaCS, "Banka_CS.xml");
+}
+
+// ---- folders
+
+QString valuationFolderName(const PosudekBase &identity)
+{
+    return QString("%1_%2-%3-%4_%5")
+        .arg(identity.id)
+        .arg(identity.rok)
+        .arg(identity.cislo1)
+        .arg(identity.cislo2)
+        .arg(MakeAsciiFileName(identity.nazev));
+}
+
+bool PosudekData::BuildPaths(bool create, const QString &group)
+{
+    const QString yearFolder = QString("%1/%2/%3").arg(::folders().data, group).arg(head.rok);
+    if (!FileExists(yearFolder) && CreateFolderPathChecked(yearFolder) != 0)
+        return false;
+    folders.root = yearFolder + '/' + valuationFolderName(head);
+    if (!FileExists(folders.root) && (!create || !CreateFolderChecked(folders.root)))
+        return false;
+
+    struct Subfolder {
+        QString Folders::*path;
+        const char *name;
+    };
+    static constexpr Subfolder subfolders[] = {
+        {&Folders::lv, "LV"},
+        {&Folders::exports, "EXPORT"},
+        {&Folders::dkarty, "DKARTY"},
+        {&Folders::listiny, "LISTINY"},
+        {&Folders::dibavod, "DIBAVOD"},
+        {&Folders::foto, "FOTO"},
+        {&Folders::fotoArchiv, "FOTO/ARCHIV"},
+        {&Folders::podklady, "PODKLADY"},
+        {&Folders::analyzy, "ANALYZY"},
+        {&Folders::uzplan, "UZPLAN"},
+        {&Folders::protokoly, "PROTOKOLY"},
+    };
+    for (const auto &[path, name] : subfolders) {
+        folders.*path = folders.root + '/' + name;
+        if (!FileExists(folders.*path) && !CreateFolderChecked(folders.*path))
+            return false;
+    }
+    folders.solar = folders.root + "/SOLAR"; // created by who needs it
+    folders.work = ::folders().temp + '/' + QString::number(head.id);
+    if (!FileExists(folders.work) && CreateFolderPathChecked(folders.work) != 0)
+        return false;
+
+    displayName = QString("%1/%2/%3  %4").arg(head.cislo1).arg(head.cislo2).arg(head.rok).arg(*head.nazev);
+    parts.front().name = QString::number(head.id) + ".xml";
+    return true;
+}
+
+void PosudekData::ClearPaths()
+{
+    if (!folders.work.isEmpty()) {
+        QDir work(folders.work);
+        for (const QString &file : work.entryList(QDir::Files | QDir::Hidden | QDir::System))
+            work.remove(file);
+        QDir().rmdir(folders.work);
+    }
+    folders = {};
+    displayName.clear();
+}
+
+// ---- the lock
+
+QString lockHolder()
+{
+    static const platform::ComputerInfo computer = platform::computerInfo();
+    return computer.computer + '\\' + computer.user;
+}
+
+void PosudekData::writeLock()
+{
+    lock = lockHolder();
+    const QString path = folders.root + "/lock.txt";
+    if (const int error = WriteUnicodeTextFile(path, lock))
+        reportUnwritten(path, platform::errorText(error));
+}
+
+// By now somebody else may have unlocked the valuation for himself.
+void PosudekData::DeleteLock()
+{
+    const QString path = folders.root + "/lock.txt";
+    QString holder;
+    if (!lock.isEmpty() && FileExists(path) && ReadTextFile(path, holder) == 0 && holder == lock)
+        DeleteFileChecked(path);
+    lock.clear();
+}
+
+// ---- opening and closing
+
+bool PosudekData::Create(PosudekBase &identity, const QString &group)
+{
+    identity.id = quint64(QDateTime::currentSecsSinceEpoch());
+    Reset(head);
+    static_cast<PosudekBase &>(head) = identity;
+    head.changed = true;
+    if (!BuildPaths(true, group) || !SaveHead()) {
+        Close();
+        return false;
+    }
+    return Open(identity, group);
+}
+
+bool PosudekData::Open(const PosudekBase &identity, const QString &group, QString *missingFolder)
+{
+    static_cast<PosudekBase &>(head) = identity;
+    if (!BuildPaths(false, group)) {
+        if (missingFolder)
+            *missingFolder = folders.root;
+        Close();
+        return false;
+    }
+    writeLock();
+    for (const PartFile &part : parts)
+        part.load(folders.root + '/' + part.name);
+    LoadFile(sheets->list, listPath(), PosudekLV::fileRoot);
+    valuationSteps().opening.run(*this);
+    StartLoad(*this);
+    return true;
+}
+
+bool PosudekData::Save()
+{
+    if (!isOpen())
+        return true;
+    countSubject();
+    ChangedFiles files;
+    for (const PartFile &part : parts)
+        part.save(files, folders.root + '/' + part.name);
+    files.add(sheets->list, listPath());
+    valuationSteps().saving.run(*this, files);
+    const bool protocolsSaved = protokoly.save(folders.protokoly);
+    return files.save() && protocolsSaved;
+}
+
+bool PosudekData::savePart(const void *record)
+{
+    if (!isOpen())
+        return true;
+    const auto part = std::ranges::find(parts, record, &PartFile::part);
+    ChangedFiles files;
+    part->save(files, folders.root + '/' + part->name);
+    return files.save();
+}
+
+bool PosudekData::SaveHead()
+{
+    countSubject();
+    return savePart(&head);
+}
+
+void PosudekData::countSubject()
+{
+    SubjectCounts sums;
+    quint32 territories = 0, sheetCount = 0, lastTerritory = 0;
+    for (const auto &sheet : sheets->items) {
+        const SubjectCounts counts = sheets->CountSubjectItems(*sheet);
+        if (!counts.any())
+            continue;
+        ++sheetCount;
+        territories += sheet->KU_Kod != lastTerritory; // the sheets of one lie together
+        lastTerritory = sheet->KU_Kod;
+        sums += counts;
+    }
+    const auto store = [this](quint32 PosudekHead::*count, quint32 value) {
+        head.changed |= head.*count != value;
+        head.*count = value;
+    };
+    store(&PosudekHead::ku_no, territories);
+    store(&PosudekHead::lv_no, sheetCount);
+    store(&PosudekHead::parcely_no, sums.parcels);
+    store(&PosudekHead::stavby_sam_no, sums.buildings);
+    store(&PosudekHead::stavby_souc_no, sums.parcelsWithBuilding + sums.buildingRightsWithBuilding);
+    store(&PosudekHead::jednotky_no, sums.units);
+    store(&PosudekHead::ps_no, sums.buildingRights);
+    store(&PosudekHead::pze_no, sums.parcelsZE);
+    store(&PosudekHead::vymera_parcel, sums.area);
+}
+
+QString PosudekData::listPath() const
+{
+    return folders.root + "/LV_list.xml";
+}
+
+bool PosudekData::SaveList()
+{
+    return !isOpen() || saveIfChanged(sheets->list, listPath());
+}
+
+bool PosudekData::SaveLVUserData()
+{
+    bool saved = true;
+    for (const auto &sheet : sheets->items) {
+        const PosudekLVitem *entry = sheet->entry();
+        // The files of the cadastral office stay as they are.
+        if (!sheet->userDataChanged || !entry || entry->Typ != PosudekLVitem::PropertySet)
+            continue;
+        const QString path = folders.lv + '/' + entry->LV_FNAME;
+        sheet->userDataChanged =
+            !saveOwnFile(recordType<KN_LV_Ex>(), static_cast<KN_LV_Ex *>(sheet.get()), "LV_User", path);
+        saved &= !sheet->userDataChanged;
+    }
+    return saved;
+}
+
+void PosudekData::Close()
+{
+    if (isOpen())
+        DeleteLock();
+    for (const PartFile &part : parts)
+        part.reset();
+    protokoly.clear();
+    sheets = std::make_unique<LoadedSheets>();
+    valuationSteps().closing.run(*this);
+    ClearPaths();
+}
+
+// ---- sheets
+
+QStringList PosudekData::AddLVFiles(PosudekLVitem::Kind kind, const std::vector<NewFile> &files)
+{
+    QStringList alreadyListed;
+    for (const NewFile &file : files)
+        if (!addFile(kind, file))
+            alreadyListed << QFileInfo(file.path).fileName();
+    return alreadyListed;
+}
+
+static void replaceFile(const QString &newFile, const QString &target)
+{
+    QFile::remove(target);
+    QFile::rename(newFile, target);
+}
+
+// The new file is complete before anything that it replaces goes: somebody may have picked the very file that the
+// valuation uses.
+bool PosudekData::addFile(PosudekLVitem::Kind kind, const NewFile &file)
+{
+    const QString name = QFileInfo(file.path).fileName();
+    const LV_Item *replaced = file.replaces.isSet() ? sheets->find(file.replaces) : nullptr;
+    const auto isListed = [&](const PosudekLVitem &entry) {
+        return entry.LV_FNAME == name && !(replaced && replaced->entry() == &entry);
+    };
+    if (std::ranges::any_of(sheets->list.LV, isListed))
+        return false;
+
+    const QString target = folders.lv + '/' + name, pdf = pdfCompanion(file.path);
+    const bool withPdf = kind == PosudekLVitem::Sheet && !pdf.isEmpty() && FileExists(pdf);
+    const QString newXml = target + ".new", newPdf = pdfCompanion(target) + ".new";
+    if (!CopyFileChecked(file.path, newXml, false))
+        return true;
+    if (withPdf && !CopyFileChecked(pdf, newPdf, false)) {
+        QFile::remove(newXml);
+        return true;
+    }
+    if (replaced)
+        RemoveLV(*replaced);
+    replaceFile(newXml, target);
+    if (withPdf)
+        replaceFile(newPdf, pdfCompanion(target));
+
+    PosudekLVitem &entry = sheets->list.LV.emplace_back();
+    entry.Typ = kind;
+    entry.LV_FNAME = name;
+    sheets->list.changed = true;
+    return true;
+}
+
+void PosudekData::RemoveLV(const LV_Item &sheet)
+{
+    if (sheet.source == SheetSource::Extract)
+        sheets->list.RemoveLV(sheet.KU_Kod, sheet.LV_Cislo, folders.lv);
+    sheets->remove(sheet);
+    if (sheets->items.empty()) {
+        sheets->list.HLAVNI_ID = 0;
+        head.adresa = {};
+        head.changed = true;
+    }
+    SaveList();
+}
+
+void PosudekData::RemovePV(const QString &fileName)
+{
+    sheets->list.RemovePV(fileName, folders.lv);
+    std::vector<const LV_Item *> removed;
+    for (const auto &sheet : sheets->items)
+        if (sheet->source == SheetSource::Overview && sheet->sourceOverview == fileName)
+            removed.push_back(sheet.get());
+    for (const LV_Item *sheet : removed)
+        RemoveLV(*sheet);
+}
+
+void PosudekData::CopyFilesToListiny(const QStringList &paths)
+{
+    for (const QString &path : paths)
+        CopyFileChecked(path, folders.listiny + '/' + QFileInfo(path).fileName(), false);
+}

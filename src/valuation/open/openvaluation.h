@@ -1,0 +1,138 @@
+// The valuation that the user works on: its folder, its parts with their files, and its loaded ownership sheets.
+//
+// Views read and change the parts directly and mark them as changed; save() writes those that are.
+#pragma once
+
+#include "foundation/changed_files.h"
+#include "foundation/steps.h"
+#include "valuation/access.h"
+#include "valuation/banks.h"
+#include "valuation/conclusion.h"
+#include "valuation/experts.h"
+#include "valuation/head.h"
+#include "valuation/locality.h"
+#include "valuation/methodology.h"
+#include "valuation/open/loadedsheets.h"
+#include "valuation/prices.h"
+#include "valuation/protocols.h"
+#include "valuation/risks.h"
+#include "valuation/sources.h"
+
+#include <functional>
+
+class PosudekData {
+public:
+    PosudekData();
+    PosudekData(const PosudekData &) = delete;
+
+    // ---- where it lies; all empty while no valuation is open
+    struct Folders {
+        QString root, lv, exports, dkarty, listiny, dibavod, foto, fotoArchiv, podklady, analyzy, uzplan, protokoly,
+            solar;
+        QString work; // temporary files; removed when the valuation is closed
+    } folders;
+    QString displayName; // "12/3/2026  Byt 2+kk"
+
+    // ---- its parts
+    PosudekHead head;
+    PosudekMetodika metodika;
+    ZemedelskePozemkyCeny zemedelskeCeny;
+    PosudekCeny ceny;
+    Pristupy pristupy;
+    Podklady podklady;
+    Mistopis mistopis;
+    Rizika rizika;
+    UzemniPlan uzemniPlan;
+    ZP_Zpracovatele zpracovatele;
+    Zaver zaver;
+    ZastavyNastaveni zastavy;
+    Hluk hluk;
+    Banka_CS bankaCS;
+    Protokoly protokoly;
+    // The sheets and what of them is valued. While they are being loaded they are elsewhere, and these are empty.
+    std::unique_ptr<LoadedSheets> sheets = std::make_unique<LoadedSheets>();
+
+    bool isOpen() const { return !folders.root.isEmpty(); }
+
+    // ---- opening and closing
+
+    // Creates the valuation's folder and opens it; the identity gets its id. False when that failed, and the user knows.
+    bool Create(PosudekBase &identity, const QString &group);
+    // Opens a valuation with its sheets and marks it as locked by this user, whoever locked it before. False when its
+    // folder doesn't exist; missingFolder then tells which one.
+    bool Open(const PosudekBase &identity, const QString &group, QString *missingFolder = nullptr);
+    // Writes all parts that have changed. False when one of them could not be written: it stays marked as changed, and
+    // the user was told.
+    bool Save();
+    // Drops the valuation as it is.
+    void Close();
+
+    // Writes one part if it has changed: Save(rizika). The same promise as above.
+    template <class Part> bool Save(const Part &part) { return savePart(&part); }
+    // Counts anew what is valued, and writes the head if it has changed.
+    bool SaveHead();
+    // Writes the list of sheets and of what is valued if it has changed.
+    bool SaveList();
+    // Writes the property sets that the program changed.
+    bool SaveLVUserData();
+
+    // ---- changes that touch several parts
+
+    // Makes a property the main one: it gives the head its address and the kind of what is valued.
+    void SetMainNem(quint64 IdKN);
+
+    struct NewFile {
+        QString path;
+        PropertyKey replaces = {}; // a loaded sheet that gives way to it
+    };
+    // Copies files into the folder "LV" and lists them; the next loading reads them. Returns the names of those that are
+    // listed already and stay as they are.
+    QStringList AddLVFiles(PosudekLVitem::Kind kind, const std::vector<NewFile> &files);
+    // Takes a sheet out with its files. Without any sheet left there is no main property and no address.
+    void RemoveLV(const LV_Item &sheet);
+    // Takes out an ownership overview with all its sheets.
+    void RemovePV(const QString &fileName);
+    void CopyFilesToListiny(const QStringList &paths);
+
+private:
+    struct PartFile {
+        QString name; // below the valuation's folder
+        const void *part;
+        std::function<void(const QString &path)> load;
+        std::function<void(ChangedFiles &files, const QString &path)> save;
+        std::function<void()> reset;
+    };
+    template <Record Part> void addPart(Part &part, const char *fileName);
+    bool savePart(const void *part);
+    QString listPath() const;
+
+    bool BuildPaths(bool create, const QString &group);
+    void ClearPaths();
+    bool addFile(PosudekLVitem::Kind kind, const NewFile &file);
+    void countSubject();
+    void writeLock();
+    void DeleteLock();
+
+    std::vector<PartFile> parts;
+    QString lock; // what this program wrote into the lock file
+};
+
+extern PosudekData g_Posudek;
+
+// What happens with a valuation, as lists that every subsystem adds its own steps to. The parts of PosudekData need none.
+struct ValuationSteps {
+    // After the parts were read and before the sheets are.
+    Steps<PosudekData &> opening;
+    // Each adds the files of what it keeps.
+    Steps<PosudekData &, ChangedFiles &> saving;
+    // Nothing of the valuation may stay in memory.
+    Steps<PosudekData &> closing;
+    // The choice of valued properties has changed and is settled.
+    Steps<PosudekData &> subjectChanged;
+};
+ValuationSteps &valuationSteps();
+
+// "1710000000_2026-12-3_Byt_2kk", the name of a valuation's folder.
+QString valuationFolderName(const PosudekBase &identity);
+// Who holds a valuation, as its lock file says: "OFFICE\novak".
+QString lockHolder();

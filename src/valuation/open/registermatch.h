@@ -1,0 +1,28 @@
+// What the territorial register adds to the loaded sheets: where they lie on the map, whether it agrees with them, and
+// addresses.
+#pragma once
+
+#include "valuation/open/loadedsheets.h"
+
+struct Adresa;
+struct Pristup;
+class LoadRun;
+
+// Around the sheet's parcels and those that its other properties stand on, all of them or only the valued ones.
+geo::Box GetLVBox(const LV_Item &sheet, bool subjectOnly);
+// Around the parcels that its legal relations name.
+geo::Box GetJPVBox(const LV_Item &sheet);
+// Puts the route's map around the valued properties of its territories.
+void ComputeMapBox(Pristup &route, const LoadedSheets &sheets);
+// Notes on every parcel and building of the sheet how well the register agrees with it.
+void CheckRUIANMatch(LV_Item &sheet);
+
+enum class AddressResult { AreaNotLoaded, NotFound, Found };
+// Fills the address of a building. Without the building's record it holds the territory and the municipality only.
+AddressResult FillAdresaFromRUIAN(quint32 KU, const KN_StavbaBase &building, Adresa &address);
+// The same for land: there is a position but no street and number.
+AddressResult FillAdresaFromRUIANParcela(quint32 KU, const KN_ParcelaBase &parcel, Adresa &address);
+
+// The steps of loading that need the register.
+void loadRegisterAreas(LoadRun &run);
+void findPlaces(LoadRun &run);

@@ -1,0 +1,21 @@
+// What the user has picked last, in whatever view: a loaded sheet or one of its properties. The object inspector and the
+// commands for the selected property read it.
+#pragma once
+
+#include "foundation/property_key.h"
+
+#include <QString>
+
+struct SelectedObject {
+    PropertyKey property; // not set: nothing
+
+    void Reset() { *this = {}; }
+    // Selects it, and the inspector will show it.
+    void select(const PropertyKey &key);
+
+    // "600016  Benice,  LV 12"; empty when the sheet isn't loaded.
+    QString sheetHeading() const;
+    // The property's own text; empty for a whole sheet.
+    QString itemHeading() const;
+};
+extern SelectedObject g_Selected;

@@ -1,0 +1,280 @@
+#include "valuation/open/valuationlist.h"
+
+#include "foundation/files.h"
+#include "foundation/folders.h"
+#include "foundation/user.h"
+#include "platform/platform.h"
+#include "valuation/open/openvaluation.h"
+
+#include <QDateTime>
+#include <QDir>
+#include <QRegularExpression>
+
+#include <algorithm>
+#include <filesystem>
+
+PosudkyList g_PosudkyList;
+
+static QString yearFolder(const QString &group, quint32 year)
+{
+    return QString("%1/%2/%3").arg(folders().data, group).arg(year);
+}
+
+QString valuationFolder(const PosudekBase &identity, const QString &group)
+{
+    return yearFolder(group, identity.rok) + '/' + valuationFolderName(identity);
+}
+
+// ---- groups
+
+static const SkupinySeznam builtInGroups[] = {
+    {.name = "OCENENI", .description = "běžná platná ocenění"},
+    {.name = "TEST", .description = "zkušební ocenění", .separator = true},
+    {.name = "_DELETED", .description = "VYMAZANÁ ocenění - nelze upravovat", .deleted = true, .separator = true},
+};
+
+static QString descriptionOf(const QString &group)
+{
+    QString text;
+    const QString path = folders().data + '/' + group + "/popis.txt";
+    if (FileExists(path) && ReadTextFile(path, text) != 0)
+        return {};
+    return cutText(text.section('\n', 0, 0).remove('\r'), 500);
+}
+
+void PosudkyList::LoadSkupinySeznam()
+{
+    groups = {builtInGroups[0], builtInGroups[1]};
+    const std::size_t ownGroups = groups.size();
+    for (const QString &name : folderNames(folders().data))
+        if (!name.startsWith('_') && name != "OCENENI" && name != "TEST")
+            groups.push_back({.name = name,
+                              .description = descriptionOf(name),
+                              .KLVB = name == "KLVB",
+                              .separator = groups.size() == ownGroups});
+    groups.push_back(builtInGroups[2]);
+}
+
+int PosudkyList::FindSkupina() const
+{
+    const auto found = std::ranges::find(groups, group, &SkupinySeznam::name);
+    return found != groups.end() ? int(found - groups.begin()) : 0;
+}
+
+bool createGroup(const QString &name, const QString &description, QString &error)
+{
+    static const QRegularExpression forbidden("[\\\\/:*?\"<>|]");
+    if (name.isEmpty() || name.startsWith('_') || name.startsWith('.') || name.contains(forbidden)) {
+        error = "Název skupiny nesmí být prázdný, začínat znakem _ nebo tečkou ani obsahovat znaky \\ / : * ? \" < > |";
+        return false;
+    }
+    const QString folder = folders().data + '/' + name;
+    if (FileExists(folder))
+        error = "Tato skupina (adresář) už existuje.";
+    else if (CreateFolderPath(folder) != 0)
+        error = "Adresář nelze vytvořit.";
+    else if (const int code = WriteUnicodeTextFile(folder + "/popis.txt", description))
+        error = "Popis skupiny nelze uložit.\r\n\r\n" + platform::errorText(code);
+    else
+        return true;
+    return false;
+}
+
+// ---- the valuations of a group and year
+
+// The number with which the name of a valuation's folder begins, 0 for any other folder.
+static quint64 idFromFolderName(const QString &name)
+{
+    static const QRegularExpression beginning("^(?:P#)?(\\d+)");
+    return name.size() > 10 ? beginning.match(name).captured(1).toULongLong() : 0;
+}
+
+static bool readHead(PosudekHead &head, const QString &folder, quint64 id)
+{
+    return id && LoadFile(head, QString("%1/%2.xml").arg(folder).arg(id)) == FileOk && head.id;
+}
+
+static std::vector<PosudekHead> readHeads(const QString &folder, const QString &pattern)
+{
+    std::vector<PosudekHead> heads;
+    WalkFolder(folder, Walk::Folders, pattern, [&](const QString &name, const QString &) {
+        PosudekHead head;
+        if (readHead(head, folder + '/' + name, idFromFolderName(name)))
+            heads.push_back(std::move(head));
+    });
+    return heads;
+}
+
+void PosudkyList::LoadPosudkyList(quint32 subject)
+{
+    heads = readHeads(yearFolder(group, year), "*.*");
+    if (subject)
+        std::erase_if(heads, [subject](const PosudekHead &head) { return head.PredmetKod != subject; });
+}
+
+static int ComparePosudky(PosudkySort order, const PosudekHead &a, const PosudekHead &b)
+{
+    const auto numbers = [](quint32 a1, quint32 b1, quint32 a2, quint32 b2) {
+        return a1 != b1 ? (a1 < b1 ? -1 : 1) : a2 != b2 ? (a2 < b2 ? -1 : 1) : 0;
+    };
+    switch (order) {
+    case PosudkySort::None: return 0;
+    case PosudkySort::Oldest: return a.id < b.id ? -1 : a.id > b.id;
+    case PosudkySort::Newest: return ComparePosudky(PosudkySort::Oldest, b, a);
+    case PosudkySort::Numbers: return numbers(a.cislo1, b.cislo1, a.cislo2, b.cislo2);
+    case PosudkySort::NumbersDown: return ComparePosudky(PosudkySort::Numbers, b, a);
+    case PosudkySort::SecondNumber: return numbers(a.cislo2, b.cislo2, a.cislo1, b.cislo1);
+    case PosudkySort::SecondNumberDown: return ComparePosudky(PosudkySort::SecondNumber, b, a);
+    case PosudkySort::Name: return compareNames(a.nazev, b.nazev);
+    case PosudkySort::Subject:
+        if (const int subjects = compareNames(a.PredmetText, b.PredmetText))
+            return subjects;
+        return compareNames(a.nazev, b.nazev);
+    }
+    return 0;
+}
+
+void PosudkyList::sort(PosudkySort order)
+{
+    std::ranges::stable_sort(heads, [order](const auto &a, const auto &b) { return ComparePosudky(order, a, b) < 0; });
+}
+
+std::vector<PosudekHead> CheckPosudekNumberFree(const QString &group, const PosudekBase &identity)
+{
+    const QString pattern = QString("*_%1-%2-%3_*").arg(identity.rok).arg(identity.cislo1).arg(identity.cislo2);
+    return readHeads(yearFolder(group, identity.rok), pattern);
+}
+
+PosudekNumbers GetNextPosudekNumber(const QString &group, quint32 year)
+{
+    static const QRegularExpression name("^\\d+_\\d+-(\\d+)(?:-(\\d+))?");
+    PosudekNumbers largest;
+    for (const QString &folder : folderNames(yearFolder(group, year))) {
+        const auto numbers = name.match(folder);
+        largest.cislo1 = std::max(largest.cislo1, numbers.captured(1).toUInt());
+        largest.cislo2 = std::max(largest.cislo2, numbers.captured(2).toUInt());
+    }
+    return largest;
+}
+
+bool IsPosudekLocked(const PosudekBase &identity, const QString &group, QString *holder)
+{
+    const QString path = valuationFolder(identity, group) + "/lock.txt";
+    if (!FileExists(path))
+        return false;
+    if (holder)
+        ReadTextFile(path, *holder);
+    return true;
+}
+
+// ---- moving, copying, deleting
+
+namespace fs = std::filesystem;
+
+static fs::path systemPath(const QString &path)
+{
+    return fs::path(path.toStdU16String());
+}
+
+static void reportFailure(const char *what, const QString &source, const QString &target, const std::error_code &error)
+{
+    user::error(QString("Chyba (%1) :  nelze %2 ocenění\r\n\r\n%3\r\n->\r\n%4\r\n\r\n%5")
+                    .arg(error.value())
+                    .arg(what, QDir::toNativeSeparators(source), QDir::toNativeSeparators(target),
+                         platform::errorText(error.value())),
+                "Chyba");
+}
+
+// The target must not exist: nothing is ever merged.
+static std::error_code prepareTarget(const QString &target)
+{
+    std::error_code error;
+    if (fs::exists(systemPath(target), error))
+        return std::make_error_code(std::errc::file_exists);
+    fs::create_directories(systemPath(target).parent_path(), error);
+    return error;
+}
+
+static std::error_code copyFolder(const QString &source, const QString &target)
+{
+    std::error_code error = prepareTarget(target);
+    if (error)
+        return error;
+    fs::copy(systemPath(source), systemPath(target), fs::copy_options::recursive, error);
+    std::error_code ignored;
+    if (error)
+        fs::remove_all(systemPath(target), ignored);
+    return error;
+}
+
+static std::error_code moveFolder(const QString &source, const QString &target)
+{
+    std::error_code error = prepareTarget(target);
+    if (error)
+        return error;
+    fs::rename(systemPath(source), systemPath(target), error);
+    if (error != std::errc::cross_device_link)
+        return error;
+    error = copyFolder(source, target);
+    if (!error)
+        fs::remove_all(systemPath(source), error);
+    return error;
+}
+
+// Writes the valuation's new identity into its head. The old head goes only when the new one is there.
+static bool changeIdentity(const QString &folder, quint64 oldId, const PosudekBase &identity)
+{
+    PosudekHead head;
+    const QString path = QString("%1/%2.xml").arg(folder).arg(identity.id);
+    if (!readHead(head, folder, oldId)) {
+        reportUnwritten(path, "Hlavičku ocenění nelze přečíst.");
+        return false;
+    }
+    static_cast<PosudekBase &>(head) = identity;
+    if (!saveOwnFile(recordType<PosudekHead>(), &head, PosudekHead::fileRoot, path))
+        return false;
+    if (oldId != identity.id)
+        QFile::remove(QString("%1/%2.xml").arg(folder).arg(oldId));
+    return true;
+}
+
+bool movePosudek(const PosudekBase &from, const QString &fromGroup, const PosudekBase &to, const QString &toGroup)
+{
+    const QString source = valuationFolder(from, fromGroup), target = valuationFolder(to, toGroup);
+    // Another name may leave the folder's name as it is.
+    if (source != target)
+        if (const std::error_code error = moveFolder(source, target)) {
+            reportFailure("přejmenovat / přesunout", source, target, error);
+            return false;
+        }
+    if (changeIdentity(target, from.id, to))
+        return true;
+    if (source != target)
+        moveFolder(target, source);
+    return false;
+}
+
+bool copyPosudek(const PosudekBase &from, const QString &fromGroup, PosudekBase &to, const QString &toGroup)
+{
+    to.id = quint64(QDateTime::currentSecsSinceEpoch());
+    const QString source = valuationFolder(from, fromGroup), target = valuationFolder(to, toGroup);
+    if (const std::error_code error = copyFolder(source, target)) {
+        reportFailure("zkopírovat", source, target, error);
+        return false;
+    }
+    QFile::remove(target + "/lock.txt"); // it locks the original
+    if (changeIdentity(target, from.id, to))
+        return true;
+    std::error_code ignored;
+    fs::remove_all(systemPath(target), ignored);
+    return false;
+}
+
+bool deletePosudek(const PosudekBase &identity, const QString &group)
+{
+    const QString source = valuationFolder(identity, group), target = valuationFolder(identity, "_DELETED");
+    const std::error_code error = moveFolder(source, target);
+    if (error)
+        reportFailure("přejmenovat / přesunout", source, target, error);
+    return !error;
+}

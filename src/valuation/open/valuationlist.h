@@ -1,0 +1,68 @@
+// The valuations on disk: groups, in them years, in them a folder for each valuation.
+#pragma once
+
+#include "valuation/head.h"
+
+struct SkupinySeznam {
+    QString name; // of its folder
+    QString description;
+    bool deleted = false;   // deleted valuations: they can't be opened or changed
+    bool KLVB = false;      // offers the monitoring output
+    bool separator = false; // a new section begins here
+};
+
+enum class PosudkySort {
+    None = 0,
+    Oldest = 1,
+    Newest = 2,
+    Numbers = 10,
+    NumbersDown = 11,
+    SecondNumber = 20,
+    SecondNumberDown = 21,
+    Name = 30,
+    Subject = 40,
+};
+
+// What the list of valuations shows. The dialog for a new valuation takes over its group.
+struct PosudkyList {
+    quint32 year = 0;
+    QString group = "OCENENI";
+    std::vector<PosudekHead> heads;
+    std::vector<SkupinySeznam> groups;
+
+    // Reads the groups anew.
+    void LoadSkupinySeznam();
+    // The current group's place among them, 0 when it isn't there.
+    int FindSkupina() const;
+    // Reads the valuations of the current group and year; with a subject other than 0 only those of that PredmetKod.
+    void LoadPosudkyList(quint32 subject = 0);
+    void sort(PosudkySort order);
+};
+extern PosudkyList g_PosudkyList;
+
+// The folder of a valuation that lies in that group.
+QString valuationFolder(const PosudekBase &identity, const QString &group);
+
+// The valuations of the group and the identity's year that have its numbers.
+std::vector<PosudekHead> CheckPosudekNumberFree(const QString &group, const PosudekBase &identity);
+
+struct PosudekNumbers {
+    quint32 cislo1 = 0, cislo2 = 0;
+};
+// The largest numbers in use, each for itself.
+PosudekNumbers GetNextPosudekNumber(const QString &group, quint32 year);
+
+// Whether somebody has the valuation open, and who.
+bool IsPosudekLocked(const PosudekBase &identity, const QString &group, QString *holder = nullptr);
+
+// ---- whole valuations. Each tells the user when it fails, and is then without effect.
+
+// Gives a valuation another name, numbers, year or group.
+bool movePosudek(const PosudekBase &from, const QString &fromGroup, const PosudekBase &to, const QString &toGroup);
+// The copy gets an id of its own.
+bool copyPosudek(const PosudekBase &from, const QString &fromGroup, PosudekBase &to, const QString &toGroup);
+// Moves it to the deleted valuations.
+bool deletePosudek(const PosudekBase &identity, const QString &group);
+
+// Creates a group with its description. False when that failed; error says why.
+bool createGroup(const QString &name, const QString &description, QString &error);

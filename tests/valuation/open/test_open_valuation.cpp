@@ -1,0 +1,264 @@
+// The life of a valuation on disk and in memory, with the ownership sheets of tests/samples.
+#include "foundation/files.h"
+#include "foundation/folders.h"
+#include "support/test_user.h"
+#include "valuation/open/loadjob.h"
+#include "valuation/open/valuationlist.h"
+
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+
+#include <gmock/gmock.h>
+
+using testing::Each;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+class OpenValuation : public testing::Test {
+protected:
+    OpenValuation()
+    {
+        qputenv("XDG_DATA_HOME", (place.path() + "/home").toLocal8Bit());
+        folders().data = place.path() + "/DATA";
+        folders().temp = place.path() + "/temp";
+        QDir().mkpath(folders().data + "/OCENENI");
+        identity.cislo1 = 12;
+        identity.rok = 2026;
+        identity.nazev = "Dům se zahradou";
+    }
+    ~OpenValuation() override
+    {
+        valuation.Close();
+        folders() = {};
+        qunsetenv("XDG_DATA_HOME");
+    }
+
+    static QString sample(const char *name) { return QString(SAMPLES_DIR) + '/' + name; }
+    void add(const char *name, PosudekLVitem::Kind kind = PosudekLVitem::Sheet)
+    {
+        EXPECT_THAT(valuation.AddLVFiles(kind, {{sample(name)}}), testing::IsEmpty());
+        StartLoad(valuation);
+    }
+    void reopen()
+    {
+        ASSERT_TRUE(valuation.Save());
+        valuation.Close();
+        ASSERT_TRUE(valuation.Open(identity, "OCENENI"));
+    }
+
+    QTemporaryDir place;
+    TestUser user;
+    PosudekBase identity;
+    PosudekData valuation;
+};
+
+} // namespace
+
+TEST_F(OpenValuation, KeepsItsSheetsAndWhatOfThemIsValued)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    EXPECT_EQ(valuation.displayName, "12/0/2026  Dům se zahradou");
+    add("house_with_garden.xml");
+    add("farm.xml");
+    ASSERT_EQ(valuation.sheets->items.size(), 2u);
+    const quint64 mainProperty = valuation.sheets->GetMainNemId();
+    EXPECT_NE(mainProperty, 0u);
+    EXPECT_TRUE(valuation.head.ke_dni.isSet());
+
+    // All of a new sheet is valued, until somebody takes something out.
+    LV_Item &farm = *valuation.sheets->find(612952, 48);
+    KN_Parcela_Ex *field = &farm.Parcely.at(5);
+    EXPECT_TRUE(field->inSubject);
+    valuation.sheets->setValued(farm, field, false);
+    const PropertyKey key = farm.key(field);
+
+    reopen();
+    ASSERT_EQ(valuation.sheets->items.size(), 2u);
+    EXPECT_EQ(valuation.sheets->GetMainNemId(), mainProperty);
+    const auto found = valuation.sheets->findProperty(key);
+    ASSERT_TRUE(found);
+    EXPECT_FALSE(notesOf(found->property).inSubject);
+    const SubjectCounts farmCounts = valuation.sheets->CountSubjectItems(*found->sheet);
+    EXPECT_EQ(farmCounts.parcels, found->sheet->Parcely.size() - 1);
+    EXPECT_EQ(valuation.head.lv_no, 2u);
+    EXPECT_THAT(user.heard, testing::IsEmpty());
+}
+
+TEST_F(OpenValuation, IsLockedWhileItIsOpenButNeverUnlocksForOthers)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    const QString lock = valuation.folders.root + "/lock.txt";
+    QString holder;
+    EXPECT_TRUE(IsPosudekLocked(identity, "OCENENI", &holder));
+    EXPECT_EQ(holder, lockHolder());
+    valuation.Close();
+    EXPECT_FALSE(QFile::exists(lock));
+
+    ASSERT_TRUE(valuation.Open(identity, "OCENENI"));
+    WriteUnicodeTextFile(lock, "KANCELAR\\petr");
+    valuation.Close();
+    EXPECT_TRUE(QFile::exists(lock));
+}
+
+TEST_F(OpenValuation, DoesNotOpenWithoutItsFolder)
+{
+    identity.id = 1700000000;
+    QString missing;
+    EXPECT_FALSE(valuation.Open(identity, "OCENENI", &missing));
+    EXPECT_THAT(missing.toStdString(), HasSubstr("1700000000_2026-12-0_Dum_se_zahradou"));
+    EXPECT_FALSE(valuation.isOpen());
+    EXPECT_EQ(valuation.displayName, "");
+}
+
+TEST_F(OpenValuation, ReplacesASheetEvenByItsOwnFile)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    add("house_with_garden.xml");
+    const PropertyKey sheet = valuation.sheets->items.front()->key();
+    const QString file = valuation.folders.lv + "/house_with_garden.xml";
+
+    EXPECT_THAT(valuation.AddLVFiles(PosudekLVitem::Sheet, {{file}}), ElementsAre(QString("house_with_garden.xml")));
+    valuation.AddLVFiles(PosudekLVitem::Sheet, {{file, sheet}});
+    StartLoad(valuation);
+    ASSERT_EQ(valuation.sheets->items.size(), 1u);
+    EXPECT_EQ(valuation.sheets->items.front()->key(), sheet);
+    EXPECT_TRUE(QFile::exists(file));
+    EXPECT_EQ(fileNames(valuation.folders.lv, "*.new").size(), 0);
+}
+
+TEST_F(OpenValuation, WithoutSheetsHasNeitherMainPropertyNorAddress)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    add("building_right.xml");
+    EXPECT_NE(valuation.head.adresa.KatastrKod, 0u);
+    valuation.RemoveLV(*valuation.sheets->items.front());
+    EXPECT_EQ(valuation.sheets->GetMainNemId(), 0u);
+    EXPECT_EQ(valuation.head.adresa.KatastrKod, 0u);
+    EXPECT_TRUE(valuation.sheets->list.LV.empty());
+}
+
+TEST_F(OpenValuation, TakesAnOverviewAsManySheets)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    add("overview.xml", PosudekLVitem::Overview);
+    const std::size_t count = valuation.sheets->items.size();
+    ASSERT_GT(count, 1u);
+    PropertyKey key;
+    LV_Item &first = *valuation.sheets->items.front();
+    first.anyProperty([&](PropertyKind, auto &property) {
+        valuation.sheets->setValued(first, &property, false);
+        key = first.key(&property);
+        return true;
+    });
+
+    reopen();
+    ASSERT_EQ(valuation.sheets->items.size(), count);
+    EXPECT_FALSE(notesOf(valuation.sheets->findProperty(key)->property).inSubject);
+    valuation.RemovePV("overview.xml");
+    EXPECT_TRUE(valuation.sheets->items.empty());
+}
+
+TEST_F(OpenValuation, ToldWhichPartCouldNotBeSavedAndKeepsIt)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    valuation.zaver.komentar = "Prodejné bez obtíží";
+    valuation.zaver.changed = true;
+    QDir().mkpath(valuation.folders.root + "/Zaver.xml/in the way");
+    EXPECT_FALSE(valuation.Save());
+    EXPECT_TRUE(valuation.zaver.changed);
+    ASSERT_EQ(user.heard.size(), 1);
+    EXPECT_THAT(user.heard[0].toStdString(), HasSubstr("Zaver.xml"));
+}
+
+TEST_F(OpenValuation, LoadingGoesOnWithoutUnreadableSheets)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    valuation.AddLVFiles(PosudekLVitem::Sheet, {{sample("farm.xml")}, {sample("overview.xml")}});
+    StartLoad(valuation);
+    EXPECT_EQ(valuation.sheets->items.size(), 1u);
+    EXPECT_EQ(valuation.sheets->list.LV.size(), 2u);
+    EXPECT_FALSE(valuation.sheets->list.LV[1].loaded);
+}
+
+// ---- the valuations on disk
+
+TEST_F(OpenValuation, CanBeRenamedMovedCopiedAndDeleted)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    const quint64 original = identity.id;
+    // The copy must not take the lock over.
+    PosudekBase copy = identity;
+    copy.cislo1 = 13;
+    valuation.Save();
+    ASSERT_TRUE(copyPosudek(identity, "OCENENI", copy, "TEST"));
+    EXPECT_FALSE(IsPosudekLocked(copy, "TEST"));
+    valuation.Close();
+
+    PosudekBase renamed = identity;
+    renamed.nazev = "Nový název";
+    renamed.rok = 2025;
+    ASSERT_TRUE(movePosudek(identity, "OCENENI", renamed, "OCENENI"));
+
+    PosudkyList list;
+    list.year = 2025;
+    list.LoadPosudkyList();
+    ASSERT_EQ(list.heads.size(), 1u);
+    EXPECT_EQ(list.heads[0].nazev, "Nový název");
+    EXPECT_EQ(list.heads[0].id, original);
+    EXPECT_EQ(GetNextPosudekNumber("TEST", 2026).cislo1, 13u);
+    EXPECT_EQ(CheckPosudekNumberFree("TEST", copy).size(), 1u);
+
+    // Nothing is ever moved over something else.
+    QDir().mkpath(valuationFolder(renamed, "TEST"));
+    EXPECT_FALSE(movePosudek(renamed, "OCENENI", renamed, "TEST"));
+    EXPECT_EQ(user.heard.size(), 1);
+    ASSERT_TRUE(deletePosudek(renamed, "OCENENI"));
+    EXPECT_TRUE(QFile::exists(valuationFolder(renamed, "_DELETED") + QString("/%1.xml").arg(original)));
+}
+
+TEST_F(OpenValuation, GroupsAreListedWithTheirDescriptions)
+{
+    QString error;
+    EXPECT_TRUE(createGroup("KLVB", "Kontrola výstavby", error));
+    EXPECT_TRUE(createGroup("Archiv", "", error));
+    for (const char *bad : {"", "_X", ".skryta", "a/b", "a:b", "KLVB"})
+        EXPECT_FALSE(createGroup(bad, "", error)) << bad;
+    QDir().mkpath(folders().data + "/__DATABASE");
+
+    PosudkyList list;
+    list.LoadSkupinySeznam();
+    QStringList names;
+    for (const SkupinySeznam &group : list.groups)
+        names << group.name + (group.separator ? "|" : "") + (group.KLVB ? "*" : "");
+    EXPECT_EQ(names.join(' '), "OCENENI TEST| Archiv| KLVB* _DELETED|");
+    EXPECT_EQ(list.groups[3].description, "Kontrola výstavby");
+}
+
+TEST_F(OpenValuation, ListsAreSortedByTheUsersChoice)
+{
+    PosudkyList list;
+    for (const auto &[id, first, second, name] :
+         {std::tuple(3, 1, 7, "Chata"), std::tuple(1, 2, 5, "Cihelna"), std::tuple(2, 1, 9, "Hrad")}) {
+        PosudekHead &head = list.heads.emplace_back();
+        head.id = quint64(id);
+        head.cislo1 = quint32(first);
+        head.cislo2 = quint32(second);
+        head.nazev = name;
+    }
+    const auto sorted = [&list](PosudkySort order) {
+        list.sort(order);
+        QString ids;
+        for (const PosudekHead &head : list.heads)
+            ids += QString::number(head.id);
+        return ids;
+    };
+    EXPECT_EQ(sorted(PosudkySort::None), "312");
+    EXPECT_EQ(sorted(PosudkySort::Oldest), "123");
+    EXPECT_EQ(sorted(PosudkySort::Newest), "321");
+    EXPECT_EQ(sorted(PosudkySort::Numbers), "321");
+    EXPECT_EQ(sorted(PosudkySort::SecondNumberDown), "231");
+    EXPECT_EQ(sorted(PosudkySort::Name), "123"); // ch comes after h
+}
