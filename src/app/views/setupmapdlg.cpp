@@ -1,0 +1,149 @@
+#include "app/views/setupmapdlg.h"
+
+#include "app/config.h"
+#include "cadastre/territory/ruian_cache.h"
+#include "foundation/folders.h"
+#include "foundation/number.h"
+#include "foundation/user.h"
+#include "toolkit/forms/menu.h"
+#include "toolkit/forms/waitcursor.h"
+
+namespace {
+
+struct LayerRow {
+    const char *label;
+    int layer;
+    int Map_Cfg::*days;
+    int validity, size, button; // controls
+    const char *name;           // in the question
+    bool offersRecent, offersAll;
+};
+
+constexpr LayerRow layers[] = {
+    {"OpenStreetMap  (podkladová)", 1, &Map_Cfg::osm, 1007, 1008, 1060, "OpenStreetMap", true, false},
+    {"ČÚZK - základní mapa (podkladová)", 2, &Map_Cfg::zm, 1009, 1010, 1061, "ČÚZK - základní mapa", true, false},
+    {"ČÚZK - ortofoto mapa (podkladová)", 3, &Map_Cfg::orto, 1011, 1012, 1062, "ČÚZK - ortofoto mapa", true, true},
+    {"ČÚZK - mapa KN (hranice a čísla parcel)", 10, &Map_Cfg::kn, 1013, 1014, 1063, "ČÚZK - mapa KN", true, true},
+    {"ČÚZK - mapa KN (hranice parcel barevné)", 11, &Map_Cfg::hpb, 1015, 1016, 1064, "ČÚZK - mapa KN barevné hranice",
+     true, false},
+    {"ČÚZK - věcná břemena", 13, &Map_Cfg::vb, 1017, 1018, 1065, "ČÚZK - věcná břemena", true, false},
+    {"ČÚZK - přehledová mapa (hranice názvy a čísla katastrálních území)", 12, &Map_Cfg::ov, 1019, 1020, 1067,
+     "ČÚZK - přehledová mapa", false, false},
+    {"Dibavod - záplavová území", 20, &Map_Cfg::dbv, 1021, 1022, 1068, "Dibavod mapa", true, true},
+};
+
+QString sizeText(quint64 bytes)
+{
+    constexpr quint64 megabyte = 1048576;
+    return bytes < megabyte ? FormatGroupedInt64(bytes / 1024) + " kB " : FormatGroupedInt64(bytes / megabyte) + " MB ";
+}
+
+} // namespace
+
+SetupMapDlg::SetupMapDlg(TileCache tiles, QWidget *parent)
+    : MyDialog(parent)
+    , tiles(std::move(tiles))
+{
+    setWindowTitle("Mapy a RUIAN na disku");
+    addLayers();
+    addTerritories();
+    addTexts();
+    cancelButton(2, "    Zpět");
+    showSizes();
+}
+
+void SetupMapDlg::addLayers()
+{
+    form.group("Mapy");
+    for (int row = 0; row < int(std::size(layers)); ++row) {
+        const LayerRow &layer = layers[row];
+        form.edit(layer.validity, layer.label).columns(5).readOnly().setText(QString::number(g_MapCfg.*layer.days));
+        form.label(0, "dnů").beside();
+        form.edit(layer.size, {}).columns(10).readOnly().alignRight().beside();
+        form.button(layer.button, "Vymazat", "edit-delete", [this, row] { deleteTiles(row); }).beside();
+        if (!tiles.size)
+            form.between(layer.validity, layer.button).setEnabled(false);
+    }
+    form.edit(1023, "Mapy celkem\nobsazeno na disku").columns(10).readOnly().alignRight();
+}
+
+void SetupMapDlg::addTerritories()
+{
+    form.group("RUIAN (katastrální území, informace o parcelách a stavbách včetně geometrie)");
+    form.edit(1024, "Počet KÚ").columns(8).readOnly().alignRight();
+    form.edit(1025, "Obsazeno na disku").columns(10).readOnly().alignRight().beside();
+    form.button(1069, "Vymazat KÚ", "edit-delete", [this] { deleteTerritories(); }).beside();
+}
+
+void SetupMapDlg::addTexts()
+{
+    form.column();
+    form.info(
+        1300, "Mapy na disku (lokální úložiště)",
+        "Každý mapa má vlastní platnost ve dnech (od okamžiku stažení).\r\n\r\nPři startu programu se automaticky "
+        "smažou všechny lokálně uložené mapy starší než je uvedená platnost.\r\n\r\nPodkladové mapy se moc často "
+        "nemění.\r\n\r\nORTOFOTO se aktualizuje jednou ročně polovina ČR - po aktualizaci je vhodné tuto mapu "
+        "ručně vymazat.\r\nPlánované aktualizace ČÚZK: 28.2.2023 východ ČR, 28.2.2024 západ ČR.\r\n\r\nMapy KN "
+        "mají nastaveno 60 dnů.\r\nPokud pracujete s oblastí kde se aktuálně mění hranice parcel tak lze na mapě "
+        "aktualizovat jen vybranou zobrazenou oblast mapy.\r\nPřípadně vymazat zde všechny starší mapy ručně "
+        "tlačítkem.\r\n\r\nDibavod se aktualizuje nepravidelně.\r\nNa aktualizaci bude upozorněno a pak je vhodné "
+        "ručně mapy Dibavod vymazat.\r\n");
+    form.info(
+        1301, "Vymazávání map z lokálního úložiště",
+        "Ručný vymazání má většinou smysl pouze při nedostatku místa na disku a pokud pracujete spíše s novými "
+        "oblastmi mapy (a nevracíte se často k předchozím oceněním).\r\nORTOFOTO a Dibavod vymažte poté co proběhne "
+        "aktualizace celé mapy.\r\n\r\nJinak je vhodné ponechat správu na automatice.\r\n");
+    form.info(
+        1302, "RUIAN na disku (lokální úložiště)",
+        "RUIAN má platnost do další aktualizace (začátkem každého měsíce).\r\nPři vydání aktualizace RUIAN se stará "
+        "data vymažou automaticky.\r\n\r\nRučný vymazání má smysl pouze při nedostatku místa na disku a poté co se "
+        "zpracovávají např. cenové údaje za velké území.\r\n\r\nJinak je vhodné ponechat správu na automatice.\r\n");
+}
+
+void SetupMapDlg::showSizes()
+{
+    const WaitCursor wait;
+    quint64 total = 0;
+    for (const LayerRow &layer : layers) {
+        const quint64 bytes = tiles.size ? tiles.size(layer.layer) : 0;
+        total += bytes;
+        form[layer.size].setText(sizeText(bytes));
+    }
+    form[1023].setText(sizeText(total));
+    const RuianCacheScan territories = scanRuianCache(folders().ruianCache);
+    form[1024].setText(QString::number(territories.areas.size()));
+    form[1025].setText(sizeText(territories.bytes));
+}
+
+void SetupMapDlg::deleteTiles(int row)
+{
+    const LayerRow &layer = layers[row];
+    ChoiceMenu menu;
+    menu.add(30, "Vymazat mapy starší 30 dnů");
+    if (layer.offersRecent)
+        menu.add(15, "Vymazat mapy starší 15 dnů");
+    if (layer.offersAll)
+        menu.add(0, "Vymazat všechny mapy");
+    const auto days = menu.choose(form[layer.button].widget());
+    if (!days
+        || !user::confirm(QString("Vymazat mapy %1\r\nstarší než %2 dnů ?").arg(layer.name).arg(*days), "Vymazat mapy"))
+        return;
+    const WaitCursor wait;
+    tiles.deleteOlder(layer.layer, int(*days));
+    showSizes();
+}
+
+void SetupMapDlg::deleteTerritories()
+{
+    ChoiceMenu menu;
+    menu.add(15, "Vymazat KÚ nepoužité více než 15 dnů");
+    menu.add(5, "Vymazat KÚ nepoužité více než 5 dnů");
+    menu.add(0, "Vymazat všechny KÚ");
+    const auto days = menu.choose(form[1069].widget());
+    if (!days
+        || !user::confirm(QString("Vymazat RUIAN KÚ \r\nnepoužité více než %1 dnů ?").arg(*days), "Vymazat RUIAN KÚ"))
+        return;
+    const WaitCursor wait;
+    PurgeRuianCache(folders().ruianCache, RuianAge::SinceLastUse, int(*days));
+    showSizes();
+}

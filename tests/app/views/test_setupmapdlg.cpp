@@ -1,0 +1,66 @@
+#include "app/views/setupmapdlg.h"
+#include "foundation/folders.h"
+#include "support/test_user.h"
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QFile>
+#include <QLineEdit>
+#include <QMenu>
+#include <QTemporaryDir>
+#include <QTest>
+#include <QTimer>
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+static QString text(const QWidget &dialog, int id)
+{
+    return dialog.findChild<QLineEdit *>(QString("c%1").arg(id))->text();
+}
+
+TEST(SetupMapDlg, OldTilesAreDeletedByLayer)
+{
+    TestUser user;
+    quint64 size = 1048576;
+    QStringList deleted;
+    SetupMapDlg dialog({.size = [&](int layer) { return layer == 1    ? 1048575
+                                                        : layer == 12 ? size
+                                                                      : 0; },
+                        .deleteOlder =
+                            [&](int layer, int days) {
+                                deleted += QString("%1: %2").arg(layer).arg(days);
+                                size = 0;
+                            }});
+    dialog.show();
+    EXPECT_EQ(text(dialog, 1008), "1 023 kB ");
+    EXPECT_EQ(text(dialog, 1020), "1 MB ");
+    QTimer::singleShot(0, qApp, [] {
+        auto *menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
+        EXPECT_EQ(menu->actions().size(), 1) << "the overview map is not updated often";
+        QTest::keyClick(menu, Qt::Key_Down);
+        QTest::keyClick(menu, Qt::Key_Return);
+    });
+    user.willAnswer({user::Answer::Yes});
+    dialog.findChild<QAbstractButton *>("c1067")->click();
+    EXPECT_THAT(user.heard, ElementsAre("Vymazat mapy ČÚZK - přehledová mapa\r\nstarší než 30 dnů ?"));
+    EXPECT_THAT(deleted, ElementsAre("12: 30"));
+    EXPECT_EQ(text(dialog, 1020), "0 kB ");
+}
+
+TEST(SetupMapDlg, TerritoriesAreCountedEvenWithoutAMap)
+{
+    const QTemporaryDir place;
+    folders().ruianCache = place.path();
+    for (const char *name : {"600016_parcely.xml", "600016_stavby.xml", "600024_parcely.xml"}) {
+        QFile file(place.filePath(name));
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(QByteArray(1024, ' '));
+    }
+    SetupMapDlg dialog({});
+    EXPECT_EQ(text(dialog, 1024), "2");
+    EXPECT_EQ(text(dialog, 1025), "3 kB ");
+    EXPECT_FALSE(dialog.findChild<QWidget *>("c1060")->isEnabled());
+    folders() = {};
+}
