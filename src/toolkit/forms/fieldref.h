@@ -9,8 +9,22 @@
 #include <cstring>
 #include <functional>
 #include <limits>
+#include <optional>
+#include <span>
 #include <type_traits>
 #include <typeindex>
+
+struct Field;
+
+// What forms have to know about a record: its type, and its table of fields when it has one, which also names the
+// records that it inherits.
+struct RecordKind {
+    std::type_index type = typeid(void);
+    std::span<const Field> (*fields)() = nullptr;
+
+    // Where the other record begins within this one: 0 for the same type, nothing when it isn't part of it.
+    std::optional<std::ptrdiff_t> offsetOf(const RecordKind &other) const;
+};
 
 // What forms have to know about the C++ type of a field.
 struct FieldKind {
@@ -79,73 +93,77 @@ inline constexpr FieldKind kind = {isText<T>                   ? FieldKind::Text
                                    read<T>,
                                    write<T>};
 
+template <class R> RecordKind recordKind()
+{
+    if constexpr (requires { R::fields(); })
+        return {typeid(R), R::fields};
+    else
+        return {typeid(R)};
+}
+
 } // namespace fieldref_detail
+
+// The types of fields that forms can show.
+template <class T>
+concept FormValue = fieldref_detail::isValue<T>;
 
 class FieldRef {
 public:
     FieldRef() = default;
     // A member of the record that the form looks up.
-    template <class T, class R>
-        requires fieldref_detail::isValue<T> FieldRef(T R::*member)
-            : type(&fieldref_detail::kind<T>)
-            , owner(typeid(R))
-            , member([member](void *record) -> void * { return &(static_cast<R *>(record)->*member); })
-        {
-            static_assert(sizeof member <= sizeof identity);
-            std::memcpy(&identity, &member, sizeof member);
-        }
-        // A variable that outlives the form.
-        template <class T>
-            requires fieldref_detail::isValue<T> FieldRef(T *variable)
-                : type(&fieldref_detail::kind<T>)
-                , record([variable]() -> void * { return variable; })
-                , member([](void *variable) { return variable; })
-                , identity(quintptr(variable))
-            {
-            }
+    template <FormValue T, class R>
+    FieldRef(T R::*member)
+        : type(&fieldref_detail::kind<T>)
+        , owner(fieldref_detail::recordKind<R>())
+        , member([member](void *record) -> void * { return &(static_cast<R *>(record)->*member); })
+    {
+        static_assert(sizeof member <= sizeof identity);
+        std::memcpy(&identity, &member, sizeof member);
+    }
+    // A variable that outlives the form.
+    template <FormValue T>
+    FieldRef(T *variable)
+        : type(&fieldref_detail::kind<T>)
+        , record([variable]() -> void * { return variable; })
+        , member([](void *variable) { return variable; })
+        , identity(quintptr(variable))
+    {
+    }
 
-            bool isSet() const
-            {
-                return type;
-            }
-            const FieldKind &kind() const
-            {
-                return *type;
-            }
+    bool isSet() const { return type; }
+    const FieldKind &kind() const { return *type; }
 
-            // The type of the record that must still be looked up, or that of nothing.
-            std::type_index missingRecord() const
-            {
-                return record ? typeid(void) : owner;
-            }
-            void setRecord(const std::function<void *()> &lookUp, int number)
-            {
-                record = lookUp;
-                recordNumber = number;
-            }
-            // Whether both are the same field of the same record.
-            bool operator==(const FieldRef &other) const
-            {
-                return owner == other.owner && recordNumber == other.recordNumber && identity == other.identity;
-            }
+    // A member's record has to be set before the value can be found.
+    bool isMissingRecord() const { return !record; }
+    const RecordKind &missingRecord() const { return owner; }
+    void setRecord(const std::function<void *()> &lookUp, int number)
+    {
+        record = lookUp;
+        recordNumber = number;
+    }
+    // Whether both are the same field of the same record.
+    bool operator==(const FieldRef &other) const
+    {
+        return owner.type == other.owner.type && recordNumber == other.recordNumber && identity == other.identity;
+    }
 
-            // Without a record there is no value, and nothing is written.
-            QVariant value() const
-            {
-                void *found = record();
-                return found ? type->read(member(found)) : QVariant();
-            }
-            void setValue(const QVariant &value) const
-            {
-                if (void *found = record())
-                    type->write(member(found), value);
-            }
+    // Without a record there is no value, and nothing is written.
+    QVariant value() const
+    {
+        void *found = record();
+        return found ? type->read(member(found)) : QVariant();
+    }
+    void setValue(const QVariant &value) const
+    {
+        if (void *found = record())
+            type->write(member(found), value);
+    }
 
-        private:
-            const FieldKind *type = nullptr;
-            std::type_index owner = typeid(void);
-            std::function<void *()> record;
-            std::function<void *(void *)> member;
-            quint64 identity = 0;
-            int recordNumber = 0;
+private:
+    const FieldKind *type = nullptr;
+    RecordKind owner;
+    std::function<void *()> record;
+    std::function<void *(void *)> member;
+    quint64 identity = 0;
+    int recordNumber = 0;
 };

@@ -49,11 +49,6 @@ Form::~Form() = default;
 
 // ---- the data
 
-void Form::setRecord(std::type_index type, std::function<void *()> lookUp)
-{
-    records.insert_or_assign(type, RecordSource{std::move(lookUp), ++recordCount});
-}
-
 void Form::showValue(FormItem &item)
 {
     if (item.show && item.control)
@@ -157,17 +152,21 @@ FormItem &Form::addItem(int id, const QString &text, QWidget *widget)
     return item;
 }
 
-// The field within the record that is set at this point.
+// The field within the last record that was set and has it.
 FieldRef Form::withRecord(FieldRef field) const
 {
-    const auto missing = field.missingRecord();
-    if (missing == typeid(void))
+    if (!field.isSet() || !field.isMissingRecord())
         return field;
-    const auto found = records.find(missing);
-    if (found == records.end())
-        qFatal("A form lacks record(...) for fields of %s", missing.name());
-    field.setRecord(found->second.lookUp, found->second.number);
-    return field;
+    for (auto source = records.rbegin(); source != records.rend(); ++source)
+        if (const auto offset = source->kind.offsetOf(field.missingRecord())) {
+            const auto find = [lookUp = source->lookUp, offset = *offset]() -> void * {
+                void *record = lookUp();
+                return record ? static_cast<char *>(record) + offset : nullptr;
+            };
+            field.setRecord(find, int(records.rend() - source));
+            return field;
+        }
+    qFatal("A form lacks record(...) for fields of %s", field.missingRecord().type.name());
 }
 
 FormItem &Form::bind(FormItem &item, const FieldRef &field)

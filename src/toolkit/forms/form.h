@@ -20,7 +20,6 @@
 #include <QWidget>
 
 #include <memory>
-#include <unordered_map>
 
 class QButtonGroup;
 class FormGroup;
@@ -45,12 +44,11 @@ public:
 
     // ---- the data
     // The controls added from here on find fields of its type in the record that the function returns; null means
-    // that there is none now. Inherited fields need a line of their own: record<Base>(...).
-    template <class R = void, class LookUp> void record(LookUp lookUp)
+    // that there is none now.
+    template <class LookUp> void record(LookUp lookUp)
     {
-        using Found = std::remove_pointer_t<std::invoke_result_t<LookUp>>;
-        using Type = std::conditional_t<std::is_void_v<R>, Found, R>;
-        setRecord(typeid(Type), [lookUp]() -> void * { return static_cast<Type *>(lookUp()); });
+        using Record = std::remove_pointer_t<std::invoke_result_t<LookUp>>;
+        records.push_back({fieldref_detail::recordKind<Record>(), [lookUp]() -> void * { return lookUp(); }});
     }
     // Shows all fields, or that of one control, then reports a change with the id 0. Within a report the control that
     // the user is working in is left alone, and nothing is reported again.
@@ -98,11 +96,10 @@ private:
     friend class FormRange;
 
     struct RecordSource {
+        RecordKind kind;
         std::function<void *()> lookUp;
-        int number;
     };
 
-    void setRecord(std::type_index type, std::function<void *()> lookUp);
     FormItem &addItem(int id, const QString &label, QWidget *widget);
     FieldRef withRecord(FieldRef field) const;
     FormItem &bind(FormItem &item, const FieldRef &field);
@@ -114,8 +111,7 @@ private:
     void updateGroups();
 
     std::vector<std::unique_ptr<FormItem>> items;
-    std::unordered_map<std::type_index, RecordSource> records;
-    int recordCount = 0;
+    std::vector<RecordSource> records;
     std::vector<FormGroup *> groups;
     std::vector<std::pair<FieldRef, QButtonGroup *>> radioGroups;
     QLayout *columns = nullptr; // those that stand side by side at present

@@ -1,6 +1,7 @@
 #include "toolkit/forms/formitem.h"
 
 #include "toolkit/forms/form.h"
+#include "toolkit/forms/infobox.h"
 #include "toolkit/forms/infosign.h"
 #include "toolkit/forms/longtextedit.h"
 #include "toolkit/forms/numberedit.h"
@@ -121,6 +122,12 @@ FormItem &FormItem::info(const QString &text)
     }
     static_cast<InfoSign *>(infoSign.data())->setText(text);
     apply();
+    return *this;
+}
+
+FormItem &FormItem::link(const QString &text, std::function<void()> action)
+{
+    widget<InfoBox>()->setLink(text, std::move(action));
     return *this;
 }
 
@@ -253,6 +260,8 @@ void FormItem::setText(const QString &text)
         button->setText(oneLine(text));
     else if (auto *shown = widget<QLabel>())
         shown->setText(linesOf(text));
+    else if (auto *box = widget<InfoBox>())
+        box->setText(text);
     if (rows)
         rows->invalidate();
 }

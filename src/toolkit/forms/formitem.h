@@ -29,6 +29,7 @@ public:
     FormItem &primary();                 // the button that most people will press
     FormItem &tip(const QString &text);  // shown while the mouse rests on the control or its label
     FormItem &info(const QString &text); // a sign beside the control that shows this text; none when it is empty
+    FormItem &link(const QString &text, std::function<void()> action); // below the text of an information box
     FormItem &prompt(const QString &text, look::Colour colour = look::Colour::Faint); // shown while it is empty
     FormItem &needed(const QString &text = "Vyplňte") { return prompt(text, look::Colour::Danger); }
 

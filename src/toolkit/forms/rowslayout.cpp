@@ -90,13 +90,13 @@ bool RowsLayout::Line::grows() const
 // How much narrower a control that fills its line can be made for what stands beside it.
 int RowsLayout::Place::spare() const
 {
-    return fills ? width - std::max(width / 2, control->minimumSize().width()) : 0;
+    return fills ? width - std::clamp(control->minimumSize().width(), width / 2, width) : 0;
 }
 
 int RowsLayout::Line::spare() const
 {
     return std::accumulate(places.begin(), places.end(), 0,
-                           [](int sum, const Place &place) { return sum + std::max(place.spare(), 0); });
+                           [](int sum, const Place &place) { return sum + place.spare(); });
 }
 
 // Shares what is left of the width, or what is missing, among the controls that fill the line. What is still too wide
@@ -231,8 +231,8 @@ std::vector<RowsLayout::Line> RowsLayout::lines(int width) const
             place.labelX = x;
             place.x = x + beforeControl;
         };
-        standAt(lines.back().places.back().end() + (cell.label ? look::wideSpacing : look::spacing));
-        if (place.end() - lines.back().spare() <= width)
+        standAt(lines.back().places.back().end() + (beforeControl ? look::wideSpacing : look::spacing));
+        if (place.end() - lines.back().spare() - place.spare() <= width)
             lines.back().places.push_back(place);
         else {
             standAt(indent);
