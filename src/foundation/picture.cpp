@@ -3,15 +3,45 @@
 #include "foundation/files.h"
 
 #include <QBuffer>
+#include <QImageReader>
 #include <QPainter>
 
-int SaveCImageAsJpeg(const QImage &picture, const QString &path)
+QImage loadPicture(const QString &path)
 {
+    QImageReader reader(path);
+    reader.setAutoTransform(true);
+    // Cameras and web pages name their files as they like: what counts is the content.
+    reader.setDecideFormatFromContent(true);
+    return reader.read();
+}
+
+static int saveOnWhite(const QImage &picture, const QString &path, int quality, QString *error)
+{
+    if (picture.isNull())
+        return -1;
     QImage sheet(picture.size(), QImage::Format_RGB32);
     sheet.fill(Qt::white);
-    QPainter painter(&sheet);
-    painter.drawImage(QRect(QPoint(), picture.size()), picture);
-    painter.end();
+    QPainter(&sheet).drawImage(QRect(QPoint(), picture.size()), picture);
     QBuffer jpeg;
-    return sheet.save(&jpeg, "JPEG", 90) && writeFileSafely(path, jpeg.data()) ? 0 : -1;
+    return sheet.save(&jpeg, "JPEG", quality) && writeFileSafely(path, jpeg.data(), error) ? 0 : -1;
+}
+
+int SaveCImageAsJpeg(const QImage &picture, const QString &path, QString *error)
+{
+    return saveOnWhite(picture, path, 90, error);
+}
+
+static double shrinking(const QSize &size, int maxSide, int maxHeight)
+{
+    if (maxSide > 0)
+        return std::min({1.0, double(maxSide) / size.width(), double(maxSide) / size.height()});
+    return maxHeight > 0 ? std::min(1.0, double(maxHeight) / size.height()) : 1.0;
+}
+
+int SaveImageAsJpeg(const QImage &picture, const QString &path, int maxSide, int maxHeight, QString *error)
+{
+    const double factor = picture.isNull() ? 1 : shrinking(picture.size(), maxSide, maxHeight);
+    const QSize size(std::max(int(picture.width() * factor), 1), std::max(int(picture.height() * factor), 1));
+    // Scaling to the very size keeps the picture as it is.
+    return saveOnWhite(picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation), path, 80, error);
 }

@@ -1,7 +1,16 @@
-// Pictures as files.
+// Pictures of the valuation: photographs, map cut-outs, scans.
 #pragma once
 
 #include <QImage>
+#include <QString>
 
-// Writes the picture on white ground as a JPEG of good quality: 0, or -1 when it could not be written.
-int SaveCImageAsJpeg(const QImage &picture, const QString &path);
+// Reads a picture file upright, however the camera was held; an empty image when it can't be read.
+QImage loadPicture(const QString &path);
+
+// Both write the picture on white ground as JPEG: 0, or -1 when it could not be written; an old file then stays.
+
+// As it is, in high quality.
+int SaveCImageAsJpeg(const QImage &picture, const QString &path, QString *error = nullptr);
+// In good quality, its proportions kept: shrunk into a square of maxSide, or without that (0) to the maximum height,
+// when there is one.
+int SaveImageAsJpeg(const QImage &picture, const QString &path, int maxSide, int maxHeight, QString *error = nullptr);

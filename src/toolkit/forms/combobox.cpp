@@ -1,6 +1,8 @@
 #include "toolkit/forms/combobox.h"
 
+#include <QPainter>
 #include <QStyleOptionComboBox>
+#include <QStyledItemDelegate>
 #include <QWheelEvent>
 
 ComboItems::ComboItems(CodeTable table)
@@ -23,9 +25,36 @@ ComboItems ComboItems::numbers(qint64 first, qint64 last)
     return items;
 }
 
+// Gives the items of a list room to be hit.
+class ItemDelegate : public QStyledItemDelegate {
+public:
+    using QStyledItemDelegate::QStyledItemDelegate;
+
+    QSize sizeHint(const QStyleOptionViewItem &option, const QModelIndex &index) const override
+    {
+        const QSize size = QStyledItemDelegate::sizeHint(option, index);
+        return {size.width() + look::spacing, isLine(index) ? 9 : std::max(size.height(), 25)};
+    }
+    void paint(QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &index) const override
+    {
+        if (isLine(index))
+            painter->fillRect(option.rect.adjusted(6, 4, -6, -4), look::colour(look::Colour::Line));
+        else
+            QStyledItemDelegate::paint(painter, option, index);
+    }
+
+private:
+    // This is how the toolkit marks what insertSeparator adds.
+    static bool isLine(const QModelIndex &index)
+    {
+        return index.data(Qt::AccessibleDescriptionRole).toString() == "separator";
+    }
+};
+
 ComboBox::ComboBox(QWidget *parent)
     : QComboBox(parent)
 {
+    setItemDelegate(new ItemDelegate(this));
     setMaxVisibleItems(20);
     setInsertPolicy(NoInsert);
     setSizeAdjustPolicy(AdjustToContents);

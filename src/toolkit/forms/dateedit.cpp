@@ -4,6 +4,7 @@
 #include <QCalendarWidget>
 #include <QKeyEvent>
 #include <QMenu>
+#include <QTextCharFormat>
 #include <QWidgetAction>
 
 DateEdit::DateEdit(QWidget *parent)
@@ -63,6 +64,12 @@ void DateEdit::showCalendar()
     auto *days = new QCalendarWidget(&menu);
     days->setLocale(QLocale(QLocale::Czech, QLocale::Czechia));
     days->setFirstDayOfWeek(Qt::Monday);
+    days->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
+    QTextCharFormat weekend;
+    weekend.setForeground(look::colour(look::Colour::Muted));
+    days->setWeekdayTextFormat(Qt::Saturday, weekend);
+    days->setWeekdayTextFormat(Qt::Sunday, weekend);
+    days->setMinimumSize(280, 240);
     days->setSelectedDate(current.isSet() ? current.toDate() : QDate::currentDate());
     auto *item = new QWidgetAction(&menu);
     item->setDefaultWidget(days);

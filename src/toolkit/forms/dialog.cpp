@@ -48,9 +48,15 @@ FormItem &MyDialog::lowerButton(int id, const QString &text, const QString &icon
 
 FormItem &MyDialog::okButton(int id, const QString &text, const QString &icon, std::function<void()> action)
 {
-    if (!action)
-        action = [this] { accept(); };
-    FormItem &item = lowerButton(id, text, icon, std::move(action)).primary();
+    const auto confirm = [this, action = std::move(action)] {
+        if (!form.check())
+            return;
+        if (action)
+            action();
+        else
+            accept();
+    };
+    FormItem &item = lowerButton(id, text, icon, confirm).primary();
     item.widget<QPushButton>()->setDefault(true);
     return item;
 }

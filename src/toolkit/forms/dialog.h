@@ -19,7 +19,8 @@ protected:
     // The user changed the control with that id; 0 after all of them were shown.
     virtual void OnDataChanged(int /*id*/) {}
 
-    // The button that ends the work, and that Enter presses. Without an action it accepts the dialog.
+    // The button that ends the work, and that Enter presses; not before all numbers are in order. Without an action
+    // it accepts the dialog.
     FormItem &okButton(int id, const QString &text, const QString &icon, std::function<void()> action = {});
     FormItem &cancelButton(int id, const QString &text);
     // Any other button of the row.

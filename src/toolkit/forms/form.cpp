@@ -70,6 +70,25 @@ void Form::edited(FormItem &item)
     report(item.number);
 }
 
+// As edited, but choosing the same again is no change.
+void Form::chosen(FormItem &item)
+{
+    if (!item.field.isSet())
+        return report(item.number);
+    const QVariant before = item.field.value();
+    item.store();
+    if (item.field.value() != before)
+        report(item.number);
+}
+
+bool Form::check() const
+{
+    return std::all_of(items.begin(), items.end(), [](const auto &item) {
+        auto *number = item->template widget<IntegerEdit>();
+        return !number || number->check();
+    });
+}
+
 void Form::report(int id)
 {
     if (isReporting || !changed)
@@ -253,7 +272,7 @@ FormItem &Form::combo(int id, const QString &label, const FieldRef &field, const
     auto *box = new ComboBox;
     FormItem &item = bind(addItem(id, label, box), field);
     box->setItems(offered);
-    connect(box, &ComboBox::edited, this, [this, &item] { edited(item); });
+    connect(box, &ComboBox::edited, this, [this, &item] { chosen(item); });
     if (!field.isSet())
         return item;
     if (field.kind().kind == FieldKind::Text) {

@@ -55,6 +55,8 @@ public:
     void DataToControls(int id = 0);
     // What hears of each change: the control's id, 0 after all fields were shown.
     void onChange(std::function<void(int id)> receiver) { changed = std::move(receiver); }
+    // False when a number lies outside its range; the user has been told then.
+    bool check() const;
     // Texts can still be selected and copied then, all else that is bound is disabled.
     void SetReadOnly(bool readOnly);
 
@@ -107,6 +109,7 @@ private:
     FormItem *find(int id) const;
     void showValue(FormItem &item);
     void edited(FormItem &item);
+    void chosen(FormItem &item);
     void report(int id);
     void updateGroups();
 

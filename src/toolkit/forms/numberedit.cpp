@@ -73,18 +73,19 @@ void IntegerEdit::leave()
 {
     if (!value())
         // The focus is still on its way to the next control.
-        QTimer::singleShot(0, this, &IntegerEdit::complain);
+        QTimer::singleShot(0, this, &IntegerEdit::check);
     else if (isModified())
         setValue(*value());
 }
 
-void IntegerEdit::complain()
+bool IntegerEdit::check()
 {
-    if (!isVisible() || value())
-        return;
+    if (value() || !isVisible())
+        return true;
     user::warn(QString("Vložte číslo mezi %1 a %2.").arg(lowest).arg(highest));
     setFocus();
     selectAll();
+    return false;
 }
 
 RealEdit::RealEdit(QWidget *parent)

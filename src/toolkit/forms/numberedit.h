@@ -17,13 +17,13 @@ public:
 
     void setValue(qint64 value);
     std::optional<qint64> value() const;
+    // False when there is no value; the user has been told then, and is back in the box.
+    bool check();
 
 protected:
     void leave() override;
 
 private:
-    void complain();
-
     qint64 lowest, highest;
     bool blankZero = false;
 };

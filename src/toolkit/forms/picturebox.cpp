@@ -1,7 +1,7 @@
 #include "toolkit/forms/picturebox.h"
 
 #include "foundation/files.h"
-#include "foundation/photo.h"
+#include "foundation/picture.h"
 #include "foundation/user.h"
 
 #include <QClipboard>

@@ -4,10 +4,12 @@
 #include <QFile>
 #include <QFont>
 #include <QHash>
+#include <QLibraryInfo>
 #include <QPainter>
 #include <QPalette>
 #include <QStyle>
 #include <QStyleFactory>
+#include <QTranslator>
 #include <QVariant>
 #include <QWidget>
 
@@ -114,9 +116,18 @@ void restyle(QWidget *widget, const char *property, const QVariant &value)
     widget->style()->polish(widget);
 }
 
+// The toolkit's own texts, such as the menu of an edit box, in Czech.
+static void translateToolkit(QApplication &application)
+{
+    auto *texts = new QTranslator(&application);
+    if (texts->load("qtbase_cs", QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
+        application.installTranslator(texts);
+}
+
 void apply(QApplication &application)
 {
     loadResources();
+    translateToolkit(application);
     application.setStyle(QStyleFactory::create("Fusion"));
     QFont font = application.font();
     font.setFamilies({"Inter", font.family()});

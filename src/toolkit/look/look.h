@@ -55,7 +55,7 @@ QIcon icon(const QString &name, Colour colour);
 // Sets a property that the style sheet asks for, such as "look", also on a widget that is shown already.
 void restyle(QWidget *widget, const char *property, const QVariant &value);
 
-// Fonts, colours and style of the whole application.
+// Fonts, colours, style and Czech standard texts of the whole application.
 void apply(QApplication &application);
 
 } // namespace look

@@ -57,6 +57,30 @@ TEST(Dialog, EnterMovesOnAndOnlyTheButtonCloses)
     EXPECT_EQ(dialog.result(), QDialog::Accepted);
 }
 
+TEST(Dialog, ANumberThatWasNotStoredKeepsItOpen)
+{
+    class Dialog : public MyDialog {
+    public:
+        Dialog()
+        {
+            form.edit(1, "Count", &count).max(100);
+            okButton(2, "OK", {});
+        }
+        int count = 0;
+    } dialog;
+    TestUser user;
+    inNextWindow([&](QWidget *window) {
+        QTest::keyClicks(window->findChild<QLineEdit *>("c1"), "150");
+        QTest::keyClick(window, Qt::Key_Return);
+        EXPECT_EQ(user.heard.size(), 1);
+        QTest::keyClicks(window->findChild<QLineEdit *>("c1"), "15"); // over the selected text
+        QTest::keyClick(window, Qt::Key_Return);
+    });
+    EXPECT_EQ(dialog.exec(), QDialog::Accepted);
+    EXPECT_EQ(dialog.count, 15);
+    EXPECT_EQ(user.heard.size(), 1);
+}
+
 TEST(Dialog, AskingForATextGivesNoneWhenCancelled)
 {
     InputDlg dialog("Nová analýza", "Název");
