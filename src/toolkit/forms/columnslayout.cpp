@@ -35,7 +35,7 @@ QList<int> ColumnsLayout::widths(const QList<QLayoutItem *> &columns, int width)
         least += leastWidth(column) + gap;
         wanted += column->sizeHint().width() - leastWidth(column);
     }
-    if (columns.size() < 2 || least > width)
+    if (arrangement == Bands || columns.size() < 2 || least > width)
         return {};
     // Each gets what it would like, as far as there is room; what is left goes to all alike.
     const int spare = width - least;
@@ -47,6 +47,11 @@ QList<int> ColumnsLayout::widths(const QList<QLayoutItem *> &columns, int width)
         widths.append(std::min(leastWidth(column) + int(share * wish) + left, column->maximumSize().width()));
     }
     return widths;
+}
+
+static bool grows(const QLayoutItem *column)
+{
+    return column->expandingDirections().testFlag(Qt::Vertical);
 }
 
 static int heightAt(const QLayoutItem *column, int width)
@@ -80,33 +85,38 @@ void ColumnsLayout::setGeometry(const QRect &rect)
     if (!widths.isEmpty()) {
         int x = inside.left();
         for (qsizetype i = 0; i < columns.size(); ++i) {
-            const bool grows = columns[i]->expandingDirections().testFlag(Qt::Vertical);
-            const int height = grows ? inside.height() : heightAt(columns[i], widths[i]);
+            const int height = grows(columns[i]) ? inside.height() : heightAt(columns[i], widths[i]);
             columns[i]->setGeometry({x, inside.top(), widths[i], height});
             x += widths[i] + gap;
         }
         return;
     }
     const int spare = std::max(rect.height() - heightForWidth(rect.width()), 0);
-    int growing = 0;
-    for (const QLayoutItem *column : columns)
-        growing += column->expandingDirections().testFlag(Qt::Vertical);
+    const auto growing = std::count_if(columns.begin(), columns.end(), grows);
     int y = inside.top();
     for (QLayoutItem *column : columns) {
         int height = heightAt(column, inside.width());
-        if (column->expandingDirections().testFlag(Qt::Vertical))
-            height += spare / growing;
+        if (grows(column))
+            height += spare / int(growing);
         const int width = std::min(inside.width(), column->maximumSize().width());
         column->setGeometry({inside.left(), y, width, height});
         y += height + gap;
     }
 }
 
+Qt::Orientations ColumnsLayout::expandingDirections() const
+{
+    const bool canGrow = std::any_of(items.begin(), items.end(), [](const QLayoutItem *item) { return grows(item); });
+    return canGrow ? Qt::Horizontal | Qt::Vertical : Qt::Orientations(Qt::Horizontal);
+}
+
 QSize ColumnsLayout::sizeHint() const
 {
-    int width = -gap;
-    for (const QLayoutItem *column : shown())
-        width += column->sizeHint().width() + gap;
+    int width = 0;
+    for (const QLayoutItem *column : shown()) {
+        const int wish = column->sizeHint().width();
+        width = arrangement == Bands ? std::max(width, wish) : width + wish + (width ? gap : 0);
+    }
     width += contentsMargins().left() + contentsMargins().right();
     return {width, heightForWidth(width)};
 }

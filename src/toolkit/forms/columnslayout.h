@@ -1,11 +1,17 @@
-// Columns that stand side by side where there is room for them, otherwise one below the other.
+// Parts of a form: columns that stand side by side where there is room for them, or bands one below the other. Height
+// that is left over goes to those parts that can grow, and otherwise stays empty below.
 #pragma once
 
 #include <QLayout>
 
 class ColumnsLayout : public QLayout {
 public:
-    using QLayout::QLayout;
+    enum Arrangement { Columns, Bands };
+    ColumnsLayout(Arrangement arrangement, QWidget *parent)
+        : QLayout(parent)
+        , arrangement(arrangement)
+    {
+    }
     ~ColumnsLayout() override { qDeleteAll(items); }
 
     void addItem(QLayoutItem *item) override;
@@ -15,6 +21,7 @@ public:
     {
         return index >= 0 && index < items.size() ? items.takeAt(index) : nullptr;
     }
+    Qt::Orientations expandingDirections() const override;
     bool hasHeightForWidth() const override { return true; }
     int heightForWidth(int width) const override;
     QSize sizeHint() const override;
@@ -25,5 +32,6 @@ private:
     QList<QLayoutItem *> shown() const;
     QList<int> widths(const QList<QLayoutItem *> &columns, int width) const;
 
+    Arrangement arrangement;
     QList<QLayoutItem *> items;
 };

@@ -39,9 +39,8 @@ Form::Form(QWidget *parent)
 {
     setProperty("look", "form");
     setAttribute(Qt::WA_StyledBackground);
-    auto *bands = new QVBoxLayout(this);
+    auto *bands = new ColumnsLayout(ColumnsLayout::Bands, this);
     bands->setContentsMargins(look::wideSpacing, 12, look::wideSpacing, look::wideSpacing);
-    bands->setSpacing(look::wideSpacing);
     wide();
 }
 
@@ -111,7 +110,7 @@ void Form::SetReadOnly(bool readOnly)
 void Form::wide()
 {
     auto *band = new QWidget(this);
-    columns = new ColumnsLayout(band);
+    columns = new ColumnsLayout(ColumnsLayout::Columns, band);
     columns->setContentsMargins(0, 0, 0, 0);
     layout()->addWidget(band);
     column();
@@ -258,6 +257,7 @@ FormItem &Form::longText(int id, const QString &label, const FieldRef &field)
 {
     auto *box = new LongTextEdit;
     FormItem &item = bind(addItem(id, label, box), field).fill();
+    connect(box, &LongTextEdit::heightChanged, this, &Form::settleSoon);
     if (!field.isSet())
         return item;
     box->setMaxLength(field.kind().maxLength);
@@ -413,12 +413,20 @@ FormRange Form::between(int first, int last)
     return range;
 }
 
-QSize Form::naturalSize()
+// Lets what has changed within the groups reach the whole form at once. Left to themselves, the widgets would tell it
+// one level after the other, with the form being painted in between.
+void Form::settle()
 {
-    // Widgets that were never shown don't tell their parents that they have grown.
+    isSettling = false;
     for (FormGroup *group : groups)
         for (QWidget *widget = group->rows()->parentWidget(); widget != this; widget = widget->parentWidget())
             widget->updateGeometry();
+    layout()->activate();
+}
+
+QSize Form::naturalSize()
+{
+    settle();
     return sizeHint();
 }
 
@@ -426,4 +434,11 @@ void Form::updateGroups()
 {
     for (FormGroup *group : groups)
         group->update();
+    settleSoon();
+}
+
+void Form::settleSoon()
+{
+    if (!std::exchange(isSettling, true))
+        QMetaObject::invokeMethod(this, &Form::settle, Qt::QueuedConnection);
 }

@@ -112,6 +112,8 @@ private:
     void chosen(FormItem &item);
     void report(int id);
     void updateGroups();
+    void settle();
+    void settleSoon();
 
     std::vector<std::unique_ptr<FormItem>> items;
     std::vector<RecordSource> records;
@@ -121,5 +123,5 @@ private:
     QLayout *place = nullptr;   // the present column
     std::function<void(int)> changed;
     int reporting = 0;
-    bool isReporting = false, isReadOnly = false;
+    bool isReporting = false, isReadOnly = false, isSettling = false;
 };

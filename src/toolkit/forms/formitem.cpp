@@ -262,8 +262,8 @@ void FormItem::setText(const QString &text)
         shown->setText(linesOf(text));
     else if (auto *box = widget<InfoBox>())
         box->setText(text);
-    if (rows)
-        rows->invalidate();
+    if (rows && !isText())
+        form.settleSoon();
 }
 
 QString FormItem::text() const
@@ -284,7 +284,7 @@ QString FormItem::text() const
 void FormItem::setLabel(const QString &text)
 {
     label->setText(oneLine(text));
-    rows->invalidate();
+    form.settleSoon();
 }
 
 void FormItem::setItems(const ComboItems &items)

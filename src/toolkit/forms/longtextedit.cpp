@@ -89,8 +89,10 @@ void LongTextEdit::fitHeight()
 {
     const bool overflows = document()->size().height() > mostLines;
     setVerticalScrollBarPolicy(overflows ? Qt::ScrollBarAsNeeded : Qt::ScrollBarAlwaysOff);
-    if (minimumSizeHint().height() != height())
+    if (minimumSizeHint().height() != height()) {
         updateGeometry();
+        emit heightChanged();
+    }
 }
 
 void LongTextEdit::resizeEvent(QResizeEvent *event)

@@ -23,6 +23,8 @@ public:
 
 signals:
     void textEdited();
+    // It would like to be higher or lower now.
+    void heightChanged();
 
 protected:
     void resizeEvent(QResizeEvent *event) override;

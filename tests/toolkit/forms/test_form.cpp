@@ -245,3 +245,29 @@ TEST(Form, ARecordIsLookedUpAnew)
     view.form.DataToControls();
     EXPECT_EQ(second.count, 34);
 }
+
+TEST(Form, OnlyWhatCanGrowTakesTheHeightThatIsLeft)
+{
+    Form form;
+    form.edit(1, "First");
+    auto *list = new QPlainTextEdit;
+    form.add(2, {}, list).fill();
+    form.column();
+    form.edit(3, "Third");
+    form.wide();
+    form.edit(4, "Fourth");
+    form.resize(1200, 700);
+    form.show();
+    QApplication::processEvents();
+    const auto bottom = [&](int id) {
+        QWidget *control = form[id].widget();
+        return control->mapTo(&form, QPoint(0, control->height())).y();
+    };
+    EXPECT_GT(list->height(), 500);
+    EXPECT_LT(bottom(3), 60);
+    EXPECT_GT(bottom(4), 650);
+
+    form[2].setVisible(false);
+    QApplication::processEvents();
+    EXPECT_LT(bottom(4), 120);
+}
