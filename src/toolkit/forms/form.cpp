@@ -384,20 +384,12 @@ FormItem &Form::add(int id, const QString &label, QWidget *widget)
 
 // ---- later on
 
-FormItem *Form::find(int id) const
+FormItem &Form::operator[](int id)
 {
     for (const auto &item : items)
         if (item->number == id)
-            return item.get();
-    return nullptr;
-}
-
-FormItem &Form::operator[](int id)
-{
-    FormItem *item = find(id);
-    if (!item)
-        qFatal("A form has no control %d", id);
-    return *item;
+            return *item;
+    qFatal("A form has no control %d", id);
 }
 
 FormRange Form::between(int first, int last)

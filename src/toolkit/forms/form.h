@@ -106,7 +106,6 @@ private:
     FieldRef withRecord(FieldRef field) const;
     FormItem &bind(FormItem &item, const FieldRef &field);
     FormItem &bindEdit(FormItem &item);
-    FormItem *find(int id) const;
     void showValue(FormItem &item);
     void edited(FormItem &item);
     void chosen(FormItem &item);
