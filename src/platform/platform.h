@@ -35,6 +35,12 @@ bool isNetworkPath(const QString &path);
 // Opens a file or an address with the desktop's own program.
 bool openWithDesktop(const QString &pathOrAddress);
 
+// For libraries that do the network's work. Writing to a broken connection gives them an error from then on and no longer
+// ends the program. A cut socket can be neither read nor written, but has still to be closed.
+void ignoreBrokenConnections();
+void cutSocket(qintptr socket);
+int closeSocket(qintptr socket);
+
 struct ComputerInfo {
     QString computer, user, system, processor;
     int cores = 0, threads = 0, memoryGb = 0;

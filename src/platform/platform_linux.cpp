@@ -13,7 +13,10 @@
 #include <QThread>
 
 #include <cerrno>
+#include <csignal>
 #include <cstring>
+#include <sys/socket.h>
+#include <unistd.h>
 
 namespace platform {
 
@@ -69,6 +72,21 @@ static QString officeSuite()
     const QSettings version(QFileInfo(program.canonicalFilePath()).path() + "/versionrc", QSettings::IniFormat);
     const QStringList name = version.value("Version/UpdateID").toString().split('_');
     return name.size() < 2 ? "LibreOffice" : name[0] + " " + name[1];
+}
+
+void ignoreBrokenConnections()
+{
+    std::signal(SIGPIPE, SIG_IGN);
+}
+
+void cutSocket(qintptr socket)
+{
+    ::shutdown(int(socket), SHUT_RDWR);
+}
+
+int closeSocket(qintptr socket)
+{
+    return ::close(int(socket));
 }
 
 ComputerInfo computerInfo()

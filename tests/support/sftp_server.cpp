@@ -1,5 +1,6 @@
 #include "support/sftp_server.h"
 
+#include <csignal>
 #include <stdexcept>
 
 SftpServer::SftpServer()
@@ -22,6 +23,11 @@ SftpServer::SftpServer()
 
 SftpServer::~SftpServer()
 {
-    process.closeWriteChannel();
+    process.kill();
     process.waitForFinished();
+}
+
+void SftpServer::freeze()
+{
+    kill(pid_t(process.processId()), SIGSTOP);
 }

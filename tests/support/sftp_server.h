@@ -13,6 +13,9 @@ public:
     SftpServer();
     ~SftpServer();
 
+    // From now on it answers nobody, as when the network is lost.
+    void freeze();
+
     // The folder that clients see as "/".
     const QTemporaryDir root;
     // How the program is told of this server.

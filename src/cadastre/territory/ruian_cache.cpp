@@ -47,8 +47,7 @@ void deleteRuianArea(const QString &folder, quint32 KOD)
 {
     const QWriteLocker lock(&ruianCacheLock());
     for (const RuianFile file : allRuianFiles)
-        for (const QString &name : fileNames(folder, ruianFileName(KOD, file) + '*')) // with what a download left
-            QFile::remove(folder + '/' + name);
+        QFile::remove(folder + '/' + ruianFileName(KOD, file));
 }
 
 void PurgeRuianCache(const QString &folder, RuianAge age, int days)

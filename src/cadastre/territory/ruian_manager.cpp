@@ -7,6 +7,7 @@
 #include <QCoreApplication>
 #include <QDir>
 #include <QFileInfo>
+#include <QTemporaryDir>
 #include <QThread>
 
 CUZK_RUIAN_Manager g_RuianManager;
@@ -56,9 +57,9 @@ void CUZK_RUIAN_Manager::BackgroundLoad()
     SFtpClient client({.stop = &stopFlag});
     const bool connected = !cache.isEmpty() && ConnectAndGetIndexTime(client) == 0;
     if (connected && isOutdated(index)) {
-        if (QFile::exists(index))
+        const bool isNewIssue = QFile::exists(index);
+        if (DownloadKuPoly(client) == 0 && isNewIssue)
             PurgeRuianCache(cache, RuianAge::SinceDownload, 15);
-        DownloadKuPoly(client);
     }
     if (!loadIndex() && connected && DownloadKuPoly(client) == 0)
         loadIndex();
@@ -201,17 +202,17 @@ int CUZK_RUIAN_Manager::DownloadKuFiles(SFtpClient &client, quint32 KOD)
 {
     if (cache.isEmpty())
         return -1;
-    const QString arriving = ".new";
+    const QTemporaryDir arriving(cache + "/new");
     for (const RuianFile file : allRuianFiles) {
         const QString name = ruianFileName(KOD, file);
-        if (client.DownloadFile(cache + '/' + name + arriving, serverFolder + name) != 0)
+        if (client.DownloadFile(arriving.filePath(name), serverFolder + name) != 0)
             return -1;
     }
     const QWriteLocker lock(&ruianCacheLock());
     for (const RuianFile file : allRuianFiles) {
-        const QString path = cache + '/' + ruianFileName(KOD, file);
+        const QString name = ruianFileName(KOD, file), path = cache + '/' + name;
         QFile::remove(path);
-        if (!QFile::rename(path + arriving, path))
+        if (!QFile::rename(arriving.filePath(name), path))
             return -1;
     }
     return 0;

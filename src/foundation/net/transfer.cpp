@@ -1,7 +1,11 @@
 #include "foundation/net/transfer.h"
 
+#include "platform/platform.h"
+
 #include <QElapsedTimer>
 #include <QIODevice>
+
+#include <mutex>
 
 static size_t receiveInto(char *bytes, size_t, size_t count, void *device)
 {
@@ -29,11 +33,28 @@ static int report(void *watch, curl_off_t downTotal, curl_off_t down, curl_off_t
     return 0;
 }
 
+using Sockets = std::set<curl_socket_t>;
+
+static int socketOpened(void *sockets, curl_socket_t socket, curlsocktype)
+{
+    static_cast<Sockets *>(sockets)->insert(socket);
+    return CURL_SOCKOPT_OK;
+}
+
+static int closeSocket(void *sockets, curl_socket_t socket)
+{
+    static_cast<Sockets *>(sockets)->erase(socket);
+    return platform::closeSocket(socket);
+}
+
 Transfer::Transfer(int connectSeconds, int idleSeconds)
     : idleSeconds(idleSeconds)
 {
-    static const CURLcode prepared = curl_global_init(CURL_GLOBAL_DEFAULT);
-    Q_UNUSED(prepared);
+    static std::once_flag prepared;
+    std::call_once(prepared, [] {
+        platform::ignoreBrokenConnections();
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+    });
     easy = curl_easy_init();
     connections = curl_multi_init();
     set(CURLOPT_ERRORBUFFER, details);
@@ -43,11 +64,17 @@ Transfer::Transfer(int connectSeconds, int idleSeconds)
     set(CURLOPT_READFUNCTION, sendFrom);
     set(CURLOPT_XFERINFOFUNCTION, report);
     set(CURLOPT_NOPROGRESS, 0L);
+    set(CURLOPT_QUICK_EXIT, 1L); // doesn't wait for a name server either
+    set(CURLOPT_SOCKOPTDATA, &sockets);
+    set(CURLOPT_SOCKOPTFUNCTION, socketOpened);
+    set(CURLOPT_CLOSESOCKETDATA, &sockets);
+    set(CURLOPT_CLOSESOCKETFUNCTION, closeSocket);
     setDevices(nullptr);
 }
 
 Transfer::~Transfer()
 {
+    cutConnections();
     curl_easy_cleanup(easy);
     curl_multi_cleanup(connections);
 }
@@ -65,8 +92,17 @@ CURLcode Transfer::run(const TransferWatch &watch)
     details[0] = 0;
     curl_multi_add_handle(connections, easy);
     result = untilDone(watch.stop);
+    if (result == CURLE_ABORTED_BY_CALLBACK || result == CURLE_OPERATION_TIMEDOUT)
+        cutConnections();
     curl_multi_remove_handle(connections, easy);
     return result;
+}
+
+// Libraries take leave of a server politely and wait for its answer, which may never come.
+void Transfer::cutConnections()
+{
+    for (const curl_socket_t socket : sockets)
+        platform::cutSocket(socket);
 }
 
 CURLcode Transfer::untilDone(const std::atomic<int> *stop)

@@ -8,6 +8,8 @@
 
 #include <curl/curl.h>
 
+#include <set>
+
 class QIODevice;
 
 class Transfer {
@@ -37,10 +39,12 @@ public:
 
 private:
     CURLcode untilDone(const std::atomic<int> *stop);
+    void cutConnections();
 
     CURL *easy;
     CURLM *connections;
     int idleSeconds;
+    std::set<curl_socket_t> sockets; // the open ones
     CURLcode result = CURLE_OK;
     char details[CURL_ERROR_SIZE] = {};
 };

@@ -107,12 +107,16 @@ TEST_F(Sftp, FailuresTellWhatHappened)
     EXPECT_THAT(errorText(nobody), StartsWith("Chyba připojení k serveru  127.0.0.1:1\r\n\r\n"));
 }
 
-TEST_F(Sftp, AStoppedTransferLeavesNoFile)
+TEST_F(Sftp, AStoppedTransferEndsAtOnceAndLeavesNoFile)
 {
-    ASSERT_TRUE(writeFileSafely(server->root.filePath("velký"), QByteArray(50'000'000, 'x')));
+    SftpServer lost;
+    ASSERT_TRUE(writeFileSafely(lost.root.filePath("velký"), QByteArray(50'000'000, 'x')));
     std::atomic<int> stop = 0;
-    SFtpClient client({.stop = &stop, .progress = [&](int, qint64) { stop = 1; }});
-    ASSERT_EQ(client.Connect(server->settings), 0);
+    SFtpClient client({.stop = &stop, .progress = [&](int, qint64) {
+                           lost.freeze();
+                           stop = 1;
+                       }});
+    ASSERT_EQ(client.Connect(lost.settings), 0);
     EXPECT_EQ(client.DownloadFile(folder.filePath("velký"), "/velký"), SFtpClient::DownloadFailed);
     EXPECT_TRUE(QDir(folder.path()).isEmpty());
 }
