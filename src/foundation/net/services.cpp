@@ -10,6 +10,7 @@ std::span<const Field> Services::fields()
     static constexpr Field table[] = {
         field<&Services::dataServer>("DataServer"),
         field<&Services::companyRegister>("CompanyRegister"),
+        field<&Services::valuationGuide>("ValuationGuide"),
     };
     return table;
 }

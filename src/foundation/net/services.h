@@ -27,6 +27,7 @@ struct Services {
 
     SFTPConfigFile dataServer; // parcels, buildings and boundaries of the country
     Text<200> companyRegister = "https://ares.gov.cz";
+    Text<200> valuationGuide; // a page that tells people how to create a valuation; no link while it is empty
 
     // Reads both files. One that can't be read is named to the user.
     void load(const QString &sharedFolder, const QString &ownFolder);

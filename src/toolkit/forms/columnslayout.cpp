@@ -2,6 +2,9 @@
 
 #include "toolkit/look/look.h"
 
+#include <algorithm>
+#include <numeric>
+
 static constexpr int gap = look::wideSpacing;
 // A column that stands beside others may be narrower than it would like, but not below this.
 static constexpr int narrowest = 420;
@@ -37,14 +40,24 @@ QList<int> ColumnsLayout::widths(const QList<QLayoutItem *> &columns, int width)
     }
     if (arrangement == Bands || columns.size() < 2 || least > width)
         return {};
-    // Each gets what it would like, as far as there is room; what is left goes to all alike.
-    const int spare = width - least;
+    // Each gets what it would like, as far as there is room.
+    int spare = width - least;
     const double share = wanted > 0 ? std::min(1.0, double(spare) / wanted) : 0;
-    const int left = (spare - int(share * wanted)) / int(columns.size());
     QList<int> widths;
     for (const QLayoutItem *column : columns) {
-        const int wish = column->sizeHint().width() - leastWidth(column);
-        widths.append(std::min(leastWidth(column) + int(share * wish) + left, column->maximumSize().width()));
+        const int more = int(share * (column->sizeHint().width() - leastWidth(column)));
+        widths.append(std::min(leastWidth(column) + more, column->maximumSize().width()));
+        spare -= widths.last() - leastWidth(column);
+    }
+    // What is left goes to all alike; those that can't take their share leave it to the others.
+    const auto room = [&](qsizetype i) { return columns[i]->maximumSize().width() - widths[i]; };
+    QList<qsizetype> byRoom(columns.size());
+    std::iota(byRoom.begin(), byRoom.end(), 0);
+    std::ranges::sort(byRoom, {}, room);
+    for (qsizetype i = 0, left = byRoom.size(); left > 0; ++i, --left) {
+        const int more = std::min(spare / int(left), room(byRoom[i]));
+        widths[byRoom[i]] += more;
+        spare -= more;
     }
     return widths;
 }

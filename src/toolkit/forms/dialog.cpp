@@ -7,7 +7,7 @@
 #include <QPushButton>
 #include <QScreen>
 #include <QScrollArea>
-#include <QScrollBar>
+#include <QStyle>
 
 MyDialog::MyDialog(QWidget *parent)
     : QDialog(parent ? parent->window() : nullptr)
@@ -85,5 +85,6 @@ void MyDialog::showEvent(QShowEvent *event)
     const int barHeight = buttons->parentWidget()->sizeHint().height();
     const int width = std::clamp(form.naturalSize().width(), std::min(420, room.width()), room.width());
     const int height = std::min(form.heightForWidth(width) + barHeight, room.height());
-    resize(width, height);
+    // The scroll bar that is needed before this goes only when the form has room beside it.
+    resize(width + style()->pixelMetric(QStyle::PM_ScrollBarExtent), height);
 }

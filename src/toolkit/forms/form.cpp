@@ -15,8 +15,6 @@
 #include <QRadioButton>
 #include <QVBoxLayout>
 
-static constexpr int widestColumn = 1300; // longer lines are hard to read
-
 void FormRange::setVisible(bool visible) const
 {
     form->setUpdatesEnabled(false);
@@ -107,19 +105,19 @@ void Form::SetReadOnly(bool readOnly)
 
 // ---- the places
 
-void Form::wide()
+void Form::wide(int widest)
 {
     auto *band = new QWidget(this);
     columns = new ColumnsLayout(ColumnsLayout::Columns, band);
     columns->setContentsMargins(0, 0, 0, 0);
     layout()->addWidget(band);
-    column();
+    column(widest);
 }
 
-void Form::column()
+void Form::column(int widest)
 {
     auto *widget = new QWidget(columns->parentWidget());
-    widget->setMaximumWidth(widestColumn);
+    widget->setMaximumWidth(widest);
     place = new QVBoxLayout(widget);
     place->setContentsMargins(0, 0, 0, 0);
     place->setSpacing(look::wideSpacing);

@@ -61,11 +61,13 @@ public:
     void SetReadOnly(bool readOnly);
 
     // ---- the places
+    static constexpr int widestText = 1300; // longer lines are hard to read
     // A box with a heading. What comes before the first one, or after plain(), stands on the bare form.
     FormItem &group(const QString &heading, int id = 0);
     void plain();
-    void column(); // beside the present one where there is room
-    void wide();   // below all columns
+    // Beside the present one where there is room, and at most so wide. What it can't take goes to the others.
+    void column(int widest = widestText);
+    void wide(int widest = widestText); // below all columns
 
     // ---- the controls
     FormItem &label(int id, const QString &text);
