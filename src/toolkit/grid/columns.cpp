@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+// How much wider than described the columns are: the least shows a date in a column of 65.
+static constexpr double leastGrowth = 1.19, mostGrowth = 1.4;
+
 void GridColumns::set(std::vector<ColumnRules> columns)
 {
     rules = std::move(columns);
@@ -16,7 +19,6 @@ void GridColumns::resize(int column, int width)
 
 void GridColumns::arrange(int room)
 {
-    constexpr double smallest = 1.19, largest = 1.4; // the least shows a date in a column of 65
     order.clear();
     int described = 0, chosen = 0;
     for (int column = 0; column < count(); ++column) {
@@ -27,7 +29,7 @@ void GridColumns::arrange(int room)
         if (!places[std::size_t(column)].chosen)
             described += rules[std::size_t(column)].width;
     }
-    const double growth = std::clamp(double(room - chosen) / std::max(described, 1), smallest, largest);
+    const double growth = std::clamp(double(room - chosen) / std::max(described, 1), leastGrowth, mostGrowth);
 
     int left = 0;
     Place *stretched = nullptr;
@@ -51,6 +53,14 @@ void GridColumns::arrange(int room)
 int GridColumns::totalWidth() const
 {
     return order.empty() ? 0 : places[std::size_t(order.back())].left + width(order.back());
+}
+
+int GridColumns::leastWidth() const
+{
+    int described = 0;
+    for (const ColumnRules &column : rules)
+        described += column.hidden ? 0 : column.width;
+    return int(described * leastGrowth);
 }
 
 int GridColumns::frozenWidth() const

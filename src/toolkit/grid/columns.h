@@ -18,6 +18,8 @@ public:
     void arrange(int room);
     void scrollTo(int x) { scrolled = x; }
     int totalWidth() const;
+    // What the shown columns need at least.
+    int leastWidth() const;
     int frozenWidth() const;
 
     // The shown columns from left to right.

@@ -30,14 +30,14 @@ Grid::~Grid() = default;
 void Grid::setColumns(std::vector<ColumnRules> newColumns)
 {
     columns.set(std::move(newColumns));
-    rows.all.clear();
-    sumRows.clear();
-    sorting = {};
-    filters.clear();
+    editor.reset();
+    rows.reset();
+    current = {};
     isSheet = false;
     for (int column = 0; column < columns.count(); ++column)
         isSheet |= columns[column].cell.editable || columns[column].cell.clickable;
     touch();
+    refresh();
 }
 
 void Grid::showColumn(int column, bool shown)
@@ -54,7 +54,7 @@ void Grid::setFrozenColumns(int number)
 
 void Grid::sortBy(int column, Qt::SortOrder order)
 {
-    sorting = {column, order};
+    rows.sorting = {column, order};
     touch();
 }
 
@@ -66,22 +66,10 @@ void Grid::setHeaderVisible(bool visible)
 
 // ---- rows
 
-GridRow Grid::newRow() const
-{
-    GridRow row;
-    row.cells.reserve(std::size_t(columns.count()));
-    for (int column = 0; column < columns.count(); ++column)
-        row.cells.push_back(columns[column].cell);
-    return row;
-}
-
 GridRow &Grid::addRow(quint64 id, int level)
 {
     touch();
-    GridRow &row = rows.all.emplace_back(newRow());
-    row.id = id;
-    row.level = level;
-    return row;
+    return rows.add(id, level);
 }
 
 GridRow &Grid::addCaption(const QString &text, int level)
@@ -98,20 +86,13 @@ GridRow &Grid::addCaption(const QString &text, int level)
 GridRow &Grid::addSums()
 {
     touch();
-    GridRow &row = sumRows.emplace_back(newRow());
-    row.setGround(look::Colour::YellowMark);
-    for (Cell &cell : row.cells) {
-        cell.icons.clear();
-        cell.bold = true;
-    }
-    return row;
+    return rows.addSums();
 }
 
 void Grid::refill(const std::function<void()> &addRows)
 {
     const Selection kept = selection();
-    rows.all.clear();
-    sumRows.clear();
+    rows.clear();
     addRows();
     restore(kept);
     touch();
@@ -119,37 +100,8 @@ void Grid::refill(const std::function<void()> &addRows)
 
 void Grid::refresh()
 {
-    if (records.each)
-        refill([this] {
-            records.each([this](void *record) { addRecord(record); });
-            fillSums();
-        });
-}
-
-void Grid::addRecord(void *record)
-{
-    GridRow &row = addRow();
-    for (int column = 0; column < columns.count(); ++column)
-        for (const auto &fill : columns[column].fill)
-            fill(record, row[column]);
-    if (records.complete)
-        records.complete(record, row);
-}
-
-void Grid::fillSums()
-{
-    GridRow *row = nullptr;
-    for (int column = 0; column < columns.count(); ++column)
-        if (columns[column].sum) {
-            row = row ? row : &addSums();
-            columns[column].sum((*row)[column]);
-        }
-}
-
-// What the functions of the columns get.
-void *Grid::recordOf(int row) const
-{
-    return records.at ? records.at(row) : const_cast<GridRow *>(&rows.all[std::size_t(row)]);
+    if (rows.records.each)
+        refill([this] { rows.readRecords(); });
 }
 
 GridRow &Grid::row(int index)
@@ -161,38 +113,7 @@ GridRow &Grid::row(int index)
 GridRow &Grid::sums(int index)
 {
     touch();
-    return sumRows[std::size_t(index)];
-}
-
-int Grid::rowOf(quint64 id) const
-{
-    const auto found =
-        std::find_if(rows.all.begin(), rows.all.end(), [id](const GridRow &row) { return row.id == id; });
-    return found == rows.all.end() ? -1 : int(found - rows.all.begin());
-}
-
-QString Grid::filterTextOf(int row, int column) const
-{
-    const ColumnRules &rules = columns[column];
-    void *record = rules.filterText ? recordOf(row) : nullptr;
-    return record ? rules.filterText(record) : rows.all[std::size_t(row)][column].text();
-}
-
-bool Grid::passesFilters(int row) const
-{
-    return std::all_of(filters.begin(), filters.end(),
-                       [&](const auto &filter) { return filter.second.contains(filterTextOf(row, filter.first)); });
-}
-
-QStringList Grid::textsOf(int column) const
-{
-    QStringList texts;
-    for (int row = 0; row < rowCount(); ++row)
-        texts += filterTextOf(row, column);
-    std::sort(texts.begin(), texts.end());
-    texts.erase(std::unique(texts.begin(), texts.end()), texts.end());
-    std::sort(texts.begin(), texts.end(), [](const QString &a, const QString &b) { return compareNames(a, b) < 0; });
-    return texts;
+    return rows.sums[std::size_t(index)];
 }
 
 // ---- selection
@@ -232,7 +153,7 @@ quint64 Grid::currentId() const
 
 std::vector<int> Grid::selectedRows() const
 {
-    const_cast<Grid *>(this)->arrange();
+    ensureArranged();
     std::vector<int> selected;
     std::copy_if(rows.shown.begin(), rows.shown.end(), std::back_inserter(selected),
                  [this](int row) { return rows.all[std::size_t(row)].selected; });
@@ -287,7 +208,7 @@ int Grid::heightOf(const GridRow &row) const
 int Grid::sumsHeight() const
 {
     int height = 0;
-    for (const GridRow &row : sumRows)
+    for (const GridRow &row : rows.sums)
         height += heightOf(row);
     return height;
 }
@@ -296,18 +217,15 @@ void Grid::arrange()
 {
     if (std::exchange(isArranged, true))
         return;
-    if (rows.isTree())
-        for (int column = 0; column < columns.count(); ++column)
-            rows.updateParentChecks(column);
-    rows.arrange(sorting, [this](int row) { return passesFilters(row); });
+    rows.arrange();
+    const int heightBefore = tops.back();
     tops = {0};
     for (const int row : rows.shown)
         tops.push_back(tops.back() + heightOf(rows.all[std::size_t(row)]));
 
     columns.arrange(viewport()->width());
-    const int headerHeight = header->isHidden() ? 0 : header->sizeHint().height();
-    setViewportMargins(0, headerHeight, 0, 0);
-    header->setGeometry(viewport()->x(), viewport()->y() - headerHeight, viewport()->width(), headerHeight);
+    setViewportMargins(0, headerHeight(), 0, 0);
+    header->setGeometry(viewport()->x(), viewport()->y() - headerHeight(), viewport()->width(), headerHeight());
     header->update();
 
     const QSize page = viewport()->size() - QSize(0, sumsHeight());
@@ -316,6 +234,27 @@ void Grid::arrange()
     horizontalScrollBar()->setPageStep(page.width());
     horizontalScrollBar()->setRange(0, columns.totalWidth() - page.width());
     columns.scrollTo(horizontalScrollBar()->value());
+    if (tops.back() != heightBefore)
+        updateGeometry();
+}
+
+int Grid::headerHeight() const
+{
+    return header->isHidden() ? 0 : header->sizeHint().height();
+}
+
+QSize Grid::sizeHint() const
+{
+    ensureArranged();
+    const int rowsHeight = std::clamp(tops.back(), 3 * look::rowHeight, 12 * look::rowHeight);
+    const int scrollBar = horizontalScrollBar()->maximum() > 0 ? horizontalScrollBar()->sizeHint().height() : 0;
+    return {columns.leastWidth() + 2 * frameWidth(),
+            headerHeight() + sumsHeight() + rowsHeight + scrollBar + 2 * frameWidth()};
+}
+
+QSize Grid::minimumSizeHint() const
+{
+    return {100, headerHeight() + sumsHeight() + 2 * look::rowHeight};
 }
 
 void Grid::resizeEvent(QResizeEvent *)
@@ -356,7 +295,7 @@ int Grid::positionAt(int y) const
 
 QRect Grid::cellRect(int row, int column) const
 {
-    const_cast<Grid *>(this)->arrange();
+    ensureArranged();
     const int position = positionOf(row);
     if (position < 0 || column < 0)
         return {};
@@ -368,6 +307,7 @@ QRect Grid::cellRect(int row, int column) const
 
 Grid::Spot Grid::spotAt(const QPoint &point) const
 {
+    ensureArranged();
     const int position = positionAt(point.y());
     if (position < 0)
         return {};
@@ -415,7 +355,7 @@ void Grid::paintEvent(QPaintEvent *event)
         paintRow(painter, rows.all[std::size_t(row)], row, tops[position] + offset, exposed);
     }
     int top = 0;
-    for (const GridRow &row : sumRows) {
+    for (const GridRow &row : rows.sums) {
         paintRow(painter, row, -1, top, exposed);
         top += heightOf(row);
     }

@@ -26,9 +26,7 @@
 
 #include <QAbstractScrollArea>
 
-#include <map>
 #include <memory>
-#include <set>
 
 class GridHeader;
 
@@ -57,10 +55,13 @@ public:
     void setIndentBelowCaptions(bool on) { rows.indentsBelowCaptions = on; }
 
     // ---- rows that show records
-    // The function returns the list itself, or a list of pointers. It is called whenever the records are needed, so
-    // they may move. The second function, if given, completes a row: its id, its lines, its ground.
-    template <class Lookup> void setRecords(Lookup lookup);
-    template <class Lookup, class Complete> void setRecords(Lookup lookup, Complete complete);
+    // The first function returns the list itself, or a list of pointers. It is called whenever the records are needed,
+    // so they may move. A second one may complete a row, given the record and the row: its id, its lines, its ground.
+    template <class LookUp, class... Complete> void setRecords(LookUp lookUp, Complete... complete)
+    {
+        rows.records = GridRecords::from(lookUp, complete...);
+        refresh();
+    }
     // Takes the records' present values; the selection and the place in the list stay.
     void refresh();
 
@@ -74,13 +75,14 @@ public:
     int rowCount() const { return int(rows.all.size()); }
     // A row to look at or to change; the grid shows the change by itself.
     GridRow &row(int index);
+    const GridRow &row(int index) const { return rows.all[std::size_t(index)]; }
     GridRow &sums(int index = 0);
     // The row with that id, or -1.
-    int rowOf(quint64 id) const;
+    int rowOf(quint64 id) const { return rows.rowOf(id); }
     // False for rows that a filter hides.
-    bool passesFilters(int row) const;
-    // The texts of a column over all rows, sorted by Czech rules.
-    QStringList textsOf(int column) const;
+    bool passesFilters(int row) const { return rows.passesFilters(row); }
+    // The different texts of a column, sorted by Czech rules.
+    QStringList textsOf(int column) const { return rows.textsOf(column); }
 
     // ---- selection; a change from here isn't signalled
     int currentRow() const { return current.row; }
@@ -96,6 +98,10 @@ public:
     bool edit(int row, int column);
     // Where a cell stands in the viewport.
     QRect cellRect(int row, int column) const;
+
+    // High enough for a few rows, so that a short list in a form needs no scrolling of its own.
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override;
 
 signals: // of what the user does
     void selectionChanged();
@@ -127,12 +133,6 @@ private:
         int row = -1, column = -1;
         bool operator==(const Spot &) const = default;
     };
-    struct Records {
-        std::function<void(const std::function<void(void *)> &visit)> each;
-        std::function<void *(int)> at;
-        std::function<void(void *, GridRow &)> complete;
-    };
-
     // What is selected, by ids or, in grids without them, by places.
     struct Selection {
         std::set<quint64> ids;
@@ -141,19 +141,16 @@ private:
         Spot current;
     };
 
-    // rows
-    GridRow newRow() const;
-    void addRecord(void *record);
-    void fillSums();
-    void *recordOf(int row) const; // null when the list has become shorter meanwhile
     Selection selection() const;
     void restore(const Selection &selection);
 
     // layout
     void touch(); // the layout is found again before the next painting
     void arrange();
+    void ensureArranged() const { const_cast<Grid *>(this)->arrange(); }
     int heightOf(const GridRow &row) const;
     int sumsHeight() const;
+    int headerHeight() const;
     int positionOf(int row) const;
     int positionAt(int y) const;
     int indentOf(const GridRow &row, int column) const;
@@ -172,12 +169,10 @@ private:
     bool pressPart(const Spot &spot, const QPoint &point);
     void expand(int row, bool expanded);
     void toggleCheck(const Spot &spot);
-    void setCheck(const Spot &spot, Qt::CheckState state);
     void clickCell(const Spot &spot, int icon);
     bool activate(const Spot &spot);
     bool pressSpace();
     bool typeInto(const QKeyEvent *event);
-    void storeTyped(const Spot &spot, const QString &typed);
     void announceEdit(const Spot &spot);
     void editorClosed(bool store, CellEditor::Leave leave);
     void goOn(CellEditor::Leave leave); // and edits there
@@ -188,22 +183,15 @@ private:
 
     // heading
     void chooseFilter(int column);
-    Qt::CheckState checkOfAll(int column) const;
     void checkAll(int column);
     void resizeColumn(int column, int width);
-    QString filterTextOf(int row, int column) const;
 
     GridColumns columns;
-    GridRows rows;
-    std::deque<GridRow> sumRows;
-    Records records;
-    GridSorting sorting;
-    std::map<int, std::set<QString>> filters; // the texts that pass, by column
-
+    GridRows rows{columns};
     GridHeader *header;
     std::unique_ptr<CellEditor> editor;
     Spot edits;
-    std::vector<int> tops; // of the shown rows, and the end of the last one
+    std::vector<int> tops{0}; // of the shown rows, and the end of the last one
 
     Spot current, pressed, hovered;
     int anchor = -1; // where a selection with Shift begins
@@ -211,35 +199,3 @@ private:
     bool isSheet = false; // has cells that the keyboard must reach one by one
     bool isArranged = false;
 };
-
-template <class Lookup> void Grid::setRecords(Lookup lookup)
-{
-    setRecords(lookup, nullptr);
-}
-
-template <class Lookup, class Complete> void Grid::setRecords(Lookup lookup, Complete complete)
-{
-    using Item = std::remove_reference_t<decltype(lookup()[0])>;
-    using Record = std::remove_const_t<std::remove_pointer_t<Item>>;
-    static_assert(std::is_pointer_v<Item> || std::is_reference_v<decltype(lookup())>, "the grid needs the list itself");
-    static constexpr auto addressOf = [](Item &item) -> void * {
-        if constexpr (std::is_pointer_v<Item>)
-            return const_cast<Record *>(item);
-        else
-            return const_cast<Record *>(&item);
-    };
-    records.each = [lookup](const std::function<void(void *)> &visit) {
-        for (auto &item : lookup())
-            visit(addressOf(item));
-    };
-    records.at = [lookup](int index) -> void * {
-        auto &&list = lookup();
-        return std::size_t(index) < std::size(list) ? addressOf(list[std::size_t(index)]) : nullptr;
-    };
-    records.complete = {};
-    if constexpr (!std::same_as<Complete, std::nullptr_t>)
-        records.complete = [complete](void *record, GridRow &row) {
-            complete(*static_cast<const Record *>(record), row);
-        };
-    refresh();
-}

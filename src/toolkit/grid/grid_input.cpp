@@ -5,8 +5,6 @@
 #include "toolkit/grid/grid.h"
 #include "toolkit/grid/header.h"
 
-#include "foundation/formula/formula.h"
-
 #include <QApplication>
 #include <QClipboard>
 #include <QContextMenuEvent>
@@ -119,13 +117,14 @@ void Grid::mouseMoveEvent(QMouseEvent *event)
     const Spot spot = spotAt(event->pos());
     if (spot == hovered)
         return;
+    viewport()->update(cellRect(hovered.row, hovered.column));
+    viewport()->update(cellRect(spot.row, spot.column));
     hovered = spot;
     const Cell *cell = cellAt(spot);
     viewport()->setCursor(!cell             ? Qt::ArrowCursor
                           : cell->clickable ? Qt::PointingHandCursor
                           : cell->editable  ? Qt::IBeamCursor
                                             : Qt::ArrowCursor);
-    viewport()->update();
 }
 
 void Grid::contextMenuEvent(QContextMenuEvent *event)
@@ -161,7 +160,7 @@ QString Grid::tipAt(const QPoint &point) const
     const Cell *cell = cellAt(spot);
     if (!cell)
         return {};
-    void *record = recordOf(spot.row);
+    void *record = rows.recordOf(spot.row);
     if (const auto &tip = columns[spot.column].tip; tip && record)
         if (const QString text = tip(record); !text.isEmpty())
             return text;
@@ -314,22 +313,14 @@ void Grid::expand(int row, bool expanded)
 
 void Grid::toggleCheck(const Spot &spot)
 {
-    setCheck(spot, cellAt(spot)->check == Qt::Checked ? Qt::Unchecked : Qt::Checked);
+    rows.check(spot.row, spot.column, cellAt(spot)->check == Qt::Checked ? Qt::Unchecked : Qt::Checked);
     announceEdit(spot);
-}
-
-void Grid::setCheck(const Spot &spot, Qt::CheckState state)
-{
-    rows.check(spot.row, spot.column, state);
-    void *record = records.at ? recordOf(spot.row) : nullptr;
-    if (record && columns[spot.column].write)
-        columns[spot.column].write(record, *cellAt(spot));
 }
 
 void Grid::clickCell(const Spot &spot, int icon)
 {
     const auto click = columns[spot.column].click; // a copy, since it may change or close the grid
-    void *record = recordOf(spot.row);
+    void *record = rows.recordOf(spot.row);
     if (!click || !record)
         return;
     const QRect place = cellRect(spot.row, spot.column);
@@ -343,9 +334,11 @@ void Grid::clickCell(const Spot &spot, int icon)
 
 bool Grid::edit(int row, int column)
 {
+    if (editor)
+        editorClosed(true, CellEditor::Leave::Away);
     const Spot spot{row, column};
     const Cell *cell = cellAt(spot);
-    void *record = cell ? recordOf(row) : nullptr;
+    void *record = cell ? rows.recordOf(row) : nullptr;
     if (!record || !cell->editable || rows.all[std::size_t(row)].caption)
         return false;
     if (current != spot)
@@ -366,43 +359,17 @@ void Grid::editorClosed(bool store, CellEditor::Leave leave)
     const std::unique_ptr<CellEditor> closing = std::move(editor);
     if (leave != CellEditor::Leave::Away)
         setFocus();
-    if (store && closing->isChanged())
-        storeTyped(edits, closing->text());
+    if (store && closing->isChanged() && rows.store(edits.row, edits.column, closing->text()))
+        announceEdit(edits);
     if (self && leave != CellEditor::Leave::Stay && leave != CellEditor::Leave::Away)
         goOn(leave);
-}
-
-void Grid::storeTyped(const Spot &spot, const QString &typed)
-{
-    const ColumnRules &rules = columns[spot.column];
-    void *record = recordOf(spot.row);
-    if (!record)
-        return;
-    Cell cell = *cellAt(spot);
-    QVariant value = cell.valueOf(typed);
-    if (rules.isFormula)
-        value = EvaluateFormula(cell.grouped ? QString(typed).remove(' ') : typed);
-    if (rules.onlyChoices && rules.wholeNumber)
-        for (const Choice &choice : rules.choices(record))
-            if (choice.text == typed)
-                value = choice.id;
-    if (!value.isValid())
-        return; // unreadable, so the old value stays
-    cell = value;
-    if (!records.at)
-        row(spot.row)[spot.column] = cell;
-    else if (rules.write)
-        rules.write(record, cell);
-    if (rules.writeFormulaValue)
-        rules.writeFormulaValue(record, EvaluateFormula(typed));
-    announceEdit(spot);
 }
 
 void Grid::announceEdit(const Spot &spot)
 {
     const QPointer<Grid> self(this);
     const auto action = columns[spot.column].edited;
-    void *record = spot.row < 0 ? nullptr : recordOf(spot.row);
+    void *record = spot.row < 0 ? nullptr : rows.recordOf(spot.row);
     if (action && record)
         action(record);
     if (self)
@@ -416,6 +383,7 @@ void Grid::announceEdit(const Spot &spot)
 // The next cell in reading order, or only among those that can be edited; the current one when there is none.
 Grid::Spot Grid::spotAfter(CellEditor::Leave leave, bool onlyEditable) const
 {
+    ensureArranged();
     using Leave = CellEditor::Leave;
     const std::vector<int> &order = columns.shown();
     const int width = int(order.size()), end = width * int(rows.shown.size());
@@ -440,22 +408,9 @@ void Grid::goOn(CellEditor::Leave leave)
 
 // ---- headings
 
-Qt::CheckState Grid::checkOfAll(int column) const
-{
-    bool ticked = false, open = false;
-    for (const GridRow &row : rows.all)
-        if (const auto check = row[column].check) {
-            ticked |= check != Qt::Unchecked;
-            open |= check != Qt::Checked;
-        }
-    return !ticked ? Qt::Unchecked : open ? Qt::PartiallyChecked : Qt::Checked;
-}
-
 void Grid::checkAll(int column)
 {
-    const Qt::CheckState state = checkOfAll(column) == Qt::Checked ? Qt::Unchecked : Qt::Checked;
-    for (int row = 0; row < rowCount(); ++row)
-        setCheck({row, column}, state);
+    rows.checkAll(column, rows.checkOfAll(column) == Qt::Checked ? Qt::Unchecked : Qt::Checked);
     announceEdit({-1, column});
 }
 
@@ -472,9 +427,7 @@ void Grid::chooseFilter(int column)
     FilterDialog dialog(offered.isEmpty() ? textsOf(column) : offered, this);
     if (dialog.exec() != QDialog::Accepted)
         return;
-    filters.erase(column);
-    if (const auto chosen = dialog.chosen())
-        filters[column] = *chosen;
+    rows.setFilter(column, dialog.chosen());
     clearSelection();
     touch();
     emit filtered();

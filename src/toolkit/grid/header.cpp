@@ -100,17 +100,17 @@ void GridHeader::paintTitle(QPainter &painter, int column)
     QRect text = place.adjusted(padding, 0, -padding, 0);
     if (rules.checksAll) {
         const QRect box(text.left(), place.center().y() - 7, 16, 16);
-        paintCheck(painter, box, grid->checkOfAll(column));
+        paintCheck(painter, box, grid->rows.checkOfAll(column));
         text.setLeft(box.right() + 5);
     }
     if (rules.canFilter) {
-        if (grid->filters.contains(column))
+        if (grid->rows.isFiltered(column))
             painter.fillRect(filterRect(column).adjusted(-1, -1, 1, 1), look::colour(look::Colour::WarningLine));
         look::icon("view-filter").paint(&painter, filterRect(column));
         text.setRight(filterRect(column).left() - 2);
     }
-    if (grid->sorting.column == column) {
-        paintSortMark(painter, {text.right() - 4, place.center().y()}, grid->sorting.order);
+    if (grid->rows.sorting.column == column) {
+        paintSortMark(painter, {text.right() - 4, place.center().y()}, grid->rows.sorting.order);
         text.setRight(text.right() - 11);
     }
     const Qt::Alignment alignment = rules.cell.alignment ? rules.cell.alignment : Qt::AlignLeft;
@@ -166,7 +166,7 @@ void GridHeader::mouseReleaseEvent(QMouseEvent *event)
     else if (grid->columns[column].checksAll && event->pos().x() < titleRect(column).left() + 24)
         grid->checkAll(column);
     else if (grid->canSort && event->pos().y() >= titleRect(column).top()) {
-        const bool again = grid->sorting.column == column && grid->sorting.order == Qt::AscendingOrder;
+        const bool again = grid->rows.sorting.column == column && grid->rows.sorting.order == Qt::AscendingOrder;
         grid->sortBy(column, again ? Qt::DescendingOrder : Qt::AscendingOrder);
     }
 }

@@ -1,10 +1,13 @@
-// All rows of a grid, and which of them are shown in which order.
+// All rows of a grid: where their cells come from, and which of them are shown in which order.
 #pragma once
 
-#include "toolkit/grid/row.h"
+#include "toolkit/grid/columns.h"
+#include "toolkit/grid/records.h"
 
 #include <deque>
-#include <functional>
+#include <map>
+#include <optional>
+#include <set>
 
 struct GridSorting {
     int column = -1; // none
@@ -13,30 +16,63 @@ struct GridSorting {
 
 class GridRows {
 public:
-    std::deque<GridRow> all;
+    explicit GridRows(const GridColumns &columns)
+        : columns(columns)
+    {
+    }
+
+    std::deque<GridRow> all, sums;
     std::vector<int> shown; // positions in all, from top to bottom
+    GridRecords records;    // unset for rows that are filled by hand
+    GridSorting sorting;
     bool indentsBelowCaptions = false;
 
-    // Finds the shown rows again. A tree and rows under captions keep their order.
-    void arrange(const GridSorting &sorting, const std::function<bool(int row)> &passesFilters);
+    // ---- filling
+    void clear();
+    // Takes the rows, filters and sorting away, for other columns.
+    void reset();
+    GridRow &add(quint64 id, int level);
+    GridRow &addSums();
+    void readRecords();
+    // What the functions of the columns get: the row's record, or the row itself. Null when it is gone.
+    void *recordOf(int row) const;
+    int rowOf(quint64 id) const;
 
+    // ---- order
+    // Finds the shown rows again. A tree and rows under captions keep their order.
+    void arrange();
+    void setFilter(int column, const std::optional<std::set<QString>> &texts);
+    bool isFiltered(int column) const { return filters.contains(column); }
+    bool passesFilters(int row) const;
+    QStringList textsOf(int column) const;
+
+    // ---- trees
     // True for rows that others belong to.
     bool isParent(int row) const;
-    // The first row after this one that doesn't belong to it.
-    int endOf(int row) const;
-    // True when any row belongs to another one.
+    // True when any row belongs to another one or to a caption.
     bool isTree() const;
     // True when rows are moved in below others, which then have arrows before them.
     bool hasArrows() const { return anyMovedIn; }
 
-    // Ticks a row with all that belong to it.
+    // ---- what the user changes
+    // Ticks a row with all that belong to it. Parents show whether all, some or none of their rows are ticked.
     void check(int row, int column, Qt::CheckState state);
-    // Parents show whether all, some or none of their rows are ticked.
-    void updateParentChecks(int column);
+    void checkAll(int column, Qt::CheckState state);
+    Qt::CheckState checkOfAll(int column) const;
+    // Stores a typed text in the cell or its record; false when it can't be read.
+    bool store(int row, int column, const QString &typed);
 
 private:
-    void sort(const GridSorting &sorting);
+    GridRow newRow() const;
+    QString filterTextOf(int row, int column) const;
+    int endOf(int row) const;
     void findDepths();
+    void sort();
+    void updateParentChecks(int column);
+    void writeCheck(int row, int column);
+    QVariant valueOf(const QString &typed, const Cell &cell, const ColumnRules &rules, void *record) const;
 
+    const GridColumns &columns;
+    std::map<int, std::set<QString>> filters; // the texts that pass, by column
     bool anyMovedIn = false;
 };

@@ -14,7 +14,7 @@ static std::vector<QString> shownTexts(const Grid &grid, int column)
     std::vector<std::pair<int, QString>> byHeight;
     for (int row = 0; row < grid.rowCount(); ++row)
         if (const QRect place = grid.cellRect(row, column); place.isValid())
-            byHeight.emplace_back(place.top(), const_cast<Grid &>(grid).row(row)[column].text());
+            byHeight.emplace_back(place.top(), grid.row(row)[column].text());
     std::sort(byHeight.begin(), byHeight.end());
     std::vector<QString> texts;
     for (const auto &[top, text] : byHeight)
