@@ -120,13 +120,17 @@ GridRow &Grid::sums(int index)
 
 Grid::Selection Grid::selection() const
 {
-    Selection selection{{}, {}, currentId(), current};
-    for (int row = 0; row < rowCount(); ++row)
-        if (rows.all[std::size_t(row)].selected) {
+    Selection selection{{}, {}, currentId(), current, {}};
+    for (int row = 0; row < rowCount(); ++row) {
+        const GridRow &each = rows.all[std::size_t(row)];
+        if (!each.expanded && each.id)
+            selection.closed.insert(each.id);
+        if (each.selected) {
             selection.places.insert(row);
-            if (const quint64 id = rows.all[std::size_t(row)].id)
-                selection.ids.insert(id);
+            if (each.id)
+                selection.ids.insert(each.id);
         }
+    }
     return selection;
 }
 
@@ -141,6 +145,8 @@ void Grid::restore(const Selection &selection)
         GridRow &each = rows.all[std::size_t(row)];
         const bool wasSelected = each.id ? selection.ids.contains(each.id) : selection.places.contains(row);
         each.selected = wasSelected && (manySelected || row == current.row);
+        if (selection.closed.contains(each.id))
+            each.expanded = false;
     }
     if (editor && edits.row >= rowCount())
         editor.reset();
@@ -165,8 +171,22 @@ void Grid::select(int row)
     setSelected([row](int each, bool) { return each == row; });
     current = {row, std::max(current.column, 0)};
     anchor = row;
+    reveal(row);
     arrange();
     scrollTo(current);
+}
+
+void Grid::reveal(int row)
+{
+    int level = row < 0 ? 0 : rows.all[std::size_t(row)].level;
+    for (int above = row - 1; above >= 0 && level > 0; --above) {
+        GridRow &each = rows.all[std::size_t(above)];
+        if (each.level >= level)
+            continue;
+        level = each.level;
+        if (!std::exchange(each.expanded, true))
+            touch();
+    }
 }
 
 bool Grid::selectId(quint64 id)

@@ -89,7 +89,7 @@ public:
     int currentColumn() const { return current.column; }
     quint64 currentId() const;
     std::vector<int> selectedRows() const; // from top to bottom
-    void select(int row);
+    void select(int row);                  // and open what hides it
     bool selectId(quint64 id);
     void clearSelection();
 
@@ -139,6 +139,7 @@ private:
         std::set<int> places;
         quint64 currentId = 0;
         Spot current;
+        std::set<quint64> closed; // rows that hide those below them
     };
 
     Selection selection() const;
@@ -156,6 +157,7 @@ private:
     int indentOf(const GridRow &row, int column) const;
     Spot spotAt(const QPoint &point) const;
     void scrollTo(const Spot &spot);
+    void reveal(int row);
 
     // painting
     void paintRow(QPainter &painter, const GridRow &row, int index, int top, const QRect &exposed);

@@ -221,6 +221,25 @@ TEST(Grid, KeepsTheSelectionWhenFilledAgain)
     EXPECT_THAT(grid.selectedRows(), ElementsAre(1, 2));
 }
 
+TEST(Grid, KeepsClosedRowsClosedUntilOneBelowIsSelected)
+{
+    Grid grid;
+    grid.setColumns({GridColumn<>("Nemovitost", 100)});
+    const auto fill = [&grid] {
+        grid.addCaption("LV 12").id = 1;
+        grid.addRow(2, 1)[0] = "St. 45";
+        grid.addCaption("LV 13").id = 3;
+        grid.addRow(4, 1)[0] = "120/7";
+    };
+    grid.refill(fill);
+    grid.resize(200, 200);
+    grid.row(0).expanded = false;
+    grid.refill(fill);
+    EXPECT_THAT(shownTexts(grid, 0), ElementsAre("LV 12", "LV 13", "120/7"));
+    grid.selectId(2);
+    EXPECT_THAT(shownTexts(grid, 0), ElementsAre("LV 12", "St. 45", "LV 13", "120/7"));
+}
+
 TEST(Grid, ListsTheTextsOfAColumnOnce)
 {
     Grid grid;

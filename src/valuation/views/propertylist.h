@@ -1,0 +1,71 @@
+// The pane "Seznam nemovitostí": the loaded ownership sheets with their properties, for choosing what is valued and for
+// going to a property. Its switches say which views follow the selection.
+#pragma once
+
+#include "foundation/property_key.h"
+#include "valuation/open/loadedsheet.h"
+
+#include <QHash>
+#include <QWidget>
+
+class Grid;
+struct GridRow;
+class QAction;
+class QToolBar;
+
+class LVView : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit LVView(QWidget *parent = nullptr);
+
+    enum Mode {
+        SelectSubject = 0, // all properties, with check boxes
+        Normal = 1,        // the valued ones
+    };
+    Mode mode() const { return listMode; }
+    void SetMode(Mode mode);
+
+    // The views that open with a selected property.
+    struct Switches {
+        bool map = true;
+        bool dataCard = false;
+        bool photos = false;
+        bool solar = false;
+    };
+    const Switches &switches() const { return opens; }
+
+    // As for a valuation that was just opened or closed.
+    void reset();
+    // Shows the sheets as they are now, with the same row selected.
+    void refill();
+    // Shows a property's row without telling anybody.
+    void SelectRow(const PropertyKey &property);
+
+private:
+    QAction *addSwitch(const QString &icon, const QString &text, const QString &tip, bool Switches::*opened);
+    void showSwitches();
+
+    void addSheet(LV_Item &sheet);
+    void fillRow(GridRow &row, const NemPointer &property) const;
+
+    // Each property has a number in the grid for as long as the valuation is open.
+    quint64 numberOf(const PropertyKey &property);
+    PropertyKey current() const;
+
+    void selected();
+    void ticked(int row);
+    void openMenu();
+    void chooseMainProperty(const PropertyKey &property);
+
+    Mode listMode = Normal;
+    Switches opens;
+    quint64 mainProperty = 0;
+    std::vector<PropertyKey> numbered;
+    QHash<PropertyKey, quint64> numbers;
+
+    QToolBar *toolBar;
+    QWidget *menuButton;
+    std::vector<std::pair<QAction *, bool Switches::*>> switchActions;
+    Grid *grid;
+};
