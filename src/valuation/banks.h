@@ -16,6 +16,7 @@ struct Banka_CS {
 
 struct Banka_CS_Cfg {
     static constexpr const char *element = "CS";
+    static constexpr int ICO = 45244782;
     static std::span<const Field> fields();
 
     bool enable = false;
@@ -26,6 +27,7 @@ struct Banka_CS_Cfg {
 
 struct Banka_FIO_Cfg {
     static constexpr const char *element = "FIO";
+    static constexpr int ICO = 61858374;
     static std::span<const Field> fields();
 
     bool enable = false;

@@ -1,6 +1,7 @@
 #include "valuation/head.h"
 
 #include "cadastre/registers/territory_tables.h"
+#include "valuation/banks.h"
 
 std::span<const Field> Adresa::fields()
 {
@@ -168,8 +169,8 @@ const CodeTable PosudekHead::PredmetTable = predmety;
 
 // The banks' company numbers.
 static constexpr IdText banky[] = {
-    {45244782, "Česká spořitelna, a.s."},           {61858374, "Fio banka, a.s."},         {separatorId, ""},
-    {1350, "Československá obchodní banka, a. s."}, {25672720, "MONETA Money Bank, a.s."}, {separatorId, ""},
+    {Banka_CS_Cfg::ICO, "Česká spořitelna, a.s."},  {Banka_FIO_Cfg::ICO, "Fio banka, a.s."}, {separatorId, ""},
+    {1350, "Československá obchodní banka, a. s."}, {25672720, "MONETA Money Bank, a.s."},   {separatorId, ""},
     {1, "- Jiná (nepodporovaná) banka -"},
 };
 const CodeTable PosudekHead::BankaTable = banky;

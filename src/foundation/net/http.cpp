@@ -22,16 +22,29 @@ static int request(Transfer &transfer, const QString &url, QIODevice &target)
 
 static constexpr int connectSeconds = 30, idleSeconds = 60;
 
-int HttpGetString(const QString &url, QString &text)
+static HttpReply receive(Transfer &transfer, const QString &url)
 {
-    Transfer transfer(connectSeconds, idleSeconds);
     QBuffer answer;
     answer.open(QIODevice::WriteOnly);
     const int status = request(transfer, url, answer);
-    text = status ? QString::fromUtf8(answer.data()) : QString();
     if (status == 0)
+        return {.error = transfer.errorText()};
+    return {.status = status, .body = answer.data()};
+}
+
+HttpReply httpGet(const QString &url)
+{
+    Transfer transfer(connectSeconds, idleSeconds);
+    return receive(transfer, url);
+}
+
+int HttpGetString(const QString &url, QString &text)
+{
+    const HttpReply reply = httpGet(url);
+    text = QString::fromUtf8(reply.body);
+    if (reply.status == 0)
         return -1;
-    return status / 100 == 2 ? 0 : status;
+    return reply.status / 100 == 2 ? 0 : reply.status;
 }
 
 int HttpDownloadFile(const QString &url, const QString &path)
@@ -53,13 +66,7 @@ HttpReply httpPostJson(const QString &url, const QByteArray &json)
     transfer.set(CURLOPT_HTTPHEADER, headers);
     transfer.set(CURLOPT_POSTFIELDS, json.constData());
     transfer.set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(json.size()));
-    QBuffer answer;
-    answer.open(QIODevice::WriteOnly);
-    HttpReply reply;
-    reply.status = request(transfer, url, answer);
+    HttpReply reply = receive(transfer, url);
     curl_slist_free_all(headers);
-    reply.body = answer.data();
-    if (reply.status == 0)
-        reply.error = transfer.errorText();
     return reply;
 }

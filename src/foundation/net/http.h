@@ -16,4 +16,5 @@ int HttpGetString(const QString &url, QString &text);
 // 0 when the file came, -1 when none did, otherwise the status of the answer, which then stands in the file.
 int HttpDownloadFile(const QString &url, const QString &path);
 
+HttpReply httpGet(const QString &url);
 HttpReply httpPostJson(const QString &url, const QByteArray &json);

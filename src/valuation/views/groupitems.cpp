@@ -2,10 +2,14 @@
 
 ComboItems groupItems(bool withDeleted)
 {
-    QStringList texts;
-    for (const SkupinySeznam &group : g_PosudkyList.groups)
-        if (withDeleted || !group.deleted)
-            texts.append(group.description.isEmpty() ? group.name
-                                                     : QString("%1  (%2)").arg(group.name, group.description));
-    return texts;
+    ComboItems items;
+    for (int i = 0; const SkupinySeznam &group : g_PosudkyList.groups) {
+        if (group.deleted && !withDeleted)
+            continue;
+        if (group.separator)
+            items.append({separatorId, ""});
+        const QString description = group.description.isEmpty() ? QString() : "  (" + group.description + ')';
+        items.append({i++, group.name + description});
+    }
+    return items;
 }

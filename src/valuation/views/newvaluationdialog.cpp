@@ -41,8 +41,10 @@ PosudekNewDlg::PosudekNewDlg(Mode mode, const PosudekBase &identity, QWidget *pa
     if (mode == New)
         entered.rok = thisYear;
     g_PosudkyList.LoadSkupinySeznam();
-    const ComboItems groups = groupItems(false);
-    group = groupBefore = g_PosudkyList.FindSkupina() < groups.size() ? g_PosudkyList.FindSkupina() : 0;
+    group = g_PosudkyList.FindSkupina();
+    if (g_PosudkyList.groups[std::size_t(group)].deleted)
+        group = 0;
+    groupBefore = group;
 
     const ModeTexts &texts = modes[mode];
     setWindowTitle(texts.caption);
@@ -63,7 +65,7 @@ PosudekNewDlg::PosudekNewDlg(Mode mode, const PosudekBase &identity, QWidget *pa
         .info("Název ocenění.\n\nNázev je pro účely přehledné evidence ocenění.\n\nTento název se nikde v tisku "
               "ocenění neobjeví.");
     form.plain();
-    form.combo(1053, "Skupina   ", &group, groups).fill();
+    form.combo(1053, "Skupina   ", &group, groupItems(false)).fill();
     form.label(1404, "Pokud chcete novou skupinu - lze ji založit v seznamu ocenění.");
     form.info(1300, texts.heading, texts.explanation);
     if (mode == New)

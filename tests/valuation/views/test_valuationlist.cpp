@@ -4,19 +4,14 @@
 #include "support/test_user.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/views/controls.h"
 #include "valuation/views/groupdialog.h"
 #include "valuation/views/valuationlistview.h"
 
-#include <QApplication>
-#include <QComboBox>
 #include <QDir>
 #include <QLabel>
-#include <QLineEdit>
-#include <QPushButton>
 #include <QSettings>
 #include <QTemporaryDir>
-#include <QTest>
-#include <QTimer>
 
 #include <gmock/gmock.h>
 
@@ -27,33 +22,6 @@ using testing::IsEmpty;
 namespace {
 
 const quint32 thisYear = quint32(QDate::currentDate().year());
-
-template <class Widget = QPushButton> Widget *control(QWidget &window, int id)
-{
-    return window.findChild<Widget *>(QString("c%1").arg(id));
-}
-void type(QWidget &window, int id, const QString &text)
-{
-    auto *edit = control<QLineEdit>(window, id);
-    edit->selectAll();
-    QTest::keyClicks(edit, text);
-}
-void choose(QWidget &window, int id, const QString &beginning)
-{
-    auto *combo = control<QComboBox>(window, id);
-    const int item = combo->findText(beginning, Qt::MatchStartsWith);
-    ASSERT_GE(item, 0) << beginning.toStdString();
-    combo->setCurrentIndex(item);
-    emit combo->activated(item);
-}
-// Works with the next dialog while its caller waits for it.
-void inNextDialog(std::function<void(QWidget &)> work)
-{
-    QTimer::singleShot(0, [work] {
-        ASSERT_TRUE(QApplication::activeModalWidget());
-        work(*QApplication::activeModalWidget());
-    });
-}
 
 class ValuationList : public testing::Test {
 protected:

@@ -1,0 +1,48 @@
+// The head of the open valuation: purpose, dates, client, and what an expert's opinion or a bank needs besides.
+#pragma once
+
+#include "toolkit/forms/formview.h"
+#include "toolkit/frame/documentview.h"
+
+class PictureBox;
+struct Objednatel;
+
+class View_PosudekHead : public MyFormView, public DocumentView {
+    Q_OBJECT
+
+public:
+    static constexpr const char *kind = "PosudekHead";
+
+    explicit View_PosudekHead(QWidget *parent = nullptr);
+    ~View_PosudekHead() override;
+
+    // Saves the head when the user goes on to another view.
+    void OnActivateView(bool active) override;
+    // Shows the head anew, with the address of the main property.
+    void refresh() override;
+
+protected:
+    void OnDataChanged(int id) override;
+
+private:
+    struct PersonIds;
+    void addBasics();
+    void addAddress();
+    void addExpertOpinion();
+    void addBank();
+    void addPerson(const PersonIds &ids);
+
+    void refuseExpertOpinion();
+    void showSections();
+    void passOnValuationDate();
+    void prepareInsolvency();
+    void showBank();
+
+    void lookUp(const PersonIds &ids);
+    void writeMail(const PersonIds &ids);
+    void chooseSubject();
+    void chooseBank();
+
+    PictureBox *bankLogo = nullptr;
+    QString bankInformation; // a file that exists, or nothing
+};
