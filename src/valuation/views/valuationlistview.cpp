@@ -63,7 +63,6 @@ View_PosudekList::View_PosudekList(QWidget *parent)
     addList();
     addSummary();
     RefreshGroups();
-    showCurrentGroup();
     setFocusProxy(grid);
 }
 
@@ -149,30 +148,31 @@ void View_PosudekList::addSummary()
 
 void View_PosudekList::OnDataChanged(int id)
 {
-    if (id == 1053)
-        g_PosudkyList.group = selectedGroup().name;
     if (id == 1053 || id == 1064)
         ReloadList();
 }
 
 // ---- what is shown
 
-void View_PosudekList::RefreshGroups()
+void View_PosudekList::RefreshGroups(quint64 id)
 {
     g_PosudkyList.LoadSkupinySeznam();
-    form[1053].setItems(groupItems(true));
-}
-
-void View_PosudekList::showCurrentGroup(quint64 id)
-{
+    groups = g_PosudkyList.groups;
     group = g_PosudkyList.FindSkupina();
-    g_PosudkyList.group = selectedGroup().name;
+    form[1053].setItems(groupItems(true));
     form.DataToControls();
     ReloadList(id);
 }
 
+// Runs the task where it can't stop the windows, which tell the user to wait.
+static void runWaiting(const QString &title, const std::function<void()> &task)
+{
+    runJob({.title = title, .startText = "Čekejte prosím ..."}, [&](Progress2 &) { task(); });
+}
+
 void View_PosudekList::ReloadList(quint64 id)
 {
+    g_PosudkyList.group = selectedGroup().name;
     PosudkyList read;
     read.year = g_PosudkyList.year;
     read.group = g_PosudkyList.group;
@@ -181,7 +181,7 @@ void View_PosudekList::ReloadList(quint64 id)
         read.sort(order);
     };
     if (platform::isNetworkPath(folders().data))
-        runJob({.title = "Načítání seznamu", .startText = "Čekejte prosím ..."}, [&](Progress2 &) { task(); });
+        runWaiting("Načítání seznamu", task);
     else {
         const WaitCursor wait;
         task();
@@ -196,7 +196,7 @@ void View_PosudekList::ReloadList(quint64 id)
 
 void View_PosudekList::ShowSelectedInfo()
 {
-    summary->show(selected(), g_PosudkyList.group);
+    summary->show(selected(), selectedGroup().name);
 }
 
 const PosudekHead *View_PosudekList::selected() const
@@ -222,7 +222,7 @@ static QString describe(const PosudekBase &identity)
 bool View_PosudekList::ConfirmUnlock(const PosudekBase &identity) const
 {
     QString holder;
-    if (!IsPosudekLocked(identity, g_PosudkyList.group, &holder))
+    if (!IsPosudekLocked(identity, selectedGroup().name, &holder))
         return true;
     return user::confirm(
         "Odemknout ocenění ?\r\n\r\n" + describe(identity) + "\r\n\r\nOcenění je uzamčeno\r\n\r\nuživatelem " + holder
@@ -236,10 +236,10 @@ void View_PosudekList::OnOpen()
 {
     const PosudekHead *head = selected();
     if (head && !selectedGroup().deleted && ConfirmUnlock(*head))
-        emit openRequested(*head, g_PosudkyList.group);
+        emit openRequested(*head, selectedGroup().name);
 }
 
-// Renames, moves or copies the selected valuation.
+// Renames, moves or copies the selected valuation, and follows it to its new group.
 void View_PosudekList::changeIdentity(PosudekNewDlg::Mode mode)
 {
     const PosudekHead *head = selected();
@@ -247,24 +247,24 @@ void View_PosudekList::changeIdentity(PosudekNewDlg::Mode mode)
     if (!head || (!isCopy && !ConfirmUnlock(*head)))
         return;
     const PosudekBase from = *head;
-    const QString fromGroup = g_PosudkyList.group;
+    const QString fromGroup = g_PosudkyList.group = selectedGroup().name;
     PosudekNewDlg dialog(mode, from, this);
     bool isDone = false;
     if (dialog.exec() == QDialog::Accepted) {
         PosudekBase to = dialog.identity();
-        const QString &toGroup = g_PosudkyList.group;
+        const QString toGroup = g_PosudkyList.group;
+        const QString caption = isCopy ? "Zkopírovat posudek" : "Přejmenovat / přesunout posudek";
         const QString question =
-            QString(isCopy ? "Zkopírovat posudek ?\r\n\r\n" : "Přejmenovat / přesunout posudek ?\r\n\r\n")
+            caption + " ?\r\n\r\n"
             + QString("%1 %2\r\nna\r\n%3 %4\r\n\r\n").arg(fromGroup, describe(from), toGroup, describe(to))
             + "Posudek ani jakýkoli z adresářů nebo souborů posudku nesmí být otevřen žádným programem - jinak "
             + (isCopy ? "kopírování může selhat!\r\n" : "přejmenování selže!\r\n");
-        if (user::confirm(question, isCopy ? "Zkopírovat posudek" : "Přejmenovat / přesunout posudek",
-                          user::Icon::Warning)) {
-            const WaitCursor wait;
-            isDone = isCopy ? copyPosudek(from, fromGroup, to, toGroup) : movePosudek(from, fromGroup, to, toGroup);
-        }
+        if (user::confirm(question, caption, user::Icon::Warning))
+            runWaiting(caption, [&] {
+                isDone = isCopy ? copyPosudek(from, fromGroup, to, toGroup) : movePosudek(from, fromGroup, to, toGroup);
+            });
         if (isDone)
-            showCurrentGroup(to.id);
+            RefreshGroups(to.id);
     }
     // The dialog has made the group that was chosen in it the current one.
     if (!isDone)
@@ -282,7 +282,10 @@ void View_PosudekList::OnDelete()
                                 "zkopírováním adresáře na původní místo).\r\n\r\n",
                           "Smazat posudek", user::Icon::Warning))
         return;
-    if (deletePosudek(*head, g_PosudkyList.group))
+    bool isDone = false;
+    runWaiting("Smazat posudek",
+               [&, identity = PosudekBase(*head)] { isDone = deletePosudek(identity, selectedGroup().name); });
+    if (isDone)
         ReloadList();
 }
 
@@ -291,9 +294,8 @@ void View_PosudekList::OnNewGroup()
     PosudekGroupDlg dialog(this);
     if (dialog.exec() != QDialog::Accepted)
         return;
-    RefreshGroups();
     g_PosudkyList.group = dialog.name();
-    showCurrentGroup();
+    RefreshGroups();
 }
 
 void View_PosudekList::OnSortMenu()
@@ -301,9 +303,10 @@ void View_PosudekList::OnSortMenu()
     const auto chosen = TrackPopupMenuFromTable(orders, form[1376].widget());
     if (!chosen)
         return;
+    const quint64 selectedId = selected() ? selected()->id : 0;
     order = PosudkySort(*chosen);
     grid->sortBy(-1); // a click on a heading no longer counts
-    ReloadList(grid->currentId());
+    ReloadList(selectedId);
 }
 
 void View_PosudekList::OnSubjectFilter()
@@ -311,7 +314,8 @@ void View_PosudekList::OnSubjectFilter()
     const auto chosen = TrackPopupMenuFromTable(PosudekHead::PredmetTable, form[1167].widget());
     if (!chosen)
         return;
+    const quint64 selectedId = selected() ? selected()->id : 0;
     subject = quint32(*chosen);
     form[1202].setText(codeText(PosudekHead::PredmetTable, int(subject)));
-    ReloadList(grid->currentId());
+    ReloadList(selectedId);
 }

@@ -31,12 +31,12 @@ private:
     void addSummary();
 
     const PosudekHead *selected() const;
-    const SkupinySeznam &selectedGroup() const { return g_PosudkyList.groups[std::size_t(group)]; }
+    const SkupinySeznam &selectedGroup() const { return groups[std::size_t(group)]; }
 
-    void RefreshGroups();
+    // Offers the groups that there are now, and shows the program's current one.
+    void RefreshGroups(quint64 id = 0);
     // Reads the list anew and selects the valuation with that id.
     void ReloadList(quint64 id = 0);
-    void showCurrentGroup(quint64 id = 0);
     void UpdateButtons();
     void ShowSelectedInfo();
 
@@ -50,7 +50,8 @@ private:
 
     Grid *grid = nullptr;
     ValuationSummary *summary = nullptr;
-    int group = 0; // its place in the list of groups
+    std::vector<SkupinySeznam> groups; // those that are offered; dialogs read the program's list anew
+    int group = 0;                     // the place of the shown one among them
     PosudkySort order = PosudkySort::None;
     quint32 subject = 0; // only valuations of this kind; 0 for all
 };

@@ -35,7 +35,10 @@ ValuationSummary::ValuationSummary(QWidget *parent)
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     auto *sheet = new QWidget;
     sheet->setProperty("look", "sheet");
-    rows = new QGridLayout(sheet);
+    content = new QWidget;
+    (new QVBoxLayout(sheet))->addWidget(content);
+    sheet->layout()->setContentsMargins(0, 0, 0, 0);
+    rows = new QGridLayout(content);
     rows->setContentsMargins(0, 0, look::spacing, 0);
     rows->setHorizontalSpacing(12);
     rows->setVerticalSpacing(look::spacing);
@@ -129,7 +132,7 @@ static QString countsOf(const PosudekHead &head)
 
 void ValuationSummary::show(const PosudekHead *shown, const QString &group)
 {
-    widget()->setVisible(shown);
+    content->setVisible(shown);
     const PosudekHead head = shown ? *shown : PosudekHead();
     const bool hasBank = head.banka_pro && head.banka_ico;
     numbers->setText(QString("%1 / %2 / %3").arg(head.cislo1).arg(head.cislo2).arg(head.rok));

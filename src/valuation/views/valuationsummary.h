@@ -26,6 +26,7 @@ private:
     QWidget *addLock();
     void addRow(const QString &label, QWidget *value);
 
+    QWidget *content;
     QGridLayout *rows;
     QLabel *holder; // who has locked it
     QWidget *lock;

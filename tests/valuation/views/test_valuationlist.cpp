@@ -158,6 +158,37 @@ TEST_F(ValuationList, ACopyNeedsAFreeNumber)
     EXPECT_EQ(control<QLabel>(list, 1098)->text(), QString("13 / 0 / %1").arg(thisYear));
 }
 
+TEST_F(ValuationList, StaysWithItsGroupWhateverOtherDialogsChoose)
+{
+    View_PosudekList list;
+    control<Grid>(list, 1166)->selectId(first.id);
+    emit control<Grid>(list, 1166)->selectionChanged();
+    PosudekNewDlg dialog(PosudekNewDlg::New);
+    choose(dialog, 1053, "TEST");
+    dialog.reject();
+    user.willAnswer({user::Answer::Yes});
+    control(list, 1063)->click();
+    EXPECT_TRUE(exists(first, "_DELETED"));
+    EXPECT_THAT(names(list), ElementsAre("Byt 2+kk"));
+}
+
+TEST_F(ValuationList, SortsAndFiltersByMenu)
+{
+    View_PosudekList list;
+    auto *grid = control<Grid>(list, 1166);
+    grid->selectId(first.id);
+    inNextMenu("č1, č2 sestupně");
+    control(list, 1376)->click();
+    EXPECT_EQ(g_PosudkyList.heads.front().id, first.id);
+    inNextMenu("rodinný dům");
+    control(list, 1167)->click();
+    EXPECT_THAT(names(list), ElementsAre("Dům se zahradou"));
+    EXPECT_EQ(grid->currentId(), first.id);
+    inNextMenu("");
+    control(list, 1167)->click();
+    EXPECT_EQ(g_PosudkyList.heads.size(), 2u);
+}
+
 TEST_F(ValuationList, DeletedValuationsCanOnlyBeSeen)
 {
     View_PosudekList list;
