@@ -1,36 +1,12 @@
 // A list of codes with their texts to choose from, or to write over.
 #pragma once
 
-#include "foundation/codetable.h"
+#include "toolkit/forms/comboitems.h"
 #include "toolkit/forms/lineedit.h"
 
 #include <QComboBox>
 
 #include <optional>
-
-struct ComboItem {
-    qint64 id;
-    QString text;
-};
-
-// What a list offers: a code table, or plain texts whose ids are their positions.
-class ComboItems : public QList<ComboItem> {
-public:
-    ComboItems() = default;
-    ComboItems(CodeTable table);
-    ComboItems(const QStringList &texts);
-    ComboItems(std::initializer_list<ComboItem> items)
-        : QList<ComboItem>(items)
-    {
-    }
-    template <std::size_t N>
-    ComboItems(const IdText (&table)[N])
-        : ComboItems(CodeTable(table))
-    {
-    }
-    // Numbers from the first to the last, which are their own ids.
-    static ComboItems numbers(qint64 first, qint64 last);
-};
 
 class ComboBox : public QComboBox {
     Q_OBJECT

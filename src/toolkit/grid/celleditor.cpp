@@ -1,25 +1,25 @@
 #include "toolkit/grid/celleditor.h"
 
+#include "toolkit/forms/combobox.h"
+
 #include <QAbstractItemView>
-#include <QComboBox>
 #include <QKeyEvent>
 #include <QLineEdit>
 
-CellEditor::CellEditor(const Cell &cell, const ColumnRules &column, const Choices &choices, QWidget *parent)
+CellEditor::CellEditor(const Cell &cell, const ColumnRules &column, const ComboItems &choices, QWidget *parent)
     : QObject(parent)
     , before(cell.textToEdit())
 {
     if (cell.hasChoices) {
-        widget = list = new QComboBox(parent);
-        list->setEditable(!column.onlyChoices);
-        list->setInsertPolicy(QComboBox::NoInsert);
-        list->setMaxVisibleItems(20);
-        for (const Choice &choice : choices)
-            list->addItem(choice.text);
-        list->view()->setMinimumWidth(list->view()->sizeHintForColumn(0) + 24);
+        widget = list = new ComboBox(parent);
+        list->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon); // it is as large as the cell
+        list->setItems(choices);
+        if (!column.onlyChoices)
+            list->setWritable(column.textLimit);
         list->setCurrentIndex(list->findText(before));
         list->setProperty("look", "cell");
         chosenBefore = list->currentIndex();
+        list->view()->setMinimumWidth(list->view()->sizeHintForColumn(0) + 24);
         line = list->lineEdit();
         connect(list, &QComboBox::activated, this, [this] { close(true); });
     } else {
@@ -95,10 +95,9 @@ bool CellEditor::eventFilter(QObject *watched, QEvent *event)
     case QEvent::ShortcutOverride:
         event->accept(); // keys typed here are no shortcuts of the window
         return true;
-    case QEvent::Wheel: return true; // which would choose something else unnoticed
     case QEvent::KeyPress: return keyPressed(static_cast<QKeyEvent *>(event));
     case QEvent::FocusOut:
-        if (static_cast<QFocusEvent *>(event)->reason() != Qt::PopupFocusReason)
+        if (static_cast<QFocusEvent *>(event)->reason() != Qt::PopupFocusReason && !(list && list->view()->isVisible()))
             close(true, Leave::Away);
         return false;
     default: return false;

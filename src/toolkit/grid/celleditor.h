@@ -6,7 +6,7 @@
 
 #include <QObject>
 
-class QComboBox;
+class ComboBox;
 class QKeyEvent;
 class QLineEdit;
 class QWidget;
@@ -18,7 +18,7 @@ public:
     // Where the user goes on; Away is outside the grid.
     enum class Leave { Stay, Away, Left, Right, Up, Down, Next, Previous, First, Last };
 
-    CellEditor(const Cell &cell, const ColumnRules &column, const Choices &choices, QWidget *parent);
+    CellEditor(const Cell &cell, const ColumnRules &column, const ComboItems &choices, QWidget *parent);
     ~CellEditor() override;
 
     void open(const QRect &place);
@@ -42,7 +42,7 @@ private:
 
     QWidget *widget;
     QLineEdit *line = nullptr;
-    QComboBox *list = nullptr;
+    ComboBox *list = nullptr;
     QString before;
     int chosenBefore = -1;
     bool isClosed = false;

@@ -13,7 +13,7 @@
 // functions get the GridRow itself.
 #pragma once
 
-#include "foundation/codetable.h"
+#include "toolkit/forms/comboitems.h"
 #include "toolkit/grid/row.h"
 
 #include <QRect>
@@ -23,17 +23,8 @@
 #include <limits>
 #include <type_traits>
 
-// One entry of a drop-down list. The ids matter only for columns that hold a code.
-struct Choice {
-    qint64 id = 0;
-    QString text;
-};
-using Choices = std::vector<Choice>;
-
-Choices toChoices(CodeTable table);
-Choices toChoices(const QStringList &texts);
 // Replaces a code in the cell by its text.
-void showChoice(const Choices &choices, Cell &cell);
+void showChoice(const ComboItems &choices, Cell &cell);
 
 // Where in a cell the user has clicked.
 struct CellClick {
@@ -63,7 +54,7 @@ struct ColumnRules {
     std::vector<std::function<void(Record, Cell &)>> fill;
     std::function<void(Record, const Cell &)> write;
     std::function<void(Record, double)> writeFormulaValue;
-    std::function<Choices(Record)> choices;
+    std::function<ComboItems(Record)> choices;
     std::function<void(Record, const CellClick &)> click;
     std::function<void(Record)> edited;
     std::function<QString(Record)> filterText;
@@ -234,15 +225,11 @@ public:
             return *this;
         }
         // A drop-down list. A code shows its text, and one that the list lacks shows nothing.
-        GridColumn &choices(CodeTable table)
+        GridColumn &choices(const ComboItems &items)
         {
-            return choices([list = toChoices(table)](const R &) { return list; });
+            return choices([items](const R &) { return items; });
         }
-        GridColumn &choices(const QStringList &texts)
-        {
-            return choices([list = toChoices(texts)](const R &) { return list; });
-        }
-        GridColumn &choices(std::function<Choices(const R &)> list)
+        GridColumn &choices(std::function<ComboItems(const R &)> list)
         {
             onlyChoices = true;
             cell.alignment = {};
@@ -253,11 +240,11 @@ public:
         // A drop-down list beside free text.
         GridColumn &suggestions(const QStringList &texts)
         {
-            return offer([list = toChoices(texts)](const R &) { return list; });
+            return offer([items = ComboItems(texts)](const R &) { return items; });
         }
         GridColumn &suggestions(std::function<QStringList(const R &)> texts)
         {
-            return offer([texts](const R &record) { return toChoices(texts(record)); });
+            return offer([texts](const R &record) { return ComboItems(texts(record)); });
         }
         // A click in the cell, or Enter or the space bar on it.
         GridColumn &onClick(std::function<void(R &, const CellClick &)> action)
@@ -305,7 +292,7 @@ public:
         }
 
     private:
-        GridColumn &offer(std::function<Choices(const R &)> list)
+        GridColumn &offer(std::function<ComboItems(const R &)> list)
         {
             cell.hasChoices = true;
             ColumnRules::choices = [list](Record record) { return list(*static_cast<const R *>(record)); };

@@ -346,7 +346,8 @@ bool Grid::edit(int row, int column)
     current = spot;
     scrollTo(spot);
     const ColumnRules &rules = columns[column];
-    editor = std::make_unique<CellEditor>(*cell, rules, rules.choices ? rules.choices(record) : Choices(), viewport());
+    editor =
+        std::make_unique<CellEditor>(*cell, rules, rules.choices ? rules.choices(record) : ComboItems(), viewport());
     edits = spot;
     connect(editor.get(), &CellEditor::closed, this, &Grid::editorClosed);
     editor->open(cellRect(row, column));

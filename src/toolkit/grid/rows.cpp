@@ -270,7 +270,7 @@ QVariant GridRows::valueOf(const QString &typed, const Cell &cell, const ColumnR
     if (rules.isFormula)
         return EvaluateFormula(cell.grouped ? QString(typed).remove(' ') : typed);
     if (rules.onlyChoices && rules.wholeNumber)
-        for (const Choice &choice : rules.choices(record))
+        for (const ComboItem &choice : rules.choices(record))
             if (choice.text == typed)
                 return choice.id;
     return cell.valueOf(typed);

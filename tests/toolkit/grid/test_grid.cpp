@@ -1,6 +1,8 @@
 #include "toolkit/grid/grid.h"
 
+#include <QAbstractItemView>
 #include <QApplication>
+#include <QComboBox>
 #include <QLineEdit>
 #include <QSignalSpy>
 #include <QTest>
@@ -117,6 +119,16 @@ TEST_F(EditedGrid, UnreadableNumbersAndUntouchedCellsChangeNothing)
     type("", {Qt::Key_Return});
     EXPECT_EQ(edits.count(), 0);
     EXPECT_EQ(list[0].price, 1.23456);
+}
+
+TEST_F(EditedGrid, AClickOpensAListToChooseFrom)
+{
+    click(grid, 0, 1);
+    const auto *box = grid.findChild<QComboBox *>();
+    ASSERT_TRUE(box && box->view()->isVisible());
+    QTest::keyClick(box->view(), Qt::Key_Down);
+    QTest::keyClick(box->view(), Qt::Key_Return);
+    EXPECT_EQ(list[0].storey, 2);
 }
 
 TEST_F(EditedGrid, ACodeThatItsListLacksStays)
