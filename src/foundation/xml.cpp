@@ -88,8 +88,8 @@ XmlDocument::Result XmlDocument::load(const QString &path)
 bool XmlDocument::parse(QByteArray bytes)
 {
     // Line ends stay as they were written, and so does a text of nothing but blanks.
-    constexpr unsigned options =
-        pugi::parse_cdata | pugi::parse_escapes | pugi::parse_wconv_attribute | pugi::parse_ws_pcdata_single;
+    constexpr unsigned options = pugi::parse_cdata | pugi::parse_escapes | pugi::parse_wconv_attribute
+                                 | pugi::parse_ws_pcdata_single | pugi::parse_embed_pcdata;
     buffer = std::move(bytes);
     if (document.load_buffer_inplace(buffer.data(), size_t(buffer.size()), options) && document.document_element())
         return true;

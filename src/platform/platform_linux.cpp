@@ -15,6 +15,7 @@
 #include <cerrno>
 #include <csignal>
 #include <cstring>
+#include <sys/mman.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -72,6 +73,14 @@ static QString officeSuite()
     const QSettings version(QFileInfo(program.canonicalFilePath()).path() + "/versionrc", QSettings::IniFormat);
     const QStringList name = version.value("Version/UpdateID").toString().split('_');
     return name.size() < 2 ? "LibreOffice" : name[0] + " " + name[1];
+}
+
+void useLargePages(void *memory, qsizetype size)
+{
+    const quintptr page = quintptr(sysconf(_SC_PAGESIZE));
+    const quintptr begin = (quintptr(memory) + page - 1) / page * page, end = (quintptr(memory) + size) / page * page;
+    if (end > begin)
+        madvise(reinterpret_cast<void *>(begin), end - begin, MADV_HUGEPAGE);
 }
 
 void ignoreBrokenConnections()

@@ -1,12 +1,14 @@
 #include "cadastre/territory/ruian_file.h"
 
-#include "foundation/files.h"
 #include "foundation/number.h"
+#include "platform/platform.h"
 
 #include <QFile>
+#include <QtEndian>
 
 #include <algorithm>
 #include <array>
+#include <zlib.h>
 
 // What each character adds to the three bytes of its group, by its place in the group.
 static constexpr std::array<quint32, 256> sextets(int shift)
@@ -45,21 +47,42 @@ bool decodeBase64(std::string_view text, void *bytes, std::size_t size)
     return std::size_t(rest.size()) == size % 3;
 }
 
+// Room for a large file, which is about to be filled.
+static QByteArray room(qsizetype size)
+{
+    QByteArray bytes(size, Qt::Uninitialized);
+    platform::useLargePages(bytes.data(), size);
+    return bytes;
+}
+
+// Empty when the text can't be unpacked.
 static QByteArray unpacked(std::string_view text)
 {
     const auto padding = std::count(text.end() - std::min<std::ptrdiff_t>(2, std::ssize(text)), text.end(), '=');
-    QByteArray packed(qsizetype(text.size() / 4 * 3) - padding, Qt::Uninitialized);
+    QByteArray packed = room(qsizetype(text.size() / 4 * 3) - padding);
     if (!decodeBase64(text, packed.data(), std::size_t(packed.size())))
-        packed = QByteArray::fromBase64({text.data(), qsizetype(text.size())});
-    return qUncompress(packed);
+        packed = QByteArray::fromBase64({text.data(), qsizetype(text.size())}); // one with line ends
+    constexpr qsizetype head = sizeof(quint32), mostPerByte = 1032;             // which zlib can pack
+    if (packed.size() <= head)
+        return {};
+    uLongf size = qFromBigEndian<quint32>(packed.constData());
+    if (qsizetype(size) > packed.size() * mostPerByte)
+        return {};
+    QByteArray bytes = room(qsizetype(size));
+    const auto *stream = reinterpret_cast<const Bytef *>(packed.constData() + head);
+    const int result = uncompress(reinterpret_cast<Bytef *>(bytes.data()), &size, stream, uLong(packed.size() - head));
+    return result == Z_OK ? bytes : QByteArray();
 }
 
 RuianResult loadRuianFile(XmlDocument &document, const QString &path)
 {
-    if (!QFile::exists(path))
+    QFile file(path);
+    if (!file.exists())
         return RuianMissing;
-    QByteArray bytes;
-    if (ReadFileBytes(path, bytes) != 0)
+    if (!file.open(QIODevice::ReadOnly))
+        return RuianUnread;
+    QByteArray bytes = room(file.size());
+    if (file.read(bytes.data(), bytes.size()) != bytes.size())
         return RuianUnread;
     if (!document.parse(std::move(bytes)))
         return RuianDamaged;

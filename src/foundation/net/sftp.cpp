@@ -80,6 +80,8 @@ int SFtpClient::run(const QString &remotePath, QIODevice *target, QIODevice *sou
     transfer->setDevices(target, source);
     const CURLcode result = transfer->run(watch);
     details = result == CURLE_OK ? QString() : transfer->errorText();
+    if (result == CURLE_OPERATION_TIMEDOUT)
+        disconnect(); // a task of many files doesn't wait for each of them
     return result;
 }
 

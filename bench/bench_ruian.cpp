@@ -7,10 +7,20 @@
 
 #include <benchmark/benchmark.h>
 
+#include <malloc.h>
+
 // The whole country: 13,074 areas with 1.3 million points.
 static RuianWorld country(bool packed)
 {
     return {.areas = 13074, .packed = packed};
+}
+
+// The first load after the program's start has to get its memory from the system.
+static void forgetMemory(benchmark::State &state)
+{
+    state.PauseTiming();
+    malloc_trim(0);
+    state.ResumeTiming();
 }
 
 static void loadCountry(benchmark::State &state)
@@ -18,13 +28,15 @@ static void loadCountry(benchmark::State &state)
     QTemporaryDir folder;
     country(state.range(0)).writeIndex(folder.path());
     for (auto _ : state) {
+        if (state.range(1))
+            forgetMemory(state);
         CUZK_RUIAN_KU_ALL areas;
         areas.load(folder.filePath("KU_Poly.xml"), 0);
         if (areas.list().size() != 13074)
             state.SkipWithError("areas are missing");
     }
 }
-BENCHMARK(loadCountry)->ArgName("packed")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(loadCountry)->ArgNames({"packed", "first"})->ArgsProduct({{0, 1}, {1, 0}})->Unit(benchmark::kMillisecond);
 
 static void findAreaOfPoint(benchmark::State &state)
 {
@@ -48,15 +60,15 @@ static void loadArea(benchmark::State &state)
     QTemporaryDir folder;
     largeArea.writeArea(folder.path(), 0);
     for (auto _ : state) {
+        if (state.range(0))
+            forgetMemory(state);
         CUZK_RUIAN_Manager_KU area;
         area.KOD = RuianWorld::firstCode;
         if (area.load(folder.path()) != RuianLoaded)
             state.SkipWithError("the area can't be read");
     }
 }
-// One iteration shows what the first area costs, many what it costs with warm memory.
-BENCHMARK(loadArea)->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK(loadArea)->Iterations(30)->Unit(benchmark::kMillisecond);
+BENCHMARK(loadArea)->ArgName("first")->Arg(1)->Arg(0)->Unit(benchmark::kMillisecond);
 
 static void findParcelOfPoint(benchmark::State &state)
 {
