@@ -139,6 +139,23 @@ void paintCell(QPainter &painter, const Cell &cell, const QRect &place, const Ce
     painter.restore();
 }
 
+int linesOf(const Cell &cell, const QRect &place, const CellState &state, const QFont &font)
+{
+    if (state.lines == 1 || !cell.value.isValid())
+        return 1;
+    const int width = cellParts(cell, place, state.indent).text.width();
+    // No more than fits into the lines, even of narrow letters.
+    QString text = cell.text().left(state.lines * width / 2).remove('\r');
+    const QFont textFont = fontOf(cell, font);
+    const QFontMetrics metrics(textFont);
+    // Letters are hardly wider than high, so most texts needn't be measured.
+    if (!text.contains('\n') && (text.size() * metrics.ascent() <= width || metrics.horizontalAdvance(text) <= width))
+        return 1;
+    QTextLayout layout(text.replace('\n', QChar::LineSeparator), textFont);
+    layOutLines(layout, width, state.lines);
+    return std::min(layout.lineCount(), state.lines);
+}
+
 bool isCellCut(const Cell &cell, const QRect &place, const CellState &state, const QFont &font)
 {
     const int width = cellParts(cell, place, state.indent).text.width();

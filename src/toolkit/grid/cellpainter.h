@@ -23,6 +23,8 @@ struct CellState {
 
 CellParts cellParts(const Cell &cell, const QRect &place, int indent);
 void paintCell(QPainter &painter, const Cell &cell, const QRect &place, const CellState &state);
+// How many lines the cell's text takes, at most as many as the state allows.
+int linesOf(const Cell &cell, const QRect &place, const CellState &state, const QFont &font);
 // True when the cell's text is longer than what can be seen of it.
 bool isCellCut(const Cell &cell, const QRect &place, const CellState &state, const QFont &font);
 // A ticked, empty or partly ticked box.

@@ -222,14 +222,19 @@ void Grid::touch()
 
 int Grid::heightOf(const GridRow &row) const
 {
-    return look::rowHeight + (row.lines - 1) * fontMetrics().lineSpacing();
+    int lines = 1;
+    if (row.lines > 1 && !row.caption)
+        for (const int column : columns.shown())
+            lines = std::max(lines, linesOf(row[column], QRect(0, 0, columns.width(column), look::rowHeight),
+                                            {indentOf(row, column), row.lines}, font()));
+    return look::rowHeight + (lines - 1) * fontMetrics().lineSpacing();
 }
 
 int Grid::sumsHeight() const
 {
     int height = 0;
     for (const GridRow &row : rows.sums)
-        height += heightOf(row);
+        height += row.height;
     return height;
 }
 
@@ -239,11 +244,16 @@ void Grid::arrange()
         return;
     rows.arrange();
     const int heightBefore = tops.back();
-    tops = {0};
-    for (const int row : rows.shown)
-        tops.push_back(tops.back() + heightOf(rows.all[std::size_t(row)]));
-
     columns.arrange(viewport()->width());
+    tops = {0};
+    for (const int number : rows.shown) {
+        GridRow &row = rows.all[std::size_t(number)];
+        row.height = heightOf(row);
+        tops.push_back(tops.back() + row.height);
+    }
+    for (GridRow &row : rows.sums)
+        row.height = heightOf(row);
+
     setViewportMargins(0, headerHeight(), 0, 0);
     header->setGeometry(viewport()->x(), viewport()->y() - headerHeight(), viewport()->width(), headerHeight());
     header->update();
@@ -377,13 +387,13 @@ void Grid::paintEvent(QPaintEvent *event)
     int top = 0;
     for (const GridRow &row : rows.sums) {
         paintRow(painter, row, -1, top, exposed);
-        top += heightOf(row);
+        top += row.height;
     }
 }
 
 void Grid::paintRow(QPainter &painter, const GridRow &row, int index, int top, const QRect &exposed)
 {
-    const int height = heightOf(row);
+    const int height = row.height;
     CellState state{0, row.lines, row.selected, false};
     const auto paint = [&](int column, const QRect &place) {
         state.indent = indentOf(row, column);

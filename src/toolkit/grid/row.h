@@ -9,12 +9,15 @@ struct GridRow {
     quint64 id = 0; // what the row stands for; the selection follows it when the grid is filled again
     QVariant data;  // anything else that its owner wants to find in it
 
-    int lines = 1;        // of text
+    int lines = 1;        // that its texts may take; the row is lower when they need fewer
     int level = 0;        // rows below with a higher level belong to this one
     bool expanded = true; // shows them
     bool caption = false; // the first cell runs across all columns
     bool selected = false;
-    int depth = 0; // how many steps the row is moved in; the grid finds it from the levels
+
+    // what the grid finds out
+    int depth = 0; // how many steps the row is moved in
+    int height = 0;
 
     std::vector<Cell> cells; // one a column
 

@@ -203,12 +203,10 @@ static void showKind(const NemPointer &property, Cell &cell)
 
 void LVView::fillRow(GridRow &row, const NemPointer &property) const
 {
-    constexpr int lineLength = 30; // of the pane's usual width
-    const QString name = FormatNemText(property);
-    row.lines = name.size() > lineLength ? 2 : 1;
+    row.lines = 2;
     row[Valued] = notesOf(property).inSubject;
     showKind(property, row[Kind]);
-    row[Name] = name;
+    row[Name] = FormatNemText(property);
     row[Name].icons.clear();
     if (idOf(property) == mainProperty)
         row[Name].icons = {look::icon("favorite")};
