@@ -1,6 +1,7 @@
 // Shows that the program is busy for as long as it lives.
 #pragma once
 
+#include <QCursor>
 #include <QGuiApplication>
 
 class WaitCursor {

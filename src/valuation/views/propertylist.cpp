@@ -14,6 +14,8 @@
 
 static constexpr const char *caption = "Seznam nemovitostí";
 
+LVView::Switches LVView::opens;
+
 enum Column { Valued, Kind, Name };
 
 LVView::LVView(QWidget *parent)

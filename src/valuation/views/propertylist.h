@@ -26,14 +26,14 @@ public:
     Mode mode() const { return listMode; }
     void SetMode(Mode mode);
 
-    // The views that open with a selected property.
+    // The views that open with a selected property, for the whole program.
     struct Switches {
         bool map = true;
         bool dataCard = false;
         bool photos = false;
         bool solar = false;
     };
-    const Switches &switches() const { return opens; }
+    static const Switches &switches() { return opens; }
 
     // As for a valuation that was just opened or closed.
     void reset();
@@ -59,7 +59,7 @@ private:
     void chooseMainProperty(const PropertyKey &property);
 
     Mode listMode = Normal;
-    Switches opens;
+    static Switches opens;
     quint64 mainProperty = 0;
     std::vector<PropertyKey> numbered;
     QHash<PropertyKey, quint64> numbers;
