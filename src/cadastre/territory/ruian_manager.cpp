@@ -12,7 +12,10 @@
 
 CUZK_RUIAN_Manager g_RuianManager;
 
-static const QString serverFolder = "/RUIAN/";
+static QString onServer(const QString &name)
+{
+    return "/RUIAN/" + name;
+}
 
 CUZK_RUIAN_Manager::CUZK_RUIAN_Manager() = default;
 
@@ -75,7 +78,7 @@ bool CUZK_RUIAN_Manager::loadIndex()
 
 int CUZK_RUIAN_Manager::DownloadKuPoly(SFtpClient &client)
 {
-    if (client.DownloadFile(cache + '/' + ruianIndexName, serverFolder + ruianIndexName) == 0)
+    if (client.DownloadFile(cache + '/' + ruianIndexName, onServer(ruianIndexName)) == 0)
         return 0;
     if (stopFlag == 0) {
         QString text;
@@ -190,7 +193,7 @@ int CUZK_RUIAN_Manager::ConnectAndGetIndexTime(SFtpClient &client)
     if (const int failure = client.Connect(server))
         return failure;
     if (indexTime == 0) {
-        const QDateTime time = client.fileTime(serverFolder + ruianIndexName);
+        const QDateTime time = client.fileTime(onServer(ruianIndexName));
         if (!time.isValid())
             return -1;
         indexTime = time.toSecsSinceEpoch();
@@ -205,7 +208,7 @@ int CUZK_RUIAN_Manager::DownloadKuFiles(SFtpClient &client, quint32 KOD)
     const QTemporaryDir arriving(cache + "/new");
     for (const RuianFile file : allRuianFiles) {
         const QString name = ruianFileName(KOD, file);
-        if (client.DownloadFile(arriving.filePath(name), serverFolder + name) != 0)
+        if (client.DownloadFile(arriving.filePath(name), onServer(name)) != 0)
             return -1;
     }
     const QWriteLocker lock(&ruianCacheLock());
