@@ -15,6 +15,9 @@
 #include <cerrno>
 #include <csignal>
 #include <cstring>
+
+#include <pwd.h>
+#include <unistd.h>
 #include <sys/mman.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -102,7 +105,8 @@ ComputerInfo computerInfo()
 {
     ComputerInfo info;
     info.computer = QSysInfo::machineHostName();
-    info.user = qEnvironmentVariable("USER");
+    if (const passwd *account = getpwuid(geteuid()))
+        info.user = QString::fromLocal8Bit(account->pw_name);
     info.system = QSysInfo::prettyProductName() + " (" + QSysInfo::kernelVersion() + ")";
     info.processor = firstValue("/proc/cpuinfo", "model name");
     info.threads = QThread::idealThreadCount();

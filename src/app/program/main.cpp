@@ -1,12 +1,10 @@
 // The program's entry: one copy of it, its main window, and what the parts of the program add to it.
 #include "app/config.h"
-#include "app/window/mainframe.h"
-#include "app/window/programcommands.h"
+#include "app/window/program.h"
 #include "app/window/startup.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
 #include "toolkit/forms/messagebox.h"
-#include "toolkit/frame/documents.h"
 #include "toolkit/frame/progressdialog.h"
 #include "toolkit/look/look.h"
 
@@ -44,17 +42,12 @@ int main(int argc, char **argv)
     if (!mayRun(instance))
         return 0;
 
-    Commands commands;
-    Documents documents(commands);
-    CMainFrame frame(documents);
-    addProgramCommands(frame);
-    addStartSteps();
-    frame.show();
-
+    Program program;
+    program.frame().show();
     const platform::KeepAwake awake;
-    QTimer::singleShot(0, &frame, [&frame] {
-        if (!startProgram(frame))
-            frame.closeUnasked();
+    QTimer::singleShot(0, [&program] {
+        if (!startProgram(program.frame()))
+            program.frame().closeUnasked();
     });
     return QApplication::exec();
 }

@@ -1,5 +1,6 @@
 #include "app/window/mainframe.h"
 
+#include "app/window/startup.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
 #include "toolkit/frame/documents.h"
@@ -11,18 +12,6 @@
 #include <QDockWidget>
 #include <QFileInfo>
 #include <QSettings>
-
-Steps<CMainFrame &> &startSteps()
-{
-    static Steps<CMainFrame &> steps;
-    return steps;
-}
-
-Steps<> &endSteps()
-{
-    static Steps<> steps;
-    return steps;
-}
 
 static constexpr int reportStatusLabel = 34332;
 

@@ -2,7 +2,6 @@
 // valuation is open.
 #pragma once
 
-#include "foundation/steps.h"
 #include "toolkit/frame/framemode.h"
 #include "toolkit/frame/framewindow.h"
 
@@ -51,8 +50,3 @@ private:
     QString shownReportStatus;
     bool asked = false;
 };
-
-// What each subsystem does when the program starts, with the main window visible and the folders known, and what it does
-// when the program ends.
-Steps<CMainFrame &> &startSteps();
-Steps<> &endSteps();

@@ -2,10 +2,12 @@
 
 #include "app/config.h"
 #include "app/window/mainframe.h"
+#include "cadastre/territory/ruian_manager.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/net/services.h"
 #include "foundation/user.h"
+#include "platform/platform.h"
 #include "valuation/banks.h"
 #include "valuation/experts.h"
 #include "valuation/open/deeds.h"
@@ -30,7 +32,7 @@ template <class Settings> static void loadSettings(Settings &settings, const QSt
 
 static void loadOfficeSettings(CMainFrame &)
 {
-    services().load(folders().cfg, folders().user);
+    services().load(folders().cfg, platform::localDataFolder() + "/MerixCORE");
     loadSettings(g_ZPCfg, folders().user + "/Config_ZP.xml");
     loadSettings(g_BankyCfg, folders().cfg + "/Config_Banky.xml");
 }
@@ -70,13 +72,44 @@ static void showNewVersionNotes(CMainFrame &frame)
             &frame, [&frame] { frame.commands().run(33012); }, Qt::QueuedConnection);
 }
 
-void addStartSteps()
+// The outlines of the country's areas come in the background. Whoever has yet to choose the folders waits for them.
+static void startRegister(CMainFrame &)
 {
-    startSteps().add(100, "settings", loadOfficeSettings);
-    startSteps().add(200, "window", showWithoutValuation);
-    startSteps().add(300, "folders", offerFolders);
-    startSteps().add(400, "notes", showNewVersionNotes);
-    startSteps().add(500, "deeds", findDeedStores);
+    if (g_MasterCfg.firstRun)
+        return;
+    g_RuianManager.setup(folders().ruianCache, services().dataServer);
+    g_RuianManager.start();
+}
+
+static void endRegister()
+{
+    g_RuianManager.ReleaseAll();
+    g_RuianManager.StopThread();
+}
+
+Steps<CMainFrame &> &startSteps()
+{
+    static Steps<CMainFrame &> steps = [] {
+        Steps<CMainFrame &> own;
+        own.add(100, "settings", loadOfficeSettings);
+        own.add(200, "window", showWithoutValuation);
+        own.add(300, "folders", offerFolders);
+        own.add(400, "notes", showNewVersionNotes);
+        own.add(500, "register", startRegister);
+        own.add(600, "deeds", findDeedStores);
+        return own;
+    }();
+    return steps;
+}
+
+Steps<> &endSteps()
+{
+    static Steps<> steps = [] {
+        Steps<> own;
+        own.add(100, "register", endRegister);
+        return own;
+    }();
+    return steps;
 }
 
 bool startProgram(CMainFrame &frame)

@@ -1,5 +1,7 @@
-// What happens between the first sight of the main window and its use.
+// What happens between the first sight of the main window and its use, and when the program ends.
 #pragma once
+
+#include "foundation/steps.h"
 
 class CMainFrame;
 
@@ -7,5 +9,6 @@ class CMainFrame;
 // the user was told why, and the program must end.
 bool startProgram(CMainFrame &frame);
 
-// Adds what the program itself does at its start and end.
-void addStartSteps();
+// What each subsystem does at the start, when the folders are known, and at the end.
+Steps<CMainFrame &> &startSteps();
+Steps<> &endSteps();

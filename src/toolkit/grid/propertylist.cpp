@@ -68,7 +68,7 @@ PropertyList::PropertyList(QWidget *parent)
     , grid(new Grid(this))
     , description(new QLabel(this))
 {
-    grid->setColumns({GridColumn("", 120), GridColumn("", 160).stretch()});
+    grid->setColumns({GridColumn("", 100), GridColumn("", 130).stretch()});
     grid->setHeaderVisible(false);
     grid->setIndentBelowCaptions(true);
     connect(grid, &Grid::selectionChanged, this, &PropertyList::describe);

@@ -208,7 +208,7 @@ static QString areaLine(quint32 KU)
 
 static void downloadAreas(LoadRun &run, const std::vector<CUZK_RUIAN_Manager::Area> &areas)
 {
-    SFtpClient client;
+    SFtpClient client({.stop = &run.progress.abortRequest()});
     if (g_RuianManager.ConnectAndGetIndexTime(client) != 0) {
         const QString text =
             "NELZE SE PŘIPOJIT NA SFTP SERVER RUIAN !\r\nNelze kontrolovat aktuálnost RUAIN dat.\r\n\r\n";

@@ -1,0 +1,199 @@
+// An appraiser's first day with the program, through its real windows: a new valuation with ownership sheets, what of
+// them is valued, the head, and everything found again tomorrow.
+#include "app/config.h"
+#include "app/window/program.h"
+#include "app/window/startup.h"
+#include "platform/platform.h"
+#include "support/test_user.h"
+#include "toolkit/grid/grid.h"
+#include "valuation/open/openvaluation.h"
+#include "valuation/open/selection.h"
+#include "valuation/views/headview.h"
+#include "valuation/views/legalrelations.h"
+#include "valuation/views/newvaluationdialog.h"
+#include "valuation/views/propertylist.h"
+#include "valuation/views/valuationlistview.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QFileDialog>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QSettings>
+#include <QTemporaryDir>
+#include <QTest>
+#include <QTimer>
+
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
+using user::Answer;
+
+namespace {
+
+class FirstDay : public testing::Test {
+protected:
+    FirstDay()
+    {
+        qputenv("XDG_DATA_HOME", (place.path() + "/home").toLocal8Bit());
+        QSettings::setPath(QSettings::NativeFormat, QSettings::UserScope, place.path() + "/settings");
+        QCoreApplication::setOrganizationName("Borvane");
+        QCoreApplication::setApplicationName("MerixCORE");
+        platform::setProgramFolder(place.path() + "/program");
+        QDir().mkpath(place.path() + "/program/CFG");
+        // Somebody has chosen the folders before.
+        Master_Cfg master;
+        master.cfgChoice = master.dataChoice = master.knChoice = ProgramFolder;
+        master.Save(masterConfigPath());
+        User_Cfg().Save(place.path() + "/program/CFG/Config_User.xml");
+    }
+    ~FirstDay() override
+    {
+        platform::setProgramFolder({});
+        qunsetenv("XDG_DATA_HOME");
+    }
+
+    // Does something in the next dialog, which the code under test waits for.
+    template <class Dialog> void inNextDialog(std::function<void(Dialog &)> act)
+    {
+        QTimer::singleShot(0, [this, act] {
+            auto *dialog = qobject_cast<Dialog *>(QApplication::activeModalWidget());
+            if (!dialog)
+                return inNextDialog<Dialog>(act);
+            act(*dialog);
+        });
+    }
+    static void type(QWidget &window, int id, const QString &text)
+    {
+        auto *box = window.findChild<QLineEdit *>(QString("c%1").arg(id));
+        ASSERT_TRUE(box) << id;
+        box->setFocus();
+        box->selectAll();
+        for (const QChar letter : text) {
+            QKeyEvent key(QEvent::KeyPress, 0, Qt::NoModifier, letter);
+            QApplication::sendEvent(box, &key);
+        }
+    }
+    static void press(QWidget &window, int id)
+    {
+        auto *button = window.findChild<QPushButton *>(QString("c%1").arg(id));
+        ASSERT_TRUE(button) << id;
+        ASSERT_TRUE(button->isEnabled()) << id;
+        button->click();
+    }
+    // Lets the program do what it has put off.
+    static void settle()
+    {
+        for (int i = 0; i < 5; ++i)
+            QApplication::processEvents();
+    }
+    bool command(Program &program, int id)
+    {
+        program.frame().commands().refresh();
+        QAction *action = program.frame().commands().action(id);
+        if (!action->isEnabled())
+            return false;
+        action->trigger();
+        settle();
+        return true;
+    }
+
+    QTemporaryDir place;
+    TestUser user;
+};
+
+} // namespace
+
+TEST_F(FirstDay, EndsWithEverythingInItsPlace)
+{
+    PropertyKey field;
+    {
+        Program program;
+        program.frame().show();
+        ASSERT_TRUE(startProgram(program.frame()));
+        EXPECT_FALSE(command(program, 33219)); // nothing to close yet
+
+        inNextDialog<PosudekNewDlg>([](PosudekNewDlg &dialog) {
+            type(dialog, 1007, "12");
+            type(dialog, 1058, "Statek u lesa");
+            press(dialog, 1059);
+        });
+        ASSERT_TRUE(command(program, 33210));
+        ASSERT_TRUE(program.frame().hasValuation());
+        EXPECT_THAT(program.frame().windowTitle().toStdString(), HasSubstr("Statek u lesa"));
+
+        inNextDialog<QFileDialog>([](QFileDialog &dialog) {
+            dialog.setDirectory(QDir(SAMPLES_DIR).absolutePath());
+            dialog.findChild<QLineEdit *>()->setText("\"farm.xml\" \"burdened_house.xml\"");
+            static_cast<QDialog &>(dialog).accept();
+        });
+        user.willAnswer({Answer::Yes});
+        ASSERT_TRUE(command(program, 33240));
+        ASSERT_EQ(g_Posudek.sheets->items.size(), 2u);
+
+        // One parcel is taken out of what is valued.
+        ASSERT_TRUE(command(program, 33250));
+        Grid &properties = *program.properties().findChild<Grid *>();
+        LV_Item &farm = *g_Posudek.sheets->find(612952, 48);
+        field = farm.key(&farm.Parcely[7]);
+        program.properties().SelectRow(field);
+        QTest::keyClick(&properties, Qt::Key_Space);
+        ASSERT_TRUE(command(program, 33250));
+        EXPECT_FALSE(notesOf(g_Posudek.sheets->findProperty(field)->property).inSubject);
+
+        // A click on a sheet shows its legal relations, and the inspector follows.
+        program.properties().SelectRow(g_Posudek.sheets->find(765546, 101)->key());
+        QTest::keyClick(&properties, Qt::Key_Down);
+        QTest::keyClick(&properties, Qt::Key_Up);
+        settle();
+        EXPECT_EQ(program.frame().documents().views(View_LV_JPV2::kind).size(), 1);
+        EXPECT_EQ(g_Selected.property.sheet, 101u);
+
+        QWidget *head = program.frame().documents().open(View_PosudekHead::kind);
+        ASSERT_TRUE(head);
+        type(*head, 1058, "Ocenění zemědělského statku");
+
+        user.willAnswer({Answer::Yes});
+        ASSERT_TRUE(command(program, 33219));
+        EXPECT_FALSE(program.frame().hasValuation());
+        EXPECT_TRUE(program.frame().documents().views().isEmpty());
+        program.frame().closeUnasked();
+    }
+    {
+        Program program;
+        program.frame().show();
+        ASSERT_TRUE(startProgram(program.frame()));
+        ASSERT_TRUE(command(program, 33215));
+        QWidget *list = program.frame().documents().find(View_PosudekList::kind);
+        ASSERT_TRUE(list);
+        Grid &valuations = *list->findChild<Grid *>();
+        ASSERT_EQ(valuations.rowCount(), 1);
+        QTest::mouseClick(valuations.viewport(), Qt::LeftButton, {}, valuations.cellRect(0, 3).center());
+        press(*list, 1060);
+        settle();
+
+        ASSERT_TRUE(program.frame().hasValuation());
+        EXPECT_EQ(g_Posudek.head.Nazev_dlouhy, "Ocenění zemědělského statku");
+        EXPECT_EQ(g_Posudek.head.lv_no, 2u);
+        ASSERT_TRUE(g_Posudek.sheets->findProperty(field));
+        EXPECT_FALSE(notesOf(g_Posudek.sheets->findProperty(field)->property).inSubject);
+
+        // Ending the program saves and closes the valuation, too.
+        user.willAnswer({Answer::Yes});
+        program.frame().close();
+        EXPECT_FALSE(g_Posudek.isOpen());
+    }
+}
+
+TEST_F(FirstDay, NeverBeginsInFoldersThatCannotBeUsed)
+{
+    QFile config(masterConfigPath());
+    ASSERT_TRUE(config.open(QIODevice::WriteOnly));
+    config.write("<Nemovitosti_MasterCfg>\r\n\t<DATA>2</DATA>\r\n</Nemovitosti_MasterCfg>\r\n"); // but which one?
+    config.close();
+    Program program;
+    EXPECT_FALSE(startProgram(program.frame()));
+    ASSERT_FALSE(user.heard.isEmpty());
+    EXPECT_THAT(user.heard.back().toStdString(), HasSubstr("Program bude ukončen."));
+    EXPECT_EQ(program.frame().mode(), FrameMode::Starting);
+}
