@@ -1,5 +1,5 @@
 // A thousand ownership sheets of the usual size (35 kB): how long the XML parser takes, and how long with all records.
-#include "cadastre/office_files.h"
+#include "cadastre/officefiles.h"
 
 #include <QFile>
 

@@ -1,6 +1,6 @@
 // How fast the data of the territorial register are loaded and searched.
-#include "cadastre/territory/ruian_area.h"
-#include "cadastre/territory/ruian_areas.h"
+#include "cadastre/territory/ruianarea.h"
+#include "cadastre/territory/ruianareas.h"
 #include "support/ruian_world.h"
 
 #include <QTemporaryDir>

@@ -1,5 +1,5 @@
 // Writes the parts of a large valuation and reads them back.
-#include "foundation/changed_files.h"
+#include "foundation/changedfiles.h"
 #include "valuation/comparables.h"
 #include "valuation/head.h"
 #include "valuation/methodology.h"

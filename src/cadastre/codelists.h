@@ -2,7 +2,7 @@
 // person kinds a PersonKind.
 #pragma once
 
-#include "cadastre/registers/building_types.h"
+#include "cadastre/registers/buildingtypes.h"
 
 enum class PersonKind : quint32 { BSM = 1, OFO, OPO }; // married couple, natural person, legal person
 

@@ -1,6 +1,6 @@
 #include "cadastre/sheet.h"
 
-#include "cadastre/rights_summary.h"
+#include "cadastre/rightssummary.h"
 
 #include <algorithm>
 #include <unordered_set>

@@ -1,7 +1,7 @@
 // What views and panes tell each other. A sender knows no receiver, and a notice that nobody receives does nothing.
 #pragma once
 
-#include "foundation/property_key.h"
+#include "foundation/propertykey.h"
 
 #include <functional>
 

@@ -1,6 +1,6 @@
 #include "valuation/access.h"
 
-#include "cadastre/registers/territory_tables.h"
+#include "cadastre/registers/territorytables.h"
 
 #include <algorithm>
 

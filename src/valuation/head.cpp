@@ -1,6 +1,6 @@
 #include "valuation/head.h"
 
-#include "cadastre/registers/territory_tables.h"
+#include "cadastre/registers/territorytables.h"
 #include "valuation/banks.h"
 
 std::span<const Field> Adresa::fields()

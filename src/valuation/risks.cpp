@@ -1,7 +1,7 @@
 #include "valuation/risks.h"
 
 #include "cadastre/codelists.h"
-#include "cadastre/registers/territory_tables.h"
+#include "cadastre/registers/territorytables.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 // Ownership sheets for tests: the invented ones of tests/samples, and small ones made of a few elements.
 #pragma once
 
-#include "cadastre/office_files.h"
+#include "cadastre/officefiles.h"
 
 #include <stdexcept>
 

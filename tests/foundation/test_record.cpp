@@ -1,6 +1,6 @@
 #include "foundation/record.h"
 
-#include "foundation/changed_files.h"
+#include "foundation/changedfiles.h"
 #include "foundation/usertexts.h"
 #include "support/test_user.h"
 

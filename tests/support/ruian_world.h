@@ -2,7 +2,7 @@
 // It is written the way the program's data server offers it.
 #pragma once
 
-#include "cadastre/territory/ruian_area.h"
+#include "cadastre/territory/ruianarea.h"
 
 struct RuianWorld {
     static constexpr quint32 firstCode = 600016;

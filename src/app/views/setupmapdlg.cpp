@@ -1,7 +1,7 @@
 #include "app/views/setupmapdlg.h"
 
 #include "app/config.h"
-#include "cadastre/territory/ruian_cache.h"
+#include "cadastre/territory/ruiancache.h"
 #include "foundation/folders.h"
 #include "foundation/number.h"
 #include "foundation/user.h"

@@ -2,7 +2,7 @@
 
 #include "app/config.h"
 #include "app/window/mainframe.h"
-#include "cadastre/territory/ruian_manager.h"
+#include "cadastre/territory/ruianmanager.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/net/services.h"

@@ -1,7 +1,7 @@
 #include "app/window/valuationcommands.h"
 
 #include "app/window/mainframe.h"
-#include "cadastre/registers/territory_tables.h"
+#include "cadastre/registers/territorytables.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/notices.h"

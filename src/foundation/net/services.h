@@ -19,7 +19,7 @@
 //     <Secrets><Key>...</Key><Vector>...</Vector><DataServer>...</DataServer></Secrets>
 #pragma once
 
-#include "foundation/net/sftp_config.h"
+#include "foundation/net/sftpconfig.h"
 
 struct Services {
     static constexpr const char *element = "Services";

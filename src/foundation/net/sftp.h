@@ -1,7 +1,7 @@
 // Files on the program's own servers.
 #pragma once
 
-#include "foundation/net/sftp_config.h"
+#include "foundation/net/sftpconfig.h"
 #include "foundation/net/watch.h"
 
 #include <QDateTime>

@@ -3,7 +3,7 @@
 
 #include "cadastre/sheet.h"
 #include "foundation/geo/geometry.h"
-#include "foundation/property_key.h"
+#include "foundation/propertykey.h"
 #include "valuation/open/rightsfilter.h"
 
 #include <variant>

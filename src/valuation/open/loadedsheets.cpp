@@ -1,7 +1,7 @@
 #include "valuation/open/loadedsheets.h"
 
-#include "cadastre/office_files.h"
-#include "cadastre/registers/territory_tables.h"
+#include "cadastre/officefiles.h"
+#include "cadastre/registers/territorytables.h"
 #include "foundation/files.h"
 
 #include <QFileInfo>

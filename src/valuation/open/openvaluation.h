@@ -3,7 +3,7 @@
 // Views read and change the parts directly and mark them as changed; save() writes those that are.
 #pragma once
 
-#include "foundation/changed_files.h"
+#include "foundation/changedfiles.h"
 #include "foundation/steps.h"
 #include "valuation/access.h"
 #include "valuation/banks.h"

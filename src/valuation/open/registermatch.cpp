@@ -1,7 +1,7 @@
 #include "valuation/open/registermatch.h"
 
-#include "cadastre/registers/territory_tables.h"
-#include "cadastre/territory/ruian_manager.h"
+#include "cadastre/registers/territorytables.h"
+#include "cadastre/territory/ruianmanager.h"
 #include "valuation/open/loadjob.h"
 
 #include <QtConcurrent>

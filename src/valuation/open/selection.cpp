@@ -1,6 +1,6 @@
 #include "valuation/open/selection.h"
 
-#include "cadastre/registers/territory_tables.h"
+#include "cadastre/registers/territorytables.h"
 #include "foundation/notices.h"
 #include "valuation/open/openvaluation.h"
 

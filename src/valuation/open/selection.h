@@ -2,7 +2,7 @@
 // commands for the selected property read it.
 #pragma once
 
-#include "foundation/property_key.h"
+#include "foundation/propertykey.h"
 
 #include <QString>
 

@@ -1,6 +1,6 @@
 #include "valuation/views/inspector.h"
 
-#include "cadastre/registers/territory_tables.h"
+#include "cadastre/registers/territorytables.h"
 #include "toolkit/grid/propertylist.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/open/selection.h"

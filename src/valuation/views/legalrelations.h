@@ -2,7 +2,7 @@
 // The ribbon category "Právní vztahy" chooses what of them is shown.
 #pragma once
 
-#include "foundation/property_key.h"
+#include "foundation/propertykey.h"
 #include "toolkit/frame/documentview.h"
 #include "valuation/views/relationcommands.h"
 

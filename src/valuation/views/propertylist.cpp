@@ -1,6 +1,6 @@
 #include "valuation/views/propertylist.h"
 
-#include "cadastre/registers/territory_tables.h"
+#include "cadastre/registers/territorytables.h"
 #include "foundation/notices.h"
 #include "foundation/user.h"
 #include "toolkit/forms/menu.h"

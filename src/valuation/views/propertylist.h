@@ -2,7 +2,7 @@
 // going to a property. Its switches say which views follow the selection.
 #pragma once
 
-#include "foundation/property_key.h"
+#include "foundation/propertykey.h"
 #include "valuation/open/loadedsheet.h"
 
 #include <QHash>

@@ -1,6 +1,6 @@
-#include "cadastre/registers/ruian_ku.h"
-#include "cadastre/registers/ruian_parcela.h"
-#include "cadastre/registers/ruian_stavba.h"
+#include "cadastre/registers/ruianku.h"
+#include "cadastre/registers/ruianparcela.h"
+#include "cadastre/registers/ruianstavba.h"
 
 #include <gmock/gmock.h>
 

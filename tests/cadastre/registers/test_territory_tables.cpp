@@ -1,4 +1,4 @@
-#include "cadastre/registers/territory_tables.h"
+#include "cadastre/registers/territorytables.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "cadastre/territory/ruian_areas.h"
+#include "cadastre/territory/ruianareas.h"
 #include "foundation/files.h"
 #include "support/ruian_world.h"
 

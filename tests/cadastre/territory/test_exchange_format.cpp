@@ -1,4 +1,4 @@
-#include "cadastre/territory/exchange_format.h"
+#include "cadastre/territory/exchangeformat.h"
 
 #include <gmock/gmock.h>
 

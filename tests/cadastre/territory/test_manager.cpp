@@ -1,5 +1,5 @@
-#include "cadastre/territory/ruian_cache.h"
-#include "cadastre/territory/ruian_manager.h"
+#include "cadastre/territory/ruiancache.h"
+#include "cadastre/territory/ruianmanager.h"
 #include "foundation/files.h"
 #include "support/ruian_world.h"
 #include "support/sftp_server.h"

@@ -11,8 +11,8 @@
 // DownloadKuFiles and LoadRuianKuGuarded. All of them may be called from several threads for different areas.
 #pragma once
 
-#include "cadastre/territory/ruian_area.h"
-#include "cadastre/territory/ruian_areas.h"
+#include "cadastre/territory/ruianarea.h"
+#include "cadastre/territory/ruianareas.h"
 #include "foundation/net/sftp.h"
 
 #include <QMutex>

@@ -1,7 +1,7 @@
-#include "cadastre/registers/ruian_stavba.h"
+#include "cadastre/registers/ruianstavba.h"
 
-#include "cadastre/registers/building_types.h"
-#include "cadastre/registers/territory_tables.h"
+#include "cadastre/registers/buildingtypes.h"
+#include "cadastre/registers/territorytables.h"
 #include "foundation/geo/projections.h"
 
 #include <QStringList>

@@ -1,7 +1,7 @@
-#include "cadastre/territory/ruian_manager.h"
+#include "cadastre/territory/ruianmanager.h"
 
-#include "cadastre/registers/territory_tables.h"
-#include "cadastre/territory/ruian_cache.h"
+#include "cadastre/registers/territorytables.h"
+#include "cadastre/territory/ruiancache.h"
 #include "foundation/user.h"
 
 #include <QCoreApplication>

@@ -1,4 +1,4 @@
-#include "cadastre/registers/building_attributes.h"
+#include "cadastre/registers/buildingattributes.h"
 
 static constexpr IdText druhy_konstrukce[] = {
     {1, "Cihly, tvárnice, cihlové bloky"},

@@ -1,4 +1,4 @@
-#include "cadastre/registers/ruian_parcela.h"
+#include "cadastre/registers/ruianparcela.h"
 
 #include <cmath>
 #include <tuple>

@@ -1,6 +1,6 @@
-#include "cadastre/territory/ruian_area.h"
+#include "cadastre/territory/ruianarea.h"
 
-#include "cadastre/territory/ruian_cache.h"
+#include "cadastre/territory/ruiancache.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "cadastre/territory/ruian_cache.h"
+#include "cadastre/territory/ruiancache.h"
 
 #include "foundation/files.h"
 #include "foundation/number.h"

@@ -1,9 +1,9 @@
-#include "cadastre/office_files.h"
+#include "cadastre/officefiles.h"
 
 #include "cadastre/codelists.h"
-#include "cadastre/office_items.h"
-#include "cadastre/office_rights.h"
-#include "cadastre/office_values.h"
+#include "cadastre/officeitems.h"
+#include "cadastre/officerights.h"
+#include "cadastre/officevalues.h"
 
 #include <unordered_map>
 

@@ -1,4 +1,4 @@
-#include "foundation/changed_files.h"
+#include "foundation/changedfiles.h"
 
 #include "foundation/files.h"
 

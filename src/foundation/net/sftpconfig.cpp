@@ -1,4 +1,4 @@
-#include "foundation/net/sftp_config.h"
+#include "foundation/net/sftpconfig.h"
 
 #include <openssl/evp.h>
 

@@ -1,8 +1,8 @@
-#include "cadastre/office_rights.h"
+#include "cadastre/officerights.h"
 
 #include "cadastre/codelists.h"
-#include "cadastre/office_items.h"
-#include "cadastre/office_values.h"
+#include "cadastre/officeitems.h"
+#include "cadastre/officevalues.h"
 
 #include <unordered_set>
 

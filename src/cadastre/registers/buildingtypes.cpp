@@ -1,4 +1,4 @@
-#include "cadastre/registers/building_types.h"
+#include "cadastre/registers/buildingtypes.h"
 
 static constexpr CodeRow typy_staveb[] = {
     {1, 0, "budova s číslem popisným", "č.p.", {1, 1, 1993}, {}},

@@ -1,4 +1,4 @@
-#include "cadastre/territory/box_grid.h"
+#include "cadastre/territory/boxgrid.h"
 
 #include <algorithm>
 

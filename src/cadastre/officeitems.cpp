@@ -1,8 +1,8 @@
-#include "cadastre/office_items.h"
+#include "cadastre/officeitems.h"
 
 #include "cadastre/codelists.h"
-#include "cadastre/office_values.h"
-#include "cadastre/registers/territory_tables.h"
+#include "cadastre/officevalues.h"
+#include "cadastre/registers/territorytables.h"
 
 // ---- what identifies a property
 

@@ -1,9 +1,9 @@
 // Parcels, buildings and areas in the forms in which the territorial register gives them to everybody.
 #pragma once
 
-#include "cadastre/registers/ruian_ku.h"
-#include "cadastre/registers/ruian_parcela.h"
-#include "cadastre/registers/ruian_stavba.h"
+#include "cadastre/registers/ruianku.h"
+#include "cadastre/registers/ruianparcela.h"
+#include "cadastre/registers/ruianstavba.h"
 
 // Read an element "vf:Parcela" or "vf:StavebniObjekt". Coordinates stay as they are in the document. False when the
 // geometry makes no sense.

@@ -1,5 +1,5 @@
 // Written by tools/write-territory-tables from the public registers.
-#include "cadastre/registers/territory_tables.h"
+#include "cadastre/registers/territorytables.h"
 
 // clang-format off
 

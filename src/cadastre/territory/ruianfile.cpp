@@ -1,4 +1,4 @@
-#include "cadastre/territory/ruian_file.h"
+#include "cadastre/territory/ruianfile.h"
 
 #include "foundation/number.h"
 #include "platform/platform.h"

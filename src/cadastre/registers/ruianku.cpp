@@ -1,4 +1,4 @@
-#include "cadastre/registers/ruian_ku.h"
+#include "cadastre/registers/ruianku.h"
 
 #include <algorithm>
 

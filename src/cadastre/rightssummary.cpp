@@ -1,4 +1,4 @@
-#include "cadastre/rights_summary.h"
+#include "cadastre/rightssummary.h"
 
 #include <algorithm>
 

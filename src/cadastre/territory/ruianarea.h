@@ -2,11 +2,11 @@
 // anybody holds it, so pointers into it are good for that time.
 #pragma once
 
-#include "cadastre/registers/ruian_ku.h"
-#include "cadastre/registers/ruian_parcela.h"
-#include "cadastre/registers/ruian_stavba.h"
-#include "cadastre/territory/box_grid.h"
-#include "cadastre/territory/ruian_file.h"
+#include "cadastre/registers/ruianku.h"
+#include "cadastre/registers/ruianparcela.h"
+#include "cadastre/registers/ruianstavba.h"
+#include "cadastre/territory/boxgrid.h"
+#include "cadastre/territory/ruianfile.h"
 
 struct CUZK_RUIAN_Manager_KU {
     quint32 KOD = 0;

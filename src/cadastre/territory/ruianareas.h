@@ -1,9 +1,9 @@
 // The outlines of all cadastral areas of the country.
 #pragma once
 
-#include "cadastre/registers/ruian_ku.h"
-#include "cadastre/territory/box_grid.h"
-#include "cadastre/territory/ruian_file.h"
+#include "cadastre/registers/ruianku.h"
+#include "cadastre/territory/boxgrid.h"
+#include "cadastre/territory/ruianfile.h"
 
 #include <atomic>
 
