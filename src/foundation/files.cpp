@@ -355,6 +355,36 @@ bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *erro
     return true;
 }
 
+bool writeFileInPlace(const QString &path, const QByteArray &bytes, QString *error)
+{
+    const QString kept = path + ".puvodni";
+    QFile file(path);
+    if (!file.exists())
+        return writeFileSafely(path, bytes, error);
+    const auto fail = [&](const QFile &failed) {
+        if (error)
+            *error = failed.errorString();
+        return false;
+    };
+    QFile::remove(kept);
+    if (!file.copy(kept))
+        return fail(file);
+    if (!file.open(QIODevice::ReadWrite)) {
+        QFile::remove(kept);
+        return fail(file);
+    }
+    if (file.write(bytes) == bytes.size() && file.resize(bytes.size()) && file.flush()) {
+        file.close();
+        QFile::remove(kept);
+        return true;
+    }
+    fail(file);
+    file.close();
+    QFile::remove(path);
+    QFile::rename(kept, path);
+    return false;
+}
+
 void reportUnwritten(const QString &path, const QString &error)
 {
     user::error("Soubor se nepodařilo uložit:\r\n\r\n" + QDir::toNativeSeparators(path) + "\r\n\r\n" + error, "Chyba");

@@ -60,6 +60,9 @@ bool DeleteFileChecked(const QString &path);
 // Writes the whole file beside its target and puts it there once it is complete: the one way in which the
 // program replaces a file. On failure the old file stays and error tells why.
 bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *error = nullptr);
+// For files whose time of creation people look at: writes into the present file, with its old content kept beside it
+// until the new one is complete.
+bool writeFileInPlace(const QString &path, const QByteArray &bytes, QString *error = nullptr);
 // Tells the user which file could not be written.
 void reportUnwritten(const QString &path, const QString &error);
 // The next writeFileSafely to that path first copies the present, unreadable file aside.

@@ -1,0 +1,339 @@
+#include "documents/package/package.h"
+
+#include "foundation/files.h"
+#include "platform/platform.h"
+
+#include <QDir>
+
+#include <zip.h>
+
+static const QString typesPart = "[Content_Types].xml";
+static const QString relationTypes = "http://schemas.openxmlformats.org/officeDocument/2006/relationships/";
+
+// The archive that the package was read from, open for as long as its parts may be asked for.
+struct Package::Archive {
+    explicit Archive(const QByteArray &bytes)
+    {
+        zip_error_t error;
+        zip_error_init(&error);
+        source = zip_source_buffer_create(bytes.constData(), zip_uint64_t(bytes.size()), 0, &error);
+        if (source)
+            zip = zip_open_from_source(source, ZIP_CHECKCONS, &error);
+        if (!zip) {
+            failure = QString::fromUtf8(zip_error_strerror(&error));
+            zip_source_free(source);
+            source = nullptr;
+        }
+        zip_error_fini(&error);
+    }
+    ~Archive()
+    {
+        if (zip)
+            zip_discard(zip);
+    }
+    Archive(const Archive &) = delete;
+    Archive &operator=(const Archive &) = delete;
+
+    QByteArray read(qint64 index) const
+    {
+        zip_stat_t entry;
+        if (zip_stat_index(zip, zip_uint64_t(index), 0, &entry) != 0)
+            return {};
+        QByteArray bytes(qsizetype(entry.size), Qt::Uninitialized);
+        zip_file_t *file = zip_fopen_index(zip, zip_uint64_t(index), 0);
+        const zip_int64_t count = file ? zip_fread(file, bytes.data(), entry.size) : -1;
+        if (file)
+            zip_fclose(file);
+        return count == bytes.size() ? bytes : QByteArray();
+    }
+
+    zip_source_t *source = nullptr;
+    zip_t *zip = nullptr;
+    QString failure;
+};
+
+static bool fail(QString *error, const QString &why)
+{
+    if (error)
+        *error = why;
+    return false;
+}
+
+bool Package::load(const QString &path, QString *error)
+{
+    QByteArray bytes;
+    if (const int code = ReadFileBytes(path, bytes); code != 0)
+        return fail(error, platform::errorText(code));
+    return parse(bytes, error);
+}
+
+bool Package::parse(const QByteArray &bytes, QString *error)
+{
+    parts.clear();
+    original = bytes;
+    archive = std::make_shared<Archive>(original);
+    if (!archive->zip)
+        return fail(error, archive->failure);
+    const zip_int64_t count = zip_get_num_entries(archive->zip, 0);
+    for (zip_int64_t i = 0; i < count; ++i) {
+        const QString name = QString::fromUtf8(zip_get_name(archive->zip, zip_uint64_t(i), ZIP_FL_ENC_GUESS));
+        if (name.endsWith('/'))
+            continue;
+        parts[name] = std::make_shared<Part>();
+        parts[name]->index = i;
+    }
+    return contains(typesPart) || fail(error, "Soubor není dokumentem Office.");
+}
+
+// ---- parts
+
+static QByteArray treeBytes(const pugi::xml_document &tree)
+{
+    struct Writer : pugi::xml_writer {
+        QByteArray bytes;
+        void write(const void *data, size_t size) override
+        {
+            bytes.append(static_cast<const char *>(data), qsizetype(size));
+        }
+    } writer;
+    tree.save(writer, "", pugi::format_raw, pugi::encoding_utf8);
+    return writer.bytes;
+}
+
+QByteArray Package::content(const Part &part) const
+{
+    if (part.changed)
+        return part.tree ? treeBytes(*part.tree) : part.bytes;
+    return archive->read(part.index);
+}
+
+QByteArray Package::read(const QString &name)
+{
+    const auto part = parts.value(name);
+    return part ? content(*part) : QByteArray();
+}
+
+void Package::write(const QString &name, const QByteArray &bytes, const QString &contentType)
+{
+    std::shared_ptr<Part> &part = parts[name];
+    if (!part)
+        part = std::make_shared<Part>();
+    part->tree.reset();
+    part->bytes = bytes;
+    part->changed = true;
+    setContentType(name, contentType);
+}
+
+QString Package::freeName(const QString &stem, const QString &extension) const
+{
+    // Most packages number their parts without gaps, so the count of all is a good place to begin.
+    for (qsizetype number = parts.size();; ++number) {
+        const QString name = QString("%1%2.%3").arg(stem).arg(number).arg(extension);
+        if (!contains(name))
+            return name;
+    }
+}
+
+Package::Part *Package::parsed(const QString &name)
+{
+    const auto part = parts.value(name);
+    if (!part || part->tree || !(name.endsWith(".xml") || name.endsWith(".rels")))
+        return part.get();
+    // Blanks between elements mean nothing here, but those that are all of a text do.
+    constexpr unsigned options = pugi::parse_cdata | pugi::parse_escapes | pugi::parse_wconv_attribute
+        | pugi::parse_ws_pcdata_single | pugi::parse_declaration | pugi::parse_pi | pugi::parse_comments;
+    const QByteArray bytes = content(*part);
+    auto tree = std::make_unique<pugi::xml_document>();
+    if (tree->load_buffer(bytes.constData(), size_t(bytes.size()), options))
+        part->tree = std::move(tree);
+    return part.get();
+}
+
+pugi::xml_node Package::xml(const QString &name)
+{
+    const Part *part = parsed(name);
+    return part && part->tree ? part->tree->document_element() : pugi::xml_node();
+}
+
+pugi::xml_node Package::editXml(const QString &name)
+{
+    Part *part = parsed(name);
+    if (!part || !part->tree)
+        return {};
+    part->changed = true;
+    return part->tree->document_element();
+}
+
+// ---- content types
+
+static QString extensionOf(const QString &part)
+{
+    return part.section('/', -1).section('.', -1).toLower();
+}
+
+QString Package::contentType(const QString &part)
+{
+    QString byExtension;
+    for (const pugi::xml_node entry : xml(typesPart)) {
+        if (QString::fromUtf8(entry.attribute("PartName").value()).compare('/' + part, Qt::CaseInsensitive) == 0)
+            return entry.attribute("ContentType").value();
+        if (QString::fromUtf8(entry.attribute("Extension").value()).toLower() == extensionOf(part))
+            byExtension = entry.attribute("ContentType").value();
+    }
+    return byExtension;
+}
+
+void Package::setContentType(const QString &part, const QString &type)
+{
+    if (type.isEmpty() || contentType(part) == type)
+        return;
+    pugi::xml_node types = editXml(typesPart);
+    // Pictures go by their extension, everything else by name.
+    const bool common = type.startsWith("image/") && contentType("x." + extensionOf(part)).isEmpty();
+    pugi::xml_node entry = common ? types.prepend_child("Default") : types.append_child("Override");
+    if (common)
+        entry.append_attribute("Extension") = extensionOf(part).toUtf8().constData();
+    else
+        entry.append_attribute("PartName") = ('/' + part).toUtf8().constData();
+    entry.append_attribute("ContentType") = type.toUtf8().constData();
+}
+
+// ---- relations
+
+static QString relationsPart(const QString &part)
+{
+    const qsizetype slash = part.lastIndexOf('/') + 1;
+    return part.left(slash) + "_rels/" + part.mid(slash) + ".rels";
+}
+
+static QString absoluteTarget(const QString &part, const QString &target)
+{
+    if (target.startsWith('/'))
+        return target.mid(1);
+    return QDir::cleanPath('/' + part.left(part.lastIndexOf('/') + 1) + target).mid(1);
+}
+
+static QString relativeTarget(const QString &part, const QString &target)
+{
+    return QDir('/' + part.left(part.lastIndexOf('/') + 1)).relativeFilePath('/' + target);
+}
+
+static Package::Relation relationOf(const QString &part, pugi::xml_node entry)
+{
+    Package::Relation relation;
+    relation.id = entry.attribute("Id").value();
+    relation.type = QString::fromUtf8(entry.attribute("Type").value());
+    if (relation.type.startsWith(relationTypes))
+        relation.type.remove(0, relationTypes.size());
+    relation.target = QString::fromUtf8(entry.attribute("Target").value());
+    relation.external = std::strcmp(entry.attribute("TargetMode").value(), "External") == 0;
+    if (!relation.external)
+        relation.target = absoluteTarget(part, relation.target);
+    return relation;
+}
+
+QList<Package::Relation> Package::relations(const QString &part)
+{
+    QList<Relation> list;
+    for (const pugi::xml_node entry : xml(relationsPart(part)))
+        list += relationOf(part, entry);
+    return list;
+}
+
+Package::Relation Package::relation(const QString &part, const QString &id)
+{
+    const pugi::xml_node entry =
+        xml(relationsPart(part)).find_child_by_attribute("Id", id.toUtf8().constData());
+    return entry ? relationOf(part, entry) : Relation();
+}
+
+QString Package::relatedPart(const QString &part, const QString &type)
+{
+    for (const Relation &relation : relations(part))
+        if (relation.type == type && !relation.external)
+            return relation.target;
+    return {};
+}
+
+QString Package::relate(const QString &part, const QString &type, const QString &target, bool external)
+{
+    const QString name = relationsPart(part);
+    if (!contains(name))
+        write(name, "<?xml version=\"1.0\" encoding=\"UTF-8\" standalone=\"yes\"?>"
+                    "<Relationships xmlns=\"http://schemas.openxmlformats.org/package/2006/relationships\"/>",
+              "application/vnd.openxmlformats-package.relationships+xml");
+    pugi::xml_node list = editXml(name);
+    int number = 0;
+    for (const pugi::xml_node entry : list) {
+        const Relation known = relationOf(part, entry);
+        if (known.type == type && known.target == target && known.external == external)
+            return known.id;
+        if (known.id.startsWith("rId"))
+            number = std::max(number, known.id.mid(3).toInt());
+    }
+    const QString id = QString("rId%1").arg(number + 1);
+    pugi::xml_node entry = list.append_child("Relationship");
+    entry.append_attribute("Id") = id.toUtf8().constData();
+    entry.append_attribute("Type") = (type.contains('/') ? type : relationTypes + type).toUtf8().constData();
+    entry.append_attribute("Target") = (external ? target : relativeTarget(part, target)).toUtf8().constData();
+    if (external)
+        entry.append_attribute("TargetMode") = "External";
+    return id;
+}
+
+// ---- writing
+
+static bool isPacked(const QString &part)
+{
+    static const QStringList packed = {"png", "jpg", "jpeg", "gif", "webp"};
+    return packed.contains(extensionOf(part));
+}
+
+static QByteArray readAll(zip_source_t *source)
+{
+    zip_stat_t size;
+    if (zip_source_stat(source, &size) != 0 || zip_source_open(source) != 0)
+        return {};
+    QByteArray bytes(qsizetype(size.size), Qt::Uninitialized);
+    const zip_int64_t count = zip_source_read(source, bytes.data(), size.size);
+    zip_source_close(source);
+    return count == bytes.size() ? bytes : QByteArray();
+}
+
+QByteArray Package::toBytes(QString *error)
+{
+    Archive copy(original);
+    if (!copy.zip) {
+        fail(error, copy.failure);
+        return {};
+    }
+    std::map<QString, QByteArray> contents; // must live until the archive is closed
+    for (auto part = parts.cbegin(); part != parts.cend(); ++part)
+        if (part.value()->changed)
+            contents[part.key()] = content(*part.value());
+    for (const auto &[name, bytes] : contents) {
+        zip_source_t *source = zip_source_buffer(copy.zip, bytes.constData(), zip_uint64_t(bytes.size()), 0);
+        zip_int64_t index = parts[name]->index;
+        if (index < 0)
+            index = zip_file_add(copy.zip, name.toUtf8().constData(), source, ZIP_FL_ENC_UTF_8);
+        else if (zip_file_replace(copy.zip, zip_uint64_t(index), source, 0) != 0)
+            index = -1;
+        if (index < 0) {
+            zip_source_free(source);
+            fail(error, QString::fromUtf8(zip_strerror(copy.zip)));
+            return {};
+        }
+        // The quickest packing is within a few per cent of the best one and many times faster.
+        zip_set_file_compression(copy.zip, zip_uint64_t(index), isPacked(name) ? ZIP_CM_STORE : ZIP_CM_DEFLATE, 1);
+    }
+    zip_source_keep(copy.source);
+    if (zip_close(copy.zip) != 0) {
+        fail(error, QString::fromUtf8(zip_strerror(copy.zip)));
+        zip_source_free(copy.source);
+        return {};
+    }
+    copy.zip = nullptr;
+    const QByteArray bytes = readAll(copy.source);
+    zip_source_free(copy.source);
+    return bytes;
+}

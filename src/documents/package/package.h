@@ -1,0 +1,68 @@
+// Office documents (.docx, .xlsx) as packages: zip files whose parts refer to each other by relations. Parts that
+// nobody changes are written back with exactly the bytes they came with.
+#pragma once
+
+#include <QByteArray>
+#include <QHash>
+#include <QList>
+#include <QString>
+
+#include <pugixml.hpp>
+
+#include <map>
+#include <memory>
+
+class Package {
+public:
+    struct Relation {
+        QString id;
+        QString type;   // such as "image"; a type that isn't one of the standard's has its full address
+        QString target; // the name of a part, or the address of something outside
+        bool external = false;
+    };
+
+    // False when there is no readable package; error tells why.
+    bool load(const QString &path, QString *error = nullptr);
+    bool parse(const QByteArray &bytes, QString *error = nullptr);
+    // The whole package, empty when it could not be put together.
+    QByteArray toBytes(QString *error = nullptr);
+
+    // Parts are named by their path in the package, such as "word/document.xml".
+    bool contains(const QString &part) const { return parts.contains(part); }
+    QByteArray read(const QString &part);
+    void write(const QString &part, const QByteArray &bytes, const QString &contentType);
+    // A name that is still free, made of a stem, a number and an extension: "word/media/image", "png".
+    QString freeName(const QString &stem, const QString &extension) const;
+
+    // The root element of a part for reading, empty when the part is missing or malformed.
+    pugi::xml_node xml(const QString &part);
+    // The same for changing: the part is written anew.
+    pugi::xml_node editXml(const QString &part);
+
+    QString contentType(const QString &part);
+
+    // The part's relations; the package's own ones belong to the part "".
+    QList<Relation> relations(const QString &part);
+    Relation relation(const QString &part, const QString &id);
+    // The first related part of that type, empty when there is none.
+    QString relatedPart(const QString &part, const QString &type);
+    // Relates a part to another one, or to an address, and returns the relation's id.
+    QString relate(const QString &part, const QString &type, const QString &target, bool external = false);
+
+private:
+    struct Part {
+        qint64 index = -1; // its place in the archive, -1 for a new one
+        QByteArray bytes;  // new content, unless it is a tree
+        std::unique_ptr<pugi::xml_document> tree;
+        bool changed = false;
+    };
+    struct Archive;
+
+    Part *parsed(const QString &part);
+    QByteArray content(const Part &part) const;
+    void setContentType(const QString &part, const QString &type);
+
+    QByteArray original;
+    std::shared_ptr<Archive> archive;
+    QHash<QString, std::shared_ptr<Part>> parts;
+};

@@ -1,0 +1,27 @@
+// A picture file on its way into a Word document.
+#pragma once
+
+#include <QByteArray>
+#include <QSizeF>
+#include <QString>
+
+#include <pugixml.hpp>
+
+#include <optional>
+
+struct Picture {
+    QByteArray bytes;
+    QString extension, contentType;
+    QSizeF pixels;
+    double dotsPerCentimetre = 0;
+
+    // Nothing when it is no picture. Kinds that a word processor doesn't know are turned into PNG.
+    static std::optional<Picture> read(const QString &path);
+
+    // Its size in centimetres, undistorted: in a box, or its own one as far as a line of that many twips has room.
+    QSizeF fitted(double width, double height) const;
+    QSizeF ownSize(int room) const;
+};
+
+// Puts the picture that the relation names into a run.
+void addPicture(pugi::xml_node run, const Picture &picture, QSizeF centimetres, const QString &relation, int id);

@@ -1,0 +1,148 @@
+#include "documents/word/sections.h"
+
+#include "documents/word/markup.h"
+
+namespace sections {
+
+using markup::is;
+using pugi::xml_node;
+
+// The settings of the section that ends with this paragraph, if one does.
+static xml_node endingAt(xml_node block)
+{
+    return block.child("w:pPr").child("w:sectPr");
+}
+
+xml_node settingsFor(xml_node block)
+{
+    xml_node node = block;
+    while (const xml_node table = markup::around(node, "w:tbl"))
+        node = table;
+    for (; node; node = markup::next(node))
+        if (const xml_node settings = endingAt(node))
+            return settings;
+    return markup::around(block, "w:body").child("w:sectPr");
+}
+
+int textWidth(xml_node settings)
+{
+    const xml_node paper = settings.child("w:pgSz"), margins = settings.child("w:pgMar");
+    const int width = paper.attribute("w:w").as_int(11906) - margins.attribute("w:left").as_int(1417)
+        - margins.attribute("w:right").as_int(1417) - margins.attribute("w:gutter").as_int();
+    return std::max(width, 1000);
+}
+
+static bool samePaper(xml_node a, xml_node b)
+{
+    constexpr std::pair<const char *, const char *> measures[] = {
+        {"w:pgSz", "w:w"},        {"w:pgSz", "w:h"},      {"w:pgMar", "w:left"},
+        {"w:pgMar", "w:right"},   {"w:pgMar", "w:top"},   {"w:pgMar", "w:bottom"}};
+    for (const auto &[element, attribute] : measures)
+        if (std::strcmp(a.child(element).attribute(attribute).value(), b.child(element).attribute(attribute).value()))
+            return false;
+    return true;
+}
+
+// ---- where a section starts
+
+static QByteArray startOf(xml_node settings)
+{
+    return settings.child("w:type").attribute("w:val").as_string("nextPage");
+}
+
+static void setStart(xml_node settings, const QByteArray &start)
+{
+    settings.remove_child("w:type");
+    const xml_node place = settings.find_child([](xml_node node) {
+        return !is(node, "w:headerReference") && !is(node, "w:footerReference") && !is(node, "w:footnotePr")
+            && !is(node, "w:endnotePr");
+    });
+    xml_node type = place ? settings.insert_child_before("w:type", place) : settings.append_child("w:type");
+    type.append_attribute("w:val") = start.constData();
+}
+
+// ---- headers and footers
+
+static xml_node reference(xml_node settings, const char *kind, const char *pages)
+{
+    return settings.find_child([&](xml_node node) {
+        return is(node, kind) && std::strcmp(node.attribute("w:type").as_string("default"), pages) == 0;
+    });
+}
+
+static xml_node earlierReference(xml_node place, const char *kind, const char *pages)
+{
+    for (xml_node block = markup::previous(place); block; block = markup::previous(block))
+        if (const xml_node found = reference(endingAt(block), kind, pages))
+            return found;
+    return {};
+}
+
+static QByteArray emptyPart(WordPackage &document, const char *kind)
+{
+    const bool header = std::strcmp(kind, "w:headerReference") == 0;
+    const QString type = header ? "header" : "footer";
+    const QString part = document.package.freeName("word/" + type, "xml");
+    const QString content =
+        QString("<%1 xmlns:w=\"http://schemas.openxmlformats.org/wordprocessingml/2006/main\"><w:p/></%1>")
+            .arg(header ? "w:hdr" : "w:ftr");
+    document.package.write(
+        part, content.toUtf8(),
+        QString("application/vnd.openxmlformats-officedocument.wordprocessingml.%1+xml").arg(type));
+    return document.package.relate(document.document, type, part).toUtf8();
+}
+
+// Writes down which headers and footers a section has, before others come between it and where it has them from.
+static void nameHeaders(WordPackage &document, xml_node settings, xml_node place)
+{
+    for (const char *kind : {"w:footerReference", "w:headerReference"})
+        for (const char *pages : {"first", "even", "default"}) {
+            if (reference(settings, kind, pages))
+                continue;
+            if (const xml_node earlier = earlierReference(place, kind, pages)) {
+                settings.prepend_copy(earlier);
+            } else if (std::strcmp(pages, "default") == 0) {
+                xml_node none = settings.prepend_child(kind);
+                none.append_attribute("w:type") = pages;
+                none.append_attribute("r:id") = emptyPart(document, kind).constData();
+            }
+        }
+}
+
+// ---- inserting
+
+// Ends the section behind a block with the settings that it has had so far.
+static void closeAfter(xml_node block, xml_node settings)
+{
+    xml_node paragraph = is(block, "w:p") ? block : block.parent().insert_child_after("w:p", block);
+    const xml_node ending = markup::property(markup::properties(paragraph), "w:sectPr");
+    ending.parent().insert_copy_before(settings, ending);
+    ending.parent().remove_child(ending);
+    // What belongs to a section's first pages is behind us now.
+    settings.remove_child("w:titlePg");
+    settings.child("w:pgNumType").remove_attribute("w:start");
+}
+
+xml_node insertBetween(WordPackage &document, xml_node place, xml_node lastSettings,
+                       const std::function<xml_node()> &insert)
+{
+    const xml_node own = settingsFor(place);
+    const xml_node before = markup::previous(place);
+    const bool inMiddle = before && !endingAt(before);
+    QByteArray start = startOf(own);
+    nameHeaders(document, own, place);
+    if (inMiddle)
+        closeAfter(before, own);
+
+    const xml_node first = insert();
+    xml_node opening;
+    for (xml_node block = first; block && !opening; block = markup::next(block))
+        opening = endingAt(block);
+    if (inMiddle)
+        start = samePaper(own, opening) ? "continuous" : "nextPage";
+    setStart(opening, start);
+    setStart(own, startOf(lastSettings));
+    return first;
+}
+
+} // namespace sections

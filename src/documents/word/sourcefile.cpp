@@ -1,0 +1,295 @@
+#include "documents/word/sourcefile.h"
+
+#include "documents/word/markup.h"
+
+#include <QFileInfo>
+
+using markup::is;
+using pugi::xml_node;
+
+// Traces of old editing sessions and unique marks that must not appear twice.
+static void removeTraces(xml_node root)
+{
+    xml_node next;
+    for (xml_node node = root; node; node = next) {
+        for (pugi::xml_attribute attribute = node.first_attribute(); attribute;) {
+            const pugi::xml_attribute after = attribute.next_attribute();
+            const char *name = attribute.name();
+            if (std::strncmp(name, "w:rsid", 6) == 0 || std::strcmp(name, "w14:paraId") == 0
+                || std::strcmp(name, "w14:textId") == 0)
+                node.remove_attribute(attribute);
+            attribute = after;
+        }
+        next = markup::following(node, root);
+        if (is(node, "w:proofErr") || is(node, "w:lastRenderedPageBreak")) {
+            next = markup::following(node, root, true);
+            node.parent().remove_child(node);
+        }
+    }
+}
+
+bool SourceFile::open(const QString &path, QString *error)
+{
+    const QDateTime now = QFileInfo(path).lastModified();
+    if (written.isValid() && written == now)
+        return true;
+    written = {};
+    if (!source.open(path, error))
+        return false;
+    written = now;
+    const QString numberingName = source.package.relatedPart(source.document, "numbering");
+    numbering = source.package.xml(numberingName);
+    styles.clear();
+    styleLists.clear();
+    listDefinitions.clear();
+    parts.clear();
+    relations.clear();
+    removeTraces(source.body());
+    sectionBreaks = false;
+    for (xml_node block = markup::first(source.body()); block; block = markup::next(block))
+        sectionBreaks = sectionBreaks || block.child("w:pPr").child("w:sectPr");
+    shareNamespaces();
+    return true;
+}
+
+// Prefixes that the content uses must be known in the target; those that a reader may skip stay so.
+void SourceFile::shareNamespaces()
+{
+    const xml_node from = source.root(), to = target.root();
+    for (const pugi::xml_attribute attribute : from.attributes())
+        if (std::strncmp(attribute.name(), "xmlns", 5) == 0 && !to.attribute(attribute.name()))
+            xml_node(to).append_attribute(attribute.name()) = attribute.value();
+    const auto skipped = [](xml_node root) {
+        return QString::fromUtf8(root.attribute("mc:Ignorable").value()).split(' ', Qt::SkipEmptyParts);
+    };
+    QStringList all = skipped(to);
+    const qsizetype before = all.size();
+    all += skipped(from);
+    all.removeDuplicates();
+    if (all.size() > before)
+        markup::setAttribute(to, "mc:Ignorable", all.join(' ').toUtf8().constData());
+}
+
+xml_node SourceFile::insertBefore(xml_node place)
+{
+    bookmarks.clear();
+    QHash<QByteArray, int> lists;
+    const Move move = {source.document, target.document, &lists};
+    xml_node first;
+    for (const xml_node block : source.body().children()) {
+        if (is(block, "w:sectPr"))
+            continue;
+        const xml_node copy = place.parent().insert_copy_before(block, place);
+        adopt(copy, move);
+        if (!first && !is(copy, "w:bookmarkStart") && !is(copy, "w:bookmarkEnd"))
+            first = copy;
+    }
+    return first;
+}
+
+// ---- what an element refers to
+
+void SourceFile::adopt(xml_node moved, const Move &move)
+{
+    QList<xml_node> unwanted;
+    for (xml_node node = moved; node; node = markup::following(node, moved))
+        adoptElement(node, move, unwanted);
+    for (const xml_node node : unwanted)
+        node.parent().remove_child(node);
+}
+
+void SourceFile::adoptElement(xml_node node, const Move &move, QList<xml_node> &unwanted)
+{
+    enum Meaning { Style, List, Bookmark, Drawing, Footnote, Endnote, Comment };
+    static const QHash<QByteArray, Meaning> meanings = {
+        {"w:pStyle", Style},          {"w:rStyle", Style},
+        {"w:tblStyle", Style},        {"w:basedOn", Style},
+        {"w:next", Style},            {"w:link", Style},
+        {"w:numStyleLink", Style},    {"w:numId", List},
+        {"w:bookmarkStart", Bookmark}, {"w:bookmarkEnd", Bookmark},
+        {"wp:docPr", Drawing},        {"w:footnoteReference", Footnote},
+        {"w:endnoteReference", Endnote}, {"w:commentRangeStart", Comment},
+        {"w:commentRangeEnd", Comment}, {"w:commentReference", Comment}};
+
+    for (pugi::xml_attribute attribute : node.attributes())
+        if (std::strncmp(attribute.name(), "r:", 2) == 0 && *attribute.value())
+            attribute = takeRelation(move, attribute.value()).constData();
+
+    const char *name = node.name();
+    const auto meaning = meanings.constFind(QByteArray::fromRawData(name, qsizetype(std::strlen(name))));
+    if (meaning == meanings.cend())
+        return;
+    pugi::xml_attribute value = node.attribute("w:val");
+    switch (*meaning) {
+    case Style: value = takeStyle(value.value()).constData(); break;
+    case List: value = takeList(value.value(), *move.lists); break;
+    case Bookmark: adoptBookmark(node, unwanted); break;
+    case Drawing: markup::setAttribute(node, "id", target.newId()); break;
+    case Footnote: adoptNote(node, WordPackage::footnotes, "w:footnote", unwanted); break;
+    case Endnote: adoptNote(node, WordPackage::endnotes, "w:endnote", unwanted); break;
+    case Comment: unwanted += node; break; // remarks to the author of a template aren't for its readers
+    }
+}
+
+void SourceFile::adoptBookmark(xml_node node, QList<xml_node> &unwanted)
+{
+    const int id = node.attribute("w:id").as_int();
+    if (is(node, "w:bookmarkStart") && target.takeBookmarkName(node.attribute("w:name").value()))
+        bookmarks[id] = target.newId();
+    if (bookmarks.contains(id))
+        markup::setAttribute(node, "w:id", bookmarks[id]);
+    else
+        unwanted += node; // the target's own bookmark of that name stays where it is
+}
+
+// ---- styles
+
+QByteArray SourceFile::takeStyle(const char *id)
+{
+    if (const auto known = styles.constFind(id); known != styles.cend())
+        return *known;
+    const xml_node style = source.styles.withId(id);
+    if (!style)
+        return id;
+    xml_node taken = target.styles.like(style);
+    if (taken)
+        return styles[id] = taken.attribute("w:styleId").value();
+    taken = target.addStyle(style);
+    const QByteArray newId = taken.attribute("w:styleId").value();
+    styles[id] = newId; // before it is looked through, since styles refer to each other
+    adopt(taken, {source.document, target.document, &styleLists});
+    return newId;
+}
+
+// ---- lists
+
+// Each insertion gets lists of its own, which begin anew; headings go on in the target's numbering.
+int SourceFile::takeList(const QByteArray &id, QHash<QByteArray, int> &lists)
+{
+    if (id == "0")
+        return 0; // "no list"
+    if (const auto known = lists.constFind(id); known != lists.cend())
+        return *known;
+    const xml_node list = numbering.find_child([&](xml_node node) {
+        return is(node, "w:num") && id == node.attribute("w:numId").value();
+    });
+    const QByteArray definitionId = list.child("w:abstractNumId").attribute("w:val").value();
+    const xml_node definition = numbering.find_child([&](xml_node node) {
+        return is(node, "w:abstractNum") && definitionId == node.attribute("w:abstractNumId").value();
+    });
+    if (!definition)
+        return 0;
+    const bool ofText = &lists != &styleLists;
+    if (const int number = ofText ? listOfStyle(definition) : 0)
+        return lists[id] = number;
+
+    const int number = target.newId();
+    lists[id] = number;
+    const int newDefinition = takeListDefinition(definition);
+    xml_node copy = target.belonging(WordPackage::numbering).append_copy(list);
+    markup::setAttribute(copy, "w:numId", number);
+    markup::setAttribute(copy.child("w:abstractNumId"), "w:val", newDefinition);
+    if (!ofText || copy.child("w:lvlOverride"))
+        return number;
+    for (const xml_node level : definition.children("w:lvl")) {
+        xml_node change = copy.append_child("w:lvlOverride");
+        change.append_attribute("w:ilvl") = level.attribute("w:ilvl").value();
+        const xml_node start = level.child("w:start");
+        change.append_child("w:startOverride").append_attribute("w:val") =
+            start ? start.attribute("w:val").value() : "1";
+    }
+    return number;
+}
+
+// The list by which the target numbers the styles of that definition, 0 when they have none.
+int SourceFile::listOfStyle(xml_node definition)
+{
+    for (const xml_node level : definition.children("w:lvl")) {
+        const char *id = level.child("w:pStyle").attribute("w:val").value();
+        if (!*id)
+            continue;
+        const xml_node style = target.styles.withId(takeStyle(id).constData());
+        const xml_node list = target.styles.inherited(style, "w:pPr", "w:numPr").child("w:numId");
+        if (list)
+            return list.attribute("w:val").as_int();
+    }
+    return 0;
+}
+
+int SourceFile::takeListDefinition(xml_node definition)
+{
+    const QByteArray id = definition.attribute("w:abstractNumId").value();
+    if (const auto known = listDefinitions.constFind(id); known != listDefinitions.cend())
+        return *known;
+    const int number = target.newId();
+    listDefinitions[id] = number;
+    xml_node root = target.belonging(WordPackage::numbering);
+    const xml_node firstList = root.child("w:num"); // all definitions stand before the lists
+    xml_node copy = firstList ? root.insert_copy_before(definition, firstList) : root.append_copy(definition);
+    markup::setAttribute(copy, "w:abstractNumId", number);
+    for (const char *name : {"w:nsid", "w:tmpl", "w:styleLink"})
+        copy.remove_child(name); // by these, copies would be taken for one and the same list
+    for (xml_node level : copy.children("w:lvl"))
+        level.remove_child("w:lvlPicBulletId");
+    const QString from = source.package.relatedPart(source.document, "numbering");
+    const QString to = target.package.relatedPart(target.document, "numbering");
+    adopt(copy, {from, to, &styleLists});
+    return number;
+}
+
+// ---- notes, pictures and other parts
+
+void SourceFile::adoptNote(xml_node reference, const WordPackage::KnownPart &notes, const char *tag,
+                           QList<xml_node> &unwanted)
+{
+    const char *id = reference.attribute("w:id").value();
+    const QString from = source.package.relatedPart(source.document, notes.relation);
+    const xml_node note = source.package.xml(from).find_child([&](xml_node node) {
+        return is(node, tag) && std::strcmp(node.attribute("w:id").value(), id) == 0;
+    });
+    if (!note) {
+        unwanted += reference;
+        return;
+    }
+    const int number = target.newId();
+    markup::setAttribute(reference, "w:id", number);
+    xml_node copy = target.belonging(notes).append_copy(note);
+    markup::setAttribute(copy, "w:id", number);
+    removeTraces(copy);
+    QHash<QByteArray, int> lists;
+    adopt(copy, {from, target.package.relatedPart(target.document, notes.relation), &lists});
+}
+
+QByteArray SourceFile::takeRelation(const Move &move, const char *id)
+{
+    const QString key = move.from + '|' + move.to + '|' + id;
+    if (const auto known = relations.constFind(key); known != relations.cend())
+        return *known;
+    const Package::Relation relation = source.package.relation(move.from, id);
+    if (relation.id.isEmpty())
+        return id;
+    const QString place = relation.external ? relation.target : takePart(relation.target);
+    return relations[key] = target.package.relate(move.to, relation.type, place, relation.external).toUtf8();
+}
+
+QString SourceFile::takePart(const QString &part)
+{
+    if (const auto known = parts.constFind(part); known != parts.cend())
+        return *known;
+    const qsizetype dot = part.lastIndexOf('.');
+    QString stem = part.left(dot);
+    while (stem.back().isDigit())
+        stem.chop(1);
+    const QString name = target.package.freeName(stem, part.mid(dot + 1));
+    parts[part] = name;
+    target.package.write(name, source.package.read(part), source.package.contentType(part));
+
+    const Move move = {part, name, &styleLists};
+    for (const Package::Relation &relation : source.package.relations(part))
+        takeRelation(move, relation.id.toUtf8().constData());
+    // Headers and footers have styles and pictures of their own; what isn't text only needs its new relations.
+    const bool isText = std::strncmp(target.package.xml(name).name(), "w:", 2) == 0;
+    if (isText || !source.package.relations(part).isEmpty())
+        adopt(target.package.editXml(name), move);
+    return name;
+}

@@ -1,0 +1,31 @@
+// The styles of a Word document.
+#pragma once
+
+#include <QHash>
+#include <QString>
+
+#include <pugixml.hpp>
+
+class Styles {
+public:
+    Styles() = default;
+    explicit Styles(pugi::xml_node root);
+
+    // The style that people know by that name: "Nadpis 1" also finds what the file calls "heading 1".
+    pugi::xml_node named(const QString &name) const;
+    pugi::xml_node withId(const char *id) const { return byId.value(id); }
+    // The style of the same kind and name, as documents agree on it.
+    pugi::xml_node like(pugi::xml_node style) const;
+    // Adds a copy of another document's style under a free id.
+    pugi::xml_node add(pugi::xml_node style);
+
+    // A property such as "w:pPr", "w:outlineLvl" from the style or those that it is based on.
+    pugi::xml_node inherited(pugi::xml_node style, const char *group, const char *name) const;
+
+private:
+    void enter(pugi::xml_node style);
+
+    pugi::xml_node root;
+    QHash<QByteArray, pugi::xml_node> byId;
+    QHash<QString, pugi::xml_node> byName;
+};

@@ -1,0 +1,255 @@
+// Opening, saving and moving the selection.
+#include "documents/word/worddocument.h"
+
+#include "documents/word/markup.h"
+#include "documents/word/sourcefile.h"
+#include "foundation/files.h"
+
+using markup::is;
+using pugi::xml_node;
+
+WordDocument::WordDocument(const QString &path)
+    : file(path)
+{
+    QString error;
+    if (!document.open(path, &error))
+        throw WordError(WordError::Unreadable, "Dokument nelze otevřít:\r\n\r\n" + path + "\r\n\r\n" + error);
+    goToStart();
+}
+
+WordDocument::~WordDocument() = default;
+
+QByteArray WordDocument::toBytes()
+{
+    QString error;
+    const QByteArray bytes = document.package.toBytes(&error);
+    if (bytes.isEmpty())
+        throw WordError(WordError::Unreadable, "Dokument nelze sestavit:\r\n\r\n" + file + "\r\n\r\n" + error);
+    return bytes;
+}
+
+void WordDocument::save()
+{
+    QString error;
+    if (!writeFileInPlace(file, toBytes(), &error))
+        throw WordError(WordError::Unreadable, "Dokument nelze uložit:\r\n\r\n" + file + "\r\n\r\n" + error);
+}
+
+// ---- places
+
+WordDocument::Place WordDocument::beginning(xml_node paragraph)
+{
+    xml_node first = paragraph.first_child();
+    while (first && !markup::isContent(first))
+        first = first.next_sibling();
+    return {paragraph, first};
+}
+
+void WordDocument::moveTo(const Place &place)
+{
+    caret = place;
+    cellSelected = false;
+    chosenFormat.reset();
+}
+
+void WordDocument::goToStart()
+{
+    moveTo(beginning(markup::firstParagraph(document.body())));
+}
+
+void WordDocument::goToEnd()
+{
+    xml_node last = markup::last(document.body());
+    if (!is(last, "w:p")) // a text ends with a paragraph, also when a program forgot it
+        last = last ? last.parent().insert_child_after("w:p", last) : document.body().prepend_child("w:p");
+    moveTo({last, {}});
+}
+
+void WordDocument::goToNextTable()
+{
+    xml_node block = caret.paragraph;
+    while (const xml_node table = markup::around(block, "w:tbl"))
+        block = table;
+    do
+        block = markup::next(block);
+    while (block && !is(block, "w:tbl"));
+    if (block)
+        moveTo(beginning(markup::firstParagraph(block)));
+}
+
+// ---- lines
+
+// Before the next line break behind a place, or at the paragraph's end.
+WordDocument::Place WordDocument::endOfLine(Place place)
+{
+    for (xml_node run = place.before; run; run = run.next_sibling()) {
+        const xml_node lineBreak = run.find_child([](xml_node node) {
+            return is(node, "w:br") && !node.attribute("w:type");
+        });
+        if (!lineBreak)
+            continue;
+        xml_node head = run.parent().insert_child_before("w:r", run);
+        if (const xml_node format = run.child("w:rPr"))
+            head.append_copy(format);
+        for (xml_node node = run.first_child(), after; node != lineBreak; node = after) {
+            after = node.next_sibling();
+            if (!is(node, "w:rPr"))
+                head.append_move(node);
+        }
+        return {place.paragraph, run};
+    }
+    return {place.paragraph, {}};
+}
+
+void WordDocument::goToEndOfLine()
+{
+    moveTo(endOfLine(cellSelected ? Place{lastSelected(), {}} : caret));
+}
+
+// The paragraph below one: in a table that of the next row's cell, below the last row what follows the table.
+static xml_node paragraphBelow(xml_node paragraph)
+{
+    if (const xml_node next = markup::next(paragraph))
+        return markup::firstParagraph(next);
+    const xml_node cell = markup::around(paragraph, "w:tc");
+    if (!cell)
+        return {};
+    const xml_node row = markup::around(cell, "w:tr"), rowBelow = markup::next(row);
+    if (!rowBelow)
+        return paragraphBelow(markup::around(row, "w:tbl"));
+    xml_node below = markup::first(rowBelow);
+    for (xml_node left = markup::previous(cell); left && markup::next(below); left = markup::previous(left))
+        below = markup::next(below);
+    return markup::firstParagraph(below);
+}
+
+void WordDocument::moveDown(int lines)
+{
+    for (; lines > 0; --lines) {
+        const Place lineBreak = cellSelected ? Place{lastSelected(), {}} : endOfLine(caret);
+        if (lineBreak.before) {
+            // The run begins with the break; the next line begins behind it.
+            xml_node run = lineBreak.before, tail = run.parent().insert_copy_after(run, run);
+            tail.remove_child("w:br");
+            while (run.last_child() && !is(run.last_child(), "w:br"))
+                run.remove_child(run.last_child());
+            moveTo({lineBreak.paragraph, tail});
+            continue;
+        }
+        const xml_node below = paragraphBelow(lineBreak.paragraph);
+        if (!below)
+            return;
+        const bool stayAtEnd = !cellSelected && !caret.before && markup::hasContent(caret.paragraph);
+        moveTo(stayAtEnd ? Place{below, {}} : beginning(below));
+    }
+}
+
+// ---- cells
+
+xml_node WordDocument::currentCell() const
+{
+    const xml_node cell = markup::around(caret.paragraph, "w:tc");
+    if (!cell)
+        throw WordError(WordError::Impossible, "Kurzor v dokumentu není v tabulce.");
+    return cell;
+}
+
+void WordDocument::selectCell(xml_node cell)
+{
+    xml_node paragraph = markup::first(cell);
+    while (paragraph && !is(paragraph, "w:p"))
+        paragraph = markup::next(paragraph);
+    if (!paragraph)
+        paragraph = cell.append_child("w:p");
+    moveTo(beginning(paragraph));
+    cellSelected = caret.before || markup::next(paragraph);
+}
+
+// Cells that continue one of the row above are no cells to a person.
+static bool isContinued(xml_node cell)
+{
+    const xml_node merge = cell.child("w:tcPr").child("w:vMerge");
+    return merge && std::strcmp(merge.attribute("w:val").value(), "restart") != 0;
+}
+
+void WordDocument::nextCell()
+{
+    xml_node cell = currentCell();
+    do {
+        const xml_node row = markup::around(cell, "w:tr");
+        cell = markup::next(cell);
+        if (!cell) {
+            const xml_node next = markup::next(row);
+            cell = markup::first(next ? next : addRow(row));
+        }
+    } while (isContinued(cell));
+    selectCell(cell);
+}
+
+void WordDocument::previousCell()
+{
+    xml_node cell = currentCell();
+    xml_node before = cell;
+    do {
+        const xml_node row = markup::around(before, "w:tr");
+        before = markup::previous(before);
+        if (!before)
+            before = markup::last(markup::previous(row));
+    } while (before && isContinued(before));
+    selectCell(before ? before : cell);
+}
+
+// The format that text at the end of a paragraph has.
+static xml_node formatOf(xml_node paragraph)
+{
+    if (const xml_node format = paragraph.child("w:pPr").child("w:rPr"))
+        return format;
+    xml_node run = paragraph.last_child();
+    while (run && !is(run, "w:r"))
+        run = run.previous_sibling();
+    return run.child("w:rPr");
+}
+
+static void emptyCell(xml_node cell)
+{
+    pugi::xml_document holder;
+    const xml_node paragraph = markup::lastParagraph(cell);
+    const xml_node format = formatOf(paragraph);
+    if (format && !paragraph.child("w:pPr").child("w:rPr"))
+        markup::properties(paragraph).append_copy(format);
+    const xml_node look = holder.append_copy(paragraph.child("w:pPr"));
+    while (cell.last_child() && !is(cell.last_child(), "w:tcPr"))
+        cell.remove_child(cell.last_child());
+    xml_node fresh = cell.append_child("w:p");
+    if (look)
+        fresh.append_copy(look);
+}
+
+xml_node WordDocument::addRow(xml_node last)
+{
+    xml_node row = last.parent().insert_copy_after(last, last);
+    row.child("w:trPr").remove_child("w:tblHeader"); // headings repeat on every page, this row doesn't
+    row.remove_attribute("w14:paraId");
+    row.remove_attribute("w14:textId");
+    for (xml_node cell = markup::first(row); cell; cell = markup::next(cell)) {
+        cell.child("w:tcPr").remove_child("w:vMerge");
+        emptyCell(cell);
+    }
+    return row;
+}
+
+// ---- what is selected
+
+QList<xml_node> WordDocument::selectedParagraphs() const
+{
+    QList<xml_node> paragraphs = {caret.paragraph};
+    for (xml_node block = caret.paragraph; cellSelected && (block = markup::next(block));)
+        if (is(block, "w:p"))
+            paragraphs += block;
+    return paragraphs;
+}
+
+xml_node WordDocument::lastSelected() const
+{
+    return selectedParagraphs().last();
+}

@@ -1,0 +1,84 @@
+#include "documents/word/wordpackage.h"
+
+#include "documents/word/markup.h"
+
+#define WORD_NAMESPACE "http://schemas.openxmlformats.org/wordprocessingml/2006/main"
+#define WORD_TYPE(name) "application/vnd.openxmlformats-officedocument.wordprocessingml." name "+xml"
+#define NOTES(root, note)                                                                                              \
+    "<w:" root " xmlns:w=\"" WORD_NAMESPACE "\"><w:" note " w:type=\"separator\" w:id=\"-1\"><w:p><w:r><w:separator/>"  \
+    "</w:r></w:p></w:" note "><w:" note " w:type=\"continuationSeparator\" w:id=\"0\"><w:p><w:r>"                       \
+    "<w:continuationSeparator/></w:r></w:p></w:" note "></w:" root ">"
+
+const WordPackage::KnownPart WordPackage::stylesheet = {"styles", "word/styles.xml", WORD_TYPE("styles"),
+                                                        "<w:styles xmlns:w=\"" WORD_NAMESPACE "\"/>"};
+const WordPackage::KnownPart WordPackage::numbering = {"numbering", "word/numbering.xml", WORD_TYPE("numbering"),
+                                                       "<w:numbering xmlns:w=\"" WORD_NAMESPACE "\"/>"};
+const WordPackage::KnownPart WordPackage::footnotes = {"footnotes", "word/footnotes.xml", WORD_TYPE("footnotes"),
+                                                       NOTES("footnotes", "footnote")};
+const WordPackage::KnownPart WordPackage::endnotes = {"endnotes", "word/endnotes.xml", WORD_TYPE("endnotes"),
+                                                      NOTES("endnotes", "endnote")};
+
+bool WordPackage::open(const QString &path, QString *error)
+{
+    return package.load(path, error) && readParts(error);
+}
+
+bool WordPackage::parse(const QByteArray &bytes, QString *error)
+{
+    return package.parse(bytes, error) && readParts(error);
+}
+
+bool WordPackage::readParts(QString *error)
+{
+    document = package.relatedPart({}, "officeDocument");
+    if (!markup::is(package.xml(document), "w:document") || !package.xml(document).child("w:body")) {
+        if (error)
+            *error = "Soubor není dokumentem Wordu.";
+        return false;
+    }
+    const QString stylesName = package.relatedPart(document, "styles");
+    styles = Styles(stylesName.isEmpty() ? belonging(stylesheet) : package.xml(stylesName));
+    highestId = 0;
+    bookmarkNames.clear();
+    collectIds(document);
+    for (const char *type : {"numbering", "footnotes", "endnotes"})
+        collectIds(package.relatedPart(document, type));
+    return true;
+}
+
+void WordPackage::collectIds(const QString &part)
+{
+    constexpr int random = 1'000'000; // some programs give random numbers, which ours don't meet
+    const pugi::xml_node top = package.xml(part);
+    for (pugi::xml_node node = top; node; node = markup::following(node, top)) {
+        if (markup::is(node, "w:bookmarkStart"))
+            bookmarkNames.insert(node.attribute("w:name").value());
+        for (const char *name : {"w:id", "id", "w:numId", "w:abstractNumId"})
+            if (const int id = node.attribute(name).as_int(); id < random)
+                highestId = std::max(highestId, id);
+    }
+}
+
+pugi::xml_node WordPackage::belonging(const KnownPart &part)
+{
+    const QString present = package.relatedPart(document, part.relation);
+    if (!present.isEmpty())
+        return package.editXml(present);
+    package.write(part.name, part.content, part.contentType);
+    package.relate(document, part.relation, part.name);
+    return package.editXml(part.name);
+}
+
+pugi::xml_node WordPackage::addStyle(pugi::xml_node style)
+{
+    belonging(stylesheet); // marks the part as changed
+    return styles.add(style);
+}
+
+bool WordPackage::takeBookmarkName(const char *name)
+{
+    if (bookmarkNames.contains(name))
+        return false;
+    bookmarkNames.insert(name);
+    return true;
+}

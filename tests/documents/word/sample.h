@@ -1,0 +1,26 @@
+// Small Word documents for tests.
+#pragma once
+
+#include <QString>
+#include <QStringList>
+#include <QTemporaryDir>
+
+#include <pugixml.hpp>
+
+class Sample {
+public:
+    // A document of our styles whose text is given in short: "Nadpis1:Title" is a paragraph of a style, "| a | b" a row
+    // of a table, what begins with "<" is markup as it stands.
+    QString document(const QString &name, const QStringList &lines, const QString &pageSettings = {}) const;
+    QString path(const QString &name) const { return folder.filePath(name); }
+    // A template of the program.
+    static QString programTemplate(const QString &name);
+
+    // The text of a document in the same short form.
+    static QStringList lines(const QString &path);
+    // The markup of one part.
+    static QByteArray part(const QString &path, const QString &part);
+
+private:
+    QTemporaryDir folder;
+};
