@@ -44,6 +44,9 @@ void ignoreBrokenConnections();
 void cutSocket(qintptr socket);
 int closeSocket(qintptr socket);
 
+// The folder of an installed LibreOffice's programs, empty when there is none.
+QString officeFolder();
+
 struct ComputerInfo {
     QString computer, user, system, processor;
     int cores = 0, threads = 0, memoryGb = 0;

@@ -3,6 +3,7 @@
 #include <QDBusConnection>
 #include <QDBusMessage>
 #include <QDBusUnixFileDescriptor>
+#include <QDir>
 #include <QFile>
 #include <QFileInfo>
 #include <QSet>
@@ -54,6 +55,21 @@ bool isNetworkPath(const QString &path)
     static const QSet<QByteArray> networkKinds = {"nfs", "nfs4", "cifs", "smb3", "smbfs", "fuse.sshfs", "9p", "afs"};
     return path.startsWith("//") || path.startsWith("\\\\")
            || networkKinds.contains(QStorageInfo(path).fileSystemType());
+}
+
+QString officeFolder()
+{
+    QStringList folders;
+    if (const QString program = QStandardPaths::findExecutable("soffice"); !program.isEmpty())
+        folders += QFileInfo(QFileInfo(program).canonicalFilePath()).path();
+    folders += {"/usr/lib/libreoffice/program", "/usr/lib64/libreoffice/program"};
+    const QDir other("/opt");
+    for (const QString &name : other.entryList({"libreoffice*"}, QDir::Dirs, QDir::Name | QDir::Reversed))
+        folders += other.filePath(name + "/program");
+    for (const QString &folder : folders)
+        if (QFileInfo::exists(folder + "/libsofficeapp.so") || QFileInfo::exists(folder + "/libmergedlo.so"))
+            return folder;
+    return {};
 }
 
 static QString firstValue(const QString &file, const QByteArray &key)

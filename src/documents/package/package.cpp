@@ -5,6 +5,9 @@
 
 #include <QDir>
 
+#include <cstdlib>
+#include <cstring>
+
 #include <zip.h>
 
 static const QString typesPart = "[Content_Types].xml";
@@ -16,7 +19,10 @@ struct Package::Archive {
     {
         zip_error_t error;
         zip_error_init(&error);
-        source = zip_source_buffer_create(bytes.constData(), zip_uint64_t(bytes.size()), 0, &error);
+        // The library frees the buffer when it writes the archive anew, so it gets one of its own.
+        void *buffer = std::malloc(size_t(bytes.size()) + 1);
+        std::memcpy(buffer, bytes.constData(), size_t(bytes.size()));
+        source = zip_source_buffer_create(buffer, zip_uint64_t(bytes.size()), 1, &error);
         if (source)
             zip = zip_open_from_source(source, ZIP_CHECKCONS, &error);
         if (!zip) {
@@ -141,7 +147,8 @@ Package::Part *Package::parsed(const QString &name)
         return part.get();
     // Blanks between elements mean nothing here, but those that are all of a text do.
     constexpr unsigned options = pugi::parse_cdata | pugi::parse_escapes | pugi::parse_wconv_attribute
-        | pugi::parse_ws_pcdata_single | pugi::parse_declaration | pugi::parse_pi | pugi::parse_comments;
+                                 | pugi::parse_ws_pcdata_single | pugi::parse_declaration | pugi::parse_pi
+                                 | pugi::parse_comments;
     const QByteArray bytes = content(*part);
     auto tree = std::make_unique<pugi::xml_document>();
     if (tree->load_buffer(bytes.constData(), size_t(bytes.size()), options))
@@ -242,8 +249,7 @@ QList<Package::Relation> Package::relations(const QString &part)
 
 Package::Relation Package::relation(const QString &part, const QString &id)
 {
-    const pugi::xml_node entry =
-        xml(relationsPart(part)).find_child_by_attribute("Id", id.toUtf8().constData());
+    const pugi::xml_node entry = xml(relationsPart(part)).find_child_by_attribute("Id", id.toUtf8().constData());
     return entry ? relationOf(part, entry) : Relation();
 }
 
@@ -259,8 +265,9 @@ QString Package::relate(const QString &part, const QString &type, const QString 
 {
     const QString name = relationsPart(part);
     if (!contains(name))
-        write(name, "<?xml version=\"1.0\" encoding=\"UTF-8\" standalone=\"yes\"?>"
-                    "<Relationships xmlns=\"http://schemas.openxmlformats.org/package/2006/relationships\"/>",
+        write(name,
+              "<?xml version=\"1.0\" encoding=\"UTF-8\" standalone=\"yes\"?>"
+              "<Relationships xmlns=\"http://schemas.openxmlformats.org/package/2006/relationships\"/>",
               "application/vnd.openxmlformats-package.relationships+xml");
     pugi::xml_node list = editXml(name);
     int number = 0;

@@ -2,7 +2,7 @@
 
 #include "foundation/xml.h"
 
-#include <span>
+#include <string_view>
 
 namespace markup {
 
@@ -107,50 +107,35 @@ xml_node following(xml_node node, xml_node root, bool skipChildren)
 // ---- properties
 
 // Word takes a document for damaged when properties stand in another order.
-static constexpr const char *paragraphOrder[] = {
-    "w:pStyle",       "w:keepNext",          "w:keepLines",     "w:pageBreakBefore",   "w:framePr",
-    "w:widowControl", "w:numPr",             "w:suppressLineNumbers", "w:pBdr",        "w:shd",
-    "w:tabs",         "w:suppressAutoHyphens", "w:kinsoku",     "w:wordWrap",          "w:overflowPunct",
-    "w:topLinePunct", "w:autoSpaceDE",       "w:autoSpaceDN",   "w:bidi",              "w:adjustRightInd",
-    "w:snapToGrid",   "w:spacing",           "w:ind",           "w:contextualSpacing", "w:mirrorIndents",
-    "w:suppressOverlap", "w:jc",             "w:textDirection", "w:textAlignment",     "w:textboxTightWrap",
-    "w:outlineLvl",   "w:divId",             "w:cnfStyle",      "w:rPr",               "w:sectPr",
-    "w:pPrChange"};
-static constexpr const char *runOrder[] = {
-    "w:rStyle",  "w:rFonts",    "w:b",        "w:bCs",     "w:i",         "w:iCs",     "w:caps",   "w:smallCaps",
-    "w:strike",  "w:dstrike",   "w:outline",  "w:shadow",  "w:emboss",    "w:imprint", "w:noProof", "w:snapToGrid",
-    "w:vanish",  "w:webHidden", "w:color",    "w:spacing", "w:w",         "w:kern",    "w:position", "w:sz",
-    "w:szCs",    "w:highlight", "w:u",        "w:effect",  "w:bdr",       "w:shd",     "w:fitText", "w:vertAlign",
-    "w:rtl",     "w:cs",        "w:em",       "w:lang",    "w:eastAsianLayout", "w:specVanish", "w:oMath",
-    "w:rPrChange"};
-static constexpr const char *cellOrder[] = {
-    "w:cnfStyle", "w:tcW", "w:gridSpan", "w:hMerge", "w:vMerge", "w:tcBorders", "w:shd", "w:noWrap", "w:tcMar",
-    "w:textDirection", "w:tcFitText", "w:vAlign", "w:hideMark"};
+static constexpr std::string_view paragraphOrder =
+    " pStyle keepNext keepLines pageBreakBefore framePr widowControl numPr suppressLineNumbers pBdr shd tabs "
+    "suppressAutoHyphens kinsoku wordWrap overflowPunct topLinePunct autoSpaceDE autoSpaceDN bidi adjustRightInd "
+    "snapToGrid spacing ind contextualSpacing mirrorIndents suppressOverlap jc textDirection textAlignment "
+    "textboxTightWrap outlineLvl divId cnfStyle rPr sectPr pPrChange ";
+static constexpr std::string_view runOrder =
+    " rStyle rFonts b bCs i iCs caps smallCaps strike dstrike outline shadow emboss imprint noProof snapToGrid vanish "
+    "webHidden color spacing w kern position sz szCs highlight u effect bdr shd fitText vertAlign rtl cs em lang "
+    "eastAsianLayout specVanish oMath rPrChange ";
+static constexpr std::string_view cellOrder =
+    " cnfStyle tcW gridSpan hMerge vMerge tcBorders shd noWrap tcMar textDirection tcFitText vAlign hideMark ";
 
-static std::span<const char *const> orderOf(xml_node properties)
+static std::string_view orderOf(xml_node properties)
 {
-    if (is(properties, "w:pPr"))
-        return paragraphOrder;
-    if (is(properties, "w:rPr"))
-        return runOrder;
-    if (is(properties, "w:tcPr"))
-        return cellOrder;
-    return {};
+    return is(properties, "w:pPr") ? paragraphOrder : is(properties, "w:rPr") ? runOrder : cellOrder;
 }
 
-static size_t place(std::span<const char *const> order, const char *name)
+// Where in its order a property such as "w:jc" stands; unknown ones come last.
+static size_t place(std::string_view order, const char *name)
 {
-    size_t i = 0;
-    while (i < order.size() && std::strcmp(order[i], name) != 0)
-        ++i;
-    return i;
+    const std::string_view plain = name;
+    return order.find(' ' + std::string(plain.substr(plain.find(':') + 1)) + ' ');
 }
 
 xml_node property(xml_node properties, const char *name)
 {
     if (const xml_node present = properties.child(name))
         return present;
-    const auto order = orderOf(properties);
+    const std::string_view order = orderOf(properties);
     const size_t own = place(order, name);
     for (const xml_node child : properties.children())
         if (place(order, child.name()) > own)
@@ -165,7 +150,10 @@ void setProperty(xml_node properties, const char *name, const char *value)
 
 xml_node properties(xml_node owner)
 {
-    const char *name = is(owner, "w:p") ? "w:pPr" : is(owner, "w:r") ? "w:rPr" : is(owner, "w:tc") ? "w:tcPr" : "w:trPr";
+    const char *name = is(owner, "w:p")    ? "w:pPr"
+                       : is(owner, "w:r")  ? "w:rPr"
+                       : is(owner, "w:tc") ? "w:tcPr"
+                                           : "w:trPr";
     const xml_node present = owner.child(name);
     return present ? present : owner.prepend_child(name);
 }
@@ -174,9 +162,9 @@ xml_node properties(xml_node owner)
 
 bool isContent(xml_node node)
 {
-    static constexpr const char *invisible[] = {"w:pPr",          "w:bookmarkStart",     "w:bookmarkEnd",
-                                                "w:proofErr",     "w:commentRangeStart", "w:commentRangeEnd",
-                                                "w:permStart",    "w:permEnd"};
+    static constexpr const char *invisible[] = {
+        "w:pPr",       "w:bookmarkStart", "w:bookmarkEnd", "w:proofErr", "w:commentRangeStart", "w:commentRangeEnd",
+        "w:permStart", "w:permEnd"};
     if (node.type() != pugi::node_element)
         return false;
     for (const char *name : invisible)

@@ -28,15 +28,15 @@ int textWidth(xml_node settings)
 {
     const xml_node paper = settings.child("w:pgSz"), margins = settings.child("w:pgMar");
     const int width = paper.attribute("w:w").as_int(11906) - margins.attribute("w:left").as_int(1417)
-        - margins.attribute("w:right").as_int(1417) - margins.attribute("w:gutter").as_int();
+                      - margins.attribute("w:right").as_int(1417) - margins.attribute("w:gutter").as_int();
     return std::max(width, 1000);
 }
 
 static bool samePaper(xml_node a, xml_node b)
 {
-    constexpr std::pair<const char *, const char *> measures[] = {
-        {"w:pgSz", "w:w"},        {"w:pgSz", "w:h"},      {"w:pgMar", "w:left"},
-        {"w:pgMar", "w:right"},   {"w:pgMar", "w:top"},   {"w:pgMar", "w:bottom"}};
+    constexpr std::pair<const char *, const char *> measures[] = {{"w:pgSz", "w:w"},     {"w:pgSz", "w:h"},
+                                                                  {"w:pgMar", "w:left"}, {"w:pgMar", "w:right"},
+                                                                  {"w:pgMar", "w:top"},  {"w:pgMar", "w:bottom"}};
     for (const auto &[element, attribute] : measures)
         if (std::strcmp(a.child(element).attribute(attribute).value(), b.child(element).attribute(attribute).value()))
             return false;
@@ -55,7 +55,7 @@ static void setStart(xml_node settings, const QByteArray &start)
     settings.remove_child("w:type");
     const xml_node place = settings.find_child([](xml_node node) {
         return !is(node, "w:headerReference") && !is(node, "w:footerReference") && !is(node, "w:footnotePr")
-            && !is(node, "w:endnotePr");
+               && !is(node, "w:endnotePr");
     });
     xml_node type = place ? settings.insert_child_before("w:type", place) : settings.append_child("w:type");
     type.append_attribute("w:val") = start.constData();
@@ -86,9 +86,8 @@ static QByteArray emptyPart(WordPackage &document, const char *kind)
     const QString content =
         QString("<%1 xmlns:w=\"http://schemas.openxmlformats.org/wordprocessingml/2006/main\"><w:p/></%1>")
             .arg(header ? "w:hdr" : "w:ftr");
-    document.package.write(
-        part, content.toUtf8(),
-        QString("application/vnd.openxmlformats-officedocument.wordprocessingml.%1+xml").arg(type));
+    document.package.write(part, content.toUtf8(),
+                           QString("application/vnd.openxmlformats-officedocument.wordprocessingml.%1+xml").arg(type));
     return document.package.relate(document.document, type, part).toUtf8();
 }
 

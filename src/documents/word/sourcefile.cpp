@@ -101,15 +101,22 @@ void SourceFile::adopt(xml_node moved, const Move &move)
 void SourceFile::adoptElement(xml_node node, const Move &move, QList<xml_node> &unwanted)
 {
     enum Meaning { Style, List, Bookmark, Drawing, Footnote, Endnote, Comment };
-    static const QHash<QByteArray, Meaning> meanings = {
-        {"w:pStyle", Style},          {"w:rStyle", Style},
-        {"w:tblStyle", Style},        {"w:basedOn", Style},
-        {"w:next", Style},            {"w:link", Style},
-        {"w:numStyleLink", Style},    {"w:numId", List},
-        {"w:bookmarkStart", Bookmark}, {"w:bookmarkEnd", Bookmark},
-        {"wp:docPr", Drawing},        {"w:footnoteReference", Footnote},
-        {"w:endnoteReference", Endnote}, {"w:commentRangeStart", Comment},
-        {"w:commentRangeEnd", Comment}, {"w:commentReference", Comment}};
+    static const QHash<QByteArray, Meaning> meanings = {{"w:pStyle", Style},
+                                                        {"w:rStyle", Style},
+                                                        {"w:tblStyle", Style},
+                                                        {"w:basedOn", Style},
+                                                        {"w:next", Style},
+                                                        {"w:link", Style},
+                                                        {"w:numStyleLink", Style},
+                                                        {"w:numId", List},
+                                                        {"w:bookmarkStart", Bookmark},
+                                                        {"w:bookmarkEnd", Bookmark},
+                                                        {"wp:docPr", Drawing},
+                                                        {"w:footnoteReference", Footnote},
+                                                        {"w:endnoteReference", Endnote},
+                                                        {"w:commentRangeStart", Comment},
+                                                        {"w:commentRangeEnd", Comment},
+                                                        {"w:commentReference", Comment}};
 
     for (pugi::xml_attribute attribute : node.attributes())
         if (std::strncmp(attribute.name(), "r:", 2) == 0 && *attribute.value())
@@ -170,9 +177,8 @@ int SourceFile::takeList(const QByteArray &id, QHash<QByteArray, int> &lists)
         return 0; // "no list"
     if (const auto known = lists.constFind(id); known != lists.cend())
         return *known;
-    const xml_node list = numbering.find_child([&](xml_node node) {
-        return is(node, "w:num") && id == node.attribute("w:numId").value();
-    });
+    const xml_node list = numbering.find_child(
+        [&](xml_node node) { return is(node, "w:num") && id == node.attribute("w:numId").value(); });
     const QByteArray definitionId = list.child("w:abstractNumId").attribute("w:val").value();
     const xml_node definition = numbering.find_child([&](xml_node node) {
         return is(node, "w:abstractNum") && definitionId == node.attribute("w:abstractNumId").value();
@@ -244,9 +250,8 @@ void SourceFile::adoptNote(xml_node reference, const WordPackage::KnownPart &not
 {
     const char *id = reference.attribute("w:id").value();
     const QString from = source.package.relatedPart(source.document, notes.relation);
-    const xml_node note = source.package.xml(from).find_child([&](xml_node node) {
-        return is(node, tag) && std::strcmp(node.attribute("w:id").value(), id) == 0;
-    });
+    const xml_node note = source.package.xml(from).find_child(
+        [&](xml_node node) { return is(node, tag) && std::strcmp(node.attribute("w:id").value(), id) == 0; });
     if (!note) {
         unwanted += reference;
         return;

@@ -28,11 +28,10 @@ QByteArray WordDocument::toBytes()
     return bytes;
 }
 
-void WordDocument::save()
+bool WordDocument::save(QString *error)
 {
-    QString error;
-    if (!writeFileInPlace(file, toBytes(), &error))
-        throw WordError(WordError::Unreadable, "Dokument nelze uložit:\r\n\r\n" + file + "\r\n\r\n" + error);
+    const QByteArray bytes = document.package.toBytes(error);
+    return !bytes.isEmpty() && writeFileInPlace(file, bytes, error);
 }
 
 // ---- places
@@ -83,9 +82,8 @@ void WordDocument::goToNextTable()
 WordDocument::Place WordDocument::endOfLine(Place place)
 {
     for (xml_node run = place.before; run; run = run.next_sibling()) {
-        const xml_node lineBreak = run.find_child([](xml_node node) {
-            return is(node, "w:br") && !node.attribute("w:type");
-        });
+        const xml_node lineBreak =
+            run.find_child([](xml_node node) { return is(node, "w:br") && !node.attribute("w:type"); });
         if (!lineBreak)
             continue;
         xml_node head = run.parent().insert_child_before("w:r", run);

@@ -17,7 +17,7 @@ class SourceFile;
 
 // Something that an operation needs isn't there or can't be read. The code is a negative number.
 struct WordError : std::runtime_error {
-    enum Code { Missing = -1, Unreadable = -2, Impossible = -3, LayoutFailed = -4 };
+    enum Code { Missing = -1, Unreadable = -2, Impossible = -3, LayoutFailed = -4, NoLayout = -5 };
     WordError(Code code, const QString &text)
         : std::runtime_error(text.toStdString())
         , code(code)
@@ -34,8 +34,8 @@ public:
 
     const QString &path() const { return file; }
     QByteArray toBytes();
-    // Writes the document in its place, where it keeps its time of creation.
-    void save();
+    // Writes the document in its place, where it keeps its time of creation; on failure error tells why.
+    bool save(QString *error = nullptr);
 
     // ---- moving the selection
     void goToStart();

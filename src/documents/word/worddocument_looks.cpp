@@ -82,8 +82,8 @@ void WordDocument::formatText(const std::function<void(xml_node)> &change)
 
 static const char *underlineName(int kind)
 {
-    static constexpr std::pair<int, const char *> names[] = {
-        {0, "none"}, {2, "words"}, {3, "double"}, {4, "dotted"}, {6, "thick"}, {7, "dash"}, {11, "wave"}};
+    static constexpr std::pair<int, const char *> names[] = {{0, "none"},  {2, "words"}, {3, "double"}, {4, "dotted"},
+                                                             {6, "thick"}, {7, "dash"},  {11, "wave"}};
     for (const auto &[number, name] : names)
         if (number == kind)
             return name;
@@ -145,8 +145,8 @@ void WordDocument::insertPicture(const QString &path, double width, double heigh
     const std::optional<Picture> picture = Picture::read(path);
     if (!picture)
         throw WordError(WordError::Unreadable, "Obrázek nelze načíst:\r\n\r\n" + path);
-    const QSizeF size = width != 0 && height != 0 ? picture->fitted(width, height)
-                                                  : picture->ownSize(roomAround(caret.paragraph));
+    const QSizeF size =
+        width != 0 && height != 0 ? picture->fitted(width, height) : picture->ownSize(roomAround(caret.paragraph));
     const QString part = document.package.freeName("word/media/image", picture->extension);
     document.package.write(part, picture->bytes, picture->contentType);
     const QString relation = document.package.relate(document.document, "image", part);

@@ -38,8 +38,8 @@ xml_node WordDocument::typingFormat() const
 xml_node WordDocument::addRun()
 {
     const xml_node format = typingFormat();
-    xml_node run = caret.before ? caret.paragraph.insert_child_before("w:r", caret.before)
-                                : caret.paragraph.append_child("w:r");
+    xml_node run =
+        caret.before ? caret.paragraph.insert_child_before("w:r", caret.before) : caret.paragraph.append_child("w:r");
     if (format) {
         xml_node own = run.append_copy(format);
         for (const char *trackedChange : {"w:ins", "w:del", "w:moveFrom", "w:moveTo", "w:rPrChange"})

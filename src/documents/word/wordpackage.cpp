@@ -5,8 +5,8 @@
 #define WORD_NAMESPACE "http://schemas.openxmlformats.org/wordprocessingml/2006/main"
 #define WORD_TYPE(name) "application/vnd.openxmlformats-officedocument.wordprocessingml." name "+xml"
 #define NOTES(root, note)                                                                                              \
-    "<w:" root " xmlns:w=\"" WORD_NAMESPACE "\"><w:" note " w:type=\"separator\" w:id=\"-1\"><w:p><w:r><w:separator/>"  \
-    "</w:r></w:p></w:" note "><w:" note " w:type=\"continuationSeparator\" w:id=\"0\"><w:p><w:r>"                       \
+    "<w:" root " xmlns:w=\"" WORD_NAMESPACE "\"><w:" note " w:type=\"separator\" w:id=\"-1\"><w:p><w:r><w:separator/>" \
+    "</w:r></w:p></w:" note "><w:" note " w:type=\"continuationSeparator\" w:id=\"0\"><w:p><w:r>"                      \
     "<w:continuationSeparator/></w:r></w:p></w:" note "></w:" root ">"
 
 const WordPackage::KnownPart WordPackage::stylesheet = {"styles", "word/styles.xml", WORD_TYPE("styles"),

@@ -19,7 +19,7 @@ static QString paragraphMarkup(const QString &line)
     const qsizetype colon = line.indexOf(':');
     const QString text = line.mid(colon + 1);
     return "<w:p>" + (colon > 0 ? "<w:pPr><w:pStyle w:val=\"" + line.left(colon) + "\"/></w:pPr>" : QString())
-        + (text.isEmpty() ? QString() : "<w:r><w:t>" + text + "</w:t></w:r>") + "</w:p>";
+           + (text.isEmpty() ? QString() : "<w:r><w:t>" + text + "</w:t></w:r>") + "</w:p>";
 }
 
 QString Sample::document(const QString &name, const QStringList &lines, const QString &pageSettings) const

@@ -1,0 +1,236 @@
+#include "documents/word/contents.h"
+
+#include "documents/word/markup.h"
+#include "documents/word/sections.h"
+
+using markup::is;
+using pugi::xml_node;
+
+static QList<Field> contentsTables(xml_node body)
+{
+    QList<Field> tables;
+    for (const Field &field : fieldsIn(body))
+        if (field.name() == "TOC" && field.separator)
+            tables += field;
+    return tables;
+}
+
+Contents::Contents(WordPackage &document)
+    : document(document)
+    , tables(contentsTables(document.body()))
+{
+}
+
+bool Contents::holds(xml_node paragraph) const
+{
+    for (const Field &table : tables) {
+        const xml_node last = markup::around(table.end, "w:p");
+        for (xml_node block = markup::around(table.separator, "w:p"); block; block = markup::next(block)) {
+            if (block == paragraph)
+                return true;
+            if (block == last)
+                break;
+        }
+    }
+    return false;
+}
+
+// ---- headings
+
+static QByteArray headingMark(xml_node paragraph)
+{
+    for (const xml_node mark : paragraph.children("w:bookmarkStart"))
+        if (std::strncmp(mark.attribute("w:name").value(), "_Toc", 4) == 0)
+            return mark.attribute("w:name").value();
+    return {};
+}
+
+void Contents::markHeadings()
+{
+    // Besides headings a table may list paragraphs of other styles: \t "Podnadpis 5;4".
+    QHash<QByteArray, bool> listed;
+    for (const Field &table : tables)
+        for (const QString &name : table.argument("\\t").split(';'))
+            if (const xml_node style = document.styles.named(name))
+                listed[style.attribute("w:styleId").value()] = true;
+    const auto isHeading = [&](xml_node paragraph) {
+        const xml_node look = paragraph.child("w:pPr");
+        if (look.child("w:outlineLvl"))
+            return true;
+        const char *id = look.child("w:pStyle").attribute("w:val").value();
+        const auto known = listed.constFind(id);
+        if (known != listed.cend())
+            return *known;
+        return listed[id] = bool(document.styles.inherited(document.styles.withId(id), "w:pPr", "w:outlineLvl"));
+    };
+    const xml_node body = document.body();
+    for (xml_node node = body; node; node = markup::following(node, body)) {
+        if (!is(node, "w:p") || !isHeading(node) || !markup::hasContent(node) || !headingMark(node).isEmpty())
+            continue;
+        const int id = document.newId();
+        const QByteArray name = "_Toc" + QByteArray::number(100'000'000 + id);
+        xml_node first = node.first_child();
+        while (first && !markup::isContent(first))
+            first = first.next_sibling();
+        xml_node begin = node.insert_child_before("w:bookmarkStart", first);
+        markup::setAttribute(begin, "w:id", id);
+        markup::setAttribute(begin, "w:name", name.constData());
+        markup::setAttribute(node.append_child("w:bookmarkEnd"), "w:id", id);
+    }
+}
+
+// ---- entries of the laid out document
+
+static int lastNumber(const char *styleId)
+{
+    const QByteArray id = styleId;
+    qsizetype digits = id.size();
+    while (digits > 0 && id[digits - 1] >= '0' && id[digits - 1] <= '9')
+        --digits;
+    return std::max(1, id.mid(digits).toInt());
+}
+
+QList<QList<Contents::Entry>> Contents::entriesOf(WordPackage &laidOut)
+{
+    // The layout links each entry to a bookmark of its own beside ours.
+    QHash<QByteArray, QByteArray> headings;
+    const xml_node body = laidOut.body();
+    for (xml_node node = body; node; node = markup::following(node, body))
+        if (is(node, "w:bookmarkStart"))
+            headings[node.attribute("w:name").value()] = headingMark(node.parent());
+
+    QList<QList<Entry>> all;
+    for (const Field &table : contentsTables(body)) {
+        QList<Entry> entries;
+        const xml_node last = markup::around(table.end, "w:p");
+        for (xml_node paragraph = markup::around(table.separator, "w:p"); paragraph;
+             paragraph = markup::next(paragraph)) {
+            const QString text = markup::text(paragraph);
+            const char *style = paragraph.child("w:pPr").child("w:pStyle").attribute("w:val").value();
+            const char *anchor = paragraph.child("w:hyperlink").attribute("w:anchor").value();
+            const bool hasPage = !table.has("\\n");
+            if (!text.isEmpty())
+                entries += Entry{lastNumber(style), hasPage ? text.section('\t', 0, -2) : text,
+                                 hasPage ? text.section('\t', -1) : QString(), headings.value(anchor)};
+            if (paragraph == last)
+                break;
+        }
+        all += entries;
+    }
+    return all;
+}
+
+bool Contents::takeEntries(const QByteArray &laidOut)
+{
+    WordPackage other;
+    QString error;
+    if (!other.parse(laidOut, &error))
+        return false;
+    const QList<QList<Entry>> entries = entriesOf(other);
+    if (entries.size() != tables.size())
+        return false;
+    for (qsizetype i = 0; i < tables.size(); ++i)
+        fill(tables[i], entries[i]);
+    return true;
+}
+
+void Contents::leaveToReader()
+{
+    for (const Field &table : tables)
+        markup::setAttribute(table.begin.child("w:fldChar"), "w:dirty", "1");
+}
+
+// ---- writing
+
+// Removes the old entries. The table's end mark then follows its separator or stands in the paragraph after it.
+xml_node Contents::clear(const Field &table)
+{
+    const xml_node first = markup::around(table.separator, "w:p"), last = markup::around(table.end, "w:p");
+    const auto removeRuns = [&](xml_node from, xml_node to) {
+        for (xml_node node = from, after; node && node != to; node = after) {
+            after = node.next_sibling();
+            if (markup::isContent(node))
+                markup::removeKeepingBookmarks(node, first);
+        }
+    };
+    if (first == last) {
+        removeRuns(table.separator.next_sibling(), table.end);
+        return first;
+    }
+    removeRuns(table.separator.next_sibling(), {});
+    for (xml_node block = markup::next(first); block && block != last; block = markup::next(first))
+        markup::removeKeepingBookmarks(block, first);
+    removeRuns(last.first_child(), table.end);
+    return first;
+}
+
+QByteArray Contents::styleOf(int level, const Field &table)
+{
+    const bool ofHeadings = !table.has("\\c");
+    const QString name = ofHeadings ? QString("toc %1").arg(level) : QString("table of figures");
+    if (const xml_node style = document.styles.named(name))
+        return style.attribute("w:styleId").value();
+    pugi::xml_document made;
+    made.load_string(QString("<w:style w:type=\"paragraph\" w:styleId=\"%1\"><w:name w:val=\"%2\"/><w:pPr>"
+                             "<w:spacing w:after=\"100\"/><w:ind w:left=\"%3\"/></w:pPr></w:style>")
+                         .arg(QString(name).remove(' '), name)
+                         .arg(220 * (level - 1))
+                         .toUtf8()
+                         .constData());
+    return document.addStyle(made.first_child()).attribute("w:styleId").value();
+}
+
+static void addMark(xml_node parent, xml_node before, const char *type)
+{
+    xml_node run = before ? parent.insert_child_before("w:r", before) : parent.append_child("w:r");
+    run.append_child("w:fldChar").append_attribute("w:fldCharType") = type;
+}
+
+void Contents::writeEntry(xml_node paragraph, xml_node place, const Entry &entry, const Field &table)
+{
+    xml_node look = markup::properties(paragraph);
+    const QByteArray style = styleOf(entry.level, table);
+    markup::setProperty(look, "w:pStyle", style.constData());
+    if (!entry.page.isEmpty()
+        && !document.styles.inherited(document.styles.withId(style.constData()), "w:pPr", "w:tabs")) {
+        look.remove_child("w:tabs");
+        xml_node tab = markup::property(look, "w:tabs").append_child("w:tab");
+        tab.append_attribute("w:val") = "right";
+        tab.append_attribute("w:leader") = "dot";
+        tab.append_attribute("w:pos") = sections::textWidth(sections::settingsFor(paragraph));
+    }
+    xml_node line = place ? paragraph.insert_child_before("w:hyperlink", place) : paragraph.append_child("w:hyperlink");
+    if (!entry.heading.isEmpty())
+        line.append_attribute("w:anchor") = entry.heading.constData();
+    line.append_attribute("w:history") = "1";
+    markup::addText(line.append_child("w:r"), entry.text);
+    if (entry.page.isEmpty())
+        return;
+    line.append_child("w:r").append_child("w:tab");
+    if (!entry.heading.isEmpty()) {
+        addMark(line, {}, "begin");
+        xml_node instruction = line.append_child("w:r").append_child("w:instrText");
+        instruction.append_attribute("xml:space") = "preserve";
+        instruction.text().set((" PAGEREF " + entry.heading + " \\h ").constData());
+        addMark(line, {}, "separate");
+    }
+    markup::addText(line.append_child("w:r"), entry.page);
+    if (!entry.heading.isEmpty())
+        addMark(line, {}, "end");
+}
+
+void Contents::fill(const Field &table, const QList<Entry> &entries)
+{
+    xml_node paragraph = clear(table);
+    table.begin.child("w:fldChar").remove_attribute("w:dirty");
+    const bool endsHere = markup::around(table.end, "w:p") == paragraph;
+    for (qsizetype i = 0; i < entries.size(); ++i) {
+        if (i > 0) {
+            xml_node next = paragraph.parent().insert_child_after("w:p", paragraph);
+            if (endsHere)
+                next.append_move(table.end);
+            paragraph = next;
+        }
+        writeEntry(paragraph, endsHere ? table.end : xml_node(), entries[i], table);
+    }
+}

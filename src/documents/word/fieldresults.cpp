@@ -1,0 +1,115 @@
+#include "documents/word/fieldresults.h"
+
+#include "documents/word/markup.h"
+
+#include <QDateTime>
+#include <QFileInfo>
+#include <QLocale>
+
+using markup::is;
+using pugi::xml_node;
+
+// The short form of a field, one element with its instruction as an attribute, becomes the long one.
+static void spellOut(xml_node field)
+{
+    xml_node line = field.parent();
+    const auto addMark = [&](const char *type) {
+        line.insert_child_before("w:r", field).append_child("w:fldChar").append_attribute("w:fldCharType") = type;
+    };
+    addMark("begin");
+    xml_node instruction = line.insert_child_before("w:r", field).append_child("w:instrText");
+    instruction.append_attribute("xml:space") = "preserve";
+    instruction.text().set(field.attribute("w:instr").value());
+    addMark("separate");
+    while (const xml_node result = field.first_child())
+        line.insert_move_before(result, field);
+    addMark("end");
+    line.remove_child(field);
+}
+
+static void setResult(const Field &field, const QString &text)
+{
+    pugi::xml_document format;
+    xml_node run = field.separator.next_sibling();
+    if (run != field.end && run.child("w:rPr"))
+        format.append_copy(run.child("w:rPr"));
+    while (run && run != field.end) {
+        const xml_node after = run.next_sibling();
+        if (markup::isContent(run))
+            run.parent().remove_child(run);
+        run = after;
+    }
+    xml_node fresh = field.end.parent().insert_child_before("w:r", field.end);
+    if (format.first_child())
+        fresh.append_copy(format.first_child());
+    markup::addText(fresh, text);
+}
+
+void FieldResults::update()
+{
+    const xml_node body = document.body();
+    QList<xml_node> shortForms;
+    for (xml_node node = body; node; node = markup::following(node, body))
+        if (is(node, "w:fldSimple"))
+            shortForms += node;
+    for (const xml_node field : shortForms)
+        spellOut(field);
+    for (const Field &field : fieldsIn(body)) {
+        // A result that goes over several paragraphs is none of these.
+        if (!field.separator || field.separator.parent() != field.end.parent())
+            continue;
+        if (const std::optional<QString> result = resultOf(field))
+            setResult(field, *result);
+    }
+}
+
+std::optional<QString> FieldResults::resultOf(const Field &field)
+{
+    const QString name = field.name();
+    if (name == "SEQ") {
+        const QString number = captionNumber(field), look = field.argument("\\*").toUpper();
+        return look.isEmpty() || look == "ARABIC" || look == "MERGEFORMAT" ? std::optional(number) : std::nullopt;
+    }
+    if (name == "REF")
+        return bookmarkText(field);
+    if (name == "FILENAME")
+        return field.has("\\p") ? file : QFileInfo(file).fileName();
+    if (name == "DATE" || name == "TIME") {
+        const QString given = field.argument("\\@");
+        const QString format = !given.isEmpty() ? given : name == "DATE" ? "d. M. yyyy" : "H:mm";
+        return QLocale(QLocale::Czech).toString(QDateTime::currentDateTime(), format);
+    }
+    return {};
+}
+
+// "SEQ Obrázek" counts on, "\r 5" begins anew at five, "\c" repeats the last number.
+QString FieldResults::captionNumber(const Field &field)
+{
+    int &number = captions[field.instruction.section(' ', 1, 1, QString::SectionSkipEmpty)];
+    if (const QString start = field.argument("\\r"); !start.isEmpty())
+        number = start.toInt();
+    else if (!field.has("\\c"))
+        ++number;
+    return QString::number(number);
+}
+
+std::optional<QString> FieldResults::bookmarkText(const Field &field)
+{
+    if (field.has("\\n") || field.has("\\r") || field.has("\\w") || field.has("\\p"))
+        return {}; // the number or place of a paragraph
+    const QByteArray name = field.instruction.section(' ', 1, 1, QString::SectionSkipEmpty).toUtf8();
+    const xml_node body = document.body();
+    const xml_node begin = body.find_node(
+        [&](xml_node node) { return is(node, "w:bookmarkStart") && name == node.attribute("w:name").value(); });
+    if (!begin)
+        return {};
+    QString text;
+    const QByteArray id = begin.attribute("w:id").value();
+    for (xml_node node = begin; node; node = markup::following(node, body)) {
+        if (is(node, "w:bookmarkEnd") && id == node.attribute("w:id").value())
+            return text;
+        if (is(node, "w:t"))
+            text += QString::fromUtf8(node.child_value());
+    }
+    return {};
+}

@@ -1,0 +1,27 @@
+// New results for the fields in the text that depend on nothing but the document: numbers of captions, references to
+// bookmarks, dates and the file's name. Page numbers come with the layout.
+#pragma once
+
+#include "documents/word/fields.h"
+#include "documents/word/wordpackage.h"
+
+#include <optional>
+
+class FieldResults {
+public:
+    FieldResults(WordPackage &document, const QString &file)
+        : document(document)
+        , file(file)
+    {
+    }
+    void update();
+
+private:
+    std::optional<QString> resultOf(const Field &field);
+    QString captionNumber(const Field &field);
+    std::optional<QString> bookmarkText(const Field &field);
+
+    WordPackage &document;
+    QString file;
+    QHash<QString, int> captions; // how many of each kind there have been
+};

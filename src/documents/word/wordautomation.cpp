@@ -1,0 +1,336 @@
+#include "documents/word/wordautomation.h"
+
+#include "foundation/files.h"
+#include "foundation/folders.h"
+#include "foundation/user.h"
+#include "platform/platform.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QFileInfo>
+
+#include <atomic>
+#include <cerrno>
+
+static const QString caption = "Výpis Word";
+
+// A document that is being written, and who all write it. There are at most four at a time.
+struct WordSession {
+    explicit WordSession(bool visible)
+        : visible(visible)
+    {
+    }
+    ~WordSession() { --running; }
+    WordSession(const WordSession &) = delete;
+    WordSession &operator=(const WordSession &) = delete;
+
+    static std::shared_ptr<WordSession> start(bool visible)
+    {
+        if (++running <= 4)
+            return std::make_shared<WordSession>(visible);
+        --running;
+        return {};
+    }
+
+    bool visible;
+    std::unique_ptr<WordDocument> document;
+
+private:
+    inline static std::atomic<int> running = 0;
+};
+
+// ---- files
+
+int CheckOutputFileWritable(const QString &path)
+{
+    if (CanWriteFile(path))
+        return 0;
+    const bool missingFolder = !QFileInfo(path).dir().exists();
+    const int reason = platform::isOpenElsewhere(path) ? EBUSY : missingFolder ? ENOENT : EACCES;
+    user::error(
+        QString("Nelze vytvořit soubor\r\n\r\n%1\r\n\r\n%2\r\n\r\nSoubor může být otevřený uživatelem.\r\n\r\n%3")
+            .arg(ExtractFileName(path), QDir::toNativeSeparators(path), platform::errorText(reason)),
+        caption);
+    return -1;
+}
+
+QString reportTemplate()
+{
+    const QString own = folders().user + "/Sablona.docx";
+    return !folders().user.isEmpty() && FileExists(own) ? own : programData("Sablony/Sablona.docx");
+}
+
+// ---- running an operation
+
+int WordAutomation::run(OnError policy, const std::function<void(WordDocument &)> &operation)
+{
+    if (!session || !session->document)
+        return 1;
+    try {
+        operation(*session->document);
+        return 0;
+    } catch (const WordError &error) {
+        if (policy == OnError::Throw)
+            throw;
+        return policy == OnError::GiveCode ? error.code : 1;
+    }
+}
+
+// ---- the document
+
+void WordAutomation::ShareDocument(const WordAutomation &owner)
+{
+    session = owner.session;
+    job = owner.job;
+}
+
+int WordAutomation::CreateFromTemplate(const QString &templatePath, const QString &folder, const QString &fileName,
+                                       bool show)
+{
+    const QString source = existingPath(MakeAbsolutePath(templatePath));
+    if (!FileExists(source)) {
+        user::error("Šablona neexistuje\r\n\r\n" + QDir::toNativeSeparators(source), caption);
+        return -1;
+    }
+    outputPath = folder + '/' + fileName;
+    if (CheckOutputFileWritable(outputPath) != 0 || !CopyFileChecked(source, outputPath, false))
+        return -1;
+    showWord = show;
+    if (StartWord(show) != 0)
+        return 1;
+    try {
+        session->document = std::make_unique<WordDocument>(outputPath);
+        return 0;
+    } catch (const WordError &error) {
+        session.reset();
+        user::error(error.what(), caption);
+        return -1;
+    }
+}
+
+int WordAutomation::StartWord(bool visible)
+{
+    session = WordSession::start(visible);
+    return session ? 0 : 1;
+}
+
+int WordAutomation::OpenDocument(const QString &path)
+{
+    if (!session)
+        return 1;
+    try {
+        session->document = std::make_unique<WordDocument>(path);
+        return 0;
+    } catch (const WordError &) {
+        return 1;
+    }
+}
+
+int WordAutomation::SaveDocument()
+{
+    const auto save = [](WordDocument &document) {
+        QString error;
+        if (document.save(&error))
+            return;
+        reportUnwritten(document.path(), error);
+        throw WordError(WordError::Unreadable, error);
+    };
+    return run(OnError::GiveOne, save);
+}
+
+int WordAutomation::CloseDocument()
+{
+    const int result = run(OnError::GiveOne, [](WordDocument &) {});
+    if (result == 0)
+        session->document.reset();
+    return result;
+}
+
+int WordAutomation::ReleaseWord()
+{
+    if (!session)
+        return 1;
+    if (session->visible && session->document) {
+        const QString path = session->document->path();
+        // Writers run beside the windows; the desktop is spoken to by the windows' thread.
+        QMetaObject::invokeMethod(
+            QCoreApplication::instance(), [path] { platform::openWithDesktop(path); }, Qt::AutoConnection);
+    }
+    session->document.reset(); // also for the writers that share it
+    session.reset();
+    return 0;
+}
+
+int WordAutomation::FinishDocument()
+{
+    const int result = SaveDocument();
+    if (!showWord)
+        CloseDocument();
+    ReleaseWord();
+    return result;
+}
+
+// ---- page layout
+
+// What is missing on the computer is said once, what went wrong with a document each time.
+static void tellLayoutFailure(const QString &consequence, const WordError &error)
+{
+    static std::atomic<bool> told = false;
+    if (error.code == WordError::NoLayout && told.exchange(true))
+        return;
+    user::warn(consequence + "\r\n\r\n" + error.what(), caption);
+}
+
+int WordAutomation::UpdateTablesOfContents()
+{
+    return run(OnError::GiveCode, [](WordDocument &document) {
+        try {
+            document.updateContents();
+        } catch (const WordError &error) {
+            tellLayoutFailure("Obsah dokumentu nemá čísla stránek. Doplní se po otevření dokumentu ve Wordu.", error);
+            throw;
+        }
+    });
+}
+
+int WordAutomation::ExportPdf(const QString &path)
+{
+    return run(OnError::GiveOne, [&](WordDocument &document) {
+        try {
+            document.exportPdf(path);
+        } catch (const WordError &error) {
+            tellLayoutFailure("PDF nebylo vytvořeno:\r\n\r\n" + QDir::toNativeSeparators(path), error);
+            throw;
+        }
+    });
+}
+
+// ---- inserting
+
+int WordAutomation::AppendFile(const QString &path, bool pageBreak)
+{
+    const QString file = existingPath(MakeAbsolutePath(path));
+    if (!FileExists(file))
+        return 1;
+    return run(OnError::GiveOne, [&](WordDocument &document) {
+        document.goToEnd();
+        if (pageBreak)
+            document.insertPageBreak();
+        document.insertFile(file);
+    });
+}
+
+int WordAutomation::InsertFileHere(const QString &path)
+{
+    return run(OnError::GiveOne,
+               [&](WordDocument &document) { document.insertFile(existingPath(MakeAbsolutePath(path))); });
+}
+
+int WordAutomation::InsertPicture(const QString &path, double width, double height)
+{
+    return run(OnError::GiveCode, [&](WordDocument &document) { document.insertPicture(path, width, height); });
+}
+
+int WordAutomation::SetContentControlText(const QString &title, const QString &text)
+{
+    return run(OnError::GiveCode, [&](WordDocument &document) { document.setContentControlText(title, text); });
+}
+
+int WordAutomation::EndKey()
+{
+    return run(OnError::GiveCode, [](WordDocument &document) { document.goToEndOfLine(); });
+}
+
+int WordAutomation::MoveDown(int lines)
+{
+    return run(OnError::GiveCode, [=](WordDocument &document) { document.moveDown(lines); });
+}
+
+int WordAutomation::Delete()
+{
+    return run(OnError::GiveCode, [](WordDocument &document) { document.deleteCharacter(); });
+}
+
+// ---- errors reach the writer
+
+int WordAutomation::TypeText(const QString &text, bool replaceSelection)
+{
+    return run(OnError::Throw, [&](WordDocument &document) { document.type(text, replaceSelection); });
+}
+
+int WordAutomation::NewParagraph()
+{
+    return run(OnError::Throw, [](WordDocument &document) { document.newParagraph(); });
+}
+
+int WordAutomation::InsertPageBreak()
+{
+    return run(OnError::Throw, [](WordDocument &document) { document.insertPageBreak(); });
+}
+
+int WordAutomation::SetStyle(const QString &name)
+{
+    return run(OnError::Throw, [&](WordDocument &document) { document.setStyle(name); });
+}
+
+int WordAutomation::SetAlignment(Alignment alignment)
+{
+    return run(OnError::Throw, [=](WordDocument &document) { document.setAlignment(alignment); });
+}
+
+int WordAutomation::SetKeepWithNext(bool on)
+{
+    return run(OnError::Throw, [=](WordDocument &document) { document.setKeepWithNext(on); });
+}
+
+int WordAutomation::SetFontAttribute(Font attribute, int value)
+{
+    return run(OnError::Throw, [=](WordDocument &document) { document.setFont(attribute, value); });
+}
+
+int WordAutomation::SetShading(std::optional<QRgb> colour)
+{
+    return run(OnError::Throw, [=](WordDocument &document) { document.setShading(colour); });
+}
+
+int WordAutomation::AddBookmark(const QString &name)
+{
+    return run(OnError::Throw, [&](WordDocument &document) { document.addBookmark(name); });
+}
+
+int WordAutomation::GoToStart()
+{
+    return run(OnError::Throw, [](WordDocument &document) { document.goToStart(); });
+}
+
+int WordAutomation::GoToEnd()
+{
+    return run(OnError::Throw, [](WordDocument &document) { document.goToEnd(); });
+}
+
+int WordAutomation::NextCell()
+{
+    return run(OnError::Throw, [](WordDocument &document) { document.nextCell(); });
+}
+
+int WordAutomation::NextCells(int count)
+{
+    for (; count > 0; --count)
+        NextCell();
+    return 0;
+}
+
+int WordAutomation::PreviousCell()
+{
+    return run(OnError::Throw, [](WordDocument &document) { document.previousCell(); });
+}
+
+int WordAutomation::GoToNextTable()
+{
+    return run(OnError::Throw, [](WordDocument &document) { document.goToNextTable(); });
+}
+
+int WordAutomation::UpdateFields()
+{
+    return run(OnError::Throw, [](WordDocument &document) { document.updateFields(); });
+}
