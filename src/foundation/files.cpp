@@ -350,7 +350,8 @@ bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *erro
         return fail(platform::errorText(EACCES));
     copyAsideIfUnreadable(path);
     QSaveFile file(path);
-    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.commit())
+    // The commit alone doesn't notice that the disk is full.
+    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.flush() || !file.commit())
         return fail(file.errorString());
     return true;
 }

@@ -8,7 +8,9 @@
 #include <QFile>
 #include <QTemporaryDir>
 
+#include <csignal>
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 
 using testing::ElementsAre;
 
@@ -83,6 +85,29 @@ TEST(Files, FailuresNameThePathAndKeepTheOldFile)
     QString error;
     EXPECT_FALSE(writeFileSafely(folder.filePath("neni/c"), "3", &error));
     EXPECT_FALSE(error.isEmpty());
+}
+
+TEST(Files, AFullDiskKeepsTheOldFile)
+{
+    QTemporaryDir folder;
+    const QString path = folder.filePath("a");
+    ASSERT_TRUE(writeFileSafely(path, "old"));
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const auto signalBefore = std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit small{1000, before.rlim_max}; // no file may grow beyond it
+    setrlimit(RLIMIT_FSIZE, &small);
+    for (const int size : {1001, 100'000}) {
+        QString error;
+        EXPECT_FALSE(writeFileSafely(path, QByteArray(size, 'x'), &error));
+        EXPECT_FALSE(error.isEmpty());
+    }
+    setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, signalBefore);
+    QByteArray bytes;
+    EXPECT_EQ(ReadFileBytes(path, bytes), 0);
+    EXPECT_EQ(bytes, "old");
+    EXPECT_EQ(fileNames(folder.path(), "*"), QStringList("a"));
 }
 
 TEST(Files, TextsKeepTheirCharacterSet)

@@ -54,7 +54,7 @@ int HttpDownloadFile(const QString &url, const QString &path)
     if (!file.open(QIODevice::WriteOnly))
         return -1;
     const int status = request(transfer, url, file);
-    if (status == 0 || !file.commit())
+    if (status == 0 || !file.flush() || !file.commit())
         return -1;
     return status == 200 ? 0 : status;
 }
