@@ -8,6 +8,8 @@
 
 QImage loadPicture(const QString &path)
 {
+    constexpr int megabytes = 1024; // enough for a photograph of 200 megapixels
+    QImageReader::setAllocationLimit(megabytes);
     QImageReader reader(path);
     reader.setAutoTransform(true);
     // Cameras and web pages name their files as they like: what counts is the content.

@@ -22,3 +22,13 @@ TEST(Picture, TransparentPartsBecomeWhite)
     EXPECT_EQ(back.pixelColor(36, 10), QColor(Qt::white));
     EXPECT_EQ(SaveCImageAsJpeg(picture, folder.filePath("není/x.jpg")), -1);
 }
+
+TEST(Picture, PhotographsOfLargeCamerasAreRead)
+{
+    QTemporaryDir folder;
+    const QString path = folder.filePath("foto.jpg");
+    QImage picture(8160, 6120, QImage::Format_RGB32);
+    picture.fill(Qt::blue);
+    ASSERT_EQ(SaveCImageAsJpeg(picture, path), 0);
+    EXPECT_EQ(loadPicture(path).size(), picture.size());
+}
