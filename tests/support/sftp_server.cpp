@@ -27,6 +27,12 @@ SftpServer::~SftpServer()
     process.waitForFinished();
 }
 
+int SftpServer::passwordsSent()
+{
+    process.waitForReadyRead(0);
+    return int(process.readAll().count('\n'));
+}
+
 void SftpServer::freeze()
 {
     kill(pid_t(process.processId()), SIGSTOP);

@@ -13,6 +13,8 @@ public:
     SftpServer();
     ~SftpServer();
 
+    // How many passwords it was sent since the last call.
+    int passwordsSent();
     // From now on it answers nobody, as when the network is lost.
     void freeze();
 

@@ -1,7 +1,7 @@
 """A small SFTP server with password login: sftp_server.py FOLDER LOGIN PASSWORD
 
-It serves the folder on a free port of this computer, prints the port and the fingerprint of its host key on one line,
-and ends with its standard input.
+It serves the folder on a free port of this computer, prints the port and the fingerprint of its host key on one line
+and then a line for each password that it is sent, and ends with its standard input.
 """
 import asyncio
 import os
@@ -17,6 +17,7 @@ class Server(asyncssh.SSHServer):
         return True
 
     def validate_password(self, username, given):
+        print("login", flush=True)
         return (username, given) == (login, password)
 
 

@@ -5,6 +5,7 @@
 #include "platform/platform.h"
 
 #include <QDateTime>
+#include <QDir>
 #include <QFileInfo>
 
 QString ruianFileName(quint32 KOD, RuianFile file)
@@ -50,9 +51,20 @@ void deleteRuianArea(const QString &folder, quint32 KOD)
         QFile::remove(folder + '/' + ruianFileName(KOD, file));
 }
 
+// What is left of downloads that the program didn't live to finish. Younger ones may still be running.
+static void deleteRemains(const QString &folder, const QDateTime &now)
+{
+    for (const QString &name : folderNames(folder)) {
+        const QString path = folder + '/' + name;
+        if (name.startsWith(ruianArrivals) && QFileInfo(path).lastModified().addDays(1) < now)
+            QDir(path).removeRecursively();
+    }
+}
+
 void PurgeRuianCache(const QString &folder, RuianAge age, int days)
 {
     const QDateTime now = QDateTime::currentDateTime();
+    deleteRemains(folder, now);
     for (const quint32 code : scanRuianCache(folder).areas) {
         const QString parcels = parcelsOf(folder, code);
         const QDateTime since =

@@ -14,6 +14,8 @@ constexpr RuianFile allRuianFiles[] = {RuianFile::Outline, RuianFile::Buildings,
 QString ruianFileName(quint32 KOD, RuianFile file);
 // The outlines of all areas.
 constexpr const char *ruianIndexName = "KU_Poly.xml";
+// While an area is being downloaded, its files lie in a folder of its own whose name begins so.
+constexpr const char *ruianArrivals = "ruian-arriving-";
 
 // What reads an area's files holds this for reading, what replaces or deletes them for writing, so that nobody sees
 // files of two issues.

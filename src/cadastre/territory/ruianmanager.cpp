@@ -10,11 +10,21 @@
 #include <QTemporaryDir>
 #include <QThread>
 
+#include <filesystem>
+
 CUZK_RUIAN_Manager g_RuianManager;
 
 static QString onServer(const QString &name)
 {
     return "/RUIAN/" + name;
+}
+
+// In one step: another copy of the program may read the same cache.
+static bool replaceFile(const QString &from, const QString &to)
+{
+    std::error_code error;
+    std::filesystem::rename(QFileInfo(from).filesystemFilePath(), QFileInfo(to).filesystemFilePath(), error);
+    return !error;
 }
 
 CUZK_RUIAN_Manager::CUZK_RUIAN_Manager() = default;
@@ -57,29 +67,30 @@ void CUZK_RUIAN_Manager::StopThread()
 void CUZK_RUIAN_Manager::BackgroundLoad()
 {
     const QString index = cache + '/' + ruianIndexName;
+    const bool hadIndex = QFile::exists(index);
     SFtpClient client({.stop = &stopFlag});
     const bool connected = !cache.isEmpty() && ConnectAndGetIndexTime(client) == 0;
-    if (connected && isOutdated(index)) {
-        const bool isNewIssue = QFile::exists(index);
-        if (DownloadKuPoly(client) == 0 && isNewIssue)
+    if (connected && isOutdated(index) && DownloadKuPoly(client) == 0) {
+        if (hadIndex)
             PurgeRuianCache(cache, RuianAge::SinceDownload, 15);
+    } else if (allAreas.load(index, stopFlag) == RuianDamaged && QFile::remove(index) && connected) {
+        DownloadKuPoly(client);
     }
-    if (!loadIndex() && connected && DownloadKuPoly(client) == 0)
-        loadIndex();
     areasState = allAreas.list().empty() ? NoAreas : Ready;
 }
 
-// False when the index was damaged, which is then deleted.
-bool CUZK_RUIAN_Manager::loadIndex()
-{
-    const QString index = cache + '/' + ruianIndexName;
-    return allAreas.load(index, stopFlag) != RuianDamaged || !QFile::remove(index);
-}
-
+// Loads the server's index and keeps it in the cache. The old one stays when the new one makes no sense, as while the
+// server is being filled.
 int CUZK_RUIAN_Manager::DownloadKuPoly(SFtpClient &client)
 {
-    if (client.DownloadFile(cache + '/' + ruianIndexName, onServer(ruianIndexName)) == 0)
-        return 0;
+    const QString arrived = cache + "/KU_Poly.tmp";
+    if (client.DownloadFile(arrived, onServer(ruianIndexName)) == 0) {
+        const bool usable = allAreas.load(arrived, stopFlag) == RuianLoaded && !allAreas.list().empty();
+        if (usable && replaceFile(arrived, cache + '/' + ruianIndexName))
+            return 0;
+        QFile::remove(arrived);
+        return -1;
+    }
     if (stopFlag == 0) {
         QString text;
         client.FormatErrorText(text, "Nelze stáhnout RUIAN data.", true);
@@ -205,17 +216,20 @@ int CUZK_RUIAN_Manager::DownloadKuFiles(SFtpClient &client, quint32 KOD)
 {
     if (cache.isEmpty())
         return -1;
-    const QTemporaryDir arriving(cache + "/new");
+    const QTemporaryDir arriving(cache + '/' + ruianArrivals + "XXXXXX");
     for (const RuianFile file : allRuianFiles) {
         const QString name = ruianFileName(KOD, file);
         if (client.DownloadFile(arriving.filePath(name), onServer(name)) != 0)
             return -1;
     }
+    CUZK_RUIAN_Manager_KU area;
+    area.KOD = KOD;
+    if (area.load(arriving.path()) != RuianLoaded)
+        return -1;
     const QWriteLocker lock(&ruianCacheLock());
     for (const RuianFile file : allRuianFiles) {
-        const QString name = ruianFileName(KOD, file), path = cache + '/' + name;
-        QFile::remove(path);
-        if (!QFile::rename(arriving.filePath(name), path))
+        const QString name = ruianFileName(KOD, file);
+        if (!replaceFile(arriving.filePath(name), cache + '/' + name))
             return -1;
     }
     return 0;
@@ -264,16 +278,27 @@ RuianResult CUZK_RUIAN_Manager::provideKU(quint32 KOD, RuianUser user, const std
 {
     AddKU(KOD);
     const Area known = FindKU(KOD);
-    if (!(known && known->loaded) && IsKuOutdated(KOD) == 1) {
-        SFtpClient client({.stop = stop});
-        if (ConnectAndGetIndexTime(client) == 0)
-            DownloadKuFiles(client, KOD);
-        else if (!(stop && *stop) && !toldOffline.exchange(true))
+    if (!(known && known->loaded) && IsKuOutdated(KOD) == 1)
+        fetchKU(KOD, stop);
+    return LoadRuianKuGuarded(*this, KOD, user);
+}
+
+void CUZK_RUIAN_Manager::fetchKU(quint32 KOD, const std::atomic<int> *stop)
+{
+    // A silent server costs many seconds, which a job of many areas doesn't spend on each of them.
+    constexpr qint64 pause = 60;
+    const qint64 now = QDateTime::currentSecsSinceEpoch();
+    if (std::abs(now - offlineSince) < pause)
+        return;
+    SFtpClient client({.stop = stop});
+    if (ConnectAndGetIndexTime(client) == 0) {
+        DownloadKuFiles(client, KOD);
+    } else if (!(stop && *stop)) {
+        if (offlineSince.exchange(QDateTime::currentSecsSinceEpoch()) == 0)
             user::warn(
                 "Nelze se připojit na server RUIAN.\r\n\r\nProgram pracuje s daty o parcelách a stavbách, která už "
                 "jsou v počítači.");
     }
-    return LoadRuianKuGuarded(*this, KOD, user);
 }
 
 // ---- parcels and buildings of the program's areas

@@ -65,7 +65,7 @@ public:
     int IsKuOutdated(quint32 KOD) const;
     // 0 when the client is connected; -2 when no server is set, otherwise the client's state or -1.
     int ConnectAndGetIndexTime(SFtpClient &client);
-    // Puts the area's files into the cache once all have arrived: 0, otherwise -1 and the old ones stay.
+    // Puts the area's files into the cache once all have arrived and make sense: 0, otherwise -1 and the old ones stay.
     int DownloadKuFiles(SFtpClient &client, quint32 KOD);
     // Loads a registered area from the cache and notes its user.
     RuianResult LoadKuFiles(quint32 KOD, RuianUser user);
@@ -77,15 +77,15 @@ private:
     };
 
     void BackgroundLoad();
-    bool loadIndex();
     int DownloadKuPoly(SFtpClient &client);
     bool isOutdated(const QString &path) const;
+    void fetchKU(quint32 KOD, const std::atomic<int> *stop);
     Entry *findEntry(quint32 KOD);
 
     QString cache;
     SFTPConfigFile server;
-    std::atomic<qint64> indexTime = 0; // of the server's index in seconds, 0 not asked yet
-    std::atomic<bool> toldOffline = false;
+    std::atomic<qint64> indexTime = 0;    // of the server's index in seconds, 0 not asked yet
+    std::atomic<qint64> offlineSince = 0; // when the server last could not be reached, 0 never
 
     CUZK_RUIAN_KU_ALL allAreas;
     std::atomic<State> areasState = NoAreas;

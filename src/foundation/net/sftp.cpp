@@ -34,13 +34,18 @@ int SFtpClient::Connect(const SFTPConfigFile &settings)
     transfer->set(CURLOPT_FILETIME, 1L);
     // Asked before the password is sent, also when a lost connection is taken up again.
     transfer->set(CURLOPT_SSH_HOSTKEYDATA, this);
-    transfer->set(
+    const CURLcode checks = transfer->set(
         CURLOPT_SSH_HOSTKEYFUNCTION, +[](void *data, int, const char *key, size_t size) -> int {
             auto *client = static_cast<SFtpClient *>(data);
             const QByteArray hash = QCryptographicHash::hash({key, qsizetype(size)}, QCryptographicHash::Sha256);
             client->fingerprint = "SHA256:" + QString::fromLatin1(hash.toBase64(QByteArray::OmitTrailingEquals));
             return client->server.SFTP_FINGERPRINT == client->fingerprint ? CURLKHMATCH_OK : CURLKHMATCH_MISMATCH;
         });
+    if (checks != CURLE_OK) { // some builds of the library can't
+        disconnect();
+        details = curl_easy_strerror(checks);
+        return fail(ConnectionFailed);
+    }
     const int result = run("/");
     if (result == CURLE_OK)
         return failure = NoFailure;
@@ -108,15 +113,13 @@ int SFtpClient::DownloadFile(const QString &localPath, const QString &remotePath
 {
     const QString path = slashed(remotePath);
     QSaveFile file(localPath);
-    if (file.open(QIODevice::WriteOnly)) {
-        if (run(path, &file) != CURLE_OK)
-            return fail(DownloadFailed, localPath, path);
-        file.flush();
+    if (file.open(QIODevice::WriteOnly) && run(path, &file) == CURLE_OK && file.flush()) {
         file.setFileTime(lastFileTime(), QFileDevice::FileModificationTime);
         if (file.commit())
             return 0;
     }
-    details = file.errorString();
+    if (file.error() != QFileDevice::NoError) // such as a full disk
+        details = file.errorString();
     return fail(DownloadFailed, localPath, path);
 }
 

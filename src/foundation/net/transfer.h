@@ -20,7 +20,10 @@ public:
     Transfer(const Transfer &) = delete;
     Transfer &operator=(const Transfer &) = delete;
 
-    template <class Value> void set(CURLoption option, Value value) { curl_easy_setopt(easy, option, value); }
+    template <class Value> CURLcode set(CURLoption option, Value value)
+    {
+        return curl_easy_setopt(easy, option, value);
+    }
     void set(CURLoption option, const QString &text) { set(option, text.toUtf8().constData()); }
     template <class Value> Value get(CURLINFO info) const
     {

@@ -11,6 +11,8 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 class RuianManager : public testing::Test {
 protected:
     static constexpr quint32 code = RuianWorld::firstCode;
@@ -101,10 +103,11 @@ TEST_F(RuianManager, AnAreaIsFetchedAgainWhenTheServersIndexIsThreeDaysNewer)
         ASSERT_EQ(manager.DownloadKuFiles(client, code), 0);
         EXPECT_EQ(manager.IsKuOutdated(code), seconds == threeDays);
 
-        // All files change, or none does.
+        // All files change, or none does, as while the server is being filled.
         const QString outline = ruianFileName(code, RuianFile::Outline),
                       parcels = ruianFileName(code, RuianFile::Parcels);
         ASSERT_TRUE(writeFileSafely(offered() + '/' + outline, "new"));
+        EXPECT_EQ(manager.DownloadKuFiles(client, code), -1);
         ASSERT_TRUE(QFile::remove(offered() + '/' + parcels));
         EXPECT_EQ(manager.DownloadKuFiles(client, code), -1);
         manager.AddKU(code);
@@ -164,6 +167,14 @@ TEST_F(RuianManager, WithoutAServerTheProgramWorksWithWhatItHas)
         EXPECT_EQ(offline.provideKU(code + 2, ForMap), RuianMissing);
         EXPECT_EQ(user.heard.size(), 1);
     }
+
+    // Half an index, which is newer.
+    ASSERT_TRUE(writeFileSafely(offered() + '/' + ruianIndexName, "<Data><KU>"));
+    CUZK_RUIAN_Manager early;
+    early.setup(cache.path(), server->settings);
+    early.start();
+    EXPECT_TRUE(early.waitForAreas(0));
+    EXPECT_EQ(fileNames(cache.path(), "KU_Poly*"), QStringList(ruianIndexName));
 }
 
 TEST_F(RuianManager, WithoutAnIndexTheWaitingEnds)
@@ -196,8 +207,14 @@ TEST_F(RuianManager, UnusedAreasLeaveTheCache)
         }
     ASSERT_TRUE(writeFileSafely(cache.filePath(ruianIndexName), "12345"));
     EXPECT_EQ(scanRuianCache(cache.path()).bytes, 45u);
+    const QString running = QString(ruianArrivals) + "1", lost = QString(ruianArrivals) + "2";
+    for (const QString &name : {running, lost})
+        ASSERT_TRUE(QDir(cache.path()).mkdir(name));
+    std::filesystem::last_write_time(cache.filePath(lost).toStdU16String(),
+                                     std::filesystem::file_time_type::clock::now() - std::chrono::days(2));
     PurgeRuianCache(cache.path(), RuianAge::SinceLastUse, 15);
     EXPECT_EQ(scanRuianCache(cache.path()).areas, std::set<quint32>{700001});
     PurgeRuianCache(cache.path(), RuianAge::SinceDownload, 0);
-    EXPECT_EQ(QDir(cache.path()).entryList(QDir::Files), QStringList(ruianIndexName));
+    EXPECT_EQ(QDir(cache.path()).entryList(QDir::AllEntries | QDir::NoDotAndDotDot),
+              QStringList({ruianIndexName, running}));
 }

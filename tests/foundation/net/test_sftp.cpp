@@ -60,7 +60,8 @@ TEST_F(Sftp, FilesTravelWithTheirTimes)
 
 TEST_F(Sftp, NoPasswordIsSentToAnUnknownServer)
 {
-    SFTPConfigFile settings = server->settings;
+    SftpServer server;
+    SFTPConfigFile settings = server.settings;
     const QString own = settings.SFTP_FINGERPRINT;
     for (const QString &expected : {QString(), own.toLower()}) {
         settings.SFTP_FINGERPRINT = expected;
@@ -73,6 +74,9 @@ TEST_F(Sftp, NoPasswordIsSentToAnUnknownServer)
                             .arg(settings.SFTP_PORT)
                             .arg(expected, own));
     }
+    EXPECT_EQ(server.passwordsSent(), 0);
+    EXPECT_EQ(SFtpClient().Connect(server.settings), 0);
+    EXPECT_EQ(server.passwordsSent(), 1);
 }
 
 TEST_F(Sftp, FailuresTellWhatHappened)
