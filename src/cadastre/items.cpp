@@ -120,6 +120,8 @@ QString KN_PS::FormatText() const
     QString text = "PS k " + parcelNumbers(PARCELY);
     if (SOUCASTI_STAVBA.exists())
         text += ",  souč. stavba " + SOUCASTI_STAVBA.FormatTextWithLv(false);
+    for (const KN_StavbaBase &further : DalsiStavby)
+        text += ", " + further.FormatTextWithLv(false);
     return text;
 }
 
@@ -128,6 +130,8 @@ QString KN_PS::FormatShortText(bool withoutPrefix) const
     QString text = (withoutPrefix ? "" : "PS k ") + parcelNumbers(PARCELY);
     if (SOUCASTI_STAVBA.exists())
         text += ",  souč. " + SOUCASTI_STAVBA.typeAndNumbers();
+    for (const KN_StavbaBase &further : DalsiStavby)
+        text += ", " + further.typeAndNumbers();
     return text;
 }
 

@@ -95,7 +95,8 @@ struct KN_PS : KN_ItemNotes {
     quint64 IdKN = 0;
     QDateTime PLATNOST_DO;
     quint32 UCELY_PRAVA_STAVBY = 0;
-    KN_StavbaBase SOUCASTI_STAVBA; // there when it exists()
+    KN_StavbaBase SOUCASTI_STAVBA;          // there when it exists()
+    std::vector<KN_StavbaBase> DalsiStavby; // further buildings of the right
     std::vector<KN_ParcelaBase> PARCELY;
     std::vector<KN_OchranaNem> Ochrany;
     Text<2> PLOMBA_PRAVA_STAVBY;

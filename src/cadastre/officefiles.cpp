@@ -70,12 +70,12 @@ static void readRelations(XmlNode JINA_PRAVA, KN_LV_Ex &sheet)
 }
 
 // The owners are grouped by the kind of their right.
-static void readOwners(XmlNode VLASTNICI_JINI_OPRAVNENI, std::vector<KN_Vlastnik> &owners)
+static void readOwners(XmlNode VLASTNICI_JINI_OPRAVNENI, KN_LV_Ex &sheet)
 {
     for (XmlNode group : VLASTNICI_JINI_OPRAVNENI.children()) {
         const quint32 right = TYPRAV_Table.codeOf(group.raw("TYP_VZTAHU"));
-        readEach(group.child("SUBJEKTY"), "SUBJEKT", owners, [right](XmlNode SUBJEKT, KN_Vlastnik &owner) {
-            readExtractOwner(SUBJEKT, owner);
+        readEach(group.child("SUBJEKTY"), "SUBJEKT", sheet.Vlastnici, [&](XmlNode SUBJEKT, KN_Vlastnik &owner) {
+            readExtractOwner(SUBJEKT, sheet.KU_Kod, owner);
             owner.TYP_VZTAHU = right;
         });
     }
@@ -125,7 +125,7 @@ void readExtract(XmlNode root, KN_LV_Ex &sheet)
     readParcelsZE(TEXTY.child("PARCELY_ZE"), sheet.ParcelyZE);
     readRelations(TEXTY.child("JINA_PRAVA"), sheet);
     readEach(TEXTY.child("E_NABYVACI_TITULY"), "E_NABYVACI_TITUL", sheet.CastE, readAcquisition);
-    readOwners(TEXTY.child("VLASTNICI_JINI_OPRAVNENI"), sheet.Vlastnici);
+    readOwners(TEXTY.child("VLASTNICI_JINI_OPRAVNENI"), sheet);
     readSoilQualities(TEXTY.child("F_BONITY"), sheet);
     readNotices(TEXTY.child("D1_UPOZORNENI"), sheet);
 }

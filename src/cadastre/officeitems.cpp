@@ -71,6 +71,7 @@ void readJednotka(XmlNode jednotka, quint32 territory, KN_JednotkaJPV &unit)
     take(jednotka.child("jed_ident"), unit.jed_ident);
     take(jednotka.child("cp_ident"), unit.cp_ident);
     take(jednotka.child("tel_id"), unit.tel_id);
+    take(jednotka.child("cislo_tel"), unit.cislo_tel);
     takeTerritory(jednotka.child("ku_nazev"), unit.KATUZE_KOD);
     takePartOfMunicipality(jednotka.child("caobce"), unit.KATUZE_KOD ? unit.KATUZE_KOD : territory, unit.caobce);
 }
@@ -105,6 +106,7 @@ static void readNestedBuilding(XmlNode container, quint32 territory, KN_StavbaBa
 {
     if (const XmlNode stavba = container.child("stavba"))
         readStavba(stavba, territory, building);
+    building.DOCASNA_STAVBA |= *container.raw("docasna") == 'a';
 }
 
 void readExtractParcel(XmlNode PARCELA, quint32 territory, KN_Parcela_Ex &parcel)
@@ -129,6 +131,7 @@ void readExtractParcel(XmlNode PARCELA, quint32 territory, KN_Parcela_Ex &parcel
 
 void readExtractBuilding(XmlNode BUDOVA, quint32 territory, KN_Stavba_Ex &building)
 {
+    take(BUDOVA.child("ID"), building.IdKN);
     readNestedBuilding(BUDOVA.child("CISLO_DOMOVNI"), territory, building);
     take(BUDOVA.child("PLOMBA_BUDOVY"), building.PLOMBA_BUDOVY);
     take(BUDOVA.child("KOD"), building.KOD);
@@ -184,7 +187,10 @@ void readExtractBuildingRight(XmlNode PRAVO_STAVBY, quint32 territory, KN_PS &ri
     take(PRAVO_STAVBY.child("ID"), right.IdKN);
     readProtections(PRAVO_STAVBY, right.Ochrany);
     take(PRAVO_STAVBY.child("PLATNOST_DO"), right.PLATNOST_DO);
-    readNestedBuilding(PRAVO_STAVBY.child("SOUCASTI_STAVBA"), territory, right.SOUCASTI_STAVBA);
+    const XmlNode SOUCASTI_STAVBA = PRAVO_STAVBY.child("SOUCASTI_STAVBA");
+    readNestedBuilding(SOUCASTI_STAVBA, territory, right.SOUCASTI_STAVBA);
+    for (XmlNode stavba = nextOf(SOUCASTI_STAVBA.child("stavba")); stavba; stavba = nextOf(stavba))
+        readStavba(stavba, territory, right.DalsiStavby.emplace_back());
     right.UCELY_PRAVA_STAVBY = UCEL_Table.codeOf(PRAVO_STAVBY.at("UCELY_PRAVA_STAVBY|UCEL").raw());
     take(PRAVO_STAVBY.child("PLOMBA_PRAVA_STAVBY"), right.PLOMBA_PRAVA_STAVBY);
     readIdentifiedParcels(PRAVO_STAVBY.child("PARCELY"), right.PARCELY);

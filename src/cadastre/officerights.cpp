@@ -95,9 +95,43 @@ static quint32 kindOfPerson(const char *OPSUB_TYP)
     return 0;
 }
 
-void readExtractOwner(XmlNode SUBJEKT, KN_Vlastnik &owner)
+// A common road or yard can belong to whoever owns a certain flat or plot. The sheet names only that property, so
+// the owner gets its id, and a text for a name as legal persons have it.
+static void readOwnerOfProperty(XmlNode VLA_IDENT, quint32 territory, KN_Vlastnik &owner)
 {
-    readOpravSubjekt(SUBJEKT.at("VLA_IDENT|oprav_subjekt"), owner);
+    const auto becomes = [&owner](quint64 id, const QString &name) {
+        owner.id = id;
+        owner.char_os = legalPerson;
+        owner.nazev = "Vlastník " + name;
+    };
+    if (const XmlNode parcela = VLA_IDENT.child("parcela")) {
+        KN_ParcelaBase parcel;
+        readParcela(parcela, parcel);
+        becomes(parcel.IdKN, "pozemku " + parcel.FormatText());
+    } else if (const XmlNode stavba = VLA_IDENT.child("stavba")) {
+        KN_StavbaBase building;
+        readStavba(stavba, territory, building);
+        becomes(building.IdKN, "stavby " + building.FormatTextWithLv(false));
+    } else if (const XmlNode jednotka = VLA_IDENT.child("jednotka")) {
+        KN_JednotkaJPV unit;
+        readJednotka(jednotka, territory, unit);
+        becomes(unit.id, QString("jednotky %1/%2").arg(unit.cp_ident).arg(unit.jed_ident) + sheetPart(unit.cislo_tel)
+                             + territoryPart(unit.KATUZE_KOD));
+    } else if (const XmlNode pravo_stavby = VLA_IDENT.child("pravo_stavby")) {
+        KN_PSBase right;
+        readPravoStavby(pravo_stavby, right);
+        becomes(right.id, "práva stavby k pozemku " + parcelNumbers(right.Parcely) + sheetPart(right.cislo_tel)
+                              + territoryPart(right.KATUZE_KOD));
+    }
+}
+
+void readExtractOwner(XmlNode SUBJEKT, quint32 territory, KN_Vlastnik &owner)
+{
+    const XmlNode VLA_IDENT = SUBJEKT.child("VLA_IDENT");
+    if (const XmlNode oprav_subjekt = VLA_IDENT.child("oprav_subjekt"))
+        readOpravSubjekt(oprav_subjekt, owner);
+    else
+        readOwnerOfProperty(VLA_IDENT, territory, owner);
     if (!owner.char_os)
         take(SUBJEKT.at("OPSUB_ZKRATKA|char_os|kod"), owner.char_os);
     if (!owner.char_os)

@@ -49,7 +49,7 @@ QString territoryPart(quint32 KATUZE_KOD)
     return KATUZE_KOD ? " k.ú. " + KU_Table.name(KATUZE_KOD) : QString();
 }
 
-static QString sheetPart(quint32 sheet)
+QString sheetPart(quint32 sheet)
 {
     return sheet ? QString(", LV %1").arg(sheet) : QString();
 }

@@ -38,6 +38,8 @@ QString parcelNumbers(const std::vector<KN_ParcelaBase> &parcels);
 // Their full texts, joined by ", ".
 QString FormatParcelyInline(const std::vector<KN_ParcelaBase> &parcels);
 
+// ", LV 120"; nothing for 0.
+QString sheetPart(quint32 sheet);
 // " k.ú. Lhota", also with an empty name for an unknown code; nothing for 0.
 QString territoryPart(quint32 KATUZE_KOD);
 
@@ -84,6 +86,7 @@ struct KN_JednotkaJPV {
     quint32 jed_ident = 0; // unit number
     quint32 cp_ident = 0;  // house number of its building
     quint64 tel_id = 0;
+    quint32 cislo_tel = 0;
     quint32 KATUZE_KOD = 0;
 };
 

@@ -206,6 +206,44 @@ TEST(Extract, GivesOwnersTheRightOfTheirGroup)
     EXPECT_EQ(sheet.Vlastnici[2].TYP_VZTAHU, 198u);
 }
 
+// An owner without a text would look like nobody, and without an id like every other one.
+TEST(Extract, NamesOwnersByWhatTheyOwn)
+{
+    const std::pair<const char *, const char *> owners[] = {
+        {"<parcela><id>7</id><druh_cis>St.</druh_cis><par_cis>45</par_cis><cislo_tel>12</cislo_tel></parcela>",
+         "Vlastník pozemku St. 45, LV 12"},
+        {"<stavba><id>7</id><typbud_zkr>č.e.</typbud_zkr><cisla_domovni>31</cisla_domovni></stavba>",
+         "Vlastník stavby č.e. 31"},
+        {"<jednotka><id>7</id><cp_ident>5566</cp_ident><jed_ident>12</jed_ident><cislo_tel>801</cislo_tel>"
+         "<ku_nazev>Batelov</ku_nazev></jednotka>",
+         "Vlastník jednotky 5566/12, LV 801 k.ú. Batelov"},
+        {"<pravo_stavby><id>7</id><parcela><par_cis>9</par_cis></parcela></pravo_stavby>",
+         "Vlastník práva stavby k pozemku 9"},
+    };
+    for (const auto &[property, text] : owners) {
+        const QByteArray owner = "<SUBJEKT><VLA_IDENT>" + QByteArray(property) + "</VLA_IDENT></SUBJEKT>";
+        const KN_LV_Ex sheet = sheetOf(("<VLASTNICI_JINI_OPRAVNENI><TYP_VZTAHU><SUBJEKTY>" + owner
+                                        + "</SUBJEKTY></TYP_VZTAHU></VLASTNICI_JINI_OPRAVNENI>")
+                                           .constData());
+        EXPECT_EQ(sheet.Vlastnici.at(0).FormatText(KN_OsobaBase::AllIds, true), text);
+        EXPECT_EQ(sheet.Vlastnici[0].id, 7u);
+    }
+}
+
+TEST(Extract, ListsAllBuildingsOfABuildingRight)
+{
+    const KN_LV_Ex sheet =
+        sheetOf("<PRAVA_STAVBY><PRAVO_STAVBY><SOUCASTI_STAVBA>"
+                "<stavba><id>1</id><typbud_zkr>č.p.</typbud_zkr><cisla_domovni>8</cisla_domovni></stavba>"
+                "<stavba><id>2</id><typbud_zkr>č.e.</typbud_zkr><cisla_domovni>9</cisla_domovni></stavba>"
+                "<docasna>a</docasna></SOUCASTI_STAVBA><PARCELY><PAR_IDENT><parcela><par_cis>5</par_cis></parcela>"
+                "</PAR_IDENT></PARCELY></PRAVO_STAVBY></PRAVA_STAVBY>");
+    const KN_PS &right = sheet.PravaStavby.at(0);
+    EXPECT_EQ(right.FormatText(), "PS k 5,  souč. stavba č.p. 8, č.e. 9");
+    EXPECT_EQ(right.FormatShortText(false), "PS k 5,  souč. č.p. 8, č.e. 9");
+    EXPECT_TRUE(right.SOUCASTI_STAVBA.DOCASNA_STAVBA);
+}
+
 TEST(Extract, KeepsTheLastSoilsOfAParcel)
 {
     const KN_LV_Ex sheet = sheetOf(

@@ -24,7 +24,7 @@ struct ObecRow {
     quint32 kod;
     char nazev[40];
     quint32 okres;
-    quint32 typ = 0;      // a code of TYPOBCE_Table, 0 when not known
+    quint32 typ = 0;      // a code of TYPOBCE_Table; known of cities and military areas only, else 0
     quint32 obyvatel = 0; // 0 when not known
 };
 
