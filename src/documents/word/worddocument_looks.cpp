@@ -173,6 +173,11 @@ void WordDocument::setContentControlText(const QString &title, const QString &te
     if (!control)
         throw WordError(WordError::Missing, "V dokumentu není ovládací prvek \"" + title + "\".");
 
+    for (xml_node node = caret.paragraph; node; node = node.parent())
+        if (node == control) {
+            goToStart(); // the selected text goes
+            break;
+        }
     xml_node settings = control.child("w:sdtPr");
     settings.remove_child("w:showingPlcHdr"); // it is no hint any more
     settings.remove_child("w:dataBinding");   // the bound value would replace the text when the document is opened
@@ -185,8 +190,11 @@ void WordDocument::setContentControlText(const QString &title, const QString &te
     const xml_node run = line.find_node([](xml_node node) { return is(node, "w:r"); });
     if (run.child("w:rPr"))
         format.append_copy(run.child("w:rPr")).remove_child("w:rStyle"); // that of the hint
-    for (xml_node block = markup::next(line); line != content && block; block = markup::next(line))
-        markup::removeKeepingBookmarks(block, line);
+    for (xml_node block = line.next_sibling(), after; line != content && block; block = after) {
+        after = block.next_sibling();
+        if (markup::isContent(block))
+            markup::removeKeepingBookmarks(block, line);
+    }
     for (xml_node node = line.first_child(), after; node; node = after) {
         after = node.next_sibling();
         if (markup::isContent(node))
@@ -196,5 +204,4 @@ void WordDocument::setContentControlText(const QString &title, const QString &te
     if (format.first_child())
         fresh.append_copy(format.first_child());
     markup::addText(fresh, QString(text).replace("\r\n", "\n"));
-    goToStart(); // the selection may have stood in the old text
 }

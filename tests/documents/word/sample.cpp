@@ -4,6 +4,7 @@
 #include "documents/word/markup.h"
 
 #include <QFile>
+#include <QFileInfo>
 
 #include <gtest/gtest.h>
 
@@ -11,7 +12,7 @@ static const QString contentType = "application/vnd.openxmlformats-officedocumen
 
 QString Sample::programTemplate(const QString &name)
 {
-    return SOURCE_DIR "/resources/data/Sablony/" + name;
+    return QFileInfo(SOURCE_DIR "/resources/data/Sablony/" + name).absoluteFilePath();
 }
 
 static QString paragraphMarkup(const QString &line)
@@ -86,9 +87,55 @@ QStringList Sample::lines(const QString &path)
     return all;
 }
 
-QByteArray Sample::part(const QString &path, const QString &part)
+// All values of an attribute below a node, such as {"w:num", "w:numId"}; every element when no name is given.
+static QStringList valuesOf(pugi::xml_node root, const char *element, const char *attribute)
+{
+    QStringList values;
+    for (pugi::xml_node node = root; node; node = markup::following(node, root))
+        if ((!*element || markup::is(node, element)) && node.attribute(attribute))
+            values += node.attribute(attribute).value();
+    return values;
+}
+
+QStringList Sample::faults(const QString &path)
 {
     Package package;
     EXPECT_TRUE(package.load(path));
-    return package.read(part);
+    const QString main = "word/document.xml";
+    const pugi::xml_node text = package.xml(main);
+    QStringList faults;
+    const auto check = [&](const QStringList &used, const QStringList &known, const QString &what) {
+        for (const QString &value : used)
+            if (!known.contains(value))
+                faults += what + ' ' + value;
+    };
+    const auto related = [&](const char *type) { return package.xml(package.relatedPart(main, type)); };
+    const QStringList styles = valuesOf(related("styles"), "w:style", "w:styleId");
+    QStringList texts = {main};
+    for (const Package::Relation &relation : package.relations(main))
+        if (relation.target.endsWith(".xml") && !relation.external)
+            texts += relation.target;
+    for (const QString &part : texts) {
+        for (const char *reference : {"w:pStyle", "w:rStyle", "w:tblStyle", "w:basedOn", "w:next"})
+            check(valuesOf(package.xml(part), reference, "w:val"), styles, part + " style");
+        check(valuesOf(package.xml(part), "w:numId", "w:val"),
+              valuesOf(related("numbering"), "w:num", "w:numId") << "0", part + " list");
+        QStringList relations;
+        for (const Package::Relation &relation : package.relations(part)) {
+            relations += relation.id;
+            if (!relation.external && !package.contains(relation.target))
+                faults += part + " part " + relation.target;
+        }
+        for (const char *reference : {"r:id", "r:embed"})
+            check(valuesOf(package.xml(part), "", reference), relations, part + " relation");
+    }
+    check(valuesOf(related("numbering"), "w:abstractNumId", "w:val"),
+          valuesOf(related("numbering"), "w:abstractNum", "w:abstractNumId"), "definition of a list");
+    check(valuesOf(text, "w:footnoteReference", "w:id"), valuesOf(related("footnotes"), "w:footnote", "w:id"), "note");
+    check(valuesOf(text, "w:bookmarkStart", "w:id"), valuesOf(text, "w:bookmarkEnd", "w:id"), "end of bookmark");
+    for (QStringList numbers : {valuesOf(text, "w:bookmarkStart", "w:id"), valuesOf(text, "w:bookmarkStart", "w:name"),
+                                valuesOf(text, "wp:docPr", "id"), styles})
+        if (numbers.removeDuplicates() > 0)
+            faults += "given twice";
+    return faults;
 }

@@ -18,8 +18,8 @@ public:
 
     // The text of a document in the same short form.
     static QStringList lines(const QString &path);
-    // The markup of one part.
-    static QByteArray part(const QString &path, const QString &part);
+    // What Word would call damaged: references to styles, lists, notes or parts that don't exist, numbers given twice.
+    static QStringList faults(const QString &path);
 
 private:
     QTemporaryDir folder;

@@ -4,7 +4,9 @@
 #include "platform/platform.h"
 #include "sample.h"
 
-#include <QRegularExpression>
+#include <QFile>
+
+#include <future>
 
 #include <gmock/gmock.h>
 #include <qpdf/QPDF.hh>
@@ -72,4 +74,36 @@ TEST_F(Pages, TheContentsTableHasThePagesOfThePdf)
             entries += line.mid(line.indexOf(':') + 1).replace('\t', ' ');
     EXPECT_EQ(entries.size(), 70);
     EXPECT_EQ(entries, pdfBookmarks(sample.path("posudek.pdf")));
+}
+
+TEST_F(Pages, FourDocumentsAreLaidOutAtOnceAndASlowOneIsGivenUp)
+{
+    const QString path = sample.document("a.docx", {"Nadpis1:a", "b"});
+    const QByteArray document = WordDocument(path).toBytes();
+    const auto layOut = [&](std::chrono::milliseconds patience) {
+        QString error;
+        const QByteArray pdf = layout::layOut(layout::Result::Pdf, document, path, &error, patience);
+        return pdf.startsWith("%PDF") ? QString() : error;
+    };
+    std::vector<std::future<QString>> all;
+    for (int i = 0; i < 4; ++i)
+        all.push_back(std::async(std::launch::async, layOut, std::chrono::minutes(1)));
+    for (auto &result : all)
+        EXPECT_EQ(result.get(), "");
+    EXPECT_EQ(layOut(std::chrono::milliseconds(1)), "LibreOffice neodpovídá, sazba stránek byla ukončena.");
+}
+
+TEST_F(Pages, FieldsGetNewResults)
+{
+    const auto field = [](const QString &instruction) {
+        return "<w:p><w:fldSimple w:instr=\"" + instruction + "\"><w:r><w:t>?</w:t></w:r></w:fldSimple></w:p>";
+    };
+    WordDocument document(sample.document(
+        "pole.docx",
+        {field("SEQ Mapa"), field("SEQ Foto"), field("SEQ Mapa \\* ARABIC"), field("FILENAME"), field("AUTHOR"),
+         "<w:p><w:bookmarkStart w:id=\"1\" w:name=\"m\"/><w:r><w:t>Mapa</w:t></w:r><w:bookmarkEnd w:id=\"1\"/></w:p>",
+         field("REF m \\h")}));
+    document.updateFields();
+    ASSERT_TRUE(document.save());
+    EXPECT_THAT(Sample::lines(document.path()), ElementsAre("1", "1", "2", "pole.docx", "?", "Mapa", "Mapa"));
 }

@@ -11,11 +11,53 @@
 using testing::ElementsAre;
 
 namespace {
+
 QStringList after(WordDocument &document)
 {
-    document.save();
+    EXPECT_TRUE(document.save());
+    EXPECT_THAT(Sample::faults(document.path()), ElementsAre());
     return Sample::lines(document.path());
 }
+
+const QByteArray listDefinition =
+    "<w:abstractNum w:abstractNumId='7'><w:lvl w:ilvl='0'><w:start w:val='3'/><w:numFmt w:val='decimal'/>"
+    "<w:lvlText w:val='%1)'/></w:lvl></w:abstractNum>";
+const QByteArray list = "<w:num w:numId='7'><w:abstractNumId w:val='7'/></w:num>";
+const QByteArray styles = "<w:style w:type='paragraph' w:styleId='x1'><w:name w:val='Zvláštní'/><w:basedOn w:val='x2'/>"
+                          "</w:style><w:style w:type='paragraph' w:styleId='x2'><w:name w:val='Základ'/></w:style>"
+                          "<w:style w:type='paragraph' w:styleId='x3'><w:name w:val='HEADING  1'/></w:style>";
+
+// A section with all that a section can refer to.
+void makeRichSection(const Sample &sample)
+{
+    const QString path = sample.document(
+        "oddil.docx",
+        {"x3:Nadpis",
+         "<w:p><w:pPr><w:pStyle w:val='x1'/><w:numPr><w:ilvl w:val='0'/><w:numId w:val='7'/></w:numPr></w:pPr>"
+         "<w:bookmarkStart w:id='1' w:name='misto'/><w:r><w:t>bod</w:t></w:r><w:bookmarkEnd w:id='1'/>"
+         "<w:r><w:footnoteReference w:id='5'/></w:r><w:hyperlink r:id='odkaz'><w:r><w:t>web</w:t></w:r>"
+         "</w:hyperlink></w:p>"});
+    WordPackage section;
+    ASSERT_TRUE(section.open(path, nullptr));
+    const auto add = [](pugi::xml_node node, const QByteArray &markup) {
+        ASSERT_TRUE(node.append_buffer(markup.constData(), size_t(markup.size())));
+    };
+    pugi::xml_node lists = section.belonging(WordPackage::numbering);
+    add(lists, listDefinition);
+    lists.insert_move_before(lists.last_child(), lists.child("w:num"));
+    add(lists, list);
+    add(section.belonging(WordPackage::stylesheet), styles);
+    add(section.belonging(WordPackage::footnotes),
+        "<w:footnote w:id='5'><w:p><w:pPr><w:pStyle "
+        "w:val='x1'/></w:pPr><w:r><w:t>pozn.</w:t></w:r></w:p></w:footnote>");
+    const QByteArray id = section.package.relate(section.document, "hyperlink", "https://example.org/", true).toUtf8();
+    section.root().find_node([](auto node) { return markup::is(node, "w:hyperlink"); }).attribute("r:id") =
+        id.constData();
+    QFile file(path);
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write(section.package.toBytes());
+}
+
 } // namespace
 
 TEST(WordDocument, ASectionIsInsertedAndItsTablesAreFilled)
@@ -69,4 +111,120 @@ TEST(WordDocument, TypingGoesBeforeTheSelectionOrReplacesIt)
     text.deleteCharacter(); // and the next one
     text.deleteCharacter();
     EXPECT_THAT(after(text), ElementsAre("Nadpis1:Název", "Normalni:a", "Normalni:b\tc\ndál"));
+}
+
+TEST(WordDocument, AnInsertedFileBringsWhatItRefersTo)
+{
+    Sample sample;
+    makeRichSection(sample);
+    QImage(300, 100, QImage::Format_RGB32).save(sample.path("mapa.png"));
+    WordDocument source(sample.path("oddil.docx"));
+    source.goToEnd();
+    source.newParagraph();
+    source.insertPicture(sample.path("mapa.png"), 6, 6);
+    ASSERT_TRUE(source.save());
+
+    WordDocument document(sample.document("posudek.docx", {""}));
+    for (int i = 0; i < 2; ++i) {
+        document.goToEnd();
+        document.insertFile(sample.path("oddil.docx"));
+    }
+    // The document has its own first heading; the other styles are new to it.
+    EXPECT_THAT(after(document),
+                ElementsAre("Nadpis1:Nadpis", "x1:bodweb", "x1:", "Nadpis1:Nadpis", "x1:bodweb", "x1:", ""));
+
+    WordPackage result;
+    ASSERT_TRUE(result.open(document.path(), nullptr));
+    QStringList lists, notes;
+    const pugi::xml_node body = result.body();
+    for (pugi::xml_node node = body; node; node = markup::following(node, body)) {
+        if (markup::is(node, "w:numId"))
+            lists += node.attribute("w:val").value();
+        if (markup::is(node, "w:footnoteReference"))
+            notes += node.attribute("w:id").value();
+    }
+    EXPECT_EQ(notes.removeDuplicates(), 0);
+    EXPECT_EQ(lists.size(), 4);
+    EXPECT_EQ(lists.removeDuplicates(), 2); // two lists of two paragraphs each
+    const pugi::xml_node picture = body.find_node([](auto node) { return markup::is(node, "wp:extent"); });
+    EXPECT_STREQ(picture.attribute("cx").value(), "2160000"); // undistorted: 6 cm and 2 cm
+    EXPECT_STREQ(picture.attribute("cy").value(), "720000");
+
+    QProcess reader;
+    reader.start("/usr/bin/python3", {SOURCE_DIR "/tests/documents/word/read_docx.py", document.path()});
+    ASSERT_TRUE(reader.waitForFinished());
+    EXPECT_EQ(QString::fromUtf8(reader.readAll()), "Nadpis\nbod\n\nNadpis\nbod\n\n\n2 pictures\n");
+}
+
+TEST(WordDocument, InsertedSectionsKeepTheirPagesAndLeaveTheOthersTheirs)
+{
+    const QString upright = "<w:pgSz w:w=\"11906\" w:h=\"16838\"/>";
+    const QString wide = "<w:pgSz w:w=\"16838\" w:h=\"11906\"/>";
+    const auto sectionEnd = [](const QString &settings) {
+        return "<w:p><w:pPr><w:sectPr>" + settings + "</w:sectPr></w:pPr></w:p>";
+    };
+    Sample sample;
+    sample.document("mapa.docx", {"na výšku", sectionEnd(upright), "na šířku", sectionEnd(wide), "zbytek"}, upright);
+    QFile::copy(Sample::programTemplate("Sablona.docx"), sample.path("posudek.docx"));
+    WordDocument document(sample.path("posudek.docx"));
+    document.type("úvod");
+    document.newParagraph();
+    document.insertFile(sample.path("mapa.docx"));
+    document.goToEnd();
+    document.type("závěr");
+    EXPECT_THAT(after(document), ElementsAre("úvod", "na výšku", "", "na šířku", "", "zbytek", "závěr"));
+
+    WordPackage result;
+    ASSERT_TRUE(result.open(document.path(), nullptr));
+    QStringList sections;
+    const pugi::xml_node body = result.body();
+    for (pugi::xml_node node = body; node; node = markup::following(node, body))
+        if (markup::is(node, "w:sectPr"))
+            sections +=
+                QString("%1 %2 %3 %4")
+                    .arg(node.child("w:pgSz").attribute("w:w").value(),
+                         node.child("w:type").attribute("w:val").as_string("-"),
+                         node.child("w:headerReference") ? "header" : "-", node.child("w:titlePg") ? "title" : "-");
+    EXPECT_THAT(sections,
+                ElementsAre("11906 - header title", "11906 nextPage - -", "16838 - - -", "11906 nextPage header -"));
+}
+
+TEST(WordDocument, LooksAndControlsAreSet)
+{
+    Sample sample;
+    const QString control =
+        "<w:sdt><w:sdtPr><w:alias w:val=\"Výtisk číslo\"/><w:showingPlcHdr/></w:sdtPr><w:sdtContent>"
+        "<w:p><w:r><w:t>klikněte</w:t></w:r></w:p></w:sdtContent></w:sdt>";
+    WordDocument document(sample.document("a.docx", {"", control, "| a |"}));
+    document.setStyle("Nadpis 2");
+    document.setAlignment(WordDocument::Alignment::Center);
+    document.setFont(WordDocument::Font::Bold, 1);
+    document.setFont(WordDocument::Font::Size, 14);
+    document.type("tučně");
+    document.setFont(WordDocument::Font::Bold, 0);
+    document.type(" obyčejně");
+    document.addBookmark("Zde");
+    document.setContentControlText("Výtisk číslo", "Elektronické vyhotovení");
+    document.goToNextTable();
+    document.setShading(0xFF112233);
+    EXPECT_THROW(document.setStyle("Neznámý"), WordError);
+    EXPECT_THROW(document.setContentControlText("jiný", "x"), WordError);
+    EXPECT_THROW(document.insertPicture(sample.path("neni.png"), 0, 0), WordError);
+    document.goToStart();
+    EXPECT_THROW(document.nextCell(), WordError);
+    EXPECT_THAT(after(document), ElementsAre("Nadpis2:tučně obyčejně", "Elektronické vyhotovení", "|a|", ""));
+
+    Package package;
+    ASSERT_TRUE(package.load(document.path()));
+    const std::string text = package.read("word/document.xml").toStdString();
+    for (const char *markup :
+         {"<w:pStyle w:val=\"Nadpis2\"/><w:jc w:val=\"center\"/>", "<w:rPr><w:b w:val=\"1\"/><w:sz w:val=\"28\"/>",
+          "<w:b w:val=\"0\"/><w:sz w:val=\"28\"/>", "w:fill=\"112233\"", "w:name=\"Zde\""})
+        EXPECT_THAT(text, testing::HasSubstr(markup));
+
+    // What nobody touched has exactly the bytes that it came with.
+    Package original;
+    ASSERT_TRUE(original.load(Sample::programTemplate("_prazdny.docx")));
+    for (const char *part : {"word/styles.xml", "word/numbering.xml", "word/settings.xml"})
+        EXPECT_EQ(package.read(part), original.read(part));
 }

@@ -1,0 +1,13 @@
+"""Prints what python-docx, a reader of its own, finds in a Word document."""
+import sys
+
+import docx
+
+document = docx.Document(sys.argv[1])
+for block in document.element.body:
+    if block.tag.endswith("}p"):
+        print(docx.text.paragraph.Paragraph(block, document).text)
+    elif block.tag.endswith("}tbl"):
+        for row in docx.table.Table(block, document).rows:
+            print("|" + "|".join(cell.text for cell in row.cells))
+print(len(document.inline_shapes), "pictures")

@@ -1,0 +1,98 @@
+#include "documents/word/wordautomation.h"
+#include "foundation/folders.h"
+#include "platform/platform.h"
+#include "sample.h"
+#include "support/test_user.h"
+
+#include <QDesktopServices>
+#include <QFile>
+#include <QFileInfo>
+#include <QUrl>
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+class Desktop : public QObject {
+    Q_OBJECT
+public:
+    Desktop() { QDesktopServices::setUrlHandler("file", this, "open"); }
+    ~Desktop() override { QDesktopServices::unsetUrlHandler("file"); }
+    QStringList opened;
+public slots:
+    void open(const QUrl &url) { opened += url.fileName(); }
+};
+} // namespace
+
+TEST(WordAutomation, AReportIsWrittenByItsSectionWriters)
+{
+    Sample sample;
+    TestUser user;
+    Desktop desktop;
+    WordAutomation report;
+    EXPECT_EQ(report.TypeText("nikam"), 1);
+    EXPECT_EQ(report.NextCells(3), 0);
+    ASSERT_EQ(report.CreateFromTemplate(Sample::programTemplate("Sablona.docx"), sample.path(""), "Posudek.docx", true),
+              0);
+    const QDateTime created = platform::creationTime(report.outputPath);
+
+    WordAutomation section;
+    section.ShareDocument(report);
+    EXPECT_EQ(section.AppendFile(sample.path("neni.docx"), true), 1);
+    EXPECT_EQ(section.AppendFile(Sample::programTemplate("_pristup.docx"), true), 0);
+    section.TypeText("Přístup");
+    section.GoToNextTable();
+    section.NextCells(1);
+    section.TypeText("zpevněná");
+    EXPECT_THROW(section.SetStyle("Neznámý"), WordError);
+    EXPECT_LT(section.SetContentControlText("neznámý", ""), 0);
+    EXPECT_EQ(report.FinishDocument(), 0);
+    EXPECT_EQ(section.TypeText("pozdě"), 1);
+    EXPECT_THAT(desktop.opened, ElementsAre("Posudek.docx"));
+    EXPECT_EQ(platform::creationTime(report.outputPath), created);
+    EXPECT_THAT(Sample::lines(report.outputPath).mid(0, 2),
+                ElementsAre("Nadpis3:Přístup", "|Tabulkahlava:Komunikace|Tabulka:zpevněná"));
+    EXPECT_THAT(user.heard, ElementsAre());
+}
+
+TEST(WordAutomation, WhatIsInTheWayIsSaid)
+{
+    Sample sample;
+    TestUser user;
+    WordAutomation word;
+    EXPECT_EQ(word.CreateFromTemplate(sample.path("neni.docx"), sample.path(""), "a.docx", false), -1);
+    QFile lock(sample.path(".~lock.a.docx#")); // somebody has the document open
+    ASSERT_TRUE(lock.open(QIODevice::WriteOnly));
+    EXPECT_EQ(word.CreateFromTemplate(Sample::programTemplate("Sablona.docx"), sample.path(""), "a.docx", false), -1);
+    EXPECT_EQ(user.heard.size(), 2);
+    EXPECT_FALSE(QFileInfo::exists(sample.path("a.docx")));
+
+    std::vector<WordAutomation> writers(5);
+    for (int i = 0; i < 4; ++i)
+        EXPECT_EQ(writers[i].StartWord(false), 0);
+    EXPECT_EQ(writers[4].StartWord(false), 1);
+    EXPECT_EQ(writers[0].ReleaseWord(), 0);
+    EXPECT_EQ(writers[0].ReleaseWord(), 1);
+    EXPECT_EQ(writers[4].StartWord(false), 0);
+}
+
+TEST(WordAutomation, WithoutLibreOfficeTheDocumentIsWrittenAndTheUserKnows)
+{
+    Sample sample;
+    TestUser user;
+    platform::setProgramFolder(sample.path("")); // the layout's helper isn't here
+    WordAutomation word;
+    ASSERT_EQ(word.CreateFromTemplate(Sample::programTemplate("Sablona.docx"), sample.path(""), "a.docx", false), 0);
+    ASSERT_EQ(word.AppendFile(Sample::programTemplate("_Obsah.docx"), false), 0);
+    EXPECT_LT(word.UpdateTablesOfContents(), 0);
+    EXPECT_EQ(word.ExportPdf(sample.path("a.pdf")), 1);
+    EXPECT_EQ(word.FinishDocument(), 0);
+    platform::setProgramFolder({});
+    EXPECT_EQ(user.heard.size(), 1);
+    Package package;
+    ASSERT_TRUE(package.load(sample.path("a.docx")));
+    EXPECT_TRUE(package.read("word/document.xml").contains("w:dirty=\"1\"")); // Word fills the contents in
+}
+
+#include "test_wordautomation.moc"
