@@ -1,5 +1,6 @@
 #include "documents/word/sourcefile.h"
 
+#include "documents/word/lists.h"
 #include "documents/word/markup.h"
 
 #include <QFileInfo>
@@ -48,6 +49,7 @@ bool SourceFile::open(const QString &path, QString *error)
     sectionBreaks = false;
     for (xml_node block = markup::first(source.body()); block; block = markup::next(block))
         sectionBreaks = sectionBreaks || block.child("w:pPr").child("w:sectPr");
+    spellOutLists();
     shareNamespaces();
     return true;
 }
@@ -170,56 +172,79 @@ QByteArray SourceFile::takeStyle(const char *id)
 
 // ---- lists
 
+// Paragraphs that a style numbers get their list by name, so that it can be one of their own in each insertion.
+void SourceFile::spellOutLists()
+{
+    for (xml_node block = markup::first(source.body()); block; block = markup::next(block)) {
+        const xml_node look = block.child("w:pPr");
+        const xml_node style = source.styles.withId(look.child("w:pStyle").attribute("w:val").value());
+        const xml_node list = source.styles.inherited(style, "w:pPr", "w:numPr");
+        if (!list || look.child("w:numPr") || source.styles.inherited(style, "w:pPr", "w:outlineLvl"))
+            continue;
+        const QByteArray id = list.child("w:numId").attribute("w:val").value();
+        if (!lists::hasNumbers(lists::definitionOf(numbering, lists::withId(numbering, id))))
+            continue;
+        xml_node own = markup::property(look, "w:numPr");
+        markup::setAttribute(own.append_child("w:ilvl"), "w:val", list.child("w:ilvl").attribute("w:val").as_int());
+        markup::setAttribute(own.append_child("w:numId"), "w:val", id.constData());
+    }
+}
+
 // Each insertion gets lists of its own, which begin anew; headings go on in the target's numbering.
-int SourceFile::takeList(const QByteArray &id, QHash<QByteArray, int> &lists)
+int SourceFile::takeList(const QByteArray &id, QHash<QByteArray, int> &taken)
 {
     if (id == "0")
         return 0; // "no list"
-    if (const auto known = lists.constFind(id); known != lists.cend())
+    if (const auto known = taken.constFind(id); known != taken.cend())
         return *known;
-    const xml_node list = numbering.find_child(
-        [&](xml_node node) { return is(node, "w:num") && id == node.attribute("w:numId").value(); });
-    const QByteArray definitionId = list.child("w:abstractNumId").attribute("w:val").value();
-    const xml_node definition = numbering.find_child([&](xml_node node) {
-        return is(node, "w:abstractNum") && definitionId == node.attribute("w:abstractNumId").value();
-    });
+    const xml_node list = lists::withId(numbering, id);
+    const xml_node definition = lists::definitionOf(numbering, list);
     if (!definition)
         return 0;
-    const bool ofText = &lists != &styleLists;
-    if (const int number = ofText ? listOfStyle(definition) : 0)
-        return lists[id] = number;
-
-    const int number = target.newId();
-    lists[id] = number;
-    const int newDefinition = takeListDefinition(definition);
-    xml_node copy = target.belonging(WordPackage::numbering).append_copy(list);
-    markup::setAttribute(copy, "w:numId", number);
-    markup::setAttribute(copy.child("w:abstractNumId"), "w:val", newDefinition);
-    if (!ofText || copy.child("w:lvlOverride"))
+    if (&taken == &styleLists) {
+        const int number = taken[id] = target.newId();
+        const int newDefinition = takeListDefinition(definition);
+        xml_node copy = target.belonging(WordPackage::numbering).append_copy(list);
+        markup::setAttribute(copy, "w:numId", number);
+        markup::setAttribute(copy.child("w:abstractNumId"), "w:val", newDefinition);
         return number;
-    for (const xml_node level : definition.children("w:lvl")) {
-        xml_node change = copy.append_child("w:lvlOverride");
-        change.append_attribute("w:ilvl") = level.attribute("w:ilvl").value();
-        const xml_node start = level.child("w:start");
-        change.append_child("w:startOverride").append_attribute("w:val") =
-            start ? start.attribute("w:val").value() : "1";
     }
-    return number;
+    if (const xml_node style = styleNumberedBy(definition))
+        return taken[id] = listLike(style);
+    const QByteArray newDefinition = QByteArray::number(takeListDefinition(definition));
+    return taken[id] = addList(newDefinition);
 }
 
-// The list by which the target numbers the styles of that definition, 0 when they have none.
-int SourceFile::listOfStyle(xml_node definition)
+// The target's style that is numbered by its counterpart of the definition, if there is one.
+xml_node SourceFile::styleNumberedBy(xml_node definition)
 {
     for (const xml_node level : definition.children("w:lvl")) {
         const char *id = level.child("w:pStyle").attribute("w:val").value();
-        if (!*id)
-            continue;
-        const xml_node style = target.styles.withId(takeStyle(id).constData());
-        const xml_node list = target.styles.inherited(style, "w:pPr", "w:numPr").child("w:numId");
-        if (list)
-            return list.attribute("w:val").as_int();
+        const xml_node style = *id ? target.styles.withId(takeStyle(id).constData()) : xml_node();
+        if (target.styles.inherited(style, "w:pPr", "w:numPr").child("w:numId"))
+            return style;
     }
-    return 0;
+    return {};
+}
+
+// The list of a style for headings, otherwise a new one that looks like it.
+int SourceFile::listLike(xml_node style)
+{
+    const xml_node own = target.styles.inherited(style, "w:pPr", "w:numPr").child("w:numId");
+    const QByteArray id = own.attribute("w:val").value();
+    const xml_node root = target.belonging(WordPackage::numbering);
+    const xml_node definition = lists::definitionOf(root, lists::withId(root, id));
+    if (!definition || target.styles.inherited(style, "w:pPr", "w:outlineLvl"))
+        return id.toInt();
+    return addList(definition.attribute("w:abstractNumId").value());
+}
+
+int SourceFile::addList(const QByteArray &definitionId)
+{
+    const int number = target.newId();
+    const xml_node root = target.belonging(WordPackage::numbering);
+    lists::add(root, root.find_child_by_attribute("w:abstractNum", "w:abstractNumId", definitionId.constData()), number);
+    return number;
 }
 
 int SourceFile::takeListDefinition(xml_node definition)

@@ -36,8 +36,11 @@ private:
                    QList<pugi::xml_node> &unwanted);
 
     QByteArray takeStyle(const char *id);
-    int takeList(const QByteArray &id, QHash<QByteArray, int> &lists);
-    int listOfStyle(pugi::xml_node definition);
+    void spellOutLists();
+    int takeList(const QByteArray &id, QHash<QByteArray, int> &taken);
+    pugi::xml_node styleNumberedBy(pugi::xml_node definition);
+    int listLike(pugi::xml_node style);
+    int addList(const QByteArray &definitionId);
     int takeListDefinition(pugi::xml_node definition);
     QByteArray takeRelation(const Move &move, const char *id);
     QString takePart(const QString &part);
