@@ -78,25 +78,35 @@ void WordDocument::goToNextTable()
 
 // ---- lines
 
+static xml_node lineBreakIn(xml_node run)
+{
+    return run.find_child([](xml_node node) { return is(node, "w:br") && !node.attribute("w:type"); });
+}
+
+// What a run holds before one of its pieces moves into a run of its own.
+static void splitRun(xml_node run, xml_node piece)
+{
+    if (!piece.previous_sibling() || is(piece.previous_sibling(), "w:rPr"))
+        return;
+    xml_node head = run.parent().insert_child_before("w:r", run);
+    if (const xml_node format = run.child("w:rPr"))
+        head.append_copy(format);
+    for (xml_node node = run.first_child(), after; node != piece; node = after) {
+        after = node.next_sibling();
+        if (!is(node, "w:rPr"))
+            head.append_move(node);
+    }
+}
+
 // Before the next line break behind a place, or at the paragraph's end.
 WordDocument::Place WordDocument::endOfLine(Place place)
 {
-    for (xml_node run = place.before; run; run = run.next_sibling()) {
-        const xml_node lineBreak =
-            run.find_child([](xml_node node) { return is(node, "w:br") && !node.attribute("w:type"); });
-        if (!lineBreak)
-            continue;
-        xml_node head = run.parent().insert_child_before("w:r", run);
-        if (const xml_node format = run.child("w:rPr"))
-            head.append_copy(format);
-        for (xml_node node = run.first_child(), after; node != lineBreak; node = after) {
-            after = node.next_sibling();
-            if (!is(node, "w:rPr"))
-                head.append_move(node);
-        }
-        return {place.paragraph, run};
-    }
-    return {place.paragraph, {}};
+    xml_node run = place.before;
+    while (run && !lineBreakIn(run))
+        run = run.next_sibling();
+    if (run)
+        splitRun(run, lineBreakIn(run));
+    return {place.paragraph, run};
 }
 
 void WordDocument::goToEndOfLine()
@@ -125,13 +135,11 @@ void WordDocument::moveDown(int lines)
 {
     for (; lines > 0; --lines) {
         const Place lineBreak = cellSelected ? Place{lastSelected(), {}} : endOfLine(caret);
-        if (lineBreak.before) {
-            // The run begins with the break; the next line begins behind it.
-            xml_node run = lineBreak.before, tail = run.parent().insert_copy_after(run, run);
-            tail.remove_child("w:br");
-            while (run.last_child() && !is(run.last_child(), "w:br"))
-                run.remove_child(run.last_child());
-            moveTo({lineBreak.paragraph, tail});
+        if (const xml_node run = lineBreak.before) {
+            const xml_node behind = lineBreakIn(run).next_sibling();
+            if (behind)
+                splitRun(run, behind);
+            moveTo({lineBreak.paragraph, behind ? run : run.next_sibling()});
             continue;
         }
         const xml_node below = paragraphBelow(lineBreak.paragraph);

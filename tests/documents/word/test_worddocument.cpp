@@ -3,6 +3,7 @@
 
 #include "documents/word/markup.h"
 
+#include <QDir>
 #include <QImage>
 #include <QProcess>
 
@@ -111,6 +112,34 @@ TEST(WordDocument, TypingGoesBeforeTheSelectionOrReplacesIt)
     text.deleteCharacter(); // and the next one
     text.deleteCharacter();
     EXPECT_THAT(after(text), ElementsAre("Nadpis1:Název", "Normalni:a", "Normalni:b\tc\ndál"));
+}
+
+TEST(WordDocument, TheSelectionKnowsLines)
+{
+    Sample sample;
+    WordDocument document(sample.document("a.docx", {"", "b", "| c | d", "| e | f", "g"}));
+    document.type("1\v2\v3");
+    document.goToStart();
+    document.goToEndOfLine();
+    document.type("a");
+    document.moveDown(1);
+    document.type("b");
+    document.goToStart();
+    document.moveDown(5); // two lines more, a paragraph, and the rows of a table
+    document.type("E");
+    document.moveDown(1);
+    document.type("G");
+    document.moveDown(9);
+    EXPECT_THAT(after(document), ElementsAre("1a\nb2\n3", "b", "|c|d", "|Ee|f", "Gg"));
+}
+
+TEST(WordDocument, TemplatesAreSoundAndBeginWithAParagraph)
+{
+    const QDir folder(QFileInfo(Sample::programTemplate("Sablona.docx")).path());
+    for (const QString &name : folder.entryList({"*.docx"})) {
+        EXPECT_THAT(Sample::faults(folder.filePath(name)), ElementsAre()) << name.toStdString();
+        EXPECT_FALSE(Sample::lines(folder.filePath(name)).value(0, "|").startsWith('|')) << name.toStdString();
+    }
 }
 
 TEST(WordDocument, AnInsertedFileBringsWhatItRefersTo)
