@@ -85,6 +85,15 @@ void readOverviewOwner(XmlNode OPRAV_SUBJEKT, KN_OsobaBase &person)
 // The usual kinds of CHAROS_Table
 static constexpr quint32 marriedCouple = 1, naturalPerson = 2, legalPerson = 11;
 
+// The office doesn't always tell what kind of person it names, and without a kind a person has no text.
+static void completeKind(KN_OsobaBase &person)
+{
+    if (person.char_os)
+        return;
+    const bool hasOnlyAName = person.prijmeni.isEmpty() && !person.nazev.isEmpty();
+    person.char_os = person.isCouple() ? marriedCouple : person.ico || hasOnlyAName ? legalPerson : naturalPerson;
+}
+
 static quint32 kindOfPerson(const char *OPSUB_TYP)
 {
     static constexpr std::pair<const char *, quint32> kinds[] = {
@@ -143,6 +152,7 @@ void readExtractOwner(XmlNode SUBJEKT, quint32 territory, KN_Vlastnik &owner)
     const bool lacksBirthNumber = owner.isCouple() ? !owner.bsm1.rc6 : !owner.prijmeni.isEmpty() && !owner.rc6;
     if (lacksBirthNumber)
         readBirthNumbers(identification, owner);
+    completeKind(owner);
 
     take(SUBJEKT.at("PODIL|citatel"), owner.citatel);
     take(SUBJEKT.at("PODIL|jmenovatel"), owner.jmenovatel);
@@ -179,7 +189,10 @@ void readAcquisition(XmlNode E_NABYVACI_TITUL, KN_Nabyvaci &title)
 {
     readDeed(E_NABYVACI_TITUL, "NAZEV_LIST_E", title.Listina);
     readEach(E_NABYVACI_TITUL.child("NT_PRO"), "OPRAV_SUBJEKT", title.NT_PRO,
-             [](XmlNode element, KN_OsobaBase &person) { readOpravSubjekt(element.child("oprav_subjekt"), person); });
+             [](XmlNode element, KN_OsobaBase &person) {
+                 readOpravSubjekt(element.child("oprav_subjekt"), person);
+                 completeKind(person);
+             });
 }
 
 // ---- legal relations
@@ -192,15 +205,6 @@ struct SideTags {
 static constexpr SideTags entitledTags = {"JPV_OPRAV_PRO_OS", "JPV_PRO_OS", "PRO_IDENT_OS", "JPV_OPRAV_PRO_NEM",
                                           "PRO_IDENT_NEM"};
 static constexpr SideTags obligedTags = {"JPV_POVIN_K_OS", "JPV_K_OS", "K_IDENT_OS", "JPV_POVIN_K_NEM", "K_IDENT_NEM"};
-
-// A relation doesn't always tell what kind of person it names.
-static quint32 kindByContent(const KN_OsobaBase &person)
-{
-    if (person.isCouple())
-        return marriedCouple;
-    const bool hasOnlyAName = person.prijmeni.isEmpty() && !person.nazev.isEmpty();
-    return person.ico || hasOnlyAName ? legalPerson : naturalPerson;
-}
 
 // The person, or the legal person that is named within.
 static XmlNode subjectOf(XmlNode identity)
@@ -217,8 +221,7 @@ static void readPeople(XmlNode JPV, const SideTags &tags, std::vector<KN_OsobaBa
             continue;
         KN_OsobaBase &person = people.emplace_back();
         readOpravSubjekt(subject, person);
-        if (!person.char_os)
-            person.char_os = kindByContent(person);
+        completeKind(person);
     }
     if (people.size() == 1 && !people[0].id)
         people.clear();

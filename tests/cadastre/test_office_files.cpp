@@ -196,7 +196,8 @@ TEST(Extract, GivesOwnersTheRightOfTheirGroup)
         "<SUBJEKT><OPSUB_TYP>BSM</OPSUB_TYP><PODIL><citatel>1</citatel><jmenovatel>3</jmenovatel></PODIL></SUBJEKT>"
         "<SUBJEKT><OPSUB_TYP>OPO</OPSUB_TYP><OPSUB_IDENT><ico>00001350</ico></OPSUB_IDENT></SUBJEKT></SUBJEKTY></"
         "TYP_VZTAHU>"
-        "<TYP_VZTAHU><TYP_VZTAHU>Pacht</TYP_VZTAHU><SUBJEKTY><SUBJEKT/></SUBJEKTY></TYP_VZTAHU>"
+        "<TYP_VZTAHU><TYP_VZTAHU>Pacht</TYP_VZTAHU><SUBJEKTY><SUBJEKT><VLA_IDENT><oprav_subjekt><nazev>Spolek</nazev>"
+        "</oprav_subjekt></VLA_IDENT></SUBJEKT></SUBJEKTY></TYP_VZTAHU>"
         "</VLASTNICI_JINI_OPRAVNENI>");
     ASSERT_EQ(sheet.Vlastnici.size(), 3u);
     EXPECT_EQ(sheet.Vlastnici[0].char_os, 1u);
@@ -204,6 +205,7 @@ TEST(Extract, GivesOwnersTheRightOfTheirGroup)
     EXPECT_EQ(sheet.Vlastnici[1].TYP_VZTAHU, 30u);
     EXPECT_EQ(sheet.Vlastnici[1].ico, 1350u);
     EXPECT_EQ(sheet.Vlastnici[2].TYP_VZTAHU, 198u);
+    EXPECT_EQ(sheet.Vlastnici[2].FormatText(KN_OsobaBase::NoIds, false), "Spolek"); // of a kind that isn't told
 }
 
 // An owner without a text would look like nobody, and without an id like every other one.
