@@ -180,15 +180,6 @@ template <Record R> int LoadFileAsRoot(R &record, const QString &path, const cha
     return FileOk;
 }
 
-// Writes a file whose root element is the record itself.
-template <Record R>
-int SaveFileAsRoot(const R &record, const QString &path, const char *rootTag = nullptr, QString *error = nullptr)
-{
-    XmlDocument document;
-    WriteXml(record, document.createRoot(rootTag ? rootTag : R::element));
-    return document.save(path, error) ? FileOk : FileMissing;
-}
-
 // ---- records with a file of their own
 //
 // Such a record has a flag `changed`, which its editors set. When the root element of its file is not the record itself,

@@ -1,0 +1,84 @@
+// What the loaded sheets tell the other parts of a valuation.
+#include "valuation/access.h"
+#include "valuation/open/registermatch.h"
+#include "valuation/open/risktexts.h"
+#include "valuation/risks.h"
+
+#include <gtest/gtest.h>
+
+static constexpr quint32 benice = 602582, lisen = 612405;
+
+static LV_Item &addSheet(LoadedSheets &sheets, quint32 KU, quint32 LV)
+{
+    LV_Item &sheet = *sheets.items.emplace_back(std::make_unique<LV_Item>(sheets.list));
+    sheet.KU_Kod = KU;
+    sheet.LV_Cislo = LV;
+    return sheet;
+}
+
+static KN_JPV burdenOn(quint64 id, std::vector<quint32> parcels)
+{
+    KN_JPV relation;
+    relation.HJPV_ID = id;
+    for (const quint32 number : parcels)
+        relation.Povinni.Parcely.emplace_back().par_cis = number;
+    return relation;
+}
+
+TEST(LoadedSheets, TellWhatTheRightsOfAProceedingBurden)
+{
+    LoadedSheets sheets;
+    for (const quint32 number : {10, 12}) {
+        LV_Item &sheet = addSheet(sheets, benice, number);
+        sheet.CastC = {burdenOn(1, {45, 46}), burdenOn(2, {45, 46}), burdenOn(3, {47})};
+        sheet.CastD = {burdenOn(4, {48})};
+        sheet.CastD.front().Povinni.Jednotky.emplace_back().jed_ident = 3;
+        sheet.CastB1 = {burdenOn(5, {49})};
+    }
+    Rizika_LVC rights;
+    const auto refer = [&rights](quint32 sheet, quint64 relation) {
+        rights.ID.push_back({sheet, sheet, benice, relation});
+    };
+    EXPECT_EQ(FormatRightsText(rights, sheets), "");
+    refer(10, 1);
+    refer(10, 2); // burdens the same
+    refer(10, 3);
+    refer(11, 1); // on a sheet that isn't loaded
+    refer(12, 99);
+    refer(12, 4);
+    refer(12, 5);
+    EXPECT_EQ(FormatRightsText(rights, sheets), "LV 10, KÚ Benice\r\nParcela: 45, Parcela: 46\r\nParcela: 47\r\n"
+                                                "LV 11, KÚ Benice\r\n"
+                                                "LV 12, KÚ Benice\r\nParcela: 48\r\nJednotka: 3/0\r\nParcela: 49");
+}
+
+TEST(LoadedSheets, LieOnTheMapsOfTheirAccessRoutes)
+{
+    LoadedSheets sheets;
+    addSheet(sheets, benice, 10).subjectBox = {{1000, 1000}, {1100, 1200}};
+    addSheet(sheets, benice, 12);
+    addSheet(sheets, lisen, 1).subjectBox = {{5000, 1100}, {5100, 1300}};
+
+    constexpr double margin = 20 * 1.5557; // a metre on the ground is longer on the map
+    const struct {
+        quint32 KU1, KU2;
+        geo::Box box;
+    } cases[] = {
+        {0, benice, {}},
+        {7, 0, {}},
+        {benice, 7, {{1000 - margin, 1000 - margin}, {1100 + margin, 1200 + margin}}},
+        {7, lisen, {{5000 - margin, 1100 - margin}, {5100 + margin, 1300 + margin}}},
+        {benice, lisen, {{1000 - margin, 1000 - margin}, {5100 + margin, 1300 + margin}}},
+    };
+    for (const auto &[KU1, KU2, box] : cases) {
+        Pristup route;
+        route.KU1 = KU1;
+        route.KU2 = KU2;
+        route.auto_box = {{1, 2}, {3, 4}};
+        ComputeMapBox(route, sheets);
+        EXPECT_DOUBLE_EQ(route.auto_box.min.x, box.min.x) << KU1 << ' ' << KU2;
+        EXPECT_DOUBLE_EQ(route.auto_box.min.y, box.min.y);
+        EXPECT_DOUBLE_EQ(route.auto_box.max.x, box.max.x);
+        EXPECT_DOUBLE_EQ(route.auto_box.max.y, box.max.y);
+    }
+}
