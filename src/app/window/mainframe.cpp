@@ -53,7 +53,6 @@ void CMainFrame::setPane(Pane pane, QWidget *content)
 void CMainFrame::showPane(Pane pane)
 {
     panes[pane]->show();
-    panes[pane]->raise();
 }
 
 // ---- what belongs to the mode

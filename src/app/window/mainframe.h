@@ -28,6 +28,7 @@ public:
 
     enum Pane { PropertyList, Inspector, Output };
     void setPane(Pane pane, QWidget *content);
+    // Opens a pane that the user has closed. One that lies behind another stays there.
     void showPane(Pane pane);
 
     // Closes all views, then writes and closes the open valuation. False when the user stays because something could

@@ -11,6 +11,8 @@
 #include "valuation/views/legalrelations.h"
 #include "valuation/views/propertylist.h"
 
+#include <QApplication>
+
 static void refreshViews(Documents &documents, const QString &kind)
 {
     for (QWidget *view : documents.views(kind))
@@ -34,6 +36,17 @@ static void showOnMap(const PropertyKey &property, bool openMap)
     notices::post(Notice::ShowOnMap, {.property = property, .flags = flags});
 }
 
+// The views that open take the keyboard, but the user walks through the list with the arrow keys.
+static void keepKeyboard(LVView &properties)
+{
+    const auto takeBack = [&properties] {
+        properties.activateWindow();
+        properties.setFocus();
+    };
+    if (properties.isAncestorOf(QApplication::focusWidget()))
+        QMetaObject::invokeMethod(&properties, takeBack, Qt::QueuedConnection);
+}
+
 static void connectSelection(CMainFrame &frame, LVView &properties)
 {
     notices::receive(Notice::SelectedInList, &frame, [&properties](const NoticeData &data) {
@@ -45,6 +58,7 @@ static void connectSelection(CMainFrame &frame, LVView &properties)
             notices::post(Notice::OpenSolarView, {.property = data.property});
         if (!data.property.isItem())
             notices::post(Notice::OpenLegalRelations, {.property = data.property});
+        keepKeyboard(properties);
     });
     notices::receive(Notice::SelectedOnMap, &frame, [&properties](const NoticeData &data) {
         g_Selected.select(data.property);
@@ -119,4 +133,5 @@ void connectNotices(CMainFrame &frame, LVView &properties, CPropertiesWnd &inspe
             frame.showPane(CMainFrame::Inspector);
         inspector.ShowSelection();
     });
+    notices::receive(Notice::ValuesChanged, &frame, [&inspector](const NoticeData &) { inspector.ShowSelection(); });
 }

@@ -121,9 +121,10 @@ void ValuationCommands::OnOpenPosudek(const PosudekBase &identity, const QString
     closeList();
     QString missingFolder;
     if (!g_Posudek.Open(identity, group, &missingFolder)) {
-        user::error("Posudek nelze otevřít - cesta neexistuje\r\n\r\n" + QDir::toNativeSeparators(missingFolder)
-                        + "\r\n\r\nAdresář asi neodpovídá názvu posudku.",
-                    "Chyba");
+        if (!missingFolder.isEmpty())
+            user::error("Posudek nelze otevřít - cesta neexistuje\r\n\r\n" + QDir::toNativeSeparators(missingFolder)
+                            + "\r\n\r\nAdresář asi neodpovídá názvu posudku.",
+                        "Chyba");
         return;
     }
     showOpened();
@@ -168,9 +169,9 @@ static bool holds(PosudekLVitem::Kind kind)
     return std::ranges::find(entries, kind, &PosudekLVitem::Typ) != entries.end();
 }
 
-static QStringList chooseFiles(const QString &title, const QString &folder)
+static QStringList chooseFiles(CMainFrame &frame, const QString &title, const QString &folder)
 {
-    return QFileDialog::getOpenFileNames(nullptr, title, folder, "Soubory (*.XML *.xml)");
+    return QFileDialog::getOpenFileNames(&frame, title, folder, "Soubory (*.XML *.xml)");
 }
 
 static QString nativeLines(const QStringList &paths, qsizetype most)
@@ -192,7 +193,7 @@ enum class Import { Refuse, Add, Replace };
 
 } // namespace
 
-// Looks into a file and asks whether it may replace the sheet that is there.
+// Looks which sheet a file holds, and asks whether it may replace the one that is there.
 static Import CheckLVFileForImport(const QString &path, PropertyKey &sheet)
 {
     KN_LV header;
@@ -204,10 +205,10 @@ static Import CheckLVFileForImport(const QString &path, PropertyKey &sheet)
              .icon = user::Icon::Error});
         return Import::Refuse;
     }
-    const LV_Item *loaded = g_Posudek.sheets->find(header.KU_Kod, header.LV_Cislo);
+    sheet = {header.KU_Kod, header.LV_Cislo, PropertyKind::Sheet, 0};
+    const LV_Item *loaded = g_Posudek.sheets->find(sheet);
     if (!loaded)
         return Import::Add;
-    sheet = loaded->key();
     const user::Message question = {
         .text = dateText("Existující  LV: PLATNOST  ", loaded->Platnost) + "\r\n"
                 + dateText("Vkládané LV: PLATNOST  ", header.Platnost)
@@ -236,20 +237,29 @@ void ValuationCommands::OnPosudekLvXml()
                     .icon = user::Icon::Error});
         return;
     }
-    AddLVFilesToPosudek(chooseFiles("List vlastnictví z katastru nemovitostí - formát XML", folders().kn + "/LV"));
+    AddLVFilesToPosudek(
+        chooseFiles(frame, "List vlastnictví z katastru nemovitostí - formát XML", folders().kn + "/LV"));
 }
 
 void ValuationCommands::AddLVFilesToPosudek(const QStringList &paths)
 {
     std::vector<PosudekData::NewFile> files;
     QStringList accepted;
+    QList<PropertyKey> sheets;
     bool replaces = false;
     for (const QString &path : paths) {
-        PropertyKey present;
-        const Import decision = CheckLVFileForImport(path, present);
+        PropertyKey sheet;
+        const Import decision = CheckLVFileForImport(path, sheet);
         if (decision == Import::Refuse)
             continue;
-        files.push_back({path, decision == Import::Replace ? present : PropertyKey()});
+        if (sheets.contains(sheet)) { // its properties would count twice
+            user::warn(QString("LV %1 %2 je ve více vybraných souborech, tento se nenačte:\r\n\r\n%3")
+                           .arg(sheet.sheet)
+                           .arg(KU_Table.name(sheet.territory), QDir::toNativeSeparators(path)));
+            continue;
+        }
+        sheets << sheet;
+        files.push_back({path, decision == Import::Replace ? sheet : PropertyKey()});
         accepted << path;
         replaces |= decision == Import::Replace;
     }
@@ -276,7 +286,8 @@ void ValuationCommands::OnPosudekPvXml()
                     .icon = user::Icon::Error});
         return;
     }
-    const QStringList paths = chooseFiles("Přehled vlastnictví s nemovitostmi - formát XML", folders().kn + "/PV");
+    const QStringList paths =
+        chooseFiles(frame, "Přehled vlastnictví s nemovitostmi - formát XML", folders().kn + "/PV");
     if (paths.isEmpty()
         || !user::confirm(
             QString("Vybráno  %1  přehledů vlastnictví.\r\n Přidat do posudku ?\r\n\r\n").arg(paths.size())
@@ -289,11 +300,20 @@ void ValuationCommands::OnPosudekPvXml()
 
 void ValuationCommands::OnRefreshRUIAN()
 {
+    g_Posudek.Save();
     StartLoad(g_Posudek);
+    settleSubject();
+}
+
+// Everybody works with what is valued now.
+void ValuationCommands::settleSubject()
+{
     g_Posudek.SaveList();
+    valuationSteps().subjectChanged.run(g_Posudek);
     properties.refill();
-    notices::post(Notice::LegalRelationsChanged);
-    notices::post(Notice::SubjectChanged);
+    for (const Notice notice :
+         {Notice::SubjectChanged, Notice::LegalRelationsChanged, Notice::ValuesChanged, Notice::MapChanged})
+        notices::post(notice);
 }
 
 void ValuationCommands::OnPosudekDelLv()
@@ -319,8 +339,7 @@ void ValuationCommands::removeSheet(const LV_Item &sheet)
         return;
     g_Posudek.RemoveLV(sheet);
     forgetSelection();
-    properties.refill();
-    notices::post(Notice::MapChanged);
+    settleSubject();
 }
 
 void ValuationCommands::removeOverview(const LV_Item &sheet)
@@ -337,7 +356,7 @@ void ValuationCommands::removeOverview(const LV_Item &sheet)
         return;
     g_Posudek.RemovePV(QString(sheet.sourceOverview));
     forgetSelection();
-    properties.refill();
+    settleSubject();
 }
 
 // ---- the subject
@@ -346,18 +365,13 @@ void ValuationCommands::OnPosudekSelect()
 {
     if (properties.mode() == LVView::Normal) {
         properties.SetMode(LVView::SelectSubject);
-    } else {
-        properties.SetMode(LVView::Normal);
-        g_Posudek.SaveList();
-        valuationSteps().subjectChanged.run(g_Posudek);
-        notices::post(Notice::ValuesChanged);
-        if (!g_Posudek.sheets->GetMainNemId()) {
-            g_Posudek.SetMainNem(g_Posudek.sheets->FindDefaultMainNem());
-            properties.refill();
-            notices::post(Notice::SubjectChanged);
-        }
+        notices::post(Notice::MapChanged);
+        return;
     }
-    notices::post(Notice::MapChanged);
+    properties.SetMode(LVView::Normal);
+    if (!g_Posudek.sheets->GetMainNemId())
+        g_Posudek.SetMainNem(g_Posudek.sheets->FindDefaultMainNem());
+    settleSubject();
 }
 
 namespace {

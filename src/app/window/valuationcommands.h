@@ -33,6 +33,7 @@ private:
     void removeSheet(const LV_Item &sheet);
     void removeOverview(const LV_Item &sheet);
     void forgetSelection();
+    void settleSubject();
 
     void OnPosudekSelect();
     void OnPosudekSelectRange(int command);

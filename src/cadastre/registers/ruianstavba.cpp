@@ -97,15 +97,6 @@ quint32 CUZK_RUIAN_Stavba::ComputeBuiltUpArea() const
     return quint32(std::floor(geo::groundArea(Poly) + 0.5));
 }
 
-std::vector<const CUZK_RUIAN_Stavba *> FindOnParcel(const std::vector<CUZK_RUIAN_Stavba> &buildings, quint64 IsKnId)
-{
-    std::vector<const CUZK_RUIAN_Stavba *> found;
-    for (const CUZK_RUIAN_Stavba &building : buildings)
-        if (building.IsKnId == IsKnId)
-            found.push_back(&building);
-    return found;
-}
-
 bool CompareStavbaByTyp(const CUZK_RUIAN_Stavba *a, const CUZK_RUIAN_Stavba *b)
 {
     return a->Typ < b->Typ;

@@ -52,8 +52,5 @@ struct CUZK_RUIAN_Stavba {
     void afterRead(XmlNode node);
 };
 
-// The buildings with that identifier of the cadastre, in the order of the list.
-std::vector<const CUZK_RUIAN_Stavba *> FindOnParcel(const std::vector<CUZK_RUIAN_Stavba> &buildings, quint64 IsKnId);
-
 // The order of buildings with the same house number.
 bool CompareStavbaByTyp(const CUZK_RUIAN_Stavba *a, const CUZK_RUIAN_Stavba *b);

@@ -58,6 +58,16 @@ static RuianResult readOutline(const QString &path, CUZK_RUIAN_KU &area)
     return result;
 }
 
+template <class R> static auto indexOf(const std::vector<R> &records, quint64 R::*id)
+{
+    std::vector<std::pair<quint64, int>> index;
+    index.reserve(records.size());
+    for (const R &record : records)
+        index.emplace_back(record.*id, int(index.size()));
+    std::ranges::sort(index);
+    return index;
+}
+
 RuianResult CUZK_RUIAN_Manager_KU::load(const QString &folder)
 {
     const auto path = [&](RuianFile file) { return folder + '/' + ruianFileName(KOD, file); };
@@ -69,6 +79,8 @@ RuianResult CUZK_RUIAN_Manager_KU::load(const QString &folder)
     }); // damage is the worst
     loaded = result == RuianLoaded;
     enterParcels();
+    parcelsById = indexOf(parcely, &CUZK_RUIAN_Parcela::Id);
+    buildingsByKnId = indexOf(stavby, &CUZK_RUIAN_Stavba::IsKnId);
     return result;
 }
 
@@ -97,14 +109,22 @@ const CUZK_RUIAN_Parcela *CUZK_RUIAN_Manager_KU::FindParcelaAtPoint(const geo::P
 
 const CUZK_RUIAN_Parcela *CUZK_RUIAN_Manager_KU::findParcela(quint64 Id) const
 {
-    const auto found =
-        std::find_if(parcely.begin(), parcely.end(), [&](const auto &parcel) { return parcel.Id == Id; });
-    return found == parcely.end() ? nullptr : &*found;
+    const auto found = std::ranges::lower_bound(parcelsById, std::pair(Id, 0));
+    return found != parcelsById.end() && found->first == Id ? &parcely[std::size_t(found->second)] : nullptr;
+}
+
+std::vector<const CUZK_RUIAN_Stavba *> CUZK_RUIAN_Manager_KU::FindOnParcel(quint64 IsKnId) const
+{
+    std::vector<const CUZK_RUIAN_Stavba *> found;
+    for (auto place = std::ranges::lower_bound(buildingsByKnId, std::pair(IsKnId, 0));
+         place != buildingsByKnId.end() && place->first == IsKnId; ++place)
+        found.push_back(&stavby[std::size_t(place->second)]);
+    return found;
 }
 
 const CUZK_RUIAN_Stavba *CUZK_RUIAN_Manager_KU::FindStavbaOnParcel(quint64 IsKnId, quint32 houseNumber) const
 {
-    const auto buildings = FindOnParcel(stavby, IsKnId);
+    const auto buildings = FindOnParcel(IsKnId);
     for (const CUZK_RUIAN_Stavba *building : buildings)
         if (houseNumber != 0 && std::count(building->CislaDomovni.begin(), building->CislaDomovni.end(), houseNumber))
             return building;

@@ -26,9 +26,15 @@ struct CUZK_RUIAN_Manager_KU {
     // The building object with that identifier of the cadastre that has the house number, otherwise the first one with
     // that identifier; null when there is none.
     const CUZK_RUIAN_Stavba *FindStavbaOnParcel(quint64 IsKnId, quint32 houseNumber) const;
+    // All building objects with that identifier.
+    std::vector<const CUZK_RUIAN_Stavba *> FindOnParcel(quint64 IsKnId) const;
 
 private:
+    // Ids with the places of their records, sorted.
+    using Index = std::vector<std::pair<quint64, int>>;
+
     void enterParcels();
 
     BoxGrid parcelGrid;
+    Index parcelsById, buildingsByKnId;
 };

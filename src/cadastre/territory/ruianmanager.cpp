@@ -319,7 +319,7 @@ quint32 GetBuiltUpAreaOnParcel(quint32 KOD, quint64 IsKnId)
     if (!area || IsKnId == 0)
         return 0;
     quint32 sum = 0;
-    for (const CUZK_RUIAN_Stavba *building : FindOnParcel(area->stavby, IsKnId))
+    for (const CUZK_RUIAN_Stavba *building : area->FindOnParcel(IsKnId))
         sum += building->ZPlocha ? building->ZPlocha : building->ComputeBuiltUpArea();
     return sum;
 }

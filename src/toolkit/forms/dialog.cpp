@@ -18,6 +18,7 @@ MyDialog::MyDialog(QWidget *parent)
     auto *scrolled = new QScrollArea;
     scrolled->setFrameShape(QFrame::NoFrame);
     scrolled->setWidgetResizable(true);
+    scrolled->setFocusPolicy(Qt::NoFocus); // the first field has it
     scrolled->setWidget(&form);
     parts->addWidget(scrolled, 1);
 

@@ -85,9 +85,11 @@ void DocumentArea::followFocus(QWidget *focused)
         }
 }
 
-// The first widget in a view that takes the keyboard.
+// The widget in a view that takes the keyboard first.
 static QWidget *firstInput(QWidget *view)
 {
+    if (view->focusProxy())
+        return view->focusProxy();
     for (QWidget *next = view->nextInFocusChain(); view->isAncestorOf(next); next = next->nextInFocusChain())
         if ((next->focusPolicy() & Qt::TabFocus) && next->isEnabled() && next->isVisibleTo(view))
             return next;

@@ -102,6 +102,7 @@ LoadSteps &loadSteps()
         own.loaded.add(100, "date", dateFromSheets);
         own.loaded.add(200, "access", placeAccessRoutes);
         own.loaded.add(900, "main property", chooseMainProperty);
+        own.loaded.add(910, "postal code", [](PosudekData &valuation) { valuation.findPostalCode(); });
         return own;
     }();
     return steps;

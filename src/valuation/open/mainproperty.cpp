@@ -104,6 +104,22 @@ static quint32 kindOf(const MainProperty &property)
     }
 }
 
+static MainProperty describe(const LoadedSheets::Found &found)
+{
+    return std::visit([&](const auto *item) { return describe(found.sheet->KU_Kod, *item); }, found.property);
+}
+
+void PosudekData::findPostalCode()
+{
+    const quint64 IdKN = sheets->GetMainNemId();
+    const auto found = IdKN ? sheets->FindNemByIdKN(0, IdKN) : std::nullopt;
+    if (!found)
+        return;
+    const Adresa address = describe(*found).address;
+    if (address.AdresniMistoKod == head.adresa.AdresniMistoKod)
+        head.adresa.PSC = address.PSC;
+}
+
 void PosudekData::SetMainNem(quint64 IdKN)
 {
     PosudekLV &list = sheets->list;
@@ -115,8 +131,7 @@ void PosudekData::SetMainNem(quint64 IdKN)
     const auto found = sheets->FindNemByIdKN(0, IdKN);
     if (!found)
         return;
-    const MainProperty property =
-        std::visit([&](const auto *item) { return describe(found->sheet->KU_Kod, *item); }, found->property);
+    const MainProperty property = describe(*found);
     head.adresa = property.address;
     head.changed = true;
 

@@ -1,5 +1,6 @@
 #include "valuation/open/openvaluation.h"
 
+#include "cadastre/territory/ruianmanager.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "platform/platform.h"
@@ -154,7 +155,7 @@ bool PosudekData::Open(const PosudekBase &identity, const QString &group, QStrin
 {
     static_cast<PosudekBase &>(head) = identity;
     if (!BuildPaths(false, group)) {
-        if (missingFolder)
+        if (missingFolder && !FileExists(folders.root))
             *missingFolder = folders.root;
         Close();
         return false;
@@ -162,6 +163,8 @@ bool PosudekData::Open(const PosudekBase &identity, const QString &group, QStrin
     writeLock();
     for (const PartFile &part : parts)
         part.load(folders.root + '/' + part.name);
+    if (!head.id) // its file is missing or damaged
+        static_cast<PosudekBase &>(head) = identity;
     LoadFile(sheets->list, listPath(), PosudekLV::fileRoot);
     valuationSteps().opening.run(*this);
     StartLoad(*this);
@@ -254,8 +257,10 @@ bool PosudekData::SaveLVUserData()
 
 void PosudekData::Close()
 {
-    if (isOpen())
+    if (isOpen()) {
         DeleteLock();
+        g_RuianManager.ReleaseForUser(ForValuation);
+    }
     for (const PartFile &part : parts)
         part.reset();
     protokoly.clear();
@@ -275,10 +280,14 @@ QStringList PosudekData::AddLVFiles(PosudekLVitem::Kind kind, const std::vector<
     return alreadyListed;
 }
 
-static void replaceFile(const QString &newFile, const QString &target)
+static bool replaceFile(const QString &newFile, const QString &target)
 {
-    QFile::remove(target);
-    QFile::rename(newFile, target);
+    QFile file(newFile);
+    if ((!QFile::exists(target) || QFile::remove(target)) && file.rename(target))
+        return true;
+    reportUnwritten(target, file.errorString());
+    file.remove();
+    return false;
 }
 
 // The new file is complete before anything that it replaces goes: somebody may have picked the very file that the
@@ -287,6 +296,8 @@ bool PosudekData::addFile(PosudekLVitem::Kind kind, const NewFile &file)
 {
     const QString name = QFileInfo(file.path).fileName();
     const LV_Item *replaced = file.replaces.isSet() ? sheets->find(file.replaces) : nullptr;
+    if (replaced && replaced->source != SheetSource::Extract)
+        replaced = nullptr; // what the program put together stays
     const auto isListed = [&](const PosudekLVitem &entry) {
         return entry.LV_FNAME == name && !(replaced && replaced->entry() == &entry);
     };
@@ -304,9 +315,10 @@ bool PosudekData::addFile(PosudekLVitem::Kind kind, const NewFile &file)
     }
     if (replaced)
         RemoveLV(*replaced);
-    replaceFile(newXml, target);
     if (withPdf)
         replaceFile(newPdf, pdfCompanion(target));
+    if (!replaceFile(newXml, target))
+        return true;
 
     PosudekLVitem &entry = sheets->list.LV.emplace_back();
     entry.Typ = kind;

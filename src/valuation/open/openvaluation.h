@@ -58,8 +58,8 @@ public:
 
     // Creates the valuation's folder and opens it; the identity gets its id. False when that failed, and the user knows.
     bool Create(PosudekBase &identity, const QString &group);
-    // Opens a valuation with its sheets and marks it as locked by this user, whoever locked it before. False when its
-    // folder doesn't exist; missingFolder then tells which one.
+    // Opens a valuation with its sheets and marks it as locked by this user, whoever locked it before. False when that
+    // failed; missingFolder names the folder if it doesn't exist, of all else the user knows.
     bool Open(const PosudekBase &identity, const QString &group, QString *missingFolder = nullptr);
     // Writes all parts that have changed. False when one of them could not be written: it stays marked as changed, and
     // the user was told.
@@ -80,6 +80,8 @@ public:
 
     // Makes a property the main one: it gives the head its address and the kind of what is valued.
     void SetMainNem(quint64 IdKN);
+    // Completes the address by its postal code, which no file holds.
+    void findPostalCode();
 
     struct NewFile {
         QString path;

@@ -272,7 +272,11 @@ bool copyPosudek(const PosudekBase &from, const QString &fromGroup, PosudekBase 
 
 bool deletePosudek(const PosudekBase &identity, const QString &group)
 {
-    const QString source = valuationFolder(identity, group), target = valuationFolder(identity, "_DELETED");
+    const QString source = valuationFolder(identity, group), deleted = valuationFolder(identity, "_DELETED");
+    // One that was restored by copying it back has left its older state there.
+    QString target = deleted;
+    for (int number = 2; FileExists(target); ++number)
+        target = QString("%1_%2").arg(deleted).arg(number);
     const std::error_code error = moveFolder(source, target);
     if (error)
         reportFailure("přejmenovat / přesunout", source, target, error);

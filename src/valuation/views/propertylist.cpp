@@ -60,6 +60,7 @@ LVView::LVView(QWidget *parent)
     layout->setSpacing(0);
     layout->addWidget(toolBar);
     layout->addWidget(grid);
+    setFocusProxy(grid);
     refill();
 }
 

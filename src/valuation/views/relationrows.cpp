@@ -168,6 +168,12 @@ static void showLink(const KN_JPV_Listina &deed, Cell &cell)
     cell.clickable = true;
 }
 
+// A deed without an id is known by its proceeding.
+static bool isSame(const KN_JPV_Listina &a, const KN_JPV_Listina &b)
+{
+    return a.LISTIN_ID == b.LISTIN_ID && (a.LISTIN_ID || a.IDENT_RIZENI.label() == b.IDENT_RIZENI.label());
+}
+
 // Deeds that the relation before rests on, too, stand there with their links.
 void RelationRows::addDeeds(RelationPlace place, const KN_JPV &relation, const KN_JPV *before)
 {
@@ -176,7 +182,8 @@ void RelationRows::addDeeds(RelationPlace place, const KN_JPV &relation, const K
         GridRow &row = addRow(place, 2, look::Colour::YellowMark);
         row[Type] = deed.IDENT_RIZENI.label();
         row[Description] = textOf(deed);
-        if (before && std::ranges::count(before->JPV_LISTINY, deed.LISTIN_ID, &KN_JPV_Listina::LISTIN_ID))
+        const auto isDeed = [&deed](const KN_JPV_Listina &other) { return isSame(other, deed); };
+        if (before && std::ranges::any_of(before->JPV_LISTINY, isDeed))
             row.setColour(look::Colour::Muted);
         else
             showLink(deed, row[Entitled]);

@@ -143,11 +143,15 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
 
         // A click on a sheet shows its legal relations, and the inspector follows.
         program.properties().SelectRow(g_Posudek.sheets->find(765546, 101)->key());
+        program.frame().activateWindow();
+        properties.setFocus();
+        settle();
         QTest::keyClick(&properties, Qt::Key_Down);
         QTest::keyClick(&properties, Qt::Key_Up);
         settle();
         EXPECT_EQ(program.frame().documents().views(View_LV_JPV2::kind).size(), 1);
         EXPECT_EQ(g_Selected.property.sheet, 101u);
+        EXPECT_TRUE(properties.hasFocus()); // for the next arrow key
 
         QWidget *head = program.frame().documents().open(View_PosudekHead::kind);
         ASSERT_TRUE(head);

@@ -1,6 +1,8 @@
 // The life of a valuation on disk and in memory, with the ownership sheets of tests/samples.
+#include "cadastre/territory/ruianmanager.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
+#include "support/ruian_world.h"
 #include "support/test_user.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/open/valuationlist.h"
@@ -85,6 +87,36 @@ TEST_F(OpenValuation, KeepsItsSheetsAndWhatOfThemIsValued)
     EXPECT_EQ(farmCounts.parcels, found->sheet->Parcely.size() - 1);
     EXPECT_EQ(valuation.head.lv_no, 2u);
     EXPECT_THAT(user.heard, testing::IsEmpty());
+}
+
+TEST_F(OpenValuation, KnowsItsWholeAddressAgainAndReleasesTheRegister)
+{
+    constexpr quint32 territory = RuianWorld::firstCode;
+    const RuianWorld world{.areas = 1};
+    g_RuianManager.setup(place.path() + "/register", {});
+    world.writeArea(g_RuianManager.cacheFolder(), 0);
+
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    LoadedSheets &sheets = *valuation.sheets;
+    sheets.list.AddNemItem(territory, 1);
+    auto set = std::make_unique<LV_Item>(sheets.list);
+    set->source = SheetSource::PropertySet;
+    set->KU_Kod = territory;
+    set->LV_Cislo = 1;
+    set->userDataChanged = true;
+    KN_Stavba_Ex &house = set->Stavby.emplace_back();
+    house.IdKN = world.records(0).stavby[0].IsKnId;
+    sheets.setValued(*set, &house, true);
+    sheets.items.push_back(std::move(set));
+    ASSERT_TRUE(valuation.SaveLVUserData());
+
+    reopen();
+    EXPECT_EQ(valuation.head.adresa.PSC, 36301u);
+    reopen();
+    EXPECT_EQ(valuation.head.adresa.PSC, 36301u); // though no file holds it
+    valuation.Close();
+    EXPECT_FALSE(g_RuianManager.FindKU(territory));
+    g_RuianManager.setup({}, {});
 }
 
 TEST_F(OpenValuation, IsLockedWhileItIsOpenButNeverUnlocksForOthers)
@@ -217,6 +249,11 @@ TEST_F(OpenValuation, CanBeRenamedMovedCopiedAndDeleted)
     EXPECT_EQ(user.heard.size(), 1);
     ASSERT_TRUE(deletePosudek(renamed, "OCENENI"));
     EXPECT_TRUE(QFile::exists(valuationFolder(renamed, "_DELETED") + QString("/%1.xml").arg(original)));
+
+    // Restored by hand, it can be deleted again.
+    QDir().mkpath(valuationFolder(renamed, "OCENENI"));
+    EXPECT_TRUE(deletePosudek(renamed, "OCENENI"));
+    EXPECT_EQ(folderNames(folders().data + "/_DELETED/2025").size(), 2);
 }
 
 TEST_F(OpenValuation, GroupsAreListedWithTheirDescriptions)
