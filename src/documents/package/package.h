@@ -9,7 +9,6 @@
 
 #include <pugixml.hpp>
 
-#include <map>
 #include <memory>
 
 class Package {

@@ -191,13 +191,18 @@ void Contents::writeEntry(xml_node paragraph, xml_node place, const Entry &entry
     xml_node look = markup::properties(paragraph);
     const QByteArray style = styleOf(entry.level, table);
     markup::setProperty(look, "w:pStyle", style.constData());
-    if (!entry.page.isEmpty()
-        && !document.styles.inherited(document.styles.withId(style.constData()), "w:pPr", "w:tabs")) {
-        look.remove_child("w:tabs");
-        xml_node tab = markup::property(look, "w:tabs").append_child("w:tab");
-        tab.append_attribute("w:val") = "right";
-        tab.append_attribute("w:leader") = "dot";
-        tab.append_attribute("w:pos") = sections::textWidth(sections::settingsFor(paragraph));
+    if (!entry.page.isEmpty()) {
+        const xml_node own = document.styles.withId(style.constData());
+        if (!document.styles.inherited(own, "w:pPr", "w:tabs")) {
+            look.remove_child("w:tabs");
+            xml_node tab = markup::property(look, "w:tabs").append_child("w:tab");
+            tab.append_attribute("w:val") = "right";
+            tab.append_attribute("w:leader") = "dot";
+            tab.append_attribute("w:pos") = sections::textWidth(sections::settingsFor(paragraph));
+        }
+        // LibreOffice leaves out page numbers that stand in the indent on the right.
+        if (document.styles.inherited(own, "w:pPr", "w:ind").attribute("w:right"))
+            markup::setAttribute(markup::property(look, "w:ind"), "w:right", 0);
     }
     xml_node line = place ? paragraph.insert_child_before("w:hyperlink", place) : paragraph.append_child("w:hyperlink");
     if (!entry.heading.isEmpty())
