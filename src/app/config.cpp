@@ -61,7 +61,7 @@ static int writeFile(const QString &path, const char *root, const XMLdataTable &
     return file.EndWrite();
 }
 
-static QString localFolder()
+QString localFolder()
 {
     return platform::localDataFolder() + (g_SecondConfig ? "/MerixCORE1" : "/MerixCORE");
 }

@@ -74,6 +74,9 @@ extern Map_Cfg g_MapCfg;
 // The second configuration (start with "/CFG1") has settings and local folders of its own.
 extern bool g_SecondConfig;
 
+// The user's own data on this computer.
+QString localFolder();
+
 // Where a folder of that name lies for a choice; empty for an unknown one.
 QString chosenFolder(int choice, const QString &name, const QString &own);
 

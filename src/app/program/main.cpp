@@ -1,53 +1,6 @@
-// The program's entry: one copy of it, its main window, and what the parts of the program add to it.
-#include "app/config.h"
-#include "app/window/program.h"
-#include "app/window/startup.h"
-#include "foundation/user.h"
-#include "platform/platform.h"
-#include "toolkit/forms/messagebox.h"
-#include "toolkit/frame/progressdialog.h"
-#include "toolkit/look/look.h"
-
-#include <QApplication>
-#include <QTimer>
-
-#include <clocale>
-
-static bool isSecondConfig(const QStringList &arguments)
-{
-    return arguments.size() == 2 && arguments[1].compare("/CFG1", Qt::CaseInsensitive) == 0;
-}
-
-static bool mayRun(const platform::SingleInstance &instance)
-{
-    return instance.isFirst()
-           || user::confirm("Program MerixCORE už je spuštěn.\r\n\r\nSpustit další kopii programu ?", {},
-                            user::Icon::Warning);
-}
+#include "app/window/application.h"
 
 int main(int argc, char **argv)
 {
-    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts); // for the browser, which is loaded later
-    QApplication application(argc, argv);
-    std::setlocale(LC_NUMERIC, "C");
-    g_SecondConfig = isSecondConfig(QCoreApplication::arguments());
-    QCoreApplication::setOrganizationName(g_SecondConfig ? "Borvane1" : "Borvane");
-    QCoreApplication::setApplicationName("MerixCORE");
-    QCoreApplication::setApplicationVersion("1.53.0409");
-    look::apply(application);
-    installMessageBox();
-    installJobRunner(runInProgressDialog);
-
-    const platform::SingleInstance instance(g_SecondConfig ? "Borvane.MerixCORE1" : "Borvane.MerixCORE");
-    if (!mayRun(instance))
-        return 0;
-
-    Program program;
-    program.frame().show();
-    const platform::KeepAwake awake;
-    QTimer::singleShot(0, [&program] {
-        if (!startProgram(program.frame()))
-            program.frame().closeUnasked();
-    });
-    return QApplication::exec();
+    return runApplication(argc, argv);
 }

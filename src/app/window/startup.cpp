@@ -7,7 +7,6 @@
 #include "foundation/folders.h"
 #include "foundation/net/services.h"
 #include "foundation/user.h"
-#include "platform/platform.h"
 #include "valuation/banks.h"
 #include "valuation/experts.h"
 #include "valuation/open/deeds.h"
@@ -32,7 +31,7 @@ template <class Settings> static void loadSettings(Settings &settings, const QSt
 
 static void loadOfficeSettings(CMainFrame &)
 {
-    services().load(folders().cfg, platform::localDataFolder() + "/MerixCORE");
+    services().load(folders().cfg, localFolder());
     loadSettings(g_ZPCfg, folders().user + "/Config_ZP.xml");
     loadSettings(g_BankyCfg, folders().cfg + "/Config_Banky.xml");
 }

@@ -3,7 +3,6 @@
 #include "toolkit/frame/tabgroup.h"
 
 #include <QApplication>
-#include <QJsonArray>
 #include <QPainter>
 #include <QSplitter>
 #include <QSvgRenderer>
@@ -192,88 +191,6 @@ void DocumentArea::markDrop(const QRect &rect)
     dropMark->setGeometry(rect);
     dropMark->setVisible(!rect.isEmpty());
     dropMark->raise();
-}
-
-// ---- the arrangement
-
-static QJsonObject saveNode(const QWidget *part, const std::function<QJsonValue(QWidget *)> &save)
-{
-    if (const auto *group = qobject_cast<const TabGroup *>(part)) {
-        QJsonArray views;
-        const auto all = group->views();
-        for (QWidget *view : all)
-            views.append(save(view));
-        return {{"views", views}, {"current", all.indexOf(group->current())}};
-    }
-    const auto *splitter = static_cast<const QSplitter *>(part);
-    QJsonArray parts, sizes;
-    for (int i = 0; i < splitter->count(); ++i) {
-        parts.append(saveNode(splitter->widget(i), save));
-        sizes.append(splitter->sizes().at(i));
-    }
-    return {{"upright", splitter->orientation() == Qt::Vertical}, {"parts", parts}, {"sizes", sizes}};
-}
-
-QJsonObject DocumentArea::saveState(const std::function<QJsonValue(QWidget *)> &save) const
-{
-    return saveNode(root, save);
-}
-
-// A group or splitter of what could be restored; null when there was nothing.
-QWidget *DocumentArea::restoreNode(const QJsonObject &node, const std::function<QWidget *(const QJsonValue &)> &restore)
-{
-    const QJsonArray views = node["views"].toArray();
-    if (!views.isEmpty()) {
-        QList<QWidget *> restored;
-        QWidget *current = nullptr;
-        for (qsizetype i = 0; i < views.size(); ++i)
-            if (QWidget *view = restore(views[i])) {
-                restored += view;
-                if (i == node["current"].toInt())
-                    current = view;
-            }
-        if (restored.isEmpty())
-            return nullptr;
-        TabGroup *group = createGroup();
-        for (QWidget *view : restored)
-            group->add(view);
-        group->setCurrent(current ? current : restored.first());
-        return group;
-    }
-    QList<QWidget *> parts;
-    QList<int> sizes;
-    const QJsonArray saved = node["parts"].toArray();
-    for (qsizetype i = 0; i < saved.size(); ++i)
-        if (QWidget *part = restoreNode(saved[i].toObject(), restore)) {
-            parts += part;
-            sizes += node["sizes"][i].toInt();
-        }
-    if (parts.size() < 2)
-        return parts.value(0);
-    auto *splitter = createSplitter(node["upright"].toBool() ? Qt::Vertical : Qt::Horizontal);
-    for (QWidget *part : parts)
-        splitter->addWidget(part);
-    splitter->setSizes(sizes);
-    return splitter;
-}
-
-void DocumentArea::restoreState(const QJsonObject &state, const std::function<QWidget *(const QJsonValue &)> &restore)
-{
-    TabGroup *empty = active->isEmpty() ? active : nullptr;
-    QWidget *restored = restoreNode(state, restore);
-    if (!restored)
-        return;
-    if (auto *splitter = qobject_cast<QSplitter *>(restored); splitter && empty) {
-        layout()->replaceWidget(root, splitter);
-        root->deleteLater();
-        root = splitter;
-    } else {
-        root->addWidget(restored);
-        if (empty)
-            delete empty;
-    }
-    setActiveGroup(*groups().constFirst());
-    emit currentChanged(active->current());
 }
 
 // ---- the background

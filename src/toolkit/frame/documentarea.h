@@ -2,12 +2,9 @@
 // shows the program's background picture.
 #pragma once
 
-#include <QJsonObject>
 #include <QPixmap>
 #include <QPointer>
 #include <QWidget>
-
-#include <functional>
 
 class QSplitter;
 class TabGroup;
@@ -39,10 +36,6 @@ public:
     // Shows where a dragged view would go; an empty rectangle hides it.
     void markDrop(const QRect &rect);
 
-    QJsonObject saveState(const std::function<QJsonValue(QWidget *)> &save) const;
-    // Builds the saved groups anew; restore returns the view of what was saved, or null.
-    void restoreState(const QJsonObject &state, const std::function<QWidget *(const QJsonValue &)> &restore);
-
 signals:
     // Another view works with the keyboard now; null when the last one is gone.
     void currentChanged(QWidget *view);
@@ -58,7 +51,6 @@ private:
     TabGroup *createGroup();
     void removeGroup(TabGroup *group);
     void followFocus(QWidget *focused);
-    QWidget *restoreNode(const QJsonObject &node, const std::function<QWidget *(const QJsonValue &)> &restore);
 
     QSplitter *root;
     TabGroup *active = nullptr;

@@ -8,7 +8,6 @@
 #include "toolkit/look/look.h"
 
 #include <QEvent>
-#include <QJsonArray>
 #include <QMenu>
 
 static TabGroup *groupOf(const QWidget *view)
@@ -65,18 +64,6 @@ QList<QWidget *> Documents::views(const QString &kind) const
         if (kind.isEmpty() || document.kind == kind)
             views += document.view;
     return views;
-}
-
-QString Documents::kindOf(const QWidget *view) const
-{
-    const Document *found = document(view);
-    return found ? found->kind : QString();
-}
-
-QString Documents::keyOf(const QWidget *view) const
-{
-    const Document *found = document(view);
-    return found ? found->key : QString();
 }
 
 QWidget *Documents::active() const
@@ -260,48 +247,5 @@ void Documents::fillWindowMenu(QMenu &menu)
                                        });
         item->setCheckable(view == current);
         item->setChecked(view == current);
-    }
-}
-
-// ---- the arrangement
-
-QJsonObject Documents::saveState() const
-{
-    const auto save = [this](QWidget *view) { return QJsonObject{{"kind", kindOf(view)}, {"key", keyOf(view)}}; };
-    QJsonArray saved;
-    for (const FrameWindow *window : windows)
-        saved.append(QJsonObject{{"geometry", QString::fromLatin1(window->saveGeometry().toBase64())},
-                                 {"area", window->area().saveState(save)}});
-    return {{"windows", saved}};
-}
-
-void Documents::restoreState(const QJsonObject &state)
-{
-    const auto restore = [this](const QJsonValue &saved) -> QWidget * {
-        const QString name = saved["kind"].toString();
-        const QString key = saved["key"].toString();
-        const auto kind = kinds.find(name);
-        if (kind == kinds.end() || find(name, key))
-            return nullptr;
-        QWidget *view = create(kind->second, key);
-        if (view)
-            documents.push_back({view, name, key});
-        return view;
-    };
-    const QJsonArray saved = state["windows"].toArray();
-    for (qsizetype i = 0; i < saved.size(); ++i) {
-        const QJsonObject area = saved[i]["area"].toObject();
-        if (i == 0) {
-            mainWindow()->area().restoreState(area, restore);
-            continue;
-        }
-        auto *window = new TornWindow(*this);
-        window->area().restoreState(area, restore);
-        if (window->area().activeGroup().isEmpty()) {
-            delete window;
-            continue;
-        }
-        window->restoreGeometry(QByteArray::fromBase64(saved[i]["geometry"].toString().toLatin1()));
-        window->show();
     }
 }

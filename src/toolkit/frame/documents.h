@@ -9,7 +9,6 @@
 
 #include "toolkit/frame/commands.h"
 
-#include <QJsonObject>
 #include <QPointer>
 #include <QWidget>
 
@@ -20,7 +19,7 @@ class FrameWindow;
 class TabGroup;
 
 struct ViewKind {
-    QString name;  // lasting: saved arrangements name it
+    QString name;
     QString title; // for views that set no windowTitle
     QString icon;
     // Makes the view of what the key names, or returns null when there is nothing to show.
@@ -45,8 +44,6 @@ public:
     QWidget *find(const QString &kind, const QString &key = {}) const;
     // The open views of that kind, or all, oldest first.
     QList<QWidget *> views(const QString &kind = {}) const;
-    QString kindOf(const QWidget *view) const;
-    QString keyOf(const QWidget *view) const;
 
     // Lets a view show the data as they are now.
     void refresh(QWidget *view);
@@ -62,11 +59,6 @@ public:
     FrameWindow *tearOff(QWidget *view, const QPoint &where);
     // Brings all views of torn-off windows back into the main window.
     void moveAllBack();
-
-    // The arrangement: which views are open, in which groups and windows.
-    QJsonObject saveState() const;
-    // Opens those views again, as far as they still have something to show.
-    void restoreState(const QJsonObject &state);
 
     Commands &commands() const { return programCommands; }
     FrameWindow *mainWindow() const { return windows.isEmpty() ? nullptr : windows.first(); }

@@ -8,7 +8,6 @@
 
 #include <QApplication>
 #include <QCloseEvent>
-#include <QJsonDocument>
 #include <QTabBar>
 #include <QTest>
 
@@ -159,33 +158,4 @@ TEST_F(DocumentsTest, TornOffViewGetsAWindowAndComesBack)
     EXPECT_TRUE(torn->commands().run(32774));
     EXPECT_THAT(documents.views(), ElementsAre(documents.find("Head")));
     EXPECT_TRUE(QTest::qWaitFor([&] { return documents.allWindows().size() == 1; }));
-}
-
-TEST_F(DocumentsTest, ArrangementComesBackWithoutWhatIsGone)
-{
-    open("Head");
-    View *a = open("Card", "a");
-    View *b = open("Card", "b");
-    View *c = open("Card", "c");
-    documents.move(b, window.area().split(window.area().activeGroup(), DocumentArea::Side::Right));
-    documents.move(a, window.area().split(window.area().activeGroup(), DocumentArea::Side::Bottom));
-    documents.tearOff(c, {50, 50});
-    QJsonObject state = documents.saveState();
-    EXPECT_TRUE(documents.closeAll());
-    EXPECT_TRUE(QTest::qWaitFor([&] { return documents.allWindows().size() == 1; }));
-
-    documents.restoreState(state);
-    EXPECT_THAT(layoutOf(window), ElementsAre("Hlavička", "S: b", "S: a"));
-    ASSERT_EQ(documents.allWindows().size(), 2);
-    EXPECT_THAT(layoutOf(*documents.allWindows().last()), ElementsAre("S: c"));
-    QCoreApplication::processEvents();
-    const auto areaOf = [](const QJsonObject &state) {
-        return QJsonDocument(state["windows"][0]["area"].toObject()).toJson();
-    };
-    EXPECT_EQ(areaOf(documents.saveState()), areaOf(state));
-
-    documents.closeAll();
-    documents.add({.name = "Card", .create = [](const QString &) { return nullptr; }});
-    documents.restoreState(state);
-    EXPECT_THAT(layoutOf(window), ElementsAre("Hlavička"));
 }

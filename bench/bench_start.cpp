@@ -1,0 +1,98 @@
+// The start of the whole program: how long the user waits for a main window that he can use, and the memory that the
+// program then takes.
+#include "app/config.h"
+#include "app/window/application.h"
+#include "app/window/startup.h"
+#include "platform/platform.h"
+
+#include <benchmark/benchmark.h>
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QFile>
+#include <QProcess>
+#include <QTemporaryDir>
+#include <QTimer>
+
+#include <chrono>
+#include <cstdio>
+
+namespace {
+
+// Tells the program that is started here where its data lie, and that it is only measured.
+constexpr const char *folderVariable = "MERIX_BENCH_FOLDER";
+
+double usedMegabytes()
+{
+    QFile status("/proc/self/status");
+    if (!status.open(QIODevice::ReadOnly))
+        return 0;
+    for (const QByteArray &line : status.readAll().split('\n'))
+        if (line.startsWith("VmRSS:"))
+            return line.mid(6).chopped(3).trimmed().toDouble() / 1024;
+    return 0;
+}
+
+// The program as it is, except that it tells when it is ready and ends there.
+int runMeasured(int argc, char **argv)
+{
+    platform::setProgramFolder(qEnvironmentVariable(folderVariable));
+    startSteps().add(1'000'000, "ready", [](CMainFrame &) {
+        QTimer::singleShot(0, [] {
+            QCoreApplication::processEvents(); // what is still to be drawn
+            std::printf("%.1f\n", usedMegabytes());
+            std::fflush(stdout);
+            std::_Exit(0);
+        });
+    });
+    return runApplication(argc, argv);
+}
+
+// The program's folders, as somebody has chosen them before.
+void configure(const QString &folder)
+{
+    platform::setProgramFolder(folder);
+    Master_Cfg master;
+    master.cfgChoice = master.dataChoice = master.knChoice = ProgramFolder;
+    master.Save(folder + "/CFG/Config_Master.xml");
+    User_Cfg().Save(folder + "/CFG/Config_User.xml");
+}
+
+void startProgram(benchmark::State &state)
+{
+    const QTemporaryDir folder;
+    configure(folder.path());
+    QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+    environment.insert(folderVariable, folder.path());
+    for (const char *place : {"XDG_DATA_HOME", "XDG_CONFIG_HOME", "XDG_RUNTIME_DIR"})
+        environment.insert(place, folder.path());
+    if (!environment.contains("DISPLAY") && !environment.contains("WAYLAND_DISPLAY"))
+        environment.insert("QT_QPA_PLATFORM", "offscreen");
+
+    double megabytes = 0;
+    for (auto _ : state) {
+        QProcess program;
+        program.setProcessEnvironment(environment);
+        const auto begin = std::chrono::steady_clock::now();
+        program.start(QFile::symLinkTarget("/proc/self/exe"), {});
+        if (!program.waitForReadyRead()) {
+            state.SkipWithError("the program did not start");
+            break;
+        }
+        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+        megabytes = program.readLine().toDouble();
+        program.waitForFinished();
+    }
+    state.counters["MB"] = megabytes;
+}
+BENCHMARK(startProgram)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(20);
+
+} // namespace
+
+int main(int argc, char **argv)
+{
+    if (qEnvironmentVariableIsSet(folderVariable))
+        return runMeasured(argc, argv);
+    benchmark::Initialize(&argc, argv);
+    benchmark::RunSpecifiedBenchmarks();
+}

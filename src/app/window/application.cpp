@@ -1,0 +1,54 @@
+#include "app/window/application.h"
+
+#include "app/config.h"
+#include "app/window/program.h"
+#include "app/window/startup.h"
+#include "foundation/user.h"
+#include "platform/platform.h"
+#include "toolkit/forms/messagebox.h"
+#include "toolkit/frame/progressdialog.h"
+#include "toolkit/look/look.h"
+
+#include <QApplication>
+#include <QTimer>
+
+#include <clocale>
+
+static bool isSecondConfig(const QStringList &arguments)
+{
+    return arguments.size() == 2 && arguments[1].compare("/CFG1", Qt::CaseInsensitive) == 0;
+}
+
+static bool mayRun(const platform::SingleInstance &instance)
+{
+    return instance.isFirst()
+           || user::confirm("Program MerixCORE už je spuštěn.\r\n\r\nSpustit další kopii programu ?", {},
+                            user::Icon::Warning);
+}
+
+int runApplication(int argc, char **argv)
+{
+    QApplication application(argc, argv);
+    std::setlocale(LC_NUMERIC, "C");
+    g_SecondConfig = isSecondConfig(QCoreApplication::arguments());
+    QCoreApplication::setOrganizationName(g_SecondConfig ? "Borvane1" : "Borvane");
+    QCoreApplication::setApplicationName("MerixCORE");
+    QCoreApplication::setApplicationVersion("1.53.0409");
+    look::apply(application);
+    QApplication::setWindowIcon(look::icon("parcel"));
+    installMessageBox();
+    installJobRunner(runInProgressDialog);
+
+    const platform::SingleInstance instance(g_SecondConfig ? "Borvane.MerixCORE1" : "Borvane.MerixCORE");
+    if (!mayRun(instance))
+        return 0;
+
+    Program program;
+    program.frame().show();
+    const platform::KeepAwake awake;
+    QTimer::singleShot(0, [&program] {
+        if (!startProgram(program.frame()))
+            program.frame().closeUnasked();
+    });
+    return QApplication::exec();
+}
