@@ -107,17 +107,22 @@ void CMainFrame::UpdateReportStatus()
 
 // ---- closing
 
+static bool mayLoseChanges()
+{
+    return user::confirm("Některé části ocenění nelze uložit.\r\n\r\nZavřít ocenění a ztratit jejich změny ?", {},
+                         user::Icon::Warning);
+}
+
+// Whoever stays because something can't be saved finds his views as they were. Some of them write when they close.
 bool CMainFrame::closeValuation()
 {
-    if (!documents().closeAll())
+    const bool isSaved = g_Posudek.Save();
+    if ((!isSaved && !mayLoseChanges()) || !documents().closeAll())
         return false;
-    if (!hasValuation())
-        return true;
-    if (!g_Posudek.Save()
-        && !user::confirm("Některé části ocenění nelze uložit.\r\n\r\nZavřít ocenění a ztratit jejich změny ?", {},
-                          user::Icon::Warning))
+    if (isSaved && !g_Posudek.Save() && !mayLoseChanges())
         return false;
-    g_Posudek.Close();
+    if (hasValuation())
+        g_Posudek.Close();
     return true;
 }
 

@@ -308,6 +308,8 @@ void ValuationCommands::OnRefreshRUIAN()
 // Everybody works with what is valued now.
 void ValuationCommands::settleSubject()
 {
+    if (!g_Posudek.sheets->GetMainNemId())
+        g_Posudek.SetMainNem(g_Posudek.sheets->FindDefaultMainNem());
     g_Posudek.SaveList();
     valuationSteps().subjectChanged.run(g_Posudek);
     properties.refill();
@@ -369,8 +371,6 @@ void ValuationCommands::OnPosudekSelect()
         return;
     }
     properties.SetMode(LVView::Normal);
-    if (!g_Posudek.sheets->GetMainNemId())
-        g_Posudek.SetMainNem(g_Posudek.sheets->FindDefaultMainNem());
     settleSubject();
 }
 

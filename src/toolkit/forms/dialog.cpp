@@ -4,6 +4,7 @@
 
 #include <QHBoxLayout>
 #include <QKeyEvent>
+#include <QLineEdit>
 #include <QPushButton>
 #include <QScreen>
 #include <QScrollArea>
@@ -76,10 +77,20 @@ void MyDialog::keyPressEvent(QKeyEvent *event)
         QDialog::keyPressEvent(event);
 }
 
+// What is typed replaces what stands there, as after the tabulator.
+void MyDialog::enterFirstField()
+{
+    focusNextChild();
+    if (auto *field = qobject_cast<QLineEdit *>(focusWidget()))
+        field->selectAll();
+}
+
 // At first the dialog is as large as its form needs, as far as the screen has room for it.
 void MyDialog::showEvent(QShowEvent *event)
 {
     QDialog::showEvent(event);
+    if (!event->spontaneous() && !focusWidget())
+        enterFirstField();
     if (event->spontaneous() || testAttribute(Qt::WA_Resized))
         return;
     const QSize room = screen()->availableSize() * 0.9;

@@ -34,6 +34,8 @@ protected:
     Form form;
 
 private:
+    void enterFirstField();
+
     QHBoxLayout *buttons;
     bool enterMovesFocus = false;
 };

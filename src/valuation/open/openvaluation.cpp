@@ -120,20 +120,22 @@ QString lockHolder()
 
 void PosudekData::writeLock()
 {
-    lock = lockHolder();
     const QString path = folders.root + "/lock.txt";
-    if (const int error = WriteUnicodeTextFile(path, lock))
+    if (const int error = WriteUnicodeTextFile(path, lockHolder()))
         reportUnwritten(path, platform::errorText(error));
+    else
+        lockTime = QFileInfo(path).lastModified();
 }
 
-// By now somebody else may have unlocked the valuation for himself.
+// By now somebody else may have unlocked the valuation for himself, or this user in another copy of the program.
 void PosudekData::DeleteLock()
 {
     const QString path = folders.root + "/lock.txt";
     QString holder;
-    if (!lock.isEmpty() && FileExists(path) && ReadTextFile(path, holder) == 0 && holder == lock)
+    if (lockTime.isValid() && QFileInfo(path).lastModified() == lockTime && ReadTextFile(path, holder) == 0
+        && holder == lockHolder())
         DeleteFileChecked(path);
-    lock.clear();
+    lockTime = {};
 }
 
 // ---- opening and closing

@@ -18,6 +18,8 @@
 #include "valuation/risks.h"
 #include "valuation/sources.h"
 
+#include <QDateTime>
+
 #include <functional>
 
 class PosudekData {
@@ -116,7 +118,7 @@ private:
     void DeleteLock();
 
     std::vector<PartFile> parts;
-    QString lock; // what this program wrote into the lock file
+    QDateTime lockTime; // when this program wrote the lock file; not valid: it didn't
 };
 
 extern PosudekData g_Posudek;

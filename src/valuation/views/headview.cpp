@@ -100,11 +100,6 @@ View_PosudekHead::View_PosudekHead(QWidget *parent)
     refresh();
 }
 
-View_PosudekHead::~View_PosudekHead()
-{
-    g_Posudek.SaveHead();
-}
-
 void View_PosudekHead::addBasics()
 {
     form.add(1144, {}, new QLabel).font(1.4, 600).fill();

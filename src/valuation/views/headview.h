@@ -14,9 +14,8 @@ public:
     static constexpr const char *kind = "PosudekHead";
 
     explicit View_PosudekHead(QWidget *parent = nullptr);
-    ~View_PosudekHead() override;
 
-    // Saves the head when the user goes on to another view.
+    // Saves the head when the user goes on to another view or closes this one.
     void OnActivateView(bool active) override;
     // Shows the head anew, with the address of the main property.
     void refresh() override;

@@ -6,6 +6,7 @@
 #include "toolkit/forms/menu.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/open/selection.h"
 #include "valuation/views/badges.h"
 
 #include <QToolBar>
@@ -225,8 +226,11 @@ void LVView::SelectRow(const PropertyKey &property)
 
 void LVView::selected()
 {
-    if (const PropertyKey property = current(); property.isSet())
+    const PropertyKey property = current();
+    if (property.isSet())
         notices::post(Notice::SelectedInList, {.property = property});
+    else if (property.territory) // a heading stands for its sheet, but opens nothing
+        g_Selected.select({property.territory, property.sheet, PropertyKind::Sheet, 0});
 }
 
 void LVView::ticked(int row)

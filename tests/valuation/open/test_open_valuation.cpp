@@ -3,6 +3,7 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "support/ruian_world.h"
+#include "support/sftp_server.h"
 #include "support/test_user.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/open/valuationlist.h"
@@ -10,6 +11,7 @@
 #include <QDir>
 #include <QFile>
 #include <QTemporaryDir>
+#include <QThread>
 
 #include <gmock/gmock.h>
 
@@ -93,8 +95,12 @@ TEST_F(OpenValuation, KnowsItsWholeAddressAgainAndReleasesTheRegister)
 {
     constexpr quint32 territory = RuianWorld::firstCode;
     const RuianWorld world{.areas = 1};
-    g_RuianManager.setup(place.path() + "/register", {});
-    world.writeArea(g_RuianManager.cacheFolder(), 0);
+    const SftpServer server;
+    const QString offered = server.root.filePath("RUIAN");
+    QDir().mkpath(offered);
+    world.writeIndex(offered);
+    world.writeArea(offered, 0);
+    g_RuianManager.setup(place.path() + "/register", server.settings);
 
     ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
     LoadedSheets &sheets = *valuation.sheets;
@@ -133,6 +139,15 @@ TEST_F(OpenValuation, IsLockedWhileItIsOpenButNeverUnlocksForOthers)
     WriteUnicodeTextFile(lock, "KANCELAR\\petr");
     valuation.Close();
     EXPECT_TRUE(QFile::exists(lock));
+
+    ASSERT_TRUE(valuation.Open(identity, "OCENENI"));
+    QThread::msleep(20); // the disk counts time in steps
+    PosudekData otherCopy;
+    ASSERT_TRUE(otherCopy.Open(identity, "OCENENI"));
+    valuation.Close();
+    EXPECT_TRUE(QFile::exists(lock));
+    otherCopy.Close();
+    EXPECT_FALSE(QFile::exists(lock));
 }
 
 TEST_F(OpenValuation, DoesNotOpenWithoutItsFolder)
