@@ -69,10 +69,9 @@ FormItem &FormItem::heading()
 
 FormItem &FormItem::font(double heightFactor, int weight)
 {
-    QFont font = form.font();
-    font.setPixelSize(int(QFontInfo(font).pixelSize() * heightFactor));
-    font.setWeight(QFont::Weight(weight));
-    control->setFont(font);
+    // A font that is set directly is lost when the form moves into another window.
+    const int size = int(QFontInfo(form.font()).pixelSize() * heightFactor);
+    control->setStyleSheet(QString("font-size: %1px; font-weight: %2;").arg(size).arg(weight));
     return *this;
 }
 

@@ -123,7 +123,7 @@ QWidget *Documents::create(const ViewKind &kind, const QString &key)
         return nullptr;
     if (view->windowTitle().isEmpty())
         view->setWindowTitle(kind.title);
-    if (view->windowIcon().isNull())
+    if (!view->testAttribute(Qt::WA_SetWindowIcon)) // otherwise it has that of the program
         view->setWindowIcon(look::icon(kind.icon));
     view->setAttribute(Qt::WA_DeleteOnClose);
     view->installEventFilter(this);

@@ -1,0 +1,133 @@
+#include "valuation/open/pledges.h"
+
+#include <algorithm>
+
+// ---- what a sheet holds
+
+std::vector<JPV_Veritel_Nemovitosti> ListSubjectItems(LV_Item &sheet)
+{
+    std::vector<JPV_Veritel_Nemovitosti> items;
+    if (sheet.source != SheetSource::Overview)
+        sheet.forEachValued([&](PropertyKind kind, auto &property) {
+            items.push_back({sheet.KU_Kod, sheet.Tel_ID, sheet.LV_Cislo, property.IdKN, FormatNemText(&property),
+                             sheet.ListPledgesOn(kind, property.IdKN)});
+        });
+    return items;
+}
+
+static JPV_Veritel pledgeOf(const LV_Item &sheet, const KN_JPV &relation)
+{
+    const KN_JPV_Strana &burdened = relation.Povinni;
+    return {
+        .territory = sheet.KU_Kod,
+        .Tel_ID = sheet.Tel_ID,
+        .LV_Cislo = sheet.LV_Cislo,
+        .HJPV_ID = relation.HJPV_ID,
+        .TYP_PRAVNIHO_VZTAHU = relation.TYP_PRAVNIHO_VZTAHU,
+        .PORADI_K = relation.PORADI_K,
+        .priority = relation.text_o_prednostnim_poradi,
+        .proceeding = relation.JPV_LISTINY.empty() ? "" : relation.JPV_LISTINY.front().IDENT_RIZENI.label(),
+        .propertyCount = int(burdened.Parcely.size() + burdened.Stavby.size() + burdened.Jednotky.size()
+                             + burdened.PravaStavby.size()),
+        .creditors = relation.Opravneni.Osoby,
+    };
+}
+
+std::vector<JPV_Veritel> ListLVPledges(const LV_Item &sheet)
+{
+    std::vector<JPV_Veritel> pledges;
+    if (sheet.source == SheetSource::Overview)
+        return pledges;
+    for (const KN_JPV &relation : sheet.CastC)
+        if (relation.concernsOwners && relation.concernsSubject && isPledge(relation.TYP_PRAVNIHO_VZTAHU)
+            && !relation.Opravneni.Osoby.empty())
+            pledges.push_back(pledgeOf(sheet, relation));
+
+    constexpr quint32 legalPerson = 20; // is known by its name alone
+    KN_OsobaBase nobody;
+    nobody.char_os = legalPerson;
+    nobody.nazev = "nezajištěno";
+    pledges.push_back(
+        {.territory = sheet.KU_Kod, .Tel_ID = sheet.Tel_ID, .LV_Cislo = sheet.LV_Cislo, .creditors = {nobody}});
+    return pledges;
+}
+
+// ---- the whole valuation
+
+void ZastavyModel::load(const LoadedSheets &sheets, const CardValues &cards)
+{
+    *this = {};
+    for (const auto &sheet : sheets.items) {
+        std::ranges::move(ListLVPledges(*sheet), std::back_inserter(creditors));
+        std::ranges::move(ListSubjectItems(*sheet), std::back_inserter(properties));
+    }
+    LinkDataCards(cards);
+    SumByCreditor();
+}
+
+void ZastavyModel::LinkDataCards(const CardValues &cards)
+{
+    for (JPV_Veritel_Nemovitosti &property : properties) {
+        const CardValue card = cards(property.territory, property.IdKN).value_or(CardValue());
+        property.excluded = card.excluded;
+        property.value = card.excluded ? 0 : card.value;
+    }
+}
+
+void JPV_Veritel::Sum::add(double more)
+{
+    ++count;
+    value += more;
+}
+
+void ZastavyModel::SumByCreditor()
+{
+    const auto addTo = [this](const JPV_Veritel_Nemovitosti &property, quint64 pledge,
+                              JPV_Veritel::Sum JPV_Veritel::*sum) {
+        const auto creditor = std::ranges::find_if(creditors, [&](const JPV_Veritel &each) {
+            return each.territory == property.territory && each.HJPV_ID == pledge
+                   && (pledge || each.LV_Cislo == property.LV_Cislo);
+        });
+        if (creditor != creditors.end())
+            ((*creditor).*sum).add(property.value);
+    };
+    for (const JPV_Veritel_Nemovitosti &property : properties) {
+        addTo(property, property.firstPledge(), &JPV_Veritel::first);
+        for (std::size_t rank = 1; rank < property.pledges.size(); ++rank)
+            addTo(property, property.pledges[rank], &JPV_Veritel::later);
+    }
+}
+
+void ZastavyModel::RemoveEmptyCreditors(bool allUnsecured)
+{
+    std::erase_if(creditors, [allUnsecured](const JPV_Veritel &creditor) {
+        return creditor.HJPV_ID == 0 && (allUnsecured || creditor.first.count == 0);
+    });
+}
+
+void ZastavyModel::FilterProperties(quint64 HJPV_ID, Filter filter)
+{
+    const auto ranksFirst = [&](int place) { return properties[std::size_t(place)].firstPledge() == HJPV_ID; };
+    const auto passes = [&](int place) {
+        return filter == AllProperties || ranksFirst(place)
+               || (filter == AnyRank && std::ranges::count(properties[std::size_t(place)].pledges, HJPV_ID));
+    };
+    shown.clear();
+    for (int place = 0; place < int(properties.size()); ++place)
+        if (passes(place))
+            shown.push_back(place);
+    if (filter != AllProperties)
+        std::ranges::stable_partition(shown, ranksFirst);
+}
+
+ZastavyModel::Ranks ZastavyModel::SplitPropertiesByRank(quint64 HJPV_ID) const
+{
+    Ranks ranks;
+    for (const JPV_Veritel_Nemovitosti &property : properties) {
+        if (property.firstPledge() == HJPV_ID)
+            ranks.first.push_back(property.IdKN);
+        else if (std::ranges::count(property.pledges, HJPV_ID))
+            ranks.later.push_back(property.IdKN);
+    }
+    return ranks;
+}

@@ -1,0 +1,78 @@
+// Who holds pledges on the valued properties, in which rank, and what those properties are worth.
+#pragma once
+
+#include "valuation/open/loadedsheets.h"
+
+#include <functional>
+
+// A pledge with its creditors. Each sheet has another one without a relation, for its properties that aren't pledged.
+struct JPV_Veritel {
+    quint32 territory = 0;
+    quint64 Tel_ID = 0; // of the sheet, with its number
+    quint32 LV_Cislo = 0;
+    quint64 HJPV_ID = 0; // 0: not pledged
+    quint32 TYP_PRAVNIHO_VZTAHU = 0;
+    QDateTime PORADI_K;
+    Text<256> priority;
+    QString proceeding;    // "V-435/2010-306"
+    int propertyCount = 0; // that the pledge burdens, valued or not
+    std::vector<KN_OsobaBase> creditors;
+
+    struct Sum {
+        int count = 0;
+        double value = 0;
+        void add(double more);
+    };
+    Sum first; // the valued properties on which it ranks first
+    Sum later;
+};
+
+// A valued property.
+struct JPV_Veritel_Nemovitosti {
+    quint32 territory = 0;
+    quint64 Tel_ID = 0;
+    quint32 LV_Cislo = 0;
+    quint64 IdKN = 0;
+    Text<80> text;
+    std::vector<quint64> pledges; // their relations by rank, at most twenty
+    bool excluded = false;        // has no price of its own
+    double value = 0;
+
+    quint64 firstPledge() const { return pledges.empty() ? 0 : pledges.front(); }
+};
+
+// What a property's data card says.
+struct CardValue {
+    bool excluded = false;
+    double value = 0; // of the valued share, rounded
+};
+using CardValues = std::function<std::optional<CardValue>(quint32 territory, quint64 IdKN)>;
+
+// The valued properties of a sheet, and its pledges that concern them. Sheets of an ownership overview have none.
+std::vector<JPV_Veritel_Nemovitosti> ListSubjectItems(LV_Item &sheet);
+std::vector<JPV_Veritel> ListLVPledges(const LV_Item &sheet);
+
+class ZastavyModel {
+public:
+    std::vector<JPV_Veritel> creditors;
+    std::vector<JPV_Veritel_Nemovitosti> properties;
+    std::vector<int> shown; // places in properties
+
+    // Takes everything from the sheets and adds it up.
+    void load(const LoadedSheets &sheets, const CardValues &cards);
+    // Drops the entries for unpledged properties, all of them or those without any.
+    void RemoveEmptyCreditors(bool allUnsecured);
+
+    enum Filter { AllProperties, FirstRank, AnyRank };
+    // Shows the properties that a pledge burdens, first those on which it ranks first; those without any pledge for 0.
+    void FilterProperties(quint64 HJPV_ID, Filter filter);
+
+    struct Ranks {
+        std::vector<quint64> first, later; // properties by their cadastre ids
+    };
+    Ranks SplitPropertiesByRank(quint64 HJPV_ID) const;
+
+private:
+    void LinkDataCards(const CardValues &cards);
+    void SumByCreditor();
+};
