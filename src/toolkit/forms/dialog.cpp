@@ -88,11 +88,15 @@ void MyDialog::enterFirstField()
 // At first the dialog is as large as its form needs, as far as the screen has room for it.
 void MyDialog::showEvent(QShowEvent *event)
 {
-    QDialog::showEvent(event);
+    if (!event->spontaneous() && !testAttribute(Qt::WA_Resized))
+        fitForm();
+    QDialog::showEvent(event); // puts it into the middle
     if (!event->spontaneous() && !focusWidget())
         enterFirstField();
-    if (event->spontaneous() || testAttribute(Qt::WA_Resized))
-        return;
+}
+
+void MyDialog::fitForm()
+{
     const QSize room = screen()->availableSize() * 0.9;
     const int barHeight = buttons->parentWidget()->sizeHint().height();
     const int width = std::clamp(form.naturalSize().width(), std::min(420, room.width()), room.width());

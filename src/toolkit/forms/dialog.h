@@ -35,6 +35,7 @@ protected:
 
 private:
     void enterFirstField();
+    void fitForm();
 
     QHBoxLayout *buttons;
     bool enterMovesFocus = false;

@@ -26,6 +26,8 @@ bool KeyTips::eventFilter(QObject *object, QEvent *event)
     const bool here = QApplication::activeWindow() == ribbon.window() || !tips.empty();
     switch (event->type()) {
     case QEvent::ShortcutOverride:
+        if (static_cast<QKeyEvent *>(event)->key() != Qt::Key_Alt)
+            altAlone = false; // the key may be a shortcut's, which is never heard of as pressed
         if (tips.empty())
             return false;
         event->accept();

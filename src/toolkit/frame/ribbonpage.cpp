@@ -26,7 +26,8 @@ QList<QWidget *> RibbonPage::stops() const
 
 bool RibbonPage::event(QEvent *event)
 {
-    if (event->type() == QEvent::LayoutRequest)
+    // While it is hidden, nobody tells it of longer texts.
+    if (event->type() == QEvent::LayoutRequest || event->type() == QEvent::Show)
         arrange();
     return QWidget::event(event);
 }

@@ -189,6 +189,35 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
     }
 }
 
+TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
+{
+    Program program;
+    program.frame().show();
+    ASSERT_TRUE(startProgram(program.frame()));
+    inNextDialog<PosudekNewDlg>([](PosudekNewDlg &dialog) {
+        type(dialog, 1058, "Dům");
+        press(dialog, 1059);
+    });
+    ASSERT_TRUE(command(program, 33210));
+    QWidget *head = program.frame().documents().find(View_PosudekHead::kind);
+    ASSERT_TRUE(head);
+    type(*head, 1058, "Rodinný dům");
+    const QString folder = g_Posudek.folders.root;
+    ASSERT_TRUE(QDir().rename(folder, folder + "_away"));
+
+    user.willAnswer({Answer::Yes, Answer::No}); // end the program; but not without the changes
+    program.frame().close();
+    EXPECT_TRUE(g_Posudek.isOpen());
+    EXPECT_EQ(program.frame().documents().find(View_PosudekHead::kind), head);
+
+    ASSERT_TRUE(QDir().rename(folder + "_away", folder));
+    user.heard.clear();
+    user.willAnswer({Answer::Yes});
+    program.frame().close();
+    EXPECT_FALSE(g_Posudek.isOpen());
+    EXPECT_EQ(user.heard.size(), 1);
+}
+
 TEST_F(FirstDay, NeverBeginsInFoldersThatCannotBeUsed)
 {
     QFile config(masterConfigPath());

@@ -169,6 +169,14 @@ TEST_F(RibbonTest, EverythingIsReachedByKeyboard)
     EXPECT_THAT(done, ElementsAre(33210));
     EXPECT_EQ(keyTipOf(&window, 0), "");
 
+    QAction shortcut;
+    shortcut.setShortcut(QKeySequence("Alt+-"));
+    window.addAction(&shortcut);
+    QTest::keyPress(&window, Qt::Key_Alt, Qt::AltModifier);
+    QTest::keyClick(&window, Qt::Key_Minus, Qt::AltModifier);
+    QTest::keyRelease(&window, Qt::Key_Alt);
+    EXPECT_EQ(keyTipOf(&window, 0), "") << "Alt was part of a shortcut";
+
     ribbon->setMinimised(true);
     press(Qt::Key_F10);
     press(Qt::Key_O);
