@@ -5,9 +5,7 @@
 #include "toolkit/look/look.h"
 
 #include <QCoreApplication>
-#include <QDialogButtonBox>
 #include <QLabel>
-#include <QPushButton>
 #include <QTextBrowser>
 #include <QVBoxLayout>
 
@@ -28,11 +26,9 @@ static QLabel *createSource(int id, const char *address, const char *text)
 }
 
 AboutDialog::AboutDialog(const QString &notesPath, QWidget *parent)
-    : QDialog(parent)
+    : InformationDialog("MerixCORE", parent)
 {
-    setWindowTitle("MerixCORE");
-    auto *layout = new QVBoxLayout(this);
-    layout->setContentsMargins(24, 20, 24, 20);
+    auto *layout = new QVBoxLayout;
     layout->setSpacing(look::spacing);
 
     auto *top = new QHBoxLayout;
@@ -48,6 +44,7 @@ AboutDialog::AboutDialog(const QString &notesPath, QWidget *parent)
     layout->addWidget(createHeading("Informace o verzi"));
     auto *notes = new QTextBrowser;
     notes->setObjectName("c1300");
+    notes->setMinimumHeight(160);
     QByteArray rtf;
     if (FileExists(notesPath) && ReadFileBytes(notesPath, rtf) == 0)
         notes->setHtml(rtfToHtml(rtf));
@@ -62,10 +59,5 @@ AboutDialog::AboutDialog(const QString &notesPath, QWidget *parent)
     layout->addWidget(createSource(1110, "https://www.dibavod.cz", "Mapa DIBAVOD © VÚV TGM"));
     layout->addWidget(createSource(1111, "https://mapy.cz", "Mapové služby Seznam"));
     layout->addWidget(createSource(1112, "https://www.google.com/maps", "Mapové služby Google"));
-
-    auto *buttons = new QDialogButtonBox(QDialogButtonBox::Ok);
-    buttons->button(QDialogButtonBox::Ok)->setProperty("look", "primary");
-    connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
-    layout->addWidget(buttons);
-    resize(640, 620);
+    setContent(layout, {640, 620});
 }

@@ -1,9 +1,9 @@
 // "O programu": the program's version with its notes, and whose data and services it shows.
 #pragma once
 
-#include <QDialog>
+#include "toolkit/frame/informationdialog.h"
 
-class AboutDialog : public QDialog {
+class AboutDialog : public InformationDialog {
     Q_OBJECT
 
 public:

@@ -269,6 +269,9 @@ RibbonPanel::Layout RibbonPanel::layoutIn(Form form) const
 
 int RibbonPanel::widthIn(Form form) const
 {
+    // Without a caption nobody would know what the one button opens.
+    if (form == Collapsed && opener->text().isEmpty())
+        form = Compact;
     return form == Collapsed ? opener->widthIn(RibbonButton::Tall) + 2 * margin : layoutIn(form).width;
 }
 

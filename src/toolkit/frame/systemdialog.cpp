@@ -3,10 +3,8 @@
 #include "toolkit/forms/infobox.h"
 #include "toolkit/look/look.h"
 
-#include <QDialogButtonBox>
 #include <QGridLayout>
 #include <QPlainTextEdit>
-#include <QPushButton>
 
 static constexpr const char *requirements =
     "Operační systém:\r\n"
@@ -38,25 +36,19 @@ static InfoBox *createFindings(const SystemInfo &info)
 }
 
 SystemDialog::SystemDialog(const SystemInfo &info, QWidget *parent)
-    : QDialog(parent)
+    : InformationDialog("Informace o počítači", parent)
 {
-    setWindowTitle("Informace o počítači");
     auto *description = new QPlainTextEdit(FormatComputerInfo(info, false).trimmed());
     description->setObjectName("c1300");
     description->setReadOnly(true);
-    auto *buttons = new QDialogButtonBox(QDialogButtonBox::Ok);
-    buttons->button(QDialogButtonBox::Ok)->setProperty("look", "primary");
-    connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
 
-    auto *layout = new QGridLayout(this);
-    layout->setContentsMargins(look::wideSpacing, look::wideSpacing, look::wideSpacing, look::wideSpacing);
+    auto *layout = new QGridLayout;
     layout->setSpacing(look::wideSpacing);
     layout->addWidget(new InfoBox("Systémové požadavky programu MerixCORE", requirements), 0, 0, 2, 1, Qt::AlignTop);
     layout->addWidget(description, 0, 1);
     layout->addWidget(createFindings(info), 1, 1);
-    layout->addWidget(buttons, 2, 0, 1, 2);
     layout->setRowStretch(0, 1);
     layout->setColumnStretch(0, 1);
     layout->setColumnStretch(1, 1);
-    resize(900, 560);
+    setContent(layout, {900, 600});
 }

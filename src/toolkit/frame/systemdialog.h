@@ -1,11 +1,10 @@
 // "Informace o počítači": what the program requires, what the computer has, and how the two go together.
 #pragma once
 
+#include "toolkit/frame/informationdialog.h"
 #include "toolkit/frame/systeminfo.h"
 
-#include <QDialog>
-
-class SystemDialog : public QDialog {
+class SystemDialog : public InformationDialog {
     Q_OBJECT
 
 public:
