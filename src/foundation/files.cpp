@@ -338,6 +338,12 @@ static void copyAsideIfUnreadable(const QString &path)
     QFile::copy(absolute, absolute + ".vadny_" + stamp);
 }
 
+// A write that stops half-way names no error: the disk is full.
+static QString reasonOfFailure(const QFileDevice &file)
+{
+    return file.error() == QFileDevice::NoError ? platform::errorText(ENOSPC) : file.errorString();
+}
+
 bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *error)
 {
     const auto fail = [&](const QString &why) {
@@ -352,7 +358,7 @@ bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *erro
     QSaveFile file(path);
     // The commit alone doesn't notice that the disk is full.
     if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.flush() || !file.commit())
-        return fail(file.errorString());
+        return fail(reasonOfFailure(file));
     return true;
 }
 
@@ -362,24 +368,23 @@ bool writeFileInPlace(const QString &path, const QByteArray &bytes, QString *err
     QFile file(path);
     if (!file.exists())
         return writeFileSafely(path, bytes, error);
-    const auto fail = [&](const QFile &failed) {
+    const auto fail = [&](const QString &why) {
         if (error)
-            *error = failed.errorString();
+            *error = why;
         return false;
     };
-    QFile::remove(kept);
-    if (!file.copy(kept))
-        return fail(file);
-    if (!file.open(QIODevice::ReadWrite)) {
+    std::error_code copying;
+    fs::copy_file(systemPath(path), systemPath(kept), fs::copy_options::overwrite_existing, copying);
+    if (copying || !file.open(QIODevice::ReadWrite)) {
         QFile::remove(kept);
-        return fail(file);
+        return fail(copying ? platform::errorText(copying.value()) : file.errorString());
     }
     if (file.write(bytes) == bytes.size() && file.resize(bytes.size()) && file.flush()) {
         file.close();
         QFile::remove(kept);
         return true;
     }
-    fail(file);
+    fail(reasonOfFailure(file));
     file.close();
     QFile::remove(path);
     QFile::rename(kept, path);

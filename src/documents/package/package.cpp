@@ -1,5 +1,6 @@
 #include "documents/package/package.h"
 
+#include "documents/package/dialects.h"
 #include "foundation/files.h"
 #include "platform/platform.h"
 
@@ -89,6 +90,8 @@ bool Package::parse(const QByteArray &bytes, QString *error)
         parts[name] = std::make_shared<Part>();
         parts[name]->index = i;
     }
+    if (dialects::isStrict(read("_rels/.rels")))
+        leaveStrictness();
     return contains(typesPart) || fail(error, "Soubor není dokumentem Office.");
 }
 
@@ -141,10 +144,24 @@ QString Package::freeName(const QString &stem, const QString &extension) const
     }
 }
 
+static bool isXml(const QString &part)
+{
+    return part.endsWith(".xml") || part.endsWith(".rels");
+}
+
+void Package::leaveStrictness()
+{
+    for (auto part = parts.cbegin(); part != parts.cend(); ++part)
+        if (isXml(part.key())) {
+            part.value()->bytes = dialects::withoutStrictness(content(*part.value()));
+            part.value()->changed = true;
+        }
+}
+
 Package::Part *Package::parsed(const QString &name)
 {
     const auto part = parts.value(name);
-    if (!part || part->tree || !(name.endsWith(".xml") || name.endsWith(".rels")))
+    if (!part || part->tree || !isXml(name))
         return part.get();
     // Blanks between elements mean nothing here, but those that are all of a text do.
     constexpr unsigned options = pugi::parse_cdata | pugi::parse_escapes | pugi::parse_wconv_attribute
@@ -152,8 +169,10 @@ Package::Part *Package::parsed(const QString &name)
                                  | pugi::parse_comments;
     const QByteArray bytes = content(*part);
     auto tree = std::make_unique<pugi::xml_document>();
-    if (tree->load_buffer(bytes.constData(), size_t(bytes.size()), options))
+    if (tree->load_buffer(bytes.constData(), size_t(bytes.size()), options)) {
+        dialects::useUsualPrefixes(tree->document_element());
         part->tree = std::move(tree);
+    }
     return part.get();
 }
 

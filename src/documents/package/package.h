@@ -57,6 +57,7 @@ private:
     };
     struct Archive;
 
+    void leaveStrictness();
     Part *parsed(const QString &part);
     QByteArray content(const Part &part) const;
     void setContentType(const QString &part, const QString &type);

@@ -19,7 +19,8 @@ xml_node withId(xml_node numbering, const QByteArray &id)
 
 xml_node definitionOf(xml_node numbering, xml_node list)
 {
-    return find(numbering, "w:abstractNum", "w:abstractNumId", list.child("w:abstractNumId").attribute("w:val").value());
+    return find(numbering, "w:abstractNum", "w:abstractNumId",
+                list.child("w:abstractNumId").attribute("w:val").value());
 }
 
 bool hasNumbers(xml_node definition)

@@ -29,6 +29,24 @@ static void removeTraces(xml_node root)
     }
 }
 
+// What moves from a part to another one may use the namespaces that its root declares. Those that a reader may skip
+// stay so.
+static void shareNamespaces(xml_node from, xml_node to)
+{
+    for (const pugi::xml_attribute attribute : from.attributes())
+        if (std::strncmp(attribute.name(), "xmlns", 5) == 0 && !to.attribute(attribute.name()))
+            to.append_attribute(attribute.name()) = attribute.value();
+    const auto skipped = [](xml_node root) {
+        return QString::fromUtf8(root.attribute("mc:Ignorable").value()).split(' ', Qt::SkipEmptyParts);
+    };
+    QStringList all = skipped(to);
+    const qsizetype before = all.size();
+    all += skipped(from);
+    all.removeDuplicates();
+    if (all.size() > before)
+        markup::setAttribute(to, "mc:Ignorable", all.join(' ').toUtf8().constData());
+}
+
 bool SourceFile::open(const QString &path, QString *error)
 {
     const QDateTime now = QFileInfo(path).lastModified();
@@ -50,26 +68,8 @@ bool SourceFile::open(const QString &path, QString *error)
     for (xml_node block = markup::first(source.body()); block; block = markup::next(block))
         sectionBreaks = sectionBreaks || block.child("w:pPr").child("w:sectPr");
     spellOutLists();
-    shareNamespaces();
+    shareNamespaces(source.root(), target.root());
     return true;
-}
-
-// Prefixes that the content uses must be known in the target; those that a reader may skip stay so.
-void SourceFile::shareNamespaces()
-{
-    const xml_node from = source.root(), to = target.root();
-    for (const pugi::xml_attribute attribute : from.attributes())
-        if (std::strncmp(attribute.name(), "xmlns", 5) == 0 && !to.attribute(attribute.name()))
-            xml_node(to).append_attribute(attribute.name()) = attribute.value();
-    const auto skipped = [](xml_node root) {
-        return QString::fromUtf8(root.attribute("mc:Ignorable").value()).split(' ', Qt::SkipEmptyParts);
-    };
-    QStringList all = skipped(to);
-    const qsizetype before = all.size();
-    all += skipped(from);
-    all.removeDuplicates();
-    if (all.size() > before)
-        markup::setAttribute(to, "mc:Ignorable", all.join(' ').toUtf8().constData());
 }
 
 xml_node SourceFile::insertBefore(xml_node place)
@@ -102,7 +102,7 @@ void SourceFile::adopt(xml_node moved, const Move &move)
 
 void SourceFile::adoptElement(xml_node node, const Move &move, QList<xml_node> &unwanted)
 {
-    enum Meaning { Style, List, Bookmark, Drawing, Footnote, Endnote, Comment };
+    enum Meaning { Style, List, Bookmark, Drawing, Footnote, Endnote, Unwanted };
     static const QHash<QByteArray, Meaning> meanings = {{"w:pStyle", Style},
                                                         {"w:rStyle", Style},
                                                         {"w:tblStyle", Style},
@@ -116,9 +116,10 @@ void SourceFile::adoptElement(xml_node node, const Move &move, QList<xml_node> &
                                                         {"wp:docPr", Drawing},
                                                         {"w:footnoteReference", Footnote},
                                                         {"w:endnoteReference", Endnote},
-                                                        {"w:commentRangeStart", Comment},
-                                                        {"w:commentRangeEnd", Comment},
-                                                        {"w:commentReference", Comment}};
+                                                        {"w:commentRangeStart", Unwanted},
+                                                        {"w:commentRangeEnd", Unwanted},
+                                                        {"w:commentReference", Unwanted},
+                                                        {"w:id", Unwanted}};
 
     for (pugi::xml_attribute attribute : node.attributes())
         if (std::strncmp(attribute.name(), "r:", 2) == 0 && *attribute.value())
@@ -136,7 +137,8 @@ void SourceFile::adoptElement(xml_node node, const Move &move, QList<xml_node> &
     case Drawing: markup::setAttribute(node, "id", target.newId()); break;
     case Footnote: adoptNote(node, WordPackage::footnotes, "w:footnote", unwanted); break;
     case Endnote: adoptNote(node, WordPackage::endnotes, "w:endnote", unwanted); break;
-    case Comment: unwanted += node; break; // remarks to the author of a template aren't for its readers
+    // Remarks to the author of a template aren't for its readers, and content controls get new numbers by themselves.
+    case Unwanted: unwanted += node; break;
     }
 }
 
@@ -164,6 +166,7 @@ QByteArray SourceFile::takeStyle(const char *id)
     if (taken)
         return styles[id] = taken.attribute("w:styleId").value();
     taken = target.addStyle(style);
+    shareNamespaces(style.parent(), taken.parent());
     const QByteArray newId = taken.attribute("w:styleId").value();
     styles[id] = newId; // before it is looked through, since styles refer to each other
     adopt(taken, {source.document, target.document, &styleLists});
@@ -203,15 +206,15 @@ int SourceFile::takeList(const QByteArray &id, QHash<QByteArray, int> &taken)
         return 0;
     if (&taken == &styleLists) {
         const int number = taken[id] = target.newId();
-        const int newDefinition = takeListDefinition(definition);
+        const QByteArray newDefinition = takeListDefinition(definition).attribute("w:abstractNumId").value();
         xml_node copy = target.belonging(WordPackage::numbering).append_copy(list);
         markup::setAttribute(copy, "w:numId", number);
-        markup::setAttribute(copy.child("w:abstractNumId"), "w:val", newDefinition);
+        markup::setAttribute(copy.child("w:abstractNumId"), "w:val", newDefinition.constData());
         return number;
     }
     if (const xml_node style = styleNumberedBy(definition))
         return taken[id] = listLike(style);
-    const QByteArray newDefinition = QByteArray::number(takeListDefinition(definition));
+    const xml_node newDefinition = takeListDefinition(definition);
     return taken[id] = addList(newDefinition);
 }
 
@@ -236,36 +239,45 @@ int SourceFile::listLike(xml_node style)
     const xml_node definition = lists::definitionOf(root, lists::withId(root, id));
     if (!definition || target.styles.inherited(style, "w:pPr", "w:outlineLvl"))
         return id.toInt();
-    return addList(definition.attribute("w:abstractNumId").value());
+    // Lists that share a definition count on, so the target's own list keeps its one for itself.
+    xml_node &lookalike = lookalikes[id];
+    if (!lookalike)
+        lookalike = copyListDefinition(definition);
+    return addList(lookalike);
 }
 
-int SourceFile::addList(const QByteArray &definitionId)
+int SourceFile::addList(xml_node definition)
 {
     const int number = target.newId();
-    const xml_node root = target.belonging(WordPackage::numbering);
-    lists::add(root, root.find_child_by_attribute("w:abstractNum", "w:abstractNumId", definitionId.constData()), number);
+    lists::add(target.belonging(WordPackage::numbering), definition, number);
     return number;
 }
 
-int SourceFile::takeListDefinition(xml_node definition)
+xml_node SourceFile::takeListDefinition(xml_node definition)
 {
     const QByteArray id = definition.attribute("w:abstractNumId").value();
     if (const auto known = listDefinitions.constFind(id); known != listDefinitions.cend())
         return *known;
-    const int number = target.newId();
-    listDefinitions[id] = number;
+    const xml_node copy = copyListDefinition(definition);
+    listDefinitions[id] = copy; // before it is looked through, since styles refer to it
+    const QString from = source.package.relatedPart(source.document, "numbering");
+    const QString to = target.package.relatedPart(target.document, "numbering");
+    adopt(copy, {from, to, &styleLists});
+    return copy;
+}
+
+xml_node SourceFile::copyListDefinition(xml_node definition)
+{
     xml_node root = target.belonging(WordPackage::numbering);
+    shareNamespaces(definition.parent(), root);
     const xml_node firstList = root.child("w:num"); // all definitions stand before the lists
     xml_node copy = firstList ? root.insert_copy_before(definition, firstList) : root.append_copy(definition);
-    markup::setAttribute(copy, "w:abstractNumId", number);
+    markup::setAttribute(copy, "w:abstractNumId", target.newId());
     for (const char *name : {"w:nsid", "w:tmpl", "w:styleLink"})
         copy.remove_child(name); // by these, copies would be taken for one and the same list
     for (xml_node level : copy.children("w:lvl"))
         level.remove_child("w:lvlPicBulletId");
-    const QString from = source.package.relatedPart(source.document, "numbering");
-    const QString to = target.package.relatedPart(target.document, "numbering");
-    adopt(copy, {from, to, &styleLists});
-    return number;
+    return copy;
 }
 
 // ---- notes, pictures and other parts
@@ -284,6 +296,7 @@ void SourceFile::adoptNote(xml_node reference, const WordPackage::KnownPart &not
     const int number = target.newId();
     markup::setAttribute(reference, "w:id", number);
     xml_node copy = target.belonging(notes).append_copy(note);
+    shareNamespaces(note.parent(), copy.parent());
     markup::setAttribute(copy, "w:id", number);
     removeTraces(copy);
     QHash<QByteArray, int> lists;

@@ -28,7 +28,6 @@ private:
         QHash<QByteArray, int> *lists;
     };
 
-    void shareNamespaces();
     void adopt(pugi::xml_node moved, const Move &move);
     void adoptElement(pugi::xml_node node, const Move &move, QList<pugi::xml_node> &unwanted);
     void adoptBookmark(pugi::xml_node node, QList<pugi::xml_node> &unwanted);
@@ -40,8 +39,9 @@ private:
     int takeList(const QByteArray &id, QHash<QByteArray, int> &taken);
     pugi::xml_node styleNumberedBy(pugi::xml_node definition);
     int listLike(pugi::xml_node style);
-    int addList(const QByteArray &definitionId);
-    int takeListDefinition(pugi::xml_node definition);
+    int addList(pugi::xml_node definition);
+    pugi::xml_node takeListDefinition(pugi::xml_node definition);
+    pugi::xml_node copyListDefinition(pugi::xml_node definition);
     QByteArray takeRelation(const Move &move, const char *id);
     QString takePart(const QString &part);
 
@@ -54,7 +54,8 @@ private:
     // What the target has already got from this file.
     QHash<QByteArray, QByteArray> styles;
     QHash<QByteArray, int> styleLists; // the lists that styles number by, shared by all insertions
-    QHash<QByteArray, int> listDefinitions;
+    QHash<QByteArray, pugi::xml_node> listDefinitions;
+    QHash<QByteArray, pugi::xml_node> lookalikes; // copies of the definitions that the target's own lists have
     QHash<QString, QString> parts;
     QHash<QString, QByteArray> relations;
     QHash<int, int> bookmarks; // those of the insertion under way

@@ -7,6 +7,7 @@
 
 #include <QCoreApplication>
 #include <QDir>
+#include <QFile>
 #include <QFileInfo>
 
 #include <atomic>
@@ -95,6 +96,8 @@ int WordAutomation::CreateFromTemplate(const QString &templatePath, const QStrin
     outputPath = folder + '/' + fileName;
     if (CheckOutputFileWritable(outputPath) != 0 || !CopyFileChecked(source, outputPath, false))
         return -1;
+    // A template may be protected from changes; its copy isn't.
+    QFile::setPermissions(outputPath, QFile::permissions(outputPath) | QFile::WriteOwner | QFile::WriteUser);
     showWord = show;
     if (StartWord(show) != 0)
         return 1;

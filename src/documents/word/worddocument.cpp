@@ -58,9 +58,11 @@ void WordDocument::goToStart()
 
 void WordDocument::goToEnd()
 {
-    xml_node last = markup::last(document.body());
-    if (!is(last, "w:p")) // a text ends with a paragraph, also when a program forgot it
-        last = last ? last.parent().insert_child_after("w:p", last) : document.body().prepend_child("w:p");
+    xml_node body = document.body(), last = body.last_child();
+    while (last && (is(last, "w:sectPr") || !markup::isContent(last)))
+        last = last.previous_sibling();
+    if (!is(last, "w:p")) // behind a table or a content control the text needs a paragraph to go on in
+        last = last ? body.insert_child_after("w:p", last) : body.prepend_child("w:p");
     moveTo({last, {}});
 }
 

@@ -33,8 +33,10 @@ TEST(WordAutomation, AReportIsWrittenByItsSectionWriters)
     WordAutomation report;
     EXPECT_EQ(report.TypeText("nikam"), 1);
     EXPECT_EQ(report.NextCells(3), 0);
-    ASSERT_EQ(report.CreateFromTemplate(Sample::programTemplate("Sablona.docx"), sample.path(""), "Posudek.docx", true),
-              0);
+    QFile::copy(Sample::programTemplate("Sablona.docx"), sample.path("sablona.docx"));
+    QFile::setPermissions(sample.path("sablona.docx"), QFile::ReadOwner); // nobody shall change it
+    ASSERT_EQ(report.CreateFromTemplate(sample.path("sablona.docx"), sample.path(""), "Posudek.docx", true), 0);
+    EXPECT_TRUE(QFile::permissions(report.outputPath) & QFile::WriteOwner);
     const QDateTime created = platform::creationTime(report.outputPath);
 
     WordAutomation section;

@@ -1,6 +1,7 @@
 #include "documents/word/worddocument.h"
 #include "sample.h"
 
+#include "documents/word/lists.h"
 #include "documents/word/markup.h"
 
 #include <QDir>
@@ -20,9 +21,9 @@ QStringList after(WordDocument &document)
     return Sample::lines(document.path());
 }
 
-const QByteArray listDefinition =
-    "<w:abstractNum w:abstractNumId='7'><w:lvl w:ilvl='0'><w:start w:val='3'/><w:numFmt w:val='decimal'/>"
-    "<w:lvlText w:val='%1)'/></w:lvl></w:abstractNum>";
+const QByteArray listDefinition = "<w:abstractNum w:abstractNumId='7' w15:restartNumberingAfterBreak='0'><w:lvl "
+                                  "w:ilvl='0'><w:start w:val='3'/><w:numFmt w:val='decimal'/>"
+                                  "<w:lvlText w:val='%1)'/></w:lvl></w:abstractNum>";
 const QByteArray list = "<w:num w:numId='7'><w:abstractNumId w:val='7'/></w:num>";
 const QByteArray styles = "<w:style w:type='paragraph' w:styleId='x1'><w:name w:val='Zvláštní'/><w:basedOn w:val='x2'/>"
                           "</w:style><w:style w:type='paragraph' w:styleId='x2'><w:name w:val='Základ'/></w:style>"
@@ -44,6 +45,7 @@ void makeRichSection(const Sample &sample)
         ASSERT_TRUE(node.append_buffer(markup.constData(), size_t(markup.size())));
     };
     pugi::xml_node lists = section.belonging(WordPackage::numbering);
+    lists.append_attribute("xmlns:w15") = "http://schemas.microsoft.com/office/word/2012/wordml";
     add(lists, listDefinition);
     lists.insert_move_before(lists.last_child(), lists.child("w:num"));
     add(lists, list);
@@ -185,6 +187,59 @@ TEST(WordDocument, AnInsertedFileBringsWhatItRefersTo)
     EXPECT_EQ(QString::fromUtf8(reader.readAll()), "Nadpis\nbod\n\nNadpis\nbod\n\n\n2 pictures\n");
 }
 
+TEST(WordDocument, ListsOfTheDocumentAndOfWhatIsInsertedCountForThemselves)
+{
+    Sample sample;
+    makeRichSection(sample);
+    QFile::copy(sample.path("oddil.docx"), sample.path("posudek.docx"));
+    WordDocument document(sample.path("posudek.docx"));
+    document.insertFile(sample.path("oddil.docx"));
+    after(document);
+
+    WordPackage result;
+    ASSERT_TRUE(result.open(document.path(), nullptr));
+    const pugi::xml_node numbering = result.belonging(WordPackage::numbering), body = result.body();
+    QSet<QString> definitions;
+    for (pugi::xml_node node = body; node; node = markup::following(node, body))
+        if (markup::is(node, "w:numId"))
+            definitions += lists::definitionOf(numbering, lists::withId(numbering, node.attribute("w:val").value()))
+                               .attribute("w:abstractNumId")
+                               .value();
+    EXPECT_EQ(definitions.size(), 2);
+}
+
+TEST(WordDocument, OtherProgramsWriteTheSameInAnotherDialect)
+{
+    Sample sample;
+    const QStringList lines = {"Nadpis1:Název", "| a | b"};
+    const QString path = sample.document("jiny.docx", lines, "<w:pgSz w:w=\"595.3pt\" w:h=\"841.9pt\"/>");
+    const QList<QList<std::pair<QByteArray, QByteArray>>> dialects = {
+        {{"<w:", "<ns0:"}, {"</w:", "</ns0:"}, {" w:", " ns0:"}, {"xmlns:w=", "xmlns:ns0="}},
+        {{"http://schemas.openxmlformats.org/officeDocument/2006/", "http://purl.oclc.org/ooxml/officeDocument/"},
+         {"http://schemas.openxmlformats.org/wordprocessingml/2006/", "http://purl.oclc.org/ooxml/wordprocessingml/"}}};
+    for (const auto &dialect : dialects) {
+        Package package;
+        ASSERT_TRUE(package.load(path));
+        for (const char *part :
+             {"_rels/.rels", "word/_rels/document.xml.rels", "word/document.xml", "word/styles.xml"}) {
+            QByteArray bytes = package.read(part);
+            for (const auto &[usual, other] : dialect)
+                bytes.replace(usual, other);
+            package.write(part, bytes, {});
+        }
+        QFile file(sample.path("dialekt.docx"));
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(package.toBytes());
+        file.close();
+        WordDocument document(file.fileName());
+        document.insertFile(file.fileName());
+        EXPECT_THAT(after(document), ElementsAre("Nadpis1:Název", "|a|b", "", "Nadpis1:Název", "|a|b", ""));
+    }
+    Package strict;
+    ASSERT_TRUE(strict.load(sample.path("dialekt.docx")));
+    EXPECT_TRUE(strict.read("word/document.xml").contains("w:w=\"11906\""));
+}
+
 TEST(WordDocument, InsertedSectionsKeepTheirPagesAndLeaveTheOthersTheirs)
 {
     const QString upright = "<w:pgSz w:w=\"11906\" w:h=\"16838\"/>";
@@ -242,6 +297,11 @@ TEST(WordDocument, LooksAndControlsAreSet)
     document.goToStart();
     EXPECT_THROW(document.nextCell(), WordError);
     EXPECT_THAT(after(document), ElementsAre("Nadpis2:tučně obyčejně", "Elektronické vyhotovení", "|a|", ""));
+
+    WordDocument endsWithControl(sample.document("b.docx", {control}));
+    endsWithControl.goToEnd();
+    endsWithControl.type("za ním");
+    EXPECT_THAT(after(endsWithControl), ElementsAre("klikněte", "za ním"));
 
     Package package;
     ASSERT_TRUE(package.load(document.path()));
