@@ -259,7 +259,7 @@ void ValuationCommands::AddLVFilesToPosudek(const QStringList &paths)
             continue;
         }
         sheets << sheet;
-        files.push_back({path, decision == Import::Replace ? sheet : PropertyKey()});
+        files.push_back({path, sheet});
         accepted << path;
         replaces |= decision == Import::Replace;
     }
@@ -302,6 +302,7 @@ void ValuationCommands::OnRefreshRUIAN()
 {
     g_Posudek.Save();
     StartLoad(g_Posudek);
+    g_Posudek.RemoveUnreadable();
     settleSubject();
 }
 

@@ -182,6 +182,7 @@ void ProgressDialog::display(const Shown &shown)
     abortButton->hide();
     closeButton->setText(shown.doneButton);
     closeButton->show();
+    closeButton->setDefault(true);
     closeButton->setFocus();
     QApplication::alert(parentWidget() && isMinimized() ? parentWidget() : this);
 }

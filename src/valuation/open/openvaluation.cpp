@@ -282,9 +282,14 @@ QStringList PosudekData::AddLVFiles(PosudekLVitem::Kind kind, const std::vector<
     return alreadyListed;
 }
 
-static bool replaceFile(const QString &newFile, const QString &target)
+static QString besides(const QString &target)
 {
-    QFile file(newFile);
+    return target + ".new";
+}
+
+static bool putInPlace(const QString &target)
+{
+    QFile file(besides(target));
     if ((!QFile::exists(target) || QFile::remove(target)) && file.rename(target))
         return true;
     reportUnwritten(target, file.errorString());
@@ -297,36 +302,49 @@ static bool replaceFile(const QString &newFile, const QString &target)
 bool PosudekData::addFile(PosudekLVitem::Kind kind, const NewFile &file)
 {
     const QString name = QFileInfo(file.path).fileName();
-    const LV_Item *replaced = file.replaces.isSet() ? sheets->find(file.replaces) : nullptr;
+    const LV_Item *replaced = file.sheet.isSet() ? sheets->find(file.sheet) : nullptr;
     if (replaced && replaced->source != SheetSource::Extract)
         replaced = nullptr; // what the program put together stays
-    const auto isListed = [&](const PosudekLVitem &entry) {
-        return entry.LV_FNAME == name && !(replaced && replaced->entry() == &entry);
-    };
+    PosudekLVitem *unread =
+        file.sheet.isSet() ? sheets->list.FindItem(file.sheet.territory, file.sheet.sheet) : nullptr;
+    if (unread && (unread->loaded || unread->Typ != PosudekLVitem::Sheet))
+        unread = nullptr;
+    const PosudekLVitem *givesWay = replaced ? replaced->entry() : unread;
+    const auto isListed = [&](const PosudekLVitem &entry) { return entry.LV_FNAME == name && &entry != givesWay; };
     if (std::ranges::any_of(sheets->list.LV, isListed))
         return false;
 
     const QString target = folders.lv + '/' + name, pdf = pdfCompanion(file.path);
     const bool withPdf = kind == PosudekLVitem::Sheet && !pdf.isEmpty() && FileExists(pdf);
-    const QString newXml = target + ".new", newPdf = pdfCompanion(target) + ".new";
-    if (!CopyFileChecked(file.path, newXml, false))
+    if (!CopyFileChecked(file.path, besides(target), false))
         return true;
-    if (withPdf && !CopyFileChecked(pdf, newPdf, false)) {
-        QFile::remove(newXml);
+    if (withPdf && !CopyFileChecked(pdf, besides(pdfCompanion(target)), false)) {
+        QFile::remove(besides(target));
         return true;
     }
     if (replaced)
         RemoveLV(*replaced);
     if (withPdf)
-        replaceFile(newPdf, pdfCompanion(target));
-    if (!replaceFile(newXml, target))
+        putInPlace(pdfCompanion(target));
+    if (!putInPlace(target))
         return true;
 
-    PosudekLVitem &entry = sheets->list.LV.emplace_back();
+    // A sheet whose file had become unreadable keeps what of it is valued.
+    PosudekLVitem &entry = unread ? *unread : sheets->list.LV.emplace_back();
     entry.Typ = kind;
     entry.LV_FNAME = name;
     sheets->list.changed = true;
     return true;
+}
+
+void PosudekData::RemoveUnreadable()
+{
+    std::erase_if(sheets->list.LV, [this](const PosudekLVitem &entry) {
+        if (entry.loaded || entry.Typ == PosudekLVitem::PropertySet || entry.KU || !entry.NEM_LIST.empty())
+            return false;
+        MoveToRecycleBin(folders.lv + '/' + entry.LV_FNAME);
+        return sheets->list.changed = true;
+    });
 }
 
 void PosudekData::RemoveLV(const LV_Item &sheet)

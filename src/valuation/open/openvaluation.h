@@ -87,11 +87,13 @@ public:
 
     struct NewFile {
         QString path;
-        PropertyKey replaces = {}; // a loaded sheet that gives way to it
+        PropertyKey sheet = {}; // that it holds, if known; the one that is there gives way
     };
     // Copies files into the folder "LV" and lists them; the next loading reads them. Returns the names of those that are
     // listed already and stay as they are.
     QStringList AddLVFiles(PosudekLVitem::Kind kind, const std::vector<NewFile> &files);
+    // Takes out new files that could not be read: nobody sees them anywhere, so nobody else could.
+    void RemoveUnreadable();
     // Takes a sheet out with its files. Without any sheet left there is no main property and no address.
     void RemoveLV(const LV_Item &sheet);
     // Takes out an ownership overview with all its sheets.

@@ -228,6 +228,27 @@ TEST_F(OpenValuation, LoadingGoesOnWithoutUnreadableSheets)
     EXPECT_EQ(valuation.sheets->items.size(), 1u);
     EXPECT_EQ(valuation.sheets->list.LV.size(), 2u);
     EXPECT_FALSE(valuation.sheets->list.LV[1].loaded);
+    valuation.RemoveUnreadable();
+    EXPECT_EQ(valuation.sheets->list.LV.size(), 1u);
+}
+
+TEST_F(OpenValuation, AnUnreadableSheetIsRepairedByItsFile)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    add("farm.xml");
+    LV_Item &farm = *valuation.sheets->items.front();
+    const PropertyKey sheet = farm.key(), field = farm.key(&farm.Parcely[5]);
+    valuation.sheets->setValued(farm, &farm.Parcely[5], false);
+    ASSERT_TRUE(writeFileSafely(valuation.folders.lv + "/farm.xml", "<Vypis"));
+    reopen();
+    EXPECT_TRUE(valuation.sheets->items.empty());
+    valuation.RemoveUnreadable(); // it was readable once
+
+    EXPECT_THAT(valuation.AddLVFiles(PosudekLVitem::Sheet, {{sample("farm.xml"), sheet}}), testing::IsEmpty());
+    StartLoad(valuation);
+    ASSERT_EQ(valuation.sheets->list.LV.size(), 1u);
+    ASSERT_TRUE(valuation.sheets->findProperty(field));
+    EXPECT_FALSE(notesOf(valuation.sheets->findProperty(field)->property).inSubject);
 }
 
 // ---- the valuations on disk
