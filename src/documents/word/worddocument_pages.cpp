@@ -14,16 +14,12 @@ static void requireLayout()
 
 // While LibreOffice fills in contents, each new page makes it lay out all headers and footers with the number of pages
 // again: 400 pages take 20 seconds instead of 3. The number of the page takes up the same room.
-static QByteArray withoutPageCount(const QByteArray &bytes)
+static void leaveOutPageCount(Package &copy, const QString &main)
 {
-    WordPackage copy;
-    QString error;
-    if (!copy.parse(bytes, &error))
-        return bytes;
-    for (const Package::Relation &relation : copy.package.relations(copy.document)) {
+    for (const Package::Relation &relation : copy.relations(main)) {
         if (relation.type != "header" && relation.type != "footer")
             continue;
-        const pugi::xml_node root = copy.package.editXml(relation.target);
+        const pugi::xml_node root = copy.editXml(relation.target);
         for (pugi::xml_node node = root; node; node = markup::following(node, root)) {
             if (std::strstr(node.attribute("w:instr").value(), "NUMPAGES"))
                 markup::setAttribute(node, "w:instr", "PAGE");
@@ -31,7 +27,29 @@ static QByteArray withoutPageCount(const QByteArray &bytes)
                 node.text().set(" PAGE ");
         }
     }
-    return copy.package.toBytes();
+}
+
+// A template may still have its author's tracked changes. Pages show them as accepted, without any marks.
+static void hideTrackedChanges(pugi::xml_node settings)
+{
+    settings.remove_child("w:revisionView");
+    settings.prepend_child("w:revisionView").append_attribute("w:markup") = "0";
+}
+
+static QByteArray layOut(layout::Result result, const QByteArray &document, const QString &file)
+{
+    Package copy;
+    QString error;
+    if (!copy.parse(document, &error))
+        throw WordError(WordError::LayoutFailed, error);
+    const QString main = copy.relatedPart({}, "officeDocument");
+    hideTrackedChanges(copy.editXml(copy.relatedPart(main, "settings")));
+    if (result == layout::Result::Contents)
+        leaveOutPageCount(copy, main);
+    const QByteArray bytes = layout::layOut(result, copy.toBytes(), file, &error);
+    if (bytes.isEmpty())
+        throw WordError(WordError::LayoutFailed, error);
+    return bytes;
 }
 
 void WordDocument::updateContents()
@@ -42,10 +60,7 @@ void WordDocument::updateContents()
     contents.leaveToReader(); // should the layout fail
     requireLayout();
     contents.markHeadings();
-    QString error;
-    const QByteArray laidOut = layout::layOut(layout::Result::Contents, withoutPageCount(toBytes()), file, &error);
-    if (laidOut.isEmpty())
-        throw WordError(WordError::LayoutFailed, error);
+    const QByteArray laidOut = layOut(layout::Result::Contents, toBytes(), file);
     if (contents.holds(caret.paragraph))
         goToEnd();
     if (!contents.takeEntries(laidOut))
@@ -60,10 +75,8 @@ void WordDocument::updateFields()
 void WordDocument::exportPdf(const QString &pdf)
 {
     requireLayout();
+    const QByteArray bytes = layOut(layout::Result::Pdf, toBytes(), file);
     QString error;
-    const QByteArray bytes = layout::layOut(layout::Result::Pdf, toBytes(), file, &error);
-    if (bytes.isEmpty())
-        throw WordError(WordError::LayoutFailed, error);
     if (!writeFileSafely(pdf, bytes, &error))
         throw WordError(WordError::Unreadable, "PDF nelze uložit:\r\n\r\n" + pdf + "\r\n\r\n" + error);
 }

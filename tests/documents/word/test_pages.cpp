@@ -76,6 +76,16 @@ TEST_F(Pages, TheContentsTableHasThePagesOfThePdf)
     EXPECT_EQ(entries, pdfBookmarks(sample.path("posudek.pdf")));
 }
 
+TEST_F(Pages, TrackedChangesAreShownAsAccepted)
+{
+    const QString deleted = "<w:p><w:del w:id=\"1\" w:author=\"a\"><w:r><w:br w:type=\"page\"/></w:r></w:del></w:p>";
+    WordDocument document(sample.document("zmeny.docx", {"a", deleted, "b"}));
+    document.exportPdf(sample.path("zmeny.pdf"));
+    QPDF pdf;
+    pdf.processFile(sample.path("zmeny.pdf").toLocal8Bit().constData());
+    EXPECT_EQ(pdf.getAllPages().size(), 1);
+}
+
 TEST_F(Pages, FourDocumentsAreLaidOutAtOnceAndASlowOneIsGivenUp)
 {
     const QString path = sample.document("a.docx", {"Nadpis1:a", "b"});

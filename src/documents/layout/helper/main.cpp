@@ -47,7 +47,7 @@ static int layOut(char **arguments)
     const bool contents = std::strcmp(arguments[1], "contents") == 0;
     lok::Office *office = lok::lok_cpp_init(arguments[2], arguments[3]);
     if (!office) {
-        std::fprintf(stderr, "LibreOffice can't be started\n");
+        std::fprintf(stderr, "LibreOffice nelze spustit.\n");
         return 1;
     }
     lok::Document *document = office->documentLoad(arguments[4]);
