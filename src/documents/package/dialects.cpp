@@ -22,10 +22,14 @@ QByteArray withoutStrictness(const QByteArray &part)
     text.replace(properties, "\\1-properties");
     text.remove(mark);
     // Widths of pages and cells are calculated with, in twentieths of a point.
-    for (QRegularExpressionMatch match; (match = points.match(text)).hasMatch();)
-        text.replace(match.capturedStart(), match.capturedLength(),
-                     match.captured(1) + QString::number(qRound(match.captured(2).toDouble() * 20)) + '"');
-    return text.toLatin1();
+    QString result;
+    qsizetype done = 0;
+    for (const QRegularExpressionMatch &match : points.globalMatch(text)) {
+        result += text.mid(done, match.capturedStart() - done) + match.captured(1)
+                  + QString::number(qRound(match.captured(2).toDouble() * 20)) + '"';
+        done = match.capturedEnd();
+    }
+    return (result + text.mid(done)).toLatin1();
 }
 
 using Prefixes = QHash<QByteArray, QByteArray>;

@@ -214,8 +214,8 @@ int SourceFile::takeList(const QByteArray &id, QHash<QByteArray, int> &taken)
     }
     if (const xml_node style = styleNumberedBy(definition))
         return taken[id] = listLike(style);
-    const xml_node newDefinition = takeListDefinition(definition);
-    return taken[id] = addList(newDefinition);
+    const int number = addList(takeListDefinition(definition));
+    return taken[id] = number;
 }
 
 // The target's style that is numbered by its counterpart of the definition, if there is one.
