@@ -76,28 +76,33 @@ QString chosenFolder(int choice, const QString &name, const QString &own)
     }
 }
 
-// Whether the user may write below the program's own folder, in a subfolder that may not exist yet.
-static bool isProgramFolderWritable(const QString &name)
+// Whether the user may write into a folder that may not exist yet.
+static bool isWritable(const QString &path)
 {
-    const QFileInfo folder(MakeAbsolutePath(name));
+    const QFileInfo folder(path);
     return folder.exists() ? folder.isDir() && folder.isWritable() : QFileInfo(folder.path()).isWritable();
 }
 
 bool isProgramFolderUsable()
 {
-    return isProgramFolderWritable("CFG") && !MakeAbsolutePath("CFG").contains("Program Files");
+    return isWritable(MakeAbsolutePath("CFG")) && !MakeAbsolutePath("CFG").contains("Program Files");
+}
+
+// A shared file holds, writable or not. Where there is none and none could be written, the user has one of his own.
+static QString settingsPath(const QString &sharedFolder, const QString &name)
+{
+    const QString shared = sharedFolder + '/' + name;
+    return QFileInfo::exists(shared) || isWritable(sharedFolder) ? shared : localFolder() + "/CFG/" + name;
 }
 
 QString masterConfigPath()
 {
-    static const QString name = "Config_Master.xml";
-    const QString shared = MakeAbsolutePath("CFG/" + name);
-    return QFileInfo::exists(shared) || isProgramFolderWritable("CFG") ? shared : localFolder() + "/CFG/" + name;
+    return settingsPath(MakeAbsolutePath("CFG"), "Config_Master.xml");
 }
 
-QString userConfigPath()
+QString userConfigPath(const QString &cfgFolder)
 {
-    return g_MasterCfg.cfg + "/Config_User.xml";
+    return settingsPath(cfgFolder, "Config_User.xml");
 }
 
 struct StandardFolder {
@@ -175,7 +180,7 @@ int User_Cfg::Load(const QString &path, const Master_Cfg &master)
         ownMap = master.ownMapPreset;
         ruianChoice = master.ruianPreset;
         ownRuian = master.ownRuianPreset;
-        userChoice = isProgramFolderWritable("_USER") ? ProgramFolder : LocalFolder;
+        userChoice = isWritable(MakeAbsolutePath("_USER")) ? ProgramFolder : LocalFolder;
     }
     map = chosenFolder(mapChoice, "_MAP_CACHE", ownMap);
     ruian = chosenFolder(ruianChoice, "_RUIAN_CACHE", ownRuian);
@@ -190,6 +195,8 @@ int User_Cfg::Load(const QString &path, const Master_Cfg &master)
 
 int User_Cfg::Save(const QString &path) const
 {
+    if (CreateFolderPathChecked(QFileInfo(path).path()) != 0)
+        return -1;
     return writeFile(path, "Nemovitosti_UserCfg", userTable, this);
 }
 

@@ -36,7 +36,7 @@ struct Master_Cfg {
     bool isDataOnNetwork() const;
 };
 
-// One user's folders, kept in "Config_User.xml" in the shared CFG folder.
+// One user's folders, kept in "Config_User.xml": in the shared CFG folder or, where that is read-only, in his own.
 struct User_Cfg {
     bool newUser = false;
     QString map, ruian, user; // the resolved folders
@@ -85,7 +85,7 @@ bool isProgramFolderUsable();
 
 // The shared file beside the program when there is one or one could be written there, otherwise the user's own.
 QString masterConfigPath();
-QString userConfigPath();
+QString userConfigPath(const QString &cfgFolder);
 
 // Tells the rest of the program which folders hold.
 void publishFolders();

@@ -87,6 +87,13 @@ TEST_F(Config, AnOfficeSharesItsChoices)
     EXPECT_EQ(own.map, place.path() + "/home/MerixCORE/_MAP_CACHE");
 }
 
+TEST_F(Config, WhoMayNotWriteSharedSettingsHasHisOwn)
+{
+    EXPECT_EQ(userConfigPath(program + "/CFG"), program + "/CFG/Config_User.xml");
+    write("file", ""); // nobody can write into it as a folder
+    EXPECT_EQ(userConfigPath(program + "/file"), place.path() + "/home/MerixCORE/CFG/Config_User.xml");
+}
+
 TEST_F(Config, AnUnusableFolderStopsTheProgram)
 {
     write("CFG/Config_Master.xml", "<Nemovitosti_MasterCfg>\r\n\t<CFG>1</CFG>\r\n\t<DATA>2</DATA>\r\n"

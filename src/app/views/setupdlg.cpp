@@ -244,9 +244,8 @@ bool SetupDlg::saveOwn()
     changed.ownMap = ownFolders[Map];
     changed.ownRuian = ownFolders[Ruian];
     changed.ownUser = ownFolders[User];
-    const QString folder = chosenFolder(choices[Cfg], "CFG", {});
-    const QString path = folder + "/Config_User.xml";
-    if (CreateFolderPath(folder) != 0 || changed.Save(path) != 0) {
+    const QString path = userConfigPath(chosenFolder(choices[Cfg], "CFG", {}));
+    if (changed.Save(path) != 0) {
         user::error(QString("Soubor Config_User.xml se nepodařilo uložit!\r\n\r\n%1").arg(path), caption);
         return false;
     }

@@ -16,7 +16,7 @@
 
 static bool findFolders()
 {
-    if (g_MasterCfg.Load(masterConfigPath()) != 0 || g_UserCfg.Load(userConfigPath(), g_MasterCfg) != 0)
+    if (g_MasterCfg.Load(masterConfigPath()) != 0 || g_UserCfg.Load(userConfigPath(g_MasterCfg.cfg), g_MasterCfg) != 0)
         return false;
     g_MapCfg.Load(MakeAbsolutePath("CFG/Config_Map.xml"));
     publishFolders();

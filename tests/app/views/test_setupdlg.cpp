@@ -24,7 +24,7 @@ protected:
         g_MasterCfg = {};
         g_UserCfg = {};
         EXPECT_EQ(g_MasterCfg.Load(masterConfigPath()), 0);
-        EXPECT_EQ(g_UserCfg.Load(userConfigPath(), g_MasterCfg), 0);
+        EXPECT_EQ(g_UserCfg.Load(userConfigPath(g_MasterCfg.cfg), g_MasterCfg), 0);
     }
     ~Setup() override
     {
@@ -88,6 +88,6 @@ TEST_F(Setup, WithoutTheRightToWriteOnlyTheUsersFoldersChange)
     click(dialog, 1002);
     EXPECT_EQ(dialog.result(), QDialog::Accepted);
     User_Cfg saved;
-    saved.Load(userConfigPath(), g_MasterCfg);
+    saved.Load(userConfigPath(g_MasterCfg.cfg), g_MasterCfg);
     EXPECT_EQ(saved.mapChoice, LocalFolder);
 }
