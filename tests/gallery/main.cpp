@@ -34,7 +34,8 @@ static void savePages(const QString &folder, const QString &title, const QSize &
         if (!widget->inherits("QDialog"))
             widget->resize(size);
         widget->show();
-        QApplication::processEvents();
+        for (int round = 0; round < 5; ++round) // one part of the layout follows the other
+            QApplication::processEvents();
         widget->grab().save(folder + '/' + page.title + ".png");
     }
 }

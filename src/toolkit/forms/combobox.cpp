@@ -95,8 +95,11 @@ void ComboBox::showText(const QString &text)
         return;
     const int index = findText(text, Qt::MatchExactly | Qt::MatchCaseSensitive);
     setCurrentIndex(index);
-    if (isEditable() && currentText() != text)
+    if (!isEditable())
+        return;
+    if (currentText() != text)
         setEditText(text);
+    lineEdit()->setCursorPosition(0); // a long text is read from its beginning
 }
 
 QSize ComboBox::minimumSizeHint() const

@@ -65,7 +65,10 @@ FormItem &MyDialog::okButton(int id, const QString &text, const QString &icon, s
 
 FormItem &MyDialog::cancelButton(int id, const QString &text)
 {
-    return lowerButton(id, text, "dialog-cancel", [this] { reject(); });
+    FormItem &item = lowerButton(id, text, "dialog-cancel", [this] { reject(); });
+    // A click leaves no box, since a number that is wrong there doesn't matter any more.
+    item.widget()->setFocusPolicy(Qt::TabFocus);
+    return item;
 }
 
 void MyDialog::keyPressEvent(QKeyEvent *event)

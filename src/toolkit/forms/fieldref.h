@@ -1,17 +1,12 @@
 // Where a control finds its value: a field of a record that is looked up anew each time, or a variable.
 #pragma once
 
-#include "foundation/date.h"
-#include "foundation/text.h"
-
-#include <QVariant>
+#include "toolkit/forms/fieldvalue.h"
 
 #include <cstring>
 #include <functional>
-#include <limits>
 #include <optional>
 #include <span>
-#include <type_traits>
 #include <typeindex>
 
 struct Field;
@@ -35,63 +30,29 @@ struct FieldKind {
     void (*write)(void *field, const QVariant &value) = nullptr;
 };
 
+// The types of fields that forms can show.
+template <class T>
+concept FormValue = TextField<T> || WholeField<T> || std::same_as<T, double> || std::same_as<T, DateDMY>;
+
 namespace fieldref_detail {
 
-template <class T> constexpr bool isText = std::is_base_of_v<LimitedText, T> || std::is_same_v<T, QString>;
-template <class T> constexpr bool isWhole = std::is_integral_v<T> || std::is_enum_v<T>;
-template <class T>
-constexpr bool isValue = isText<T> || isWhole<T> || std::is_same_v<T, double> || std::is_same_v<T, DateDMY>;
-
-template <class T> constexpr int maxLength()
+template <class T> constexpr FieldKind kindOf()
 {
-    if constexpr (requires { T::maxLength; })
-        return T::maxLength;
-    else
-        return 0;
+    FieldKind kind{.kind = FieldKind::Date,
+                   .read = [](const void *field) { return toVariant(*static_cast<const T *>(field)); },
+                   .write = [](void *field, const QVariant &value) { fromVariant(value, *static_cast<T *>(field)); }};
+    if constexpr (TextField<T>) {
+        kind.kind = FieldKind::Text;
+        kind.maxLength = maxLengthOf<T>();
+    } else if constexpr (WholeField<T>) {
+        kind.kind = FieldKind::Integer;
+        kind.lowest = lowestOf<T>();
+        kind.highest = highestOf<T>();
+    } else if constexpr (std::same_as<T, double>)
+        kind.kind = FieldKind::Real;
+    return kind;
 }
-template <class T> constexpr qint64 limit(bool highest)
-{
-    if constexpr (std::is_enum_v<T>)
-        return limit<std::underlying_type_t<T>>(highest);
-    else if constexpr (std::is_same_v<T, quint64>)
-        return highest ? std::numeric_limits<qint64>::max() : 0;
-    else if constexpr (std::is_integral_v<T>)
-        return highest ? qint64(std::numeric_limits<T>::max()) : qint64(std::numeric_limits<T>::min());
-    else
-        return 0;
-}
-
-template <class T> QVariant read(const void *field)
-{
-    const T &value = *static_cast<const T *>(field);
-    if constexpr (isText<T>)
-        return QString(value);
-    else if constexpr (isWhole<T>)
-        return qint64(value);
-    else
-        return QVariant::fromValue(value);
-}
-template <class T> void write(void *field, const QVariant &value)
-{
-    T &target = *static_cast<T *>(field);
-    if constexpr (isText<T>)
-        target = value.toString();
-    else if constexpr (isWhole<T>)
-        target = static_cast<T>(value.toLongLong());
-    else
-        target = value.value<T>();
-}
-
-template <class T>
-inline constexpr FieldKind kind = {isText<T>                   ? FieldKind::Text
-                                   : isWhole<T>                ? FieldKind::Integer
-                                   : std::is_same_v<T, double> ? FieldKind::Real
-                                                               : FieldKind::Date,
-                                   maxLength<T>(),
-                                   limit<T>(false),
-                                   limit<T>(true),
-                                   read<T>,
-                                   write<T>};
+template <class T> inline constexpr FieldKind kind = kindOf<T>();
 
 template <class R> RecordKind recordKind()
 {
@@ -102,10 +63,6 @@ template <class R> RecordKind recordKind()
 }
 
 } // namespace fieldref_detail
-
-// The types of fields that forms can show.
-template <class T>
-concept FormValue = fieldref_detail::isValue<T>;
 
 class FieldRef {
 public:

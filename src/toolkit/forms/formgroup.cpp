@@ -27,8 +27,17 @@ FormGroup::FormGroup(bool boxed, QWidget *parent)
     box->setProperty("look", "box");
     rowsLayout->setContentsMargins(14, 12, 14, 12);
     box->setLayout(rowsLayout);
-    parts->addWidget(titleLabel);
+    titleRow = new QHBoxLayout;
+    titleRow->setSpacing(look::spacing / 2);
+    titleRow->addWidget(titleLabel);
+    titleRow->addStretch(1);
+    parts->addLayout(titleRow);
     parts->addWidget(box);
+}
+
+void FormGroup::addBesideTitle(QWidget *widget)
+{
+    titleRow->insertWidget(titleRow->count() - 1, widget);
 }
 
 void FormGroup::update()

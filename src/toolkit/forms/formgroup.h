@@ -3,6 +3,7 @@
 
 #include <QWidget>
 
+class QHBoxLayout;
 class QLabel;
 class RowsLayout;
 
@@ -12,10 +13,12 @@ public:
     FormGroup(bool boxed, QWidget *parent = nullptr);
 
     QLabel *title() const { return titleLabel; } // null for a bare one
+    void addBesideTitle(QWidget *widget);
     RowsLayout *rows() const { return rowsLayout; }
     void update();
 
 private:
     QLabel *titleLabel = nullptr;
+    QHBoxLayout *titleRow = nullptr;
     RowsLayout *rowsLayout;
 };

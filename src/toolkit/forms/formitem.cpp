@@ -1,6 +1,7 @@
 #include "toolkit/forms/formitem.h"
 
 #include "toolkit/forms/form.h"
+#include "toolkit/forms/formgroup.h"
 #include "toolkit/forms/infobox.h"
 #include "toolkit/forms/infosign.h"
 #include "toolkit/forms/longtextedit.h"
@@ -21,6 +22,22 @@ FormItem::FormItem(Form &form, int id, QWidget *control, QLabel *label)
 {
 }
 
+// Words that don't fit a control are slips in the code of its form, which should be told plainly.
+template <class Widget> Widget *FormItem::mustBe() const
+{
+    if (auto *wanted = widget<Widget>())
+        return wanted;
+    qFatal("Control %d of a form is no %s", number, Widget::staticMetaObject.className());
+}
+
+RowsLayout::Cell &FormItem::changeCell() const
+{
+    if (!cell)
+        qFatal("Control %d of a form doesn't stand in a row", number);
+    rows->invalidate();
+    return *cell;
+}
+
 static void setLook(QWidget *widget, const char *look)
 {
     widget->setProperty("look", look);
@@ -32,15 +49,13 @@ static void setLook(QWidget *widget, const char *look)
 
 FormItem &FormItem::beside()
 {
-    cell->beginsRow = false;
-    rows->invalidate();
+    changeCell().beginsRow = false;
     return *this;
 }
 
 FormItem &FormItem::fill()
 {
-    cell->fills = true;
-    rows->invalidate();
+    changeCell().fills = true;
     return *this;
 }
 
@@ -63,7 +78,7 @@ FormItem &FormItem::heading()
     setLook(control, "heading");
     if (label)
         setLook(label, "caption");
-    cell->labelAbove = true;
+    changeCell().labelAbove = true;
     return fill();
 }
 
@@ -77,7 +92,7 @@ FormItem &FormItem::font(double heightFactor, int weight)
 
 FormItem &FormItem::alignRight()
 {
-    widget<QLineEdit>()->setAlignment(Qt::AlignRight);
+    mustBe<QLineEdit>()->setAlignment(Qt::AlignRight);
     return *this;
 }
 
@@ -120,13 +135,14 @@ FormItem &FormItem::info(const QString &text)
         addAfter(infoSign);
     }
     static_cast<InfoSign *>(infoSign.data())->setText(text);
+    control->setWhatsThis(tipOf(text)); // for Shift+F1
     apply();
     return *this;
 }
 
 FormItem &FormItem::link(const QString &text, std::function<void()> action)
 {
-    widget<InfoBox>()->setLink(text, std::move(action));
+    mustBe<InfoBox>()->setLink(text, std::move(action));
     return *this;
 }
 
@@ -142,14 +158,17 @@ FormItem &FormItem::prompt(const QString &text, look::Colour colour)
 
 void FormItem::addAfter(QWidget *addition)
 {
-    rows->addAfter(*cell, addition);
+    if (auto *group = cell ? nullptr : qobject_cast<FormGroup *>(control->parentWidget()))
+        group->addBesideTitle(addition);
+    else
+        rows->addAfter(changeCell(), addition);
 }
 
 // ---- what can be entered
 
 FormItem &FormItem::max(qint64 maximum)
 {
-    widget<IntegerEdit>()->setMaximum(maximum);
+    mustBe<IntegerEdit>()->setMaximum(maximum);
     return *this;
 }
 
@@ -158,25 +177,25 @@ FormItem &FormItem::blankZero()
     if (auto *number = widget<IntegerEdit>())
         number->setBlankZero(true);
     else
-        widget<RealEdit>()->setBlankZero(true);
+        mustBe<RealEdit>()->setBlankZero(true);
     return *this;
 }
 
 FormItem &FormItem::grouped(int decimals)
 {
-    widget<RealEdit>()->setGrouped(decimals);
+    mustBe<RealEdit>()->setGrouped(decimals);
     return alignRight();
 }
 
 FormItem &FormItem::lines(int fewest, int most)
 {
-    widget<LongTextEdit>()->setLines(fewest, std::max(fewest, most));
+    mustBe<LongTextEdit>()->setLines(fewest, std::max(fewest, most));
     return *this;
 }
 
 FormItem &FormItem::editable()
 {
-    widget<ComboBox>()->setWritable(field.isSet() ? field.kind().maxLength : 0);
+    mustBe<ComboBox>()->setWritable(field.isSet() ? field.kind().maxLength : 0);
     return *this;
 }
 
@@ -288,7 +307,7 @@ void FormItem::setLabel(const QString &text)
 
 void FormItem::setItems(const ComboItems &items)
 {
-    widget<ComboBox>()->setItems(items);
+    mustBe<ComboBox>()->setItems(items);
     form.showValue(*this);
 }
 

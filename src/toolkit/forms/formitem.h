@@ -28,7 +28,7 @@ public:
     FormItem &icon(const QString &name, int size = 16);
     FormItem &primary();                 // the button that most people will press
     FormItem &tip(const QString &text);  // shown while the mouse rests on the control or its label
-    FormItem &info(const QString &text); // a sign beside the control that shows this text; none when it is empty
+    FormItem &info(const QString &text); // a sign beside it that shows this text, also by Shift+F1; none when empty
     FormItem &link(const QString &text, std::function<void()> action); // below the text of an information box
     FormItem &prompt(const QString &text, look::Colour colour = look::Colour::Faint); // shown while it is empty
     FormItem &needed(const QString &text = "Vyplňte") { return prompt(text, look::Colour::Danger); }
@@ -69,6 +69,8 @@ private:
     FormItem(Form &form, int id, QWidget *control, QLabel *label);
     void apply();
     void addAfter(QWidget *widget);
+    template <class Widget> Widget *mustBe() const;
+    RowsLayout::Cell &changeCell() const; // the layout is found again afterwards
     bool isText() const;
 
     Form &form;

@@ -5,6 +5,7 @@ MyFormView::MyFormView(QWidget *parent)
 {
     setFrameShape(NoFrame);
     setWidgetResizable(true);
+    setFocusPolicy(Qt::ClickFocus); // Tab goes through its controls only
     setWidget(&form);
     form.onChange([this](int id) { OnDataChanged(id); });
 }

@@ -1,4 +1,4 @@
-// A small sign beside a control. The mouse over it, a click or the keyboard show what it has to say.
+// A small sign beside a control that shows what it has to say when the mouse rests on it or clicks.
 #pragma once
 
 #include <QToolButton>

@@ -14,11 +14,19 @@ QString linesOf(const QString &text)
     return lines;
 }
 
+static QString tipOfHtml(const QString &html)
+{
+    return html.isEmpty() ? html : "<div style='white-space:pre-wrap'>" + html + "</div>";
+}
+
 QString tipOf(const QString &text)
 {
     const QString lines = linesOf(text).toHtmlEscaped();
     const qsizetype end = lines.indexOf("\n\n");
-    if (end < 0)
-        return lines.isEmpty() ? QString() : "<div style='white-space:pre-wrap'>" + lines + "</div>";
-    return "<div style='white-space:pre-wrap'><b>" + lines.left(end) + "</b>\n" + lines.mid(end + 2) + "</div>";
+    return tipOfHtml(end < 0 ? lines : "<b>" + lines.left(end) + "</b>\n" + lines.mid(end + 2));
+}
+
+QString plainTip(const QString &text)
+{
+    return tipOfHtml(linesOf(text).toHtmlEscaped());
 }

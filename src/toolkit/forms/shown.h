@@ -12,3 +12,6 @@ QString linesOf(const QString &text);
 
 // For tool tips: plain text whose first line is a title when an empty line follows, wrapped to a readable width.
 QString tipOf(const QString &text);
+
+// The same for a text of the user's, which has no title.
+QString plainTip(const QString &text);

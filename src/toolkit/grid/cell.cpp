@@ -92,5 +92,6 @@ QVariant Cell::valueOf(const QString &typed) const
         return {};
     if (isReal(value))
         return number;
-    return isUnsigned(value) ? QVariant(qulonglong(std::max(0.0, number))) : QVariant(qlonglong(number));
+    const qint64 whole = wholeNumber(number);
+    return isUnsigned(value) ? QVariant(qulonglong(std::max<qint64>(0, whole))) : QVariant(whole);
 }

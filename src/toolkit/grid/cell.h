@@ -1,16 +1,13 @@
 // What one cell of a grid shows and allows.
 #pragma once
 
-#include "foundation/date.h"
-#include "foundation/text.h"
+#include "toolkit/forms/fieldvalue.h"
 #include "toolkit/look/look.h"
 
 #include <QIcon>
 #include <QList>
 #include <QString>
-#include <QVariant>
 
-#include <concepts>
 #include <optional>
 
 struct Cell {
@@ -49,18 +46,8 @@ struct Cell {
             check = newValue;
         else if constexpr (std::same_as<T, QVariant>)
             value = newValue;
-        else if constexpr (std::convertible_to<const T &, const LimitedText &>)
-            value = *newValue;
-        else if constexpr (std::same_as<T, DateDMY>)
-            value = QVariant::fromValue(newValue);
-        else if constexpr (std::floating_point<T>)
-            value = double(newValue);
-        else if constexpr (std::unsigned_integral<T>)
-            value = qulonglong(newValue);
-        else if constexpr (std::integral<T> || std::is_enum_v<T>)
-            value = qlonglong(newValue);
         else
-            value = QString(newValue);
+            value = toVariant(newValue);
         return *this;
     }
 

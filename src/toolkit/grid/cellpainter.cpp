@@ -113,11 +113,19 @@ static void paintText(QPainter &painter, const Cell &cell, const QRect &place, i
                      painter.fontMetrics().elidedText(text, Qt::ElideRight, place.width()));
 }
 
+// What is marked red stays so while its row is worked on.
+static QColor groundOf(const Cell &cell, bool selected)
+{
+    if (selected && cell.ground == look::Colour::RedMark)
+        return look::colour(cell.ground).darker(110);
+    return look::colour(selected ? look::Colour::Selection : cell.ground);
+}
+
 void paintCell(QPainter &painter, const Cell &cell, const QRect &place, const CellState &state)
 {
     painter.save();
     painter.setClipRect(place, Qt::IntersectClip);
-    painter.fillRect(place, look::colour(state.selected ? look::Colour::Selection : cell.ground));
+    painter.fillRect(place, groundOf(cell, state.selected));
     if (cell.bar > 0)
         painter.fillRect(QRect(place.topLeft(), QSize(int(place.width() * std::min(cell.bar, 1.0)), place.height())),
                          look::colour(look::Colour::BlueMark));

@@ -18,10 +18,7 @@
 
 #include <QRect>
 
-#include <cmath>
 #include <functional>
-#include <limits>
-#include <type_traits>
 
 // Replaces a code in the cell by its text.
 void showChoice(const ComboItems &choices, Cell &cell);
@@ -47,7 +44,7 @@ struct ColumnRules {
     int textLimit = 0;
     bool isFormula = false;
     bool onlyChoices = false;
-    bool wholeNumber = false; // for columns with choices: the record keeps a code
+    bool keepsCode = false; // for columns with choices: the record has a number, not the text
     bool canFilter = false;
     QStringList filterTexts; // offered by the filter, when they are fixed
 
@@ -62,27 +59,15 @@ struct ColumnRules {
     std::function<void(Cell &)> sum;
 };
 
-// Stores a cell's value in a member of a record; whole numbers are rounded and stay within their type.
+// Stores what a cell holds in a member of a record.
 template <class T> void storeCell(const Cell &cell, T &target)
 {
     if constexpr (std::same_as<T, Qt::CheckState>)
         target = cell.check.value_or(Qt::Unchecked);
     else if constexpr (std::same_as<T, bool>)
         target = cell.check == Qt::Checked;
-    else if constexpr (std::same_as<T, DateDMY>)
-        target = cell.value.value<DateDMY>();
-    else if constexpr (std::floating_point<T>)
-        target = T(cell.value.toDouble());
-    else if constexpr (std::is_enum_v<T>)
-        target = T(cell.value.toLongLong());
-    else if constexpr (std::integral<T>) {
-        using Limits = std::numeric_limits<T>;
-        const double number = std::floor(cell.value.toDouble() + 0.5);
-        target = number <= double(Limits::min())   ? Limits::min()
-                 : number >= double(Limits::max()) ? Limits::max()
-                                                   : T(number);
-    } else
-        target = cell.value.toString();
+    else
+        fromVariant(cell.value, target);
 }
 
 template <class R = GridRow> class GridColumn : public ColumnRules {
@@ -105,9 +90,8 @@ public:
                 write = [access](Record record, const Cell &cell) {
                     storeCell(cell, std::invoke(access, *static_cast<R *>(record)));
                 };
-            if constexpr (requires { Value::maxLength; })
-                textLimit = Value::maxLength;
-            wholeNumber = std::integral<Value> || std::is_enum_v<Value>;
+            textLimit = maxLengthOf<Value>();
+            keepsCode = WholeField<Value>;
             if constexpr ((std::is_arithmetic_v<Value> && !std::same_as<Value, bool>) || std::same_as<Value, DateDMY>)
                 cell.alignment = Qt::AlignRight;
         }
@@ -127,6 +111,7 @@ public:
         {
             return group = heading, *this;
         }
+        // Shown while the mouse rests on the heading; a first line before an empty one is its title.
         GridColumn &describe(const QString &text)
         {
             return headerTip = text, *this;
@@ -218,9 +203,7 @@ public:
         template <class Access> GridColumn &formula(Access valueOf)
         {
             writeFormulaValue = [valueOf](Record record, double value) {
-                Cell cell;
-                cell = value;
-                storeCell(cell, std::invoke(valueOf, *static_cast<R *>(record)));
+                fromVariant(value, std::invoke(valueOf, *static_cast<R *>(record)));
             };
             return *this;
         }

@@ -323,6 +323,14 @@ int Grid::positionAt(int y) const
     return int(std::upper_bound(tops.begin(), tops.end(), inside) - tops.begin()) - 1;
 }
 
+const GridRow *Grid::sumsAt(int y) const
+{
+    for (const GridRow &row : rows.sums)
+        if ((y -= row.height) < 0)
+            return &row;
+    return nullptr;
+}
+
 QRect Grid::cellRect(int row, int column) const
 {
     ensureArranged();

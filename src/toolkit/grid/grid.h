@@ -154,6 +154,7 @@ private:
     int headerHeight() const;
     int positionOf(int row) const;
     int positionAt(int y) const;
+    const GridRow *sumsAt(int y) const;
     int indentOf(const GridRow &row, int column) const;
     Spot spotAt(const QPoint &point) const;
     void scrollTo(const Spot &spot);

@@ -1,5 +1,6 @@
 // What the user does in a grid with mouse and keyboard.
 
+#include "toolkit/forms/shown.h"
 #include "toolkit/grid/cellpainter.h"
 #include "toolkit/grid/filterdialog.h"
 #include "toolkit/grid/grid.h"
@@ -157,17 +158,18 @@ bool Grid::viewportEvent(QEvent *event)
 QString Grid::tipAt(const QPoint &point) const
 {
     const Spot spot = spotAt(point);
-    const Cell *cell = cellAt(spot);
-    if (!cell)
+    const int column = columns.at(point.x());
+    const GridRow *row = spot.row < 0 ? sumsAt(point.y()) : &rows.all[std::size_t(spot.row)];
+    if (!row || column < 0)
         return {};
-    void *record = rows.recordOf(spot.row);
-    if (const auto &tip = columns[spot.column].tip; tip && record)
+    void *record = spot.row < 0 ? nullptr : rows.recordOf(spot.row);
+    if (const auto &tip = columns[column].tip; tip && record)
         if (const QString text = tip(record); !text.isEmpty())
-            return text;
-    const GridRow &row = rows.all[std::size_t(spot.row)];
-    const CellState state{indentOf(row, spot.column), row.lines};
-    const bool isCut = !row.caption && isCellCut(*cell, cellRect(spot.row, spot.column), state, font());
-    return isCut ? cell->text() : QString();
+            return tipOf(text);
+    const Cell &cell = (*row)[column];
+    const QRect place(columns.left(column), 0, columns.width(column), row->height);
+    const bool isCut = !row->caption && isCellCut(cell, place, {indentOf(*row, column), row->lines}, font());
+    return isCut ? plainTip(cell.text()) : QString();
 }
 
 // ---- keyboard

@@ -1,5 +1,6 @@
 #include "toolkit/grid/header.h"
 
+#include "toolkit/forms/shown.h"
 #include "toolkit/grid/cellpainter.h"
 #include "toolkit/grid/grid.h"
 
@@ -194,10 +195,12 @@ bool GridHeader::event(QEvent *event)
         return QWidget::event(event);
     const auto *help = static_cast<QHelpEvent *>(event);
     const int column = grid->columns.at(help->x());
-    const ColumnRules *rules = column < 0 ? nullptr : &grid->columns[column];
-    const bool isCut = rules && fontMetrics().horizontalAdvance(rules->title) > titleRect(column).width() - 2 * padding;
-    QToolTip::showText(help->globalPos(), !rules                                ? ""
-                                          : rules->headerTip.isEmpty() && isCut ? rules->title
-                                                                                : rules->headerTip);
+    if (column < 0) {
+        QToolTip::hideText();
+        return true;
+    }
+    const ColumnRules &rules = grid->columns[column];
+    const bool isCut = fontMetrics().horizontalAdvance(rules.title) > titleRect(column).width() - 2 * padding;
+    QToolTip::showText(help->globalPos(), tipOf(rules.headerTip.isEmpty() && isCut ? rules.title : rules.headerTip));
     return true;
 }

@@ -269,7 +269,7 @@ QVariant GridRows::valueOf(const QString &typed, const Cell &cell, const ColumnR
 {
     if (rules.isFormula)
         return EvaluateFormula(cell.grouped ? QString(typed).remove(' ') : typed);
-    if (rules.onlyChoices && rules.wholeNumber)
+    if (rules.onlyChoices && rules.keepsCode)
         for (const ComboItem &choice : rules.choices(record))
             if (choice.text == typed)
                 return choice.id;

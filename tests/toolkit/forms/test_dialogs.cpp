@@ -46,7 +46,7 @@ public:
 TEST(Dialog, EnterMovesOnAndOnlyTheButtonCloses)
 {
     TwoFields dialog;
-    dialog.form[1].setFocus();
+    EXPECT_EQ(dialog.focusWidget()->objectName(), "c1");
     QTest::keyClick(dialog.focusWidget(), Qt::Key_Return);
     EXPECT_EQ(dialog.focusWidget()->objectName(), "c2");
     QTest::keyClick(dialog.focusWidget(), Qt::Key_Return);
@@ -65,10 +65,23 @@ TEST(Dialog, ANumberThatWasNotStoredKeepsItOpen)
         {
             form.edit(1, "Count", &count).max(100);
             okButton(2, "OK", {});
+            cancelButton(3, "Storno");
         }
         int count = 0;
     } dialog;
     TestUser user;
+    inNextWindow([](QWidget *window) {
+        QApplication::setActiveWindow(window);
+        QTest::keyClicks(window->findChild<QLineEdit *>("c1"), "150");
+        auto *cancel = window->findChild<QPushButton *>("c3");
+        QTest::mousePress(cancel, Qt::LeftButton);
+        QCoreApplication::processEvents(); // what leaving the box would bring about
+        QTest::mouseRelease(cancel, Qt::LeftButton);
+        window->close();
+    });
+    EXPECT_EQ(dialog.exec(), QDialog::Rejected);
+    EXPECT_TRUE(user.heard.empty());
+
     inNextWindow([&](QWidget *window) {
         QTest::keyClicks(window->findChild<QLineEdit *>("c1"), "150");
         QTest::keyClick(window, Qt::Key_Return);

@@ -64,7 +64,7 @@ public:
         form.combo(3, "Kind", &Order::kind, &Order::kindText, Kinds);
         form.radio(4, "gravel", &Order::surface, 0);
         form.radio(5, "asphalt", &Order::surface, 1).beside();
-        form.group("More", 6);
+        form.group("More", 6).info("What else there is");
         form.check(7, "Ready", &Order::ready);
         form.checkBit(8, "Third bit", &Order::flags, 2);
         form.edit(9, "Day", &Order::day);

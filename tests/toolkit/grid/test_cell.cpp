@@ -46,6 +46,7 @@ TEST(Cell, ReadsWhatIsTyped)
     EXPECT_EQ(real.valueOf(""), 0.0);
     EXPECT_FALSE(real.valueOf("12a").isValid());
     EXPECT_EQ(whole.valueOf("-3"), 0u);
+    EXPECT_GT(whole.valueOf("99999999999999999999").toULongLong(), 1u << 31);
     EXPECT_EQ(date.valueOf(" 5. 3.2024").value<DateDMY>(), march);
     EXPECT_EQ(date.valueOf("..").value<DateDMY>(), none);
     for (const char *unusable : {"31.13.2024", "31.2.2024", "1.1.999", "5.3"})
