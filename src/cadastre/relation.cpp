@@ -38,3 +38,27 @@ bool KN_JPV::ListinyDiffer(const KN_JPV &other) const
         return x.poradove_cislo == y.poradove_cislo && x.rok == y.rok && x.typriz_kod == y.typriz_kod;
     });
 }
+
+// Both list what they name in the same way.
+template <class Named> static bool names(const Named &named, PropertyKind kind, quint64 IdKN)
+{
+    const auto lists = [IdKN](const auto &items, auto id) { return std::ranges::find(items, IdKN, id) != items.end(); };
+    switch (kind) {
+    case PropertyKind::Parcel:
+    case PropertyKind::OldParcel: return lists(named.Parcely, &KN_ParcelaBase::IdKN);
+    case PropertyKind::Building: return lists(named.Stavby, &KN_StavbaBase::IdKN);
+    case PropertyKind::Unit: return lists(named.Jednotky, &KN_JednotkaJPV::id);
+    case PropertyKind::BuildingRight: return lists(named.PravaStavby, &KN_PSBase::id);
+    default: return false;
+    }
+}
+
+bool namesProperty(const KN_JPV_Strana &side, PropertyKind kind, quint64 IdKN)
+{
+    return names(side, kind, IdKN);
+}
+
+bool namesProperty(const KN_Upozorneni_Rizeni &proceeding, PropertyKind kind, quint64 IdKN)
+{
+    return names(proceeding, kind, IdKN);
+}

@@ -3,6 +3,7 @@
 
 #include "cadastre/person.h"
 #include "cadastre/references.h"
+#include "foundation/propertykey.h"
 
 // A proceeding of the cadastral office.
 struct KN_Rizeni {
@@ -78,6 +79,10 @@ struct KN_Upozorneni_Rizeni {
     std::vector<KN_JednotkaJPV> Jednotky;
     std::vector<KN_PSBase> PravaStavby;
 };
+
+// Whether a side of a relation, or a proceeding, names the property.
+bool namesProperty(const KN_JPV_Strana &side, PropertyKind kind, quint64 IdKN);
+bool namesProperty(const KN_Upozorneni_Rizeni &proceeding, PropertyKind kind, quint64 IdKN);
 
 struct KN_Upozorneni {
     Text<100> NAZEV;

@@ -93,75 +93,61 @@ bool KN_LV_Ex::IsParcelInSubject(quint64 IdKN) const
 
 // ---- relations of one item
 
-// Whether an item is named by one side of a relation or by a proceeding. Both list what they name in the same way.
-static constexpr auto namesParcel = [](quint64 id, const auto &named) {
-    return std::ranges::find(named.Parcely, id, &KN_ParcelaBase::IdKN) != named.Parcely.end();
-};
-static constexpr auto namesBuilding = [](quint64 id, const auto &named) {
-    return std::ranges::find(named.Stavby, id, &KN_StavbaBase::IdKN) != named.Stavby.end();
-};
-static constexpr auto namesUnit = [](quint64 id, const auto &named) {
-    return std::ranges::find(named.Jednotky, id, &KN_JednotkaJPV::id) != named.Jednotky.end();
-};
-static constexpr auto namesBuildingRight = [](quint64 id, const auto &named) {
-    return std::ranges::find(named.PravaStavby, id, &KN_PSBase::id) != named.PravaStavby.end();
-};
-
-template <class Names>
-static KN_JPV_Souhrn summarize(const KN_LV_Ex &sheet, quint64 id, const QString &bank, Names names)
+static KN_JPV_Souhrn summarize(const KN_LV_Ex &sheet, PropertyKind kind, quint64 id, const QString &bank = {})
 {
     KN_JPV_Souhrn summary;
     for (const auto *part : {&sheet.CastC, &sheet.CastD})
         for (const KN_JPV &relation : *part)
-            if (relation.concernsOwners && names(id, relation.Povinni))
+            if (relation.concernsOwners && namesProperty(relation.Povinni, kind, id))
                 summary.Count(relation, bank);
     return summary;
 }
 
 KN_JPV_Souhrn KN_LV_Ex::SummarizeRightsOnParcel(quint64 IdKN, const QString &bank) const
 {
-    return summarize(*this, IdKN, bank, namesParcel);
+    return summarize(*this, PropertyKind::Parcel, IdKN, bank);
 }
 
 KN_JPV_Souhrn KN_LV_Ex::SummarizeRightsOnStavba(quint64 IdKN, const QString &bank) const
 {
-    return summarize(*this, IdKN, bank, namesBuilding);
+    return summarize(*this, PropertyKind::Building, IdKN, bank);
 }
 
 KN_JPV_Souhrn KN_LV_Ex::SummarizeRightsOnJednotka(quint64 IdKN, const QString &bank) const
 {
-    return summarize(*this, IdKN, bank, namesUnit);
+    return summarize(*this, PropertyKind::Unit, IdKN, bank);
 }
 
 KN_JPV_Souhrn KN_LV_Ex::SummarizeRightsOnPS(quint64 IdKN) const
 {
-    return summarize(*this, IdKN, {}, namesBuildingRight);
+    return summarize(*this, PropertyKind::BuildingRight, IdKN);
 }
 
-template <class Names> static void markRelations(KN_LV_Ex &sheet, quint64 id, Names names)
+static void markRelations(KN_LV_Ex &sheet, PropertyKind kind, quint64 id)
 {
     for (KN_JPV &relation : sheet.CastB1)
-        relation.marked = names(id, relation.Opravneni);
+        relation.marked = namesProperty(relation.Opravneni, kind, id);
     for (auto *part : {&sheet.CastC, &sheet.CastD})
         for (KN_JPV &relation : *part)
-            relation.marked = relation.concernsOwners && names(id, relation.Povinni);
+            relation.marked = relation.concernsOwners && namesProperty(relation.Povinni, kind, id);
     for (KN_Upozorneni &notice : sheet.CastD1)
-        notice.marked = std::ranges::any_of(notice.SEZNAM_RIZENI, [&](const auto &named) { return names(id, named); });
+        notice.marked = std::ranges::any_of(notice.SEZNAM_RIZENI,
+                                            [&](const auto &named) { return namesProperty(named, kind, id); });
 }
 
 void KN_LV_Ex::MarkJpvForParcel(quint64 IdKN)
 {
-    markRelations(*this, IdKN, namesParcel);
+    markRelations(*this, PropertyKind::Parcel, IdKN);
 }
 
 void KN_LV_Ex::MarkJpvForStavba(quint64 IdKN)
 {
-    markRelations(*this, IdKN, namesBuilding);
+    markRelations(*this, PropertyKind::Building, IdKN);
 }
 
 void KN_LV_Ex::MarkJpvForJednotka(quint64 IdKN)
 {
-    markRelations(*this, IdKN, namesUnit);
+    markRelations(*this, PropertyKind::Unit, IdKN);
 }
 
 void KN_LV_Ex::ClearMarks()

@@ -35,20 +35,10 @@ bool isPledge(quint32 type)
 std::vector<quint64> LV_Item::ListPledgesOn(PropertyKind kind, quint64 IdKN) const
 {
     constexpr std::size_t most = 20;
-    const auto burdens = [kind, IdKN](const KN_JPV_Strana &side) {
-        const auto lists = [IdKN](const auto &named, auto id) {
-            return std::ranges::find(named, IdKN, id) != named.end();
-        };
-        switch (kind) {
-        case PropertyKind::Building: return lists(side.Stavby, &KN_StavbaBase::IdKN);
-        case PropertyKind::Unit: return lists(side.Jednotky, &KN_JednotkaJPV::id);
-        case PropertyKind::BuildingRight: return lists(side.PravaStavby, &KN_PSBase::id);
-        default: return lists(side.Parcely, &KN_ParcelaBase::IdKN);
-        }
-    };
     std::vector<quint64> pledges;
     for (const KN_JPV &relation : CastC)
-        if (pledges.size() < most && isPledge(relation.TYP_PRAVNIHO_VZTAHU) && burdens(relation.Povinni))
+        if (pledges.size() < most && isPledge(relation.TYP_PRAVNIHO_VZTAHU)
+            && namesProperty(relation.Povinni, kind, IdKN))
             pledges.push_back(relation.HJPV_ID);
     return pledges;
 }

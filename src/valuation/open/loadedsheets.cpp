@@ -461,17 +461,7 @@ ValuedShare LoadedSheets::GetValuedShare(quint32 KU, quint64 IdKN) const
 std::vector<RelationReference> LoadedSheets::ListJPVForNem(const PropertyKey &property) const
 {
     const auto isNamed = [&property](const KN_JPV_Strana &side) {
-        const auto lists = [&property](const auto &named, auto id) {
-            return std::ranges::find(named, property.id, id) != named.end();
-        };
-        switch (property.kind) {
-        case PropertyKind::Parcel:
-        case PropertyKind::OldParcel: return lists(side.Parcely, &KN_ParcelaBase::IdKN);
-        case PropertyKind::Building: return lists(side.Stavby, &KN_StavbaBase::IdKN);
-        case PropertyKind::Unit: return lists(side.Jednotky, &KN_JednotkaJPV::id);
-        case PropertyKind::BuildingRight: return lists(side.PravaStavby, &KN_PSBase::id);
-        default: return false;
-        }
+        return namesProperty(side, property.kind, property.id);
     };
     std::vector<RelationReference> references;
     const auto add = [&](RelationReference reference) {
