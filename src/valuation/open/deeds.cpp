@@ -23,7 +23,7 @@ template <class Visit> static int sumOverDeeds(const LoadedSheets &sheets, Visit
 }
 
 // A deed is found by its id; one without an id by its proceeding, which may have several files.
-static QStringList filesOf(const KN_JPV_Listina &deed, const ListinyStore &store)
+QStringList deedFiles(const KN_JPV_Listina &deed, const ListinyStore &store)
 {
     if (!deed.LISTIN_ID)
         return store.FindByRizeni(deed.IDENT_RIZENI.label());
@@ -34,14 +34,14 @@ static QStringList filesOf(const KN_JPV_Listina &deed, const ListinyStore &store
 int MarkDeedsInListiny(LoadedSheets &sheets)
 {
     return sumOverDeeds(sheets, [&sheets](KN_JPV_Listina &deed) {
-        deed.inStore = !filesOf(deed, sheets.listiny).isEmpty();
+        deed.inStore = !deedFiles(deed, sheets.listiny).isEmpty();
         return int(deed.inStore);
     });
 }
 
 int CountDeedInStore(const KN_JPV_Listina &deed, const ListinyStore &store)
 {
-    return deed.inStore ? 0 : int(filesOf(deed, store).size());
+    return deed.inStore ? 0 : int(deedFiles(deed, store).size());
 }
 
 int CountDeedsInStore(const LoadedSheets &sheets, const ListinyStore &store)
@@ -53,7 +53,7 @@ int CopyDeedFromStore(KN_JPV_Listina &deed, const ListinyStore &store, const QSt
 {
     if (deed.inStore)
         return 0;
-    const QStringList files = filesOf(deed, store);
+    const QStringList files = deedFiles(deed, store);
     for (const QString &file : files)
         if (CopyFileChecked(store.root + '/' + file, folder + '/' + QFileInfo(file).fileName(), false))
             deed.inStore = true;

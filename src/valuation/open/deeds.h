@@ -7,6 +7,9 @@
 // Notes on every deed whether its file lies in the valuation's own folder. Returns how many do.
 int MarkDeedsInListiny(LoadedSheets &sheets);
 
+// The files that a store has for a deed, by their paths below its root.
+QStringList deedFiles(const KN_JPV_Listina &deed, const ListinyStore &store);
+
 // How many files a store has for a deed, or for all deeds, that the valuation lacks.
 int CountDeedInStore(const KN_JPV_Listina &deed, const ListinyStore &store);
 int CountDeedsInStore(const LoadedSheets &sheets, const ListinyStore &store);

@@ -1,10 +1,10 @@
 #include "valuation/views/legalrelations.h"
 
-#include "foundation/files.h"
 #include "foundation/notices.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
 #include "toolkit/grid/grid.h"
+#include "valuation/open/deeds.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/views/deedsearch.h"
 #include "valuation/views/propertylist.h"
@@ -94,15 +94,6 @@ void View_LV_JPV2::clearRow()
 
 // ---- deeds
 
-// The deed's files in the valuation's own folder: one by its id, or all of its proceeding.
-static QStringList filesOf(const KN_JPV_Listina &deed)
-{
-    const QString &folder = g_Posudek.folders.listiny;
-    if (deed.LISTIN_ID)
-        return fileNames(folder, QString("%1_*.pdf").arg(deed.LISTIN_ID)).mid(0, 1);
-    return fileNames(folder, QString("*_%1.pdf").arg(deed.IDENT_RIZENI.label().replace('/', '_')));
-}
-
 void View_LV_JPV2::openDeed(quint64 row)
 {
     LV_Item *shown = sheet();
@@ -110,8 +101,10 @@ void View_LV_JPV2::openDeed(quint64 row)
     if (!deed)
         return;
     if (deed->inStore) {
-        for (const QString &file : filesOf(*deed))
-            platform::openWithDesktop(g_Posudek.folders.listiny + '/' + file);
+        ListinyStore own(g_Posudek.folders.listiny);
+        own.Scan();
+        for (const QString &file : deedFiles(*deed, own))
+            platform::openWithDesktop(own.root + '/' + file);
         return;
     }
     QString text = deed->IDENT_RIZENI.label() + ' ';
