@@ -1,6 +1,7 @@
 #include "cadastre/person.h"
 
 #include "cadastre/codelists.h"
+#include "foundation/number.h"
 
 static QString houseNumber(const KN_Adresa &address)
 {
@@ -65,7 +66,7 @@ static QString legalPerson(const KN_OsobaBase &person, bool withId, bool withAdd
             text += ", " + address;
     }
     if (withId && person.ico) {
-        text += QString(", IČO: %1").arg(person.ico, 8, 10, QChar('0'));
+        text += ", IČO: " + FormatICO(person.ico);
         if (person.ico_doplnek)
             text += QString("/%1").arg(person.ico_doplnek);
     }

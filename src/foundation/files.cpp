@@ -21,7 +21,7 @@ static fs::path systemPath(const QString &path)
     return fs::path(QDir::fromNativeSeparators(path).toStdU16String());
 }
 
-static QString slashed(const QString &path)
+QString slashed(const QString &path)
 {
     return QString(path).replace('\\', '/');
 }

@@ -12,6 +12,8 @@
 // ---- paths and names
 // True for an existing file or folder; a pattern with * or ? is true when anything matches.
 bool FileExists(const QString &path);
+// The path with forward slashes, whatever system it comes from.
+QString slashed(const QString &path);
 // A relative path such as "BIN\DATA\Sablony" counts from the program's own folder.
 QString MakeAbsolutePath(const QString &path);
 QString ExtractFileName(const QString &path);

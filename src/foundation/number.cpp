@@ -54,6 +54,11 @@ QString FormatGroupedInt64(qint64 value)
     return groupDigits(QString::number(value));
 }
 
+QString FormatICO(quint64 ICO)
+{
+    return QString("%1").arg(ICO, 8, 10, QChar('0'));
+}
+
 double numberFromText(const QString &text, bool *ok)
 {
     QString plain;

@@ -18,6 +18,9 @@ QString FormatGroupedInt64(qint64 value);
 // Puts the blanks into a printed number; a sign takes no part in the grouping.
 QString groupDigits(const QString &printed);
 
+// A company's number (IČO) with all its eight digits: "00001350".
+QString FormatICO(quint64 ICO);
+
 // What a person typed: blanks are ignored, a comma counts as decimal separator. 0 for anything unreadable.
 double numberFromText(const QString &text, bool *ok = nullptr);
 

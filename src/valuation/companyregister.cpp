@@ -2,6 +2,7 @@
 
 #include "foundation/net/http.h"
 #include "foundation/net/services.h"
+#include "foundation/number.h"
 #include "foundation/user.h"
 
 #include <QJsonArray>
@@ -10,11 +11,6 @@
 
 static constexpr int mostHits = 20;
 enum { NoAnswer = -1, Unreadable = -2, NotFound = 404 };
-
-static QString eightDigits(quint64 ICO)
-{
-    return QString("%1").arg(ICO, 8, 10, QChar('0'));
-}
 
 static QString address(const QString &path)
 {
@@ -96,7 +92,7 @@ void AresQuery::begin(quint64 ICO, const QString &name)
 bool AresQuery::LookupIco(quint64 ICO)
 {
     begin(ICO, {});
-    const QJsonObject json = contentOf(httpGet(address("ekonomicke-subjekty/" + eightDigits(ICO))), error, errorText);
+    const QJsonObject json = contentOf(httpGet(address("ekonomicke-subjekty/" + FormatICO(ICO))), error, errorText);
     if (error == NotFound) {
         error = 0;
         errorText.clear();
@@ -111,8 +107,7 @@ bool AresQuery::LookupRzp(quint64 ICO)
 {
     int ignored = 0;
     QString unused;
-    const QJsonObject json =
-        contentOf(httpGet(address("ekonomicke-subjekty-rzp/" + eightDigits(ICO))), ignored, unused);
+    const QJsonObject json = contentOf(httpGet(address("ekonomicke-subjekty-rzp/" + FormatICO(ICO))), ignored, unused);
     if (json.isEmpty() || number(json["icoId"]) != ICO)
         return false;
     const QJsonObject person = json["zaznamy"][0]["osobaPodnikatel"].toObject();
@@ -140,7 +135,7 @@ bool AresQuery::SearchByName(const QString &name)
     for (const QJsonValue &company : json["ekonomickeSubjekty"].toArray())
         if (const quint64 ICO = number(company["ico"]); ICO && hits.size() < mostHits)
             hits.push_back({ICO, QString("%1  %2  %3")
-                                     .arg(eightDigits(ICO), company["obchodniJmeno"].toString(),
+                                     .arg(FormatICO(ICO), company["obchodniJmeno"].toString(),
                                           company["sidlo"]["textovaAdresa"].toString())});
     found = !hits.empty();
     return found;
@@ -154,7 +149,7 @@ bool AresQuery::ShowResultMessage() const
     if (!searchedName.isEmpty())
         text = QString("Vyhledávání obchodního jména: \"%1\"\r\n\r\n").arg(searchedName);
     else if (searchedIco)
-        text = QString("Vyhledávání IČO: %1\r\n\r\n").arg(eightDigits(searchedIco));
+        text = QString("Vyhledávání IČO: %1\r\n\r\n").arg(FormatICO(searchedIco));
     text += error ? QString("Vyhledávání selhalo - chyba %1.").arg(error) : "Nenalezen žádný výsledek.";
     if (!errorText.isEmpty())
         text += "\r\n\r\n" + errorText;

@@ -1,5 +1,6 @@
 #include "foundation/net/sftp.h"
 
+#include "foundation/files.h"
 #include "foundation/net/transfer.h"
 
 #include <QBuffer>
@@ -9,11 +10,6 @@
 #include <QUrl>
 
 static constexpr int connectSeconds = 10, idleSeconds = 10;
-
-static QString slashed(const QString &path)
-{
-    return QString(path).replace('\\', '/');
-}
 
 SFtpClient::SFtpClient(const TransferWatch &watch)
     : watch(watch)

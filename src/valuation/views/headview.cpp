@@ -2,6 +2,7 @@
 
 #include "foundation/files.h"
 #include "foundation/notices.h"
+#include "foundation/number.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
 #include "toolkit/forms/menu.h"
@@ -289,7 +290,7 @@ void View_PosudekHead::showBank()
     const bool isKnown = !head().Odhad_Zp && head().banka_pro && ICO > otherBank;
     form[1206].setVisible(isKnown && bankLogo->LoadImageFile(bankLogoPath(ICO)));
     form[1207].setVisible(isKnown);
-    form[1207].setText(QString("IČO  %1").arg(ICO, 8, 10, QChar('0')));
+    form[1207].setText("IČO  " + FormatICO(ICO));
     form[1205].setReadOnly(ICO != otherBank);
     bankInformation = isKnown && FileExists(bankInformationPath(ICO)) ? bankInformationPath(ICO) : QString();
     form[1385].setVisible(!bankInformation.isEmpty());
