@@ -10,27 +10,27 @@
 template <class... Arguments> class Steps {
 public:
     using Action = std::function<void(Arguments...)>;
-    struct Step {
-        int order;
-        std::string name;
-        Action action;
-    };
 
-    // Steps run by their order; those of the same order as they were added.
-    void add(int order, std::string name, Action action)
+    // Steps run by their order; those of the same order as they were added. One that has the name of an earlier step
+    // takes its place, so a subsystem may add its steps whenever it is set up.
+    void add(int order, const std::string &name, Action action)
     {
+        std::erase_if(steps, [&name](const Step &step) { return step.name == name; });
         auto after = std::upper_bound(steps.begin(), steps.end(), order,
                                       [](int value, const Step &step) { return value < step.order; });
-        steps.insert(after, {order, std::move(name), std::move(action)});
+        steps.insert(after, {order, name, std::move(action)});
     }
     void run(Arguments... arguments) const
     {
         for (const Step &step : steps)
             step.action(arguments...);
     }
-    const std::vector<Step> &list() const { return steps; }
-    void clear() { steps.clear(); }
 
 private:
+    struct Step {
+        int order;
+        std::string name;
+        Action action;
+    };
     std::vector<Step> steps;
 };
