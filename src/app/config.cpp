@@ -164,11 +164,6 @@ int Master_Cfg::Save(const QString &path) const
     return writeFile(path, "Nemovitosti_MasterCfg", masterTable, this);
 }
 
-bool Master_Cfg::isDataOnNetwork() const
-{
-    return platform::isNetworkPath(data);
-}
-
 int User_Cfg::Load(const QString &path, const Master_Cfg &master)
 {
     const Read read = master.firstRun ? Read::Missing : readFile(path, "Nemovitosti_UserCfg", userTable, this);

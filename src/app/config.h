@@ -33,7 +33,6 @@ struct Master_Cfg {
     // -1 when the file exists but can't be read or a chosen folder can't be used: the program must not go on then.
     int Load(const QString &path);
     int Save(const QString &path) const;
-    bool isDataOnNetwork() const;
 };
 
 // One user's folders, kept in "Config_User.xml": in the shared CFG folder or, where that is read-only, in his own.

@@ -1,6 +1,6 @@
 // The valuation that the user works on: its folder, its parts with their files, and its loaded ownership sheets.
 //
-// Views read and change the parts directly and mark them as changed; save() writes those that are.
+// Views read and change the parts directly and mark them as changed; Save() writes those that are.
 #pragma once
 
 #include "foundation/changedfiles.h"

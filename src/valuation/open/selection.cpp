@@ -1,6 +1,5 @@
 #include "valuation/open/selection.h"
 
-#include "cadastre/registers/territorytables.h"
 #include "foundation/notices.h"
 #include "valuation/open/openvaluation.h"
 
@@ -10,14 +9,6 @@ void SelectedObject::select(const PropertyKey &key)
 {
     property = key;
     notices::post(Notice::RefreshInspector);
-}
-
-QString SelectedObject::sheetHeading() const
-{
-    const LV_Item *sheet = g_Posudek.sheets->find(property);
-    if (!sheet)
-        return {};
-    return QString("%1  %2,  LV %3").arg(sheet->KU_Kod).arg(KU_Table.name(sheet->KU_Kod)).arg(sheet->LV_Cislo);
 }
 
 // The inspector tells more of a property than lists do.

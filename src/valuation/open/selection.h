@@ -13,8 +13,6 @@ struct SelectedObject {
     // Selects it, and the inspector will show it.
     void select(const PropertyKey &key);
 
-    // "600016  Benice,  LV 12"; empty when the sheet isn't loaded.
-    QString sheetHeading() const;
     // The property's own text; empty for a whole sheet.
     QString itemHeading() const;
 };
