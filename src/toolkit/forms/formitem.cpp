@@ -11,7 +11,6 @@
 #include <QAbstractButton>
 #include <QFontInfo>
 #include <QLabel>
-#include <QStyle>
 #include <QToolButton>
 
 FormItem::FormItem(Form &form, int id, QWidget *control, QLabel *label)
@@ -36,13 +35,6 @@ RowsLayout::Cell &FormItem::changeCell() const
         qFatal("Control %d of a form doesn't stand in a row", number);
     rows->invalidate();
     return *cell;
-}
-
-static void setLook(QWidget *widget, const char *look)
-{
-    widget->setProperty("look", look);
-    widget->style()->unpolish(widget);
-    widget->style()->polish(widget);
 }
 
 // ---- the place
@@ -75,9 +67,9 @@ FormItem &FormItem::columns(int columns)
 
 FormItem &FormItem::heading()
 {
-    setLook(control, "heading");
+    look::restyle(control, "look", "heading");
     if (label)
-        setLook(label, "caption");
+        look::restyle(label, "look", "caption");
     changeCell().labelAbove = true;
     return fill();
 }
@@ -98,7 +90,7 @@ FormItem &FormItem::alignRight()
 
 FormItem &FormItem::result()
 {
-    setLook(control, "result");
+    look::restyle(control, "look", "result");
     return alignRight().readOnly();
 }
 
@@ -116,7 +108,7 @@ FormItem &FormItem::icon(const QString &name, int size)
 
 FormItem &FormItem::primary()
 {
-    setLook(control, "primary");
+    look::restyle(control, "look", "primary");
     return iconName.isEmpty() ? *this : icon(iconName);
 }
 

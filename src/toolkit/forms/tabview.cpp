@@ -1,8 +1,9 @@
 #include "toolkit/forms/tabview.h"
 
-#include "toolkit/forms/formview.h"
 #include "toolkit/forms/shown.h"
+#include "toolkit/look/look.h"
 
+#include <QTabBar>
 #include <QVBoxLayout>
 
 TabView::TabView(QWidget *parent)
@@ -59,8 +60,8 @@ QList<QWidget *> TabView::views() const
 
 static void tell(QWidget *view, bool active)
 {
-    if (auto *form = qobject_cast<MyFormView *>(view))
-        form->OnActivateView(active);
+    if (auto *page = dynamic_cast<ActivatedView *>(view))
+        page->OnActivateView(active);
 }
 
 void TabView::enter(int index)

@@ -1,12 +1,14 @@
 // Views behind tabs. A page is made when it is shown for the first time, and can be hidden without being lost.
 #pragma once
 
+#include "toolkit/forms/activatedview.h"
+
 #include <QTabWidget>
 
 #include <functional>
 #include <vector>
 
-class TabView : public QTabWidget {
+class TabView : public QTabWidget, public ActivatedView {
     Q_OBJECT
 public:
     explicit TabView(QWidget *parent = nullptr);
@@ -20,8 +22,8 @@ public:
     QWidget *view(int id) const;
     QList<QWidget *> views() const;
 
-    // The user came to these pages, or goes on to another document; the current page hears of it.
-    virtual void OnActivateView(bool active);
+    // The current page hears of it, too.
+    void OnActivateView(bool active) override;
 
 signals:
     // Another page is shown; its view has heard of it already.

@@ -1,5 +1,6 @@
 #include "toolkit/frame/documents.h"
 
+#include "toolkit/forms/activatedview.h"
 #include "toolkit/frame/documentarea.h"
 #include "toolkit/frame/documentview.h"
 #include "toolkit/frame/framewindow.h"
@@ -84,11 +85,10 @@ void Documents::checkActive(FrameWindow *activated)
     const QPointer<QWidget> before = std::exchange(toldActive, view);
     if (before == view)
         return;
-    if (auto *document = dynamic_cast<DocumentView *>(before.data()))
-        document->OnActivateView(false);
-    if (auto *document = dynamic_cast<DocumentView *>(view))
-        document->OnActivateView(true);
-    emit activeChanged(view);
+    if (auto *left = dynamic_cast<ActivatedView *>(before.data()))
+        left->OnActivateView(false);
+    if (auto *entered = dynamic_cast<ActivatedView *>(view))
+        entered->OnActivateView(true);
 }
 
 // ---- opening

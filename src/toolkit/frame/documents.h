@@ -4,7 +4,8 @@
 //     documents.open("Pristup", key);
 //
 // A view is any widget. Its tab shows its windowTitle and windowIcon; closing it asks its closeEvent. One that is
-// also a DocumentView takes part in the ribbon.
+// also a DocumentView takes part in the ribbon and is told to refresh; an ActivatedView, as all forms are, hears when
+// the user comes and goes.
 #pragma once
 
 #include "toolkit/frame/commands.h"
@@ -68,9 +69,6 @@ public:
 
     // Puts a view into a group of whatever window.
     void move(QWidget *view, TabGroup &group);
-
-signals:
-    void activeChanged(QWidget *view);
 
 protected:
     bool eventFilter(QObject *object, QEvent *event) override;

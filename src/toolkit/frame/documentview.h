@@ -12,9 +12,6 @@ public:
     // The ribbon category that is shown while the view is active, or 0.
     int ribbonCategory = 0;
 
-    // The user came to this view, or goes on to another one, which is the time to save.
-    virtual void OnActivateView(bool /*active*/) {}
-
     // Shows the data as they are now. Called when the view is asked for again.
     virtual void refresh() {}
 };

@@ -1,3 +1,4 @@
+#include "toolkit/forms/activatedview.h"
 #include "toolkit/frame/documentarea.h"
 #include "toolkit/frame/documents.h"
 #include "toolkit/frame/documentview.h"
@@ -13,10 +14,12 @@
 
 using testing::ElementsAre;
 
-struct View : QWidget, DocumentView {
+struct View : QWidget, DocumentView, ActivatedView {
     void refresh() override { ++refreshed; }
     void closeEvent(QCloseEvent *event) override { event->setAccepted(mayClose); }
+    void OnActivateView(bool active) override { activated += active ? "+" : "-"; }
     int refreshed = 0;
+    QString activated;
     bool mayClose = true;
 };
 
@@ -86,6 +89,8 @@ TEST_F(DocumentsTest, SecondRequestRefreshesAndShowsTheOpenView)
     EXPECT_EQ(open("Head"), head);
     EXPECT_EQ(head->refreshed, 1);
     EXPECT_EQ(documents.active(), head);
+    EXPECT_EQ(head->activated, "+-+");
+    EXPECT_EQ(card->activated, "+-");
     EXPECT_NE(window.ribbon().currentCategory(), 33600);
     EXPECT_EQ(open("Card", "gone"), nullptr);
     EXPECT_THAT(layoutOf(window), ElementsAre("Hlavička,S: a"));
