@@ -78,207 +78,151 @@ public:
         this->width = width;
     }
 
-    template <class Access>
-        requires std::invocable<Access, R &> GridColumn(const QString &title, int width, Access access)
-            : GridColumn(title, width)
-        {
-            using Result = std::invoke_result_t<Access, R &>;
-            using Value = std::remove_cvref_t<Result>;
-            fill.push_back(
-                [access](Record record, Cell &cell) { cell = std::invoke(access, *static_cast<R *>(record)); });
-            if constexpr (std::is_lvalue_reference_v<Result> && !std::is_const_v<std::remove_reference_t<Result>>)
-                write = [access](Record record, const Cell &cell) {
-                    storeCell(cell, std::invoke(access, *static_cast<R *>(record)));
-                };
-            textLimit = maxLengthOf<Value>();
-            keepsCode = WholeField<Value>;
-            if constexpr ((std::is_arithmetic_v<Value> && !std::same_as<Value, bool>) || std::same_as<Value, DateDMY>)
-                cell.alignment = Qt::AlignRight;
-        }
-
-        // ---- the column
-        // Takes what is left of the grid's width.
-        GridColumn &stretch()
-        {
-            return stretches = true, *this;
-        }
-        GridColumn &hide()
-        {
-            return hidden = true, *this;
-        }
-        // Neighbouring columns of the same group share a heading above their titles.
-        GridColumn &under(const QString &heading)
-        {
-            return group = heading, *this;
-        }
-        // Shown while the mouse rests on the heading; a first line before an empty one is its title.
-        GridColumn &describe(const QString &text)
-        {
-            return headerTip = text, *this;
-        }
-        // A check box in the heading that ticks all rows.
-        GridColumn &checkAll()
-        {
-            return checksAll = true, *this;
-        }
-
-        // ---- how the values look
-        GridColumn &decimals(int number)
-        {
-            return cell.decimals = number, *this;
-        }
-        GridColumn &ungrouped()
-        {
-            return cell.grouped = false, *this;
-        }
-        GridColumn &showZero()
-        {
-            return cell.showZero = true, *this;
-        }
-        GridColumn &suffix(const QString &text)
-        {
-            return cell.suffix = text, *this;
-        }
-        GridColumn &bold()
-        {
-            return cell.bold = true, *this;
-        }
-        GridColumn &centred()
-        {
-            return cell.alignment = Qt::AlignHCenter, *this;
-        }
-        GridColumn &rightAligned()
-        {
-            return cell.alignment = Qt::AlignRight, *this;
-        }
-        GridColumn &ground(look::Colour colour)
-        {
-            return cell.ground = colour, *this;
-        }
-        GridColumn &icon(const QString &name)
-        {
-            return cell.icons = {look::icon(name)}, *this;
-        }
-        // Anything else, by the record: changes the cell that the rules above have made. Rows that are filled by hand
-        // do this in their cells.
-        GridColumn &adapt(std::function<void(const R &, Cell &)> change) requires(!std::same_as<R, GridRow>)
-        {
-            fill.push_back([change](Record record, Cell &cell) { change(*static_cast<const R *>(record), cell); });
-            return *this;
-        }
-        // Marks the cell while it is empty (and the condition holds): the value is still to be filled in.
-        GridColumn &needed(std::function<bool(const R &)> condition = {})
-        {
-            return adapt([condition](const R &record, Cell &cell) {
-                if (cell.isEmpty() && (!condition || condition(record)))
-                    cell.ground = look::Colour::RedMark;
-            });
-        }
-        GridColumn &tip(std::function<QString(const R &)> text)
-        {
-            ColumnRules::tip = [text](Record record) { return text(*static_cast<const R *>(record)); };
-            return *this;
-        }
-
-        // ---- what can be done with them
-        GridColumn &edit()
-        {
-            return cell.editable = true, *this;
-        }
-        GridColumn &editIf(std::function<bool(const R &)> condition)
-        {
-            return edit().adapt([condition](const R &record, Cell &cell) { cell.editable = condition(record); });
-        }
-        // The longest text that can be typed; columns of limited texts know it.
-        GridColumn &limit(int length)
-        {
-            return textLimit = length, *this;
-        }
-        // A number that may be typed as a formula.
-        GridColumn &formula()
-        {
-            return isFormula = true, *this;
-        }
-        // A text that is a formula, whose value is kept in another member.
-        template <class Access> GridColumn &formula(Access valueOf)
-        {
-            writeFormulaValue = [valueOf](Record record, double value) {
-                fromVariant(value, std::invoke(valueOf, *static_cast<R *>(record)));
+    template <std::invocable<R &> Access>
+    GridColumn(const QString &title, int width, Access access)
+        : GridColumn(title, width)
+    {
+        using Result = std::invoke_result_t<Access, R &>;
+        using Value = std::remove_cvref_t<Result>;
+        fill.push_back([access](Record record, Cell &cell) { cell = std::invoke(access, *static_cast<R *>(record)); });
+        if constexpr (std::is_lvalue_reference_v<Result> && !std::is_const_v<std::remove_reference_t<Result>>)
+            write = [access](Record record, const Cell &cell) {
+                storeCell(cell, std::invoke(access, *static_cast<R *>(record)));
             };
-            return *this;
-        }
-        // A drop-down list. A code shows its text, and one that the list lacks shows nothing.
-        GridColumn &choices(const ComboItems &items)
-        {
-            return choices([items](const R &) { return items; });
-        }
-        GridColumn &choices(std::function<ComboItems(const R &)> list)
-        {
-            onlyChoices = true;
-            cell.alignment = {};
-            if constexpr (!std::same_as<R, GridRow>)
-                adapt([list](const R &record, Cell &cell) { showChoice(list(record), cell); });
-            return offer(std::move(list));
-        }
-        // A drop-down list beside free text.
-        GridColumn &suggestions(const QStringList &texts)
-        {
-            return offer([items = ComboItems(texts)](const R &) { return items; });
-        }
-        GridColumn &suggestions(std::function<QStringList(const R &)> texts)
-        {
-            return offer([texts](const R &record) { return ComboItems(texts(record)); });
-        }
-        // A click in the cell, or Enter or the space bar on it.
-        GridColumn &onClick(std::function<void(R &, const CellClick &)> action)
-        {
-            cell.clickable = true;
-            click = [action](Record record, const CellClick &where) { action(*static_cast<R *>(record), where); };
-            return *this;
-        }
-        GridColumn &onClick(std::function<void(R &)> action)
-        {
-            return onClick([action](R &record, const CellClick &) { action(record); });
-        }
-        // Runs after the user's value has been stored, before the grid's signal edited().
-        GridColumn &onEdit(std::function<void(R &)> action)
-        {
-            edited = [action](Record record) { action(*static_cast<R *>(record)); };
-            return *this;
-        }
-        // Sorts by a number in place of the value.
-        GridColumn &sortBy(std::function<qint64(const R &)> key)
-        {
-            return adapt([key](const R &record, Cell &cell) { cell.sortKey = key(record); });
-        }
-        // A button in the heading, which lets only rows with chosen texts through.
-        GridColumn &filter()
-        {
-            return canFilter = true, *this;
-        }
-        GridColumn &filter(const QStringList &offered, std::function<QString(const R &)> text)
-        {
-            filterTexts = offered;
-            filterText = [text](Record record) { return text(*static_cast<const R *>(record)); };
-            return filter();
-        }
-        // What the column shows in the row of sums above all others.
-        template <class Value>
-        requires std::invocable<Value> GridColumn &sum(Value value)
-        {
-            ColumnRules::sum = [value](Cell &cell) { cell = value(); };
-            return *this;
-        }
-        GridColumn &sum(const QString &text)
-        {
-            return sum([text] { return text; });
-        }
+        textLimit = maxLengthOf<Value>();
+        keepsCode = WholeField<Value>;
+        if constexpr ((std::is_arithmetic_v<Value> && !std::same_as<Value, bool>) || std::same_as<Value, DateDMY>)
+            cell.alignment = Qt::AlignRight;
+    }
 
-    private:
-        GridColumn &offer(std::function<ComboItems(const R &)> list)
-        {
-            cell.hasChoices = true;
-            ColumnRules::choices = [list](Record record) { return list(*static_cast<const R *>(record)); };
-            return *this;
-        }
+    // ---- the column
+    // Takes what is left of the grid's width.
+    GridColumn &stretch() { return stretches = true, *this; }
+    GridColumn &hide() { return hidden = true, *this; }
+    // Neighbouring columns of the same group share a heading above their titles.
+    GridColumn &under(const QString &heading) { return group = heading, *this; }
+    // Shown while the mouse rests on the heading; a first line before an empty one is its title.
+    GridColumn &describe(const QString &text) { return headerTip = text, *this; }
+    // A check box in the heading that ticks all rows.
+    GridColumn &checkAll() { return checksAll = true, *this; }
+
+    // ---- how the values look
+    GridColumn &decimals(int number) { return cell.decimals = number, *this; }
+    GridColumn &ungrouped() { return cell.grouped = false, *this; }
+    GridColumn &showZero() { return cell.showZero = true, *this; }
+    GridColumn &suffix(const QString &text) { return cell.suffix = text, *this; }
+    GridColumn &bold() { return cell.bold = true, *this; }
+    GridColumn &centred() { return cell.alignment = Qt::AlignHCenter, *this; }
+    GridColumn &rightAligned() { return cell.alignment = Qt::AlignRight, *this; }
+    GridColumn &ground(look::Colour colour) { return cell.ground = colour, *this; }
+    GridColumn &icon(const QString &name) { return cell.icons = {look::icon(name)}, *this; }
+    // Anything else, by the record: changes the cell that the rules above have made. Rows that are filled by hand
+    // do this in their cells.
+    GridColumn &adapt(std::function<void(const R &, Cell &)> change) requires(!std::same_as<R, GridRow>)
+    {
+        fill.push_back([change](Record record, Cell &cell) { change(*static_cast<const R *>(record), cell); });
+        return *this;
+    }
+    // Marks the cell while it is empty (and the condition holds): the value is still to be filled in.
+    GridColumn &needed(std::function<bool(const R &)> condition = {})
+    {
+        return adapt([condition](const R &record, Cell &cell) {
+            if (cell.isEmpty() && (!condition || condition(record)))
+                cell.ground = look::Colour::RedMark;
+        });
+    }
+    GridColumn &tip(std::function<QString(const R &)> text)
+    {
+        ColumnRules::tip = [text](Record record) { return text(*static_cast<const R *>(record)); };
+        return *this;
+    }
+
+    // ---- what can be done with them
+    GridColumn &edit() { return cell.editable = true, *this; }
+    GridColumn &editIf(std::function<bool(const R &)> condition)
+    {
+        return edit().adapt([condition](const R &record, Cell &cell) { cell.editable = condition(record); });
+    }
+    // The longest text that can be typed; columns of limited texts know it.
+    GridColumn &limit(int length) { return textLimit = length, *this; }
+    // A number that may be typed as a formula.
+    GridColumn &formula() { return isFormula = true, *this; }
+    // A text that is a formula, whose value is kept in another member.
+    template <class Access> GridColumn &formula(Access valueOf)
+    {
+        writeFormulaValue = [valueOf](Record record, double value) {
+            fromVariant(value, std::invoke(valueOf, *static_cast<R *>(record)));
+        };
+        return *this;
+    }
+    // A drop-down list. A code shows its text, and one that the list lacks shows nothing.
+    GridColumn &choices(const ComboItems &items)
+    {
+        return choices([items](const R &) { return items; });
+    }
+    GridColumn &choices(std::function<ComboItems(const R &)> list)
+    {
+        onlyChoices = true;
+        cell.alignment = {};
+        if constexpr (!std::same_as<R, GridRow>)
+            adapt([list](const R &record, Cell &cell) { showChoice(list(record), cell); });
+        return offer(std::move(list));
+    }
+    // A drop-down list beside free text.
+    GridColumn &suggestions(const QStringList &texts)
+    {
+        return offer([items = ComboItems(texts)](const R &) { return items; });
+    }
+    GridColumn &suggestions(std::function<QStringList(const R &)> texts)
+    {
+        return offer([texts](const R &record) { return ComboItems(texts(record)); });
+    }
+    // A click in the cell, or Enter or the space bar on it.
+    GridColumn &onClick(std::function<void(R &, const CellClick &)> action)
+    {
+        cell.clickable = true;
+        click = [action](Record record, const CellClick &where) { action(*static_cast<R *>(record), where); };
+        return *this;
+    }
+    GridColumn &onClick(std::function<void(R &)> action)
+    {
+        return onClick([action](R &record, const CellClick &) { action(record); });
+    }
+    // Runs after the user's value has been stored, before the grid's signal edited().
+    GridColumn &onEdit(std::function<void(R &)> action)
+    {
+        edited = [action](Record record) { action(*static_cast<R *>(record)); };
+        return *this;
+    }
+    // Sorts by a number in place of the value.
+    GridColumn &sortBy(std::function<qint64(const R &)> key)
+    {
+        return adapt([key](const R &record, Cell &cell) { cell.sortKey = key(record); });
+    }
+    // A button in the heading, which lets only rows with chosen texts through.
+    GridColumn &filter() { return canFilter = true, *this; }
+    GridColumn &filter(const QStringList &offered, std::function<QString(const R &)> text)
+    {
+        filterTexts = offered;
+        filterText = [text](Record record) { return text(*static_cast<const R *>(record)); };
+        return filter();
+    }
+    // What the column shows in the row of sums above all others.
+    template <std::invocable Value> GridColumn &sum(Value value)
+    {
+        ColumnRules::sum = [value](Cell &cell) { cell = value(); };
+        return *this;
+    }
+    GridColumn &sum(const QString &text)
+    {
+        return sum([text] { return text; });
+    }
+
+private:
+    GridColumn &offer(std::function<ComboItems(const R &)> list)
+    {
+        cell.hasChoices = true;
+        ColumnRules::choices = [list](Record record) { return list(*static_cast<const R *>(record)); };
+        return *this;
+    }
 };
