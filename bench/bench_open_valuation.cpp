@@ -1,5 +1,5 @@
-// A large valuation: 200 ownership sheets with 10,000 parcels, and how long the user waits until it is open. Once without
-// the territorial register, and once with a large area of it on the disk.
+// A large valuation: 200 ownership sheets with 10,000 parcels, and how long the user waits until it is open. Once
+// without the territorial register, and once with a large area of it on the disk.
 #include "cadastre/territory/ruianmanager.h"
 #include "foundation/folders.h"
 #include "support/ruian_world.h"

@@ -1,4 +1,5 @@
-// The pane of properties with 10,000 parcels on 200 sheets: how long the user waits for it to be filled and to scroll on.
+// The pane of properties with 10,000 parcels on 200 sheets: how long the user waits for it to be filled and to scroll
+// on.
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/views/propertylist.h"

@@ -182,8 +182,8 @@ template <Record R> int LoadFileAsRoot(R &record, const QString &path, const cha
 
 // ---- records with a file of their own
 //
-// Such a record has a flag `changed`, which its editors set. When the root element of its file is not the record itself,
-// the record names it, so that nobody can mix up the two forms:
+// Such a record has a flag `changed`, which its editors set. When the root element of its file is not the record
+// itself, the record names it, so that nobody can mix up the two forms:
 //     static constexpr const char *fileRoot = "Nem_head";
 
 template <Record R> constexpr const char *fileRootOf()

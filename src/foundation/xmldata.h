@@ -5,6 +5,8 @@
 //         xmlText("DATA_USER", &Master_Cfg::ownData),
 //     };
 //
+// They have the layout of files that offices already have; whatever is new is a record (foundation/record.h).
+//
 // They are written line by line (one element a line, tabs, CR LF), and the reader understands just that layout:
 // lines that don't fit are skipped, so a file that somebody edited by hand loses no more than the lines he broke.
 #pragma once

@@ -1,5 +1,5 @@
-// The commands of the ribbon category "Ocenění": creating, opening, saving and closing a valuation, its ownership sheets,
-// and what of them is valued.
+// The commands of the ribbon category "Ocenění": creating, opening, saving and closing a valuation, its ownership
+// sheets, and what of them is valued.
 #pragma once
 
 #include "valuation/open/openvaluation.h"

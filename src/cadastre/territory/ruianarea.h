@@ -1,5 +1,5 @@
-// What the territorial register says of one cadastral area. It never changes once it is loaded, and lives for as long as
-// anybody holds it, so pointers into it are good for that time.
+// What the territorial register says of one cadastral area. It never changes once it is loaded, and lives for as long
+// as anybody holds it, so pointers into it are good for that time.
 #pragma once
 
 #include "cadastre/registers/ruianku.h"

@@ -1,5 +1,5 @@
-// The files of the data server. A packed one has a root element with the attribute Zip="1" and the whole document as its
-// text: the length in four bytes, the highest first, then a zlib stream, all in base64.
+// The files of the data server. A packed one has a root element with the attribute Zip="1" and the whole document as
+// its text: the length in four bytes, the highest first, then a zlib stream, all in base64.
 #pragma once
 
 #include "foundation/xml.h"

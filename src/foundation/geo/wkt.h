@@ -24,8 +24,8 @@ bool WktToBox(const char *text, Box &box);
 
 } // namespace geo
 
-// Geometry in records. A polygon without points is an empty element; one that can't be read becomes empty, an unreadable
-// point or box leaves the field as it was.
+// Geometry in records. A polygon without points is an empty element; one that can't be read becomes empty, an
+// unreadable point or box leaves the field as it was.
 
 template <> struct FieldCodec<geo::Point> {
     static void write(const geo::Point &value, XmlNode record, const Field &field);

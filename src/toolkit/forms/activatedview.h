@@ -1,5 +1,5 @@
-// What a view can be besides, to hear when the user comes to it and when he goes on: the pages of a TabView, and whatever
-// is shown as a document. Forms and tabs are such views.
+// What a view can be besides, to hear when the user comes to it and when he goes on: the pages of a TabView, and
+// whatever is shown as a document. Forms and tabs are such views.
 #pragma once
 
 class ActivatedView {

@@ -1,5 +1,5 @@
-// The deeds on which legal relations rest, as PDF files: which of them the valuation has, and which lie in the program's
-// deed stores.
+// The deeds on which legal relations rest, as PDF files: which of them the valuation has, and which lie in the
+// program's deed stores.
 #pragma once
 
 #include "valuation/open/loadedsheets.h"

@@ -58,7 +58,8 @@ public:
 
     // ---- opening and closing
 
-    // Creates the valuation's folder and opens it; the identity gets its id. False when that failed, and the user knows.
+    // Creates the valuation's folder and opens it; the identity gets its id. False when that failed, and the user
+    // knows.
     bool Create(PosudekBase &identity, const QString &group);
     // Opens a valuation with its sheets and marks it as locked by this user, whoever locked it before. False when that
     // failed; missingFolder names the folder if it doesn't exist, of all else the user knows.
@@ -89,8 +90,8 @@ public:
         QString path;
         PropertyKey sheet = {}; // that it holds, if known; the one that is there gives way
     };
-    // Copies files into the folder "LV" and lists them; the next loading reads them. Returns the names of those that are
-    // listed already and stay as they are.
+    // Copies files into the folder "LV" and lists them; the next loading reads them. Returns the names of those that
+    // are listed already and stay as they are.
     QStringList AddLVFiles(PosudekLVitem::Kind kind, const std::vector<NewFile> &files);
     // Takes out new files that could not be read: nobody sees them anywhere, so nobody else could.
     void RemoveUnreadable();
@@ -125,7 +126,8 @@ private:
 
 extern PosudekData g_Posudek;
 
-// What happens with a valuation, as lists that every subsystem adds its own steps to. The parts of PosudekData need none.
+// What happens with a valuation, as lists that every subsystem adds its own steps to. The parts of PosudekData need
+// none.
 struct ValuationSteps {
     // After the parts were read and before the sheets are.
     Steps<PosudekData &> opening;

@@ -1,5 +1,5 @@
-// Which legal relations of one ownership sheet are shown, and the properties that they name. Each sheet keeps its filter
-// while the valuation is open, so that its view finds the choices made earlier.
+// Which legal relations of one ownership sheet are shown, and the properties that they name. Each sheet keeps its
+// filter while the valuation is open, so that its view finds the choices made earlier.
 #pragma once
 
 #include "cadastre/sheet.h"

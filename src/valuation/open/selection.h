@@ -1,5 +1,5 @@
-// What the user has picked last, in whatever view: a loaded sheet or one of its properties. The object inspector and the
-// commands for the selected property read it.
+// What the user has picked last, in whatever view: a loaded sheet or one of its properties. The object inspector and
+// the commands for the selected property read it.
 #pragma once
 
 #include "foundation/propertykey.h"

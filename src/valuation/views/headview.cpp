@@ -40,51 +40,20 @@ struct View_PosudekHead::PersonIds {
 View_PosudekHead::View_PosudekHead(QWidget *parent)
     : MyFormView(parent)
 {
-    static constexpr PersonIds client = {&PosudekHead::objednatel,
-                                         1011,
-                                         1231,
-                                         1226,
-                                         1227,
-                                         1228,
-                                         1500,
-                                         1501,
-                                         1026,
-                                         1053,
-                                         1147,
-                                         1198,
-                                         1199,
-                                         1065,
-                                         1395,
-                                         1042,
-                                         1229,
-                                         1189,
-                                         1985,
-                                         1986,
-                                         1062,
-                                         1346};
-    static constexpr PersonIds payer = {&PosudekHead::platce,
-                                        1240,
-                                        1241,
-                                        1232,
-                                        1237,
-                                        1238,
-                                        1344,
-                                        1345,
-                                        1027,
-                                        1054,
-                                        1148,
-                                        1200,
-                                        1203,
-                                        1394,
-                                        1068,
-                                        1043,
-                                        1239,
-                                        1190,
-                                        1987,
-                                        1988,
-                                        1063,
-                                        1347};
-
+    // clang-format off
+    static constexpr PersonIds client = {
+        &PosudekHead::objednatel,
+        1011, 1231, 1226, 1227, 1228, 1500, 1501,
+        1026, 1053, 1147, 1198, 1199,
+        1065, 1395, 1042, 1229, 1189, 1985, 1986,
+        1062, 1346};
+    static constexpr PersonIds payer = {
+        &PosudekHead::platce,
+        1240, 1241, 1232, 1237, 1238, 1344, 1345,
+        1027, 1054, 1148, 1200, 1203,
+        1394, 1068, 1043, 1239, 1190, 1987, 1988,
+        1063, 1347};
+    // clang-format on
     setWindowTitle("Ocenění");
     form.record([] { return &head(); });
     addBasics();

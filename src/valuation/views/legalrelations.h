@@ -1,5 +1,5 @@
-// The legal relations, notices and acquisition titles of one ownership sheet, by the proceedings that brought them about.
-// The ribbon category "Právní vztahy" chooses what of them is shown.
+// The legal relations, notices and acquisition titles of one ownership sheet, by the proceedings that brought them
+// about. The ribbon category "Právní vztahy" chooses what of them is shown.
 #pragma once
 
 #include "foundation/propertykey.h"

@@ -1,5 +1,5 @@
-// The rows in which a grid shows the legal relations, notices and acquisition titles of an ownership sheet, with the deeds
-// that they rest on.
+// The rows in which a grid shows the legal relations, notices and acquisition titles of an ownership sheet, with the
+// deeds that they rest on.
 #pragma once
 
 #include "toolkit/look/look.h"

@@ -29,10 +29,8 @@ TEST(Pdf, PagesAreCountedWhereNoPasswordIsAsked)
         QString path;
         int result, pages;
     } cases[] = {
-        {document(folder, "příloha.pdf", 3), 0, 3},
-        {document(folder, "tajná.pdf", 3, "heslo"), 1, 0},
-        {folder.filePath("vadný.pdf"), 1, 0},
-        {folder.filePath("není.pdf"), 1, 0},
+        {document(folder, "příloha.pdf", 3), 0, 3}, {document(folder, "tajná.pdf", 3, "heslo"), 1, 0},
+        {folder.filePath("vadný.pdf"), 1, 0},       {folder.filePath("není.pdf"), 1, 0},
         {document(folder, "prázdná.pdf", 0), 0, 0},
     };
     for (const auto &[path, result, expected] : cases) {

@@ -3,6 +3,7 @@
 #include "valuation/open/registermatch.h"
 #include "valuation/open/risktexts.h"
 #include "valuation/risks.h"
+#include "valuation/sheets.h"
 
 #include <gtest/gtest.h>
 
@@ -50,6 +51,36 @@ TEST(LoadedSheets, TellWhatTheRightsOfAProceedingBurden)
     EXPECT_EQ(FormatRightsText(rights, sheets), "LV 10, KÚ Benice\r\nParcela: 45, Parcela: 46\r\nParcela: 47\r\n"
                                                 "LV 11, KÚ Benice\r\n"
                                                 "LV 12, KÚ Benice\r\nParcela: 48\r\nJednotka: 3/0\r\nParcela: 49");
+}
+
+TEST(LoadedSheets, ValueAPersonsSharesOnAllSheetsAtOnce)
+{
+    LoadedSheets sheets;
+    const auto addOwned = [&sheets](quint32 number, std::vector<quint64> owners) {
+        LV_Item &sheet = addSheet(sheets, benice, number);
+        PosudekLVitem &entry = sheets.list.LV.emplace_back();
+        entry.KU = benice;
+        entry.LV = number;
+        for (const quint64 id : owners) {
+            KN_Vlastnik &owner = sheet.Vlastnici.emplace_back();
+            owner.id = id;
+            owner.TYP_VZTAHU = KN_Vlastnik::VlastnickePravo;
+            owner.citatel = 1;
+            owner.jmenovatel = owners.size();
+        }
+    };
+    constexpr quint64 anna = 7, jan = 8, eva = 9;
+    addOwned(1, {anna});
+    addOwned(2, {anna, jan});
+    addOwned(3, {jan, eva});
+    addOwned(4, {anna, jan, eva});
+    sheets.list.AddValuedOwner(benice, 2, jan, 1, 2);
+    EXPECT_EQ(sheets.unvaluedShares(anna), QStringList({"LV 2 Benice  1/2", "LV 4 Benice  1/3"}));
+
+    sheets.valueAllShares(anna);
+    EXPECT_EQ(sheets.list.LV[0].VL_LIST.size(), 0u) << "a sole owner needs no choice";
+    EXPECT_EQ(sheets.list.LV[1].VL_LIST.size(), 0u) << "all owners are the same as no choice";
+    EXPECT_EQ(sheets.list.LV[3].VL_LIST.size(), 1u);
 }
 
 TEST(LoadedSheets, LieOnTheMapsOfTheirAccessRoutes)
