@@ -192,6 +192,15 @@ void removeKeepingBookmarks(xml_node node, xml_node paragraph)
     node.parent().remove_child(node);
 }
 
+void removeContent(xml_node paragraph)
+{
+    for (xml_node node = paragraph.first_child(), after; node; node = after) {
+        after = node.next_sibling();
+        if (isContent(node))
+            removeKeepingBookmarks(node, paragraph);
+    }
+}
+
 void addText(xml_node run, const QString &text)
 {
     qsizetype begin = 0;

@@ -41,6 +41,8 @@ bool hasContent(pugi::xml_node paragraph);
 
 // Removes an element but moves the bookmarks in it into the paragraph that stays.
 void removeKeepingBookmarks(pugi::xml_node node, pugi::xml_node paragraph);
+// Removes all content of a paragraph but its bookmarks.
+void removeContent(pugi::xml_node paragraph);
 
 // Adds a text with its tabs and line breaks to a run.
 void addText(pugi::xml_node run, const QString &text);

@@ -195,11 +195,7 @@ void WordDocument::setContentControlText(const QString &title, const QString &te
         if (markup::isContent(block))
             markup::removeKeepingBookmarks(block, line);
     }
-    for (xml_node node = line.first_child(), after; node; node = after) {
-        after = node.next_sibling();
-        if (markup::isContent(node))
-            markup::removeKeepingBookmarks(node, line);
-    }
+    markup::removeContent(line);
     xml_node fresh = line.append_child("w:r");
     if (format.first_child())
         fresh.append_copy(format.first_child());

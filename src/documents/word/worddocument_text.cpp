@@ -60,11 +60,7 @@ void WordDocument::removeSelection()
         format.append_copy(caret.before.child("w:rPr"));
     while (const xml_node block = markup::next(paragraph))
         markup::removeKeepingBookmarks(block, paragraph);
-    for (xml_node node = paragraph.first_child(), after; node; node = after) {
-        after = node.next_sibling();
-        if (markup::isContent(node))
-            markup::removeKeepingBookmarks(node, paragraph);
-    }
+    markup::removeContent(paragraph);
     moveTo({paragraph, {}});
     keepFormat(format.first_child());
 }
