@@ -9,7 +9,7 @@
 #include "valuation/views/headview.h"
 #include "valuation/views/inspector.h"
 #include "valuation/views/legalrelations.h"
-#include "valuation/views/propertylist.h"
+#include "valuation/views/propertiespane.h"
 
 #include <QApplication>
 

@@ -4,7 +4,7 @@
 #include "app/window/programcommands.h"
 #include "app/window/valuationcommands.h"
 #include "valuation/views/inspector.h"
-#include "valuation/views/propertylist.h"
+#include "valuation/views/propertiespane.h"
 
 Program::Program()
     : propertyList(*new LVView)

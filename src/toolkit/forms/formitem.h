@@ -6,7 +6,7 @@
 #include "toolkit/forms/combobox.h"
 #include "toolkit/forms/fieldref.h"
 #include "toolkit/forms/rowslayout.h"
-#include "toolkit/forms/usertexts.h"
+#include "toolkit/forms/usertextmenu.h"
 
 #include <QPointer>
 

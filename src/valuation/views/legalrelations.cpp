@@ -7,7 +7,7 @@
 #include "valuation/open/deeds.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/views/deedsearch.h"
-#include "valuation/views/propertylist.h"
+#include "valuation/views/propertiespane.h"
 #include "valuation/views/relationrows.h"
 
 #include <QVBoxLayout>

@@ -11,7 +11,7 @@
 #include "valuation/views/headview.h"
 #include "valuation/views/legalrelations.h"
 #include "valuation/views/newvaluationdialog.h"
-#include "valuation/views/propertylist.h"
+#include "valuation/views/propertiespane.h"
 #include "valuation/views/valuationlistview.h"
 
 #include <QApplication>

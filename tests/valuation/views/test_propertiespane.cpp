@@ -1,7 +1,7 @@
 // The pane in which people choose what is valued and go to a property.
 #include "foundation/notices.h"
 #include "toolkit/grid/grid.h"
-#include "valuation/views/propertylist.h"
+#include "valuation/views/propertiespane.h"
 #include "valuation_fixture.h"
 
 #include <QAction>

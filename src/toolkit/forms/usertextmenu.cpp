@@ -1,4 +1,4 @@
-#include "toolkit/forms/usertexts.h"
+#include "toolkit/forms/usertextmenu.h"
 
 #include "foundation/files.h"
 #include "foundation/folders.h"

@@ -2,7 +2,7 @@
 // on.
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
-#include "valuation/views/propertylist.h"
+#include "valuation/views/propertiespane.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,4 +1,4 @@
-#include "valuation/views/propertylist.h"
+#include "valuation/views/propertiespane.h"
 
 #include "cadastre/registers/territorytables.h"
 #include "foundation/notices.h"
