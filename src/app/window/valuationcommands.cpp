@@ -58,41 +58,40 @@ void ValuationCommands::addCommands()
     Commands &commands = frame.documents().commands();
     const auto isClosed = enabledWhen([this] { return frame.mode() == FrameMode::NoValuation; });
     const auto isOpen = enabledWhen([this] { return frame.hasValuation(); });
+    const auto hasSelectedSheet = enabledWhen([] { return g_Posudek.sheets->find(g_Selected.property) != nullptr; });
     const auto isSelecting =
         enabledWhen([this] { return frame.hasValuation() && properties.mode() == LVView::SelectSubject; });
 
-    commands.on(
-        33210, [this] { OnPosudekNew(); }, isClosed);
-    commands.on(
-        33215, [this] { frame.documents().open(View_PosudekList::kind); }, isClosed);
+    const auto on = [&](int command, void (ValuationCommands::*run)(), const CommandUpdate &update) {
+        commands.on(
+            command, [this, run] { (this->*run)(); }, update);
+    };
+    const auto show = [&](int command, const char *view, const CommandUpdate &update) {
+        commands.on(
+            command, [this, view] { frame.documents().open(view); }, update);
+    };
+
+    on(33210, &ValuationCommands::OnPosudekNew, isClosed);
+    show(33215, View_PosudekList::kind, isClosed);
     commands.on(
         33216, [] { g_Posudek.Save(); }, isOpen);
-    commands.on(
-        33219, [this] { OnPosudekClose(); }, isOpen);
-    commands.on(
-        33220, [this] { frame.documents().open(View_PosudekHead::kind); }, isOpen);
+    on(33219, &ValuationCommands::OnPosudekClose, isOpen);
+    show(33220, View_PosudekHead::kind, isOpen);
 
-    commands.on(
-        33240, [this] { OnPosudekLvXml(); }, isOpen);
-    commands.on(
-        33241, [this] { OnPosudekPvXml(); }, isOpen);
-    commands.on(
-        33242, [this] { OnPosudekDelLv(); },
-        enabledWhen([] { return g_Posudek.sheets->find(g_Selected.property) != nullptr; }));
-    commands.on(
-        33290, [this] { OnRefreshRUIAN(); }, isOpen);
+    on(33240, &ValuationCommands::OnPosudekLvXml, isOpen);
+    on(33241, &ValuationCommands::OnPosudekPvXml, isOpen);
+    on(33242, &ValuationCommands::OnPosudekDelLv, hasSelectedSheet);
+    on(33290, &ValuationCommands::OnRefreshRUIAN, isOpen);
 
-    commands.on(
-        33250, [this] { OnPosudekSelect(); },
-        [this](CommandState &state) {
-            state.enabled = frame.hasValuation();
-            state.checked = state.enabled && properties.mode() == LVView::SelectSubject;
-        });
+    on(33250, &ValuationCommands::OnPosudekSelect, [this](CommandState &state) {
+        state.enabled = frame.hasValuation();
+        state.checked = state.enabled && properties.mode() == LVView::SelectSubject;
+    });
     commands.on(
         33251, [] {}, isSelecting);
-    for (const int command : {33252, 33253, 33254, 33255})
+    for (const int range : {33252, 33253, 33254, 33255})
         commands.on(
-            command, [this, command] { OnPosudekSelectRange(command); }, isSelecting);
+            range, [this, range] { OnPosudekSelectRange(range); }, isSelecting);
 }
 
 // ---- creating, opening, closing
