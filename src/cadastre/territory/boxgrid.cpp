@@ -13,7 +13,8 @@ BoxGrid::BoxGrid(const geo::Box &span, int columns, int rows)
 // Where a value lies between two limits that are so many cells apart; what lies beyond them belongs to the last cell.
 static int cellOf(double value, double from, double to, int cells)
 {
-    return to > from ? int(std::clamp((value - from) / (to - from) * cells, 0.0, cells - 1.0)) : 0;
+    const double place = (value - from) / (to - from) * cells;
+    return place > 0 ? int(std::min(place, cells - 1.0)) : 0; // also when there is no such place
 }
 
 int BoxGrid::columnOf(double x) const

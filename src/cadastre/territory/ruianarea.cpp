@@ -78,6 +78,8 @@ RuianResult CUZK_RUIAN_Manager_KU::load(const QString &folder)
         readList(path(RuianFile::Boundaries), "Boundaries", boundaries),
     }); // damage is the worst
     loaded = result == RuianLoaded;
+    if (!loaded)
+        return result;
     enterParcels();
     parcelsById = indexOf(parcely, &CUZK_RUIAN_Parcela::Id);
     buildingsByKnId = indexOf(stavby, &CUZK_RUIAN_Stavba::IsKnId);

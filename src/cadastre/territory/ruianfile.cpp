@@ -43,7 +43,7 @@ bool decodeBase64(std::string_view text, void *bytes, std::size_t size)
     }
     const QByteArray rest =
         QByteArray::fromBase64({reinterpret_cast<const char *>(in), qsizetype(text.size() - whole * 4)});
-    std::memcpy(out, rest.data(), std::min(size % 3, std::size_t(rest.size())));
+    std::copy_n(rest.data(), std::min(size % 3, std::size_t(rest.size())), out);
     return std::size_t(rest.size()) == size % 3;
 }
 

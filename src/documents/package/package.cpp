@@ -6,6 +6,7 @@
 
 #include <QDir>
 
+#include <algorithm>
 #include <cstdlib>
 #include <cstring>
 #include <map>
@@ -45,7 +46,8 @@ struct Package::Archive {
     QByteArray read(qint64 index) const
     {
         zip_stat_t entry;
-        if (zip_stat_index(zip, zip_uint64_t(index), 0, &entry) != 0)
+        constexpr zip_uint64_t largest = 1 << 30; // a damaged archive can claim any size
+        if (zip_stat_index(zip, zip_uint64_t(index), 0, &entry) != 0 || entry.size > largest)
             return {};
         QByteArray bytes(qsizetype(entry.size), Qt::Uninitialized);
         zip_file_t *file = zip_fopen_index(zip, zip_uint64_t(index), 0);
@@ -92,7 +94,18 @@ bool Package::parse(const QByteArray &bytes, QString *error)
     }
     if (dialects::isStrict(read("_rels/.rels")))
         leaveStrictness();
-    return contains(typesPart) || fail(error, "Soubor není dokumentem Office.");
+    if (!contains(typesPart))
+        return fail(error, "Soubor není dokumentem Office.");
+    return areRelationsReadable() || fail(error, "Soubor je poškozený.");
+}
+
+// Otherwise nobody knows what belongs together, and what is added would get lost.
+bool Package::areRelationsReadable()
+{
+    const QStringList names = parts.keys();
+    return std::all_of(names.begin(), names.end(), [this](const QString &name) {
+        return (name != typesPart && !name.endsWith(".rels")) || xml(name);
+    });
 }
 
 // ---- parts
@@ -158,6 +171,15 @@ void Package::leaveStrictness()
         }
 }
 
+// Elements within elements are walked through by functions that call themselves. No program nests them that deep.
+static bool isTooDeep(pugi::xml_document &tree)
+{
+    struct Walker : pugi::xml_tree_walker {
+        bool for_each(pugi::xml_node &) override { return depth() < 2000; }
+    } walker;
+    return !tree.traverse(walker);
+}
+
 Package::Part *Package::parsed(const QString &name)
 {
     const auto part = parts.value(name);
@@ -169,7 +191,7 @@ Package::Part *Package::parsed(const QString &name)
                                  | pugi::parse_comments;
     const QByteArray bytes = content(*part);
     auto tree = std::make_unique<pugi::xml_document>();
-    if (tree->load_buffer(bytes.constData(), size_t(bytes.size()), options)) {
+    if (tree->load_buffer(bytes.constData(), size_t(bytes.size()), options) && !isTooDeep(*tree)) {
         dialects::useUsualPrefixes(tree->document_element());
         part->tree = std::move(tree);
     }

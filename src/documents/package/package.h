@@ -58,6 +58,7 @@ private:
     struct Archive;
 
     void leaveStrictness();
+    bool areRelationsReadable();
     Part *parsed(const QString &part);
     QByteArray content(const Part &part) const;
     void setContentType(const QString &part, const QString &type);

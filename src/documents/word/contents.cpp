@@ -6,10 +6,10 @@
 using markup::is;
 using pugi::xml_node;
 
-static QList<Field> contentsTables(xml_node body)
+static QList<WordField> contentsTables(xml_node body)
 {
-    QList<Field> tables;
-    for (const Field &field : fieldsIn(body))
+    QList<WordField> tables;
+    for (const WordField &field : fieldsIn(body))
         if (field.name() == "TOC" && field.separator)
             tables += field;
     return tables;
@@ -23,7 +23,7 @@ Contents::Contents(WordPackage &document)
 
 bool Contents::holds(xml_node paragraph) const
 {
-    for (const Field &table : tables) {
+    for (const WordField &table : tables) {
         const xml_node last = markup::around(table.end, "w:p");
         for (xml_node block = markup::around(table.separator, "w:p"); block; block = markup::next(block)) {
             if (block == paragraph)
@@ -49,7 +49,7 @@ void Contents::markHeadings()
 {
     // Besides headings a table may list paragraphs of other styles: \t "Podnadpis 5;4".
     QHash<QByteArray, bool> listed;
-    for (const Field &table : tables)
+    for (const WordField &table : tables)
         for (const QString &name : table.argument("\\t").split(';'))
             if (const xml_node style = document.styles.named(name))
                 listed[style.attribute("w:styleId").value()] = true;
@@ -100,7 +100,7 @@ QList<QList<Contents::Entry>> Contents::entriesOf(WordPackage &laidOut)
             headings[node.attribute("w:name").value()] = headingMark(node.parent());
 
     QList<QList<Entry>> all;
-    for (const Field &table : contentsTables(body)) {
+    for (const WordField &table : contentsTables(body)) {
         QList<Entry> entries;
         const xml_node last = markup::around(table.end, "w:p");
         for (xml_node paragraph = markup::around(table.separator, "w:p"); paragraph;
@@ -136,14 +136,14 @@ bool Contents::takeEntries(const QByteArray &laidOut)
 
 void Contents::leaveToReader()
 {
-    for (const Field &table : tables)
+    for (const WordField &table : tables)
         markup::setAttribute(table.begin.child("w:fldChar"), "w:dirty", "1");
 }
 
 // ---- writing
 
 // Removes the old entries. The table's end mark then follows its separator or stands in the paragraph after it.
-xml_node Contents::clear(const Field &table)
+xml_node Contents::clear(const WordField &table)
 {
     const xml_node first = markup::around(table.separator, "w:p"), last = markup::around(table.end, "w:p");
     const auto removeRuns = [&](xml_node from, xml_node to) {
@@ -164,7 +164,7 @@ xml_node Contents::clear(const Field &table)
     return first;
 }
 
-QByteArray Contents::styleOf(int level, const Field &table)
+QByteArray Contents::styleOf(int level, const WordField &table)
 {
     const bool ofHeadings = !table.has("\\c");
     const QString name = ofHeadings ? QString("toc %1").arg(level) : QString("table of figures");
@@ -186,7 +186,7 @@ static void addMark(xml_node parent, xml_node before, const char *type)
     run.append_child("w:fldChar").append_attribute("w:fldCharType") = type;
 }
 
-void Contents::writeEntry(xml_node paragraph, xml_node place, const Entry &entry, const Field &table)
+void Contents::writeEntry(xml_node paragraph, xml_node place, const Entry &entry, const WordField &table)
 {
     xml_node look = markup::properties(paragraph);
     const QByteArray style = styleOf(entry.level, table);
@@ -224,7 +224,7 @@ void Contents::writeEntry(xml_node paragraph, xml_node place, const Entry &entry
         addMark(line, {}, "end");
 }
 
-void Contents::fill(const Field &table, const QList<Entry> &entries)
+void Contents::fill(const WordField &table, const QList<Entry> &entries)
 {
     xml_node paragraph = clear(table);
     table.begin.child("w:fldChar").remove_attribute("w:dirty");

@@ -26,11 +26,11 @@ private:
     };
     static QList<QList<Entry>> entriesOf(WordPackage &laidOut);
 
-    pugi::xml_node clear(const Field &table);
-    void fill(const Field &table, const QList<Entry> &entries);
-    void writeEntry(pugi::xml_node paragraph, pugi::xml_node place, const Entry &entry, const Field &table);
-    QByteArray styleOf(int level, const Field &table);
+    pugi::xml_node clear(const WordField &table);
+    void fill(const WordField &table, const QList<Entry> &entries);
+    void writeEntry(pugi::xml_node paragraph, pugi::xml_node place, const Entry &entry, const WordField &table);
+    QByteArray styleOf(int level, const WordField &table);
 
     WordPackage &document;
-    QList<Field> tables;
+    QList<WordField> tables;
 };

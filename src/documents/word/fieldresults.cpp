@@ -27,7 +27,7 @@ static void spellOut(xml_node field)
     line.remove_child(field);
 }
 
-static void setResult(const Field &field, const QString &text)
+static void setResult(const WordField &field, const QString &text)
 {
     pugi::xml_document format;
     xml_node run = field.separator.next_sibling();
@@ -54,7 +54,7 @@ void FieldResults::update()
             shortForms += node;
     for (const xml_node field : shortForms)
         spellOut(field);
-    for (const Field &field : fieldsIn(body)) {
+    for (const WordField &field : fieldsIn(body)) {
         // A result that goes over several paragraphs is none of these.
         if (!field.separator || field.separator.parent() != field.end.parent())
             continue;
@@ -63,7 +63,7 @@ void FieldResults::update()
     }
 }
 
-std::optional<QString> FieldResults::resultOf(const Field &field)
+std::optional<QString> FieldResults::resultOf(const WordField &field)
 {
     const QString name = field.name();
     if (name == "SEQ") {
@@ -83,7 +83,7 @@ std::optional<QString> FieldResults::resultOf(const Field &field)
 }
 
 // "SEQ Obrázek" counts on, "\r 5" begins anew at five, "\c" repeats the last number.
-QString FieldResults::captionNumber(const Field &field)
+QString FieldResults::captionNumber(const WordField &field)
 {
     int &number = captions[field.instruction.section(' ', 1, 1, QString::SectionSkipEmpty)];
     if (const QString start = field.argument("\\r"); !start.isEmpty())
@@ -93,7 +93,7 @@ QString FieldResults::captionNumber(const Field &field)
     return QString::number(number);
 }
 
-std::optional<QString> FieldResults::bookmarkText(const Field &field)
+std::optional<QString> FieldResults::bookmarkText(const WordField &field)
 {
     if (field.has("\\n") || field.has("\\r") || field.has("\\w") || field.has("\\p"))
         return {}; // the number or place of a paragraph

@@ -17,9 +17,9 @@ public:
     void update();
 
 private:
-    std::optional<QString> resultOf(const Field &field);
-    QString captionNumber(const Field &field);
-    std::optional<QString> bookmarkText(const Field &field);
+    std::optional<QString> resultOf(const WordField &field);
+    QString captionNumber(const WordField &field);
+    std::optional<QString> bookmarkText(const WordField &field);
 
     WordPackage &document;
     QString file;

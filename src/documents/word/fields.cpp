@@ -7,26 +7,26 @@
 using markup::is;
 using pugi::xml_node;
 
-QString Field::name() const
+QString WordField::name() const
 {
     return instruction.section(' ', 0, 0, QString::SectionSkipEmpty).toUpper();
 }
 
-QString Field::argument(const QString &option) const
+QString WordField::argument(const QString &option) const
 {
     const QRegularExpression pattern(QRegularExpression::escape(option) + "\\s+(?:\"([^\"]*)\"|([^\\s\\\\]+))");
     const QRegularExpressionMatch match = pattern.match(instruction);
     return match.captured(1) + match.captured(2);
 }
 
-bool Field::has(const QString &option) const
+bool WordField::has(const QString &option) const
 {
     return instruction.contains(option);
 }
 
-QList<Field> fieldsIn(xml_node root)
+QList<WordField> fieldsIn(xml_node root)
 {
-    QList<Field> complete, open;
+    QList<WordField> complete, open;
     for (xml_node node = root; node; node = markup::following(node, root)) {
         if (is(node, "w:instrText") && !open.isEmpty() && !open.last().separator)
             open.last().instruction += QString::fromUtf8(node.child_value());
@@ -34,7 +34,7 @@ QList<Field> fieldsIn(xml_node root)
             continue;
         const QByteArray mark = node.attribute("w:fldCharType").value();
         if (mark == "begin") {
-            open += Field{{}, node.parent(), {}, {}};
+            open += WordField{{}, node.parent(), {}, {}};
         } else if (!open.isEmpty() && mark == "separate") {
             open.last().separator = node.parent();
         } else if (!open.isEmpty() && mark == "end") {

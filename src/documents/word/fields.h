@@ -6,7 +6,7 @@
 
 #include <pugixml.hpp>
 
-struct Field {
+struct WordField {
     QString instruction; // such as "SEQ Obrázek \* ARABIC"
     // The runs with its marks; a field that has never had a result lacks the one between instruction and result.
     pugi::xml_node begin, separator, end;
@@ -19,4 +19,4 @@ struct Field {
 };
 
 // All complete fields below a node, in the order in which they end.
-QList<Field> fieldsIn(pugi::xml_node root);
+QList<WordField> fieldsIn(pugi::xml_node root);

@@ -321,7 +321,7 @@ QString SourceFile::takePart(const QString &part)
         return *known;
     const qsizetype dot = part.lastIndexOf('.');
     QString stem = part.left(dot);
-    while (stem.back().isDigit())
+    while (!stem.isEmpty() && stem.back().isDigit())
         stem.chop(1);
     const QString name = target.package.freeName(stem, part.mid(dot + 1));
     parts[part] = name;

@@ -28,21 +28,29 @@ bool WordPackage::parse(const QByteArray &bytes, QString *error)
     return package.parse(bytes, error) && readParts(error);
 }
 
+static bool fail(QString *error, const QString &why)
+{
+    if (error)
+        *error = why;
+    return false;
+}
+
 bool WordPackage::readParts(QString *error)
 {
     document = package.relatedPart({}, "officeDocument");
-    if (!markup::is(package.xml(document), "w:document") || !package.xml(document).child("w:body")) {
-        if (error)
-            *error = "Soubor není dokumentem Wordu.";
-        return false;
-    }
-    const QString stylesName = package.relatedPart(document, "styles");
-    styles = Styles(stylesName.isEmpty() ? belonging(stylesheet) : package.xml(stylesName));
+    if (!markup::is(package.xml(document), "w:document") || !package.xml(document).child("w:body"))
+        return fail(error, "Soubor není dokumentem Wordu.");
     highestId = 0;
     bookmarkNames.clear();
     collectIds(document);
-    for (const char *type : {"numbering", "footnotes", "endnotes"})
-        collectIds(package.relatedPart(document, type));
+    for (const KnownPart &known : {stylesheet, numbering, footnotes, endnotes}) {
+        const QString part = package.relatedPart(document, known.relation);
+        if (!part.isEmpty() && !package.xml(part))
+            return fail(error, "Soubor je poškozený.");
+        collectIds(part);
+    }
+    const QString stylesName = package.relatedPart(document, stylesheet.relation);
+    styles = Styles(stylesName.isEmpty() ? belonging(stylesheet) : package.xml(stylesName));
     return true;
 }
 

@@ -69,6 +69,14 @@ TEST(RuianAreas, TheAreaOfAPoint)
         EXPECT_EQ(areas.FindKuAtPoint(point), area) << point.x << ' ' << point.y;
 }
 
+TEST(BoxGrid, TakesBoxesBeyondAllMeasure)
+{
+    const geo::Box all{{-1e308, -1e308}, {1e308, 1e308}};
+    BoxGrid grid(all, 8, 8);
+    grid.enter(all, 7);
+    EXPECT_THAT(grid.near({}), testing::ElementsAre(7));
+}
+
 TEST(RuianAreas, PackedOrNotEveryPointHasItsArea)
 {
     QTemporaryDir folder;

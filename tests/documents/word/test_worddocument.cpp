@@ -240,6 +240,34 @@ TEST(WordDocument, OtherProgramsWriteTheSameInAnotherDialect)
     EXPECT_TRUE(strict.read("word/document.xml").contains("w:w=\"11906\""));
 }
 
+TEST(WordDocument, DamagedDocumentsAreRefused)
+{
+    const QByteArray deep = QByteArray("<w:ins>").repeated(100'000) + QByteArray("</w:ins>").repeated(100'000);
+    const struct {
+        const char *part;
+        QByteArray end, damaged;
+    } cases[] = {
+        {"word/_rels/document.xml.rels", "</Relationships>", ""},
+        {"word/styles.xml", "</w:styles>", ""},
+        {"word/document.xml", "<w:sectPr>", deep + "<w:sectPr>"},
+    };
+    Sample sample;
+    WordDocument document(sample.document("a.docx", {"text"}));
+    for (const auto &[part, end, damaged] : cases) {
+        const QString path = sample.document("vadny.docx", {"Nadpis1:jiný"});
+        Package package;
+        ASSERT_TRUE(package.load(path));
+        package.write(part, package.read(part).replace(end, damaged), {});
+        QFile file(path);
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(package.toBytes());
+        file.close();
+        EXPECT_THROW(WordDocument{path}, WordError) << part;
+        EXPECT_THROW(document.insertFile(path), WordError) << part;
+    }
+    EXPECT_THAT(after(document), ElementsAre("text"));
+}
+
 TEST(WordDocument, InsertedSectionsKeepTheirPagesAndLeaveTheOthersTheirs)
 {
     const QString upright = "<w:pgSz w:w=\"11906\" w:h=\"16838\"/>";
