@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 std::span<const Field> CUZK_RUIAN_Stavba::fields()
 {
@@ -94,7 +95,9 @@ QString CUZK_RUIAN_Stavba::FormatLabel() const
 
 quint32 CUZK_RUIAN_Stavba::ComputeBuiltUpArea() const
 {
-    return quint32(std::floor(geo::groundArea(Poly) + 0.5));
+    constexpr double most = std::numeric_limits<quint32>::max();
+    const double area = std::floor(geo::groundArea(Poly) + 0.5);
+    return area > 0 ? quint32(std::min(area, most)) : 0; // holes of a damaged outline can be larger than the building
 }
 
 bool CompareStavbaByTyp(const CUZK_RUIAN_Stavba *a, const CUZK_RUIAN_Stavba *b)

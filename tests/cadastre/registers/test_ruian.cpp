@@ -49,6 +49,16 @@ TEST(Ruian, BoxesFollowTheOutlineOrTheDefinitionPoint)
     EXPECT_TRUE(readFrom<CUZK_RUIAN_Stavba>("<S><Pos>POINT(0 6400000)</Pos></S>").box.isEmpty());
 }
 
+TEST(Ruian, ADamagedOutlineHasNoBuiltUpArea)
+{
+    const auto triangle = [](double side) {
+        return geo::Ring{{1600000, 6400000}, {1600000, 6400000 + side}, {1600000 + side, 6400000}, {1600000, 6400000}};
+    };
+    CUZK_RUIAN_Stavba building;
+    building.Poly = {{triangle(10), {triangle(20)}}};
+    EXPECT_EQ(building.ComputeBuiltUpArea(), 0u);
+}
+
 TEST(Ruian, BuildingsHoldOnlyTheAddressPartsTheyHave)
 {
     CUZK_RUIAN_Stavba building;
