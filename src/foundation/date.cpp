@@ -88,6 +88,15 @@ QString dateToText(const DateDMY &date)
     return date.isSet() ? QString("%1.%2.%3").arg(date.day).arg(date.month).arg(date.year) : QString();
 }
 
+// "26" is 2026, and "75" is 1975: people seldom mean a day that is far away in the future.
+static int fullYear(int twoDigits)
+{
+    constexpr int farAway = 20;
+    const int today = QDate::currentDate().year();
+    const int year = today / 100 * 100 + twoDigits;
+    return year > today + farAway ? year - 100 : year;
+}
+
 DateDMY dateFromText(const QString &text, int year)
 {
     static const QRegularExpression notDigits("[^0-9]+");
@@ -95,6 +104,6 @@ DateDMY dateFromText(const QString &text, int year)
     if (parts.size() < 2 || parts.size() > 3 || (parts.size() == 2 && year == 0))
         return {};
     if (parts.size() == 3)
-        year = parts[2].toInt();
+        year = year && parts[2].size() == 2 ? fullYear(parts[2].toInt()) : parts[2].toInt();
     return year < 1000 ? DateDMY() : DateDMY::from(QDate(year, parts[1].toInt(), parts[0].toInt()));
 }

@@ -40,6 +40,6 @@ void dateTimeFromXml(const char *text, QDateTime &time);
 // "31.1.2026" for people; no date is an empty text.
 QString dateToText(const DateDMY &date);
 
-// What a person typed: day, month and year with anything but digits between them. The year may be left out where
-// the caller has one. Not set when it is no day of the calendar.
+// What a person typed: day, month and year with anything but digits between them. Where the caller has a year, it may
+// be left out or have two digits. Not set when it is no day of the calendar.
 DateDMY dateFromText(const QString &text, int year = 0);

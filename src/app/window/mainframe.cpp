@@ -7,8 +7,8 @@
 #include "toolkit/frame/outputpane.h"
 #include "valuation/open/openvaluation.h"
 
+#include <QApplication>
 #include <QCloseEvent>
-#include <QCoreApplication>
 #include <QDockWidget>
 #include <QFileInfo>
 #include <QSettings>
@@ -22,10 +22,14 @@ CMainFrame::CMainFrame(Documents &documents)
     addPane(PropertyList, new QDockWidget("Seznam nemovitostí"), "PropertyList", Qt::LeftDockWidgetArea, 300);
     addPane(Inspector, new QDockWidget("Nemovitost"), "Inspector", Qt::RightDockWidgetArea, 300);
     addPane(Output, new OutputPane, "Output", Qt::BottomDockWidgetArea, 100);
+    offerPane(panes[PropertyList]);
+    offerPane(panes[Inspector]);
 
     documents.commands().show(reportStatusLabel, [this](CommandState &state) { state.text = shownReportStatus; });
     connect(&reportTimer, &QTimer::timeout, this, &CMainFrame::UpdateReportStatus);
     reportTimer.start(10'000);
+    connect(&keepTimer, &QTimer::timeout, this, &CMainFrame::KeepWork);
+    keepTimer.start(30'000);
 
     resize(1280, 800);
     setWindowState(Qt::WindowMaximized);
@@ -72,8 +76,11 @@ void CMainFrame::updateCategories()
 void CMainFrame::SetMode(FrameMode mode)
 {
     current = mode;
-    panes[PropertyList]->setVisible(hasValuation());
-    panes[Inspector]->setVisible(hasValuation());
+    for (const Pane pane : {PropertyList, Inspector}) {
+        panes[pane]->setVisible(hasValuation());
+        panes[pane]->toggleViewAction()->setVisible(hasValuation());
+    }
+    isKept = true;
     panes[Output]->hide();
     updateCategories();
     UpdateReportStatus();
@@ -106,6 +113,13 @@ void CMainFrame::UpdateReportStatus()
 }
 
 // ---- closing
+
+// A dialog or a job may be in the middle of a change. Who was told once that saving fails isn't told again and again.
+void CMainFrame::KeepWork()
+{
+    if (hasValuation() && isKept && !QApplication::activeModalWidget())
+        isKept = g_Posudek.Save();
+}
 
 static bool mayLoseChanges()
 {
@@ -148,6 +162,7 @@ void CMainFrame::closeEvent(QCloseEvent *event)
         return;
     }
     reportTimer.stop();
+    keepTimer.stop();
     QSettings settings;
     saveLayout(settings);
     SetMode(FrameMode::Starting);

@@ -31,6 +31,8 @@ public:
     // Opens a pane that the user has closed. One that lies behind another stays there.
     void showPane(Pane pane);
 
+    // Writes what has changed, as happens by itself now and then, so that a power cut costs little.
+    void KeepWork();
     // Closes all views, then writes and closes the open valuation. False when the user stays because something could
     // not be saved; the valuation is then still open.
     bool closeValuation();
@@ -49,5 +51,7 @@ private:
     QDockWidget *panes[3] = {};
     QTimer reportTimer;
     QString shownReportStatus;
+    QTimer keepTimer;
+    bool isKept = true; // the last time that KeepWork saved
     bool asked = false;
 };

@@ -367,6 +367,8 @@ void ValuationCommands::OnPosudekSelect()
 {
     if (properties.mode() == LVView::Normal) {
         properties.SetMode(LVView::SelectSubject);
+        frame.showPane(CMainFrame::PropertyList);
+        properties.setFocus(); // Space ticks
         notices::post(Notice::MapChanged);
         return;
     }

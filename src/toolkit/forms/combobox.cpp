@@ -2,6 +2,7 @@
 
 #include <QPainter>
 #include <QStyleOptionComboBox>
+#include <QStylePainter>
 #include <QStyledItemDelegate>
 #include <QWheelEvent>
 
@@ -110,13 +111,19 @@ QSize ComboBox::minimumSizeHint() const
 
 void ComboBox::paintEvent(QPaintEvent *event)
 {
-    QComboBox::paintEvent(event);
-    if (isEditable() || prompt.text.isEmpty() || !currentText().isEmpty())
-        return;
+    if (isEditable())
+        return QComboBox::paintEvent(event);
     QStyleOptionComboBox box;
     initStyleOption(&box);
     const QRect place = style()->subControlRect(QStyle::CC_ComboBox, &box, QStyle::SC_ComboBoxEditField, this);
-    prompt.paint(this, place.adjusted(4, 0, 0, 0));
+    box.currentText = fontMetrics().elidedText(box.currentText, Qt::ElideRight, place.width() - 4);
+    {
+        QStylePainter painter(this);
+        painter.drawComplexControl(QStyle::CC_ComboBox, box);
+        painter.drawControl(QStyle::CE_ComboBoxLabel, box);
+    }
+    if (currentText().isEmpty() && !prompt.text.isEmpty())
+        prompt.paint(this, place.adjusted(4, 0, 0, 0));
 }
 
 void ComboBox::wheelEvent(QWheelEvent *event)

@@ -5,6 +5,7 @@
 #include <QKeyEvent>
 #include <QMenu>
 #include <QTextCharFormat>
+#include <QTimer>
 #include <QWidgetAction>
 
 DateEdit::DateEdit(QWidget *parent)
@@ -35,15 +36,29 @@ void DateEdit::accept(const DateDMY &date)
     emit dateEdited();
 }
 
+DateDMY DateEdit::typed() const
+{
+    return dateFromText(text(), current.isSet() ? current.year : QDate::currentDate().year());
+}
+
 void DateEdit::leave()
 {
     if (!isModified())
         return;
-    const int year = current.isSet() ? current.year : QDate::currentDate().year();
-    const DateDMY typed = dateFromText(text(), year);
-    if (typed.isSet())
-        accept(typed);
-    showText(dateToText(current));
+    if (const DateDMY date = typed(); date.isSet() || text().trimmed().isEmpty()) {
+        accept(date);
+        showText(dateToText(date));
+    } else
+        // The focus is still on its way to the next control.
+        QTimer::singleShot(0, this, &DateEdit::check);
+}
+
+bool DateEdit::check()
+{
+    if (!isModified() || !isVisible() || text().trimmed().isEmpty() || typed().isSet())
+        return true;
+    refuse(QString("%1 není datum.\r\n\r\nVložte den, měsíc a rok, například 31.12.2026.").arg(text().trimmed()));
+    return false;
 }
 
 void DateEdit::keyPressEvent(QKeyEvent *event)

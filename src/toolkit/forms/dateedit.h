@@ -1,4 +1,5 @@
-// A day, typed as people write it or chosen from a calendar. An empty box is no date.
+// A day, typed as people write it or chosen from a calendar. An empty box is no date. Who leaves something else in it is
+// told, and stays in it.
 #pragma once
 
 #include "foundation/date.h"
@@ -12,6 +13,7 @@ public:
     void setDate(const DateDMY &date);
     // The last complete date that was shown, typed or chosen.
     const DateDMY &date() const { return current; }
+    bool check() override;
 
 signals:
     void dateEdited();
@@ -21,6 +23,7 @@ protected:
     void keyPressEvent(QKeyEvent *event) override;
 
 private:
+    DateDMY typed() const;
     void accept(const DateDMY &date);
     void showCalendar();
 

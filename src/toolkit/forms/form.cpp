@@ -81,8 +81,8 @@ void Form::chosen(FormItem &item)
 bool Form::check() const
 {
     return std::all_of(items.begin(), items.end(), [](const auto &item) {
-        auto *number = item->template widget<IntegerEdit>();
-        return !number || number->check();
+        auto *box = item->template widget<LineEdit>();
+        return !box || box->check();
     });
 }
 

@@ -1,5 +1,7 @@
 #include "toolkit/forms/lineedit.h"
 
+#include "foundation/user.h"
+
 #include <QFocusEvent>
 #include <QPainter>
 #include <QStyle>
@@ -59,6 +61,13 @@ void LineEdit::focusOutEvent(QFocusEvent *event)
     QLineEdit::focusOutEvent(event);
     if (event->reason() != Qt::PopupFocusReason && event->reason() != Qt::ActiveWindowFocusReason)
         leave();
+}
+
+void LineEdit::refuse(const QString &reason)
+{
+    user::warn(reason);
+    setFocus();
+    selectAll();
 }
 
 void LineEdit::paintEvent(QPaintEvent *event)

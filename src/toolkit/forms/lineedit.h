@@ -25,6 +25,9 @@ public:
     // Shows the text; the caret, the selection and what can be undone stay when it is already shown.
     void showText(const QString &text);
 
+    // False when the text can't be used; the user has been told then, and is back in the box.
+    virtual bool check() { return true; }
+
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
 
@@ -32,6 +35,8 @@ protected:
     // The user goes on to another control.
     virtual void leave() {}
     void focusOutEvent(QFocusEvent *event) override;
+    // Tells what is wrong and takes the user back into the box.
+    void refuse(const QString &reason);
     void paintEvent(QPaintEvent *event) override;
 
 private:

@@ -6,6 +6,7 @@
 #include <QApplication>
 #include <QDialog>
 #include <QHBoxLayout>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QPushButton>
 #include <QScreen>
@@ -87,6 +88,17 @@ public:
     }
 
     Answer answer;
+
+protected:
+    // An answer's letter is enough, without Alt.
+    void keyPressEvent(QKeyEvent *event) override
+    {
+        for (auto *button : findChildren<QPushButton *>())
+            if (const QKeySequence letter = button->shortcut();
+                !letter.isEmpty() && letter == QKeySequence(int(Qt::ALT) | event->key()))
+                return button->click();
+        QDialog::keyPressEvent(event);
+    }
 
 private:
     QPushButton *proposed = nullptr;

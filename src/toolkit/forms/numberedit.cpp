@@ -1,7 +1,6 @@
 #include "toolkit/forms/numberedit.h"
 
 #include "foundation/number.h"
-#include "foundation/user.h"
 
 #include <QTimer>
 #include <QValidator>
@@ -82,9 +81,7 @@ bool IntegerEdit::check()
 {
     if (value() || !isVisible())
         return true;
-    user::warn(QString("Vložte číslo mezi %1 a %2.").arg(lowest).arg(highest));
-    setFocus();
-    selectAll();
+    refuse(QString("Vložte číslo mezi %1 a %2.").arg(lowest).arg(highest));
     return false;
 }
 

@@ -17,8 +17,7 @@ public:
 
     void setValue(qint64 value);
     std::optional<qint64> value() const;
-    // False when there is no value; the user has been told then, and is back in the box.
-    bool check();
+    bool check() override;
 
 protected:
     void leave() override;

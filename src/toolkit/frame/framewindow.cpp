@@ -7,6 +7,8 @@
 #include "toolkit/frame/tabgroup.h"
 #include "toolkit/look/look.h"
 
+#include <QApplication>
+#include <QDockWidget>
 #include <QEvent>
 #include <QGuiApplication>
 #include <QMenu>
@@ -53,6 +55,7 @@ void FrameWindow::addShortcuts()
         if (shownView)
             allDocuments.close(shownView);
     });
+    add("F6", [this] { enterNextPane(); });
     add("Alt+-", [this] { documentArea->activeGroup().openMenu(); });
 }
 
@@ -112,12 +115,37 @@ QPoint FrameWindow::placeForTornOff() const
     return other == screens.end() ? pos() : (*other)->availableGeometry().topLeft();
 }
 
+void FrameWindow::offerPane(QDockWidget *pane)
+{
+    offeredPanes += pane;
+}
+
+void FrameWindow::enterNextPane()
+{
+    QList<QWidget *> places = {documentArea};
+    for (const QDockWidget *pane : offeredPanes)
+        if (pane->isVisible())
+            places += pane->widget();
+    const QWidget *current = QApplication::focusWidget();
+    const auto holdsFocus = [&](const QWidget *place) { return place->isAncestorOf(current); };
+    const auto left = std::find_if(places.begin(), places.end(), holdsFocus);
+    QWidget *entered = left == places.end() || left + 1 == places.end() ? places.first() : *(left + 1);
+    entered->activateWindow();
+    if (entered != documentArea)
+        entered->setFocus();
+    else if (shownView)
+        documentArea->focusView(shownView);
+}
+
 // Everything that can be done with the tabs by mouse.
 void FrameWindow::openViewMenu(QWidget *view, const QPoint &where)
 {
     Documents &documents = allDocuments;
     QMenu menu;
     documents.fillWindowMenu(menu);
+    menu.addSeparator();
+    for (const QDockWidget *pane : offeredPanes)
+        menu.addAction(pane->toggleViewAction());
     menu.addSeparator();
     menu.addAction(look::icon("window-close"), "Zavřít", &documents, [&] { documents.close(view); });
     menu.addAction("Zavřít ostatní", &documents, [&] {

@@ -9,6 +9,7 @@
 
 class DocumentArea;
 class Documents;
+class QDockWidget;
 class QSettings;
 
 class FrameWindow : public QMainWindow {
@@ -36,9 +37,13 @@ public:
 
 protected:
     void changeEvent(QEvent *event) override;
+    // Offers a pane in the menu of windows, which brings it back when it was closed. F6 goes round the documents and
+    // these panes.
+    void offerPane(QDockWidget *pane);
 
 private:
     void addShortcuts();
+    void enterNextPane();
     void openViewMenu(QWidget *view, const QPoint &where);
     void showTitle();
     QPoint placeForTornOff() const;
@@ -48,5 +53,6 @@ private:
     Ribbon *ribbonWidget;
     DocumentArea *documentArea;
     QPointer<QWidget> shownView;
+    QList<QDockWidget *> offeredPanes;
     QString title;
 };

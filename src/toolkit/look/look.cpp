@@ -80,13 +80,17 @@ QIcon icon(const QString &name)
 QIcon icon(const QString &name, Colour colour)
 {
     QIcon coloured;
-    for (const int side : {16, 24, 32, 64}) {
+    const auto add = [&](int side, Colour paint, QIcon::Mode mode) {
         QPixmap pixmap = icon(name).pixmap(QSize(side, side), 1.0);
         QPainter painter(&pixmap);
         painter.setCompositionMode(QPainter::CompositionMode_SourceIn);
-        painter.fillRect(pixmap.rect(), look::colour(colour));
+        painter.fillRect(pixmap.rect(), look::colour(paint));
         painter.end();
-        coloured.addPixmap(pixmap);
+        coloured.addPixmap(pixmap, mode);
+    };
+    for (const int side : {16, 24, 32, 64}) {
+        add(side, colour, QIcon::Normal);
+        add(side, Colour::Faint, QIcon::Disabled);
     }
     return coloured;
 }

@@ -14,6 +14,7 @@ CPropertiesWnd::CPropertiesWnd(QWidget *parent)
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
     layout->addWidget(list);
+    setFocusProxy(list);
 }
 
 static void addSheet(PropertyList &list, const LV_Item &sheet)

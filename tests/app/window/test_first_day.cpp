@@ -202,8 +202,15 @@ TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
     QWidget *head = program.frame().documents().find(View_PosudekHead::kind);
     ASSERT_TRUE(head);
     type(*head, 1058, "Rodinný dům");
+    ASSERT_TRUE(g_Posudek.head.changed);
+    program.frame().KeepWork();
+    EXPECT_FALSE(g_Posudek.head.changed);
     const QString folder = g_Posudek.folders.root;
     ASSERT_TRUE(QDir().rename(folder, folder + "_away"));
+    type(*head, 1058, "Rodinný dům se zahradou");
+    program.frame().KeepWork();
+    program.frame().KeepWork();
+    EXPECT_EQ(user.heard.size(), 1);
 
     user.willAnswer({Answer::Yes, Answer::No}); // end the program; but not without the changes
     program.frame().close();

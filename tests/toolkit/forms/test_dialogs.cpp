@@ -113,7 +113,7 @@ TEST(Dialog, AskingForATextGivesNoneWhenCancelled)
     EXPECT_EQ(cancelled.value, "");
 }
 
-TEST(MessageBox, EnterAndEscapeAreTheCarefulAnswers)
+TEST(MessageBox, EnterAndEscapeAreTheCarefulAnswersAndLettersTheOthers)
 {
     using namespace user;
     struct {
@@ -134,6 +134,8 @@ TEST(MessageBox, EnterAndEscapeAreTheCarefulAnswers)
         inNextWindow([](QWidget *box) { QTest::keyClick(box, Qt::Key_Escape); });
         EXPECT_EQ(showMessageBox(message), c.escape);
     }
+    inNextWindow([](QWidget *box) { QTest::keyClick(box->focusWidget(), Qt::Key_A); });
+    EXPECT_EQ(showMessageBox({.text = "Smazat ?", .icon = Icon::Warning, .buttons = Buttons::YesNo}), Answer::Yes);
 }
 
 TEST(MessageBox, AWorkerAsksOnTheUiThread)

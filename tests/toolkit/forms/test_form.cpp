@@ -190,6 +190,28 @@ TEST(Form, ButtonsAndDatesKeepTheirFields)
     EXPECT_FALSE(view.first.day.isSet());
 }
 
+TEST(Form, AShortDateIsCompletedAndAnImpossibleOneRefusedWhenTheBoxIsLeft)
+{
+    OrderView view;
+    TestUser user;
+    const int year = QDate::currentDate().year();
+    const auto leave = [&](const QString &text) {
+        view.type(9, text);
+        view.control<QLineEdit>(2)->setFocus();
+        QTest::qWait(1);
+        return view.first.day;
+    };
+    EXPECT_EQ(leave(QString("1.3.%1").arg(year % 100, 2, 10, QChar('0'))), (DateDMY{1, 3, quint16(year)}));
+    EXPECT_EQ(leave("1.3.75"), (DateDMY{1, 3, 1975}));
+    EXPECT_EQ(leave("24.12."), (DateDMY{24, 12, 1975}));
+    EXPECT_THAT(user.heard, IsEmpty());
+
+    leave("31.2.2025");
+    EXPECT_EQ(user.heard.size(), 1);
+    EXPECT_TRUE(view.control<QLineEdit>(9)->hasFocus());
+    EXPECT_EQ(view.control<QLineEdit>(9)->selectedText(), "31.2.2025");
+}
+
 TEST(Form, LongTextsKeepTheirLineEndsAndLimit)
 {
     OrderView view;
