@@ -35,6 +35,7 @@ private:
 ComboBox::ComboBox(QWidget *parent)
     : QComboBox(parent)
 {
+    setFocusPolicy(Qt::StrongFocus); // who scrolls past it doesn't want to type into it
     setItemDelegate(new ItemDelegate(this));
     setMaxVisibleItems(20);
     setInsertPolicy(NoInsert);
@@ -116,7 +117,7 @@ void ComboBox::paintEvent(QPaintEvent *event)
     QStyleOptionComboBox box;
     initStyleOption(&box);
     const QRect place = style()->subControlRect(QStyle::CC_ComboBox, &box, QStyle::SC_ComboBoxEditField, this);
-    box.currentText = fontMetrics().elidedText(box.currentText, Qt::ElideRight, place.width() - 4);
+    box.currentText = fontMetrics().elidedText(box.currentText, Qt::ElideRight, place.width());
     {
         QStylePainter painter(this);
         painter.drawComplexControl(QStyle::CC_ComboBox, box);

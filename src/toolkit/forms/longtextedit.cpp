@@ -8,6 +8,7 @@
 LongTextEdit::LongTextEdit(QWidget *parent)
     : QPlainTextEdit(parent)
 {
+    setFocusPolicy(Qt::StrongFocus); // who scrolls past it doesn't want to type into it
     setTabChangesFocus(true);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     connect(document(), &QTextDocument::contentsChange, this, [this](int position, int, int added) {

@@ -6,6 +6,7 @@
 #include <QCheckBox>
 #include <QLineEdit>
 #include <QPlainTextEdit>
+#include <QRegularExpression>
 #include <QTest>
 
 #include <gmock/gmock.h>
@@ -210,6 +211,13 @@ TEST(Form, AShortDateIsCompletedAndAnImpossibleOneRefusedWhenTheBoxIsLeft)
     EXPECT_EQ(user.heard.size(), 1);
     EXPECT_TRUE(view.control<QLineEdit>(9)->hasFocus());
     EXPECT_EQ(view.control<QLineEdit>(9)->selectedText(), "31.2.2025");
+}
+
+TEST(Form, ScrollingItTakesTheKeyboardNowhere)
+{
+    OrderView view;
+    for (const QWidget *control : view.findChildren<QWidget *>(QRegularExpression("^c\\d+$")))
+        EXPECT_NE(control->focusPolicy(), Qt::WheelFocus) << control->objectName().toStdString();
 }
 
 TEST(Form, LongTextsKeepTheirLineEndsAndLimit)
