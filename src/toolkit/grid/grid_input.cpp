@@ -44,6 +44,8 @@ void Grid::moveBy(int number, Qt::KeyboardModifiers modifiers)
 {
     if (rows.shown.empty())
         return;
+    if (number == 1 && !isSheet && selectedRows().empty())
+        number = 0; // the first row has the keyboard, but nobody sees that yet
     const int target = std::clamp(positionOf(current.row) + number, 0, int(rows.shown.size()) - 1);
     moveTo({rows.shown[std::size_t(target)], std::max(current.column, 0)}, modifiers & Qt::ShiftModifier);
 }

@@ -44,8 +44,9 @@ LVView::LVView(QWidget *parent)
         &Switches::photos);
     toolBar->addSeparator();
     QAction *more = toolBar->addAction(look::icon("application-menu"), "další");
-    menuButton = toolBar->widgetForAction(more);
-    connect(more, &QAction::triggered, this, &LVView::openMenu);
+    connect(more, &QAction::triggered, this, [this, button = toolBar->widgetForAction(more)] {
+        openMenu(button->mapToGlobal(QPoint(0, button->height())));
+    });
 
     using Column = GridColumn<>;
     grid->setColumns({
@@ -55,6 +56,7 @@ LVView::LVView(QWidget *parent)
     });
     connect(grid, &Grid::selectionChanged, this, &LVView::selected);
     connect(grid, &Grid::edited, this, &LVView::ticked);
+    connect(grid, &Grid::menuRequested, this, [this](int, const QPoint &place) { openMenu(place); });
 
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
@@ -248,13 +250,13 @@ void LVView::ticked(int row)
                                       .flags = CreateMap | RefreshMap | ActivateMap});
 }
 
-void LVView::openMenu()
+void LVView::openMenu(const QPoint &place)
 {
     const PropertyKey property = current();
     ChoiceMenu menu;
     menu.add(0, "Vybrat jako hlavní nemovitost", "favorite",
              property.isItem() && property.id != g_Posudek.sheets->GetMainNemId());
-    if (menu.choose(menuButton, ChoiceMenu::Below))
+    if (menu.choose(place))
         chooseMainProperty(property);
 }
 

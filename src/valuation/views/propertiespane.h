@@ -55,7 +55,7 @@ private:
 
     void selected();
     void ticked(int row);
-    void openMenu();
+    void openMenu(const QPoint &place);
     void chooseMainProperty(const PropertyKey &property);
 
     Mode listMode = Normal;
@@ -65,7 +65,6 @@ private:
     QHash<PropertyKey, quint64> numbers;
 
     QToolBar *toolBar;
-    QWidget *menuButton;
     std::vector<std::pair<QAction *, bool Switches::*>> switchActions;
     Grid *grid;
 };

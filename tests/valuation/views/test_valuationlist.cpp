@@ -8,6 +8,7 @@
 #include "valuation/views/groupdialog.h"
 #include "valuation/views/valuationlistview.h"
 
+#include <QApplication>
 #include <QDir>
 #include <QLabel>
 #include <QSettings>
@@ -84,8 +85,10 @@ TEST_F(ValuationList, ShowsWhatIsSelectedAndOpensIt)
     EXPECT_FALSE(control(list, 1060)->isEnabled()) << "nothing is selected";
 
     auto *grid = control<Grid>(list, 1166);
+    QApplication::setActiveWindow(&list);
     grid->setFocus();
     QTest::keyClick(grid, Qt::Key_Down);
+    EXPECT_EQ(grid->currentRow(), 0);
     EXPECT_EQ(control<QLabel>(list, 1236)->text(), "Nováková");
     const QString shown = control<QLabel>(list, 1058)->text();
     control(list, 1060)->click();
