@@ -1,6 +1,7 @@
 #include "documents/word/picture.h"
 
 #include "foundation/files.h"
+#include "foundation/picture.h"
 
 #include <QBuffer>
 #include <QImageReader>
@@ -10,27 +11,28 @@ static constexpr double twipsPerCentimetre = 1440 / 2.54;
 std::optional<Picture> Picture::read(const QString &path)
 {
     Picture picture;
-    if (ReadFileBytes(path, picture.bytes) != 0)
-        return {};
-    QBuffer buffer(&picture.bytes);
-    QImageReader reader(&buffer);
-    const QByteArray format = reader.format();
-    const QImage image = reader.read();
-    if (image.isNull())
+    const QImage image = loadPicture(path);
+    if (image.isNull() || ReadFileBytes(path, picture.bytes) != 0)
         return {};
     picture.pixels = image.size();
     // Most pictures that name no resolution, or a nonsensical one, were made for a screen.
     const double perMetre = image.dotsPerMeterX();
     picture.dotsPerCentimetre = perMetre > 1000 ? perMetre / 100 : 96 / 2.54;
-    picture.extension = format;
+
+    QBuffer buffer(&picture.bytes);
+    QImageReader reader(&buffer);
+    QByteArray format = reader.format();
+    const bool isUpright = reader.transformation() == QImageIOHandler::TransformationNone;
     static const QList<QByteArray> known = {"png", "jpeg", "gif", "bmp"};
-    if (!known.contains(format)) {
+    if (!known.contains(format) || !isUpright) {
+        if (format != "jpeg")
+            format = "png";
         buffer.close();
         picture.bytes.clear();
         buffer.open(QIODevice::WriteOnly);
-        image.save(&buffer, "png");
-        picture.extension = "png";
+        image.save(&buffer, format.constData(), format == "jpeg" ? 90 : -1);
     }
+    picture.extension = format;
     picture.contentType = "image/" + picture.extension;
     return picture;
 }

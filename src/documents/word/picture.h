@@ -15,7 +15,8 @@ struct Picture {
     QSizeF pixels;
     double dotsPerCentimetre = 0;
 
-    // Nothing when it is no picture. Kinds that a word processor doesn't know are turned into PNG.
+    // Nothing when it is no picture. Kinds that a word processor doesn't know are turned into PNG, and photographs
+    // stand upright however the camera was held.
     static std::optional<Picture> read(const QString &path);
 
     // Its size in centimetres, undistorted: in a box, or its own one as far as a line of that many twips has room.

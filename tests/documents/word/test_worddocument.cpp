@@ -3,9 +3,12 @@
 
 #include "documents/word/lists.h"
 #include "documents/word/markup.h"
+#include "documents/word/picture.h"
 
+#include <QBuffer>
 #include <QDir>
-#include <QImage>
+#include <QImageReader>
+#include <QImageWriter>
 #include <QProcess>
 
 #include <gmock/gmock.h>
@@ -185,6 +188,20 @@ TEST(WordDocument, AnInsertedFileBringsWhatItRefersTo)
     reader.start("/usr/bin/python3", {SOURCE_DIR "/tests/documents/word/read_docx.py", document.path()});
     ASSERT_TRUE(reader.waitForFinished());
     EXPECT_EQ(QString::fromUtf8(reader.readAll()), "Nadpis\nbod\n\nNadpis\nbod\n\n\n2 pictures\n");
+}
+
+TEST(WordDocument, PhotographsOfLargeCamerasStandUpright)
+{
+    const Sample sample;
+    QImageWriter camera(sample.path("foto.jpg"), "jpeg");
+    camera.setTransformation(QImageIOHandler::TransformationRotate90);
+    ASSERT_TRUE(camera.write(QImage(8160, 4590, QImage::Format_RGB32)));
+    const auto picture = Picture::read(sample.path("foto.jpg"));
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(picture->pixels, QSizeF(4590, 8160));
+    QBuffer bytes;
+    bytes.setData(picture->bytes);
+    EXPECT_EQ(QImageReader(&bytes).size(), QSize(4590, 8160));
 }
 
 TEST(WordDocument, ListsOfTheDocumentAndOfWhatIsInsertedCountForThemselves)
