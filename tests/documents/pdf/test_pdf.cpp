@@ -14,7 +14,8 @@ static QString document(const QTemporaryDir &folder, const QString &name, int pa
     pdf.emptyPDF();
     for (int i = 0; i < pages; ++i)
         pdf.addPage(QPDFObjectHandle::parse(&pdf, "<< /Type /Page /MediaBox [0 0 595 842] >>"), false);
-    QPDFWriter writer(pdf, path.toUtf8().constData());
+    const QByteArray file = path.toUtf8(); // the writer doesn't copy it
+    QPDFWriter writer(pdf, file.constData());
     writer.setR6EncryptionParameters(password, "owner", true, true, true, true, true, true, qpdf_r3p_full, true);
     writer.write();
     return path;
