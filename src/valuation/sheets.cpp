@@ -2,6 +2,8 @@
 
 #include "foundation/files.h"
 
+#include <QFileInfo>
+
 #include <algorithm>
 
 std::span<const Field> PosudekVlItem::fields()
@@ -51,6 +53,17 @@ bool PosudekLVitem::covers(quint32 ku, quint32 lv) const
     return (Typ == Sheet || Typ == PropertySet) && KU == ku && LV == lv;
 }
 
+void PosudekLVitem::discardFiles(const QString &folder) const
+{
+    // A damaged list must not take anything else along, least of all the folder itself.
+    const QString data = ExtractFileName(LV_FNAME);
+    for (const QString &name : {data, QString(data).replace(".xml", ".pdf")}) {
+        const QString path = existingPath(folder + '/' + name);
+        if (QFileInfo(path).isFile())
+            MoveToRecycleBin(path);
+    }
+}
+
 PosudekLVitem *PosudekLV::FindItem(quint32 ku, quint32 lv)
 {
     return const_cast<PosudekLVitem *>(std::as_const(*this).FindItem(ku, lv));
@@ -98,13 +111,7 @@ void PosudekLV::removeItem(std::vector<PosudekLVitem>::iterator item, const QStr
 {
     if (item == LV.end())
         return;
-    // Beside the data usually lies the document that the office issued.
-    const QString data = *item->LV_FNAME;
-    for (const QString &name : {data, QString(data).replace(".xml", ".pdf")}) {
-        const QString path = existingPath(folder + '/' + name);
-        if (!name.isEmpty() && FileExists(path))
-            MoveToRecycleBin(path);
-    }
+    item->discardFiles(folder);
     LV.erase(item);
     changed = true;
 }

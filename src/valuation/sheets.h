@@ -39,6 +39,8 @@ struct PosudekLVitem {
     bool loaded = false;
 
     bool covers(quint32 KU, quint32 LV) const;
+    // Moves the data and the document that the office issued with them from the folder to the recycle bin.
+    void discardFiles(const QString &folder) const;
 };
 
 struct PosudekLV {

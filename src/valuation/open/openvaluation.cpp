@@ -342,7 +342,7 @@ void PosudekData::RemoveUnreadable()
     std::erase_if(sheets->list.LV, [this](const PosudekLVitem &entry) {
         if (entry.loaded || entry.Typ == PosudekLVitem::PropertySet || entry.KU || !entry.NEM_LIST.empty())
             return false;
-        MoveToRecycleBin(folders.lv + '/' + entry.LV_FNAME);
+        entry.discardFiles(folders.lv);
         return sheets->list.changed = true;
     });
 }

@@ -228,8 +228,13 @@ TEST_F(OpenValuation, LoadingGoesOnWithoutUnreadableSheets)
     EXPECT_EQ(valuation.sheets->items.size(), 1u);
     EXPECT_EQ(valuation.sheets->list.LV.size(), 2u);
     EXPECT_FALSE(valuation.sheets->list.LV[1].loaded);
+    // An entry of a damaged list names no file, or one that lies elsewhere.
+    valuation.sheets->list.LV.resize(4);
+    valuation.sheets->list.LV[3].LV_FNAME = "../LV_list.xml";
     valuation.RemoveUnreadable();
     EXPECT_EQ(valuation.sheets->list.LV.size(), 1u);
+    EXPECT_THAT(fileNames(valuation.folders.lv, "*"), testing::ElementsAre("farm.xml"));
+    EXPECT_THAT(fileNames(valuation.folders.root, "*.xml"), testing::Contains("LV_list.xml"));
 }
 
 TEST_F(OpenValuation, AnUnreadableSheetIsRepairedByItsFile)
