@@ -80,10 +80,20 @@ void MyDialog::keyPressEvent(QKeyEvent *event)
         QDialog::keyPressEvent(event);
 }
 
-// What is typed replaces what stands there, as after the tabulator.
+// The first one that isn't only shown. What is typed replaces what stands there, as after the tabulator.
 void MyDialog::enterFirstField()
 {
+    const auto isOnlyShown = [this] {
+        const auto *field = qobject_cast<QLineEdit *>(focusWidget());
+        return field && field->isReadOnly();
+    };
     focusNextChild();
+    const QWidget *first = focusWidget();
+    while (isOnlyShown()) {
+        focusNextChild();
+        if (focusWidget() == first)
+            break;
+    }
     if (auto *field = qobject_cast<QLineEdit *>(focusWidget()))
         field->selectAll();
 }

@@ -1,12 +1,12 @@
 #include "toolkit/frame/ribbonpanel.h"
 
+#include "toolkit/forms/combobox.h"
 #include "toolkit/frame/ribbonbutton.h"
 #include "toolkit/frame/ribbonmeasures.h"
 #include "toolkit/look/look.h"
 
 #include <QAbstractItemView>
 #include <QCheckBox>
-#include <QComboBox>
 #include <QEvent>
 #include <QHBoxLayout>
 #include <QLabel>
@@ -54,7 +54,7 @@ static QWidget *createCombo(const RibbonElement &element, CommandAction *action,
 {
     auto *row = new QWidget(parent);
     auto *label = new QLabel(row);
-    auto *box = new QComboBox(row);
+    auto *box = new ComboBox(row);
     box->setFixedWidth(element.width);
     box->view()->setTextElideMode(Qt::ElideNone);
     auto *layout = new QHBoxLayout(row);
