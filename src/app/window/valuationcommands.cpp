@@ -267,13 +267,14 @@ void ValuationCommands::AddLVFilesToPosudek(const QStringList &paths)
                               + nativeLines(accepted, 20),
                           "List vlastnictví", user::Icon::Question))
         return;
-    if (replaces) {
-        if (!frame.documents().closeAll())
-            return;
-        forgetSelection();
-    }
-    addFiles(PosudekLVitem::Sheet, files);
-    OnRefreshRUIAN();
+    const auto add = [&] {
+        addFiles(PosudekLVitem::Sheet, files);
+        OnRefreshRUIAN();
+    };
+    if (replaces)
+        exchangeSheets(add);
+    else
+        add();
 }
 
 void ValuationCommands::OnPosudekPvXml()
@@ -318,6 +319,19 @@ void ValuationCommands::settleSubject()
         notices::post(notice);
 }
 
+// All views close before sheets go, but who was filling in the head finds it again.
+void ValuationCommands::exchangeSheets(const std::function<void()> &exchange)
+{
+    Documents &documents = frame.documents();
+    const bool headWasOpen = documents.find(View_PosudekHead::kind);
+    if (!documents.closeAll())
+        return;
+    forgetSelection();
+    exchange();
+    if (headWasOpen)
+        documents.open(View_PosudekHead::kind);
+}
+
 void ValuationCommands::OnPosudekDelLv()
 {
     const LV_Item *sheet = g_Posudek.sheets->find(g_Selected.property);
@@ -337,11 +351,11 @@ void ValuationCommands::removeSheet(const LV_Item &sheet)
                                  .arg(sheet.LV_Cislo)
                                  .arg(sheet.KU_Kod)
                                  .arg(KU_Table.name(sheet.KU_Kod));
-    if (!user::confirm(question, "Vymazat LV", user::Icon::Warning) || !frame.documents().closeAll())
-        return;
-    g_Posudek.RemoveLV(sheet);
-    forgetSelection();
-    settleSubject();
+    if (user::confirm(question, "Vymazat LV", user::Icon::Warning))
+        exchangeSheets([&] {
+            g_Posudek.RemoveLV(sheet);
+            settleSubject();
+        });
 }
 
 void ValuationCommands::removeOverview(const LV_Item &sheet)
@@ -354,11 +368,11 @@ void ValuationCommands::removeOverview(const LV_Item &sheet)
                                  .arg(sheet.LV_Cislo)
                                  .arg(sheet.KU_Kod)
                                  .arg(KU_Table.name(sheet.KU_Kod));
-    if (!user::confirm(question, "Vymazat PV", user::Icon::Warning) || !frame.documents().closeAll())
-        return;
-    g_Posudek.RemovePV(QString(sheet.sourceOverview));
-    forgetSelection();
-    settleSubject();
+    if (user::confirm(question, "Vymazat PV", user::Icon::Warning))
+        exchangeSheets([&] {
+            g_Posudek.RemovePV(QString(sheet.sourceOverview));
+            settleSubject();
+        });
 }
 
 // ---- the subject

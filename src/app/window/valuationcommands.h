@@ -32,6 +32,7 @@ private:
     void OnPosudekDelLv();
     void removeSheet(const LV_Item &sheet);
     void removeOverview(const LV_Item &sheet);
+    void exchangeSheets(const std::function<void()> &exchange);
     void forgetSelection();
     void settleSubject();
 

@@ -122,10 +122,14 @@ void FrameWindow::offerPane(QDockWidget *pane)
 
 void FrameWindow::enterNextPane()
 {
-    QList<QWidget *> places = {documentArea};
+    QList<QWidget *> places;
+    if (shownView)
+        places += documentArea;
     for (const QDockWidget *pane : offeredPanes)
         if (pane->isVisible())
             places += pane->widget();
+    if (places.isEmpty())
+        return;
     const QWidget *current = QApplication::focusWidget();
     const auto holdsFocus = [&](const QWidget *place) { return place->isAncestorOf(current); };
     const auto left = std::find_if(places.begin(), places.end(), holdsFocus);
