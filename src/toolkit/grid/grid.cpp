@@ -427,6 +427,9 @@ void Grid::paintRow(QPainter &painter, const GridRow &row, int index, int top, c
                     paint(column, place);
             }
     }
+    // Of several lists, this one hears the keys.
+    if (hasFocus() && !isSheet && row.selected && index == current.row)
+        painter.fillRect(0, top, 3, height - 1, look::colour(look::Colour::Active));
     painter.setPen(look::colour(look::Colour::Line));
     painter.drawLine(0, top + height - 1, viewport()->width(), top + height - 1);
 }
