@@ -41,14 +41,21 @@ DateDMY DateEdit::typed() const
     return dateFromText(text(), current.isSet() ? current.year : QDate::currentDate().year());
 }
 
+// The window that takes the keyboard may ask whether to end the program: a short date counts from now on.
+void DateEdit::focusOutEvent(QFocusEvent *event)
+{
+    if (const DateDMY date = typed(); isModified() && date.isSet())
+        accept(date);
+    LineEdit::focusOutEvent(event);
+}
+
 void DateEdit::leave()
 {
     if (!isModified())
         return;
-    if (const DateDMY date = typed(); date.isSet() || text().trimmed().isEmpty()) {
-        accept(date);
-        showText(dateToText(date));
-    } else
+    if (typed().isSet() || text().trimmed().isEmpty())
+        showText(dateToText(current));
+    else
         // The focus is still on its way to the next control.
         QTimer::singleShot(0, this, &DateEdit::check);
 }

@@ -19,6 +19,7 @@ signals:
     void dateEdited();
 
 protected:
+    void focusOutEvent(QFocusEvent *event) override;
     void leave() override;
     void keyPressEvent(QKeyEvent *event) override;
 

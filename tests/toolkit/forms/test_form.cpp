@@ -207,6 +207,11 @@ TEST(Form, AShortDateIsCompletedAndAnImpossibleOneRefusedWhenTheBoxIsLeft)
     EXPECT_EQ(leave("24.12."), (DateDMY{24, 12, 1975}));
     EXPECT_THAT(user.heard, IsEmpty());
 
+    view.type(9, "2.4.75");
+    QFocusEvent otherWindow(QEvent::FocusOut, Qt::ActiveWindowFocusReason);
+    QApplication::sendEvent(view.control<QLineEdit>(9), &otherWindow);
+    EXPECT_EQ(view.first.day, (DateDMY{2, 4, 1975}));
+
     leave("31.2.2025");
     EXPECT_EQ(user.heard.size(), 1);
     EXPECT_TRUE(view.control<QLineEdit>(9)->hasFocus());
