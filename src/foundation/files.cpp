@@ -326,16 +326,18 @@ void keepAsideBeforeWriting(const QString &path)
     unreadable.insert(QFileInfo(path).absoluteFilePath());
 }
 
-static void copyAsideIfUnreadable(const QString &path)
+// False when there is an unreadable file but no copy of it: then it must not be written over.
+static bool copyAsideIfUnreadable(const QString &path)
 {
     const QString absolute = QFileInfo(path).absoluteFilePath();
-    {
-        const QMutexLocker lock(&unreadableMutex);
-        if (!unreadable.remove(absolute))
-            return;
-    }
+    const QMutexLocker lock(&unreadableMutex);
+    if (!unreadable.contains(absolute))
+        return true;
     const QString stamp = QDateTime::currentDateTime().toString("yyyyMMdd_HHmmss");
-    QFile::copy(absolute, absolute + ".vadny_" + stamp);
+    if (QFile::exists(absolute) && !QFile::copy(absolute, absolute + ".vadny_" + stamp))
+        return false;
+    unreadable.remove(absolute);
+    return true;
 }
 
 // A write that stops half-way names no error: the disk is full.
@@ -352,9 +354,8 @@ bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *erro
         return false;
     };
     const QFileInfo target(path);
-    if (target.exists() && !target.isReadable())
+    if ((target.exists() && !target.isReadable()) || !copyAsideIfUnreadable(path))
         return fail(platform::errorText(EACCES));
-    copyAsideIfUnreadable(path);
     QSaveFile file(path);
     // The commit alone doesn't notice that the disk is full.
     if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.flush() || !file.commit())

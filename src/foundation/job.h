@@ -9,7 +9,7 @@
 
 class Progress2;
 
-// What a job wants shown. All calls come from the job's thread.
+// What a job wants shown. Calls come from the job's thread, advance() also from those that help it.
 class ProgressView {
 public:
     virtual ~ProgressView() = default;

@@ -70,6 +70,14 @@ XmlDocument::XmlDocument() = default;
 
 XmlDocument::Result XmlDocument::load(const QString &path)
 {
+    const Result result = read(path);
+    if (result == Unopened || result == Malformed)
+        keepAsideBeforeWriting(path);
+    return result;
+}
+
+XmlDocument::Result XmlDocument::read(const QString &path)
+{
     document.reset();
     QFile file(path);
     if (!file.exists())
@@ -79,10 +87,7 @@ XmlDocument::Result XmlDocument::load(const QString &path)
     QByteArray bytes = file.readAll();
     if (file.error() != QFile::NoError)
         return Unopened;
-    if (parse(std::move(bytes)))
-        return Loaded;
-    keepAsideBeforeWriting(path);
-    return Malformed;
+    return parse(std::move(bytes)) ? Loaded : Malformed;
 }
 
 bool XmlDocument::parse(QByteArray bytes)

@@ -100,7 +100,7 @@ public:
 
     XmlDocument();
     // Reads a file. Any error in it, also at its very end, makes it malformed and leaves the document empty.
-    // A malformed file is copied aside before it is next written over.
+    // A file that could not be read is copied aside before it is next written over.
     Result load(const QString &path);
     bool parse(QByteArray bytes);
 
@@ -113,6 +113,8 @@ public:
     bool save(const QString &path, QString *error = nullptr) const;
 
 private:
+    Result read(const QString &path);
+
     QByteArray buffer; // the parsed text lives on in the nodes
     pugi::xml_document document;
 };

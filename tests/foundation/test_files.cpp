@@ -1,5 +1,6 @@
 #include "foundation/files.h"
 #include "foundation/log.h"
+#include "foundation/xml.h"
 #include "foundation/xmldata.h"
 #include "platform/platform.h"
 #include "support/test_user.h"
@@ -108,6 +109,24 @@ TEST(Files, AFullDiskKeepsTheOldFile)
     EXPECT_EQ(ReadFileBytes(path, bytes), 0);
     EXPECT_EQ(bytes, "old");
     EXPECT_EQ(fileNames(folder.path(), "*"), QStringList("a"));
+}
+
+TEST(Files, WhatCouldNotBeReadIsCopiedBeforeItIsReplaced)
+{
+    QTemporaryDir folder;
+    const QString path = folder.filePath("a.xml");
+    XmlDocument document;
+    ASSERT_TRUE(QFile::link("/proc/self/mem", path)); // can be opened but not read
+    EXPECT_EQ(document.load(path), XmlDocument::Unopened);
+    ASSERT_TRUE(QFile::remove(path));
+    write(path, "<old/>"); // by now it could be
+    for (int i = 0; i < 2; ++i)
+        EXPECT_TRUE(writeFileSafely(path, "<new/>"));
+    const QStringList copies = fileNames(folder.path(), "a.xml.vadny*");
+    ASSERT_EQ(copies.size(), 1);
+    QByteArray bytes;
+    EXPECT_EQ(ReadFileBytes(folder.filePath(copies[0]), bytes), 0);
+    EXPECT_EQ(bytes, "<old/>");
 }
 
 TEST(Files, TextsKeepTheirCharacterSet)

@@ -3,6 +3,7 @@
 #include "cadastre/territory/ruianmanager.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
+#include "foundation/user.h"
 #include "platform/platform.h"
 #include "valuation/open/loadjob.h"
 
@@ -22,7 +23,7 @@ ValuationSteps &valuationSteps()
 
 template <Record Part> void PosudekData::addPart(Part &part, const char *fileName)
 {
-    parts.push_back({fileName, &part, [&part](const QString &path) { loadOwnFile(part, path); },
+    parts.push_back({fileName, &part, [&part](const QString &path) { return loadOwnFile(part, path); },
                      [&part](ChangedFiles &files, const QString &path) { files.add(part, path); },
                      [&part] { Reset(part); }});
 }
@@ -163,14 +164,29 @@ bool PosudekData::Open(const PosudekBase &identity, const QString &group, QStrin
         return false;
     }
     writeLock();
-    for (const PartFile &part : parts)
-        part.load(folders.root + '/' + part.name);
+    loadParts();
     if (!head.id) // its file is missing or damaged
         static_cast<PosudekBase &>(head) = identity;
-    LoadFile(sheets->list, listPath(), PosudekLV::fileRoot);
     valuationSteps().opening.run(*this);
     StartLoad(*this);
     return true;
+}
+
+// A part without a file is new. One whose file can't be read looks the same, so the user must know.
+void PosudekData::loadParts()
+{
+    QString unreadable;
+    const auto note = [&](int result, const QString &path) {
+        if (result == FileForeign)
+            unreadable += "\r\n" + QDir::toNativeSeparators(path);
+    };
+    for (const PartFile &part : parts) {
+        const QString path = folders.root + '/' + part.name;
+        note(part.load(path), path);
+    }
+    note(LoadFile(sheets->list, listPath(), PosudekLV::fileRoot), listPath());
+    if (!unreadable.isEmpty())
+        user::error("Část ocenění nelze přečíst, její údaje chybí:\r\n" + unreadable, "Otevření ocenění");
 }
 
 bool PosudekData::Save()

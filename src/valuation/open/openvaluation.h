@@ -105,12 +105,13 @@ private:
     struct PartFile {
         QString name; // below the valuation's folder
         const void *part;
-        std::function<void(const QString &path)> load;
+        std::function<int(const QString &path)> load;
         std::function<void(ChangedFiles &files, const QString &path)> save;
         std::function<void()> reset;
     };
     template <Record Part> void addPart(Part &part, const char *fileName);
     bool savePart(const void *part);
+    void loadParts();
     QString listPath() const;
 
     bool BuildPaths(bool create, const QString &group);

@@ -220,6 +220,16 @@ TEST_F(OpenValuation, ToldWhichPartCouldNotBeSavedAndKeepsIt)
     EXPECT_THAT(user.heard[0].toStdString(), HasSubstr("Zaver.xml"));
 }
 
+TEST_F(OpenValuation, TellsWhichPartsCouldNotBeRead)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    for (const char *name : {"Zaver.xml", "LV_list.xml"})
+        ASSERT_TRUE(writeFileSafely(valuation.folders.root + '/' + name, "<cut"));
+    reopen();
+    ASSERT_EQ(user.heard.size(), 1);
+    EXPECT_THAT(user.heard[0].toStdString(), testing::AllOf(HasSubstr("Zaver.xml"), HasSubstr("LV_list.xml")));
+}
+
 TEST_F(OpenValuation, LoadingGoesOnWithoutUnreadableSheets)
 {
     ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
