@@ -114,11 +114,17 @@ void CMainFrame::UpdateReportStatus()
 
 // ---- closing
 
-// A dialog or a job may be in the middle of a change. Who was told once that saving fails isn't told again and again.
+bool CMainFrame::SaveWork()
+{
+    return isKept = g_Posudek.Save();
+}
+
+// A dialog or a job may be in the middle of a change. Who was told once that saving fails isn't told again before he
+// has saved himself.
 void CMainFrame::KeepWork()
 {
     if (hasValuation() && isKept && !QApplication::activeModalWidget())
-        isKept = g_Posudek.Save();
+        SaveWork();
 }
 
 static bool mayLoseChanges()

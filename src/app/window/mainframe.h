@@ -31,7 +31,9 @@ public:
     // Opens a pane that the user has closed. One that lies behind another stays there.
     void showPane(Pane pane);
 
-    // Writes what has changed, as happens by itself now and then, so that a power cut costs little.
+    // Writes what has changed. False when that failed, and the user knows.
+    bool SaveWork();
+    // The same, as happens by itself now and then, so that a power cut costs little.
     void KeepWork();
     // Closes all views, then writes and closes the open valuation. False when the user stays because something could
     // not be saved; the valuation is then still open.
@@ -52,6 +54,6 @@ private:
     QTimer reportTimer;
     QString shownReportStatus;
     QTimer keepTimer;
-    bool isKept = true; // the last time that KeepWork saved
+    bool isKept = true; // the last time that the valuation was saved
     bool asked = false;
 };

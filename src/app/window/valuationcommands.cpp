@@ -74,7 +74,7 @@ void ValuationCommands::addCommands()
     on(33210, &ValuationCommands::OnPosudekNew, isClosed);
     show(33215, View_PosudekList::kind, isClosed);
     commands.on(
-        33216, [] { g_Posudek.Save(); }, isOpen);
+        33216, [this] { frame.SaveWork(); }, isOpen);
     on(33219, &ValuationCommands::OnPosudekClose, isOpen);
     show(33220, View_PosudekHead::kind, isOpen);
 

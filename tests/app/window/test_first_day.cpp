@@ -219,6 +219,10 @@ TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
 
     ASSERT_TRUE(QDir().rename(folder + "_away", folder));
     user.heard.clear();
+    ASSERT_TRUE(command(program, 33216));
+    type(*head, 1058, "Dům");
+    program.frame().KeepWork();
+    EXPECT_FALSE(g_Posudek.head.changed);
     user.willAnswer({Answer::Yes});
     program.frame().close();
     EXPECT_FALSE(g_Posudek.isOpen());
