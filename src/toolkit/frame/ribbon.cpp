@@ -5,8 +5,9 @@
 #include "toolkit/frame/ribbonpage.h"
 #include "toolkit/look/look.h"
 
-#include <QEvent>
+#include <QApplication>
 #include <QHBoxLayout>
+#include <QMouseEvent>
 #include <QPainter>
 #include <QShortcut>
 #include <QTabBar>
@@ -19,6 +20,7 @@ Ribbon::Ribbon(WindowCommands &commands, Window window, QWidget *parent)
     , tabs(new QTabBar(this))
     , corner(new QWidget(this))
     , sheet(new QWidget(this))
+    , popup(new QWidget(this, Qt::Popup))
 {
     tabs->setProperty("look", "ribbon");
     tabs->setDrawBase(false);
@@ -47,16 +49,22 @@ Ribbon::Ribbon(WindowCommands &commands, Window window, QWidget *parent)
     layout->addWidget(sheet);
     sheet->setProperty("look", "sheet");
     sheet->setAttribute(Qt::WA_StyledBackground);
-    sheet->installEventFilter(this);
     auto *pageLayout = new QVBoxLayout(sheet);
     pageLayout->setContentsMargins(0, 0, 0, 0);
+    popup->setProperty("look", "popup");
+    popup->setAttribute(Qt::WA_StyledBackground);
+    popup->installEventFilter(this);
+    auto *popupLayout = new QVBoxLayout(popup);
+    popupLayout->setContentsMargins(1, 0, 1, 1);
 
     connect(tabs, &QTabBar::currentChanged, this, &Ribbon::showPage);
     connect(tabs, &QTabBar::tabBarClicked, this, [this] {
         if (minimised)
             openPage();
     });
-    connect(tabs, &QTabBar::tabBarDoubleClicked, this, [this] { setMinimised(!minimised); });
+    // Afterwards, since the second click counts as a click, too.
+    connect(
+        tabs, &QTabBar::tabBarDoubleClicked, this, [this] { setMinimised(!minimised); }, Qt::QueuedConnection);
     auto *toggle = new QShortcut(QKeySequence("Ctrl+F1"), this);
     connect(toggle, &QShortcut::activated, this, [this] { setMinimised(!minimised); });
     new KeyTips(*this);
@@ -157,10 +165,7 @@ void Ribbon::showPage()
             return;
         page = new RibbonPage(*category, commands, sheet);
         sheet->layout()->addWidget(page);
-        connect(page, &RibbonPage::commandChosen, this, [this] {
-            if (minimised)
-                sheet->hide();
-        });
+        connect(page, &RibbonPage::commandChosen, popup, &QWidget::hide);
     }
     if (shownPage)
         shownPage->hide();
@@ -173,34 +178,38 @@ void Ribbon::setMinimised(bool newMinimised)
     if (minimised == newMinimised)
         return;
     minimised = newMinimised;
-    const int frame = minimised ? 1 : 0;
-    sheet->layout()->setContentsMargins(frame, 0, frame, frame);
-    sheet->hide();
-    if (minimised) {
-        layout()->removeWidget(sheet);
-        sheet->setParent(this, Qt::Popup);
-        look::restyle(sheet, "look", "popup");
-    } else {
-        sheet->setParent(this);
-        look::restyle(sheet, "look", "sheet");
-        sheet->setMinimumWidth(0);
-        sheet->setMaximumWidth(QWIDGETSIZE_MAX);
-        static_cast<QVBoxLayout *>(layout())->addWidget(sheet);
-        sheet->show();
-    }
+    tabs->setToolTip(minimised ? "Dvojité kliknutí nebo Ctrl+F1 ponechá příkazy stále zobrazené." : "");
+    popup->hide();
+    (minimised ? popup : this)->layout()->addWidget(sheet);
+    sheet->show();
 }
 
 void Ribbon::openPage()
 {
-    if (!minimised || sheet->isVisible())
+    if (!minimised || popup->isVisible())
         return;
-    sheet->setFixedWidth(width());
-    sheet->move(mapToGlobal(QPoint(0, tabs->geometry().bottom() + 1)));
-    sheet->show();
+    popup->setFixedWidth(width());
+    popup->move(mapToGlobal(QPoint(0, tabs->geometry().bottom() + 1)));
+    popup->show();
+    opened.start();
+}
+
+// The first click of a double click on a tab has opened the panels, so they hear of the second one.
+bool Ribbon::isSecondClick(const QEvent *event) const
+{
+    const bool isClick = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
+    if (!isClick || !minimised || opened.hasExpired(QApplication::doubleClickInterval()))
+        return false;
+    const QPoint place = static_cast<const QMouseEvent *>(event)->globalPosition().toPoint();
+    return tabs->rect().contains(tabs->mapFromGlobal(place));
 }
 
 bool Ribbon::eventFilter(QObject *object, QEvent *event)
 {
+    if (object == popup && isSecondClick(event)) {
+        setMinimised(false);
+        return true;
+    }
     // The wheel over the tabs would change the category by accident.
     if (object == tabs && event->type() == QEvent::Wheel)
         return true;

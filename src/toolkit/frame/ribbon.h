@@ -4,6 +4,7 @@
 
 #include "toolkit/frame/commands.h"
 
+#include <QElapsedTimer>
 #include <QWidget>
 
 #include <map>
@@ -43,6 +44,7 @@ protected:
 private:
     void addCorner(Window window);
     void showPage();
+    bool isSecondClick(const QEvent *event) const;
     int tabOf(int category) const;
     const RibbonCategory *find(int id) const;
 
@@ -51,9 +53,11 @@ private:
     QTabBar *tabs;
     QWidget *corner;
     QWidget *sheet; // holds the pages
+    QWidget *popup; // holds that of a minimised ribbon
     std::map<int, RibbonPage *> pages;
     RibbonPage *shownPage = nullptr;
     bool minimised = false;
+    QElapsedTimer opened; // since when the panels of a minimised ribbon are shown
     int context = 0;
     int beforeContext = 0;
 };

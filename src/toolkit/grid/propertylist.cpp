@@ -68,7 +68,7 @@ PropertyList::PropertyList(QWidget *parent)
     , grid(new Grid(this))
     , description(new QLabel(this))
 {
-    grid->setColumns({GridColumn("", 100), GridColumn("", 130).stretch()});
+    grid->setColumns({GridColumn("", 100), GridColumn("", 80).stretch()});
     grid->setHeaderVisible(false);
     grid->setIndentBelowCaptions(true);
     connect(grid, &Grid::selectionChanged, this, &PropertyList::describe);

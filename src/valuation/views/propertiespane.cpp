@@ -52,7 +52,7 @@ LVView::LVView(QWidget *parent)
     grid->setColumns({
         Column("C", 24).hide(),
         Column("Typ", 40),
-        Column("Nemovitosti", 150).stretch(),
+        Column("Nemovitosti", 80).stretch(),
     });
     connect(grid, &Grid::selectionChanged, this, &LVView::selected);
     connect(grid, &Grid::edited, this, &LVView::ticked);

@@ -187,9 +187,24 @@ TEST_F(RibbonTest, EverythingIsReachedByKeyboard)
 
     window.resize(500, 600);
     QCoreApplication::processEvents();
+    QApplication::setActiveWindow(&window); // this platform leaves it to the popup that was closed
     press(Qt::Key_F10);
     press(Qt::Key_O);
     press(Qt::Key_R);                                              // the collapsed panel Přehledy
     QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_P); // Přehled nemovitostí a cen
     EXPECT_EQ(done.back(), 33280);
+}
+
+TEST_F(RibbonTest, ADoubleClickOnATabBringsBackAMinimisedRibbon)
+{
+    ribbon->setMinimised(true);
+    QTabBar *tabs = ribbon->tabBar();
+    const QPoint place = tabs->tabRect(0).center();
+    QTest::mouseClick(tabs, Qt::LeftButton, {}, place);
+    QWidget *panels = QApplication::activePopupWidget();
+    ASSERT_TRUE(panels);
+    EXPECT_TRUE(ribbon->page()->isVisible());
+    QTest::mouseClick(panels, Qt::LeftButton, {}, panels->mapFromGlobal(tabs->mapToGlobal(place)));
+    EXPECT_FALSE(ribbon->isMinimised());
+    EXPECT_TRUE(ribbon->page()->isVisible());
 }
