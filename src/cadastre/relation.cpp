@@ -7,6 +7,18 @@ QString KN_Rizeni::label() const
     return QString("%1-%2/%3-%4").arg(typriz_kod).arg(poradove_cislo).arg(rok).arg(prares_kod);
 }
 
+QString KN_JPV_Strana::FormatText(bool withBuildingRights) const
+{
+    QString text;
+    FormatJpvOsoby(Osoby, text);
+    FormatJpvStavby(Stavby, text);
+    FormatJpvParcely(Parcely, text);
+    FormatJpvJednotky(Jednotky, text);
+    if (withBuildingRights)
+        FormatJpvPravaStavby(PravaStavby, text);
+    return text;
+}
+
 void KN_JPV_Listina::FormatText(QString &text) const
 {
     text += tlist;

@@ -45,6 +45,9 @@ struct KN_JPV_Strana {
     std::vector<KN_Stavba_JPV> Stavby;
     std::vector<KN_JednotkaJPV> Jednotky;
     std::vector<KN_PSBase> PravaStavby;
+
+    // Its persons, then its properties, each kind from a new line on.
+    QString FormatText(bool withBuildingRights = true) const;
 };
 
 struct KN_JPV {

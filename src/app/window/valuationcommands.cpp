@@ -27,14 +27,6 @@ ValuationCommands::ValuationCommands(CMainFrame &frame, LVView &properties)
     addCommands();
 }
 
-// The key of a document that shows a sheet is "territory/number".
-static QWidget *createLegalRelations(const QString &key)
-{
-    const LV_Item *sheet = g_Posudek.sheets->find(key.section('/', 0, 0).toUInt(), key.section('/', 1).toUInt());
-    const bool hasAny = sheet && (sheet->hasRelations() || !sheet->CastE.empty());
-    return hasAny ? new View_LV_JPV2(sheet->key()) : nullptr;
-}
-
 void ValuationCommands::addViews()
 {
     const auto createList = [this](const QString &) {
@@ -50,7 +42,7 @@ void ValuationCommands::addViews()
     Documents &documents = frame.documents();
     documents.add({View_PosudekList::kind, "Seznam ocenění", "document-open-folder", createList});
     documents.add({View_PosudekHead::kind, "Ocenění", "document-properties", createHead});
-    documents.add({View_LV_JPV2::kind, "LV", "ownership-sheet", createLegalRelations, 4});
+    documents.add({View_LV_JPV2::kind, "LV", "ownership-sheet", View_LV_JPV2::create, 4});
 }
 
 void ValuationCommands::addCommands()
@@ -309,8 +301,7 @@ void ValuationCommands::OnRefreshRUIAN()
 // Everybody works with what is valued now.
 void ValuationCommands::settleSubject()
 {
-    if (!g_Posudek.sheets->GetMainNemId())
-        g_Posudek.SetMainNem(g_Posudek.sheets->FindDefaultMainNem());
+    g_Posudek.ensureMainNem();
     g_Posudek.SaveList();
     valuationSteps().subjectChanged.run(g_Posudek);
     properties.refill();
@@ -425,10 +416,9 @@ void ValuationCommands::OnPosudekSelectRange(int command)
     if (!user::confirm(change.question, "Hromadné úpravy", user::Icon::Question))
         return;
     for (const auto &sheet : g_Posudek.sheets->items) {
-        sheet->anyProperty([&](PropertyKind, auto &property) {
+        sheet->forEachProperty([&](PropertyKind, auto &property) {
             if (property.inSubject != change.valued && (!change.onlyLand || isPlainLand(&property)))
                 g_Posudek.sheets->setValued(*sheet, &property, change.valued);
-            return false;
         });
         UpdateJPVRelevance(*sheet);
     }

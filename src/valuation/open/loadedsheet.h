@@ -46,13 +46,18 @@ struct LV_Item : KN_LV_Ex {
                || anyOf(PropertyKind::Unit, Jednotky, visit) || anyOf(PropertyKind::BuildingRight, PravaStavby, visit)
                || anyOf(PropertyKind::OldParcel, ParcelyZE, visit);
     }
-    // The same for all that are valued.
-    template <class Visit> void forEachValued(Visit visit)
+    template <class Visit> void forEachProperty(Visit visit)
     {
         anyProperty([&visit](PropertyKind kind, auto &property) {
+            visit(kind, property);
+            return false;
+        });
+    }
+    template <class Visit> void forEachValued(Visit visit)
+    {
+        forEachProperty([&visit](PropertyKind kind, auto &property) {
             if (property.inSubject)
                 visit(kind, property);
-            return false;
         });
     }
 

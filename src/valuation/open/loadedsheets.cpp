@@ -146,7 +146,7 @@ void LoadedSheets::ApplySubject(LV_Item &sheet, Subject subject)
     std::unordered_set<quint64> valued;
     if (entry)
         valued.insert(entry->NEM_LIST.begin(), entry->NEM_LIST.end());
-    sheet.anyProperty([&](PropertyKind, auto &property) {
+    sheet.forEachProperty([&](PropertyKind, auto &property) {
         const bool isListed = valued.contains(property.IdKN);
         property.inSubject = subject == Subject::Everything || isListed;
         if (property.inSubject && !isListed && entry) {
@@ -154,7 +154,6 @@ void LoadedSheets::ApplySubject(LV_Item &sheet, Subject subject)
             valued.insert(property.IdKN);
             list.changed = true;
         }
-        return false;
     });
 }
 

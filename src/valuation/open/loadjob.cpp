@@ -84,12 +84,6 @@ static void placeAccessRoutes(PosudekData &valuation)
         }
 }
 
-static void chooseMainProperty(PosudekData &valuation)
-{
-    if (!valuation.sheets->GetMainNemId())
-        valuation.SetMainNem(valuation.sheets->FindDefaultMainNem());
-}
-
 LoadSteps &loadSteps()
 {
     static LoadSteps steps = [] {
@@ -101,7 +95,7 @@ LoadSteps &loadSteps()
         own.loading.add(500, "places", findPlaces);
         own.loaded.add(100, "date", dateFromSheets);
         own.loaded.add(200, "access", placeAccessRoutes);
-        own.loaded.add(900, "main property", chooseMainProperty);
+        own.loaded.add(900, "main property", [](PosudekData &valuation) { valuation.ensureMainNem(); });
         own.loaded.add(910, "postal code", [](PosudekData &valuation) { valuation.findPostalCode(); });
         return own;
     }();

@@ -120,6 +120,12 @@ void PosudekData::findPostalCode()
         head.adresa.PSC = address.PSC;
 }
 
+void PosudekData::ensureMainNem()
+{
+    if (!sheets->GetMainNemId())
+        SetMainNem(sheets->FindDefaultMainNem());
+}
+
 void PosudekData::SetMainNem(quint64 IdKN)
 {
     PosudekLV &list = sheets->list;

@@ -83,6 +83,8 @@ public:
 
     // Makes a property the main one: it gives the head its address and the kind of what is valued.
     void SetMainNem(quint64 IdKN);
+    // Chooses one when there is none, or when it is no longer valued.
+    void ensureMainNem();
     // Completes the address by its postal code, which no file holds.
     void findPostalCode();
 

@@ -15,17 +15,6 @@ static const KN_JPV *findRelation(const Rizika_LVC_ID &right, const LoadedSheets
     return nullptr;
 }
 
-static QString describe(const KN_JPV_Strana &side)
-{
-    QString text;
-    FormatJpvOsoby(side.Osoby, text);
-    FormatJpvStavby(side.Stavby, text);
-    FormatJpvParcely(side.Parcely, text);
-    FormatJpvJednotky(side.Jednotky, text);
-    FormatJpvPravaStavby(side.PravaStavby, text);
-    return text;
-}
-
 QString FormatRightsText(const Rizika_LVC &rights, const LoadedSheets &sheets)
 {
     QStringList headings = rights.FormatLVs(true); // one for neighbouring rights on the same sheet
@@ -38,7 +27,7 @@ QString FormatRightsText(const Rizika_LVC &rights, const LoadedSheets &sheets)
         }
         previous = &right;
         const KN_JPV *relation = findRelation(right, sheets);
-        const QString side = relation ? describe(relation->Povinni) : QString();
+        const QString side = relation ? relation->Povinni.FormatText() : QString();
         // A pledge and the ban on sale that comes with it mostly burden the same.
         if (side.isEmpty() || burdened.contains(side))
             continue;

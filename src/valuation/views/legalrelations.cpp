@@ -17,6 +17,14 @@ QString View_LV_JPV2::documentKey(const PropertyKey &sheet)
     return QString("%1/%2").arg(sheet.territory).arg(sheet.sheet);
 }
 
+QWidget *View_LV_JPV2::create(const QString &documentKey)
+{
+    const QStringList codes = documentKey.split('/');
+    const LV_Item *sheet = g_Posudek.sheets->find(codes.value(0).toUInt(), codes.value(1).toUInt());
+    const bool hasAny = sheet && (sheet->hasRelations() || !sheet->CastE.empty());
+    return hasAny ? new View_LV_JPV2(sheet->key()) : nullptr;
+}
+
 View_LV_JPV2::View_LV_JPV2(const PropertyKey &sheet, QWidget *parent)
     : QWidget(parent)
     , key{sheet.territory, sheet.sheet, PropertyKind::SheetRights, 0}

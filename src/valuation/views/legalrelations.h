@@ -17,6 +17,8 @@ public:
     static constexpr const char *kind = "LV_JPV";
     // Which document shows that sheet, or the sheet of that property.
     static QString documentKey(const PropertyKey &sheet);
+    // The view for such a key; null when the sheet has neither relations nor titles.
+    static QWidget *create(const QString &documentKey);
 
     // The sheet is looked up each time, since sheets are loaded anew.
     explicit View_LV_JPV2(const PropertyKey &sheet, QWidget *parent = nullptr);

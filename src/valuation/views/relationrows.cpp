@@ -137,18 +137,8 @@ void RelationRows::addRelation(const RelationPlace &place, const KN_JPV &relatio
         row[Type].icons = {look::icon("dialog-cancel")};
     row[Description] = relation.POPIS_PRAVNIHO_VZTAHU;
 
-    const auto textOf = [](const KN_JPV_Strana &side) {
-        QString text;
-        FormatJpvOsoby(side.Osoby, text);
-        FormatJpvStavby(side.Stavby, text);
-        FormatJpvParcely(side.Parcely, text);
-        FormatJpvJednotky(side.Jednotky, text);
-        return text;
-    };
-    row[Entitled] = textOf(relation.Opravneni);
-    QString obliged = textOf(relation.Povinni);
-    FormatJpvPravaStavby(relation.Povinni.PravaStavby, obliged);
-    row[Obliged] = obliged;
+    row[Entitled] = relation.Opravneni.FormatText(false);
+    row[Obliged] = relation.Povinni.FormatText();
     row[Rank] = relation.PORADI_K.isValid() ? relation.PORADI_K.toString("dd.MM.yyyy  HH:mm")
                                             : *relation.text_o_prednostnim_poradi;
 }
