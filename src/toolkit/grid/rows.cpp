@@ -178,7 +178,8 @@ QStringList GridRows::textsOf(int column) const
 
 bool GridRows::isParent(int row) const
 {
-    return endOf(row) > row + 1;
+    const auto next = std::size_t(row) + 1;
+    return next < all.size() && all[next].level > all[next - 1].level;
 }
 
 // The first row after this one that doesn't belong to it.
