@@ -150,22 +150,34 @@ FormItem &Form::adopt(int id, QWidget *widget)
     return *items.back();
 }
 
+static QLabel *createLabel(const QString &text)
+{
+    auto *label = new QLabel(oneLine(text));
+    label->setProperty("look", "label");
+    label->setTextFormat(Qt::PlainText);
+    label->setWordWrap(true);
+    return label;
+}
+
+// Gives the item a cell in the present group.
+FormItem &Form::addCell(FormItem &item, QLabel *label, QWidget *widget)
+{
+    FormGroup &group = *groups.back();
+    item.rows = group.rows();
+    item.cell = &item.rows->add(label, widget);
+    group.update();
+    return item;
+}
+
 FormItem &Form::addItem(int id, const QString &text, QWidget *widget)
 {
     FormItem &item = adopt(id, widget);
-    FormGroup &group = *groups.back();
     if (!text.isEmpty()) {
-        item.label = new QLabel(oneLine(text));
-        item.label->setProperty("look", "label");
-        item.label->setTextFormat(Qt::PlainText);
-        item.label->setWordWrap(true);
+        item.label = createLabel(text);
         item.label->setBuddy(widget);
         widget->setAccessibleName(item.label->text());
     }
-    item.rows = group.rows();
-    item.cell = &item.rows->add(item.label, widget);
-    group.update();
-    return item;
+    return addCell(item, item.label, widget);
 }
 
 // The field within the last record that was set and has it.
@@ -193,15 +205,8 @@ FormItem &Form::bind(FormItem &item, const FieldRef &field)
 
 FormItem &Form::label(int id, const QString &text)
 {
-    auto *label = new QLabel(oneLine(text));
-    label->setProperty("look", "label");
-    label->setTextFormat(Qt::PlainText);
-    label->setWordWrap(true);
-    FormItem &item = adopt(id, label);
-    item.rows = groups.back()->rows();
-    item.cell = &item.rows->add(label, nullptr);
-    groups.back()->update();
-    return item;
+    QLabel *label = createLabel(text);
+    return addCell(adopt(id, label), label, nullptr);
 }
 
 FormItem &Form::edit(int id, const QString &label, const FieldRef &field)

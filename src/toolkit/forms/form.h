@@ -104,6 +104,7 @@ private:
         std::function<void *()> lookUp;
     };
 
+    FormItem &addCell(FormItem &item, QLabel *label, QWidget *widget);
     FormItem &addItem(int id, const QString &label, QWidget *widget);
     FieldRef withRecord(FieldRef field) const;
     FormItem &bind(FormItem &item, const FieldRef &field);
