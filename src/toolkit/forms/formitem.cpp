@@ -126,7 +126,7 @@ FormItem &FormItem::info(const QString &text)
         infoSign = new InfoSign;
         addAfter(infoSign);
     }
-    static_cast<InfoSign *>(infoSign.data())->setText(text);
+    infoSign->setText(text);
     control->setWhatsThis(tipOf(text)); // for Shift+F1
     apply();
     return *this;

@@ -11,6 +11,7 @@
 #include <QPointer>
 
 class Form;
+class InfoSign;
 class QLabel;
 
 class FormItem {
@@ -77,7 +78,7 @@ private:
     int number;
     QPointer<QWidget> control;
     QPointer<QLabel> label;
-    QPointer<QWidget> infoSign;
+    QPointer<InfoSign> infoSign;
     QString iconName;
     FormItem *owner = nullptr; // whose visibility it shares
     RowsLayout *rows = nullptr;
