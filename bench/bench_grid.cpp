@@ -1,10 +1,9 @@
 // A list of 20,000 sales: how long the user waits for it to appear, to scroll on, to be sorted and filled again.
-
 #include "toolkit/grid/grid.h"
+#include "windows.h"
 
 #include <benchmark/benchmark.h>
 
-#include <QApplication>
 #include <QScrollBar>
 
 namespace {
@@ -19,22 +18,11 @@ struct Sale {
     int parcels = 0, buildings = 0;
 };
 
-QApplication &application()
-{
-    static int count = 1;
-    static char name[] = "bench_grid", *arguments[] = {name, nullptr};
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    static QApplication application(count, arguments);
-    static const bool isApplied = (look::apply(application), true);
-    Q_UNUSED(isApplied);
-    return application;
-}
-
 class SalesGrid {
 public:
     SalesGrid()
     {
-        application();
+        prepareWindows();
         const char *areas[] = {"Kročehlavy", "Číčovice", "Dubí u Kladna", "Chomutice", "Žilina u Nového Strašecí"};
         for (int number = 0; number < salesCount; ++number) {
             const int mixed = int(quint32(number) * 2654435761u >> 8);

@@ -3,26 +3,15 @@
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/views/propertiespane.h"
+#include "windows.h"
 
 #include <benchmark/benchmark.h>
 
-#include <QApplication>
 #include <QScrollBar>
 
 namespace {
 
 constexpr quint32 sheetCount = 200, parcelsOfSheet = 50;
-
-QApplication &application()
-{
-    static int count = 1;
-    static char name[] = "bench_property_list", *arguments[] = {name, nullptr};
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    static QApplication application(count, arguments);
-    static const bool isApplied = (look::apply(application), true);
-    Q_UNUSED(isApplied);
-    return application;
-}
 
 void fillValuation()
 {
@@ -48,7 +37,7 @@ class Pane {
 public:
     Pane()
     {
-        application();
+        prepareWindows();
         fillValuation();
         view = std::make_unique<LVView>();
         grid = view->findChild<Grid *>();

@@ -1,0 +1,17 @@
+// The application that benchmarks of windows need. It works without a screen.
+#pragma once
+
+#include "toolkit/look/look.h"
+
+#include <QApplication>
+
+inline void prepareWindows()
+{
+    if (qApp)
+        return;
+    static int count = 1;
+    static char name[] = "bench", *arguments[] = {name, nullptr};
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    static QApplication application(count, arguments);
+    look::apply(application);
+}
