@@ -2,8 +2,8 @@
 
 #include "documents/package/package.h"
 #include "documents/word/markup.h"
+#include "foundation/files.h"
 
-#include <QFile>
 #include <QFileInfo>
 
 #include <gtest/gtest.h>
@@ -51,9 +51,7 @@ QString Sample::document(const QString &name, const QStringList &lines, const QS
                    + text + "<w:sectPr>" + pageSettings + "</w:sectPr></w:body></w:document>")
                       .toUtf8(),
                   contentType);
-    QFile file(path(name));
-    EXPECT_TRUE(file.open(QIODevice::WriteOnly));
-    file.write(package.toBytes());
+    EXPECT_TRUE(writeFileSafely(path(name), package.toBytes()));
     return path(name);
 }
 

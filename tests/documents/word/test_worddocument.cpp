@@ -4,6 +4,7 @@
 #include "documents/word/lists.h"
 #include "documents/word/markup.h"
 #include "documents/word/picture.h"
+#include "foundation/files.h"
 
 #include <QBuffer>
 #include <QDir>
@@ -59,9 +60,7 @@ void makeRichSection(const Sample &sample)
     const QByteArray id = section.package.relate(section.document, "hyperlink", "https://example.org/", true).toUtf8();
     section.root().find_node([](auto node) { return markup::is(node, "w:hyperlink"); }).attribute("r:id") =
         id.constData();
-    QFile file(path);
-    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-    file.write(section.package.toBytes());
+    ASSERT_TRUE(writeFileSafely(path, section.package.toBytes()));
 }
 
 } // namespace
@@ -244,12 +243,10 @@ TEST(WordDocument, OtherProgramsWriteTheSameInAnotherDialect)
                 bytes.replace(usual, other);
             package.write(part, bytes, {});
         }
-        QFile file(sample.path("dialekt.docx"));
-        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(package.toBytes());
-        file.close();
-        WordDocument document(file.fileName());
-        document.insertFile(file.fileName());
+        const QString translated = sample.path("dialekt.docx");
+        ASSERT_TRUE(writeFileSafely(translated, package.toBytes()));
+        WordDocument document(translated);
+        document.insertFile(translated);
         EXPECT_THAT(after(document), ElementsAre("Nadpis1:Název", "|a|b", "", "Nadpis1:Název", "|a|b", ""));
     }
     Package strict;
@@ -275,10 +272,7 @@ TEST(WordDocument, DamagedDocumentsAreRefused)
         Package package;
         ASSERT_TRUE(package.load(path));
         package.write(part, package.read(part).replace(end, damaged), {});
-        QFile file(path);
-        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(package.toBytes());
-        file.close();
+        ASSERT_TRUE(writeFileSafely(path, package.toBytes()));
         EXPECT_THROW(WordDocument{path}, WordError) << part;
         EXPECT_THROW(document.insertFile(path), WordError) << part;
     }

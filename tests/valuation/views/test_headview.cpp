@@ -1,47 +1,28 @@
 // The head of a valuation as its form shows and changes it.
-#include "foundation/folders.h"
 #include "foundation/net/services.h"
 #include "foundation/notices.h"
 #include "support/http_server.h"
-#include "support/test_user.h"
-#include "valuation/open/openvaluation.h"
 #include "valuation/views/controls.h"
 #include "valuation/views/headview.h"
+#include "valuation_fixture.h"
 
 #include <QDesktopServices>
-#include <QDir>
-#include <QTemporaryDir>
-
-#include <gmock/gmock.h>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
 
-class Head : public testing::Test {
+class Head : public ValuationFixture {
 protected:
-    Head()
-    {
-        folders().data = place.path() + "/DATA";
-        folders().temp = place.path() + "/temp";
-        QDir().mkpath(folders().data + "/OCENENI");
-        identity.rok = 2026;
-        EXPECT_TRUE(g_Posudek.Create(identity, "OCENENI"));
-    }
     ~Head() override
     {
-        g_Posudek.Close();
-        folders() = {};
         services() = {};
         g_ZPCfg = {};
         g_BankyCfg = {};
     }
     static bool isShown(View_PosudekHead &view, int id) { return control<QWidget>(view, id)->isVisibleTo(&view); }
 
-    QTemporaryDir place;
-    TestUser user;
-    PosudekBase identity;
     PosudekHead &head = g_Posudek.head;
 };
 

@@ -18,7 +18,6 @@ protected:
         folders().data = place.path() + "/DATA";
         folders().temp = place.path() + "/temp";
         QDir().mkpath(folders().data + "/OCENENI");
-        PosudekBase identity;
         identity.rok = 2026;
         identity.nazev = "Dům";
         EXPECT_TRUE(g_Posudek.Create(identity, "OCENENI"));
@@ -43,4 +42,5 @@ protected:
 
     QTemporaryDir place;
     TestUser user;
+    PosudekBase identity;
 };
