@@ -69,10 +69,7 @@ void Contents::markHeadings()
             continue;
         const int id = document.newId();
         const QByteArray name = "_Toc" + QByteArray::number(100'000'000 + id);
-        xml_node first = node.first_child();
-        while (first && !markup::isContent(first))
-            first = first.next_sibling();
-        xml_node begin = node.insert_child_before("w:bookmarkStart", first);
+        xml_node begin = node.insert_child_before("w:bookmarkStart", markup::contentFrom(node.first_child()));
         markup::setAttribute(begin, "w:id", id);
         markup::setAttribute(begin, "w:name", name.constData());
         markup::setAttribute(node.append_child("w:bookmarkEnd"), "w:id", id);
@@ -180,12 +177,6 @@ QByteArray Contents::styleOf(int level, const WordField &table)
     return document.addStyle(made.first_child()).attribute("w:styleId").value();
 }
 
-static void addMark(xml_node parent, xml_node before, const char *type)
-{
-    xml_node run = before ? parent.insert_child_before("w:r", before) : parent.append_child("w:r");
-    run.append_child("w:fldChar").append_attribute("w:fldCharType") = type;
-}
-
 void Contents::writeEntry(xml_node paragraph, xml_node place, const Entry &entry, const WordField &table)
 {
     xml_node look = markup::properties(paragraph);
@@ -204,7 +195,7 @@ void Contents::writeEntry(xml_node paragraph, xml_node place, const Entry &entry
         if (document.styles.inherited(own, "w:pPr", "w:ind").attribute("w:right"))
             markup::setAttribute(markup::property(look, "w:ind"), "w:right", 0);
     }
-    xml_node line = place ? paragraph.insert_child_before("w:hyperlink", place) : paragraph.append_child("w:hyperlink");
+    xml_node line = markup::insertBefore(paragraph, place, "w:hyperlink");
     if (!entry.heading.isEmpty())
         line.append_attribute("w:anchor") = entry.heading.constData();
     line.append_attribute("w:history") = "1";
@@ -212,16 +203,11 @@ void Contents::writeEntry(xml_node paragraph, xml_node place, const Entry &entry
     if (entry.page.isEmpty())
         return;
     line.append_child("w:r").append_child("w:tab");
-    if (!entry.heading.isEmpty()) {
-        addMark(line, {}, "begin");
-        xml_node instruction = line.append_child("w:r").append_child("w:instrText");
-        instruction.append_attribute("xml:space") = "preserve";
-        instruction.text().set((" PAGEREF " + entry.heading + " \\h ").constData());
-        addMark(line, {}, "separate");
-    }
+    if (!entry.heading.isEmpty())
+        beginField(line, {}, " PAGEREF " + entry.heading + " \\h ");
     markup::addText(line.append_child("w:r"), entry.page);
     if (!entry.heading.isEmpty())
-        addMark(line, {}, "end");
+        endField(line, {});
 }
 
 void Contents::fill(const WordField &table, const QList<Entry> &entries)

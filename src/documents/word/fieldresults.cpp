@@ -13,17 +13,10 @@ using pugi::xml_node;
 static void spellOut(xml_node field)
 {
     xml_node line = field.parent();
-    const auto addMark = [&](const char *type) {
-        line.insert_child_before("w:r", field).append_child("w:fldChar").append_attribute("w:fldCharType") = type;
-    };
-    addMark("begin");
-    xml_node instruction = line.insert_child_before("w:r", field).append_child("w:instrText");
-    instruction.append_attribute("xml:space") = "preserve";
-    instruction.text().set(field.attribute("w:instr").value());
-    addMark("separate");
+    beginField(line, field, field.attribute("w:instr").value());
     while (const xml_node result = field.first_child())
         line.insert_move_before(result, field);
-    addMark("end");
+    endField(line, field);
     line.remove_child(field);
 }
 

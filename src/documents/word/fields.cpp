@@ -44,3 +44,23 @@ QList<WordField> fieldsIn(xml_node root)
     }
     return complete;
 }
+
+static void addMark(xml_node line, xml_node before, const char *type)
+{
+    xml_node mark = markup::insertBefore(line, before, "w:r").append_child("w:fldChar");
+    mark.append_attribute("w:fldCharType") = type;
+}
+
+void beginField(xml_node line, xml_node before, const QByteArray &instruction)
+{
+    addMark(line, before, "begin");
+    xml_node text = markup::insertBefore(line, before, "w:r").append_child("w:instrText");
+    text.append_attribute("xml:space") = "preserve";
+    text.text().set(instruction.constData());
+    addMark(line, before, "separate");
+}
+
+void endField(xml_node line, xml_node before)
+{
+    addMark(line, before, "end");
+}

@@ -20,3 +20,7 @@ struct WordField {
 
 // All complete fields below a node, in the order in which they end.
 QList<WordField> fieldsIn(pugi::xml_node root);
+
+// Write a field into a line, before one of its elements or at its end. The result goes between the two.
+void beginField(pugi::xml_node line, pugi::xml_node before, const QByteArray &instruction);
+void endField(pugi::xml_node line, pugi::xml_node before);

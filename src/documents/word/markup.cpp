@@ -175,10 +175,14 @@ bool isContent(xml_node node)
 
 bool hasContent(xml_node paragraph)
 {
-    for (const xml_node child : paragraph.children())
-        if (isContent(child))
-            return true;
-    return false;
+    return bool(contentFrom(paragraph.first_child()));
+}
+
+xml_node contentFrom(xml_node node)
+{
+    while (node && !isContent(node))
+        node = node.next_sibling();
+    return node;
 }
 
 void removeKeepingBookmarks(xml_node node, xml_node paragraph)
@@ -232,6 +236,11 @@ QString text(xml_node node)
             all += '\n';
     }
     return all;
+}
+
+xml_node insertBefore(xml_node parent, xml_node child, const char *name)
+{
+    return child ? parent.insert_child_before(name, child) : parent.append_child(name);
 }
 
 void setAttribute(xml_node node, const char *name, const char *value)

@@ -38,6 +38,8 @@ pugi::xml_node properties(pugi::xml_node owner);
 // True for what takes up room in a line: text, pictures, fields, links.
 bool isContent(pugi::xml_node inParagraph);
 bool hasContent(pugi::xml_node paragraph);
+// The node itself or the first one behind it that is content, empty when there is none.
+pugi::xml_node contentFrom(pugi::xml_node inParagraph);
 
 // Removes an element but moves the bookmarks in it into the paragraph that stays.
 void removeKeepingBookmarks(pugi::xml_node node, pugi::xml_node paragraph);
@@ -49,6 +51,8 @@ void addText(pugi::xml_node run, const QString &text);
 // The text of a paragraph or run.
 QString text(pugi::xml_node node);
 
+// A new element before one of the parent's children or, when that is empty, behind them all.
+pugi::xml_node insertBefore(pugi::xml_node parent, pugi::xml_node child, const char *name);
 void setAttribute(pugi::xml_node node, const char *name, const char *value);
 void setAttribute(pugi::xml_node node, const char *name, int value);
 

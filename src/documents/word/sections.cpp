@@ -7,8 +7,7 @@ namespace sections {
 using markup::is;
 using pugi::xml_node;
 
-// The settings of the section that ends with this paragraph, if one does.
-static xml_node endingAt(xml_node block)
+xml_node endingAt(xml_node block)
 {
     return block.child("w:pPr").child("w:sectPr");
 }
@@ -57,8 +56,7 @@ static void setStart(xml_node settings, const QByteArray &start)
         return !is(node, "w:headerReference") && !is(node, "w:footerReference") && !is(node, "w:footnotePr")
                && !is(node, "w:endnotePr");
     });
-    xml_node type = place ? settings.insert_child_before("w:type", place) : settings.append_child("w:type");
-    type.append_attribute("w:val") = start.constData();
+    markup::insertBefore(settings, place, "w:type").append_attribute("w:val") = start.constData();
 }
 
 // ---- headers and footers

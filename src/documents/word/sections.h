@@ -8,6 +8,8 @@
 
 namespace sections {
 
+// The settings of the section that ends with this paragraph, if one does.
+pugi::xml_node endingAt(pugi::xml_node block);
 // The settings that hold for a paragraph or table of the text.
 pugi::xml_node settingsFor(pugi::xml_node block);
 

@@ -2,6 +2,7 @@
 
 #include "documents/word/lists.h"
 #include "documents/word/markup.h"
+#include "documents/word/sections.h"
 
 #include <QFileInfo>
 
@@ -66,7 +67,7 @@ bool SourceFile::open(const QString &path, QString *error)
     removeTraces(source.body());
     sectionBreaks = false;
     for (xml_node block = markup::first(source.body()); block; block = markup::next(block))
-        sectionBreaks = sectionBreaks || block.child("w:pPr").child("w:sectPr");
+        sectionBreaks = sectionBreaks || sections::endingAt(block);
     spellOutLists();
     shareNamespaces(source.root(), target.root());
     return true;

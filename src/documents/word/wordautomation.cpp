@@ -143,10 +143,10 @@ int WordAutomation::SaveDocument()
 
 int WordAutomation::CloseDocument()
 {
-    const int result = run(OnError::GiveOne, [](WordDocument &) {});
-    if (result == 0)
-        session->document.reset();
-    return result;
+    if (!session || !session->document)
+        return 1;
+    session->document.reset();
+    return 0;
 }
 
 int WordAutomation::ReleaseWord()

@@ -38,10 +38,7 @@ bool WordDocument::save(QString *error)
 
 WordDocument::Place WordDocument::beginning(xml_node paragraph)
 {
-    xml_node first = paragraph.first_child();
-    while (first && !markup::isContent(first))
-        first = first.next_sibling();
-    return {paragraph, first};
+    return {paragraph, markup::contentFrom(paragraph.first_child())};
 }
 
 void WordDocument::moveTo(const Place &place)

@@ -38,8 +38,7 @@ xml_node WordDocument::typingFormat() const
 xml_node WordDocument::addRun()
 {
     const xml_node format = typingFormat();
-    xml_node run =
-        caret.before ? caret.paragraph.insert_child_before("w:r", caret.before) : caret.paragraph.append_child("w:r");
+    xml_node run = markup::insertBefore(caret.paragraph, caret.before, "w:r");
     if (format) {
         xml_node own = run.append_copy(format);
         for (const char *trackedChange : {"w:ins", "w:del", "w:moveFrom", "w:moveTo", "w:rPrChange"})
@@ -163,9 +162,7 @@ void WordDocument::deleteCharacter()
 {
     if (cellSelected)
         return removeSelection();
-    xml_node run = caret.before;
-    while (run && !markup::isContent(run))
-        run = run.next_sibling();
+    xml_node run = markup::contentFrom(caret.before);
     if (!run)
         return joinNextParagraph();
     if (run.child("w:fldChar") || run.child("w:instrText"))
@@ -190,7 +187,7 @@ void WordDocument::deleteCharacter()
 void WordDocument::joinNextParagraph()
 {
     const xml_node paragraph = caret.paragraph, next = markup::next(paragraph);
-    if (!next || paragraph.child("w:pPr").child("w:sectPr"))
+    if (!next || sections::endingAt(paragraph))
         return;
     if (!markup::hasContent(paragraph)) {
         const xml_node heir = markup::firstParagraph(next);
@@ -202,7 +199,7 @@ void WordDocument::joinNextParagraph()
     if (!is(next, "w:p"))
         return;
     const xml_node first = beginning(next).before;
-    if (const xml_node section = next.child("w:pPr").child("w:sectPr"))
+    if (const xml_node section = sections::endingAt(next))
         markup::properties(paragraph).append_move(section);
     for (xml_node node = next.first_child(), after; node; node = after) {
         after = node.next_sibling();
@@ -256,8 +253,7 @@ void WordDocument::insertFile(const QString &path)
     if (!paragraph)
         return;
     moveTo(beginning(paragraph));
-    const auto endsSection = [](xml_node node) { return bool(node.child("w:pPr").child("w:sectPr")); };
-    if (before && paragraph == first && !endsSection(first) && !endsSection(before)) {
+    if (before && paragraph == first && !sections::endingAt(first) && !sections::endingAt(before)) {
         const xml_node content = caret.before;
         for (xml_node node = first.first_child(), after; node; node = after) {
             after = node.next_sibling();
@@ -288,8 +284,7 @@ void WordDocument::putBookmark(const QByteArray &name)
     if (!document.takeBookmarkName(name.constData()))
         removeBookmark(name);
     const QByteArray id = QByteArray::number(document.newId());
-    xml_node begin = caret.before ? caret.paragraph.insert_child_before("w:bookmarkStart", caret.before)
-                                  : caret.paragraph.append_child("w:bookmarkStart");
+    xml_node begin = markup::insertBefore(caret.paragraph, caret.before, "w:bookmarkStart");
     begin.append_attribute("w:id") = id.constData();
     begin.append_attribute("w:name") = name.constData();
     xml_node end = cellSelected ? lastSelected().append_child("w:bookmarkEnd")
