@@ -22,13 +22,11 @@ void readExtractHeader(XmlNode root, KN_LV &header)
 
 static void readItems(XmlNode TEXTY, KN_LV_Ex &sheet)
 {
-    const auto readWith = [&sheet](auto read) {
-        return [read, territory = sheet.KU_Kod](XmlNode element, auto &item) { read(element, territory, item); };
-    };
-    readEach(TEXTY.child("POZEMKY"), "PARCELA", sheet.Parcely, readWith(readExtractParcel));
-    readEach(TEXTY.child("STAVBY"), "BUDOVA", sheet.Stavby, readWith(readExtractBuilding));
-    readEach(TEXTY.child("JEDNOTKY"), "JEDNOTKA", sheet.Jednotky, readWith(readExtractUnit));
-    readEach(TEXTY.child("PRAVA_STAVBY"), "PRAVO_STAVBY", sheet.PravaStavby, readWith(readExtractBuildingRight));
+    const quint32 territory = sheet.KU_Kod;
+    readEach(TEXTY.child("POZEMKY"), "PARCELA", territory, sheet.Parcely, readExtractParcel);
+    readEach(TEXTY.child("STAVBY"), "BUDOVA", territory, sheet.Stavby, readExtractBuilding);
+    readEach(TEXTY.child("JEDNOTKY"), "JEDNOTKA", territory, sheet.Jednotky, readExtractUnit);
+    readEach(TEXTY.child("PRAVA_STAVBY"), "PRAVO_STAVBY", territory, sheet.PravaStavby, readExtractBuildingRight);
 }
 
 // The parcels of the simplified register are grouped by the older register that they come from.
@@ -61,8 +59,7 @@ static void readRelations(XmlNode JINA_PRAVA, KN_LV_Ex &sheet)
         if (part >= std::ssize(parts))
             continue;
         std::vector<KN_JPV> &relations = *parts[part];
-        readEach(section.child("JPV_LIST"), "JPV", relations,
-                 [&sheet](XmlNode JPV, KN_JPV &relation) { readRelation(JPV, sheet.KU_Kod, relation); });
+        readEach(section.child("JPV_LIST"), "JPV", sheet.KU_Kod, relations, readRelation);
         // A part without relations holds an empty one.
         if (relations.size() == 1 && !relations[0].HJPV_ID)
             relations.clear();
@@ -186,14 +183,9 @@ private:
         take(TELESO.at("PODIL|jmenovatel"), sheet.Vlastnici[0].jmenovatel);
 
         const quint32 territory = sheet.KU_Kod;
-        readEach(
-            TELESO.child("PARCELY_KN"), "PARCELA_KN", sheet.Parcely,
-            [territory](XmlNode element, KN_Parcela_Ex &parcel) { readOverviewParcel(element, territory, parcel); });
-        readEach(TELESO.child("STAVBY"), "STAVBA", sheet.Stavby, [territory](XmlNode element, KN_Stavba_Ex &building) {
-            readOverviewBuilding(element, territory, building);
-        });
-        readEach(TELESO.child("JEDNOTKY"), "JEDNOTKA", sheet.Jednotky,
-                 [territory](XmlNode element, KN_Jednotka &unit) { readOverviewUnit(element, territory, unit); });
+        readEach(TELESO.child("PARCELY_KN"), "PARCELA_KN", territory, sheet.Parcely, readOverviewParcel);
+        readEach(TELESO.child("STAVBY"), "STAVBA", territory, sheet.Stavby, readOverviewBuilding);
+        readEach(TELESO.child("JEDNOTKY"), "JEDNOTKA", territory, sheet.Jednotky, readOverviewUnit);
         completeStandingBuildings(sheet);
     }
 

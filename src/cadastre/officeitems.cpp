@@ -176,10 +176,8 @@ void readExtractUnit(XmlNode JEDNOTKA, quint32 territory, KN_Jednotka &unit)
     take(JEDNOTKA.child("PLOMBA_JEDNOTKY"), unit.PLOMBA_JEDNOTKY);
     readShare(JEDNOTKA.child("PODIL_B"), unit.PODIL_CITATEL, unit.PODIL_JMENOVATEL);
     readProtections(JEDNOTKA, unit.Ochrany);
-    readEach(JEDNOTKA.child("BUDOVY"), "BUDOVA", unit.Stavby,
-             [territory](XmlNode BUDOVA, KN_Stavba_Ex &building) { readBuildingOfUnit(BUDOVA, territory, building); });
-    readEach(JEDNOTKA.child("PARCELY"), "PARCELA", unit.Parcely,
-             [territory](XmlNode PARCELA, KN_Parcela_Ex &parcel) { readExtractParcel(PARCELA, territory, parcel); });
+    readEach(JEDNOTKA.child("BUDOVY"), "BUDOVA", territory, unit.Stavby, readBuildingOfUnit);
+    readEach(JEDNOTKA.child("PARCELY"), "PARCELA", territory, unit.Parcely, readExtractParcel);
 }
 
 void readExtractBuildingRight(XmlNode PRAVO_STAVBY, quint32 territory, KN_PS &right)

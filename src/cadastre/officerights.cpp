@@ -303,10 +303,8 @@ void readProceeding(XmlNode SEZNAM_RIZENI, quint32 territory, KN_Upozorneni_Rize
     readProceedingNumber(SEZNAM_RIZENI.child("IDENT_RIZENI"), proceeding.IDENT_RIZENI);
     for (XmlNode NEMOVITOST : SEZNAM_RIZENI.child("NEMOVITOSTI").children()) {
         readEach(NEMOVITOST, "parcela", proceeding.Parcely, readParcela);
-        readEach(NEMOVITOST, "stavba", proceeding.Stavby,
-                 [territory](XmlNode stavba, KN_StavbaBase &building) { readStavba(stavba, territory, building); });
-        readEach(NEMOVITOST, "jednotka", proceeding.Jednotky,
-                 [territory](XmlNode jednotka, KN_JednotkaJPV &unit) { readJednotka(jednotka, territory, unit); });
+        readEach(NEMOVITOST, "stavba", territory, proceeding.Stavby, readStavba);
+        readEach(NEMOVITOST, "jednotka", territory, proceeding.Jednotky, readJednotka);
         readEach(NEMOVITOST, "pravo_stavby", proceeding.PravaStavby, readPravoStavby);
     }
 }

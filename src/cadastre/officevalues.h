@@ -52,3 +52,11 @@ template <class Item, class Read> void readEach(XmlNode container, const char *t
     for (XmlNode child = container.child(tag); child; child = nextOf(child))
         read(child, list.emplace_back());
 }
+
+// The same for items that can only be read with the territory of their sheet.
+template <class Item>
+void readEach(XmlNode container, const char *tag, quint32 territory, std::vector<Item> &list,
+              std::type_identity_t<void (*)(XmlNode, quint32, Item &)> read)
+{
+    readEach(container, tag, list, [=](XmlNode child, Item &item) { read(child, territory, item); });
+}
