@@ -16,11 +16,6 @@ struct CodeRow {
     bool isValid() const { return !until.isSet(); }
 };
 
-// Whether two names are the same to the registers: the case of the letters A to Z alone plays no part.
-bool sameName(const char *a, const char *b);
-// An order in which such names stand side by side: below 0 when a comes first, 0 for the same names.
-int compareRegisterNames(const char *a, const char *b);
-
 class CodeList {
 public:
     constexpr explicit CodeList(std::span<const CodeRow> rows)
@@ -35,7 +30,8 @@ public:
     QString name(quint32 code) const;
     QString shortName(quint32 code) const;
 
-    // The code of a name: the first valid row that has it, otherwise the last expired one, otherwise 0.
+    // The code of a name: the first valid row that has it, otherwise the last expired one, otherwise 0. The case of the
+    // letters A to Z plays no part.
     quint32 codeOf(const char *name) const { return codeBy(&CodeRow::name, name); }
     quint32 codeOfShort(const char *shortName) const { return codeBy(&CodeRow::shortName, shortName); }
 

@@ -1,7 +1,5 @@
 #include "cadastre/registers/territorytables.h"
 
-#include "foundation/codelist.h"
-
 #include <algorithm>
 #include <numeric>
 
@@ -33,13 +31,12 @@ template <class Row> QString TerritoryTable<Row>::name(quint32 kod) const
 
 template <class Row> std::vector<const Row *> TerritoryTable<Row>::named(const char *nazev) const
 {
-    static const auto byName =
-        sorted(table, [](const Row &a, const Row &b) { return compareRegisterNames(a.nazev, b.nazev) < 0; });
+    static const auto byName = sorted(table, [](const Row &a, const Row &b) { return qstricmp(a.nazev, b.nazev) < 0; });
     auto at = std::lower_bound(byName.begin(), byName.end(), nazev, [this](quint16 position, const char *nazev) {
-        return compareRegisterNames(table[position].nazev, nazev) < 0;
+        return qstricmp(table[position].nazev, nazev) < 0;
     });
     std::vector<const Row *> found;
-    for (; at != byName.end() && sameName(table[*at].nazev, nazev); ++at)
+    for (; at != byName.end() && qstricmp(table[*at].nazev, nazev) == 0; ++at)
         found.push_back(&table[*at]);
     return found;
 }
