@@ -38,7 +38,7 @@ public:
         }
         using Column = GridColumn<Sale>;
         grid = std::make_unique<Grid>();
-        grid->setColumns({
+        const std::vector columns = {
             Column("KÚ", 180, &Sale::area),
             Column("Typ", 100, &Sale::kind),
             Column("Cena", 90, &Sale::price),
@@ -47,8 +47,9 @@ public:
             Column("Stav.", 40, &Sale::buildings).centred(),
             Column("Parc.", 40, &Sale::parcels).centred(),
             Column("Listina", 200, &Sale::deed),
-        });
-        grid->setRecords([this]() -> auto & { return sales; });
+        };
+        grid->setRecords(
+            [this]() -> auto & { return sales; }, columns);
         grid->resize(1200, 800);
         paint();
     }

@@ -39,7 +39,7 @@ public:
             };
         };
         using Column = GridColumn<Rent>;
-        grid->setColumns({
+        const std::vector columns = {
             Column("Umístění", 80, &Rent::storey).choices(storeys).edit(),
             Column("Kategorie plochy", 130, &Rent::use).icon("arrow-down").needed().onClick(chooseUse),
             Column("Nájemce", 160, &Rent::tenant).edit().under("Nájemce / smlouva").sum("CELKEM:").stretch(),
@@ -52,8 +52,9 @@ public:
             Column("", 25).icon("edit-delete").onClick([this](Rent &rent) {
                 rents.erase(rents.begin() + (&rent - rents.data()));
             }),
-        });
-        grid->setRecords([this]() -> auto & { return rents; });
+        };
+        grid->setRecords(
+            [this]() -> auto & { return rents; }, columns);
         connect(grid, &Grid::edited, this, [this](int row) { calculate(rents[std::size_t(row)]); });
     }
 

@@ -8,7 +8,7 @@ static QWidget *createOverview()
     auto *grid = new Grid;
     enum { Town, Area, Kind, Name, Size, Use, Map, Limits, Done, FirstPrice };
     using Column = GridColumn<>;
-    std::vector<ColumnRules> columns = {
+    std::vector columns = {
         Column("Obec", 90).filter(),
         Column("KÚ", 100).filter(),
         Column("Typ", 50),

@@ -1,16 +1,17 @@
 // The columns of a grid. A grid that shows a list of records tells in its columns what they read and write:
 //
 //     using Column = GridColumn<Pronajate>;
-//     grid->setColumns({
+//     const std::vector columns = {
 //         Column("Nájemce", 140, &Pronajate::najemce).edit(),
 //         Column("Výměra", 60, &Pronajate::vymera).decimals(1).formula().edit().needed(isMeasured),
 //         Column("Kč/rok", 80, &Pronajate::najem_rok).decimals(0),
 //         Column("", 25).icon("edit-delete").onClick([this](Pronajate &row) { remove(row); }),
-//     });
+//     };
+//     grid->setRecords([this]() -> auto & { return vynosova().Pronajate; }, columns);
 //
 // A value comes from a member, or from a function of the record, which returns it or a reference to it. Only a member
-// or a reference can be edited, and only where edit() says so. Rows that are filled by hand take GridColumn<>, whose
-// functions get the GridRow itself.
+// or a reference can be edited, and only where edit() says so. Columns of another type than the list's records don't
+// compile. Rows that are filled by hand take GridColumn<>, whose functions get the GridRow itself.
 #pragma once
 
 #include "toolkit/forms/comboitems.h"
@@ -29,7 +30,8 @@ struct CellClick {
     int icon = -1; // the icon under the mouse
 };
 
-// What a column says, in the form in which the grid works with it.
+// What a column says, in the form in which the grid works with it. A grid takes columns only together with records of
+// their type, which is why it may forget that type here.
 struct ColumnRules {
     using Record = void *;
 

@@ -27,11 +27,12 @@ Grid::~Grid() = default;
 
 // ---- columns
 
-void Grid::setColumns(std::vector<ColumnRules> newColumns)
+void Grid::setContents(std::vector<ColumnRules> newColumns, GridRecords records)
 {
     columns.set(std::move(newColumns));
     editor.reset();
     rows.reset();
+    rows.records = std::move(records);
     current = {};
     isSheet = false;
     for (int column = 0; column < columns.count(); ++column)

@@ -1,15 +1,16 @@
 // The grid of all tables and lists: cells of many kinds, tall rows, captions, trees with check boxes, sums that stay
 // in sight, sorting, filters, and editing as in a spreadsheet.
 //
-// A list of records is told once where its records are, and is refreshed after they have changed:
+// A list of records is told once where its records are and what it shows of them (see toolkit/grid/column.h), and is
+// refreshed after they have changed:
 //
-//     grid->setColumns({...}); // see toolkit/grid/column.h
-//     grid->setRecords([this]() -> auto & { return vynosova().Pronajate; });
+//     grid->setRecords([this]() -> auto & { return vynosova().Pronajate; }, columns);
 //     ...
 //     grid->refresh();
 //
 // Rows of different kinds are filled by hand:
 //
+//     grid->setColumns({...});
 //     grid->refill([&] {
 //         grid->addCaption("Zástavní právo");
 //         GridRow &row = grid->addRow(relation.id);
@@ -38,7 +39,6 @@ public:
     ~Grid() override;
 
     // ---- columns
-    void setColumns(std::vector<ColumnRules> columns);
     void showColumn(int column, bool shown);
     // So many of the first shown columns stay when the others scroll sideways.
     void setFrozenColumns(int number);
@@ -55,17 +55,19 @@ public:
     void setIndentBelowCaptions(bool on) { rows.indentsBelowCaptions = on; }
 
     // ---- rows that show records
-    // The first function returns the list itself, or a list of pointers. It is called whenever the records are needed,
-    // so they may move. A second one may complete a row, given the record and the row: its id, its lines, its ground.
-    template <class LookUp, class... Complete> void setRecords(LookUp lookUp, Complete... complete)
+    // The look-up returns the list itself, or a list of pointers. It is called whenever the records are needed, so they
+    // may move. The last function may complete a row: its id, its lines, its ground.
+    template <class LookUp>
+    void setRecords(LookUp lookUp, const std::vector<GridColumn<RecordOf<LookUp>>> &shown,
+                    std::function<void(const RecordOf<LookUp> &, GridRow &)> complete = {})
     {
-        rows.records = GridRecords::from(lookUp, complete...);
-        refresh();
+        setContents({shown.begin(), shown.end()}, GridRecords::from(lookUp, std::move(complete)));
     }
     // Takes the records' present values; the selection and the place in the list stay.
     void refresh();
 
     // ---- rows filled by hand
+    void setColumns(const std::vector<GridColumn<>> &shown) { setContents({shown.begin(), shown.end()}, {}); }
     void refill(const std::function<void()> &addRows);
     GridRow &addRow(quint64 id = 0, int level = 0);
     GridRow &addCaption(const QString &text, int level = 0);
@@ -142,6 +144,7 @@ private:
         std::set<quint64> closed; // rows that hide those below them
     };
 
+    void setContents(std::vector<ColumnRules> newColumns, GridRecords records);
     Selection selection() const;
     void restore(const Selection &selection);
 

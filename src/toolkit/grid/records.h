@@ -6,13 +6,18 @@
 #include <functional>
 #include <type_traits>
 
+// The type of the records in the list that a look-up returns.
+template <class LookUp>
+using RecordOf = std::remove_cv_t<std::remove_pointer_t<std::remove_cvref_t<decltype(std::declval<LookUp>()()[0])>>>;
+
 struct GridRecords {
     std::function<void(const std::function<void(void *record)> &visit)> each;
     std::function<void *(int row)> at; // null when the list has become shorter meanwhile
     std::function<void(const void *record, GridRow &row)> complete;
 
     // The look-up returns the list itself, or a list of pointers.
-    template <class LookUp> static GridRecords from(LookUp lookUp)
+    template <class LookUp>
+    static GridRecords from(LookUp lookUp, std::function<void(const RecordOf<LookUp> &, GridRow &)> complete)
     {
         using Item = std::remove_reference_t<decltype(lookUp()[0])>;
         static_assert(std::is_pointer_v<Item> || std::is_reference_v<decltype(lookUp())>,
@@ -32,16 +37,10 @@ struct GridRecords {
             auto &&list = lookUp();
             return std::size_t(row) < std::size(list) ? addressOf(list[std::size_t(row)]) : nullptr;
         };
-        return records;
-    }
-    template <class LookUp, class Complete> static GridRecords from(LookUp lookUp, Complete complete)
-    {
-        using Item = std::remove_reference_t<decltype(lookUp()[0])>;
-        using Record = std::remove_const_t<std::remove_pointer_t<Item>>;
-        GridRecords records = from(lookUp);
-        records.complete = [complete](const void *record, GridRow &row) {
-            complete(*static_cast<const Record *>(record), row);
-        };
+        if (complete)
+            records.complete = [complete](const void *record, GridRow &row) {
+                complete(*static_cast<const RecordOf<LookUp> *>(record), row);
+            };
         return records;
     }
 };

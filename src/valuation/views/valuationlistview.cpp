@@ -111,7 +111,7 @@ void View_PosudekList::addList()
     grid = new Grid;
     grid->setMinimumWidth(420); // where there is less room, the summary goes below it
     grid->setSorting(true);
-    grid->setColumns({
+    const std::vector columns = {
         Column("Rok", 40, &PosudekHead::rok).ungrouped(),
         Column("Vypracoval", 70, &PosudekHead::zpracovano),
         Column("Číslo", 80, [](PosudekHead &head) { return QString("%1 / %2").arg(head.cislo1).arg(head.cislo2); })
@@ -124,9 +124,9 @@ void View_PosudekList::addList()
                 if (const QString icon = subjectIcon(head.PredmetKod); !icon.isEmpty())
                     cell.icons = {look::icon(icon)};
             }),
-    });
+    };
     grid->setRecords(
-        []() -> auto & { return g_PosudkyList.heads; },
+        []() -> auto & { return g_PosudkyList.heads; }, columns,
         [](const PosudekHead &head, GridRow &row) { row.id = head.id; });
     connect(grid, &Grid::doubleClicked, this, [this] { OnOpen(); });
     connect(grid, &Grid::selectionChanged, this, [this] {

@@ -31,6 +31,19 @@ static void click(Grid &grid, int row, int column, Qt::KeyboardModifiers modifie
                       x < 0 ? place.center() : QPoint(place.left() + x, place.center().y()));
 }
 
+// Columns fit only the records that they were written for.
+template <class Shown, class Listed>
+constexpr bool canShow = requires(Grid grid, std::vector<Listed> &(*lookUp)(), GridColumn<Shown> column)
+{
+    grid.setRecords(lookUp, {column});
+};
+template <class Shown> constexpr bool canFillByHand = requires(Grid grid, GridColumn<Shown> column)
+{
+    grid.setColumns({column});
+};
+static_assert(canShow<QPoint, QPoint> && canShow<QPoint, const QPoint *> && canFillByHand<GridRow>);
+static_assert(!canShow<QPoint, QSize> && !canShow<GridRow, QSize> && !canFillByHand<QPoint>);
+
 // A grid of records that a person edits.
 class EditedGrid : public testing::Test {
 protected:
@@ -46,7 +59,7 @@ protected:
     {
         using Column = GridColumn<Area>;
         static constexpr IdText storeys[] = {{0, ""}, {1, "1.NP"}, {2, "2.NP"}};
-        grid.setColumns({
+        const std::vector columns = {
             Column("Místnost", 80, &Area::name).edit(),
             Column("Umístění", 80, &Area::storey).choices(storeys).edit(),
             Column("Výměra (výpočet)", 80, &Area::typed).formula(&Area::area).edit(),
@@ -54,8 +67,9 @@ protected:
             Column("Kč/m2", 80, &Area::price).formula().editIf([](const Area &area) { return area.area > 0; }),
             Column("", 30).onClick(
                 [this](Area &area) { std::erase_if(list, [&](const Area &a) { return &a == &area; }); }),
-        });
-        grid.setRecords([this]() -> auto & { return list; });
+        };
+        grid.setRecords(
+            [this]() -> auto & { return list; }, columns);
         grid.resize(700, 300);
         grid.show();
         QApplication::setActiveWindow(&grid);
