@@ -1,50 +1,124 @@
 # What every library, test and benchmark of the program shares.
 
+option(MERIX_STRICT "Take warnings as errors and check assertions" OFF)
+set(MERIX_SANITIZERS "" CACHE STRING "What to give the compiler's -fsanitize")
+
 find_program(CCACHE ccache)
 if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
+  # Without these settings it keeps nothing that uses precompiled headers, or reads them anew for every source.
+  set(CMAKE_CXX_COMPILER_LAUNCHER
+      ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_DEPEND=1 CCACHE_INODECACHE=1 ${CCACHE})
 endif()
-
-add_compile_options(-Wall -Wextra -Wno-missing-field-initializers)
-add_compile_definitions(QT_NO_CAST_FROM_BYTEARRAY QT_NO_FOREACH)
 find_program(MOLD mold)
 if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
 
+add_compile_options(-Wall -Wextra -Wno-missing-field-initializers)
+add_compile_definitions(QT_NO_CAST_FROM_BYTEARRAY QT_NO_FOREACH)
+if(MERIX_STRICT)
+  # gcc 12 sees overflows in inlined code of Qt's lists where there are none.
+  add_compile_options(-Werror -Wno-stringop-overflow)
+  add_compile_definitions(QT_FORCE_ASSERTS _GLIBCXX_ASSERTIONS)
+endif()
+if(MERIX_SANITIZERS)
+  add_compile_options(-fsanitize=${MERIX_SANITIZERS} -fno-sanitize-recover=all -fno-omit-frame-pointer)
+  add_link_options(-fsanitize=${MERIX_SANITIZERS})
+endif()
+
+set(MERIX_TEST_OPTIONS -O0) # what is tested stays optimised
+include(Precompiled)
+
+# Tests and benchmarks run from the project's folder.
+file(RELATIVE_PATH program_folder ${CMAKE_SOURCE_DIR} ${CMAKE_BINARY_DIR}/MerixCORE)
+set(MERIX_TEST_FOLDERS SAMPLES_DIR="tests/samples" SOURCE_DIR="." PROGRAM_FOLDER="${program_folder}")
+
+# What these libraries let a source see: the folders of our own ones, and "widgets".
+function(merix_reach result)
+  set(reach "")
+  foreach(library IN LISTS ARGN)
+    if(library STREQUAL "Qt6::Widgets")
+      list(APPEND reach widgets)
+    elseif(NOT TARGET ${library})
+      message(FATAL_ERROR "${library} is unknown, or stands further down in src/CMakeLists.txt.")
+    elseif(NOT library MATCHES "::")
+      get_target_property(passed_on ${library} MERIX_REACH)
+      list(APPEND reach ${passed_on})
+    endif()
+  endforeach()
+  list(REMOVE_DUPLICATES reach)
+  set(${result} ${reach} PARENT_SCOPE)
+endfunction()
+
 # merix_library(name [PUBLIC libs...] [PRIVATE libs...])
-# A library of the sources that lie directly in the calling folder. Other folders include its
-# headers by their path below src/, so that an include tells where it comes from.
+# A library of the sources that lie directly in the calling folder. Other folders include its headers by their path
+# below src/, so that an include tells where it comes from. It may include what it links and what those link as PUBLIC.
 function(merix_library name)
   cmake_parse_arguments(ARG "" "" "PUBLIC;PRIVATE" ${ARGN})
   file(GLOB sources CONFIGURE_DEPENDS *.cpp *.h)
-  add_library(${name} STATIC ${sources})
+  file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR}/src ${CMAKE_CURRENT_SOURCE_DIR})
+  merix_reach(public ${ARG_PUBLIC})
+  merix_reach(all ${ARG_PUBLIC} ${ARG_PRIVATE})
+
+  set(check ${CMAKE_SOURCE_DIR}/cmake/CheckIncludes.cmake)
+  add_custom_command(
+    OUTPUT includes.checked
+    COMMAND ${CMAKE_COMMAND} -DFOLDER=${CMAKE_CURRENT_SOURCE_DIR} "-DALLOWED=${folder};${all}" -P ${check}
+    COMMAND ${CMAKE_COMMAND} -E touch includes.checked
+    DEPENDS ${sources} ${check}
+    COMMENT "Checking the includes of src/${folder}"
+    VERBATIM)
+
+  add_library(${name} STATIC ${sources} includes.checked)
+  set_target_properties(${name} PROPERTIES MERIX_REACH "${folder};${public}")
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
   target_link_libraries(${name} PUBLIC ${ARG_PUBLIC} PRIVATE ${ARG_PRIVATE})
+  if(NOT "widgets" IN_LIST all)
+    target_precompile_headers(${name} REUSE_FROM precompiled_models)
+  elseif(folder MATCHES "^(toolkit|views|app)(/|$)")
+    target_precompile_headers(${name} REUSE_FROM precompiled_windows)
+  else()
+    message(FATAL_ERROR "src/${folder} links widgets, which belong in toolkit, views and app.")
+  endif()
+endfunction()
+
+# merix_add_folders()
+# Adds every folder below the calling one that has a CMakeLists.txt.
+function(merix_add_folders)
+  file(GLOB_RECURSE lists CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CMakeLists.txt)
+  list(REMOVE_ITEM lists CMakeLists.txt)
+  foreach(list IN LISTS lists)
+    get_filename_component(folder ${list} DIRECTORY)
+    add_subdirectory(${folder})
+  endforeach()
 endfunction()
 
 # merix_test(name [GUI] libs...)
 # One test program of the sources in the calling folder, with GUI for code that opens windows. It runs without a screen,
 # from the project's folder.
 function(merix_test name)
+  cmake_parse_arguments(ARG "GUI" "" "" ${ARGN})
   file(GLOB sources CONFIGURE_DEPENDS *.cpp *.h)
   add_executable(${name} ${sources})
-  if("GUI" IN_LIST ARGN)
-    list(REMOVE_ITEM ARGN GUI)
-    target_link_libraries(${name} PRIVATE test_support_gui ${ARGN})
+  if(ARG_GUI)
+    target_link_libraries(${name} PRIVATE test_support_gui ${ARG_UNPARSED_ARGUMENTS})
+    target_precompile_headers(${name} REUSE_FROM precompiled_window_tests)
   else()
-    target_link_libraries(${name} PRIVATE test_support ${ARGN})
+    target_link_libraries(${name} PRIVATE test_support ${ARG_UNPARSED_ARGUMENTS})
+    target_precompile_headers(${name} REUSE_FROM precompiled_model_tests)
   endif()
-  target_compile_definitions(${name} PRIVATE SAMPLES_DIR="tests/samples" SOURCE_DIR=".")
-  target_compile_options(${name} PRIVATE -O0) # what is tested stays optimised
+  target_compile_definitions(${name} PRIVATE ${MERIX_TEST_FOLDERS})
+  target_compile_options(${name} PRIVATE ${MERIX_TEST_OPTIONS})
   add_test(NAME ${name} COMMAND ${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   set_tests_properties(${name} PROPERTIES ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LANG=C.UTF-8" TIMEOUT 600)
 endfunction()
 
 # merix_bench(name libs...)
-# One benchmark program of the source NAME.cpp in the calling folder. Run it from the project's folder.
+# One benchmark program of the source NAME.cpp in the calling folder, built into bench/. Run it from the project's folder.
 function(merix_bench name)
   add_executable(${name} ${name}.cpp)
+  set_target_properties(${name} PROPERTIES AUTOMOC OFF RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bench)
+  target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/bench)
   target_link_libraries(${name} PRIVATE benchmark::benchmark_main ${ARGN})
-  target_compile_definitions(${name} PRIVATE SAMPLES_DIR="tests/samples")
+  target_compile_definitions(${name} PRIVATE ${MERIX_TEST_FOLDERS})
 endfunction()

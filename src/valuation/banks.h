@@ -1,7 +1,7 @@
 // What banks want to know about a valuation and its valuer.
 #pragma once
 
-#include "valuation/subject.h"
+#include "valuation/clients.h"
 
 // The subject of a valuation by the code list of Česká spořitelna.
 struct Banka_CS {

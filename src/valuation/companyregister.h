@@ -4,7 +4,7 @@
 //     if (query.LookupIco(client.ICO)) client = query.result; else query.ShowResultMessage();
 #pragma once
 
-#include "valuation/subject.h"
+#include "valuation/clients.h"
 
 #include <vector>
 

@@ -19,16 +19,6 @@ std::span<const Field> Zaver::fields()
     return table;
 }
 
-std::span<const Field> ZastavyNastaveni::fields()
-{
-    static constexpr Field table[] = {
-        field<&ZastavyNastaveni::print_mode>("print_mode"),
-        field<&ZastavyNastaveni::nezajistene>("nezajistene"),
-        inMemory<&ZastavyNastaveni::changed>(),
-    };
-    return table;
-}
-
 // ---- code tables
 
 static constexpr IdText kupniDoklad[] = {
@@ -49,12 +39,3 @@ static constexpr IdText prodejnost[] = {
     {3, "prodejná nad 1 rok"},
 };
 const CodeTable Zaver::prodejnostTable = prodejnost;
-
-static constexpr IdText printMode[] = {
-    {0, "NETISKNOUT"},
-    {1, "Tabulka věřitelé (bez tabulky nemovitostí a bez map)"},
-    {2, "Tabulka věřitelé + souhrnná tabulka nemovitosti (bez map)"},
-    {3, "Tabulka věřitelé + tabulky nemovitosti po věřitelích (bez map)"},
-    {4, "Tabulka věřitelé + tabulky nemovitosti po věřitelích + mapy (pro insolvence)"},
-};
-const CodeTable ZastavyNastaveni::print_modeTable = printMode;

@@ -1,4 +1,4 @@
-// What a valuation says at its end: strengths, purchase price and marketability, and how its pledges are printed.
+// What a valuation says at its end: strengths, purchase price and marketability.
 #pragma once
 
 #include "foundation/codetable.h"
@@ -21,18 +21,6 @@ struct Zaver {
     Text<1000> kupni_vyhodnoceni;
     quint32 prodejnost_kod = 0;
     Text<80> prodejnost_txt;
-
-    bool changed = false;
-};
-
-struct ZastavyNastaveni {
-    static constexpr const char *element = "Zastavy";
-    static std::span<const Field> fields();
-
-    static const CodeTable print_modeTable;
-
-    quint32 print_mode = 1;
-    quint32 nezajistene = 0; // list the properties without a pledge too
 
     bool changed = false;
 };

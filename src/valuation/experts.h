@@ -2,7 +2,7 @@
 #pragma once
 
 #include "foundation/codetable.h"
-#include "valuation/subject.h"
+#include "valuation/clients.h"
 
 struct ZP_Osoby {
     static constexpr const char *element = "ZP_Osoby";

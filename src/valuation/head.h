@@ -2,7 +2,7 @@
 #pragma once
 
 #include "foundation/codetable.h"
-#include "valuation/subject.h"
+#include "valuation/clients.h"
 
 // The address of the main property.
 struct Adresa {

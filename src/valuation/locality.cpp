@@ -20,27 +20,6 @@ std::span<const Field> Mistopis::fields()
     return table;
 }
 
-std::span<const Field> UzemniPlan::fields()
-{
-    static constexpr Field table[] = {
-        field<&UzemniPlan::enable>("enable"),       field<&UzemniPlan::schvalen>("schvalen"),
-        field<&UzemniPlan::zdroj>("zdroj"),         field<&UzemniPlan::druh_uzemi>("druh_uzemi"),
-        field<&UzemniPlan::regulativ>("regulativ"), field<&UzemniPlan::dalsi_info>("dalsi_info"),
-        inMemory<&UzemniPlan::changed>(),
-    };
-    return table;
-}
-
-std::span<const Field> Hluk::fields()
-{
-    static constexpr Field table[] = {
-        field<&Hluk::Enable>("Enable"),         field<&Hluk::Ldvn>("Ldvn"),
-        field<&Hluk::Ldvn_txt>("Ldvn_txt"),     field<&Hluk::Prohlidka>("Prohlidka"),
-        field<&Hluk::Mapa_Okoli>("Mapa_Okoli"), inMemory<&Hluk::changed>(),
-    };
-    return table;
-}
-
 // ---- code tables
 
 static constexpr IdText vyuziti[] = {
@@ -81,8 +60,3 @@ static constexpr IdText dopravniDostupnost[] = {
     {1, "MHD"}, {2, "Železnice"}, {3, "Autobus"}, {4, "Dálnice/silnice I.tř"}, {5, "silnice II.,III. tř."},
 };
 const CodeTable Mistopis::DopravniDostupnostTable = dopravniDostupnost;
-
-static constexpr IdText ldvn[] = {
-    {0, "bez zátěže"}, {50, "50-55"}, {55, "55-60"}, {60, "60-65"}, {65, "65-70"}, {70, "70-75"}, {75, ">75"},
-};
-const CodeTable Hluk::LdvnTable = ldvn;

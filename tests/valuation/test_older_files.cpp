@@ -7,9 +7,12 @@
 #include "valuation/head.h"
 #include "valuation/locality.h"
 #include "valuation/methodology.h"
+#include "valuation/noise.h"
+#include "valuation/pledgesettings.h"
 #include "valuation/prices.h"
 #include "valuation/risks.h"
 #include "valuation/sheets.h"
+#include "valuation/zoningplan.h"
 
 #include <gtest/gtest.h>
 

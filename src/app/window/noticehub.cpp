@@ -6,10 +6,10 @@
 #include "toolkit/frame/documentview.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/open/selection.h"
-#include "valuation/views/headview.h"
-#include "valuation/views/inspector.h"
-#include "valuation/views/legalrelations.h"
-#include "valuation/views/propertiespane.h"
+#include "views/valuation/headview.h"
+#include "views/valuation/inspector.h"
+#include "views/valuation/legalrelations.h"
+#include "views/valuation/propertiespane.h"
 
 #include <QApplication>
 

@@ -3,8 +3,8 @@
 #include "app/window/noticehub.h"
 #include "app/window/programcommands.h"
 #include "app/window/valuationcommands.h"
-#include "valuation/views/inspector.h"
-#include "valuation/views/propertiespane.h"
+#include "views/valuation/inspector.h"
+#include "views/valuation/propertiespane.h"
 
 Program::Program()
     : propertyList(*new LVView)

@@ -10,11 +10,11 @@
 #include "valuation/open/loadjob.h"
 #include "valuation/open/selection.h"
 #include "valuation/open/valuationlist.h"
-#include "valuation/views/headview.h"
-#include "valuation/views/legalrelations.h"
-#include "valuation/views/newvaluationdialog.h"
-#include "valuation/views/propertiespane.h"
-#include "valuation/views/valuationlistview.h"
+#include "views/valuation/headview.h"
+#include "views/valuation/legalrelations.h"
+#include "views/valuation/newvaluationdialog.h"
+#include "views/valuation/propertiespane.h"
+#include "views/valuation/valuationlistview.h"
 
 #include <QDir>
 #include <QFileDialog>

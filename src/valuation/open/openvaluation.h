@@ -12,11 +12,14 @@
 #include "valuation/head.h"
 #include "valuation/locality.h"
 #include "valuation/methodology.h"
+#include "valuation/noise.h"
 #include "valuation/open/loadedsheets.h"
+#include "valuation/pledgesettings.h"
 #include "valuation/prices.h"
 #include "valuation/protocols.h"
 #include "valuation/risks.h"
 #include "valuation/sources.h"
+#include "valuation/zoningplan.h"
 
 #include <QDateTime>
 

@@ -8,11 +8,11 @@
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/open/selection.h"
-#include "valuation/views/headview.h"
-#include "valuation/views/legalrelations.h"
-#include "valuation/views/newvaluationdialog.h"
-#include "valuation/views/propertiespane.h"
-#include "valuation/views/valuationlistview.h"
+#include "views/valuation/headview.h"
+#include "views/valuation/legalrelations.h"
+#include "views/valuation/newvaluationdialog.h"
+#include "views/valuation/propertiespane.h"
+#include "views/valuation/valuationlistview.h"
 
 #include <QApplication>
 #include <QDir>

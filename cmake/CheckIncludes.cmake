@@ -1,0 +1,13 @@
+# Fails when a source in FOLDER includes one of our headers that lies in none of the folders ALLOWED.
+cmake_minimum_required(VERSION 3.25)
+file(GLOB sources ${FOLDER}/*.cpp ${FOLDER}/*.h)
+foreach(source IN LISTS sources)
+  file(STRINGS ${source} includes REGEX "^#include \".*/")
+  foreach(include IN LISTS includes)
+    string(REGEX REPLACE "^#include \"([^\"]*)/.*" "\\1" folder "${include}")
+    list(FIND ALLOWED ${folder} place)
+    if(place EQUAL -1)
+      message(SEND_ERROR "${source}: ${include}\nIts library doesn't link that of src/${folder}.")
+    endif()
+  endforeach()
+endforeach()

@@ -1,0 +1,123 @@
+#include "views/valuation/legalrelations.h"
+
+#include "foundation/notices.h"
+#include "foundation/user.h"
+#include "platform/platform.h"
+#include "toolkit/grid/grid.h"
+#include "valuation/open/deeds.h"
+#include "valuation/open/openvaluation.h"
+#include "views/valuation/deedsearch.h"
+#include "views/valuation/propertiespane.h"
+#include "views/valuation/relationrows.h"
+
+#include <QVBoxLayout>
+
+QString View_LV_JPV2::documentKey(const PropertyKey &sheet)
+{
+    return QString("%1/%2").arg(sheet.territory).arg(sheet.sheet);
+}
+
+QWidget *View_LV_JPV2::create(const QString &documentKey)
+{
+    const QStringList codes = documentKey.split('/');
+    const LV_Item *sheet = g_Posudek.sheets->find(codes.value(0).toUInt(), codes.value(1).toUInt());
+    const bool hasAny = sheet && (sheet->hasRelations() || !sheet->CastE.empty());
+    return hasAny ? new View_LV_JPV2(sheet->key()) : nullptr;
+}
+
+View_LV_JPV2::View_LV_JPV2(const PropertyKey &sheet, QWidget *parent)
+    : QWidget(parent)
+    , key{sheet.territory, sheet.sheet, PropertyKind::SheetRights, 0}
+    , grid(new Grid)
+    , filter(commands, key, [this] { refresh(); })
+{
+    setWindowTitle(QString("LV %1").arg(sheet.sheet));
+    ribbonCategory = 45003;
+    commands.on(
+        33343, [this] { clearRow(); }, enabledWhen([this] { return grid->currentRow() >= 0; }));
+    commands.on(33340, FindValuationDeedsInStore);
+
+    RelationRows::setColumns(*grid, [this](const GridRow &row) { openDeed(row.id); });
+    connect(grid, &Grid::selectionChanged, this, &View_LV_JPV2::rowSelected);
+    auto *layout = new QVBoxLayout(this);
+    layout->setContentsMargins({});
+    layout->addWidget(grid);
+    refresh();
+}
+
+LV_Item *View_LV_JPV2::sheet() const
+{
+    return g_Posudek.sheets->find(key);
+}
+
+void View_LV_JPV2::refresh()
+{
+    LV_Item *shown = sheet();
+    if (shown)
+        filter.update(*shown);
+    grid->refill([this, shown] {
+        if (shown)
+            RelationRows(*grid, *shown).add();
+    });
+}
+
+void View_LV_JPV2::SelectRelationRow(quint64 HJPV_ID)
+{
+    const LV_Item *shown = sheet();
+    for (int row = 0; shown && row < grid->rowCount(); ++row) {
+        const RelationPlace place = RelationPlace::of(grid->row(row).id);
+        const KN_JPV *relation = place.relation(*shown);
+        if (relation && relation->HJPV_ID == HJPV_ID)
+            return grid->select(row);
+    }
+}
+
+// ---- the map
+
+void View_LV_JPV2::showOnMap() const
+{
+    notices::send(Notice::ShowOnMap,
+                  {.property = key, .flags = LVView::switches().map ? CreateMap | RefreshMap : int(RefreshMap)});
+}
+
+void View_LV_JPV2::rowSelected()
+{
+    LV_Item *shown = sheet();
+    if (!shown || grid->currentRow() < 0)
+        return;
+    shown->filter.clearProperties();
+    if (const KN_JPV *relation = RelationPlace::of(grid->currentId()).relation(*shown))
+        shown->filter.CollectProperties(*relation, shown->KU_Kod);
+    showOnMap();
+}
+
+void View_LV_JPV2::clearRow()
+{
+    grid->clearSelection();
+    if (LV_Item *shown = sheet()) {
+        shown->filter.Apply(*shown);
+        showOnMap();
+    }
+}
+
+// ---- deeds
+
+void View_LV_JPV2::openDeed(quint64 row)
+{
+    LV_Item *shown = sheet();
+    KN_JPV_Listina *deed = shown ? RelationPlace::of(row).listina(*shown) : nullptr;
+    if (!deed)
+        return;
+    if (deed->inStore) {
+        ListinyStore own(g_Posudek.folders.listiny);
+        own.Scan();
+        for (const QString &file : deedFiles(*deed, own))
+            platform::openWithDesktop(own.root + '/' + file);
+        return;
+    }
+    QString text = deed->IDENT_RIZENI.label() + ' ';
+    deed->FormatText(text);
+    if (!FindDeedInStore(*deed))
+        user::error(text + "\r\n\r\nPro objednávku listin se přihlašte k webovým službám dálkového přístupu KN.",
+                    "Objednávka listin");
+}

@@ -1,0 +1,123 @@
+#include "views/valuation/newvaluationdialog.h"
+
+#include "foundation/net/services.h"
+#include "foundation/user.h"
+#include "platform/platform.h"
+#include "toolkit/forms/infobox.h"
+#include "views/valuation/groupitems.h"
+
+namespace {
+
+struct ModeTexts {
+    const char *caption, *heading, *explanation, *button, *icon;
+};
+
+constexpr ModeTexts modes[] = {
+    {"Nové ocenění", "Vytvořít nové ocenění",
+     "Číslo ocenění se nesmí opakovat v rámci roku a skupiny.\r\nNázev ocenění je obvykle jen pro účely přehledné "
+     "evidence ocenění.\r\nMetodika některých bank (např. FIO) může vyžadovat pojmenování ocenění určitým "
+     "způsobem.\r\n(název se pak použije při odesílání dat bance).",
+     "Vytvořit ocenění", "document-new"},
+    {"Přejmenovat / přesunout ocenění", "Přejmenovat / přesunout ocenění",
+     "V rámci přejmenování / přesunu lze:\r\n - Přesunout ocenění do jiné skupiny.\r\n - Změnit číslo ocenění (pokud "
+     "nové číslo není obsazené).\r\n - Změnit název ocenění.\r\n\r\nNesmí být otevřený adresář ani žádný soubor z "
+     "tohoto ocenění v žádném programu (jinak může přesun selhat).",
+     "Přejmenovat", "edit-rename"},
+    {"Zkopírovat ocenění", "Zkopírovat ocenění",
+     "Zkopíruje ocenění (původní je zachováno) kopie musí:\r\n - Změnit skupinu.\r\n - Změnit číslo ocenění (pokud "
+     "nové číslo není obsazené).\r\n   (alespoň jedno z toho, nebo oboje).\r\n - Změnit název ocenění.",
+     "Zkopírovat", "edit-copy"},
+};
+
+} // namespace
+
+PosudekNewDlg::PosudekNewDlg(Mode mode, const PosudekBase &identity, QWidget *parent)
+    : MyDialog(parent)
+    , mode(mode)
+    , before(identity)
+    , entered(identity)
+{
+    const quint32 thisYear = quint32(QDate::currentDate().year());
+    if (mode == New)
+        entered.rok = thisYear;
+    g_PosudkyList.LoadSkupinySeznam();
+    group = g_PosudkyList.FindSkupina();
+    if (g_PosudkyList.groups[std::size_t(group)].deleted)
+        group = 0;
+    groupBefore = group;
+
+    const ModeTexts &texts = modes[mode];
+    setWindowTitle(texts.caption);
+    form.group(" Číslo ");
+    form.edit(1007, {}, &entered.cislo1).blankZero().columns(16);
+    form.label(0, " / ").beside();
+    form.edit(1008, {}, &entered.cislo2).blankZero().columns(16).beside();
+    form.label(0, " / ").beside();
+    form.combo(1064, {}, &entered.rok, ComboItems::numbers(entered.rok, std::max(entered.rok, thisYear + 1)))
+        .beside()
+        .info("Číslo ocenění.\n\nVolitelně lze použít číslování v jedné řadě (druhé číslo se nevyplní)\nnebo použít "
+              "dvě čísla.\n\nKontroluje se unikátnost čísla v rámci skupiny a roku.\n\nPozději lze čislo změnit "
+              "přejmenováním ocenění.\n\nPro některé banky (ČS) se může předávat pouze jedno číslo i když odhadce "
+              "použije obě.");
+    form.group(" Název ");
+    form.edit(1058, {}, &entered.nazev)
+        .fill()
+        .info("Název ocenění.\n\nNázev je pro účely přehledné evidence ocenění.\n\nTento název se nikde v tisku "
+              "ocenění neobjeví.");
+    form.plain();
+    form.combo(1053, "Skupina   ", &group, groupItems(false)).fill();
+    form.label(1404, "Pokud chcete novou skupinu - lze ji založit v seznamu ocenění.");
+    form.info(1300, texts.heading, texts.explanation);
+    if (mode == New)
+        addGuide();
+    okButton(1059, texts.button, texts.icon, [this] { OnConfirm(); });
+    cancelButton(2, "  Storno");
+    form.DataToControls();
+    if (mode == New)
+        SuggestNumbers();
+}
+
+void PosudekNewDlg::addGuide()
+{
+    const QString address = services().valuationGuide;
+    if (!address.isEmpty())
+        form[1300].widget<InfoBox>()->setLink(address, [address] { platform::openWithDesktop(address); });
+}
+
+void PosudekNewDlg::OnDataChanged(int id)
+{
+    if (id == 1053)
+        g_PosudkyList.group = g_PosudkyList.groups[std::size_t(group)].name;
+    if (mode == New && (id == 1053 || id == 1064))
+        SuggestNumbers();
+}
+
+void PosudekNewDlg::SuggestNumbers()
+{
+    const auto largest = GetNextPosudekNumber(g_PosudkyList.groups[std::size_t(group)].name, entered.rok);
+    form[1007].prompt(QString("Následující %1").arg(largest.cislo1 + 1));
+    form[1008].prompt(QString("Následující %1").arg(largest.cislo2 + 1));
+}
+
+bool PosudekNewDlg::hasNewPlace() const
+{
+    return group != groupBefore || entered.cislo1 != before.cislo1 || entered.cislo2 != before.cislo2
+           || entered.rok != before.rok;
+}
+
+void PosudekNewDlg::OnConfirm()
+{
+    const QString groupName = g_PosudkyList.groups[std::size_t(group)].name;
+    entered.nazev = entered.nazev->trimmed();
+    if (mode != Rename || hasNewPlace()) {
+        if (!CheckPosudekNumberFree(groupName, entered).empty()) {
+            user::error("Ocenění s tímto číslem už existuje!", "Chyba");
+            return;
+        }
+    } else if (entered.nazev == before.nazev) {
+        user::error("Není zadána žádná změna v identifikaci ocenění.", "Chyba");
+        return;
+    }
+    g_PosudkyList.group = groupName;
+    accept();
+}

@@ -1,0 +1,274 @@
+#include "views/valuation/propertiespane.h"
+
+#include "cadastre/registers/territorytables.h"
+#include "foundation/notices.h"
+#include "foundation/user.h"
+#include "toolkit/forms/menu.h"
+#include "toolkit/grid/grid.h"
+#include "valuation/open/openvaluation.h"
+#include "valuation/open/selection.h"
+#include "views/valuation/badges.h"
+
+#include <QToolBar>
+#include <QToolButton>
+#include <QVBoxLayout>
+
+static constexpr const char *caption = "Seznam nemovitostí";
+
+LVView::Switches LVView::opens;
+
+enum Column { Valued, Kind, Name };
+
+LVView::LVView(QWidget *parent)
+    : QWidget(parent)
+    , toolBar(new QToolBar)
+    , grid(new Grid)
+{
+    toolBar->setToolButtonStyle(Qt::ToolButtonTextUnderIcon);
+    toolBar->setIconSize({20, 20});
+    addSwitch("map", "mapa",
+              "<b>Otvírat mapu</b><p>Výběr nemovitosti ze seznamu zároveň otevře mapu s vybranou nemovitostí.</p>"
+              "<p>Na jednom monitoru je obvykle vhodné otvírat jen jednu možnost.<br>S více monitory (nebo velkým "
+              "rozlišením) se dá otvírat např. mapa i datová karta zároveň.</p>",
+              &Switches::map);
+    addSwitch(
+        "document-properties", "d.karta",
+        "<b>Otvírat datovou kartu</b><p>Výběr nemovitosti ze seznamu zároveň otevře datovou kartu  nemovitosti pro "
+        "její ocenění.</p>",
+        &Switches::dataCard)
+        ->setEnabled(false);
+    addSwitch(
+        "camera-photo", "foto",
+        "<b>Otvírat fotodokumentaci nemovitosti</b><p>Výběr nemovitosti ze seznamu zároveň otevře fotodokumentaci "
+        "k nemovitosti.</p>",
+        &Switches::photos);
+    toolBar->addSeparator();
+    QAction *more = toolBar->addAction(look::icon("application-menu"), "další");
+    connect(more, &QAction::triggered, this, [this, button = toolBar->widgetForAction(more)] {
+        openMenu(button->mapToGlobal(QPoint(0, button->height())));
+    });
+
+    using Column = GridColumn<>;
+    grid->setColumns({
+        Column("C", 24).hide(),
+        Column("Typ", 40),
+        Column("Nemovitosti", 80).stretch(),
+    });
+    connect(grid, &Grid::selectionChanged, this, &LVView::selected);
+    connect(grid, &Grid::edited, this, &LVView::ticked);
+    connect(grid, &Grid::menuRequested, this, [this](int, const QPoint &place) { openMenu(place); });
+
+    auto *layout = new QVBoxLayout(this);
+    layout->setContentsMargins({});
+    layout->setSpacing(0);
+    layout->addWidget(toolBar);
+    layout->addWidget(grid);
+    setFocusProxy(grid);
+    refill();
+}
+
+void LVView::SetMode(Mode mode)
+{
+    listMode = mode;
+    if (mode == SelectSubject)
+        opens = {};
+    showSwitches();
+    grid->showColumn(Valued, mode == SelectSubject);
+    refill();
+}
+
+void LVView::reset()
+{
+    numbered.clear();
+    numbers.clear();
+    opens = {};
+    SetMode(Normal);
+}
+
+// ---- switches
+
+QAction *LVView::addSwitch(const QString &icon, const QString &text, const QString &tip, bool Switches::*opened)
+{
+    QAction *action = toolBar->addAction(look::icon(icon), text);
+    action->setToolTip(tip);
+    action->setCheckable(true);
+    action->setChecked(opens.*opened);
+    switchActions.emplace_back(action, opened);
+    connect(action, &QAction::triggered, this, [this, opened](bool on) {
+        if (listMode == SelectSubject)
+            user::tell(
+                "V režimu výběru předmětu ocenění lze zobrazit pouze mapu nemovitostí.\r\n\r\nPro další funkce "
+                "dokončete výběr nemovitostí pomocí zaškrtávacích políček a režim vypněte na záložce\r\n'Předmět "
+                "- LV' - tlačítko 'Vybrat předmět ocenění z načtených LV'",
+                caption);
+        else
+            opens.*opened = on;
+        showSwitches();
+    });
+    return action;
+}
+
+void LVView::showSwitches()
+{
+    for (const auto &[action, opened] : switchActions)
+        action->setChecked(opens.*opened);
+}
+
+// ---- rows
+
+quint64 LVView::numberOf(const PropertyKey &property)
+{
+    quint64 &number = numbers[property];
+    if (!number) {
+        numbered.push_back(property);
+        number = numbered.size();
+    }
+    return number;
+}
+
+PropertyKey LVView::current() const
+{
+    const quint64 number = grid->currentId();
+    return number ? numbered[number - 1] : PropertyKey();
+}
+
+void LVView::refill()
+{
+    mainProperty = g_Posudek.sheets->GetMainNemId();
+    grid->refill([this] {
+        for (const auto &sheet : g_Posudek.sheets->items)
+            addSheet(*sheet);
+    });
+}
+
+// What a whole sheet is, and how many persons own it or whether only some of their shares are valued.
+static void showSource(const LV_Item &sheet, Cell &cell)
+{
+    switch (sheet.source) {
+    case SheetSource::Extract:
+        cell.icons = {look::icon("ownership-sheet")};
+        if (const int owners = sheet.ownerCount(); owners > 1) {
+            const PosudekLVitem *entry = sheet.entry();
+            cell.badge =
+                entry && !entry->VL_LIST.empty() ? look::icon("badge-chosen") : numberBadge(std::min(owners, 9));
+        }
+        break;
+    case SheetSource::Overview:
+        cell.icons = {look::icon("ownership-overview")};
+        if (!sheet.Vlastnici.empty() && sheet.Vlastnici.front().citatel)
+            cell.badge = look::icon("badge-chosen");
+        break;
+    case SheetSource::PropertySet: cell.icons = {look::icon("view-list-text")}; break;
+    }
+}
+
+void LVView::addSheet(LV_Item &sheet)
+{
+    const QString text = QString("LV %1, KÚ %2").arg(sheet.LV_Cislo).arg(KU_Table.name(sheet.KU_Kod));
+    GridRow &heading = grid->addCaption(text);
+    heading[0].bold = false; // the row of the sheet itself follows
+    heading[0].colour = look::Colour::Muted;
+    heading.id = numberOf({sheet.KU_Kod, sheet.LV_Cislo, PropertyKind::None, 0}); // keeps it closed when it was
+
+    GridRow &whole = grid->addRow(numberOf(sheet.key()), 1);
+    showSource(sheet, whole[Kind]);
+    whole[Name] = text;
+    whole[Name].bold = true;
+
+    const auto add = [&](auto &properties) {
+        for (auto &property : properties)
+            if (listMode == SelectSubject || property.inSubject)
+                fillRow(grid->addRow(numberOf(sheet.key(&property)), 1), &property);
+    };
+    add(sheet.Parcely);
+    add(sheet.ParcelyZE);
+    add(sheet.Stavby);
+    add(sheet.Jednotky);
+    add(sheet.PravaStavby);
+}
+
+static QString badgeOf(const KN_Parcela_Ex &parcel)
+{
+    return parcel.buildingOfRight              ? "badge-building-right"
+           : parcel.STAVBA_NA_PARCELE.exists() ? "badge-building-apart"
+           : parcel.hasBuildingPart            ? "badge-building"
+                                               : "";
+}
+
+static void showKind(const NemPointer &property, Cell &cell)
+{
+    static constexpr const char *icons[] = {"parcel", "building", "unit", "building-right", "parcel"};
+    cell.icons = {look::icon(icons[property.index()])};
+    if (const auto *parcel = std::get_if<KN_Parcela_Ex *>(&property))
+        cell.badge = look::icon(badgeOf(**parcel));
+    else if (const auto *right = std::get_if<KN_PS *>(&property); right && (*right)->SOUCASTI_STAVBA.exists())
+        cell.badge = look::icon("badge-building");
+    else if (std::holds_alternative<KN_Parcela_PZE *>(property))
+        cell.badge = look::icon("badge-old-parcel");
+}
+
+void LVView::fillRow(GridRow &row, const NemPointer &property) const
+{
+    row.lines = 2;
+    row[Valued] = notesOf(property).inSubject;
+    showKind(property, row[Kind]);
+    row[Name] = FormatNemText(property);
+    row[Name].icons.clear();
+    if (idOf(property) == mainProperty)
+        row[Name].icons = {look::icon("favorite")};
+}
+
+// ---- what the user does
+
+void LVView::SelectRow(const PropertyKey &property)
+{
+    if (const auto number = numbers.constFind(property); number != numbers.cend())
+        grid->selectId(*number);
+}
+
+void LVView::selected()
+{
+    const PropertyKey property = current();
+    if (property.isSet())
+        notices::post(Notice::SelectedInList, {.property = property});
+    else if (property.territory) // a heading stands for its sheet, but opens nothing
+        g_Selected.select({property.territory, property.sheet, PropertyKind::Sheet, 0});
+}
+
+void LVView::ticked(int row)
+{
+    const PropertyKey key = numbered[grid->row(row).id - 1];
+    LoadedSheets &sheets = *g_Posudek.sheets;
+    const auto found = sheets.findProperty(key);
+    if (!found)
+        return;
+    sheets.setValued(*found->sheet, found->property, grid->row(row)[Valued].check == Qt::Checked);
+    UpdateJPVRelevance(*found->sheet);
+    mainProperty = sheets.GetMainNemId();
+    fillRow(grid->row(row), found->property);
+    notices::send(Notice::ShowOnMap, {.property = found->sheet->key(PropertyKind::SheetSubject),
+                                      .flags = CreateMap | RefreshMap | ActivateMap});
+}
+
+void LVView::openMenu(const QPoint &place)
+{
+    const PropertyKey property = current();
+    ChoiceMenu menu;
+    menu.add(0, "Vybrat jako hlavní nemovitost", "favorite",
+             property.isItem() && property.id != g_Posudek.sheets->GetMainNemId());
+    if (menu.choose(place))
+        chooseMainProperty(property);
+}
+
+void LVView::chooseMainProperty(const PropertyKey &property)
+{
+    const auto found = g_Posudek.sheets->findProperty(property);
+    const QString question = "Nastavit\r\n\r\n%1\r\n\r\njako hlavní nemovitost ?\r\n\r\nHlavní nemovitost je obvykle "
+                             "hlavní stavba s č.p. a adresním místem nebo hlavní jednotka.\r\nPodle hlavní nemovitosti "
+                             "se určí adresa celku.\r\nExport pro banky potřebuje také znát hlavní nemovitost.";
+    if (!found || !user::confirm(question.arg(FormatNemText(found->property)), "Hlavní nemovitost"))
+        return;
+    g_Posudek.SetMainNem(property.id);
+    refill();
+    notices::post(Notice::SubjectChanged);
+}

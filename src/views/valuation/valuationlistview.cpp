@@ -1,0 +1,321 @@
+#include "views/valuation/valuationlistview.h"
+
+#include "foundation/folders.h"
+#include "foundation/job.h"
+#include "foundation/user.h"
+#include "platform/platform.h"
+#include "toolkit/forms/menu.h"
+#include "toolkit/forms/waitcursor.h"
+#include "toolkit/grid/grid.h"
+#include "views/valuation/groupdialog.h"
+#include "views/valuation/groupitems.h"
+#include "views/valuation/valuationsummary.h"
+
+#include <QSettings>
+
+static constexpr quint32 firstYear = 2021;
+
+static constexpr IdText orders[] = {
+    {int(PosudkySort::Oldest), "datum založení - vzestupně"},
+    {int(PosudkySort::Newest), "datum založení - sestupně"},
+    {separatorId, ""},
+    {int(PosudkySort::Numbers), "č1, č2 vzestupně"},
+    {int(PosudkySort::NumbersDown), "č1, č2 sestupně"},
+    {separatorId, ""},
+    {int(PosudkySort::SecondNumber), "č2, č1 vzestupně"},
+    {int(PosudkySort::SecondNumberDown), "č2, č1 sestupně"},
+    {separatorId, ""},
+    {int(PosudkySort::Name), "název"},
+    {separatorId, ""},
+    {int(PosudkySort::Subject), "předmět, název"},
+};
+
+static QString subjectIcon(quint32 PredmetKod)
+{
+    switch (PredmetKod) {
+    case 100: return "unit";
+    case 101: return "shop";
+    case 7: return "house";
+    case 6: return "block-of-flats";
+    case 103: return "parcel";
+    case 18: return "garage";
+    case 102: return "premises";
+    case 104: return "fuel-station";
+    case 105: return "development";
+    case 9: return {};
+    default: return PredmetKod >= 8 && PredmetKod <= 20 ? "building" : QString();
+    }
+}
+
+// ---- the form
+
+View_PosudekList::View_PosudekList(QWidget *parent)
+    : MyFormView(parent)
+{
+    setWindowTitle("Seznam ocenění");
+    const QSettings settings;
+    order = PosudkySort(settings.value("POSUDKY_sort", 0).toInt());
+    g_PosudkyList.year = settings.value("POSUDKY_rok", 0).toUInt();
+    g_PosudkyList.group = settings.value("POSUDKY_skupina", "OCENENI").toString();
+
+    addChoices();
+    addCommands();
+    addList();
+    addSummary();
+    RefreshGroups();
+    setFocusProxy(grid);
+}
+
+View_PosudekList::~View_PosudekList()
+{
+    QSettings settings;
+    settings.setValue("POSUDKY_rok", g_PosudkyList.year);
+    settings.setValue("POSUDKY_skupina", g_PosudkyList.group);
+    settings.setValue("POSUDKY_sort", int(order));
+}
+
+void View_PosudekList::addChoices()
+{
+    const QDate today = QDate::currentDate();
+    const quint32 lastYear = quint32(today.year()) + (today.month() == 12 ? 1 : 0);
+    quint32 &year = g_PosudkyList.year;
+    if (year < firstYear || year > lastYear)
+        year = quint32(today.year());
+    form.combo(1064, "Rok   ", &year, ComboItems::numbers(firstYear, lastYear));
+    form.button(1376, {}, "view-sort", [this] { OnSortMenu(); })
+        .beside()
+        .tip("Nabídka setřídění seznamu ocenění.\r\n\r\n(nastavení se zachová i při dalším spuštení programu)");
+    form.button(1167, {}, "view-filter", [this] { OnSubjectFilter(); })
+        .beside()
+        .tip("Filtr seznamu ocenění jen podle vybraného předmětu.");
+    form.label(1202, {}).beside();
+    form.combo(1053, "Skupina   ", &group).columns(24).beside();
+    form.button(1081, "  Nová skupina", "folder-new", [this] { OnNewGroup(); }).beside();
+}
+
+void View_PosudekList::addCommands()
+{
+    auto *gap = new QWidget;
+    gap->setFixedWidth(look::wideSpacing);
+    form.add(0, {}, gap).beside();
+    form.button(1060, " Otevřít", "document-open", [this] { OnOpen(); }).primary().beside();
+    form.button(1154, "  Přejmenovat", "edit-rename", [this] { changeIdentity(PosudekNewDlg::Rename); }).beside();
+    form.button(1155, "  Zkopírovat", "edit-copy", [this] { changeIdentity(PosudekNewDlg::Copy); }).beside();
+    form.button(1063, " Vymazat", "edit-delete", [this] { OnDelete(); }).beside();
+    form.button(1062, "  Vypsat všechny\nmonitoringy do Wordu", "application-msword", [] {}).beside().setEnabled(false);
+}
+
+void View_PosudekList::addList()
+{
+    using Column = GridColumn<PosudekHead>;
+    grid = new Grid;
+    grid->setMinimumWidth(420); // where there is less room, the summary goes below it
+    grid->setSorting(true);
+    const std::vector columns = {
+        Column("Rok", 40, &PosudekHead::rok).ungrouped(),
+        Column("Vypracoval", 70, &PosudekHead::zpracovano),
+        Column("Číslo", 80, [](PosudekHead &head) { return QString("%1 / %2").arg(head.cislo1).arg(head.cislo2); })
+            .centred()
+            .sortBy([](const PosudekHead &head) { return qint64(head.cislo1) << 32 | head.cislo2; }),
+        Column("Název", 240, &PosudekHead::nazev).stretch(),
+        Column("Předmět", 250,
+               [](PosudekHead &head) { return head.PredmetText + QString(head.Odhad_Zp == 1 ? "  (ZP)" : ""); })
+            .adapt([](const PosudekHead &head, Cell &cell) {
+                if (const QString icon = subjectIcon(head.PredmetKod); !icon.isEmpty())
+                    cell.icons = {look::icon(icon)};
+            }),
+    };
+    grid->setRecords(
+        []() -> auto & { return g_PosudkyList.heads; }, columns,
+        [](const PosudekHead &head, GridRow &row) { row.id = head.id; });
+    connect(grid, &Grid::doubleClicked, this, [this] { OnOpen(); });
+    connect(grid, &Grid::selectionChanged, this, [this] {
+        ShowSelectedInfo();
+        UpdateButtons();
+    });
+    form.wide(QWIDGETSIZE_MAX);
+    form.add(1166, {}, grid).fill();
+}
+
+void View_PosudekList::addSummary()
+{
+    static constexpr int width = 380;
+    form.column(width);
+    form.group("Informace");
+    summary = new ValuationSummary;
+    form.add(0, {}, summary).fill();
+}
+
+void View_PosudekList::OnDataChanged(int id)
+{
+    if (id == 1053 || id == 1064)
+        ReloadList();
+}
+
+// ---- what is shown
+
+void View_PosudekList::RefreshGroups(quint64 id)
+{
+    g_PosudkyList.LoadSkupinySeznam();
+    groups = g_PosudkyList.groups;
+    group = g_PosudkyList.FindSkupina();
+    form[1053].setItems(groupItems(true));
+    form.DataToControls();
+    ReloadList(id);
+}
+
+// Runs the task where it can't stop the windows, which tell the user to wait.
+static void runWaiting(const QString &title, const std::function<void()> &task)
+{
+    runJob({.title = title, .startText = "Čekejte prosím ..."}, [&](Progress2 &) { task(); });
+}
+
+void View_PosudekList::ReloadList(quint64 id)
+{
+    g_PosudkyList.group = selectedGroup().name;
+    PosudkyList read;
+    read.year = g_PosudkyList.year;
+    read.group = g_PosudkyList.group;
+    const auto task = [&] {
+        read.LoadPosudkyList(subject);
+        read.sort(order);
+    };
+    if (platform::isNetworkPath(folders().data))
+        runWaiting("Načítání seznamu", task);
+    else {
+        const WaitCursor wait;
+        task();
+    }
+    g_PosudkyList.heads = std::move(read.heads);
+    grid->refresh();
+    if (!id || !grid->selectId(id))
+        grid->clearSelection();
+    ShowSelectedInfo();
+    UpdateButtons();
+}
+
+void View_PosudekList::ShowSelectedInfo()
+{
+    summary->show(selected(), selectedGroup().name);
+}
+
+const PosudekHead *View_PosudekList::selected() const
+{
+    const auto rows = grid->selectedRows();
+    return rows.empty() ? nullptr : &g_PosudkyList.heads[std::size_t(rows.front())];
+}
+
+void View_PosudekList::UpdateButtons()
+{
+    form.between(1060, 1063).setEnabled(selected() && !selectedGroup().deleted);
+    form[1062].setVisible(selectedGroup().KLVB);
+}
+
+// ---- what the user does
+
+static QString describe(const PosudekBase &identity)
+{
+    return QString("%1/%2/%3 %4").arg(identity.cislo1).arg(identity.cislo2).arg(identity.rok).arg(*identity.nazev);
+}
+
+// True when nobody has the valuation open, or when the user takes it over.
+bool View_PosudekList::ConfirmUnlock(const PosudekBase &identity) const
+{
+    QString holder;
+    if (!IsPosudekLocked(identity, selectedGroup().name, &holder))
+        return true;
+    return user::confirm(
+        "Odemknout ocenění ?\r\n\r\n" + describe(identity) + "\r\n\r\nOcenění je uzamčeno\r\n\r\nuživatelem " + holder
+            + "\r\n\r\nPokud je zámek váš tak mohl vzniknout chybovým ukončením programu při otevřeném ocenění.\r\nPak "
+              "je možné ocenění bezpečně odemknout.\r\n\r\nPráce více uživatelů na stejném ocenění může vést k "
+              "poškození nebo ztrátě dat.\r\n(vzájemnému přepisování částí ocenění)",
+        "Zamčené ocenění", user::Icon::Error);
+}
+
+void View_PosudekList::OnOpen()
+{
+    const PosudekHead *head = selected();
+    if (head && !selectedGroup().deleted && ConfirmUnlock(*head))
+        emit openRequested(*head, selectedGroup().name);
+}
+
+// Renames, moves or copies the selected valuation, and follows it to its new group.
+void View_PosudekList::changeIdentity(PosudekNewDlg::Mode mode)
+{
+    const PosudekHead *head = selected();
+    const bool isCopy = mode == PosudekNewDlg::Copy;
+    if (!head || (!isCopy && !ConfirmUnlock(*head)))
+        return;
+    const PosudekBase from = *head;
+    const QString fromGroup = g_PosudkyList.group = selectedGroup().name;
+    PosudekNewDlg dialog(mode, from, this);
+    bool isDone = false;
+    if (dialog.exec() == QDialog::Accepted) {
+        PosudekBase to = dialog.identity();
+        const QString toGroup = g_PosudkyList.group;
+        const QString caption = isCopy ? "Zkopírovat posudek" : "Přejmenovat / přesunout posudek";
+        const QString question =
+            caption + " ?\r\n\r\n"
+            + QString("%1 %2\r\nna\r\n%3 %4\r\n\r\n").arg(fromGroup, describe(from), toGroup, describe(to))
+            + "Posudek ani jakýkoli z adresářů nebo souborů posudku nesmí být otevřen žádným programem - jinak "
+            + (isCopy ? "kopírování může selhat!\r\n" : "přejmenování selže!\r\n");
+        if (user::confirm(question, caption, user::Icon::Warning))
+            runWaiting(caption, [&] {
+                isDone = isCopy ? copyPosudek(from, fromGroup, to, toGroup) : movePosudek(from, fromGroup, to, toGroup);
+            });
+        if (isDone)
+            RefreshGroups(to.id);
+    }
+    // The dialog has made the group that was chosen in it the current one.
+    if (!isDone)
+        g_PosudkyList.group = fromGroup;
+}
+
+void View_PosudekList::OnDelete()
+{
+    const PosudekHead *head = selected();
+    if (!head || !ConfirmUnlock(*head)
+        || !user::confirm("Smazat posudek ?\r\n\r\n" + describe(*head)
+                              + "\r\n\r\nPosudek ani jakýkoli z adresářů nebo souborů posudku nesmí být otevřen žádným "
+                                "programem - jinak mazání (přesun) selže!\r\n\r\nPosudek se přesune do datového "
+                                "adresáře _DELETED odkud ho lze ručně definitivně odstranit nebo obnovit (ručním "
+                                "zkopírováním adresáře na původní místo).\r\n\r\n",
+                          "Smazat posudek", user::Icon::Warning))
+        return;
+    bool isDone = false;
+    runWaiting("Smazat posudek",
+               [&, identity = PosudekBase(*head)] { isDone = deletePosudek(identity, selectedGroup().name); });
+    if (isDone)
+        ReloadList();
+}
+
+void View_PosudekList::OnNewGroup()
+{
+    PosudekGroupDlg dialog(this);
+    if (dialog.exec() != QDialog::Accepted)
+        return;
+    g_PosudkyList.group = dialog.name();
+    RefreshGroups();
+}
+
+void View_PosudekList::OnSortMenu()
+{
+    const auto chosen = TrackPopupMenuFromTable(orders, form[1376].widget());
+    if (!chosen)
+        return;
+    const quint64 selectedId = selected() ? selected()->id : 0;
+    order = PosudkySort(*chosen);
+    grid->sortBy(-1); // a click on a heading no longer counts
+    ReloadList(selectedId);
+}
+
+void View_PosudekList::OnSubjectFilter()
+{
+    const auto chosen = TrackPopupMenuFromTable(PosudekHead::PredmetTable, form[1167].widget());
+    if (!chosen)
+        return;
+    const quint64 selectedId = selected() ? selected()->id : 0;
+    subject = quint32(*chosen);
+    form[1202].setText(codeText(PosudekHead::PredmetTable, int(subject)));
+    ReloadList(selectedId);
+}

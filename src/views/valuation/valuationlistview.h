@@ -1,0 +1,57 @@
+// The valuations of one group and year: to open, rename, move, copy and delete them.
+#pragma once
+
+#include "toolkit/forms/formview.h"
+#include "valuation/open/valuationlist.h"
+#include "views/valuation/newvaluationdialog.h"
+
+class Grid;
+class ValuationSummary;
+
+class View_PosudekList : public MyFormView {
+    Q_OBJECT
+
+public:
+    static constexpr const char *kind = "PosudekList";
+
+    explicit View_PosudekList(QWidget *parent = nullptr);
+    ~View_PosudekList() override;
+
+signals:
+    // The user wants to work on this valuation; he has agreed when somebody else had locked it.
+    void openRequested(PosudekBase identity, QString group);
+
+protected:
+    void OnDataChanged(int id) override;
+
+private:
+    void addChoices();
+    void addCommands();
+    void addList();
+    void addSummary();
+
+    const PosudekHead *selected() const;
+    const SkupinySeznam &selectedGroup() const { return groups[std::size_t(group)]; }
+
+    // Offers the groups that there are now, and shows the program's current one.
+    void RefreshGroups(quint64 id = 0);
+    // Reads the list anew and selects the valuation with that id.
+    void ReloadList(quint64 id = 0);
+    void UpdateButtons();
+    void ShowSelectedInfo();
+
+    bool ConfirmUnlock(const PosudekBase &identity) const;
+    void OnOpen();
+    void changeIdentity(PosudekNewDlg::Mode mode);
+    void OnDelete();
+    void OnNewGroup();
+    void OnSortMenu();
+    void OnSubjectFilter();
+
+    Grid *grid = nullptr;
+    ValuationSummary *summary = nullptr;
+    std::vector<SkupinySeznam> groups; // those that are offered; dialogs read the program's list anew
+    int group = 0;                     // the place of the shown one among them
+    PosudkySort order = PosudkySort::None;
+    quint32 subject = 0; // only valuations of this kind; 0 for all
+};

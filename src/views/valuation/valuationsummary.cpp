@@ -1,0 +1,151 @@
+#include "views/valuation/valuationsummary.h"
+
+#include "foundation/files.h"
+#include "foundation/number.h"
+#include "toolkit/forms/picturebox.h"
+#include "toolkit/forms/shown.h"
+#include "toolkit/look/look.h"
+#include "valuation/open/valuationlist.h"
+#include "valuation/photos.h"
+#include "views/valuation/bankfiles.h"
+
+#include <QFontInfo>
+#include <QGridLayout>
+#include <QLabel>
+
+static QString controlName(int id)
+{
+    return QString("c%1").arg(id);
+}
+
+static QLabel *enlarged(QLabel *label)
+{
+    QFont font = label->font();
+    font.setPixelSize(int(QFontInfo(font).pixelSize() * 1.2));
+    font.setWeight(QFont::DemiBold);
+    label->setFont(font);
+    return label;
+}
+
+ValuationSummary::ValuationSummary(QWidget *parent)
+    : QScrollArea(parent)
+{
+    setFrameShape(NoFrame);
+    setWidgetResizable(true);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    auto *sheet = new QWidget;
+    sheet->setProperty("look", "sheet");
+    content = new QWidget;
+    (new QVBoxLayout(sheet))->addWidget(content);
+    sheet->layout()->setContentsMargins(0, 0, 0, 0);
+    rows = new QGridLayout(content);
+    rows->setContentsMargins(0, 0, look::spacing, 0);
+    rows->setHorizontalSpacing(12);
+    rows->setVerticalSpacing(look::spacing);
+    lock = addLock();
+    numbers = enlarged(addText(1098));
+    name = enlarged(addText(1058));
+    subject = addText(1185);
+    address = addText(1242, "Adresa  ");
+    client = addText(1236, "Objednatel  ");
+    bank = enlarged(addText(1234, "Banka   "));
+    bankLogo = addPicture(1206, {}, 36);
+    counts = addText(1300, "Nemovitosti   ");
+    photo = addPicture(1238, "Foto  ", 150);
+    rows->setRowStretch(rows->rowCount(), 1);
+    rows->setColumnStretch(1, 1);
+    setWidget(sheet);
+    show(nullptr, {});
+}
+
+void ValuationSummary::addRow(const QString &label, QWidget *value)
+{
+    const int row = rows->rowCount();
+    if (label.isEmpty()) {
+        rows->addWidget(value, row, 0, 1, 2);
+        return;
+    }
+    auto *before = new QLabel(oneLine(label));
+    before->setProperty("look", "label");
+    rows->addWidget(before, row, 0, Qt::AlignTop);
+    rows->addWidget(value, row, 1);
+}
+
+QLabel *ValuationSummary::addText(int id, const QString &label)
+{
+    auto *text = new QLabel;
+    text->setObjectName(controlName(id));
+    text->setTextFormat(Qt::PlainText);
+    text->setWordWrap(true);
+    text->setTextInteractionFlags(Qt::TextSelectableByMouse);
+    addRow(label, text);
+    return text;
+}
+
+PictureBox *ValuationSummary::addPicture(int id, const QString &label, int height)
+{
+    auto *picture = new PictureBox;
+    picture->setObjectName(controlName(id));
+    picture->setFixedHeight(height);
+    addRow(label, picture);
+    return picture;
+}
+
+QWidget *ValuationSummary::addLock()
+{
+    auto *frame = new QFrame;
+    frame->setProperty("look", "warning");
+    auto *icon = new QLabel;
+    icon->setObjectName(controlName(1310));
+    icon->setPixmap(look::icon("lock", look::Colour::Warning).pixmap(QSize(22, 22), devicePixelRatioF()));
+    holder = new QLabel;
+    holder->setObjectName(controlName(1311));
+    holder->setTextFormat(Qt::PlainText);
+    auto *parts = new QHBoxLayout(frame);
+    parts->addWidget(icon);
+    parts->addWidget(holder, 1);
+    addRow({}, frame);
+    return frame;
+}
+
+// ---- what is shown
+
+static QString introductoryPhoto(const QString &folder)
+{
+    FotoDoc photos;
+    if (LoadFileAsRoot(photos, folder + "/FOTO/Uvod.xml") != FileOk || photos.FotoSeznam.empty())
+        return {};
+    return folder + "/FOTO/" + photos.FotoSeznam.front().foto_fname;
+}
+
+static QString countsOf(const PosudekHead &head)
+{
+    const auto number = [](quint32 value) { return groupDigits(QString::number(value)); };
+    return QString("KÚ:  %1        LV:  %2\r\n").arg(head.ku_no).arg(head.lv_no)
+           + QString("Parcely:     %1    PZE:  %2   (%3 m2)\r\n")
+                 .arg(number(head.parcely_no), number(head.pze_no), number(head.vymera_parcel))
+           + QString("Stavby:      %1    (%2  samost.,  %3  součástí)\r\n")
+                 .arg(number(head.stavby_sam_no + head.stavby_souc_no), number(head.stavby_sam_no),
+                      number(head.stavby_souc_no))
+           + QString("Jednotky:   %1    Práva stavby:  %2\r\n").arg(number(head.jednotky_no), number(head.ps_no));
+}
+
+void ValuationSummary::show(const PosudekHead *shown, const QString &group)
+{
+    content->setVisible(shown);
+    const PosudekHead head = shown ? *shown : PosudekHead();
+    const bool hasBank = head.banka_pro && head.banka_ico;
+    numbers->setText(QString("%1 / %2 / %3").arg(head.cislo1).arg(head.cislo2).arg(head.rok));
+    name->setText(head.nazev);
+    subject->setText(head.PredmetText);
+    address->setText(linesOf(head.adresa.FormatAddress()));
+    client->setText(linesOf(head.objednatel.FormatText()));
+    bank->setText(hasBank ? *head.banka : QString());
+    bankLogo->setVisible(hasBank && bankLogo->LoadImageFile(bankLogoPath(head.banka_ico)));
+    counts->setText(linesOf(countsOf(head)));
+    photo->LoadImageFile(shown ? introductoryPhoto(valuationFolder(head, group)) : QString());
+
+    QString user;
+    lock->setVisible(shown && IsPosudekLocked(head, group, &user));
+    holder->setText("Zamčeno uživatelem\n" + user);
+}

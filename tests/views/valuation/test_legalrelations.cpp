@@ -1,0 +1,179 @@
+// The view of one sheet's legal relations with its ribbon category, and the search for their deeds.
+#include "foundation/notices.h"
+#include "toolkit/grid/grid.h"
+#include "valuation/open/deeds.h"
+#include "valuation_fixture.h"
+#include "views/valuation/deedsearch.h"
+#include "views/valuation/legalrelations.h"
+
+#include <QApplication>
+#include <QFile>
+#include <QTest>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+enum Column { Section, Type, Description, Entitled, Obliged };
+enum Command {
+    SectionC = 33301,
+    CategoryC = 33310,
+    Owner = 33320,
+    Person = 33321,
+    SubjectOnly = 33322,
+    ClearRow = 33343
+};
+
+class LegalRelations : public ValuationFixture {
+protected:
+    LegalRelations()
+        : sheet(load("burdened_house.xml"))
+        , view(sheet.key())
+    {
+        notices::receive(Notice::ShowOnMap, &view, [this](const NoticeData &data) { onMap.push_back(data); });
+        notices::receive(Notice::LegalRelationsChanged, &view, [this](const NoticeData &) { view.refresh(); });
+        view.resize(1100, 3000);
+        view.show();
+        g_Listiny = ListinyStore(place.path() + "/LISTINY", "KN\\LISTINY");
+        g_ListinyNaZkousku = ListinyStore(place.path() + "/ZKOUSKA", "KN\\LISTINY_NA_ZKOUSKU");
+        QDir().mkpath(g_Listiny.root);
+        QDir().mkpath(g_ListinyNaZkousku.root);
+    }
+    ~LegalRelations() override { g_Listiny = g_ListinyNaZkousku = ListinyStore(); }
+
+    Grid &grid() { return *view.findChild<Grid *>(); }
+    // The first row with that text.
+    int rowOf(const QString &text, int column = Type)
+    {
+        for (int row = 0; row < grid().rowCount(); ++row)
+            if (!grid().row(row).caption && grid().row(row)[column].text() == text)
+                return row;
+        return -1;
+    }
+    int rowsOf(const QString &section)
+    {
+        int number = 0;
+        for (int row = 0; row < grid().rowCount(); ++row)
+            number += grid().row(row)[Section].text() == section;
+        return number;
+    }
+    void click(int row, int column)
+    {
+        QTest::mouseClick(grid().viewport(), Qt::LeftButton, {}, grid().cellRect(row, column).center());
+        QApplication::processEvents();
+    }
+    CommandState stateOf(int command)
+    {
+        CommandState state;
+        view.commands.find(command)->update(state);
+        return state;
+    }
+    static void writeDeed(const ListinyStore &store, const KN_JPV_Listina &deed)
+    {
+        QFile file(QString("%1/%2_listina.pdf").arg(store.root).arg(deed.LISTIN_ID));
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly));
+    }
+
+    LV_Item &sheet;
+    View_LV_JPV2 view;
+    std::vector<NoticeData> onMap;
+};
+
+} // namespace
+
+TEST_F(LegalRelations, StandBelowTheirProceedings)
+{
+    const int pledge = rowOf("Zástavní právo smluvní"), ban = rowOf("Zákaz zcizení");
+    EXPECT_EQ(grid().row(pledge - 1)[0].text(), "V-604/2014-707    Zástavní právo smluvní");
+    // The ban rests on the pledge's deed, which is offered only once.
+    EXPECT_EQ(ban, pledge + 2);
+    EXPECT_TRUE(grid().row(pledge + 1)[Entitled].clickable);
+    EXPECT_FALSE(grid().row(ban + 1)[Entitled].clickable);
+    EXPECT_EQ(grid().row(ban + 1)[Type].text(), "V-604/2014-707");
+}
+
+TEST_F(LegalRelations, AreChosenInTheRibbon)
+{
+    const int all = int(sheet.CastC.size());
+    EXPECT_EQ(rowsOf("C"), all);
+    EXPECT_EQ(stateOf(SectionC).text, QString("C - (%1 záznamů)").arg(all));
+
+    const QStringList categories = stateOf(CategoryC).choices;
+    ASSERT_EQ(categories.size(), 6);
+    EXPECT_EQ(categories[1], "zástavní práva (5 / 5)");
+    view.commands.run(CategoryC, 1);
+    EXPECT_EQ(rowsOf("C"), 5); // with the ban that belongs to a pledge
+    ASSERT_EQ(onMap.size(), 1u);
+    EXPECT_EQ(onMap[0].property, sheet.key(PropertyKind::SheetRights));
+    view.commands.run(CategoryC, 0);
+
+    // A person's relations, without titles, which nobody is entitled by.
+    const int person = int(stateOf(Person).choices.size()) - 1;
+    view.commands.run(Person, person);
+    EXPECT_LT(rowsOf("C"), all);
+    EXPECT_EQ(rowsOf("E"), 0);
+    view.commands.run(Person, 0);
+
+    // Only what concerns the valued parcel.
+    g_Posudek.sheets->setValued(sheet, &sheet.Parcely.at(0), false);
+    view.commands.run(SubjectOnly);
+    view.commands.run(SubjectOnly);
+    const int shown = rowsOf("C");
+    EXPECT_LT(shown, all);
+    EXPECT_EQ(stateOf(SectionC).text, QString("C - (%1 / %2 záznamů)").arg(shown).arg(all));
+
+    view.commands.run(SectionC);
+    EXPECT_EQ(rowsOf("C"), 0);
+    EXPECT_FALSE(stateOf(CategoryC).enabled);
+}
+
+TEST_F(LegalRelations, ShowTheSelectedRowOnTheMap)
+{
+    const KN_JPV &pledge = sheet.CastC.front();
+    view.SelectRelationRow(pledge.HJPV_ID);
+    EXPECT_EQ(grid().selectedRows(), std::vector{rowOf("Zástavní právo smluvní")});
+    EXPECT_THAT(onMap, IsEmpty());
+
+    click(rowOf("Zástavní právo smluvní") + 1, Description);
+    EXPECT_EQ(sheet.filter.obliged.size(), pledge.Povinni.Parcely.size());
+    EXPECT_THAT(sheet.filter.entitled, IsEmpty());
+    click(rowOf("D1", Section), Description);
+    EXPECT_THAT(sheet.filter.obliged, IsEmpty());
+    EXPECT_EQ(onMap.size(), 2u);
+    view.commands.run(ClearRow);
+    EXPECT_FALSE(sheet.filter.obliged.empty());
+    EXPECT_FALSE(stateOf(ClearRow).enabled);
+}
+
+TEST_F(LegalRelations, TakeTheirDeedsFromTheStores)
+{
+    const KN_JPV_Listina &deed = sheet.CastC.front().JPV_LISTINY.front();
+    const int row = rowOf("Zástavní právo smluvní") + 1;
+    click(row, Entitled);
+    ASSERT_EQ(user.heard.size(), 1);
+    EXPECT_TRUE(user.heard[0].endsWith("přihlašte k webovým službám dálkového přístupu KN."));
+
+    writeDeed(g_Listiny, deed);
+    g_Listiny.Scan(true);
+    click(row, Entitled);
+    EXPECT_EQ(user.heard.last(), "V úložišti KN\\LISTINY nalezeno  1  listin.\r\n\r\n(Prohledáno 1 listin)");
+    EXPECT_EQ(grid().row(row)[Entitled].text(), "    prohlížet listinu");
+    EXPECT_TRUE(QFile::exists(QString("%1/%2_listina.pdf").arg(g_Posudek.folders.listiny).arg(deed.LISTIN_ID)));
+}
+
+TEST_F(LegalRelations, AskBeforeTheyTakeDeedsOfTheTrialService)
+{
+    const KN_JPV_Listina &deed = sheet.CastD.front().JPV_LISTINY.front();
+    writeDeed(g_ListinyNaZkousku, deed);
+    user.willAnswer({user::Answer::Yes, user::Answer::No});
+    FindValuationDeedsInStore();
+    ASSERT_EQ(user.heard.size(), 3);
+    EXPECT_EQ(user.heard[1],
+              "V úložišti KN\\LISTINY nalezeno  0  listin pro toto ocenění.\r\n\r\n(Prohledáno 0 listin)");
+    EXPECT_FALSE(deed.inStore);
+
+    user.willAnswer({user::Answer::Yes, user::Answer::Yes});
+    FindValuationDeedsInStore();
+    EXPECT_TRUE(deed.inStore);
+}

@@ -1,0 +1,166 @@
+// The pane in which people choose what is valued and go to a property.
+#include "foundation/notices.h"
+#include "toolkit/grid/grid.h"
+#include "valuation_fixture.h"
+#include "views/valuation/propertiespane.h"
+
+#include <QAction>
+#include <QApplication>
+#include <QMenu>
+#include <QSignalSpy>
+#include <QTest>
+#include <QTimer>
+#include <QToolBar>
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+class PropertyListPane : public ValuationFixture {
+protected:
+    PropertyListPane()
+    {
+        for (const Notice notice : {Notice::SelectedInList, Notice::ShowOnMap, Notice::SubjectChanged})
+            notices::receive(notice, &pane,
+                             [this, notice](const NoticeData &data) { heard.emplace_back(notice, data); });
+    }
+
+    void show()
+    {
+        pane.resize(300, 600);
+        pane.refill();
+        pane.show();
+    }
+    Grid &grid() { return *pane.findChild<Grid *>(); }
+    // The row of that text, and the texts of all rows.
+    int rowOf(const QString &text) { return int(texts().indexOf(text)); }
+    QStringList texts()
+    {
+        QStringList texts;
+        for (int row = 0; row < grid().rowCount(); ++row)
+            texts += grid().row(row).caption ? grid().row(row)[0].text() : grid().row(row)[nameColumn].text();
+        return texts;
+    }
+    void click(int row, int column)
+    {
+        const QRect cell = grid().cellRect(row, column);
+        QTest::mouseClick(grid().viewport(), Qt::LeftButton, {}, cell.center());
+        QApplication::processEvents();
+    }
+    QAction &button(const QString &text)
+    {
+        for (QAction *action : pane.findChild<QToolBar *>()->actions())
+            if (action->text() == text)
+                return *action;
+        throw std::runtime_error(text.toStdString());
+    }
+
+    static constexpr int checkColumn = 0, nameColumn = 2;
+    LVView pane;
+    std::vector<std::pair<Notice, NoticeData>> heard;
+};
+
+} // namespace
+
+TEST_F(PropertyListPane, ListsWhatIsValuedAndTellsWhatIsSelected)
+{
+    LV_Item &house = load("house_with_garden.xml");
+    g_Posudek.sheets->setValued(house, &house.Parcely.back(), false);
+    show();
+    const QString sheet = QString("LV %1, KÚ ").arg(house.LV_Cislo);
+    ASSERT_EQ(grid().rowCount(), 2 + int(house.Parcely.size()) - 1);
+    EXPECT_THAT(texts()[0].toStdString(), HasSubstr(sheet.toStdString()));
+    EXPECT_EQ(texts()[1], texts()[0]);
+    EXPECT_EQ(texts()[2], house.Parcely.front().FormatShortText());
+
+    click(2, nameColumn);
+    click(1, nameColumn);
+    click(0, nameColumn);
+    ASSERT_EQ(heard.size(), 2u);
+    EXPECT_EQ(heard[0].first, Notice::SelectedInList);
+    EXPECT_EQ(heard[0].second.property, house.key(&house.Parcely.front()));
+    EXPECT_EQ(heard[1].second.property, house.key(PropertyKind::Sheet));
+
+    heard.clear();
+    pane.SelectRow(house.key(&house.Parcely.front()));
+    QApplication::processEvents();
+    EXPECT_EQ(grid().selectedRows(), std::vector{2});
+    pane.refill();
+    EXPECT_EQ(grid().selectedRows(), std::vector{2});
+    EXPECT_THAT(heard, IsEmpty());
+}
+
+TEST_F(PropertyListPane, TicksWhatIsValued)
+{
+    LV_Item &farm = load("farm.xml");
+    const std::size_t valued = g_Posudek.sheets->CountSubjectItems(farm).parcels;
+    KN_Parcela_Ex &field = farm.Parcely[3];
+    pane.SetMode(LVView::SelectSubject);
+    show();
+    const int row = rowOf(field.FormatShortText());
+    click(row, checkColumn);
+    EXPECT_FALSE(field.inSubject);
+    EXPECT_EQ(g_Posudek.sheets->CountSubjectItems(farm).parcels, valued - 1);
+    ASSERT_EQ(heard.size(), 1u); // nothing was selected
+    EXPECT_EQ(heard[0].first, Notice::ShowOnMap);
+    EXPECT_EQ(heard[0].second.property, farm.key(PropertyKind::SheetSubject));
+
+    click(row, checkColumn);
+    click(row, checkColumn);
+    click(row, checkColumn);
+    const auto &list = farm.entry()->NEM_LIST;
+    EXPECT_EQ(std::count(list.begin(), list.end(), field.IdKN), 1);
+}
+
+TEST_F(PropertyListPane, OpensOnlyTheMapWhileTheSubjectIsChosen)
+{
+    show();
+    button("foto").trigger();
+    button("mapa").trigger();
+    EXPECT_TRUE(pane.switches().photos);
+    EXPECT_FALSE(pane.switches().map);
+
+    pane.SetMode(LVView::SelectSubject);
+    button("foto").trigger();
+    EXPECT_THAT(user.heard, Contains(testing::ResultOf([](const QString &text) { return text.toStdString(); },
+                                                       HasSubstr("lze zobrazit pouze mapu"))));
+    EXPECT_FALSE(pane.switches().photos);
+    EXPECT_FALSE(button("foto").isChecked());
+    EXPECT_TRUE(pane.switches().map);
+}
+
+TEST_F(PropertyListPane, ChoosesTheMainProperty)
+{
+    LV_Item &farm = load("farm.xml");
+    show();
+    // Chooses the menu's only entry, if that is possible.
+    const auto chooseFromMenu = [this] {
+        QTimer::singleShot(0, [] {
+            auto *menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
+            ASSERT_TRUE(menu);
+            QTest::keyClick(menu, Qt::Key_Down);
+            QTest::keyClick(menu, menu->activeAction() ? Qt::Key_Return : Qt::Key_Escape);
+        });
+        button("další").trigger();
+        QApplication::processEvents();
+    };
+    pane.SelectRow(farm.key());
+    chooseFromMenu();
+    pane.SelectRow({farm.KU_Kod, farm.LV_Cislo, PropertyKind::Parcel, g_Posudek.sheets->GetMainNemId()});
+    chooseFromMenu();
+    EXPECT_THAT(user.heard, IsEmpty());
+
+    KN_Parcela_Ex &field = farm.Parcely[7];
+    pane.SelectRow(farm.key(&field));
+    chooseFromMenu();
+    EXPECT_EQ(user.heard.size(), 1);
+    EXPECT_NE(g_Posudek.sheets->GetMainNemId(), field.IdKN);
+    user.willAnswer({user::Answer::Yes});
+    chooseFromMenu();
+    EXPECT_EQ(g_Posudek.sheets->GetMainNemId(), field.IdKN);
+    ASSERT_EQ(heard.size(), 1u);
+    EXPECT_EQ(heard[0].first, Notice::SubjectChanged);
+}

@@ -1,0 +1,268 @@
+// The list of valuations and its dialogs, used as a person uses them.
+#include "foundation/files.h"
+#include "foundation/folders.h"
+#include "support/test_user.h"
+#include "toolkit/grid/grid.h"
+#include "valuation/open/openvaluation.h"
+#include "views/valuation/controls.h"
+#include "views/valuation/groupdialog.h"
+#include "views/valuation/valuationlistview.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QLabel>
+#include <QSettings>
+#include <QTemporaryDir>
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+const quint32 thisYear = quint32(QDate::currentDate().year());
+
+class ValuationList : public testing::Test {
+protected:
+    ValuationList()
+    {
+        QCoreApplication::setOrganizationName("ValuationListTest");
+        QSettings::setPath(QSettings::NativeFormat, QSettings::UserScope, place.path());
+        folders().data = place.path() + "/DATA";
+        folders().temp = place.path() + "/temp";
+        for (const char *group : {"OCENENI", "TEST", "KLVB", "_DELETED"})
+            QDir().mkpath(folders().data + '/' + group);
+        g_PosudkyList = {};
+        first = add(12, "Dům se zahradou", 7);
+        second = add(3, "Byt 2+kk", 100);
+    }
+    ~ValuationList() override
+    {
+        folders() = {};
+        g_PosudkyList = {};
+    }
+
+    PosudekBase add(quint32 number, const char *name, quint32 subject, const char *group = "OCENENI")
+    {
+        PosudekHead head;
+        head.id = 1'700'000'000 + number;
+        head.cislo1 = number;
+        head.rok = thisYear;
+        head.nazev = name;
+        head.PredmetKod = subject;
+        head.objednatel.prijmeni = "Nováková";
+        const QString folder = valuationFolder(head, group);
+        QDir().mkpath(folder);
+        EXPECT_EQ(SaveFile(head, QString("%1/%2.xml").arg(folder).arg(head.id), PosudekHead::fileRoot), 0);
+        return head;
+    }
+    static QStringList names(QWidget &list) { return control<Grid>(list, 1166)->textsOf(3); }
+    static bool exists(const PosudekBase &identity, const char *group)
+    {
+        return QDir(valuationFolder(identity, group)).exists();
+    }
+
+    QTemporaryDir place;
+    TestUser user;
+    PosudekBase first, second;
+};
+
+} // namespace
+
+TEST_F(ValuationList, ShowsWhatIsSelectedAndOpensIt)
+{
+    View_PosudekList list;
+    PosudekBase opened;
+    QString openedGroup;
+    QObject::connect(&list, &View_PosudekList::openRequested, [&](const PosudekBase &identity, const QString &group) {
+        opened = identity;
+        openedGroup = group;
+    });
+    list.show();
+    EXPECT_THAT(names(list), ElementsAre("Byt 2+kk", "Dům se zahradou"));
+    EXPECT_FALSE(control(list, 1060)->isEnabled()) << "nothing is selected";
+
+    auto *grid = control<Grid>(list, 1166);
+    QApplication::setActiveWindow(&list);
+    grid->setFocus();
+    QTest::keyClick(grid, Qt::Key_Down);
+    EXPECT_EQ(grid->currentRow(), 0);
+    EXPECT_EQ(control<QLabel>(list, 1236)->text(), "Nováková");
+    const QString shown = control<QLabel>(list, 1058)->text();
+    control(list, 1060)->click();
+    EXPECT_EQ(*opened.nazev, shown);
+    EXPECT_EQ(openedGroup, "OCENENI");
+}
+
+TEST_F(ValuationList, ALockedValuationIsOpenedOnlyByConsent)
+{
+    WriteUnicodeTextFile(valuationFolder(first, "OCENENI") + "/lock.txt", "KANCELAR\\petr");
+    View_PosudekList list;
+    int opened = 0;
+    QObject::connect(&list, &View_PosudekList::openRequested, [&] { ++opened; });
+    control<Grid>(list, 1166)->selectId(first.id);
+    emit control<Grid>(list, 1166)->selectionChanged();
+    EXPECT_EQ(control<QLabel>(list, 1311)->text(), "Zamčeno uživatelem\nKANCELAR\\petr");
+    control(list, 1060)->click();
+    EXPECT_EQ(opened, 0);
+    user.willAnswer({user::Answer::Yes});
+    control(list, 1060)->click();
+    EXPECT_EQ(opened, 1);
+    EXPECT_THAT(user.heard.join(" ").toStdString(), HasSubstr("uživatelem KANCELAR\\petr"));
+}
+
+TEST_F(ValuationList, MovesAValuationToAnotherGroupAndFollowsIt)
+{
+    View_PosudekList list;
+    control<Grid>(list, 1166)->selectId(first.id);
+    emit control<Grid>(list, 1166)->selectionChanged();
+
+    // Changing nothing or leaving the dialog leaves everything as it was.
+    inNextDialog([](QWidget &dialog) {
+        choose(dialog, 1053, "TEST");
+        choose(dialog, 1053, "OCENENI");
+        control(dialog, 1059)->click();
+        choose(dialog, 1053, "TEST");
+        control(dialog, 2)->click();
+    });
+    control(list, 1154)->click();
+    EXPECT_THAT(user.heard, ElementsAre("Není zadána žádná změna v identifikaci ocenění."));
+    EXPECT_EQ(g_PosudkyList.group, "OCENENI");
+
+    user.willAnswer({user::Answer::Yes});
+    inNextDialog([](QWidget &dialog) {
+        choose(dialog, 1053, "TEST");
+        type(dialog, 1058, "  Vila  ");
+        control(dialog, 1059)->click();
+    });
+    control(list, 1154)->click();
+    EXPECT_THAT(names(list), ElementsAre("Vila"));
+    EXPECT_EQ(control<Grid>(list, 1166)->currentId(), first.id);
+    EXPECT_TRUE(control<QComboBox>(list, 1053)->currentText().startsWith("TEST"));
+    EXPECT_FALSE(exists(first, "OCENENI"));
+}
+
+TEST_F(ValuationList, ACopyNeedsAFreeNumber)
+{
+    View_PosudekList list;
+    control<Grid>(list, 1166)->selectId(first.id);
+    emit control<Grid>(list, 1166)->selectionChanged();
+    inNextDialog([](QWidget &dialog) {
+        control(dialog, 1059)->click();
+        type(dialog, 1007, "13");
+        control(dialog, 1059)->click();
+    });
+    user.willAnswer({user::Answer::Yes});
+    control(list, 1155)->click();
+    EXPECT_EQ(user.heard.value(0), "Ocenění s tímto číslem už existuje!");
+    EXPECT_EQ(g_PosudkyList.heads.size(), 3u);
+    EXPECT_EQ(control<QLabel>(list, 1098)->text(), QString("13 / 0 / %1").arg(thisYear));
+}
+
+TEST_F(ValuationList, StaysWithItsGroupWhateverOtherDialogsChoose)
+{
+    View_PosudekList list;
+    control<Grid>(list, 1166)->selectId(first.id);
+    emit control<Grid>(list, 1166)->selectionChanged();
+    PosudekNewDlg dialog(PosudekNewDlg::New);
+    choose(dialog, 1053, "TEST");
+    dialog.reject();
+    user.willAnswer({user::Answer::Yes});
+    control(list, 1063)->click();
+    EXPECT_TRUE(exists(first, "_DELETED"));
+    EXPECT_THAT(names(list), ElementsAre("Byt 2+kk"));
+}
+
+TEST_F(ValuationList, SortsAndFiltersByMenu)
+{
+    View_PosudekList list;
+    auto *grid = control<Grid>(list, 1166);
+    grid->selectId(first.id);
+    inNextMenu("č1, č2 sestupně");
+    control(list, 1376)->click();
+    EXPECT_EQ(g_PosudkyList.heads.front().id, first.id);
+    inNextMenu("rodinný dům");
+    control(list, 1167)->click();
+    EXPECT_THAT(names(list), ElementsAre("Dům se zahradou"));
+    EXPECT_EQ(grid->currentId(), first.id);
+    inNextMenu("");
+    control(list, 1167)->click();
+    EXPECT_EQ(g_PosudkyList.heads.size(), 2u);
+}
+
+TEST_F(ValuationList, DeletedValuationsCanOnlyBeSeen)
+{
+    View_PosudekList list;
+    auto *grid = control<Grid>(list, 1166);
+    grid->selectId(second.id);
+    emit grid->selectionChanged();
+    user.willAnswer({user::Answer::Yes});
+    control(list, 1063)->click();
+    EXPECT_TRUE(exists(second, "_DELETED"));
+    EXPECT_THAT(names(list), ElementsAre("Dům se zahradou"));
+
+    choose(list, 1053, "_DELETED");
+    EXPECT_THAT(names(list), ElementsAre("Byt 2+kk"));
+    grid->selectId(second.id);
+    emit grid->selectionChanged();
+    for (int id : {1060, 1154, 1155, 1063})
+        EXPECT_FALSE(control(list, id)->isEnabled()) << id;
+    QObject::connect(&list, &View_PosudekList::openRequested, [] { FAIL(); });
+    emit grid->doubleClicked(0);
+}
+
+TEST_F(ValuationList, RemembersYearAndGroup)
+{
+    {
+        View_PosudekList list;
+        choose(list, 1064, "2022");
+        choose(list, 1053, "KLVB");
+        EXPECT_TRUE(control(list, 1062)->isVisibleTo(&list));
+    }
+    g_PosudkyList = {};
+    {
+        View_PosudekList list;
+        EXPECT_EQ(g_PosudkyList.year, 2022u);
+        EXPECT_EQ(control<QComboBox>(list, 1053)->currentText(), "KLVB");
+    }
+    QSettings().setValue("POSUDKY_rok", 2019);
+    const View_PosudekList list;
+    EXPECT_EQ(g_PosudkyList.year, thisYear);
+}
+
+TEST_F(ValuationList, ANewGroupIsShownAtOnce)
+{
+    View_PosudekList list;
+    user.willAnswer({user::Answer::Yes, user::Answer::Yes});
+    inNextDialog([](QWidget &dialog) {
+        EXPECT_FALSE(control(dialog, 1059)->isEnabled());
+        type(dialog, 1058, "a/b");
+        control(dialog, 1059)->click();
+        type(dialog, 1058, " Banky ");
+        type(dialog, 1082, "pro banky");
+        control(dialog, 1059)->click();
+    });
+    control(list, 1081)->click();
+    EXPECT_EQ(control<QComboBox>(list, 1053)->currentText(), "Banky  (pro banky)");
+    EXPECT_EQ(g_PosudkyList.group, "Banky");
+    EXPECT_THAT(names(list), IsEmpty());
+}
+
+TEST_F(ValuationList, ANewValuationIsOfferedTheNextNumbers)
+{
+    PosudekNewDlg dialog(PosudekNewDlg::New);
+    auto *year = control<QComboBox>(dialog, 1064);
+    EXPECT_EQ(year->count(), 2);
+    EXPECT_EQ(year->currentText().toUInt(), thisYear);
+    type(dialog, 1007, "3");
+    control(dialog, 1059)->click();
+    EXPECT_THAT(user.heard, ElementsAre("Ocenění s tímto číslem už existuje!"));
+    choose(dialog, 1053, "TEST");
+    control(dialog, 1059)->click();
+    EXPECT_EQ(dialog.result(), QDialog::Accepted);
+    EXPECT_EQ(dialog.identity().cislo1, 3u);
+    EXPECT_EQ(dialog.identity().rok, thisYear);
+    EXPECT_EQ(g_PosudkyList.group, "TEST");
+}
