@@ -7,6 +7,7 @@
 #include <QFile>
 #include <QFileInfo>
 #include <QMutex>
+#include <QRegularExpression>
 #include <QSaveFile>
 #include <QSet>
 
@@ -96,6 +97,15 @@ QString MakeAbsolutePath(const QString &path)
 QString ExtractFileName(const QString &path)
 {
     return slashed(path).section('/', -1);
+}
+
+QString storedFileName(const QString &stored)
+{
+    // Windows finds its devices in every folder and with every extension, and drops dots and blanks at a name's end.
+    static const QRegularExpression noFile(R"(^[. ]*$|^(con|prn|aux|nul|com\d|lpt\d|conin\$|conout\$) *([.:]|$)|\x00)",
+                                           QRegularExpression::CaseInsensitiveOption);
+    const QString name = ExtractFileName(stored);
+    return name.contains(noFile) ? QString() : name;
 }
 
 // The plain letter or digit that a character is written with when accents are left out, or null.

@@ -17,6 +17,9 @@ QString slashed(const QString &path);
 // A relative path such as "BIN\DATA\Sablony" counts from the program's own folder.
 QString MakeAbsolutePath(const QString &path);
 QString ExtractFileName(const QString &path);
+// What a file name that was read from a file counts for: its last component, so that it can't lead out of the folder
+// where it is looked for. Empty when that is no file's name: nothing, ".", ".." or a device such as "NUL".
+QString storedFileName(const QString &stored);
 // A name of letters, digits and underscores, safe for files and servers. Folder names of valuations are
 // computed from it again and again, so its result for a given text must never change.
 QString MakeAsciiFileName(const QString &text);

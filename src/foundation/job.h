@@ -34,7 +34,7 @@ struct JobWindow {
     bool log = false;
     QString abortButton; // empty: the job can't be aborted
     QString abortCaption;
-    QString abortQuestion;
+    QString abortQuestion; // empty: the button, or Escape, aborts at once
 };
 
 // A running job, as its own code sees it.

@@ -12,9 +12,9 @@
 static constexpr int mostHits = 20;
 enum { NoAnswer = -1, Unreadable = -2, NotFound = 404 };
 
-static QString address(const QString &path)
+static HttpRequest requestFor(const QString &path, const std::atomic<int> *stop)
 {
-    return services().companyRegister + "/ekonomicke-subjekty-v-be/rest/" + path;
+    return {.url = services().companyRegister + "/ekonomicke-subjekty-v-be/rest/" + path, .watch = {stop}};
 }
 
 // The register writes some numbers as texts.
@@ -30,7 +30,7 @@ static QJsonObject contentOf(const HttpReply &reply, int &error, QString &errorT
     if (reply.status == 0) {
         error = NoAnswer;
         errorText = reply.error;
-    } else if (reply.status != 200) {
+    } else if (!reply.ok()) {
         error = reply.status;
         errorText = document["popis"].toString();
     } else if (!document.isObject())
@@ -84,7 +84,7 @@ static AresSubjekt readSubject(const QJsonObject &json)
 
 void AresQuery::begin(quint64 ICO, const QString &name)
 {
-    *this = {};
+    *this = AresQuery(stop);
     searchedIco = ICO;
     searchedName = name;
 }
@@ -92,7 +92,8 @@ void AresQuery::begin(quint64 ICO, const QString &name)
 bool AresQuery::LookupIco(quint64 ICO)
 {
     begin(ICO, {});
-    const QJsonObject json = contentOf(httpGet(address("ekonomicke-subjekty/" + FormatICO(ICO))), error, errorText);
+    const QJsonObject json =
+        contentOf(httpFetch(requestFor("ekonomicke-subjekty/" + FormatICO(ICO), stop)), error, errorText);
     if (error == NotFound) {
         error = 0;
         errorText.clear();
@@ -107,7 +108,8 @@ bool AresQuery::LookupRzp(quint64 ICO)
 {
     int ignored = 0;
     QString unused;
-    const QJsonObject json = contentOf(httpGet(address("ekonomicke-subjekty-rzp/" + FormatICO(ICO))), ignored, unused);
+    const QJsonObject json =
+        contentOf(httpFetch(requestFor("ekonomicke-subjekty-rzp/" + FormatICO(ICO), stop)), ignored, unused);
     if (json.isEmpty() || number(json["icoId"]) != ICO)
         return false;
     const QJsonObject person = json["zaznamy"][0]["osobaPodnikatel"].toObject();
@@ -128,9 +130,10 @@ bool AresQuery::SearchByName(const QString &name)
 {
     begin(0, name);
     const QJsonObject question{{"pocet", mostHits}, {"obchodniJmeno", name}};
-    const HttpReply reply =
-        httpPostJson(address("ekonomicke-subjekty/vyhledat"), QJsonDocument(question).toJson(QJsonDocument::Compact));
-    const QJsonObject json = contentOf(reply, error, errorText);
+    HttpRequest request = requestFor("ekonomicke-subjekty/vyhledat", stop);
+    request.body = QJsonDocument(question).toJson(QJsonDocument::Compact);
+    request.contentType = "application/json";
+    const QJsonObject json = contentOf(httpFetch(request), error, errorText);
     total = quint32(number(json["pocetCelkem"]));
     for (const QJsonValue &company : json["ekonomickeSubjekty"].toArray())
         if (const quint64 ICO = number(company["ico"]); ICO && hits.size() < mostHits)

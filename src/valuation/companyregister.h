@@ -1,15 +1,22 @@
 // Asks the public company register: by a company's number, or by its name.
 //
-//     AresQuery query;
+//     AresQuery query(&job.abortRequest());
 //     if (query.LookupIco(client.ICO)) client = query.result; else query.ShowResultMessage();
 #pragma once
 
 #include "valuation/clients.h"
 
+#include <atomic>
 #include <vector>
 
 class AresQuery {
 public:
+    // A question fails as soon as the flag is set.
+    explicit AresQuery(const std::atomic<int> *stop = nullptr)
+        : stop(stop)
+    {
+    }
+
     // True when the register knows the company; the result then describes it.
     bool LookupIco(quint64 ICO);
     // Adds the name of the entrepreneur behind a company number to the result.
@@ -31,6 +38,7 @@ public:
 private:
     void begin(quint64 ICO, const QString &name);
 
+    const std::atomic<int> *stop;
     quint64 searchedIco = 0;
     QString searchedName;
     bool found = false;

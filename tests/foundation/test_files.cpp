@@ -212,3 +212,26 @@ TEST(XMLdata, SettingsComeBackAndBrokenLinesAreSkipped)
     EXPECT_EQ(other.slozky[1], "2");
     EXPECT_FALSE(file.LoadFile(folder.filePath("neni")));
 }
+
+TEST(Files, AStoredNameCountsByItsLastComponent)
+{
+    const std::pair<QString, const char *> cases[] = {
+        {"LV 12.xml", "LV 12.xml"},
+        {"../../outside.xml", "outside.xml"},
+        {"C:\\data\\..\\a.xml", "a.xml"},
+        {"/dev/zero", "zero"},
+        {"..a", "..a"},
+        {"console.xml", "console.xml"},
+        {"", ""},
+        {".", ""},
+        {"a/..", ""},
+        {".. ", ""},
+        {"a/", ""},
+        {"NUL", ""},
+        {"\\\\.\\com1", ""},
+        {"Con .xml", ""},
+        {QString("..") + QChar(0) + "a", ""},
+    };
+    for (const auto &[stored, name] : cases)
+        EXPECT_EQ(storedFileName(stored), name) << stored.toStdString();
+}

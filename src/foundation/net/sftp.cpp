@@ -22,7 +22,8 @@ int SFtpClient::Connect(const SFTPConfigFile &settings)
 {
     server = settings;
     fingerprint.clear();
-    transfer = std::make_unique<Transfer>(connectSeconds, idleSeconds);
+    transfer = std::make_unique<Transfer>();
+    transfer->setPatience(connectSeconds, idleSeconds);
     transfer->set(CURLOPT_PROTOCOLS_STR, "sftp");
     transfer->set(CURLOPT_SSH_AUTH_TYPES, CURLSSH_AUTH_PASSWORD);
     transfer->set(CURLOPT_USERNAME, *server.SFTP_LOGIN);

@@ -47,8 +47,7 @@ static int closeSocket(void *sockets, curl_socket_t socket)
     return platform::closeSocket(socket);
 }
 
-Transfer::Transfer(int connectSeconds, int idleSeconds)
-    : idleSeconds(idleSeconds)
+Transfer::Transfer()
 {
     static std::once_flag prepared;
     std::call_once(prepared, [] {
@@ -59,7 +58,6 @@ Transfer::Transfer(int connectSeconds, int idleSeconds)
     connections = curl_multi_init();
     set(CURLOPT_ERRORBUFFER, details);
     set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_CONNECTTIMEOUT, long(connectSeconds));
     set(CURLOPT_WRITEFUNCTION, receiveInto);
     set(CURLOPT_READFUNCTION, sendFrom);
     set(CURLOPT_XFERINFOFUNCTION, report);
@@ -77,6 +75,12 @@ Transfer::~Transfer()
     cutConnections();
     curl_easy_cleanup(easy);
     curl_multi_cleanup(connections);
+}
+
+void Transfer::setPatience(int connectSeconds, int idleSeconds)
+{
+    set(CURLOPT_CONNECTTIMEOUT, long(connectSeconds));
+    idleMilliseconds = idleSeconds * qint64(1000);
 }
 
 void Transfer::setDevices(QIODevice *target, QIODevice *source)
@@ -110,12 +114,12 @@ CURLcode Transfer::untilDone(const std::atomic<int> *stop)
     QElapsedTimer silence; // of the server, whatever it was asked
     silence.start();
     for (int unfinished = 1;;) {
+        if (stop && *stop != 0)
+            return CURLE_ABORTED_BY_CALLBACK;
         curl_multi_perform(connections, &unfinished);
         if (!unfinished)
             break;
-        if (stop && *stop != 0)
-            return CURLE_ABORTED_BY_CALLBACK;
-        if (silence.hasExpired(idleSeconds * 1000))
+        if (silence.hasExpired(idleMilliseconds))
             return CURLE_OPERATION_TIMEDOUT;
         int active = 0;
         curl_multi_poll(connections, nullptr, 0, 100, &active);

@@ -14,8 +14,7 @@ class QIODevice;
 
 class Transfer {
 public:
-    // A server that doesn't answer for so long is given up, before and after the connection stands.
-    Transfer(int connectSeconds, int idleSeconds);
+    Transfer();
     ~Transfer();
     Transfer(const Transfer &) = delete;
     Transfer &operator=(const Transfer &) = delete;
@@ -32,6 +31,8 @@ public:
         return value;
     }
 
+    // A server that doesn't answer for so long is given up, before and after the connection stands.
+    void setPatience(int connectSeconds, int idleSeconds);
     // Where the answer goes and what is sent; null for neither.
     void setDevices(QIODevice *target, QIODevice *source = nullptr);
 
@@ -46,7 +47,7 @@ private:
 
     CURL *easy;
     CURLM *connections;
-    int idleSeconds;
+    qint64 idleMilliseconds = 0;
     std::set<curl_socket_t> sockets; // the open ones
     CURLcode result = CURLE_OK;
     char details[CURL_ERROR_SIZE] = {};

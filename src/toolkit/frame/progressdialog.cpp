@@ -196,14 +196,19 @@ void ProgressDialog::end()
 
 void ProgressDialog::askToAbort()
 {
-    if (!user::confirm(window.abortQuestion, window.abortCaption, user::Icon::Warning))
+    if (!window.abortQuestion.isEmpty()
+        && !user::confirm(window.abortQuestion, window.abortCaption, user::Icon::Warning))
         return;
     progress.abort();
     abortButton->setEnabled(false);
 }
 
-// Neither Escape nor the window's frame ends a job.
-void ProgressDialog::reject() {}
+// Neither Escape nor the window's frame ends a job, unless nothing is lost by that.
+void ProgressDialog::reject()
+{
+    if (abortButton->isVisible() && window.abortQuestion.isEmpty())
+        askToAbort();
+}
 
 // The main window can't be used meanwhile, so it gives way and comes back together with this one.
 void ProgressDialog::changeEvent(QEvent *event)
