@@ -62,7 +62,7 @@ struct Package::Archive {
     QString failure;
 };
 
-static bool fail(QString *error, const QString &why)
+bool fail(QString *error, const QString &why)
 {
     if (error)
         *error = why;
@@ -80,6 +80,7 @@ bool Package::load(const QString &path, QString *error)
 bool Package::parse(const QByteArray &bytes, QString *error)
 {
     parts.clear();
+    removed.clear();
     original = bytes;
     archive = std::make_shared<Archive>(original);
     if (!archive->zip)
@@ -110,24 +111,30 @@ bool Package::areRelationsReadable()
 
 // ---- parts
 
-static QByteArray treeBytes(const pugi::xml_document &tree)
+void appendXml(QByteArray &bytes, pugi::xml_node node)
 {
     struct Writer : pugi::xml_writer {
-        QByteArray bytes;
+        QByteArray *bytes;
         void write(const void *data, size_t size) override
         {
-            bytes.append(static_cast<const char *>(data), qsizetype(size));
+            bytes->append(static_cast<const char *>(data), qsizetype(size));
         }
     } writer;
-    tree.save(writer, "", pugi::format_raw, pugi::encoding_utf8);
-    return writer.bytes;
+    writer.bytes = &bytes;
+    if (node.type() == pugi::node_document)
+        bytes += R"(<?xml version="1.0" encoding="UTF-8" standalone="yes"?>)";
+    node.print(writer, "", pugi::format_raw, pugi::encoding_utf8);
 }
 
 QByteArray Package::content(const Part &part) const
 {
-    if (part.changed)
-        return part.tree ? treeBytes(*part.tree) : part.bytes;
-    return archive->read(part.index);
+    if (!part.changed)
+        return archive->read(part.index);
+    if (!part.tree)
+        return part.bytes;
+    QByteArray bytes;
+    appendXml(bytes, *part.tree);
+    return bytes;
 }
 
 QByteArray Package::read(const QString &name)
@@ -187,8 +194,7 @@ Package::Part *Package::parsed(const QString &name)
         return part.get();
     // Blanks between elements mean nothing here, but those that are all of a text do.
     constexpr unsigned options = pugi::parse_cdata | pugi::parse_escapes | pugi::parse_wconv_attribute
-                                 | pugi::parse_ws_pcdata_single | pugi::parse_declaration | pugi::parse_pi
-                                 | pugi::parse_comments;
+                                 | pugi::parse_ws_pcdata_single | pugi::parse_pi | pugi::parse_comments;
     const QByteArray bytes = content(*part);
     auto tree = std::make_unique<pugi::xml_document>();
     if (tree->load_buffer(bytes.constData(), size_t(bytes.size()), options) && !isTooDeep(*tree)) {
@@ -220,11 +226,16 @@ static QString extensionOf(const QString &part)
     return part.section('/', -1).section('.', -1).toLower();
 }
 
+static bool isAbout(pugi::xml_node type, const QString &part)
+{
+    return QString::fromUtf8(type.attribute("PartName").value()).compare('/' + part, Qt::CaseInsensitive) == 0;
+}
+
 QString Package::contentType(const QString &part)
 {
     QString byExtension;
     for (const pugi::xml_node entry : xml(typesPart)) {
-        if (QString::fromUtf8(entry.attribute("PartName").value()).compare('/' + part, Qt::CaseInsensitive) == 0)
+        if (isAbout(entry, part))
             return entry.attribute("ContentType").value();
         if (QString::fromUtf8(entry.attribute("Extension").value()).toLower() == extensionOf(part))
             byExtension = entry.attribute("ContentType").value();
@@ -232,10 +243,18 @@ QString Package::contentType(const QString &part)
     return byExtension;
 }
 
+void Package::forgetContentType(const QString &part)
+{
+    const pugi::xml_node entry = xml(typesPart).find_child([&](pugi::xml_node type) { return isAbout(type, part); });
+    if (entry)
+        editXml(typesPart).remove_child(entry);
+}
+
 void Package::setContentType(const QString &part, const QString &type)
 {
     if (type.isEmpty() || contentType(part) == type)
         return;
+    forgetContentType(part);
     pugi::xml_node types = editXml(typesPart);
     // Pictures go by their extension, everything else by name.
     const bool common = type.startsWith("image/") && contentType("x." + extensionOf(part)).isEmpty();
@@ -330,6 +349,19 @@ QString Package::relate(const QString &part, const QString &type, const QString 
     return id;
 }
 
+void Package::removeRelated(const QString &part, const QString &type)
+{
+    for (const Relation &relation : relations(part)) {
+        if (relation.type != type || relation.external)
+            continue;
+        pugi::xml_node list = editXml(relationsPart(part));
+        list.remove_child(list.find_child_by_attribute("Id", relation.id.toUtf8().constData()));
+        forgetContentType(relation.target);
+        if (const auto gone = parts.take(relation.target); gone && gone->index >= 0)
+            removed += gone->index;
+    }
+}
+
 // ---- writing
 
 static bool isPacked(const QString &part)
@@ -356,6 +388,8 @@ QByteArray Package::toBytes(QString *error)
         fail(error, copy.failure);
         return {};
     }
+    for (const qint64 index : removed)
+        zip_delete(copy.zip, zip_uint64_t(index));
     std::map<QString, QByteArray> contents; // must live until the archive is closed
     for (auto part = parts.cbegin(); part != parts.cend(); ++part)
         if (part.value()->changed)
@@ -372,8 +406,9 @@ QByteArray Package::toBytes(QString *error)
             fail(error, QString::fromUtf8(zip_strerror(copy.zip)));
             return {};
         }
-        // The quickest packing is within a few per cent of the best one and many times faster.
-        zip_set_file_compression(copy.zip, zip_uint64_t(index), isPacked(name) ? ZIP_CM_STORE : ZIP_CM_DEFLATE, 1);
+        // The quickest packing is within a few per cent of the best one and many times faster. For a part that
+        // replaces another one the library takes the level only with its default method.
+        zip_set_file_compression(copy.zip, zip_uint64_t(index), isPacked(name) ? ZIP_CM_STORE : ZIP_CM_DEFAULT, 1);
     }
     zip_source_keep(copy.source);
     if (zip_close(copy.zip) != 0) {

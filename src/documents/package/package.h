@@ -30,6 +30,8 @@ public:
     bool contains(const QString &part) const { return parts.contains(part); }
     QByteArray read(const QString &part);
     void write(const QString &part, const QByteArray &bytes, const QString &contentType);
+    // Takes away the part that another one relates to in that way, with the relation.
+    void removeRelated(const QString &part, const QString &type);
     // A name that is still free, made of a stem, a number and an extension: "word/media/image", "png".
     QString freeName(const QString &stem, const QString &extension) const;
 
@@ -39,6 +41,7 @@ public:
     pugi::xml_node editXml(const QString &part);
 
     QString contentType(const QString &part);
+    void setContentType(const QString &part, const QString &type);
 
     // The part's relations; the package's own ones belong to the part "".
     QList<Relation> relations(const QString &part);
@@ -61,9 +64,23 @@ private:
     bool areRelationsReadable();
     Part *parsed(const QString &part);
     QByteArray content(const Part &part) const;
-    void setContentType(const QString &part, const QString &type);
+    void forgetContentType(const QString &part);
 
     QByteArray original;
     std::shared_ptr<Archive> archive;
     QHash<QString, std::shared_ptr<Part>> parts;
+    QList<qint64> removed; // places in the archive
 };
+
+// Appends a node with all that is in it, as parts are written.
+void appendXml(QByteArray &bytes, pugi::xml_node node);
+// Sets an attribute, be it there already or not.
+template <class Value> void setXmlAttribute(pugi::xml_node node, const char *name, const Value &value)
+{
+    pugi::xml_attribute attribute = node.attribute(name);
+    if (!attribute)
+        attribute = node.append_attribute(name);
+    attribute = value;
+}
+// Gives the caller the reason, if it wants one, and returns false.
+bool fail(QString *error, const QString &why);

@@ -28,13 +28,6 @@ bool WordPackage::parse(const QByteArray &bytes, QString *error)
     return package.parse(bytes, error) && readParts(error);
 }
 
-static bool fail(QString *error, const QString &why)
-{
-    if (error)
-        *error = why;
-    return false;
-}
-
 bool WordPackage::readParts(QString *error)
 {
     document = package.relatedPart({}, "officeDocument");

@@ -1,0 +1,40 @@
+// The cells of a sheet until they are saved. Lists have hundreds of thousands, so a cell is small and no XML node.
+#pragma once
+
+#include <QByteArray>
+
+#include <algorithm>
+#include <map>
+#include <optional>
+#include <vector>
+
+struct WrittenCell {
+    enum Kind : quint8 { Empty, Text, Number, Date, Formula };
+
+    double number = 0; // of a date its Julian day, of a formula its result
+    quint32 text = 0;  // where the text or formula begins in the sheet's texts
+    quint16 column = 0;
+    Kind kind = Empty;
+};
+
+struct WrittenRow {
+    std::vector<WrittenCell> cells; // by column
+    bool bold = false;
+};
+
+// The rows of a list; the first one is the pattern of all.
+struct ListRows {
+    int first = 0;
+    int count = 0;
+
+    // An empty list still takes up its first row.
+    int last() const { return first + std::max(count, 1) - 1; }
+};
+
+struct SheetContent {
+    std::map<int, WrittenRow> rows;
+    QByteArray texts; // as they stand in XML, each ended by a zero
+    std::optional<ListRows> list;
+    std::vector<std::pair<int, int>> hiddenColumns;
+    bool overflows = false; // something was written outside of what a sheet can hold
+};

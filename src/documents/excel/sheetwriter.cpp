@@ -1,0 +1,259 @@
+#include "documents/excel/sheetwriter.h"
+
+#include "documents/excel/cellrange.h"
+#include "documents/excel/templatesheet.h"
+#include "foundation/date.h"
+
+#include <charconv>
+#include <cmath>
+#include <set>
+
+using pugi::xml_node;
+
+namespace {
+
+class SheetWriter {
+public:
+    SheetWriter(xml_node sheet, const SheetContent &content, CellFormats &formats, const SheetCalendar &calendar);
+    QByteArray write();
+
+private:
+    void dropOrphanedFormulas();
+    void setDimension();
+    void writeRows();
+    void writeRow(int index, const WrittenRow &row);
+    void beginRow(int index, xml_node looks);
+    void writeCell(const WrittenCell &cell, int format);
+    void writeText(int column, int format, const char *text);
+    void writeValue(double number);
+    void beginCell(int column, int format);
+    void writeNumber(auto number);
+
+    xml_node sheet;
+    const TemplateSheet given;
+    const SheetContent &content;
+    CellFormats &formats;
+    const SheetCalendar &calendar;
+
+    std::vector<int> markedInList; // columns of the list's pattern that show even when they are empty
+    std::vector<QByteArray> columnNames;
+    QByteArray rowName;
+    QByteArray out;
+};
+
+SheetWriter::SheetWriter(xml_node sheet, const SheetContent &content, CellFormats &formats,
+                         const SheetCalendar &calendar)
+    : sheet(sheet)
+    , given(sheet)
+    , content(content)
+    , formats(formats)
+    , calendar(calendar)
+{
+    if (!content.list)
+        return;
+    const TemplateRow &pattern = given.row(content.list->first);
+    for (const auto &[column, cell] : pattern.cells)
+        if (given.format(pattern, column) != given.formatAround(pattern, column))
+            markedInList.push_back(column);
+}
+
+QByteArray SheetWriter::write()
+{
+    dropOrphanedFormulas();
+    setDimension();
+
+    pugi::xml_document withoutRows;
+    xml_node noRows = withoutRows.append_copy(sheet).child("sheetData");
+    noRows.remove_children();
+    noRows.remove_attributes();
+    QByteArray frame;
+    appendXml(frame, withoutRows);
+    const QByteArray mark = "<sheetData/>";
+    const qsizetype place = frame.indexOf(mark);
+
+    out = frame.left(place) + "<sheetData>";
+    writeRows();
+    out += "</sheetData>" + frame.mid(place + mark.size());
+    return std::move(out);
+}
+
+// A formula that was filled down stands in its first cell only. Once that is written over, the others mean nothing.
+void SheetWriter::dropOrphanedFormulas()
+{
+    std::set<int> lost;
+    for (const auto &[index, row] : given.rows) {
+        const auto written = content.rows.find(index);
+        for (auto [column, cell] : row.cells) {
+            const xml_node formula = cell.child("f");
+            const pugi::xml_attribute group = formula.attribute("si");
+            if (!group)
+                continue;
+            if (lost.contains(group.as_int()))
+                cell.remove_child(formula);
+            else if (formula.attribute("ref") && written != content.rows.end()
+                     && std::ranges::binary_search(written->second.cells, column, {}, &WrittenCell::column))
+                lost.insert(group.as_int());
+        }
+    }
+}
+
+// Some readers look no further than a sheet says it reaches.
+void SheetWriter::setDimension()
+{
+    CellRange used;
+    const auto include = [&](int row, int column) {
+        used.bottom = std::max(used.bottom, row);
+        used.right = std::max(used.right, column);
+    };
+    for (const auto &[index, row] : given.rows)
+        if (!row.cells.empty())
+            include(index, row.cells.rbegin()->first);
+    for (const auto &[index, row] : content.rows)
+        include(index, row.cells.empty() ? 0 : row.cells.back().column);
+    setXmlAttribute(sheet.child("dimension"), "ref", qPrintable(used.name()));
+    for (int column = 0; column <= used.right; ++column)
+        columnNames.push_back(columnName(column));
+}
+
+void SheetWriter::writeRows()
+{
+    constexpr qsizetype usualCell = 64; // rather too much: growing would need the memory twice
+    qsizetype cells = 0;
+    for (const auto &[index, row] : content.rows)
+        cells += qsizetype(row.cells.size()) + 1;
+    out.reserve(cells * usualCell + content.texts.size());
+
+    auto next = given.rows.begin();
+    const auto keepRowsBefore = [&](int index) {
+        for (; next != given.rows.end() && next->first < index; ++next)
+            if (!content.rows.contains(next->first))
+                appendXml(out, next->second.node);
+    };
+    for (const auto &[index, row] : content.rows) {
+        keepRowsBefore(index);
+        writeRow(index, row);
+    }
+    keepRowsBefore(CellRange::maxRows);
+}
+
+void SheetWriter::writeRow(int index, const WrittenRow &row)
+{
+    const bool isOfList = content.list && index >= content.list->first;
+    const TemplateRow &own = given.row(index), &looks = isOfList ? given.row(content.list->first) : own;
+    beginRow(index, looks.node);
+
+    // What shows where nothing is written: the template's cell, or else an empty one in the list's format.
+    std::map<int, xml_node> others = own.cells;
+    if (isOfList)
+        for (const int column : markedInList)
+            others.try_emplace(column);
+    auto other = others.begin();
+    const auto writeOthersBefore = [&](int column) {
+        for (; other != others.end() && other->first < column; ++other)
+            if (other->second)
+                appendXml(out, other->second);
+            else
+                writeCell({.column = quint16(other->first)}, given.format(looks, other->first));
+    };
+    for (const WrittenCell &cell : row.cells) {
+        writeOthersBefore(cell.column);
+        other = others.upper_bound(cell.column);
+        const int format = given.format(looks, cell.column);
+        writeCell(cell, row.bold ? formats.variant(format, CellFormats::Bold) : format);
+    }
+    writeOthersBefore(CellRange::maxColumns);
+    out += "</row>";
+}
+
+void SheetWriter::beginRow(int index, xml_node looks)
+{
+    rowName = QByteArray::number(index + 1);
+    out += "<row r=\"" + rowName + '"';
+    const auto copy = [&](xml_node row, const char *name) {
+        if (const pugi::xml_attribute value = row.attribute(name)) {
+            out.append(' ').append(name).append("=\"");
+            writeNumber(*value.value() == 't' ? 1 : value.as_double()); // "true" or a number
+            out += '"';
+        }
+    };
+    for (const char *name : {"s", "customFormat", "outlineLevel"})
+        copy(looks, name);
+    if (looks.attribute("customHeight").as_bool()) // other heights follow what is in the row
+        for (const char *name : {"ht", "customHeight"})
+            copy(looks, name);
+    if (!content.list || index < content.list->first) // no row of a list is kept from its reader
+        copy(looks, "hidden");
+    out += '>';
+}
+
+void SheetWriter::writeCell(const WrittenCell &cell, int format)
+{
+    const char *text = content.texts.constData() + cell.text;
+    switch (cell.kind) {
+    case WrittenCell::Empty:
+        beginCell(cell.column, format);
+        out += "/>";
+        break;
+    case WrittenCell::Text: writeText(cell.column, format, text); break;
+    case WrittenCell::Number:
+        beginCell(cell.column, format);
+        out += '>';
+        writeValue(cell.number);
+        break;
+    case WrittenCell::Date:
+        if (const QDate day = QDate::fromJulianDay(qint64(cell.number)); day < calendar.firstDay) {
+            writeText(cell.column, format, qPrintable(dateToText(DateDMY::from(day))));
+        } else {
+            beginCell(cell.column, formats.variant(format, CellFormats::Date));
+            out += '>';
+            writeValue(double(calendar.dayZero.daysTo(day)));
+        }
+        break;
+    case WrittenCell::Formula:
+        beginCell(cell.column, format);
+        out.append("><f>").append(text).append("</f>");
+        writeValue(cell.number);
+        break;
+    }
+}
+
+void SheetWriter::writeText(int column, int format, const char *text)
+{
+    const std::string_view all = text, formulaSigns = "=+-@", blanks = " \t\n";
+    const bool looksLikeFormula = all.find_first_of(formulaSigns) == 0;
+    const bool hasOuterBlanks = all.find_first_not_of(blanks) != 0 || all.find_last_not_of(blanks) + 1 != all.size();
+    beginCell(column, looksLikeFormula ? formats.variant(format, CellFormats::Quoted) : format);
+    out += hasOuterBlanks ? R"( t="inlineStr"><is><t xml:space="preserve">)" : R"( t="inlineStr"><is><t>)";
+    out.append(text).append("</t></is></c>");
+}
+
+void SheetWriter::writeValue(double number)
+{
+    if (std::isfinite(number)) {
+        out += "<v>";
+        writeNumber(number);
+        out += "</v>";
+    }
+    out += "</c>";
+}
+
+void SheetWriter::beginCell(int column, int format)
+{
+    out.append("<c r=\"").append(columnNames[size_t(column)]).append(rowName).append("\" s=\"");
+    writeNumber(format);
+    out += '"';
+}
+
+// The fewest digits that read back to the same number.
+void SheetWriter::writeNumber(auto number)
+{
+    char digits[32];
+    out.append(digits, std::to_chars(std::begin(digits), std::end(digits), number).ptr - digits);
+}
+
+} // namespace
+
+QByteArray filledSheet(xml_node sheet, const SheetContent &content, CellFormats &formats, const SheetCalendar &calendar)
+{
+    return SheetWriter(sheet, content, formats, calendar).write();
+}

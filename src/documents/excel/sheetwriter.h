@@ -1,0 +1,17 @@
+// Puts written cells among those of the template. The rows are written as text, with their strings in them: as a tree
+// a long list would take five times the memory.
+#pragma once
+
+#include "documents/excel/cellformats.h"
+#include "documents/excel/sheetcontent.h"
+
+#include <QDate>
+
+// Workbooks count their days from one of two beginnings.
+struct SheetCalendar {
+    QDate dayZero, firstDay;
+};
+
+// The whole part of a sheet, given the root element that the template has for it.
+QByteArray filledSheet(pugi::xml_node sheet, const SheetContent &content, CellFormats &formats,
+                       const SheetCalendar &calendar);
