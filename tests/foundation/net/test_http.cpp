@@ -1,6 +1,7 @@
 #include "foundation/files.h"
 #include "foundation/net/http.h"
 #include "support/http_server.h"
+#include "support/server_certificate.h"
 
 #include <QCoreApplication>
 #include <QTcpServer>
@@ -86,6 +87,27 @@ TEST(Http, OnlyAGoodAnswerReplacesAFile)
     ReadFileBytes(path, bytes);
     EXPECT_EQ(bytes, "kůň");
     EXPECT_EQ(fileNames(folder.path(), "*").size(), 1);
+}
+
+TEST(Http, NothingIsSentToAServerWhoseCertificateDoesNotCheckOut)
+{
+    const ServerCertificate good, unknown, ofAnother("DNS:example.cz");
+    httpTrustAuthority(good.pem());
+    httpTrustAuthority(ofAnother.pem());
+    for (const ServerCertificate *certificate : {&good, &unknown, &ofAnother}) {
+        std::atomic<bool> heard = false;
+        const HttpServer server(
+            [&heard](const HttpServer::Request &request) {
+                heard = true;
+                return HttpServer::Reply{200, request.header("action") + request.body};
+            },
+            certificate);
+        const HttpReply answer = httpFetch({.url = server.url("/"), .body = "b", .headers = {"Action: a"}});
+        const bool checksOut = certificate == &good;
+        EXPECT_EQ(answer.outcome, checksOut ? HttpReply::Answered : HttpReply::NotSent) << qPrintable(answer.error);
+        EXPECT_EQ(answer.body, checksOut ? "ab" : "");
+        EXPECT_EQ(heard, checksOut);
+    }
 }
 
 // The test itself plays the server, byte by byte.
