@@ -1,4 +1,5 @@
 // Reports as Word documents: writing them, and laying them out in pages.
+#include "documents/pdf/pdf.h"
 #include "documents/word/worddocument.h"
 #include "platform/platform.h"
 
@@ -18,31 +19,46 @@ static QString newReport(const QTemporaryDir &folder)
     return path;
 }
 
-// 200 sections, each with 50 typed cells, saved.
+// A heading, a table of facts and a list of parcels with five cells in each row.
+static void appendSection(WordDocument &document, int number, int parcels)
+{
+    const QStringList facts = {"místní komunikace", "živičný", "bez závad", "Přístup je možný po celý rok."};
+    document.appendFile(templates + "_pristup.docx", false);
+    document.type(QString("Přístup č. %1").arg(number));
+    document.goToNextTable();
+    for (const QString &fact : facts) {
+        document.nextCell();
+        document.type(fact);
+        if (fact != facts.last())
+            document.nextCell();
+    }
+    document.goToNextTable();
+    for (int heading = 1; heading < 5; ++heading)
+        document.nextCell();
+    for (int parcel = 1; parcel <= parcels; ++parcel)
+        for (const QString &text : QStringList{QString("%1/%2").arg(number).arg(parcel), "ostatní plocha, silnice",
+                                               "Město Žďár nad Sázavou", "nezapsáno", "nízké"}) {
+            document.nextCell();
+            document.type(text);
+        }
+}
+
+// 200 sections, each with 54 typed cells, saved.
 static void writeReport(benchmark::State &state)
 {
     const QTemporaryDir folder;
     for (auto _ : state) {
         WordDocument document(newReport(folder));
-        for (int section = 0; section < 200; ++section) {
-            document.goToEnd();
-            document.insertFile(templates + "_pristup.docx");
-            document.goToNextTable();
-            document.goToNextTable();
-            for (int i = 0; i < 4; ++i)
-                document.nextCell();
-            for (int cell = 0; cell < 50; ++cell) {
-                document.nextCell();
-                document.type("ostatní plocha");
-            }
-        }
+        for (int section = 1; section <= 200; ++section)
+            appendSection(document, section, 10);
         if (!document.save())
             state.SkipWithError("not saved");
     }
 }
 BENCHMARK(writeReport)->Unit(benchmark::kMillisecond);
 
-// 100 pages with 100 chapters: the contents table is filled in and a PDF made.
+// About 100 pages of tables under 220 headings: the contents table is filled in and a PDF made. Nearly all the time is
+// LibreOffice's, which lays the pages out for each of the two.
 static void convertReport(benchmark::State &state)
 {
     static int none = 0;
@@ -51,19 +67,21 @@ static void convertReport(benchmark::State &state)
     const QTemporaryDir folder;
     WordDocument document(newReport(folder));
     document.insertFile(templates + "_Obsah.docx");
-    for (int chapter = 0; chapter < 98; ++chapter) {
-        document.goToEnd();
-        document.insertPageBreak();
-        document.setStyle("Nadpis 1");
-        document.type(QString("Kapitola %1").arg(chapter));
-        for (int paragraph = 0; paragraph < 7; ++paragraph) {
-            document.newParagraph();
-            document.type(QString("Předmětem ocenění je pozemek se stavbou rodinného domu. ").repeated(9));
+    for (int section = 0; section < 200; ++section) {
+        if (section % 10 == 0) {
+            document.goToEnd();
+            document.insertPageBreak();
+            document.setStyle("Nadpis 1");
+            document.type(QString("List vlastnictví č. %1").arg(section + 1));
         }
+        appendSection(document, section + 1, 10);
     }
     for (auto _ : state) {
         document.updateContents();
         document.exportPdf(folder.filePath("posudek.pdf"));
     }
+    int pages = 0;
+    PdfLibraryHolder().LoadFile(folder.filePath("posudek.pdf"), pages);
+    state.counters["pages"] = pages;
 }
 BENCHMARK(convertReport)->Unit(benchmark::kMillisecond)->UseRealTime();

@@ -59,6 +59,7 @@ void useUsualPrefixes(pugi::xml_node root)
     static const Prefixes usual = {{"http://schemas.openxmlformats.org/wordprocessingml/2006/main", "w"},
                                    {"http://schemas.openxmlformats.org/officeDocument/2006/relationships", "r"},
                                    {"http://schemas.openxmlformats.org/markup-compatibility/2006", "mc"},
+                                   {"http://schemas.microsoft.com/office/word/2010/wordml", "w14"},
                                    {"http://schemas.openxmlformats.org/drawingml/2006/wordprocessingDrawing", "wp"}};
     Prefixes unusual;
     for (pugi::xml_attribute attribute = root.first_attribute(), after; attribute; attribute = after) {

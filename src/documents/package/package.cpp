@@ -26,10 +26,10 @@ struct Package::Archive {
         void *buffer = std::malloc(size_t(bytes.size()) + 1);
         std::memcpy(buffer, bytes.constData(), size_t(bytes.size()));
         source = zip_source_buffer_create(buffer, zip_uint64_t(bytes.size()), 1, &error);
+        // Without the check of consistency, which refuses sound files whose two time stamps of a part differ.
         if (source)
-            zip = zip_open_from_source(source, ZIP_CHECKCONS, &error);
+            zip = zip_open_from_source(source, 0, &error);
         if (!zip) {
-            failure = QString::fromUtf8(zip_error_strerror(&error));
             zip_source_free(source);
             source = nullptr;
         }
@@ -59,7 +59,6 @@ struct Package::Archive {
 
     zip_source_t *source = nullptr;
     zip_t *zip = nullptr;
-    QString failure;
 };
 
 bool fail(QString *error, const QString &why)
@@ -67,6 +66,15 @@ bool fail(QString *error, const QString &why)
     if (error)
         *error = why;
     return false;
+}
+
+static QString whyNoArchive(const QByteArray &bytes)
+{
+    if (bytes.startsWith("PK"))
+        return "Soubor je poškozený.";
+    if (bytes.startsWith("\xD0\xCF\x11\xE0"))
+        return "Soubor je chráněný heslem, nebo má starý formát Office.";
+    return "Soubor není dokumentem Office.";
 }
 
 bool Package::load(const QString &path, QString *error)
@@ -84,7 +92,7 @@ bool Package::parse(const QByteArray &bytes, QString *error)
     original = bytes;
     archive = std::make_shared<Archive>(original);
     if (!archive->zip)
-        return fail(error, archive->failure);
+        return fail(error, whyNoArchive(bytes));
     const zip_int64_t count = zip_get_num_entries(archive->zip, 0);
     for (zip_int64_t i = 0; i < count; ++i) {
         const QString name = QString::fromUtf8(zip_get_name(archive->zip, zip_uint64_t(i), ZIP_FL_ENC_GUESS));
@@ -294,7 +302,9 @@ static Package::Relation relationOf(const QString &part, pugi::xml_node entry)
     if (relation.type.startsWith(relationTypes))
         relation.type.remove(0, relationTypes.size());
     relation.target = QString::fromUtf8(entry.attribute("Target").value());
-    relation.external = std::strcmp(entry.attribute("TargetMode").value(), "External") == 0;
+    // A link to a bookmark is an address too, though it isn't always marked as one.
+    relation.external =
+        std::strcmp(entry.attribute("TargetMode").value(), "External") == 0 || relation.target.startsWith('#');
     if (!relation.external)
         relation.target = absoluteTarget(part, relation.target);
     return relation;
@@ -356,10 +366,22 @@ void Package::removeRelated(const QString &part, const QString &type)
             continue;
         pugi::xml_node list = editXml(relationsPart(part));
         list.remove_child(list.find_child_by_attribute("Id", relation.id.toUtf8().constData()));
-        forgetContentType(relation.target);
-        if (const auto gone = parts.take(relation.target); gone && gone->index >= 0)
-            removed += gone->index;
+        remove(relation.target);
     }
+}
+
+void Package::remove(const QString &name)
+{
+    const auto part = parts.take(name);
+    if (!part)
+        return;
+    if (part->index >= 0)
+        removed += part->index;
+    forgetContentType(name);
+    for (const Relation &relation : relations(name))
+        if (!relation.external)
+            remove(relation.target);
+    remove(relationsPart(name));
 }
 
 // ---- writing
@@ -385,7 +407,7 @@ QByteArray Package::toBytes(QString *error)
 {
     Archive copy(original);
     if (!copy.zip) {
-        fail(error, copy.failure);
+        fail(error, whyNoArchive(original));
         return {};
     }
     for (const qint64 index : removed)
@@ -406,9 +428,11 @@ QByteArray Package::toBytes(QString *error)
             fail(error, QString::fromUtf8(zip_strerror(copy.zip)));
             return {};
         }
-        // The quickest packing is within a few per cent of the best one and many times faster. For a part that
-        // replaces another one the library takes the level only with its default method.
-        zip_set_file_compression(copy.zip, zip_uint64_t(index), isPacked(name) ? ZIP_CM_STORE : ZIP_CM_DEFAULT, 1);
+        // The quickest packing is many times faster than the best one. The library takes the level only with a method
+        // other than the entry's present one, which for a new entry is "default" and for an old one "deflate".
+        constexpr int quickest = 1;
+        const int deflate = parts[name]->index < 0 ? ZIP_CM_DEFLATE : ZIP_CM_DEFAULT;
+        zip_set_file_compression(copy.zip, zip_uint64_t(index), isPacked(name) ? ZIP_CM_STORE : deflate, quickest);
     }
     zip_source_keep(copy.source);
     if (zip_close(copy.zip) != 0) {

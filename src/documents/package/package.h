@@ -30,7 +30,7 @@ public:
     bool contains(const QString &part) const { return parts.contains(part); }
     QByteArray read(const QString &part);
     void write(const QString &part, const QByteArray &bytes, const QString &contentType);
-    // Takes away the part that another one relates to in that way, with the relation.
+    // Takes away the part that another one relates to in that way, and all that it relates to itself.
     void removeRelated(const QString &part, const QString &type);
     // A name that is still free, made of a stem, a number and an extension: "word/media/image", "png".
     QString freeName(const QString &stem, const QString &extension) const;
@@ -64,6 +64,7 @@ private:
     bool areRelationsReadable();
     Part *parsed(const QString &part);
     QByteArray content(const Part &part) const;
+    void remove(const QString &part);
     void forgetContentType(const QString &part);
 
     QByteArray original;

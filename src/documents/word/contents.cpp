@@ -48,20 +48,14 @@ static QByteArray headingMark(xml_node paragraph)
 void Contents::markHeadings()
 {
     // Besides headings a table may list paragraphs of other styles: \t "Podnadpis 5;4".
-    QHash<QByteArray, bool> listed;
+    QSet<QByteArray> listed;
     for (const WordField &table : tables)
         for (const QString &name : table.argument("\\t").split(';'))
             if (const xml_node style = document.styles.named(name))
-                listed[style.attribute("w:styleId").value()] = true;
+                listed += style.attribute("w:styleId").value();
     const auto isHeading = [&](xml_node paragraph) {
-        const xml_node look = paragraph.child("w:pPr");
-        if (look.child("w:outlineLvl"))
-            return true;
-        const char *id = look.child("w:pStyle").attribute("w:val").value();
-        const auto known = listed.constFind(id);
-        if (known != listed.cend())
-            return *known;
-        return listed[id] = bool(document.styles.inherited(document.styles.withId(id), "w:pPr", "w:outlineLvl"));
+        return document.styles.isHeading(paragraph)
+               || listed.contains(paragraph.child("w:pPr").child("w:pStyle").attribute("w:val").value());
     };
     const xml_node body = document.body();
     for (xml_node node = body; node; node = markup::following(node, body)) {
@@ -70,9 +64,9 @@ void Contents::markHeadings()
         const int id = document.newId();
         const QByteArray name = "_Toc" + QByteArray::number(100'000'000 + id);
         xml_node begin = node.insert_child_before("w:bookmarkStart", markup::contentFrom(node.first_child()));
-        markup::setAttribute(begin, "w:id", id);
-        markup::setAttribute(begin, "w:name", name.constData());
-        markup::setAttribute(node.append_child("w:bookmarkEnd"), "w:id", id);
+        setXmlAttribute(begin, "w:id", id);
+        setXmlAttribute(begin, "w:name", name.constData());
+        setXmlAttribute(node.append_child("w:bookmarkEnd"), "w:id", id);
     }
 }
 
@@ -134,7 +128,7 @@ bool Contents::takeEntries(const QByteArray &laidOut)
 void Contents::leaveToReader()
 {
     for (const WordField &table : tables)
-        markup::setAttribute(table.begin.child("w:fldChar"), "w:dirty", "1");
+        setXmlAttribute(table.begin.child("w:fldChar"), "w:dirty", "1");
 }
 
 // ---- writing
@@ -193,7 +187,7 @@ void Contents::writeEntry(xml_node paragraph, xml_node place, const Entry &entry
         }
         // LibreOffice leaves out page numbers that stand in the indent on the right.
         if (document.styles.inherited(own, "w:pPr", "w:ind").attribute("w:right"))
-            markup::setAttribute(markup::property(look, "w:ind"), "w:right", 0);
+            setXmlAttribute(markup::property(look, "w:ind"), "w:right", 0);
     }
     xml_node line = markup::insertBefore(paragraph, place, "w:hyperlink");
     if (!entry.heading.isEmpty())

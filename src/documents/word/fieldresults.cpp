@@ -23,7 +23,7 @@ static void spellOut(xml_node field)
 static void setResult(const WordField &field, const QString &text)
 {
     pugi::xml_document format;
-    xml_node run = field.separator.next_sibling();
+    xml_node run = markup::contentFrom(field.separator.next_sibling());
     if (run != field.end && run.child("w:rPr"))
         format.append_copy(run.child("w:rPr"));
     while (run && run != field.end) {

@@ -145,7 +145,7 @@ xml_node property(xml_node properties, const char *name)
 
 void setProperty(xml_node properties, const char *name, const char *value)
 {
-    setAttribute(property(properties, name), "w:val", value);
+    setXmlAttribute(property(properties, name), "w:val", value);
 }
 
 xml_node properties(xml_node owner)
@@ -205,6 +205,20 @@ void removeContent(xml_node paragraph)
     }
 }
 
+xml_node withoutIdentity(xml_node copy)
+{
+    for (xml_node node = copy, after; node; node = after) {
+        const bool isUnique = (node.attribute("w:id") && !first(node)) || is(node, "w:id") || is(node, "w:dataBinding")
+                              || is(node, "w:showingPlcHdr");
+        after = following(node, copy, isUnique);
+        node.remove_attribute("w14:paraId");
+        node.remove_attribute("w14:textId");
+        if (isUnique)
+            node.parent().remove_child(node);
+    }
+    return copy;
+}
+
 void addText(xml_node run, const QString &text)
 {
     qsizetype begin = 0;
@@ -241,19 +255,6 @@ QString text(xml_node node)
 xml_node insertBefore(xml_node parent, xml_node child, const char *name)
 {
     return child ? parent.insert_child_before(name, child) : parent.append_child(name);
-}
-
-void setAttribute(xml_node node, const char *name, const char *value)
-{
-    pugi::xml_attribute attribute = node.attribute(name);
-    if (!attribute)
-        attribute = node.append_attribute(name);
-    attribute = value;
-}
-
-void setAttribute(xml_node node, const char *name, int value)
-{
-    setAttribute(node, name, std::to_string(value).c_str());
 }
 
 } // namespace markup

@@ -2,9 +2,7 @@
 // belongs. Content controls and the like count as their content here.
 #pragma once
 
-#include <QString>
-
-#include <pugixml.hpp>
+#include "documents/package/package.h"
 
 #include <cstring>
 
@@ -46,6 +44,10 @@ void removeKeepingBookmarks(pugi::xml_node node, pugi::xml_node paragraph);
 // Removes all content of a paragraph but its bookmarks.
 void removeContent(pugi::xml_node paragraph);
 
+// Takes from the copy of a row or of properties what a document may have only once: tracked changes, bookmarks, the
+// numbers of paragraphs and content controls, and the data that these are bound to.
+pugi::xml_node withoutIdentity(pugi::xml_node copy);
+
 // Adds a text with its tabs and line breaks to a run.
 void addText(pugi::xml_node run, const QString &text);
 // The text of a paragraph or run.
@@ -53,7 +55,5 @@ QString text(pugi::xml_node node);
 
 // A new element before one of the parent's children or, when that is empty, behind them all.
 pugi::xml_node insertBefore(pugi::xml_node parent, pugi::xml_node child, const char *name);
-void setAttribute(pugi::xml_node node, const char *name, const char *value);
-void setAttribute(pugi::xml_node node, const char *name, int value);
 
 } // namespace markup

@@ -7,6 +7,8 @@ namespace sections {
 using markup::is;
 using pugi::xml_node;
 
+constexpr const char *relationsNamespace = "http://schemas.openxmlformats.org/officeDocument/2006/relationships";
+
 xml_node endingAt(xml_node block)
 {
     return block.child("w:pPr").child("w:sectPr");
@@ -100,6 +102,7 @@ static void nameHeaders(WordPackage &document, xml_node settings, xml_node place
                 settings.prepend_copy(earlier);
             } else if (std::strcmp(pages, "default") == 0) {
                 xml_node none = settings.prepend_child(kind);
+                none.append_attribute("xmlns:r") = relationsNamespace; // the root needn't declare it
                 none.append_attribute("w:type") = pages;
                 none.append_attribute("r:id") = emptyPart(document, kind).constData();
             }
@@ -113,7 +116,7 @@ static void closeAfter(xml_node block, xml_node settings)
 {
     xml_node paragraph = is(block, "w:p") ? block : block.parent().insert_child_after("w:p", block);
     const xml_node ending = markup::property(markup::properties(paragraph), "w:sectPr");
-    ending.parent().insert_copy_before(settings, ending);
+    markup::withoutIdentity(ending.parent().insert_copy_before(settings, ending));
     ending.parent().remove_child(ending);
     // What belongs to a section's first pages is behind us now.
     settings.remove_child("w:titlePg");

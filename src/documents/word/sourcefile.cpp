@@ -45,7 +45,7 @@ static void shareNamespaces(xml_node from, xml_node to)
     all += skipped(from);
     all.removeDuplicates();
     if (all.size() > before)
-        markup::setAttribute(to, "mc:Ignorable", all.join(' ').toUtf8().constData());
+        setXmlAttribute(to, "mc:Ignorable", all.join(' ').toUtf8().constData());
 }
 
 bool SourceFile::open(const QString &path, QString *error)
@@ -60,10 +60,8 @@ bool SourceFile::open(const QString &path, QString *error)
     const QString numberingName = source.package.relatedPart(source.document, "numbering");
     numbering = source.package.xml(numberingName);
     styles.clear();
-    styleLists.clear();
-    listDefinitions.clear();
-    parts.clear();
-    relations.clear();
+    styleLists = {};
+    pictures.clear();
     removeTraces(source.body());
     sectionBreaks = false;
     for (xml_node block = markup::first(source.body()); block; block = markup::next(block))
@@ -75,8 +73,11 @@ bool SourceFile::open(const QString &path, QString *error)
 
 xml_node SourceFile::insertBefore(xml_node place)
 {
+    parts.clear();
+    relations.clear();
     bookmarks.clear();
-    QHash<QByteArray, int> lists;
+    marks.clear();
+    Lists lists;
     const Move move = {source.document, target.document, &lists};
     xml_node first;
     for (const xml_node block : source.body().children()) {
@@ -129,18 +130,34 @@ void SourceFile::adoptElement(xml_node node, const Move &move, QList<xml_node> &
     const char *name = node.name();
     const auto meaning = meanings.constFind(QByteArray::fromRawData(name, qsizetype(std::strlen(name))));
     if (meaning == meanings.cend())
-        return;
+        return renumber(node);
     pugi::xml_attribute value = node.attribute("w:val");
     switch (*meaning) {
     case Style: value = takeStyle(value.value()).constData(); break;
     case List: value = takeList(value.value(), *move.lists); break;
     case Bookmark: adoptBookmark(node, unwanted); break;
-    case Drawing: markup::setAttribute(node, "id", target.newId()); break;
+    case Drawing: setXmlAttribute(node, "id", target.newId()); break;
     case Footnote: adoptNote(node, WordPackage::footnotes, "w:footnote", unwanted); break;
     case Endnote: adoptNote(node, WordPackage::endnotes, "w:endnote", unwanted); break;
     // Remarks to the author of a template aren't for its readers, and content controls get new numbers by themselves.
     case Unwanted: unwanted += node; break;
     }
+}
+
+// Tracked changes and the ranges that somebody may edit have numbers too.
+void SourceFile::renumber(xml_node node)
+{
+    pugi::xml_attribute id = node.attribute("w:id");
+    if (!id)
+        return;
+    const auto numberOf = [this](const QByteArray &mark) {
+        int &number = marks[mark];
+        return number ? number : number = target.newId();
+    };
+    const QByteArray kind = QByteArray(node.name()).replace("Start", "End");
+    id = kind.endsWith("End") ? numberOf(kind + id.value()) : target.newId();
+    if (pugi::xml_attribute move = node.attribute("w:name"))
+        move = QByteArray("move" + QByteArray::number(numberOf(move.value()))).constData();
 }
 
 void SourceFile::adoptBookmark(xml_node node, QList<xml_node> &unwanted)
@@ -149,7 +166,7 @@ void SourceFile::adoptBookmark(xml_node node, QList<xml_node> &unwanted)
     if (is(node, "w:bookmarkStart") && target.takeBookmarkName(node.attribute("w:name").value()))
         bookmarks[id] = target.newId();
     if (bookmarks.contains(id))
-        markup::setAttribute(node, "w:id", bookmarks[id]);
+        setXmlAttribute(node, "w:id", bookmarks[id]);
     else
         unwanted += node; // the target's own bookmark of that name stays where it is
 }
@@ -179,8 +196,11 @@ QByteArray SourceFile::takeStyle(const char *id)
 // Paragraphs that a style numbers get their list by name, so that it can be one of their own in each insertion.
 void SourceFile::spellOutLists()
 {
-    for (xml_node block = markup::first(source.body()); block; block = markup::next(block)) {
-        const xml_node look = block.child("w:pPr");
+    const xml_node body = source.body();
+    for (xml_node node = body; node; node = markup::following(node, body)) {
+        const xml_node look = is(node, "w:p") ? node.child("w:pPr") : xml_node();
+        if (!look)
+            continue;
         const xml_node style = source.styles.withId(look.child("w:pStyle").attribute("w:val").value());
         const xml_node list = source.styles.inherited(style, "w:pPr", "w:numPr");
         if (!list || look.child("w:numPr") || source.styles.inherited(style, "w:pPr", "w:outlineLvl"))
@@ -189,34 +209,40 @@ void SourceFile::spellOutLists()
         if (!lists::hasNumbers(lists::definitionOf(numbering, lists::withId(numbering, id))))
             continue;
         xml_node own = markup::property(look, "w:numPr");
-        markup::setAttribute(own.append_child("w:ilvl"), "w:val", list.child("w:ilvl").attribute("w:val").as_int());
-        markup::setAttribute(own.append_child("w:numId"), "w:val", id.constData());
+        setXmlAttribute(own.append_child("w:ilvl"), "w:val", list.child("w:ilvl").attribute("w:val").as_int());
+        setXmlAttribute(own.append_child("w:numId"), "w:val", id.constData());
     }
 }
 
 // Each insertion gets lists of its own, which begin anew; headings go on in the target's numbering.
-int SourceFile::takeList(const QByteArray &id, QHash<QByteArray, int> &taken)
+int SourceFile::takeList(const QByteArray &id, Lists &taken)
 {
-    if (id == "0")
-        return 0; // "no list"
-    if (const auto known = taken.constFind(id); known != taken.cend())
+    if (const auto known = taken.ids.constFind(id); known != taken.ids.cend())
         return *known;
     const xml_node list = lists::withId(numbering, id);
     const xml_node definition = lists::definitionOf(numbering, list);
-    if (!definition)
-        return 0;
-    if (&taken == &styleLists) {
-        const int number = taken[id] = target.newId();
-        const QByteArray newDefinition = takeListDefinition(definition).attribute("w:abstractNumId").value();
-        xml_node copy = target.belonging(WordPackage::numbering).append_copy(list);
-        markup::setAttribute(copy, "w:numId", number);
-        markup::setAttribute(copy.child("w:abstractNumId"), "w:val", newDefinition.constData());
-        return number;
+    if (id == "0" || !definition)
+        return 0; // "no list"
+    const xml_node root = target.belonging(WordPackage::numbering);
+    shareNamespaces(numbering, root);
+    if (&taken != &styleLists) {
+        if (const xml_node style = styleNumberedBy(definition)) {
+            const char *own =
+                target.styles.inherited(style, "w:pPr", "w:numPr").child("w:numId").attribute("w:val").value();
+            const xml_node look = lists::definitionOf(root, lists::withId(root, own));
+            if (!lists::hasNumbers(look) || target.styles.inherited(style, "w:pPr", "w:outlineLvl"))
+                return taken.ids[id] = std::atoi(own);
+            if (xml_node &copy = taken.definitions[definition]; !copy) { // the list looks as the target's style says
+                copy = lists::addDefinition(root, look, target.newId());
+                lists::releaseStyles(copy);
+            }
+        } else if (!lists::hasNumbers(definition) && !lists::hasNumbers(list)) {
+            return takeList(id, styleLists);
+        }
     }
-    if (const xml_node style = styleNumberedBy(definition))
-        return taken[id] = listLike(style);
-    const int number = addList(takeListDefinition(definition));
-    return taken[id] = number;
+    const int number = taken.ids[id] = target.newId(); // before it is looked through, since styles refer to it
+    adoptLevels(lists::addList(root, list, number, takeDefinition(definition, taken)), taken);
+    return number;
 }
 
 // The target's style that is numbered by its counterpart of the definition, if there is one.
@@ -231,54 +257,22 @@ xml_node SourceFile::styleNumberedBy(xml_node definition)
     return {};
 }
 
-// The list of a style for headings, otherwise a new one that looks like it.
-int SourceFile::listLike(xml_node style)
+xml_node SourceFile::takeDefinition(xml_node definition, Lists &taken)
 {
-    const xml_node own = target.styles.inherited(style, "w:pPr", "w:numPr").child("w:numId");
-    const QByteArray id = own.attribute("w:val").value();
-    const xml_node root = target.belonging(WordPackage::numbering);
-    const xml_node definition = lists::definitionOf(root, lists::withId(root, id));
-    if (!definition || target.styles.inherited(style, "w:pPr", "w:outlineLvl"))
-        return id.toInt();
-    // Lists that share a definition count on, so the target's own list keeps its one for itself.
-    xml_node &lookalike = lookalikes[id];
-    if (!lookalike)
-        lookalike = copyListDefinition(definition);
-    return addList(lookalike);
-}
-
-int SourceFile::addList(xml_node definition)
-{
-    const int number = target.newId();
-    lists::add(target.belonging(WordPackage::numbering), definition, number);
-    return number;
-}
-
-xml_node SourceFile::takeListDefinition(xml_node definition)
-{
-    const QByteArray id = definition.attribute("w:abstractNumId").value();
-    if (const auto known = listDefinitions.constFind(id); known != listDefinitions.cend())
-        return *known;
-    const xml_node copy = copyListDefinition(definition);
-    listDefinitions[id] = copy; // before it is looked through, since styles refer to it
-    const QString from = source.package.relatedPart(source.document, "numbering");
-    const QString to = target.package.relatedPart(target.document, "numbering");
-    adopt(copy, {from, to, &styleLists});
+    xml_node &copy = taken.definitions[definition];
+    if (!copy) {
+        copy = lists::addDefinition(target.belonging(WordPackage::numbering), definition, target.newId());
+        adoptLevels(copy, taken);
+    }
     return copy;
 }
 
-xml_node SourceFile::copyListDefinition(xml_node definition)
+void SourceFile::adoptLevels(xml_node copy, const Lists &taken)
 {
-    xml_node root = target.belonging(WordPackage::numbering);
-    shareNamespaces(definition.parent(), root);
-    const xml_node firstList = root.child("w:num"); // all definitions stand before the lists
-    xml_node copy = firstList ? root.insert_copy_before(definition, firstList) : root.append_copy(definition);
-    markup::setAttribute(copy, "w:abstractNumId", target.newId());
-    for (const char *name : {"w:nsid", "w:tmpl", "w:styleLink"})
-        copy.remove_child(name); // by these, copies would be taken for one and the same list
-    for (xml_node level : copy.children("w:lvl"))
-        level.remove_child("w:lvlPicBulletId");
-    return copy;
+    if (&taken != &styleLists)
+        lists::releaseStyles(copy);
+    adopt(copy, {source.package.relatedPart(source.document, "numbering"),
+                 target.package.relatedPart(target.document, "numbering"), &styleLists});
 }
 
 // ---- notes, pictures and other parts
@@ -294,14 +288,12 @@ void SourceFile::adoptNote(xml_node reference, const WordPackage::KnownPart &not
         unwanted += reference;
         return;
     }
-    const int number = target.newId();
-    markup::setAttribute(reference, "w:id", number);
     xml_node copy = target.belonging(notes).append_copy(note);
     shareNamespaces(note.parent(), copy.parent());
-    markup::setAttribute(copy, "w:id", number);
     removeTraces(copy);
-    QHash<QByteArray, int> lists;
+    Lists lists;
     adopt(copy, {from, target.package.relatedPart(target.document, notes.relation), &lists});
+    setXmlAttribute(reference, "w:id", copy.attribute("w:id").value());
 }
 
 QByteArray SourceFile::takeRelation(const Move &move, const char *id)
@@ -313,26 +305,46 @@ QByteArray SourceFile::takeRelation(const Move &move, const char *id)
     if (relation.id.isEmpty())
         return id;
     const QString place = relation.external ? relation.target : takePart(relation.target);
-    return relations[key] = target.package.relate(move.to, relation.type, place, relation.external).toUtf8();
+    const QByteArray taken = target.package.relate(move.to, relation.type, place, relation.external).toUtf8();
+    relations[key] = taken;
+    if (relation.type == "diagramData")
+        takeDiagramDrawing(move, relation.target, place);
+    return taken;
 }
 
+// The data of a diagram name its picture by a relation that is not their own, but that of the text around them.
+void SourceFile::takeDiagramDrawing(const Move &move, const QString &data, const QString &copy)
+{
+    const auto reference = [](xml_node root) {
+        return root.find_node([](xml_node node) { return QByteArrayView(node.name()).endsWith("dataModelExt"); })
+            .attribute("relId");
+    };
+    if (const pugi::xml_attribute id = reference(source.package.xml(data)))
+        reference(target.package.editXml(copy)) = takeRelation(move, id.value()).constData();
+}
+
+// All insertions share a picture; a chart, diagram or header belongs to one place in the text.
 QString SourceFile::takePart(const QString &part)
 {
-    if (const auto known = parts.constFind(part); known != parts.cend())
+    const QString type = source.package.contentType(part);
+    QHash<QString, QString> &taken = type.startsWith("image/") ? pictures : parts;
+    if (const auto known = taken.constFind(part); known != taken.cend())
         return *known;
     const qsizetype dot = part.lastIndexOf('.');
     QString stem = part.left(dot);
     while (!stem.isEmpty() && stem.back().isDigit())
         stem.chop(1);
     const QString name = target.package.freeName(stem, part.mid(dot + 1));
-    parts[part] = name;
-    target.package.write(name, source.package.read(part), source.package.contentType(part));
+    taken[part] = name;
+    target.package.write(name, source.package.read(part), type);
 
     const Move move = {part, name, &styleLists};
     for (const Package::Relation &relation : source.package.relations(part))
         takeRelation(move, relation.id.toUtf8().constData());
     // Headers and footers have styles and pictures of their own; what isn't text only needs its new relations.
     const bool isText = std::strncmp(target.package.xml(name).name(), "w:", 2) == 0;
+    if (isText)
+        removeTraces(target.package.editXml(name));
     if (isText || !source.package.relations(part).isEmpty())
         adopt(target.package.editXml(name), move);
     return name;

@@ -6,6 +6,8 @@
 
 #include <QDateTime>
 
+#include <map>
+
 class SourceFile {
 public:
     explicit SourceFile(WordPackage &target)
@@ -22,27 +24,32 @@ public:
     pugi::xml_node lastSettings() { return source.body().child("w:sectPr"); }
 
 private:
+    // Lists that count together, as the target has them, by their ids and definitions in the file.
+    struct Lists {
+        QHash<QByteArray, int> ids;
+        std::map<pugi::xml_node, pugi::xml_node> definitions;
+    };
     // The parts between which an element moves, and the lists that it shares with what moves along.
     struct Move {
         QString from, to;
-        QHash<QByteArray, int> *lists;
+        Lists *lists;
     };
 
     void adopt(pugi::xml_node moved, const Move &move);
     void adoptElement(pugi::xml_node node, const Move &move, QList<pugi::xml_node> &unwanted);
     void adoptBookmark(pugi::xml_node node, QList<pugi::xml_node> &unwanted);
+    void renumber(pugi::xml_node node);
     void adoptNote(pugi::xml_node reference, const WordPackage::KnownPart &notes, const char *tag,
                    QList<pugi::xml_node> &unwanted);
 
     QByteArray takeStyle(const char *id);
     void spellOutLists();
-    int takeList(const QByteArray &id, QHash<QByteArray, int> &taken);
+    int takeList(const QByteArray &id, Lists &taken);
     pugi::xml_node styleNumberedBy(pugi::xml_node definition);
-    int listLike(pugi::xml_node style);
-    int addList(pugi::xml_node definition);
-    pugi::xml_node takeListDefinition(pugi::xml_node definition);
-    pugi::xml_node copyListDefinition(pugi::xml_node definition);
+    pugi::xml_node takeDefinition(pugi::xml_node definition, Lists &taken);
+    void adoptLevels(pugi::xml_node copy, const Lists &taken);
     QByteArray takeRelation(const Move &move, const char *id);
+    void takeDiagramDrawing(const Move &move, const QString &data, const QString &copy);
     QString takePart(const QString &part);
 
     WordPackage &target;
@@ -53,10 +60,12 @@ private:
 
     // What the target has already got from this file.
     QHash<QByteArray, QByteArray> styles;
-    QHash<QByteArray, int> styleLists; // the lists that styles number by, shared by all insertions
-    QHash<QByteArray, pugi::xml_node> listDefinitions;
-    QHash<QByteArray, pugi::xml_node> lookalikes; // copies of the definitions that the target's own lists have
+    Lists styleLists; // the lists that styles number by, shared by all insertions
+    QHash<QString, QString> pictures;
+
+    // What it has got in the insertion under way.
     QHash<QString, QString> parts;
     QHash<QString, QByteArray> relations;
-    QHash<int, int> bookmarks; // those of the insertion under way
+    QHash<int, int> bookmarks;
+    QHash<QByteArray, int> marks; // of ranges and moves, whose ends and halves must find each other
 };

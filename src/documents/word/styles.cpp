@@ -90,7 +90,7 @@ pugi::xml_node Styles::add(pugi::xml_node style)
     QByteArray id = wanted;
     for (int number = 2; byId.contains(id); ++number)
         id = wanted + '_' + QByteArray::number(number);
-    markup::setAttribute(copy, "w:styleId", id.constData());
+    setXmlAttribute(copy, "w:styleId", id.constData());
     copy.remove_attribute("w:default"); // the document has its own standard styles
     enter(copy);
     return copy;
@@ -104,4 +104,14 @@ pugi::xml_node Styles::inherited(pugi::xml_node style, const char *group, const 
         style = withId(style.child("w:basedOn").attribute("w:val").value());
     }
     return {};
+}
+
+bool Styles::isHeading(pugi::xml_node paragraph) const
+{
+    constexpr int plainText = 9; // the level that says "none"
+    const pugi::xml_node look = paragraph.child("w:pPr");
+    pugi::xml_node level = look.child("w:outlineLvl");
+    if (!level)
+        level = inherited(withId(look.child("w:pStyle").attribute("w:val").value()), "w:pPr", "w:outlineLvl");
+    return level.attribute("w:val").as_int(plainText) < plainText;
 }

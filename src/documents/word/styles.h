@@ -21,6 +21,8 @@ public:
 
     // A property such as "w:pPr", "w:outlineLvl" from the style or those that it is based on.
     pugi::xml_node inherited(pugi::xml_node style, const char *group, const char *name) const;
+    // True for a paragraph that has a level in the outline, of its own or by its style.
+    bool isHeading(pugi::xml_node paragraph) const;
 
 private:
     void enter(pugi::xml_node style);

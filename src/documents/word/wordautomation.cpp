@@ -35,6 +35,7 @@ struct WordSession {
 
     bool visible;
     std::unique_ptr<WordDocument> document;
+    QSet<QString> refusedFiles; // the user has heard of them
 
 private:
     inline static std::atomic<int> running = 0;
@@ -210,23 +211,35 @@ int WordAutomation::ExportPdf(const QString &path)
 
 // ---- inserting
 
+// A report that lacks a section looks whole, so the user must know; a section for each parcel is told of once.
+int WordAutomation::insertOrTell(const QString &file, const std::function<void(WordDocument &)> &insertion)
+{
+    return run(OnError::GiveOne, [&](WordDocument &document) {
+        try {
+            insertion(document);
+        } catch (const WordError &error) {
+            if (!session->refusedFiles.contains(file))
+                user::warn(QString("Ve výpisu bude chybět jedna část.\r\n\r\n") + error.what(), caption);
+            session->refusedFiles += file;
+            throw;
+        }
+    });
+}
+
 int WordAutomation::AppendFile(const QString &path, bool pageBreak)
 {
     const QString file = existingPath(MakeAbsolutePath(path));
     if (!FileExists(file))
         return 1;
-    return run(OnError::GiveOne, [&](WordDocument &document) {
-        document.goToEnd();
-        if (pageBreak)
-            document.insertPageBreak();
-        document.insertFile(file);
-    });
+    return insertOrTell(file, [&](WordDocument &document) { document.appendFile(file, pageBreak); });
 }
 
 int WordAutomation::InsertFileHere(const QString &path)
 {
-    return run(OnError::GiveOne,
-               [&](WordDocument &document) { document.insertFile(existingPath(MakeAbsolutePath(path))); });
+    const QString file = existingPath(MakeAbsolutePath(path));
+    if (!FileExists(file))
+        return 1;
+    return insertOrTell(file, [&](WordDocument &document) { document.insertFile(file); });
 }
 
 int WordAutomation::InsertPicture(const QString &path, double width, double height)

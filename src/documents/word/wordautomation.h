@@ -53,7 +53,7 @@ public:
     int ExportPdf(const QString &path);
 
     // ---- inserting; the selection is then where the new content begins
-    // At the end of the document; a missing file changes nothing and gives 1.
+    // A file that is missing or unreadable changes nothing and gives 1; of an unreadable one the user is told.
     int AppendFile(const QString &path, bool pageBreak);
     int InsertFileHere(const QString &path);
     // In a box of centimetres; 0 and 0 keep the picture's own size.
@@ -85,6 +85,7 @@ public:
 private:
     enum class OnError { GiveOne, GiveCode, Throw };
     int run(OnError policy, const std::function<void(WordDocument &)> &operation);
+    int insertOrTell(const QString &file, const std::function<void(WordDocument &)> &insertion);
 
     std::shared_ptr<WordSession> session;
 };

@@ -14,6 +14,8 @@ WordDocument::WordDocument(const QString &path)
     QString error;
     if (!document.open(path, &error))
         throw WordError(WordError::Unreadable, "Dokument nelze otevřít:\r\n\r\n" + path + "\r\n\r\n" + error);
+    if (path.endsWith(".docx", Qt::CaseInsensitive))
+        document.makePlain();
     goToStart();
 }
 
@@ -89,7 +91,7 @@ static void splitRun(xml_node run, xml_node piece)
         return;
     xml_node head = run.parent().insert_child_before("w:r", run);
     if (const xml_node format = run.child("w:rPr"))
-        head.append_copy(format);
+        markup::withoutIdentity(head.append_copy(format));
     for (xml_node node = run.first_child(), after; node != piece; node = after) {
         after = node.next_sibling();
         if (!is(node, "w:rPr"))
@@ -234,13 +236,11 @@ xml_node WordDocument::addRow(xml_node last)
 {
     xml_node row = last.parent().insert_copy_after(last, last);
     row.child("w:trPr").remove_child("w:tblHeader"); // headings repeat on every page, this row doesn't
-    row.remove_attribute("w14:paraId");
-    row.remove_attribute("w14:textId");
     for (xml_node cell = markup::first(row); cell; cell = markup::next(cell)) {
         cell.child("w:tcPr").remove_child("w:vMerge");
         emptyCell(cell);
     }
-    return row;
+    return markup::withoutIdentity(row);
 }
 
 // ---- what is selected

@@ -53,8 +53,11 @@ public:
     void type(const QString &text, bool replaceSelection = false);
     void newParagraph();
     void insertPageBreak();
-    // The selection is then where the inserted content begins.
+    // The selection is then where the inserted content begins. Behind text, the file's first paragraph goes on in the
+    // same line unless it is a heading.
     void insertFile(const QString &path);
+    // The same at the end of the document, always in a paragraph of its own.
+    void appendFile(const QString &path, bool onNewPage);
     // Fits the picture into a box of centimetres; without one it keeps its own size, as far as the page allows.
     void insertPicture(const QString &path, double width, double height);
     // Deletes the selection or the character behind it.
@@ -103,7 +106,8 @@ private:
     void splitParagraph();
     void useNextStyle(pugi::xml_node previous);
     void joinNextParagraph();
-    pugi::xml_node insertBlocks(const QString &path);
+    SourceFile &sourceFile(const QString &path);
+    pugi::xml_node insertBlocks(SourceFile &source);
     void putBookmark(const QByteArray &name);
     void removeBookmark(const QByteArray &name);
 

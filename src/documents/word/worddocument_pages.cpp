@@ -22,7 +22,7 @@ static void leaveOutPageCount(Package &copy, const QString &main)
         const pugi::xml_node root = copy.editXml(relation.target);
         for (pugi::xml_node node = root; node; node = markup::following(node, root)) {
             if (std::strstr(node.attribute("w:instr").value(), "NUMPAGES"))
-                markup::setAttribute(node, "w:instr", "PAGE");
+                setXmlAttribute(node, "w:instr", "PAGE");
             if (markup::is(node, "w:instrText") && std::strstr(node.child_value(), "NUMPAGES"))
                 node.text().set(" PAGE ");
         }
@@ -69,7 +69,11 @@ void WordDocument::updateContents()
 
 void WordDocument::updateFields()
 {
+    // What stands behind the caret may be written anew, so a mark keeps its place meanwhile.
+    const pugi::xml_node mark = markup::insertBefore(caret.paragraph, caret.before, "w:proofErr");
     FieldResults(document, file).update();
+    caret.before = mark.next_sibling();
+    caret.paragraph.remove_child(mark);
 }
 
 void WordDocument::exportPdf(const QString &pdf)

@@ -39,11 +39,7 @@ xml_node WordDocument::addRun()
 {
     const xml_node format = typingFormat();
     xml_node run = markup::insertBefore(caret.paragraph, caret.before, "w:r");
-    if (format) {
-        xml_node own = run.append_copy(format);
-        for (const char *trackedChange : {"w:ins", "w:del", "w:moveFrom", "w:moveTo", "w:rPrChange"})
-            own.remove_child(trackedChange);
-    }
+    markup::withoutIdentity(run.append_copy(format));
     return run;
 }
 
@@ -102,11 +98,11 @@ void WordDocument::splitParagraph()
     const xml_node old = caret.paragraph;
     pugi::xml_document format;
     if (const xml_node typing = typingFormat())
-        format.append_copy(typing);
+        markup::withoutIdentity(format.append_copy(typing));
 
     xml_node fresh = old.parent().insert_child_after("w:p", old);
     if (const xml_node look = old.child("w:pPr")) {
-        xml_node newLook = fresh.append_copy(look);
+        xml_node newLook = markup::withoutIdentity(fresh.append_copy(look));
         newLook.remove_child("w:pageBreakBefore");
         old.child("w:pPr").remove_child("w:sectPr"); // a section ends with the last one of its paragraphs
     }
@@ -174,7 +170,7 @@ void WordDocument::deleteCharacter()
     text.remove(0, text.size() > 1 && text[0].isHighSurrogate() ? 2 : 1);
     if (is(piece, "w:t") && !text.isEmpty()) {
         piece.text().set(text.toUtf8().constData());
-        markup::setAttribute(piece, "xml:space", "preserve");
+        setXmlAttribute(piece, "xml:space", "preserve");
         return;
     }
     run.remove_child(piece);
@@ -218,8 +214,7 @@ static void removeSectionBreaks(xml_node first, xml_node place)
         block.child("w:pPr").remove_child("w:sectPr");
 }
 
-// Puts the file's content before the caret's paragraph and returns its first paragraph or table.
-xml_node WordDocument::insertBlocks(const QString &path)
+SourceFile &WordDocument::sourceFile(const QString &path)
 {
     std::unique_ptr<SourceFile> &source = sources[QFileInfo(path).absoluteFilePath()];
     if (!source)
@@ -227,33 +222,51 @@ xml_node WordDocument::insertBlocks(const QString &path)
     QString error;
     if (!source->open(path, &error))
         throw WordError(WordError::Unreadable, "Soubor nelze vložit:\r\n\r\n" + path + "\r\n\r\n" + error);
+    return *source;
+}
 
+// Puts the file's content before the caret's paragraph and returns its first paragraph or table.
+xml_node WordDocument::insertBlocks(SourceFile &source)
+{
     const xml_node place = caret.paragraph;
-    if (!source->hasSectionBreaks())
-        return source->insertBefore(place);
+    if (!source.hasSectionBreaks())
+        return source.insertBefore(place);
     if (!markup::around(place, "w:tbl"))
-        return sections::insertBetween(document, place, source->lastSettings(),
-                                       [&] { return source->insertBefore(place); });
-    const xml_node first = source->insertBefore(place);
+        return sections::insertBetween(document, place, source.lastSettings(),
+                                       [&] { return source.insertBefore(place); });
+    const xml_node first = source.insertBefore(place);
     removeSectionBreaks(first, place); // a cell has no pages
     return first;
 }
 
+void WordDocument::appendFile(const QString &path, bool onNewPage)
+{
+    sourceFile(path); // a file that can't be read leaves no empty page behind
+    goToEnd();
+    if (markup::hasContent(caret.paragraph))
+        newParagraph();
+    if (onNewPage)
+        insertPageBreak();
+    insertFile(path);
+}
+
 void WordDocument::insertFile(const QString &path)
 {
+    SourceFile &source = sourceFile(path);
     removeSelection();
     xml_node before; // the paragraph that the text goes on in
     if (const Place first = beginning(caret.paragraph); first.before && first.before != caret.before) {
         before = caret.paragraph;
-        splitParagraph();
+        newParagraph();
     }
     const xml_node place = caret.paragraph;
-    const xml_node first = insertBlocks(path);
+    const xml_node first = insertBlocks(source);
     const xml_node paragraph = markup::firstParagraph(first);
     if (!paragraph)
         return;
     moveTo(beginning(paragraph));
-    if (before && paragraph == first && !sections::endingAt(first) && !sections::endingAt(before)) {
+    if (before && paragraph == first && !document.styles.isHeading(first) && !sections::endingAt(first)
+        && !sections::endingAt(before)) {
         const xml_node content = caret.before;
         for (xml_node node = first.first_child(), after; node; node = after) {
             after = node.next_sibling();

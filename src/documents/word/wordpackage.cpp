@@ -42,9 +42,19 @@ bool WordPackage::readParts(QString *error)
             return fail(error, "Soubor je poškozený.");
         collectIds(part);
     }
+    for (const Package::Relation &relation : package.relations(document))
+        if (relation.type == "header" || relation.type == "footer" || relation.type == "comments")
+            collectIds(relation.target);
     const QString stylesName = package.relatedPart(document, stylesheet.relation);
     styles = Styles(stylesName.isEmpty() ? belonging(stylesheet) : package.xml(stylesName));
     return true;
+}
+
+void WordPackage::makePlain()
+{
+    package.setContentType(document, WORD_TYPE("document.main"));
+    for (const char *macros : {"vbaProject", "keyMapCustomizations"})
+        package.removeRelated(document, QString("http://schemas.microsoft.com/office/2006/relationships/") + macros);
 }
 
 void WordPackage::collectIds(const QString &part)

@@ -10,6 +10,8 @@ class WordPackage {
 public:
     bool open(const QString &path, QString *error);
     bool parse(const QByteArray &bytes, QString *error);
+    // Makes it a document without macros, which is all that Word opens under the name ".docx".
+    void makePlain();
 
     Package package;
     QString document; // the name of its main part
@@ -27,7 +29,7 @@ public:
     // Adds a copy of another document's style under a free id.
     pugi::xml_node addStyle(pugi::xml_node style);
 
-    // A number that no bookmark, picture, list or note of the document has yet.
+    // A number that no bookmark, picture, list, note or tracked change of the document has yet.
     int newId() { return ++highestId; }
     // False when another bookmark has that name already.
     bool takeBookmarkName(const char *name);

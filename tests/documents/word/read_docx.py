@@ -2,6 +2,7 @@
 import sys
 
 import docx
+import docx.table
 
 document = docx.Document(sys.argv[1])
 for block in document.element.body:

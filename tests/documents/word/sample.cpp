@@ -5,6 +5,7 @@
 #include "foundation/files.h"
 
 #include <QFileInfo>
+#include <QXmlStreamReader>
 
 #include <gtest/gtest.h>
 
@@ -85,14 +86,49 @@ QStringList Sample::lines(const QString &path)
     return all;
 }
 
-// All values of an attribute below a node, such as {"w:num", "w:numId"}; every element when no name is given.
-static QStringList valuesOf(pugi::xml_node root, const char *element, const char *attribute)
+QStringList Sample::valuesOf(pugi::xml_node root, const char *element, const char *attribute)
 {
     QStringList values;
     for (pugi::xml_node node = root; node; node = markup::following(node, root))
         if ((!*element || markup::is(node, element)) && node.attribute(attribute))
             values += node.attribute(attribute).value();
     return values;
+}
+
+// A reader that minds namespaces, as the editor's own doesn't.
+static bool isWellFormed(const QByteArray &part)
+{
+    QXmlStreamReader reader(part);
+    while (!reader.atEnd())
+        reader.readNext();
+    return !reader.hasError();
+}
+
+static bool isInOrder(pugi::xml_node numbering)
+{
+    const QByteArrayList order = {"w:numPicBullet", "w:abstractNum", "w:num", "w:numIdMacAtCleanup"};
+    QList<qsizetype> places;
+    for (const pugi::xml_node child : numbering)
+        places += order.indexOf(child.name());
+    return std::ranges::is_sorted(places);
+}
+
+// Numbers and names that count across all texts of a document, by their kind.
+static QStringList givenTwice(Package &package, const QStringList &parts)
+{
+    constexpr std::pair<const char *, const char *> unique[] = {
+        {"w:bookmarkStart", "w:id"}, {"w:bookmarkStart", "w:name"}, {"wp:docPr", "id"}, {"w:style", "w:styleId"},
+        {"w:ins", "w:id"},           {"w:pPrChange", "w:id"},       {"w:id", "w:val"},  {"w:permStart", "w:id"},
+        {"", "w14:paraId"}};
+    QStringList faults;
+    for (const auto &[element, attribute] : unique) {
+        QStringList all;
+        for (const QString &part : parts)
+            all += Sample::valuesOf(package.xml(part), element, attribute);
+        if (all.removeDuplicates() > 0)
+            faults += QString("%1 %2 twice").arg(element, attribute);
+    }
+    return faults;
 }
 
 QStringList Sample::faults(const QString &path)
@@ -114,6 +150,8 @@ QStringList Sample::faults(const QString &path)
         if (relation.target.endsWith(".xml") && !relation.external)
             texts += relation.target;
     for (const QString &part : texts) {
+        if (!isWellFormed(package.read(part)))
+            faults += part + " malformed";
         for (const char *reference : {"w:pStyle", "w:rStyle", "w:tblStyle", "w:basedOn", "w:next"})
             check(valuesOf(package.xml(part), reference, "w:val"), styles, part + " style");
         check(valuesOf(package.xml(part), "w:numId", "w:val"),
@@ -131,9 +169,7 @@ QStringList Sample::faults(const QString &path)
           valuesOf(related("numbering"), "w:abstractNum", "w:abstractNumId"), "definition of a list");
     check(valuesOf(text, "w:footnoteReference", "w:id"), valuesOf(related("footnotes"), "w:footnote", "w:id"), "note");
     check(valuesOf(text, "w:bookmarkStart", "w:id"), valuesOf(text, "w:bookmarkEnd", "w:id"), "end of bookmark");
-    for (QStringList numbers : {valuesOf(text, "w:bookmarkStart", "w:id"), valuesOf(text, "w:bookmarkStart", "w:name"),
-                                valuesOf(text, "wp:docPr", "id"), styles})
-        if (numbers.removeDuplicates() > 0)
-            faults += "given twice";
-    return faults;
+    if (!isInOrder(related("numbering")))
+        faults += "order of lists";
+    return faults + givenTwice(package, texts);
 }

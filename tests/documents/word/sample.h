@@ -18,8 +18,11 @@ public:
 
     // The text of a document in the same short form.
     static QStringList lines(const QString &path);
-    // What Word would call damaged: references to styles, lists, notes or parts that don't exist, numbers given twice.
+    // What Word would call damaged: references to styles, lists, notes or parts that don't exist, numbers given twice,
+    // malformed XML, lists out of the schema's order.
     static QStringList faults(const QString &path);
+    // All values of an attribute below a node, such as {"w:num", "w:numId"}; every element when no name is given.
+    static QStringList valuesOf(pugi::xml_node root, const char *element, const char *attribute);
 
 private:
     QTemporaryDir folder;
