@@ -105,5 +105,5 @@ DateDMY dateFromText(const QString &text, int year)
         return {};
     if (parts.size() == 3)
         year = year && parts[2].size() == 2 ? fullYear(parts[2].toInt()) : parts[2].toInt();
-    return year < 1000 ? DateDMY() : DateDMY::from(QDate(year, parts[1].toInt(), parts[0].toInt()));
+    return year < 1000 || year > 9999 ? DateDMY() : DateDMY::from(QDate(year, parts[1].toInt(), parts[0].toInt()));
 }

@@ -64,7 +64,7 @@ public:
         form.edit(1013, "Šířka [m]", &Route::sirka).info("Šířka zpevněné části.\n\nMěří se v nejužším místě.").beside();
         form.edit(1179, "Zpracováno", &Route::zpracovano).needed("Datum");
         form.edit(1195, "Ke dni", &Route::ke_dni).beside();
-        form.edit(1224, "Porovnávací hodnota\n(zaokrouhleno)   ", &Route::cena).grouped().result();
+        form.computed(1224, "Porovnávací hodnota\n(zaokrouhleno)   ", &Route::cena).unit("Kč").result();
 
         form.group("Mapy přístupu");
         form.combo(1053, "Mapa 1", &Route::map1, Mapy);

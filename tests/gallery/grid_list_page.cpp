@@ -10,10 +10,12 @@ static QWidget *createOverview()
     using Column = GridColumn<>;
     std::vector columns = {
         Column("Obec", 90).filter(),
-        Column("KÚ", 100).filter(),
+        Column("KÚ", 100).filter().sum("SOUČTY:"),
         Column("Typ", 50),
-        Column("Nemovitost", 110).bold(),
-        Column("Výměra p.", 72).rightAligned(),
+        Column("Nemovitost", 110).bold().sum([](const auto &passing) {
+            return QString("%1 nemovitostí").arg(passing.size());
+        }),
+        Column("Výměra p.", 72).rightAligned().sum(),
         Column("Druh", 110).filter(),
         Column("Mapa", 40).under("Rizika"),
         Column("Omez.", 70).under("Rizika"),
@@ -21,7 +23,7 @@ static QWidget *createOverview()
     };
     for (const char *state : {"Ceny přehled (současný stav)", "Ceny přehled (budoucí stav)"})
         for (const char *method : {"Tržní/Obvyklá", "Nákladová", "Porovnávací", "Výnosová"})
-            columns.push_back(Column(method, 80).decimals(0).rightAligned().under(state));
+            columns.push_back(Column(method, 90).decimals(0).rightAligned().under(state).sum());
     grid->setColumns(columns);
     grid->setFrozenColumns(4);
     grid->setSorting(true);
@@ -31,8 +33,6 @@ static QWidget *createOverview()
     const char *towns[] = {"Kladno", "Číčovice", "Slaný"}, *areas[] = {"Kročehlavy", "Chomutice", "Dubí u Kladna"};
     const char *uses[] = {"orná půda", "zahrada", "ostatní plocha", "lesní pozemek"};
     grid->refill([&] {
-        GridRow &sums = grid->addSums();
-        sums[Area] = "SOUČTY:";
         for (int number = 0; number < 20000; ++number) {
             GridRow &row = grid->addRow(quint64(number) + 1);
             row[Town] = towns[number % 3];
@@ -48,10 +48,8 @@ static QWidget *createOverview()
                 row[Limits].icons = {look::icon("dialog-warning"), look::icon("dialog-error")};
             row[Done] = QString("%1 / 12").arg(number % 13);
             row[Done].bar = number % 13 / 12.0;
-            for (int price = FirstPrice; price < int(columns.size()); ++price) {
+            for (int price = FirstPrice; price < int(columns.size()); ++price)
                 row[price] = double(number * price * 79L % 9000000);
-                sums[price] = sums[price].value.toDouble() + row[price].value.toDouble();
-            }
         }
     });
     return grid;

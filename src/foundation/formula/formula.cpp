@@ -456,7 +456,12 @@ FormulaResult FormulaParse(const QByteArray &text)
     }
 }
 
+FormulaResult formulaResultOf(const QString &text)
+{
+    return FormulaParse(toWindows1250(text).replace(',', '.'));
+}
+
 double EvaluateFormula(const QString &text)
 {
-    return FormulaParse(toWindows1250(text).replace(',', '.')).value;
+    return formulaResultOf(text).value;
 }

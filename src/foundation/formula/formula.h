@@ -26,6 +26,8 @@ struct FormulaResult {
 
 // The formula's value, with comma or full stop as decimal separator; 0 when it can't be worked out.
 double EvaluateFormula(const QString &text);
+// The same, and what was wrong with it.
+FormulaResult formulaResultOf(const QString &text);
 
-// The same for a text in Windows-1250 with the full stop as decimal separator, and what was wrong with it.
+// The same for a text in Windows-1250 with the full stop as decimal separator.
 FormulaResult FormulaParse(const QByteArray &text);

@@ -1,33 +1,19 @@
-// A day, typed as people write it or chosen from a calendar. An empty box is no date. Who leaves something else in it is
-// told, and stays in it.
+// A day, typed as people write it or chosen from a calendar. An empty box is no date.
 #pragma once
 
-#include "foundation/date.h"
-#include "toolkit/forms/lineedit.h"
+#include "toolkit/forms/valueedit.h"
 
-class DateEdit : public LineEdit {
+class DateEdit : public ValueEdit {
     Q_OBJECT
 public:
     explicit DateEdit(QWidget *parent = nullptr);
 
-    void setDate(const DateDMY &date);
-    // The last complete date that was shown, typed or chosen.
-    const DateDMY &date() const { return current; }
-    bool check() override;
-
-signals:
-    void dateEdited();
-
 protected:
-    void focusOutEvent(QFocusEvent *event) override;
-    void leave() override;
+    Typed read() const override { return typedDate(text(), valueBefore()); }
+    QString textOf(const QVariant &value) const override;
+    bool isComplete() const override;
     void keyPressEvent(QKeyEvent *event) override;
 
 private:
-    DateDMY typed() const;
-    void accept(const DateDMY &date);
     void showCalendar();
-
-    DateDMY current;
-    QAction *calendar;
 };

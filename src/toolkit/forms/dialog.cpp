@@ -1,5 +1,6 @@
 #include "toolkit/forms/dialog.h"
 
+#include "toolkit/forms/openinput.h"
 #include "toolkit/forms/shown.h"
 
 #include <QHBoxLayout>
@@ -41,6 +42,14 @@ int MyDialog::DoModalWithTitle(const QString &title)
 
 FormItem &MyDialog::lowerButton(int id, const QString &text, const QString &icon, std::function<void()> action)
 {
+    return addButton(id, text, icon, [this, action = std::move(action)] {
+        if (takeOverInput(this))
+            action();
+    });
+}
+
+FormItem &MyDialog::addButton(int id, const QString &text, const QString &icon, std::function<void()> action)
+{
     auto *button = new QPushButton(oneLine(text));
     connect(button, &QPushButton::clicked, this, [action = std::move(action)] { action(); });
     buttons->addWidget(button);
@@ -51,8 +60,6 @@ FormItem &MyDialog::lowerButton(int id, const QString &text, const QString &icon
 FormItem &MyDialog::okButton(int id, const QString &text, const QString &icon, std::function<void()> action)
 {
     const auto confirm = [this, action = std::move(action)] {
-        if (!form.check())
-            return;
         if (action)
             action();
         else
@@ -65,10 +72,18 @@ FormItem &MyDialog::okButton(int id, const QString &text, const QString &icon, s
 
 FormItem &MyDialog::cancelButton(int id, const QString &text)
 {
-    FormItem &item = lowerButton(id, text, "dialog-cancel", [this] { reject(); });
-    // A click leaves no box, since a number that is wrong there doesn't matter any more.
-    item.widget()->setFocusPolicy(Qt::TabFocus);
+    FormItem &item = addButton(id, text, "dialog-cancel", [this] { reject(); });
+    exemptFromInput(item.widget());
     return item;
+}
+
+void MyDialog::done(int result)
+{
+    if (result == Rejected)
+        abandonInput(this);
+    else if (!takeOverInput(this))
+        return;
+    QDialog::done(result);
 }
 
 void MyDialog::keyPressEvent(QKeyEvent *event)

@@ -14,13 +14,14 @@ public:
 
     int DoModalWithTitle(const QString &title);
     void SetReadOnly(bool readOnly) { form.SetReadOnly(readOnly); }
+    void done(int result) override;
 
 protected:
     // The user changed the control with that id; 0 after all of them were shown.
     virtual void OnDataChanged(int /*id*/) {}
 
-    // The button that ends the work, and that Enter presses; not before all numbers are in order. Without an action
-    // it accepts the dialog.
+    // The button that ends the work, and that Enter presses; not before the open input is taken over. Without an
+    // action it accepts the dialog.
     FormItem &okButton(int id, const QString &text, const QString &icon, std::function<void()> action = {});
     FormItem &cancelButton(int id, const QString &text);
     // Any other button of the row.
@@ -34,6 +35,7 @@ protected:
     Form form;
 
 private:
+    FormItem &addButton(int id, const QString &text, const QString &icon, std::function<void()> action);
     void enterFirstField();
     void fitForm();
 

@@ -87,6 +87,15 @@ public:
     {
     }
 
+    // What a function returns each time the value is asked for.
+    template <class Compute, FormValue T = std::remove_cvref_t<std::invoke_result_t<Compute>>>
+    static FieldRef resultOf(Compute compute)
+    {
+        FieldRef field(static_cast<T *>(nullptr));
+        field.record = [compute, result = T()]() mutable -> void * { return &(result = compute()); };
+        return field;
+    }
+
     bool isSet() const { return type; }
     const FieldKind &kind() const { return *type; }
 

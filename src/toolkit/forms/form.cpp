@@ -7,6 +7,7 @@
 #include "toolkit/forms/infobox.h"
 #include "toolkit/forms/longtextedit.h"
 #include "toolkit/forms/numberedit.h"
+#include "toolkit/forms/openinput.h"
 #include "toolkit/forms/shown.h"
 
 #include <QButtonGroup>
@@ -42,7 +43,13 @@ Form::Form(QWidget *parent)
     wide();
 }
 
-Form::~Form() = default;
+// A box that loses the keyboard from here on would tell an item that is gone.
+Form::~Form()
+{
+    for (const auto &item : items)
+        if (item->control)
+            item->control->disconnect(this);
+}
 
 // ---- the data
 
@@ -78,22 +85,18 @@ void Form::chosen(FormItem &item)
         report(item.number);
 }
 
-bool Form::check() const
-{
-    return std::all_of(items.begin(), items.end(), [](const auto &item) {
-        auto *box = item->template widget<LineEdit>();
-        return !box || box->check();
-    });
-}
-
 void Form::report(int id)
 {
-    if (isReporting || !changed)
+    if (isReporting)
         return;
     isReporting = true;
     reporting = id;
-    changed(id);
+    if (changed)
+        changed(id);
     isReporting = false;
+    for (const auto &item : items)
+        if (item->isComputed)
+            showValue(*item);
 }
 
 void Form::SetReadOnly(bool readOnly)
@@ -144,6 +147,7 @@ FormItem &Form::group(const QString &heading, int id)
 
 FormItem &Form::adopt(int id, QWidget *widget)
 {
+    Q_ASSERT_X(id == 0 || find(id) == items.end(), "Form", qPrintable(QString("the id %1 is given twice").arg(id)));
     items.push_back(std::unique_ptr<FormItem>(new FormItem(*this, id, widget, nullptr)));
     if (id)
         widget->setObjectName(QString("c%1").arg(id));
@@ -209,34 +213,34 @@ FormItem &Form::label(int id, const QString &text)
     return addCell(adopt(id, label), label, nullptr);
 }
 
+// Null for a text.
+static ValueEdit *createValueEdit(const FieldKind &field)
+{
+    switch (field.kind) {
+    case FieldKind::Integer: return new IntegerEdit({field.lowest, field.highest});
+    case FieldKind::Real: return new RealEdit;
+    case FieldKind::Date: return new DateEdit;
+    case FieldKind::Text: break;
+    }
+    return nullptr;
+}
+
 FormItem &Form::edit(int id, const QString &label, const FieldRef &field)
 {
-    const auto kind = field.isSet() ? field.kind().kind : FieldKind::Text;
-    if (kind == FieldKind::Integer) {
-        auto *box = new IntegerEdit(field.kind().lowest, field.kind().highest);
-        FormItem &item = bind(addItem(id, label, box), field);
-        item.show = [box, &item] { box->setValue(item.field.value().toLongLong()); };
-        item.store = [box, &item] {
-            if (const auto value = box->value())
-                item.field.setValue(*value);
-        };
-        return bindEdit(item);
-    }
-    if (kind == FieldKind::Real) {
-        auto *box = new RealEdit;
-        FormItem &item = bind(addItem(id, label, box), field);
-        item.show = [box, &item] { box->setValue(item.field.value().toDouble()); };
-        item.store = [box, &item] { item.field.setValue(box->value()); };
-        return bindEdit(item);
-    }
-    if (kind == FieldKind::Date) {
-        auto *box = new DateEdit;
-        FormItem &item = bind(addItem(id, label, box), field);
-        item.show = [box, &item] { box->setDate(item.field.value().value<DateDMY>()); };
-        item.store = [box, &item] { item.field.setValue(QVariant::fromValue(box->date())); };
-        connect(box, &DateEdit::dateEdited, this, [this, &item] { edited(item); });
-        return item;
-    }
+    ValueEdit *box = field.isSet() ? createValueEdit(field.kind()) : nullptr;
+    if (!box)
+        return textEdit(id, label, field);
+    FormItem &item = bind(addItem(id, label, box), field);
+    item.show = [box, &item] { box->setValue(item.field.value()); };
+    item.store = [box, &item] { item.field.setValue(box->value()); };
+    connect(box, &ValueEdit::valueEdited, this, [this, &item] { edited(item); });
+    // Whoever heard of the value may have corrected it.
+    connect(box, &ValueEdit::inputEnded, this, item.show);
+    return item;
+}
+
+FormItem &Form::textEdit(int id, const QString &label, const FieldRef &field)
+{
     auto *box = new LineEdit;
     FormItem &item = bind(addItem(id, label, box), field);
     if (!field.isSet())
@@ -247,13 +251,20 @@ FormItem &Form::edit(int id, const QString &label, const FieldRef &field)
     }
     item.show = [box, &item] { box->showText(item.field.value().toString()); };
     item.store = [box, &item] { item.field.setValue(box->text()); };
-    return bindEdit(item);
+    connect(box, &QLineEdit::textEdited, this, [this, &item] { edited(item); });
+    return item;
 }
 
-FormItem &Form::bindEdit(FormItem &item)
+FormItem &Form::computed(int id, const QString &label, const FieldRef &field)
 {
-    connect(item.widget<QLineEdit>(), &QLineEdit::textEdited, this, [this, &item] { edited(item); });
-    return item;
+    static constexpr int columnsOfAFigure = 14;
+    FormItem &item = edit(id, label, field).readOnly();
+    item.isComputed = true;
+    auto *box = item.widget<LineEdit>();
+    box->setProperty("look", "computed");
+    box->setFocusPolicy(Qt::ClickFocus); // Tab goes from one input to the next
+    box->setFitsText();
+    return item.widget<NumberEdit>() ? item.grouped().columns(columnsOfAFigure) : item;
 }
 
 FormItem &Form::longText(int id, const QString &label, const FieldRef &field)
@@ -366,7 +377,10 @@ FormItem &Form::button(int id, const QString &text, const QString &icon, std::fu
     auto *button = new QPushButton(oneLine(text));
     button->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     FormItem &item = addItem(id, {}, button);
-    connect(button, &QPushButton::clicked, this, [action = std::move(action)] { action(); });
+    connect(button, &QPushButton::clicked, this, [this, action = std::move(action)] {
+        if (takeOverInput(window()))
+            action();
+    });
     return icon.isEmpty() ? item : item.icon(icon);
 }
 
@@ -387,24 +401,29 @@ FormItem &Form::add(int id, const QString &label, QWidget *widget)
 
 // ---- later on
 
+Form::Items::const_iterator Form::find(int id) const
+{
+    return std::find_if(items.begin(), items.end(), [id](const auto &item) { return item->number == id; });
+}
+
 FormItem &Form::operator[](int id)
 {
-    for (const auto &item : items)
-        if (item->number == id)
-            return *item;
-    qFatal("A form has no control %d", id);
+    const auto item = find(id);
+    if (item == items.end())
+        qFatal("A form has no control %d", id);
+    return **item;
 }
 
 FormRange Form::between(int first, int last)
 {
     FormRange range;
     range.form = this;
-    const auto has = [](int id) { return [id](const auto &item) { return item->number == id; }; };
-    const auto begin = std::find_if(items.begin(), items.end(), has(first));
-    const auto end = std::find_if(begin, items.end(), has(last));
-    Q_ASSERT_X(end != items.end(), "Form::between", "the controls don't follow each other");
-    for (auto item = begin; item != items.end() && item <= end; ++item)
-        range.items.push_back(item->get());
+    const auto begin = find(first), end = find(last);
+    const bool follow = begin <= end && end != items.end();
+    Q_ASSERT_X(follow, "Form::between", qPrintable(QString("no controls from %1 to %2").arg(first).arg(last)));
+    if (follow)
+        for (auto item = begin; item <= end; ++item)
+            range.items.push_back(item->get());
     return range;
 }
 

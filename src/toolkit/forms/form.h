@@ -7,12 +7,14 @@
 //     form.radio(1293, "zpevněné komunikaci", &Pristup::zpevnena, 1).beside();
 //     form.combo(1296, "povrch:", &Pristup::povrch, Povrchy).editable().beside();
 //     form.button(1167, "Vyplnit automaticky", "tools-wizard", [this] { fillFromCadastre(); });
+//     form.computed(1225, "Délka celkem", [this] { return totalLength(); }).grouped(1).unit("m");
 //     ...
 //     form.DataToControls();
 //
 // Every keystroke is written into the record at once and reported. Only what the user edits is written, with one
 // exception: a code that its list lacks becomes the code of the first item, without a report.
-// A control's object name is "c" and its id.
+// A number or a date that can't be read is refused, see toolkit/forms/openinput.h.
+// A control's object name is "c" and its id, which no other control of the form has.
 #pragma once
 
 #include "toolkit/forms/formitem.h"
@@ -55,8 +57,6 @@ public:
     void DataToControls(int id = 0);
     // What hears of each change: the control's id, 0 after all fields were shown.
     void onChange(std::function<void(int id)> receiver) { changed = std::move(receiver); }
-    // False when a number lies outside its range; the user has been told then.
-    bool check() const;
     // Texts can still be selected and copied then, all else that is bound is disabled.
     void SetReadOnly(bool readOnly);
 
@@ -73,6 +73,13 @@ public:
     FormItem &label(int id, const QString &text);
     // One line for a text, a number or a date, whatever the field holds.
     FormItem &edit(int id, const QString &label, const FieldRef &field = {});
+    // A value that the program works out: a field, or what a function returns. It is shown anew after each change.
+    // Figures stand at the right, in whole units unless grouped() says otherwise.
+    FormItem &computed(int id, const QString &label, const FieldRef &field);
+    template <std::invocable Compute> FormItem &computed(int id, const QString &label, Compute compute)
+    {
+        return computed(id, label, FieldRef::resultOf(compute));
+    }
     FormItem &longText(int id, const QString &label, const FieldRef &field = {});
     // A list to choose from. A text field holds the item's text, a number its id.
     FormItem &combo(int id, const QString &label, const FieldRef &field = {}, const ComboItems &items = {});
@@ -99,16 +106,18 @@ private:
     friend class FormItem;
     friend class FormRange;
 
+    using Items = std::vector<std::unique_ptr<FormItem>>;
     struct RecordSource {
         RecordKind kind;
         std::function<void *()> lookUp;
     };
 
+    Items::const_iterator find(int id) const;
     FormItem &addCell(FormItem &item, QLabel *label, QWidget *widget);
     FormItem &addItem(int id, const QString &label, QWidget *widget);
     FieldRef withRecord(FieldRef field) const;
     FormItem &bind(FormItem &item, const FieldRef &field);
-    FormItem &bindEdit(FormItem &item);
+    FormItem &textEdit(int id, const QString &label, const FieldRef &field);
     void showValue(FormItem &item);
     void edited(FormItem &item);
     void chosen(FormItem &item);
@@ -117,7 +126,7 @@ private:
     void settle();
     void settleSoon();
 
-    std::vector<std::unique_ptr<FormItem>> items;
+    Items items;
     std::vector<RecordSource> records;
     std::vector<FormGroup *> groups;
     std::vector<std::pair<FieldRef, QButtonGroup *>> radioGroups;

@@ -94,6 +94,12 @@ FormItem &FormItem::result()
     return alignRight().readOnly();
 }
 
+FormItem &FormItem::unit(const QString &text)
+{
+    mustBe<NumberEdit>()->setUnit(text);
+    return alignRight();
+}
+
 FormItem &FormItem::icon(const QString &name, int size)
 {
     iconName = name;
@@ -166,16 +172,13 @@ FormItem &FormItem::max(qint64 maximum)
 
 FormItem &FormItem::blankZero()
 {
-    if (auto *number = widget<IntegerEdit>())
-        number->setBlankZero(true);
-    else
-        mustBe<RealEdit>()->setBlankZero(true);
+    mustBe<NumberEdit>()->setBlankZero(true);
     return *this;
 }
 
 FormItem &FormItem::grouped(int decimals)
 {
-    mustBe<RealEdit>()->setGrouped(decimals);
+    mustBe<NumberEdit>()->setGrouped(decimals);
     return alignRight();
 }
 
@@ -187,6 +190,8 @@ FormItem &FormItem::lines(int fewest, int most)
 
 FormItem &FormItem::editable()
 {
+    Q_ASSERT_X(!field.isSet() || field.kind().kind == FieldKind::Text, "FormItem::editable",
+               "a code can't keep what is written");
     mustBe<ComboBox>()->setWritable(field.isSet() ? field.kind().maxLength : 0);
     return *this;
 }

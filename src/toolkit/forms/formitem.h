@@ -25,7 +25,8 @@ public:
     FormItem &heading();                                   // the one large field that says what the form is about
     FormItem &font(double heightFactor, int weight = 400); // beside the form's usual one
     FormItem &alignRight();
-    FormItem &result(); // a value that the user looks for
+    FormItem &result();                  // the computed value that the user looks for
+    FormItem &unit(const QString &text); // behind a number
     FormItem &icon(const QString &name, int size = 16);
     FormItem &primary();                 // the button that most people will press
     FormItem &tip(const QString &text);  // shown while the mouse rests on the control or its label
@@ -86,5 +87,5 @@ private:
     FieldRef field;
     std::function<void()> show, store; // between the field and the control
     bool visible = true, enabled = true, locked = false;
-    bool keepsUnknown = false;
+    bool keepsUnknown = false, isComputed = false;
 };

@@ -1,11 +1,9 @@
 #include "toolkit/forms/lineedit.h"
 
-#include "foundation/user.h"
-
-#include <QFocusEvent>
 #include <QPainter>
 #include <QStyle>
 #include <QStyleOptionFrame>
+#include <QToolTip>
 
 void Prompt::paint(QWidget *control, const QRect &place) const
 {
@@ -15,10 +13,26 @@ void Prompt::paint(QWidget *control, const QRect &place) const
     painter.drawText(place, Qt::AlignLeft | Qt::AlignVCenter | Qt::TextSingleLine, shown);
 }
 
+void showLengthLimit(QWidget *control, int maxLength)
+{
+    QToolTip::showText(control->mapToGlobal(QPoint(0, control->height() - look::wideSpacing)),
+                       QString("Delší text se sem nevejde (nejvyšší počet znaků: %1).").arg(maxLength), control);
+}
+
 LineEdit::LineEdit(QWidget *parent)
     : QLineEdit(parent)
 {
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    connect(this, &QLineEdit::inputRejected, this, [this] {
+        if (inputMask().isEmpty())
+            showLengthLimit(this, maxLength());
+    });
+}
+
+void LineEdit::setFitsText()
+{
+    fitsText = true;
+    connect(this, &QLineEdit::textChanged, this, &QWidget::updateGeometry);
 }
 
 void LineEdit::setColumns(int number)
@@ -46,36 +60,29 @@ void LineEdit::showText(const QString &shown)
 QSize LineEdit::sizeHint() const
 {
     const QSize frame = QLineEdit::minimumSizeHint() - QSize(fontMetrics().maxWidth(), 0);
-    const int text = std::max(columns * fontMetrics().averageCharWidth(), fontMetrics().horizontalAdvance(prompt.text));
-    return {frame.width() + text + 8, QLineEdit::sizeHint().height()};
+    const int needed = fontMetrics().horizontalAdvance(fitsText ? text() : prompt.text);
+    QFont plain = font();
+    plain.setWeight(QFont::Normal); // a bold result ends where the boxes above it do
+    return {frame.width() + std::max(columns * QFontMetrics(plain).averageCharWidth(), needed) + 8,
+            QLineEdit::sizeHint().height()};
 }
 
 QSize LineEdit::minimumSizeHint() const
 {
     const QSize size = sizeHint();
-    return {std::min(size.width(), 80), size.height()};
+    return fitsText ? size : QSize(std::min(size.width(), 80), size.height());
 }
 
-void LineEdit::focusOutEvent(QFocusEvent *event)
+QRect LineEdit::textPlace() const
 {
-    QLineEdit::focusOutEvent(event);
-    if (event->reason() != Qt::PopupFocusReason && event->reason() != Qt::ActiveWindowFocusReason)
-        leave();
-}
-
-void LineEdit::refuse(const QString &reason)
-{
-    user::warn(reason);
-    setFocus();
-    selectAll();
+    QStyleOptionFrame frame;
+    initStyleOption(&frame);
+    return style()->subElementRect(QStyle::SE_LineEditContents, &frame, this);
 }
 
 void LineEdit::paintEvent(QPaintEvent *event)
 {
     QLineEdit::paintEvent(event);
-    if (prompt.text.isEmpty() || !text().isEmpty())
-        return;
-    QStyleOptionFrame frame;
-    initStyleOption(&frame);
-    prompt.paint(this, style()->subElementRect(QStyle::SE_LineEditContents, &frame, this).adjusted(2, 0, 0, 0));
+    if (!prompt.text.isEmpty() && text().isEmpty())
+        prompt.paint(this, textPlace().adjusted(2, 0, 0, 0));
 }

@@ -14,6 +14,9 @@ struct Prompt {
     void paint(QWidget *control, const QRect &place) const;
 };
 
+// Tells below the control, without stopping the user, that it has taken no more than so many characters.
+void showLengthLimit(QWidget *control, int maxLength);
+
 class LineEdit : public QLineEdit {
     Q_OBJECT
 public:
@@ -21,25 +24,22 @@ public:
 
     // As wide as so many characters.
     void setColumns(int columns);
+    // Grows beyond that for a longer text: a figure that is cut reads as another one.
+    void setFitsText();
     void setPrompt(const Prompt &prompt);
     // Shows the text; the caret, the selection and what can be undone stay when it is already shown.
     void showText(const QString &text);
-
-    // False when the text can't be used; the user has been told then, and is back in the box.
-    virtual bool check() { return true; }
 
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
 
 protected:
-    // The user goes on to another control.
-    virtual void leave() {}
-    void focusOutEvent(QFocusEvent *event) override;
-    // Tells what is wrong and takes the user back into the box.
-    void refuse(const QString &reason);
+    // Within the frame.
+    QRect textPlace() const;
     void paintEvent(QPaintEvent *event) override;
 
 private:
     int columns = 20;
+    bool fitsText = false;
     Prompt prompt;
 };

@@ -1,5 +1,7 @@
 #include "toolkit/forms/longtextedit.h"
 
+#include "toolkit/forms/lineedit.h"
+
 #include <QTextBlock>
 #include <QWheelEvent>
 
@@ -55,6 +57,8 @@ void LongTextEdit::cutInsertion()
         return;
     const int begin = insertedAt;
     const auto excess = [this] { return document()->characterCount() + document()->blockCount() - 2 - maxLength; };
+    if (excess() > 0)
+        showLengthLimit(this, maxLength);
     QTextCursor cursor(document());
     cursor.setPosition(std::min(begin + insertedLength, document()->characterCount() - 1));
     showing = true;

@@ -2,111 +2,66 @@
 
 #include "foundation/number.h"
 
-#include <QTimer>
-#include <QValidator>
+#include <QEvent>
 
-#include <charconv>
+static constexpr int gapBeforeUnit = 3;
 
-// Lets only some characters and blanks into a box, also when others are pasted with them.
-class OnlyCharacters : public QValidator {
-public:
-    OnlyCharacters(const QString &allowed, QObject *parent)
-        : QValidator(parent)
-        , allowed(allowed)
-    {
-    }
-    State validate(QString &input, int &position) const override
-    {
-        for (qsizetype i = input.size(); i-- > 0;) {
-            if (allowed.contains(input[i]) || input[i].isSpace())
-                continue;
-            input.remove(i, 1);
-            if (position > i)
-                --position;
-        }
-        return Acceptable;
-    }
+void NumberEdit::setUnit(const QString &text)
+{
+    unit = text;
+    makeRoomForUnit();
+}
 
-private:
-    QString allowed;
-};
+// Short units take the same room, so that the figures of boxes below each other stand in one column.
+void NumberEdit::makeRoomForUnit()
+{
+    if (unit.isEmpty())
+        return;
+    const int width = std::max(fontMetrics().horizontalAdvance(unit), fontMetrics().height() * 5 / 4);
+    setTextMargins(0, 0, gapBeforeUnit + width + 1, 0);
+}
 
-IntegerEdit::IntegerEdit(qint64 lowest, qint64 highest, QWidget *parent)
-    : LineEdit(parent)
-    , lowest(lowest)
-    , highest(highest)
+QString NumberEdit::textOf(const QVariant &value) const
+{
+    if (blankZero && value.toDouble() == 0)
+        return {};
+    if (value.typeId() != QMetaType::Double)
+        return decimals < 0 ? value.toString() : groupDigits(value.toString());
+    return decimals < 0 ? QString::number(value.toDouble(), 'g', 15) : FormatGroupedPrec(value.toDouble(), decimals);
+}
+
+void NumberEdit::paintEvent(QPaintEvent *event)
+{
+    ValueEdit::paintEvent(event);
+    if (unit.isEmpty())
+        return;
+    QRect place = textPlace();
+    place.setLeft(place.right() + 1 - textMargins().right() + gapBeforeUnit);
+    Prompt{unit, look::Colour::Muted}.paint(this, place);
+}
+
+void NumberEdit::changeEvent(QEvent *event)
+{
+    ValueEdit::changeEvent(event);
+    if (event->type() == QEvent::FontChange)
+        makeRoomForUnit();
+}
+
+IntegerEdit::IntegerEdit(WholeRange range, QWidget *parent)
+    : NumberEdit(parent)
+    , range(range)
 {
     setColumns(10);
-    setMaxLength(20);
-    setValidator(new OnlyCharacters(lowest < 0 ? "0123456789-" : "0123456789", this));
 }
 
 void IntegerEdit::setMaximum(qint64 maximum)
 {
-    lowest = 0;
-    highest = maximum;
-    const int digits = int(QString::number(maximum).size());
-    setMaxLength(digits);
-    setColumns(std::max(digits, 4));
-}
-
-void IntegerEdit::setValue(qint64 value)
-{
-    showText(blankZero && value == 0 ? QString() : QString::number(value));
-}
-
-std::optional<qint64> IntegerEdit::value() const
-{
-    QByteArray digits;
-    for (const QChar c : text())
-        if (!c.isSpace())
-            digits += c.toLatin1();
-    qint64 value = 0;
-    const auto error = std::from_chars(digits.begin(), digits.end(), value).ec;
-    if (error == std::errc::result_out_of_range || value < lowest || value > highest)
-        return {};
-    return value;
-}
-
-void IntegerEdit::leave()
-{
-    if (!value())
-        // The focus is still on its way to the next control.
-        QTimer::singleShot(0, this, &IntegerEdit::check);
-    else if (isModified())
-        setValue(*value());
-}
-
-bool IntegerEdit::check()
-{
-    if (value() || !isVisible())
-        return true;
-    refuse(QString("Vložte číslo mezi %1 a %2.").arg(lowest).arg(highest));
-    return false;
+    range = {0, maximum};
+    setColumns(std::max(int(QString::number(maximum).size()), 4));
 }
 
 RealEdit::RealEdit(QWidget *parent)
-    : LineEdit(parent)
+    : NumberEdit(parent)
 {
     setColumns(12);
-    setValidator(new OnlyCharacters("0123456789-.,", this));
-}
-
-void RealEdit::setValue(double value)
-{
-    if (blankZero && value == 0)
-        showText({});
-    else
-        showText(decimals < 0 ? QString::number(value, 'g', 15) : FormatGroupedPrec(value, decimals));
-}
-
-double RealEdit::value() const
-{
-    return numberFromText(text());
-}
-
-void RealEdit::leave()
-{
-    if (isModified())
-        setValue(value());
 }

@@ -1,48 +1,52 @@
-// Boxes for whole and for real numbers. Blanks are ignored and a comma counts as decimal separator.
+// Boxes for whole and for real numbers. toolkit/forms/typed.h tells how they are read.
 #pragma once
 
-#include "toolkit/forms/lineedit.h"
+#include "toolkit/forms/valueedit.h"
 
-#include <optional>
-
-// A whole number. What lies outside the range has no value: when the user leaves the box he is told, and stays in it.
-class IntegerEdit : public LineEdit {
+class NumberEdit : public ValueEdit {
     Q_OBJECT
 public:
-    IntegerEdit(qint64 lowest, qint64 highest, QWidget *parent = nullptr);
+    // Shows the digits in groups, and a real number rounded to so many decimals; without this all its digits.
+    void setGrouped(int shownDecimals) { decimals = shownDecimals; }
+    void setBlankZero(bool on) { blankZero = on; }
+    // Stands in the box behind the number.
+    void setUnit(const QString &text);
+
+protected:
+    using ValueEdit::ValueEdit;
+
+    QString textOf(const QVariant &value) const override;
+    void paintEvent(QPaintEvent *event) override;
+    void changeEvent(QEvent *event) override;
+
+private:
+    void makeRoomForUnit();
+
+    int decimals = -1;
+    bool blankZero = false;
+    QString unit;
+};
+
+class IntegerEdit : public NumberEdit {
+    Q_OBJECT
+public:
+    explicit IntegerEdit(WholeRange range, QWidget *parent = nullptr);
 
     // Only from 0 to this.
     void setMaximum(qint64 maximum);
-    void setBlankZero(bool on) { blankZero = on; }
-
-    void setValue(qint64 value);
-    std::optional<qint64> value() const;
-    bool check() override;
 
 protected:
-    void leave() override;
+    Typed read() const override { return typedWhole(text(), range); }
 
 private:
-    qint64 lowest, highest;
-    bool blankZero = false;
+    WholeRange range;
 };
 
-class RealEdit : public LineEdit {
+class RealEdit : public NumberEdit {
     Q_OBJECT
 public:
     explicit RealEdit(QWidget *parent = nullptr);
 
-    // Shows the number rounded to so many decimals, its digits in groups; without this all its digits.
-    void setGrouped(int shownDecimals) { decimals = shownDecimals; }
-    void setBlankZero(bool on) { blankZero = on; }
-
-    void setValue(double value);
-    double value() const;
-
 protected:
-    void leave() override;
-
-private:
-    int decimals = -1;
-    bool blankZero = false;
+    Typed read() const override { return typedReal(text()); }
 };

@@ -1,8 +1,10 @@
 #include "toolkit/forms/tabview.h"
 
+#include "toolkit/forms/openinput.h"
 #include "toolkit/forms/shown.h"
 #include "toolkit/look/look.h"
 
+#include <QKeyEvent>
 #include <QTabBar>
 #include <QVBoxLayout>
 
@@ -68,6 +70,7 @@ void TabView::enter(int index)
 {
     if (index == shown)
         return;
+    keepInput(); // the page that is left may save
     if (isActive && shown >= 0)
         tell(pages[shown].view, false);
     shown = index;
@@ -81,6 +84,13 @@ void TabView::enter(int index)
     if (isActive)
         tell(page.view, true);
     emit pageChanged(page.id);
+}
+
+void TabView::keyPressEvent(QKeyEvent *event)
+{
+    const bool turnsPage = event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab;
+    if (!turnsPage || takeOverInput(this))
+        QTabWidget::keyPressEvent(event);
 }
 
 void TabView::showEvent(QShowEvent *event)

@@ -30,6 +30,7 @@ signals:
     void pageChanged(int id);
 
 protected:
+    void keyPressEvent(QKeyEvent *event) override;
     void showEvent(QShowEvent *event) override;
 
 private:

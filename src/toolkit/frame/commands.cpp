@@ -1,5 +1,6 @@
 #include "toolkit/frame/commands.h"
 
+#include "toolkit/forms/openinput.h"
 #include "toolkit/frame/documentview.h"
 #include "toolkit/look/look.h"
 
@@ -188,7 +189,7 @@ const CommandHandlers &WindowCommands::handlersOf(int id) const
 
 bool WindowCommands::run(int id, int value)
 {
-    const bool done = handlersOf(id).run(id, value);
+    const bool done = takeOverInput() && handlersOf(id).run(id, value);
     commands.refresh();
     return done;
 }

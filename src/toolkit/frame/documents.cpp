@@ -1,6 +1,7 @@
 #include "toolkit/frame/documents.h"
 
 #include "toolkit/forms/activatedview.h"
+#include "toolkit/forms/openinput.h"
 #include "toolkit/frame/documentarea.h"
 #include "toolkit/frame/documentview.h"
 #include "toolkit/frame/framewindow.h"
@@ -85,6 +86,7 @@ void Documents::checkActive(FrameWindow *activated)
     const QPointer<QWidget> before = std::exchange(toldActive, view);
     if (before == view)
         return;
+    keepInput(); // the view that is left may save
     if (auto *left = dynamic_cast<ActivatedView *>(before.data()))
         left->OnActivateView(false);
     if (auto *entered = dynamic_cast<ActivatedView *>(view))
@@ -163,7 +165,7 @@ void Documents::activate(QWidget *view)
 
 bool Documents::close(QWidget *view)
 {
-    if (!view->close())
+    if (!takeOverInput(view) || !view->close())
         return false;
     remove(view);
     return true;

@@ -3,7 +3,6 @@
 #include "foundation/number.h"
 
 #include <QLocale>
-#include <QStringList>
 
 static bool isReal(const QVariant &value)
 {
@@ -65,33 +64,4 @@ QString Cell::textToEdit() const
     if (isNumber())
         return isEmpty() && !showZero ? QString() : number(value, QLocale::FloatingPointShortest);
     return isDate() ? dateInCell(value.value<DateDMY>()) : value.toString();
-}
-
-// A day typed as 5.3.2024, also with blanks; without any digit it means no date.
-static QVariant dateFromTyped(QString typed)
-{
-    typed.remove(' ');
-    const QStringList parts = typed.split('.');
-    const auto part = [&](int index) { return parts.value(index).toInt(); };
-    if (part(0) == 0 && part(1) == 0 && part(2) == 0)
-        return QVariant::fromValue(DateDMY());
-    const QDate date(part(2), part(1), part(0));
-    const bool usable = parts.size() == 3 && date.isValid() && date.year() >= 1000 && date.year() <= 2100;
-    return usable ? QVariant::fromValue(DateDMY::from(date)) : QVariant();
-}
-
-QVariant Cell::valueOf(const QString &typed) const
-{
-    if (isDate())
-        return dateFromTyped(typed);
-    if (!isNumber())
-        return typed;
-    bool readable = typed.trimmed().isEmpty();
-    const double number = readable ? 0 : numberFromText(typed, &readable);
-    if (!readable)
-        return {};
-    if (isReal(value))
-        return number;
-    const qint64 whole = wholeNumber(number);
-    return isUnsigned(value) ? QVariant(qulonglong(std::max<qint64>(0, whole))) : QVariant(whole);
 }

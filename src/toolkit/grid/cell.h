@@ -59,6 +59,4 @@ struct Cell {
     QString text() const;
     // The value as people change it: numbers without blanks and with all their decimals.
     QString textToEdit() const;
-    // The value that a typed text stands for, of the same kind as the present one; invalid when it can't be read.
-    QVariant valueOf(const QString &typed) const;
 };

@@ -6,12 +6,15 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 
-CellEditor::CellEditor(const Cell &cell, const ColumnRules &column, const ComboItems &choices, QWidget *parent)
-    : QObject(parent)
-    , before(cell.textToEdit())
+CellEditor::CellEditor(const Cell &cell, const QVariant &value, const ColumnRules &column, const ComboItems &choices,
+                       QWidget *parent)
+    : column(column)
+    , cell(cell)
+    , valueBefore(value)
 {
+    const QString before = cell.textToEdit();
     if (cell.hasChoices) {
-        widget = list = new ComboBox(parent);
+        setBox(list = new ComboBox(parent));
         list->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon); // it is as large as the cell
         list->setItems(choices);
         if (!column.onlyChoices)
@@ -21,9 +24,12 @@ CellEditor::CellEditor(const Cell &cell, const ColumnRules &column, const ComboI
         chosenBefore = list->currentIndex();
         list->view()->setMinimumWidth(list->view()->sizeHintForColumn(0) + 24);
         line = list->lineEdit();
-        connect(list, &QComboBox::activated, this, [this] { close(true); });
+        connect(list, &QComboBox::activated, this, [this] {
+            if (isListUsed)
+                leave(Leave::Stay);
+        });
     } else {
-        widget = line = new QLineEdit(parent);
+        setBox(line = new LineEdit(parent));
         if (cell.isDate())
             line->setInputMask("99.99.9999;_");
         if (cell.isNumber() || cell.isDate())
@@ -36,27 +42,26 @@ CellEditor::CellEditor(const Cell &cell, const ColumnRules &column, const ComboI
         line->setText(before);
         line->selectAll();
     }
-    widget->installEventFilter(this);
 }
 
 CellEditor::~CellEditor()
 {
-    isClosed = true;
-    widget->removeEventFilter(this);
-    widget->hide();
-    widget->deleteLater();
+    close();
+    box()->hide();
+    box()->deleteLater();
 }
 
-void CellEditor::open(const QRect &where)
+void CellEditor::show(const QRect &where)
 {
     place(where);
-    widget->show();
-    widget->setFocus();
+    box()->show();
+    box()->setFocus();
+    open();
 }
 
 void CellEditor::place(const QRect &where)
 {
-    widget->setGeometry(where);
+    box()->setGeometry(where);
 }
 
 void CellEditor::openList()
@@ -78,40 +83,90 @@ QString CellEditor::text() const
     return line ? line->text() : list->currentText();
 }
 
+// ---- the input
+
 bool CellEditor::isChanged() const
 {
     if (!line) // a text that the list lacks stays until another one is chosen
         return list->currentIndex() != chosenBefore;
     if (!line->inputMask().isEmpty())
-        return QString(text()).remove('.') != QString(before).remove('.');
-    return text() != before;
+        return text().remove('.') != cell.textToEdit().remove('.');
+    return text() != cell.textToEdit();
+}
+
+Typed CellEditor::read() const
+{
+    if (list && column.onlyChoices && column.keepsCode)
+        return {list->currentData(), {}};
+    return column.read(text(), cell);
+}
+
+QString CellEditor::problem() const
+{
+    return isChanged() ? read().problem : QString();
+}
+
+void CellEditor::store()
+{
+    if (!isChanged())
+        return restore();
+    if (std::exchange(stored, text()) != text())
+        emit valueEdited(read().value);
+}
+
+void CellEditor::restore()
+{
+    if (std::exchange(stored, std::nullopt))
+        emit valueEdited(QVariant(valueBefore));
+}
+
+void CellEditor::reveal()
+{
+    leaving = Leave::Stay;
+    if (line)
+        line->selectAll();
+    emit wanted();
+}
+
+void CellEditor::leave(Leave where)
+{
+    leaving = where;
+    takeOver();
+}
+
+// ---- the keys
+
+// Keys that write or move belong to the cell. The others, as Ctrl+S, stay shortcuts of the window.
+static bool belongsToCell(const QKeyEvent &event)
+{
+    const bool isFunctionKey = event.key() >= Qt::Key_F1 && event.key() <= Qt::Key_F35;
+    return !isFunctionKey && event.key() != Qt::Key_Insert
+           && !(event.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
 }
 
 bool CellEditor::eventFilter(QObject *watched, QEvent *event)
 {
-    if (watched != widget || isClosed)
-        return false;
-    switch (event->type()) {
-    case QEvent::ShortcutOverride:
-        event->accept(); // keys typed here are no shortcuts of the window
+    if (list && event->type() == QEvent::Show && watched == list->view())
+        isListUsed = true;
+    if (watched == box() && event->type() == QEvent::KeyPress)
+        return keyPressed(static_cast<QKeyEvent *>(event));
+    if (watched == box() && event->type() == QEvent::ShortcutOverride
+        && belongsToCell(*static_cast<QKeyEvent *>(event))) {
+        event->accept();
         return true;
-    case QEvent::KeyPress: return keyPressed(static_cast<QKeyEvent *>(event));
-    case QEvent::FocusOut:
-        if (static_cast<QFocusEvent *>(event)->reason() != Qt::PopupFocusReason && !(list && list->view()->isVisible()))
-            close(true, Leave::Away);
-        return false;
-    default: return false;
     }
+    return OpenInput::eventFilter(watched, event);
 }
 
 bool CellEditor::keyPressed(const QKeyEvent *event)
 {
+    isListUsed = false;
     switch (event->key()) {
     case Qt::Key_Return:
-    case Qt::Key_Enter: close(true); return true;
-    case Qt::Key_Escape: close(false); return true;
-    case Qt::Key_Tab: close(true, Leave::Next); return true;
-    case Qt::Key_Backtab: close(true, Leave::Previous); return true;
+    case Qt::Key_Enter: leave(Leave::Stay); return true;
+    case Qt::Key_Escape: drop(); return true;
+    case Qt::Key_Tab: leave(Leave::Next); return true;
+    case Qt::Key_Backtab: leave(Leave::Previous); return true;
     case Qt::Key_Left: return leaveAtEdge(event, false, Leave::Left);
     case Qt::Key_Home: return leaveAtEdge(event, false, Leave::First);
     case Qt::Key_Right: return leaveAtEdge(event, true, Leave::Right);
@@ -120,14 +175,14 @@ bool CellEditor::keyPressed(const QKeyEvent *event)
     case Qt::Key_Down:
         if (list) // which the keys go through
             return false;
-        close(true, event->key() == Qt::Key_Up ? Leave::Up : Leave::Down);
+        leave(event->key() == Qt::Key_Up ? Leave::Up : Leave::Down);
         return true;
     default: return false;
     }
 }
 
 // The first press drops a selection, the next one leaves. With Shift the keys select.
-bool CellEditor::leaveAtEdge(const QKeyEvent *event, bool towardsEnd, Leave leave)
+bool CellEditor::leaveAtEdge(const QKeyEvent *event, bool towardsEnd, Leave where)
 {
     if (event->modifiers() & (Qt::ShiftModifier | Qt::ControlModifier))
         return false;
@@ -135,15 +190,8 @@ bool CellEditor::leaveAtEdge(const QKeyEvent *event, bool towardsEnd, Leave leav
     if (line && line->hasSelectedText())
         line->setCursorPosition(edge);
     else if (!line || line->cursorPosition() == edge)
-        close(true, leave);
+        leave(where);
     else
         return false;
     return true;
-}
-
-void CellEditor::close(bool store, Leave leave)
-{
-    if (std::exchange(isClosed, true))
-        return;
-    emit closed(store, leave);
 }

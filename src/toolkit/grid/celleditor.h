@@ -2,26 +2,29 @@
 // leave the cell once the caret is at the edge of the text.
 #pragma once
 
+#include "toolkit/forms/openinput.h"
 #include "toolkit/grid/column.h"
 
-#include <QObject>
+#include <optional>
 
 class ComboBox;
 class QKeyEvent;
 class QLineEdit;
 class QWidget;
 
-class CellEditor : public QObject {
+class CellEditor : public OpenInput {
     Q_OBJECT
 
 public:
-    // Where the user goes on; Away is outside the grid.
-    enum class Leave { Stay, Away, Left, Right, Up, Down, Next, Previous, First, Last };
+    // Where the user goes on.
+    enum class Leave { Stay, Left, Right, Up, Down, Next, Previous, First, Last };
 
-    CellEditor(const Cell &cell, const ColumnRules &column, const ComboItems &choices, QWidget *parent);
+    // The value is that of the record, which gets it back when the input is dropped.
+    CellEditor(const Cell &cell, const QVariant &value, const ColumnRules &column, const ComboItems &choices,
+               QWidget *parent);
     ~CellEditor() override;
 
-    void open(const QRect &place);
+    void show(const QRect &place);
     void place(const QRect &place);
     void openList();
     // Begins with a character that was typed before the box was there.
@@ -30,20 +33,32 @@ public:
     QString text() const;
     // True when the user typed or chose something else.
     bool isChanged() const;
+    QString problem() const override;
 
 signals:
-    void closed(bool store, CellEditor::Leave leave);
+    void valueEdited(const QVariant &value);
+    void wanted(); // in sight
+    void closed(CellEditor::Leave leave);
 
 private:
+    void store() override;
+    void restore() override;
+    void finish() override { emit closed(leaving); }
+    void reveal() override;
+
+    Typed read() const;
     bool eventFilter(QObject *watched, QEvent *event) override;
     bool keyPressed(const QKeyEvent *event);
-    bool leaveAtEdge(const QKeyEvent *event, bool towardsEnd, Leave leave);
-    void close(bool store, Leave leave = Leave::Stay);
+    bool leaveAtEdge(const QKeyEvent *event, bool towardsEnd, Leave where);
+    void leave(Leave where);
 
-    QWidget *widget;
+    const ColumnRules &column;
+    const Cell cell;
+    const QVariant valueBefore;
     QLineEdit *line = nullptr;
     ComboBox *list = nullptr;
-    QString before;
     int chosenBefore = -1;
-    bool isClosed = false;
+    bool isListUsed = false;       // a choice from the open list ends the input; keys only go through the items
+    std::optional<QString> stored; // the text whose value the record has
+    Leave leaving = Leave::Stay;
 };

@@ -1,5 +1,45 @@
 #include "toolkit/grid/column.h"
 
+#include "foundation/formula/formula.h"
+
+static constexpr int lastYearInCells = 2100;
+
+Typed typedFormula(const QString &text)
+{
+    const FormulaResult result = formulaResultOf(withoutBlanks(text));
+    if (result.error == FormulaError::None)
+        return {result.value, {}};
+    if (const Typed number = typedReal(text); number.value.isValid())
+        return number;
+    return {{}, text.trimmed() + " nelze vypočítat.\r\n\r\nVložte číslo nebo výpočet, například 12,5*(3+4,2)."};
+}
+
+// An empty mask leaves its full stops.
+static Typed typedDay(const QString &text, const QVariant &before)
+{
+    const QString plain = withoutBlanks(text);
+    const bool isNone = QString(plain).remove('.').remove('0').isEmpty();
+    return typedDate(isNone ? QString() : plain, before, lastYearInCells);
+}
+
+Typed ColumnRules::read(const QString &text, const Cell &typedInto) const
+{
+    const bool isWhole = typedInto.isNumber() && typedInto.value.typeId() != QMetaType::Double;
+    if (isFormula || writeFormulaValue) {
+        const Typed result = typedFormula(text);
+        if (!result.value.isValid())
+            return result;
+        if (!isFormula)
+            return {text, {}};
+        return isWhole ? typedWhole(QString::number(result.value.toDouble(), 'f', 0), range) : result;
+    }
+    if (typedInto.isDate())
+        return typedDay(text, typedInto.value);
+    if (typedInto.isNumber())
+        return isWhole ? typedWhole(text, range) : typedReal(text);
+    return {text, {}};
+}
+
 void showChoice(const ComboItems &choices, Cell &cell)
 {
     if (!cell.isNumber())

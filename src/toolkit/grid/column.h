@@ -4,22 +4,27 @@
 //     const std::vector columns = {
 //         Column("Nájemce", 140, &Pronajate::najemce).edit(),
 //         Column("Výměra", 60, &Pronajate::vymera).decimals(1).formula().edit().needed(isMeasured),
-//         Column("Kč/rok", 80, &Pronajate::najem_rok).decimals(0),
-//         Column("", 25).icon("edit-delete").onClick([this](Pronajate &row) { remove(row); }),
+//         Column("Kč/rok", 80, &Pronajate::najem_rok).decimals(0).sum(),
+//         Column("", 25).icon("arrow-down").onClick([this](Pronajate &row) { chooseTenant(row); }),
 //     };
 //     grid->setRecords([this]() -> auto & { return vynosova().Pronajate; }, columns);
 //
 // A value comes from a member, or from a function of the record, which returns it or a reference to it. Only a member
 // or a reference can be edited, and only where edit() says so. Columns of another type than the list's records don't
 // compile. Rows that are filled by hand take GridColumn<>, whose functions get the GridRow itself.
+// toolkit/grid/rowcommands.h adds and deletes rows.
 #pragma once
 
 #include "toolkit/forms/comboitems.h"
+#include "toolkit/forms/typed.h"
 #include "toolkit/grid/row.h"
 
 #include <QRect>
 
 #include <functional>
+
+// The value of a formula, or else of a number as people write it.
+Typed typedFormula(const QString &text);
 
 // Replaces a code in the cell by its text.
 void showChoice(const ComboItems &choices, Cell &cell);
@@ -44,6 +49,7 @@ struct ColumnRules {
 
     Cell cell; // what all cells of the column have in common
     int textLimit = 0;
+    WholeRange range;
     bool isFormula = false;
     bool onlyChoices = false;
     bool keepsCode = false; // for columns with choices: the record has a number, not the text
@@ -58,7 +64,11 @@ struct ColumnRules {
     std::function<void(Record)> edited;
     std::function<QString(Record)> filterText;
     std::function<QString(Record)> tip;
-    std::function<void(Cell &)> sum;
+    bool addsUp = false;
+    std::function<void(const std::vector<Record> &passing, Cell &)> sum;
+
+    // What a text stands for that was typed into such a cell: a value of the kind that it has now.
+    Typed read(const QString &text, const Cell &typedInto) const;
 };
 
 // Stores what a cell holds in a member of a record.
@@ -93,6 +103,8 @@ public:
             };
         textLimit = maxLengthOf<Value>();
         keepsCode = WholeField<Value>;
+        if constexpr (WholeField<Value>)
+            range = {lowestOf<Value>(), highestOf<Value>()};
         if constexpr ((std::is_arithmetic_v<Value> && !std::same_as<Value, bool>) || std::same_as<Value, DateDMY>)
             cell.alignment = Qt::AlignRight;
     }
@@ -209,15 +221,24 @@ public:
         filterText = [text](Record record) { return text(*static_cast<const R *>(record)); };
         return filter();
     }
-    // What the column shows in the row of sums above all others.
-    template <std::invocable Value> GridColumn &sum(Value value)
+
+    // ---- what the column shows in the row of sums above all others
+    // The sum of its numbers in the rows that the filters let through.
+    GridColumn &sum() { return addsUp = true, *this; }
+    // What a function makes of the records of those rows.
+    template <std::invocable<const std::vector<const R *> &> Total> GridColumn &sum(Total total)
     {
-        ColumnRules::sum = [value](Cell &cell) { cell = value(); };
+        ColumnRules::sum = [total](const std::vector<Record> &passing, Cell &cell) {
+            std::vector<const R *> records;
+            for (const Record record : passing)
+                records.push_back(static_cast<const R *>(record));
+            cell = total(records);
+        };
         return *this;
     }
     GridColumn &sum(const QString &text)
     {
-        return sum([text] { return text; });
+        return sum([text](const auto &) { return text; });
     }
 
 private:

@@ -29,8 +29,9 @@ Grid::~Grid() = default;
 
 void Grid::setContents(std::vector<ColumnRules> newColumns, GridRecords records)
 {
+    abandonInput(this);
+    closeEditor();
     columns.set(std::move(newColumns));
-    editor.reset();
     rows.reset();
     rows.records = std::move(records);
     current = {};
@@ -93,9 +94,14 @@ GridRow &Grid::addSums()
 void Grid::refill(const std::function<void()> &addRows)
 {
     const Selection kept = selection();
+    const std::deque<GridRow> before = editor ? std::move(rows.all) : std::deque<GridRow>();
     rows.clear();
     addRows();
     restore(kept);
+    if (editor)
+        followOpenCell(before);
+    rows.forgetSums();
+    rows.sumUp(); // while the records are as they were read
     touch();
 }
 
@@ -108,13 +114,22 @@ void Grid::refresh()
 GridRow &Grid::row(int index)
 {
     touch();
+    rows.forgetSums();
     return rows.all[std::size_t(index)];
 }
 
 GridRow &Grid::sums(int index)
 {
     touch();
+    rows.sumUp();
     return rows.sums[std::size_t(index)];
+}
+
+void Grid::setFilter(int column, const std::optional<std::set<QString>> &texts)
+{
+    rows.setFilter(column, texts);
+    clearSelection();
+    touch();
 }
 
 // ---- selection
@@ -149,8 +164,6 @@ void Grid::restore(const Selection &selection)
         if (selection.closed.contains(each.id))
             each.expanded = false;
     }
-    if (editor && edits.row >= rowCount())
-        editor.reset();
 }
 
 quint64 Grid::currentId() const
@@ -265,6 +278,8 @@ void Grid::arrange()
     horizontalScrollBar()->setPageStep(page.width());
     horizontalScrollBar()->setRange(0, columns.totalWidth() - page.width());
     columns.scrollTo(horizontalScrollBar()->value());
+    if (editor)
+        editor->place(cellRect(rows.openRow, openColumn));
     if (tops.back() != heightBefore)
         updateGeometry();
 }
@@ -305,7 +320,7 @@ void Grid::scrollContentsBy(int, int)
 {
     columns.scrollTo(horizontalScrollBar()->value());
     if (editor)
-        editor->place(cellRect(edits.row, edits.column));
+        editor->place(cellRect(rows.openRow, openColumn));
     viewport()->update();
     header->update();
 }

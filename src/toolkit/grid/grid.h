@@ -81,6 +81,8 @@ public:
     GridRow &sums(int index = 0);
     // The row with that id, or -1.
     int rowOf(quint64 id) const { return rows.rowOf(id); }
+    // Lets only the rows through that have one of the texts in the column, or all again.
+    void setFilter(int column, const std::optional<std::set<QString>> &texts);
     // False for rows that a filter hides.
     bool passesFilters(int row) const { return rows.passesFilters(row); }
     // The different texts of a column, sorted by Czech rules.
@@ -96,7 +98,8 @@ public:
     void clearSelection();
 
     // ---- cells
-    // Opens the cell for editing where it can be edited.
+    // Opens the cell for editing where it can be edited. It stays with its record when the grid is filled again, and
+    // ends as every open input does, see toolkit/forms/openinput.h.
     bool edit(int row, int column);
     // Where a cell stands in the viewport.
     QRect cellRect(int row, int column) const;
@@ -108,8 +111,8 @@ public:
 signals: // of what the user does
     void selectionChanged();
     void doubleClicked(int row);
-    void edited(int row, int column); // also a ticked box; the row is -1 when the heading ticked all
-    void menuRequested(int row, const QPoint &place);
+    void edited(int row, int column);                 // also a ticked box; the row is -1 when the heading ticked all
+    void menuRequested(int row, const QPoint &place); // where nobody hears this, the menu shows the grid's actions
     void filtered();
 
 protected:
@@ -130,6 +133,7 @@ protected:
 
 private:
     friend class GridHeader;
+    friend class RowCommands;
 
     struct Spot {
         int row = -1, column = -1;
@@ -180,8 +184,14 @@ private:
     bool pressSpace();
     bool typeInto(const QKeyEvent *event);
     void announceEdit(const Spot &spot);
-    void editorClosed(bool store, CellEditor::Leave leave);
-    void goOn(CellEditor::Leave leave); // and edits there
+    void storeOpenCell(const QVariant &value);
+    void editorClosed(CellEditor::Leave leave);
+    void followOpenCell(const std::deque<GridRow> &before);
+    void loseOpenCell();
+    void closeEditor();
+    void enterRow(int row);
+    void moveToPosition(int position);
+    void goTo(const Spot &spot); // and edits there
     Spot spotAfter(CellEditor::Leave leave, bool onlyEditable) const;
     void copySelection() const;
     QString tipAt(const QPoint &point) const;
@@ -196,7 +206,7 @@ private:
     GridRows rows{columns};
     GridHeader *header;
     std::unique_ptr<CellEditor> editor;
-    Spot edits;
+    int openColumn = -1;      // the rows know its row
     std::vector<int> tops{0}; // of the shown rows, and the end of the last one
 
     Spot current, pressed, hovered;

@@ -10,6 +10,7 @@
 #include <QClipboard>
 #include <QContextMenuEvent>
 #include <QHelpEvent>
+#include <QMenu>
 #include <QMetaMethod>
 #include <QPointer>
 #include <QScrollBar>
@@ -134,12 +135,14 @@ void Grid::contextMenuEvent(QContextMenuEvent *event)
 {
     const bool byMouse = event->reason() == QContextMenuEvent::Mouse;
     const Spot spot = byMouse ? spotAt(event->pos()) : current;
-    if (spot.row < 0)
-        return;
-    if (!rows.all[std::size_t(spot.row)].selected)
+    if (spot.row >= 0 && !rows.all[std::size_t(spot.row)].selected)
         moveTo({spot.row, std::max(spot.column, 0)}, Qt::NoModifier);
-    const QPoint place = byMouse ? event->pos() : cellRect(spot.row, std::max(spot.column, 0)).bottomLeft();
-    emit menuRequested(spot.row, viewport()->mapToGlobal(place));
+    const QPoint place =
+        viewport()->mapToGlobal(byMouse ? event->pos() : cellRect(spot.row, std::max(spot.column, 0)).bottomLeft());
+    if (spot.row >= 0 && isSignalConnected(QMetaMethod::fromSignal(&Grid::menuRequested)))
+        emit menuRequested(spot.row, place);
+    else if (!actions().isEmpty())
+        QMenu::exec(actions(), place);
 }
 
 bool Grid::viewportEvent(QEvent *event)
@@ -274,7 +277,7 @@ bool Grid::focusNextPrevChild(bool next)
     const CellEditor::Leave leave = next ? CellEditor::Leave::Next : CellEditor::Leave::Previous;
     if (!hasFocus() || current.row < 0 || spotAfter(leave, true) == current)
         return QAbstractScrollArea::focusNextPrevChild(next);
-    goOn(leave);
+    goTo(spotAfter(leave, true));
     return true;
 }
 
@@ -334,83 +337,6 @@ void Grid::clickCell(const Spot &spot, int icon)
         refresh();
 }
 
-// ---- editing
-
-bool Grid::edit(int row, int column)
-{
-    if (editor)
-        editorClosed(true, CellEditor::Leave::Away);
-    const Spot spot{row, column};
-    const Cell *cell = cellAt(spot);
-    void *record = cell ? rows.recordOf(row) : nullptr;
-    if (!record || !cell->editable || rows.all[std::size_t(row)].caption)
-        return false;
-    if (current != spot)
-        select(row);
-    current = spot;
-    scrollTo(spot);
-    const ColumnRules &rules = columns[column];
-    editor =
-        std::make_unique<CellEditor>(*cell, rules, rules.choices ? rules.choices(record) : ComboItems(), viewport());
-    edits = spot;
-    connect(editor.get(), &CellEditor::closed, this, &Grid::editorClosed);
-    editor->open(cellRect(row, column));
-    return true;
-}
-
-void Grid::editorClosed(bool store, CellEditor::Leave leave)
-{
-    const QPointer<Grid> self(this);
-    const std::unique_ptr<CellEditor> closing = std::move(editor);
-    if (leave != CellEditor::Leave::Away)
-        setFocus();
-    if (store && closing->isChanged() && rows.store(edits.row, edits.column, closing->text()))
-        announceEdit(edits);
-    if (self && leave != CellEditor::Leave::Stay && leave != CellEditor::Leave::Away)
-        goOn(leave);
-}
-
-void Grid::announceEdit(const Spot &spot)
-{
-    const QPointer<Grid> self(this);
-    const auto action = columns[spot.column].edited;
-    void *record = spot.row < 0 ? nullptr : rows.recordOf(spot.row);
-    if (action && record)
-        action(record);
-    if (self)
-        emit edited(spot.row, spot.column);
-    if (self) {
-        touch();
-        refresh();
-    }
-}
-
-// The next cell in reading order, or only among those that can be edited; the current one when there is none.
-Grid::Spot Grid::spotAfter(CellEditor::Leave leave, bool onlyEditable) const
-{
-    ensureArranged();
-    using Leave = CellEditor::Leave;
-    const std::vector<int> &order = columns.shown();
-    const int width = int(order.size()), end = width * int(rows.shown.size());
-    const int rowStart = positionOf(current.row) * width;
-    const int column = int(std::find(order.begin(), order.end(), current.column) - order.begin());
-    const bool forward = leave == Leave::Right || leave == Leave::Next || leave == Leave::First;
-    const int step = leave == Leave::Up ? -width : leave == Leave::Down ? width : forward ? 1 : -1;
-    int place = leave == Leave::First ? rowStart - 1 : leave == Leave::Last ? rowStart + width : rowStart + column;
-    while ((place += step) >= 0 && place < end) {
-        const Spot spot{rows.shown[std::size_t(place / width)], order[std::size_t(place % width)]};
-        if (!onlyEditable || std::abs(step) > 1 || cellAt(spot)->editable)
-            return spot;
-    }
-    return current;
-}
-
-void Grid::goOn(CellEditor::Leave leave)
-{
-    moveTo(spotAfter(leave, true), Qt::NoModifier);
-    edit(current.row, current.column);
-}
-
 // ---- headings
 
 void Grid::checkAll(int column)
@@ -432,8 +358,6 @@ void Grid::chooseFilter(int column)
     FilterDialog dialog(offered.isEmpty() ? textsOf(column) : offered, this);
     if (dialog.exec() != QDialog::Accepted)
         return;
-    rows.setFilter(column, dialog.chosen());
-    clearSelection();
-    touch();
+    setFilter(column, dialog.chosen());
     emit filtered();
 }

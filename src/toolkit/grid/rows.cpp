@@ -1,6 +1,6 @@
 #include "toolkit/grid/rows.h"
 
-#include "foundation/formula/formula.h"
+#include "toolkit/grid/samerow.h"
 
 #include <QCollatorSortKey>
 
@@ -47,6 +47,7 @@ void GridRows::clear()
 {
     all.clear();
     sums.clear();
+    forgetSums();
 }
 
 void GridRows::reset()
@@ -67,6 +68,7 @@ GridRow GridRows::newRow() const
 
 GridRow &GridRows::add(quint64 id, int level)
 {
+    forgetSums();
     GridRow &row = all.emplace_back(newRow());
     row.id = id;
     row.level = level;
@@ -84,22 +86,31 @@ GridRow &GridRows::addSums()
     return row;
 }
 
+void GridRows::fill(GridRow &row, void *record) const
+{
+    for (int column = 0; column < columns.count(); ++column)
+        for (const auto &fill : columns[column].fill)
+            fill(record, row[column]);
+    if (records.complete)
+        records.complete(record, row);
+}
+
 void GridRows::readRecords()
 {
-    records.each([this](void *record) {
-        GridRow &row = add(0, 0);
-        for (int column = 0; column < columns.count(); ++column)
-            for (const auto &fill : columns[column].fill)
-                fill(record, row[column]);
-        if (records.complete)
-            records.complete(record, row);
-    });
-    GridRow *total = nullptr;
-    for (int column = 0; column < columns.count(); ++column)
-        if (columns[column].sum) {
-            total = total ? total : &addSums();
-            columns[column].sum((*total)[column]);
-        }
+    records.each([this](void *record) { fill(add(0, 0), record); });
+}
+
+bool GridRows::isUpToDate(int row) const
+{
+    if (!records.at)
+        return true;
+    void *record = records.at(row);
+    const int count = int(all.size());
+    if (!record || !records.at(count - 1) || records.at(count))
+        return false;
+    GridRow now = newRow();
+    fill(now, record);
+    return showTheSame(now, all[std::size_t(row)]);
 }
 
 void *GridRows::recordOf(int row) const
@@ -113,17 +124,60 @@ int GridRows::rowOf(quint64 id) const
     return found == all.end() ? -1 : int(found - all.begin());
 }
 
+// ---- sums
+
+QVariant GridRows::totalOf(const std::vector<int> &rows, int column) const
+{
+    qint64 wholes = 0;
+    std::optional<long double> reals; // thousands of rows must not add up their rounding errors
+    for (const int row : rows) {
+        const Cell &cell = all[std::size_t(row)][column];
+        if (cell.value.typeId() == QMetaType::Double)
+            reals = reals.value_or(0) + cell.value.toDouble();
+        else if (cell.isNumber())
+            wholes += cell.value.toLongLong();
+    }
+    return reals ? QVariant(double(*reals + wholes)) : QVariant(wholes);
+}
+
+void GridRows::sumUp()
+{
+    if (std::exchange(hasSums, true))
+        return;
+    std::vector<int> summed;
+    for (int column = 0; column < columns.count(); ++column)
+        if (columns[column].addsUp || columns[column].sum)
+            summed.push_back(column);
+    if (summed.empty())
+        return;
+    std::vector<int> passing;
+    std::vector<void *> passingRecords;
+    for (int row = 0; row < int(all.size()); ++row)
+        if (void *record = recordOf(row); record && !all[std::size_t(row)].caption && passesFilters(row)) {
+            passing.push_back(row);
+            passingRecords.push_back(record);
+        }
+    GridRow &total = sums.empty() ? addSums() : sums.front();
+    for (const int column : summed) {
+        if (columns[column].sum)
+            columns[column].sum(passingRecords, total[column]);
+        else
+            total[column] = totalOf(passing, column);
+    }
+}
+
 // ---- order
 
 void GridRows::arrange()
 {
+    sumUp();
     findDepths();
     if (isTree())
         for (int column = 0; column < columns.count(); ++column)
             updateParentChecks(column);
     shown.clear();
     for (int row = 0; row < int(all.size());) {
-        if (passesFilters(row))
+        if (row == openRow || passesFilters(row))
             shown.push_back(row);
         row = all[std::size_t(row)].expanded ? row + 1 : endOf(row);
     }
@@ -149,6 +203,13 @@ void GridRows::setFilter(int column, const std::optional<std::set<QString>> &tex
     filters.erase(column);
     if (texts)
         filters[column] = *texts;
+    forgetSums();
+}
+
+void GridRows::clearFilters()
+{
+    filters.clear();
+    forgetSums();
 }
 
 QString GridRows::filterTextOf(int row, int column) const
@@ -266,31 +327,28 @@ void GridRows::writeCheck(int row, int column)
         columns[column].write(record, all[std::size_t(row)][column]);
 }
 
-QVariant GridRows::valueOf(const QString &typed, const Cell &cell, const ColumnRules &rules, void *record) const
+QVariant GridRows::storedValue(int row, int column) const
 {
-    if (rules.isFormula)
-        return EvaluateFormula(cell.grouped ? QString(typed).remove(' ') : typed);
-    if (rules.onlyChoices && rules.keepsCode)
-        for (const ComboItem &choice : rules.choices(record))
-            if (choice.text == typed)
-                return choice.id;
-    return cell.valueOf(typed);
+    const ColumnRules &rules = columns[column];
+    Cell cell = all[std::size_t(row)][column];
+    if (records.at && rules.write)
+        rules.fill.front()(records.at(row), cell);
+    return cell.value;
 }
 
-bool GridRows::store(int row, int column, const QString &typed)
+void GridRows::store(int row, int column, const QVariant &value)
 {
     const ColumnRules &rules = columns[column];
     void *record = recordOf(row);
     Cell cell = all[std::size_t(row)][column];
-    const QVariant value = record ? valueOf(typed, cell, rules, record) : QVariant();
-    if (!value.isValid())
-        return false;
     cell = value;
     if (!records.at)
         all[std::size_t(row)][column] = cell;
     else if (rules.write)
         rules.write(record, cell);
     if (rules.writeFormulaValue)
-        rules.writeFormulaValue(record, EvaluateFormula(typed));
-    return true;
+        rules.writeFormulaValue(record, typedFormula(value.toString()).value.toDouble());
+    if (records.at) // the row is known again by what it shows
+        fill(all[std::size_t(row)], record);
+    forgetSums();
 }

@@ -26,6 +26,7 @@ public:
     GridRecords records;    // unset for rows that are filled by hand
     GridSorting sorting;
     bool indentsBelowCaptions = false;
+    int openRow = -1; // no filter hides it while the user types into it
 
     // ---- filling
     void clear();
@@ -37,11 +38,20 @@ public:
     // What the functions of the columns get: the row's record, or the row itself. Null when it is gone.
     void *recordOf(int row) const;
     int rowOf(quint64 id) const;
+    // False when the row's record has changed or moved since it was read.
+    bool isUpToDate(int row) const;
+
+    // ---- sums
+    void forgetSums() { hasSums = false; }
+    // Fills in what the columns sum up, unless that still holds.
+    void sumUp();
 
     // ---- order
     // Finds the shown rows again. A tree and rows under captions keep their order.
     void arrange();
     void setFilter(int column, const std::optional<std::set<QString>> &texts);
+    void clearFilters();
+    bool isFiltered() const { return !filters.empty(); }
     bool isFiltered(int column) const { return filters.contains(column); }
     bool passesFilters(int row) const;
     QStringList textsOf(int column) const;
@@ -59,8 +69,9 @@ public:
     void check(int row, int column, Qt::CheckState state);
     void checkAll(int column, Qt::CheckState state);
     Qt::CheckState checkOfAll(int column) const;
-    // Stores a typed text in the cell or its record; false when it can't be read.
-    bool store(int row, int column, const QString &typed);
+    // The value in the row's record, which its cell may show otherwise, as a text for a code.
+    QVariant storedValue(int row, int column) const;
+    void store(int row, int column, const QVariant &value);
 
 private:
     GridRow newRow() const;
@@ -70,9 +81,10 @@ private:
     void sort();
     void updateParentChecks(int column);
     void writeCheck(int row, int column);
-    QVariant valueOf(const QString &typed, const Cell &cell, const ColumnRules &rules, void *record) const;
+    void fill(GridRow &row, void *record) const;
+    QVariant totalOf(const std::vector<int> &rows, int column) const;
 
     const GridColumns &columns;
     std::map<int, std::set<QString>> filters; // the texts that pass, by column
-    bool anyMovedIn = false;
+    bool anyMovedIn = false, hasSums = false;
 };

@@ -142,16 +142,59 @@ TEST(Form, ANumberOutsideItsRangeIsRefusedWhenTheBoxIsLeft)
     OrderView view;
     TestUser user;
     view.type(1, "150");
-    EXPECT_EQ(view.first.count, 15);
+    EXPECT_EQ(view.first.count, 7) << "not the 15 on the way";
     EXPECT_THAT(view.heard, ElementsAre(1, 1, 1));
     EXPECT_THAT(user.heard, IsEmpty());
 
     view.control<QLineEdit>(2)->setFocus();
-    QTest::qWait(1);
+    QApplication::processEvents();
     EXPECT_THAT(user.heard, ElementsAre("Vložte číslo mezi 0 a 100."));
     EXPECT_TRUE(view.control<QLineEdit>(1)->hasFocus());
     EXPECT_EQ(view.control<QLineEdit>(1)->selectedText(), "150");
 }
+
+TEST(Form, BlanksDontCountAndNoDigitIsCutOff)
+{
+    OrderView view;
+    view.form[1].max(99999);
+    view.type(1, "12 500");
+    EXPECT_EQ(view.first.count, 12500);
+    view.type(1, "123456");
+    EXPECT_EQ(view.form[1].text(), "123456");
+    EXPECT_EQ(view.first.count, 7);
+}
+
+TEST(Form, ComputedValuesFollowEachChange)
+{
+    OrderView view;
+    view.form.record([&] { return view.order; });
+    view.form.computed(20, "Total", [&] { return view.first.count * view.first.price; }).unit("Kč");
+    view.form.computed(21, "Price", &Order::price).grouped(1);
+    view.form.DataToControls();
+    EXPECT_EQ(view.form[20].text(), "8 642");
+    view.react = [&](int) { view.first.price = 100'000; };
+    view.type(1, "20");
+    EXPECT_EQ(view.form[20].text(), "2 000 000");
+    EXPECT_EQ(view.form[21].text(), "100 000.0");
+    view.type(21, "5");
+    EXPECT_EQ(view.first.price, 100'000);
+    view.order = nullptr;
+    view.form.DataToControls();
+    EXPECT_EQ(view.form[21].text(), "");
+}
+
+#ifndef QT_NO_DEBUG
+TEST(FormDeathTest, SlipsWithIdsFailAnAssertion)
+{
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    Form form;
+    form.edit(5, "First");
+    form.edit(6, "Second");
+    EXPECT_DEATH(form.between(6, 999), "from 6 to 999");
+    EXPECT_DEATH(form.between(6, 5), "from 6 to 5");
+    EXPECT_DEATH(form.check(5, "Again"), "5 is given twice");
+}
+#endif
 
 TEST(Form, AReportRefreshesAllButTheControlInUseAndIsNotReentered)
 {
@@ -186,7 +229,7 @@ TEST(Form, ButtonsAndDatesKeepTheirFields)
     view.type(9, "1.2.2025");
     EXPECT_EQ(view.first.day, (DateDMY{1, 2, 2025}));
     view.type(9, "31.2.2025");
-    EXPECT_EQ(view.first.day, (DateDMY{1, 2, 2025}));
+    EXPECT_EQ(view.first.day, Order().day);
     view.type(9, "");
     EXPECT_FALSE(view.first.day.isSet());
 }
@@ -199,7 +242,7 @@ TEST(Form, AShortDateIsCompletedAndAnImpossibleOneRefusedWhenTheBoxIsLeft)
     const auto leave = [&](const QString &text) {
         view.type(9, text);
         view.control<QLineEdit>(2)->setFocus();
-        QTest::qWait(1);
+        QApplication::processEvents();
         return view.first.day;
     };
     EXPECT_EQ(leave(QString("1.3.%1").arg(year % 100, 2, 10, QChar('0'))), (DateDMY{1, 3, quint16(year)}));

@@ -1,4 +1,4 @@
-#include "toolkit/grid/cell.h"
+#include "toolkit/grid/column.h"
 
 #include <gtest/gtest.h>
 
@@ -36,19 +36,41 @@ TEST(Cell, ShowsItsValue)
 
 TEST(Cell, ReadsWhatIsTyped)
 {
-    Cell real, whole, date;
-    real = 1.0;
-    whole = 1u;
-    date = DateDMY{1, 1, 2020};
-    const DateDMY march{5, 3, 2024}, none;
-
-    EXPECT_EQ(real.valueOf("1 234,5"), 1234.5);
-    EXPECT_EQ(real.valueOf(""), 0.0);
-    EXPECT_FALSE(real.valueOf("12a").isValid());
-    EXPECT_EQ(whole.valueOf("-3"), 0u);
-    EXPECT_GT(whole.valueOf("99999999999999999999").toULongLong(), 1u << 31);
-    EXPECT_EQ(date.valueOf(" 5. 3.2024").value<DateDMY>(), march);
-    EXPECT_EQ(date.valueOf("..").value<DateDMY>(), none);
-    for (const char *unusable : {"31.13.2024", "31.2.2024", "1.1.999", "5.3"})
-        EXPECT_FALSE(date.valueOf(unusable).isValid()) << unusable;
+    struct Area {
+        double size = 1;
+        quint8 pieces = 1;
+        QString formula;
+        DateDMY day = {1, 1, 2020};
+    } area;
+    using Column = GridColumn<Area>;
+    const Column real("", 0, &Area::size), whole("", 0, &Area::pieces), date("", 0, &Area::day);
+    const Column computed = Column(real).formula(), counted = Column(whole).formula();
+    const Column written = Column("", 0, &Area::formula).formula(&Area::size);
+    const QVariant refused, march = QVariant::fromValue(DateDMY{5, 3, 2024});
+    const std::tuple<Column, const char *, QVariant> cases[] = {
+        {real, "1 234,5", 1234.5},
+        {real, "2*3", refused},
+        {whole, "255", 255},
+        {whole, "256", refused},
+        {whole, "-3", refused},
+        {whole, "2,5", refused},
+        {computed, "1 000*2,5", 2500.0},
+        {computed, "2500,-", 2500.0},
+        {computed, "", 0.0},
+        {computed, "1.500,50", refused},
+        {computed, "5/0", refused},
+        {counted, "16*16", refused},
+        {written, "12,5 * 7", "12,5 * 7"},
+        {written, "(3+4", refused},
+        {date, " 5. 3.2024", march},
+        {date, "5.3.24", march},
+        {date, "..", QVariant::fromValue(DateDMY())},
+        {date, "31.13.2024", refused},
+        {date, "1.1.2101", refused},
+    };
+    for (const auto &[column, text, value] : cases) {
+        Cell cell;
+        column.fill.front()(&area, cell);
+        EXPECT_EQ(column.read(text, cell).value, value) << text;
+    }
 }

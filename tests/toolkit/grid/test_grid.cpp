@@ -1,4 +1,6 @@
+#include "support/test_user.h"
 #include "toolkit/grid/grid.h"
+#include "toolkit/grid/rowcommands.h"
 
 #include <QAbstractItemView>
 #include <QApplication>
@@ -63,7 +65,7 @@ protected:
             Column("Místnost", 80, &Area::name).edit(),
             Column("Umístění", 80, &Area::storey).choices(storeys).edit(),
             Column("Výměra (výpočet)", 80, &Area::typed).formula(&Area::area).edit(),
-            Column("m2", 80, &Area::area).needed().sum([this] { return list.empty() ? 0 : list[0].area; }),
+            Column("m2", 80, &Area::area).needed().sum(),
             Column("Kč/m2", 80, &Area::price).formula().editIf([](const Area &area) { return area.area > 0; }),
             Column("", 30).onClick(
                 [this](Area &area) { std::erase_if(list, [&](const Area &a) { return &a == &area; }); }),
@@ -82,6 +84,21 @@ protected:
             QTest::keyClick(QApplication::focusWidget(), key);
     }
 
+    RowCommands &addRowCommands()
+    {
+        return *new RowCommands(&grid, {.add = [this] { list.emplace_back(); },
+                                        .remove = [this](int row) { list.erase(list.begin() + row); },
+                                        .mayRemove = [this](int row) { return list[row].name != "kuchyň"; }});
+    }
+    QString names() const
+    {
+        QStringList names;
+        for (const Area &area : list)
+            names += area.name;
+        return names.join(',');
+    }
+
+    TestUser user;
     std::vector<Area> list{{"pokoj"}, {"kuchyň"}};
     Grid grid;
 };
@@ -123,7 +140,7 @@ TEST_F(EditedGrid, KeysLeaveACellOnlyFromTheEdgeOfItsText)
     EXPECT_EQ(list[0].area, 123);
 }
 
-TEST_F(EditedGrid, UnreadableNumbersAndUntouchedCellsChangeNothing)
+TEST_F(EditedGrid, UntouchedCellsChangeNothing)
 {
     list[0].area = 1;
     list[0].price = 1.23456;
@@ -170,6 +187,124 @@ TEST_F(EditedGrid, AClickMayRemoveItsRow)
     ASSERT_EQ(list.size(), 1u);
     EXPECT_EQ(grid.rowCount(), 1);
     EXPECT_EQ(list[0].name, "kuchyň");
+}
+
+TEST_F(EditedGrid, AnOpenCellBelongsToItsRecord)
+{
+    struct Case {
+        const char *what;
+        std::vector<Area> before, after; // the user types into the second record
+        const char *names;
+    };
+    const Area a{"a"}, b{"b"}, c{"c"}, empty;
+    const auto computed = [](Area area) { return area.area = -5, area; };
+    const Case cases[] = {
+        {"inserted above", {a, b}, {c, a, b}, "c,a,x"},
+        {"removed above", {a, b, c}, {b, c}, "x,c"},
+        {"sorted", {a, b, c}, {c, a, b}, "c,a,x"},
+        {"among equal ones", {empty, empty, empty}, {a, empty, empty, empty}, "a,,x,"},
+        {"inserted, and all computed anew", {a, b}, {c, computed(a), computed(b)}, "c,a,x"},
+        {"changed in place", {a, b}, {a, {"b", 2}}, "a,x"},
+        {"removed", {a, b, c}, {a, c}, "a,c"},
+        {"removed, and another appended", {a, b, c}, {a, c, empty}, "a,c,"},
+    };
+    for (const bool isTold : {true, false})
+        for (const Case &each : cases) {
+            list = each.before;
+            grid.refresh();
+            grid.edit(1, 0);
+            type("x", {});
+            list = each.after;
+            if (isTold)
+                grid.refresh();
+            type("", {Qt::Key_Return});
+            QApplication::processEvents();
+            EXPECT_EQ(names(), each.names) << each.what;
+            EXPECT_EQ(std::exchange(user.heard, {}).size(), names().contains('x') ? 0 : 1) << each.what;
+            type("", {Qt::Key_Escape});
+        }
+}
+
+TEST_F(EditedGrid, EscTakesBackWhatWasKeptMeanwhile)
+{
+    list[0].storey = 7;
+    grid.refresh();
+    grid.edit(0, 1);
+    type("2", {});
+    keepInput();
+    EXPECT_EQ(list[0].storey, 2);
+    type("", {Qt::Key_Escape});
+    EXPECT_EQ(list[0].storey, 7);
+}
+
+TEST_F(EditedGrid, SumsFollowTheFilter)
+{
+    list = {{.name = "pokoj", .area = 20.5}, {.name = "sklep", .area = 4}, {.name = "pokoj", .area = 12}};
+    grid.refresh();
+    EXPECT_EQ(grid.sums()[3].text(), "36.50");
+    grid.setFilter(0, std::set<QString>{"pokoj"});
+    EXPECT_EQ(grid.sums()[3].text(), "32.50");
+    grid.edit(0, 0);
+    type("sklep", {Qt::Key_Down});
+    EXPECT_EQ(grid.sums()[3].text(), "12.00");
+    EXPECT_EQ(grid.currentRow(), 2);
+}
+
+TEST_F(EditedGrid, TheCursorLandsInANewRow)
+{
+    addRowCommands();
+    grid.setFilter(0, std::set<QString>{"pokoj"});
+    type("", {Qt::Key_Insert});
+    type("sklep", {Qt::Key_Insert});
+    type("hala", {Qt::Key_Return});
+    EXPECT_EQ(names(), "pokoj,kuchyň,sklep,hala");
+    EXPECT_EQ(shownTexts(grid, 0).size(), 4u) << "the filter would hide them";
+}
+
+TEST_F(EditedGrid, RowsAreDeletedAfterAQuestion)
+{
+    RowCommands &commands = addRowCommands();
+    list = {{"c"}, {"a"}, {"kuchyň"}, {"b"}};
+    grid.refresh();
+    grid.sortBy(0);
+    grid.select(1);
+    type("", {Qt::Key_Delete});
+    EXPECT_THAT(user.heard, ElementsAre("Vymazat označený řádek tabulky ?"));
+    EXPECT_EQ(list.size(), 4u);
+
+    user.willAnswer({user::Answer::Yes, user::Answer::Yes});
+    type("", {Qt::Key_Delete});
+    EXPECT_EQ(names(), "c,kuchyň,b");
+    EXPECT_EQ(grid.currentRow(), 2) << "the row that has taken its place";
+
+    grid.setMultiSelection(true);
+    QTest::keyClick(&grid, Qt::Key_A, Qt::ControlModifier);
+    commands.setEnabled(false);
+    commands.removeSelected();
+    EXPECT_EQ(list.size(), 3u);
+    commands.setEnabled(true);
+    commands.removeSelected();
+    EXPECT_EQ(names(), "kuchyň");
+}
+
+TEST(Grid, SumsUpRowsThatAreFilledByHand)
+{
+    Grid grid;
+    grid.setColumns(
+        {GridColumn("Obec", 100).sum([](const auto &rows) { return rows.size(); }), GridColumn("Výměra", 100).sum()});
+    grid.refill([&] {
+        grid.addCaption("LV 12");
+        for (const char *town : {"Brno", "Cvikov", "Brno"}) {
+            GridRow &row = grid.addRow();
+            row[0] = town;
+            row[1] = 100;
+        }
+    });
+    EXPECT_EQ(grid.sums()[0].text(), "3");
+    grid.setFilter(0, std::set<QString>{"Brno"});
+    EXPECT_EQ(grid.sums()[0].text(), "2");
+    grid.row(1)[1] = 150;
+    EXPECT_EQ(grid.sums()[1].text(), "250");
 }
 
 TEST(Grid, SortsByKindOfValue)

@@ -1,0 +1,208 @@
+#include "toolkit/forms/openinput.h"
+
+#include "foundation/user.h"
+#include "toolkit/look/look.h"
+
+#include <QApplication>
+#include <QFocusEvent>
+#include <QScrollArea>
+#include <QTabBar>
+#include <QTimer>
+
+static constexpr char exemptProperty[] = "exemptFromInput";
+
+// Mostly one or none; each window may have its own.
+static QList<QPointer<OpenInput>> openInputs;
+
+// Goes on while the action returns true. Any action may close the others.
+template <class Action> static bool eachInput(const QWidget *within, Action action)
+{
+    for (const QPointer<OpenInput> &input : QList(openInputs))
+        if (input && (!within || within->isAncestorOf(input->box())) && !action(*input))
+            return false;
+    return true;
+}
+
+bool takeOverInput(const QWidget *within)
+{
+    return eachInput(within, [](OpenInput &input) { return input.takeOver(); });
+}
+
+void keepInput()
+{
+    eachInput(nullptr, [](OpenInput &input) {
+        input.keep();
+        return true;
+    });
+}
+
+void abandonInput(const QWidget *within)
+{
+    eachInput(within, [](OpenInput &input) {
+        if (input.problem().isEmpty())
+            return input.takeOver();
+        input.drop();
+        return true;
+    });
+}
+
+void exemptFromInput(QWidget *button)
+{
+    button->setProperty(exemptProperty, true);
+    button->setFocusPolicy(Qt::TabFocus); // a click leaves no box
+}
+
+// ---- one input
+
+OpenInput::~OpenInput()
+{
+    openInputs.removeOne(this);
+}
+
+void OpenInput::open()
+{
+    if (isOpen())
+        return;
+    state = State::Open;
+    openInputs += this;
+    qApp->installEventFilter(this);
+}
+
+void OpenInput::close()
+{
+    state = State::Closed;
+    openInputs.removeOne(this);
+    qApp->removeEventFilter(this);
+    if (widget && widget->property("refused").toBool())
+        look::restyle(widget, "refused", false);
+}
+
+// False when whoever heard of the value has ended the input.
+bool OpenInput::write(bool typed)
+{
+    const QPointer<OpenInput> self(this);
+    state = State::Storing;
+    if (typed)
+        store();
+    else
+        restore();
+    if (!self || state != State::Storing)
+        return false;
+    state = State::Open;
+    return true;
+}
+
+void OpenInput::end()
+{
+    close();
+    finish();
+}
+
+bool OpenInput::takeOver()
+{
+    if (state != State::Open)
+        return state != State::Refusing;
+    const QString reason = problem();
+    const bool isStillOpen = write(reason.isEmpty());
+    if (isStillOpen && reason.isEmpty())
+        end();
+    else if (isStillOpen)
+        refuse(reason);
+    return reason.isEmpty();
+}
+
+void OpenInput::keep()
+{
+    if (state == State::Open)
+        write(problem().isEmpty());
+}
+
+void OpenInput::drop()
+{
+    if (state == State::Open && write(false))
+        end();
+}
+
+void OpenInput::refuse(const QString &reason)
+{
+    if (!widget->isVisible() || !widget->isEnabled()) { // the program has taken the box away
+        end();
+        user::warn(reason + "\r\n\r\nZůstává původní hodnota.");
+        return;
+    }
+    const QPointer<OpenInput> self(this);
+    state = State::Refusing;
+    look::restyle(widget, "refused", true);
+    enter();
+    user::warn(reason);
+    if (self && state == State::Refusing) {
+        state = State::Open;
+        enter();
+    }
+}
+
+void OpenInput::enter()
+{
+    widget->activateWindow();
+    widget->setFocus();
+    reveal();
+    for (QWidget *parent = widget->parentWidget(); parent; parent = parent->parentWidget())
+        if (auto *scrolled = qobject_cast<QScrollArea *>(parent))
+            scrolled->ensureWidgetVisible(widget);
+}
+
+// ---- what ends it
+
+// Who only looks into another window or opens a menu comes back to his text.
+void OpenInput::focusLost(const QFocusEvent &event)
+{
+    if (event.reason() == Qt::PopupFocusReason || QApplication::activePopupWidget())
+        return;
+    if (event.reason() == Qt::ActiveWindowFocusReason)
+        return keep();
+    if (problem().isEmpty()) {
+        takeOver();
+        return;
+    }
+    // The focus is still on its way. Whatever took it may refuse the text first, and then brings it back.
+    QTimer::singleShot(0, this, [this] {
+        if (widget->window()->focusWidget() != widget)
+            takeOver();
+    });
+}
+
+// A shortcut, a click outside the box, or the wheel that turns to another tab.
+bool OpenInput::leadsAway(const QObject *watched, const QEvent &event) const
+{
+    const auto *target = qobject_cast<const QWidget *>(watched);
+    switch (event.type()) {
+    case QEvent::Shortcut: break;
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick:
+        if (!target || widget->isAncestorOf(target))
+            return false;
+        break;
+    case QEvent::Wheel:
+        if (!qobject_cast<const QTabBar *>(target))
+            return false;
+        break;
+    default: return false;
+    }
+    const QWidget *modal = QApplication::activeModalWidget();
+    return !watched->property(exemptProperty).toBool() && !QApplication::activePopupWidget()
+           && (!modal || modal == widget->window());
+}
+
+// Hears the events of the whole program while the input is open.
+bool OpenInput::eventFilter(QObject *watched, QEvent *event)
+{
+    if (state != State::Open)
+        return false;
+    if (watched == widget && event->type() == QEvent::FocusOut)
+        focusLost(*static_cast<QFocusEvent *>(event));
+    else if (leadsAway(watched, *event)) {
+        const QPointer<QObject> target(watched);
+        return !takeOver() || !target;
+    }
+    return false;
+}

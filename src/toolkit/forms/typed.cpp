@@ -1,0 +1,56 @@
+#include "toolkit/forms/typed.h"
+
+#include "foundation/date.h"
+#include "foundation/number.h"
+
+#include <QRegularExpression>
+
+QString withoutBlanks(QString text)
+{
+    return text.removeIf([](QChar c) { return c.isSpace(); });
+}
+
+// The number of that form which the text begins with; empty when there is none, or when digits follow it.
+static QString leadingNumber(const QString &text, const QRegularExpression &form)
+{
+    const QString plain = withoutBlanks(text);
+    return plain.isEmpty() ? "0" : form.match(plain).captured(1);
+}
+
+static Typed refused(const QString &text, const QString &verdict, const QString &advice)
+{
+    return {{}, QString("%1 %2\r\n\r\n%3").arg(text.trimmed(), verdict, advice)};
+}
+
+Typed typedReal(const QString &text)
+{
+    static const QRegularExpression form(R"(^([-+]?(?:\d+(?:[.,]\d+)?|[.,]\d+)(?:[eE][-+]?\d+)?)\D*$)");
+    bool isNumber = false;
+    const double value = numberFromText(leadingNumber(text, form), &isNumber);
+    if (!isNumber)
+        return refused(text, "není číslo.",
+                       "Tisíce oddělte nejvýše mezerou a desetinná místa čárkou, například 1 500,50.");
+    return {value, {}};
+}
+
+Typed typedWhole(const QString &text, WholeRange range)
+{
+    static const QRegularExpression form(R"(^([-+]?\d+)\D*$)");
+    const QString digits = leadingNumber(text, form);
+    if (digits.isEmpty())
+        return refused(text, "není celé číslo.", "Vložte jen číslice, tisíce oddělte nejvýše mezerou.");
+    bool fits = false;
+    const qint64 value = digits.toLongLong(&fits);
+    if (!fits || value < range.lowest || value > range.highest)
+        return {{}, QString("Vložte číslo mezi %1 a %2.").arg(range.lowest).arg(range.highest)};
+    return {value, {}};
+}
+
+Typed typedDate(const QString &text, const QVariant &before, int lastYear)
+{
+    const auto earlier = before.value<DateDMY>();
+    const DateDMY date = dateFromText(text, earlier.isSet() ? earlier.year : QDate::currentDate().year());
+    if (!text.trimmed().isEmpty() && (!date.isSet() || date.year > lastYear))
+        return refused(text, "není datum.", "Vložte den, měsíc a rok, například 31.12.2026.");
+    return {QVariant::fromValue(date), {}};
+}

@@ -1,0 +1,157 @@
+// The open cell of a grid: how it opens, stays with its record, and leads on to the next one.
+
+#include "foundation/user.h"
+#include "toolkit/grid/grid.h"
+#include "toolkit/grid/samerow.h"
+
+#include <QApplication>
+#include <QPointer>
+
+bool Grid::edit(int row, int column)
+{
+    if (!takeOverInput(this))
+        return false;
+    const Spot spot{row, column};
+    const Cell *cell = row < rowCount() ? cellAt(spot) : nullptr;
+    void *record = cell ? rows.recordOf(row) : nullptr;
+    if (!record || !cell->editable || rows.all[std::size_t(row)].caption)
+        return false;
+    closeEditor();
+    if (current != spot)
+        select(row);
+    current = spot;
+    scrollTo(spot);
+    const ColumnRules &rules = columns[column];
+    editor = std::make_unique<CellEditor>(*cell, rows.storedValue(row, column), rules,
+                                          rules.choices ? rules.choices(record) : ComboItems(), viewport());
+    rows.openRow = row;
+    openColumn = column;
+    connect(editor.get(), &CellEditor::valueEdited, this, &Grid::storeOpenCell);
+    connect(editor.get(), &CellEditor::wanted, this, [this] { scrollTo({rows.openRow, openColumn}); });
+    connect(editor.get(), &CellEditor::closed, this, &Grid::editorClosed);
+    editor->show(cellRect(row, column));
+    return true;
+}
+
+void Grid::storeOpenCell(const QVariant &value)
+{
+    if (!rows.isUpToDate(rows.openRow)) // the list has changed, and nobody has told the grid yet
+        refresh();
+    if (!editor)
+        return;
+    rows.store(rows.openRow, openColumn, value);
+    announceEdit({rows.openRow, openColumn});
+}
+
+void Grid::closeEditor()
+{
+    if (!editor)
+        return;
+    const std::unique_ptr<CellEditor> closing = std::move(editor);
+    closing->close();
+    if (window()->focusWidget() == closing->box())
+        setFocus();
+    rows.openRow = -1;
+    if (rows.isFiltered())
+        touch();
+}
+
+void Grid::editorClosed(CellEditor::Leave leave)
+{
+    // A row that its new value hides from a filter still tells where to go on.
+    const Spot next = leave == CellEditor::Leave::Stay ? Spot() : spotAfter(leave, true);
+    closeEditor();
+    arrange();
+    if (positionOf(next.row) >= 0)
+        goTo(next);
+}
+
+void Grid::followOpenCell(const std::deque<GridRow> &before)
+{
+    const int row = findAgain(rows.openRow, before, rows.all);
+    if (row < 0)
+        return loseOpenCell();
+    rows.openRow = current.row = anchor = row;
+    setSelected([row](int each, bool) { return each == row; });
+}
+
+// The message waits until whoever fills the grid has finished.
+void Grid::loseOpenCell()
+{
+    if (editor->isChanged()) {
+        const QString message = "Řádek, do kterého jste psali, už v tabulce není.\r\n\r\nNezapsáno: " + editor->text();
+        QMetaObject::invokeMethod(
+            qApp, [message] { user::warn(message); }, Qt::QueuedConnection);
+    }
+    closeEditor();
+}
+
+void Grid::announceEdit(const Spot &spot)
+{
+    const QPointer<Grid> self(this);
+    const auto action = columns[spot.column].edited;
+    void *record = spot.row < 0 ? nullptr : rows.recordOf(spot.row);
+    if (action && record)
+        action(record);
+    if (self)
+        emit edited(spot.row, spot.column);
+    if (self) {
+        touch();
+        refresh();
+    }
+}
+
+// The next cell in reading order, or only among those that can be edited; the current one when there is none.
+Grid::Spot Grid::spotAfter(CellEditor::Leave leave, bool onlyEditable) const
+{
+    ensureArranged();
+    using Leave = CellEditor::Leave;
+    const std::vector<int> &order = columns.shown();
+    const int width = int(order.size()), end = width * int(rows.shown.size());
+    const int rowStart = positionOf(current.row) * width;
+    const int column = int(std::find(order.begin(), order.end(), current.column) - order.begin());
+    const bool forward = leave == Leave::Right || leave == Leave::Next || leave == Leave::First;
+    const int step = leave == Leave::Up ? -width : leave == Leave::Down ? width : forward ? 1 : -1;
+    int place = leave == Leave::First ? rowStart - 1 : leave == Leave::Last ? rowStart + width : rowStart + column;
+    while ((place += step) >= 0 && place < end) {
+        const Spot spot{rows.shown[std::size_t(place / width)], order[std::size_t(place % width)]};
+        if (!onlyEditable || std::abs(step) > 1 || cellAt(spot)->editable)
+            return spot;
+    }
+    return current;
+}
+
+void Grid::goTo(const Spot &spot)
+{
+    moveTo(spot, Qt::NoModifier);
+    edit(current.row, current.column);
+}
+
+// ---- new and deleted rows
+
+// Opens the row's first cell that can be edited. A filter that would hide the row goes.
+void Grid::enterRow(int row)
+{
+    if (!passesFilters(row)) {
+        rows.clearFilters();
+        touch();
+        emit filtered();
+    }
+    reveal(row);
+    arrange();
+    setFocus();
+    const std::vector<int> &shown = columns.shown();
+    const auto first = std::ranges::find_if(shown, [&](int column) { return cellAt({row, column})->editable; });
+    goTo({row, first == shown.end() ? shown.front() : *first});
+}
+
+// Selects the row that stands there now, or else the last one.
+void Grid::moveToPosition(int position)
+{
+    arrange();
+    clearSelection();
+    if (rows.shown.empty())
+        emit selectionChanged();
+    else
+        moveTo({rows.shown[std::min(std::size_t(position), rows.shown.size() - 1)], current.column}, Qt::NoModifier);
+}
