@@ -2,8 +2,8 @@
 // program then takes.
 #include "app/config.h"
 #include "app/window/application.h"
-#include "app/window/startup.h"
 #include "platform/platform.h"
+#include "views/shell/shell.h"
 
 #include <benchmark/benchmark.h>
 
@@ -37,15 +37,16 @@ double usedMegabytes()
 int runMeasured(int argc, char **argv)
 {
     platform::setProgramFolder(qEnvironmentVariable(folderVariable));
-    startSteps().add(1'000'000, "ready", [](CMainFrame &) {
+    const auto tellWhenReady = [] {
         QTimer::singleShot(0, [] {
             QCoreApplication::processEvents(); // what is still to be drawn
             std::printf("%.1f\n", usedMegabytes());
             std::fflush(stdout);
             std::_Exit(0);
         });
-    });
-    return runApplication(argc, argv);
+    };
+    return runApplication(argc, argv,
+                          [&](Shell &shell) { shell.steps.startingWork.add(1'000'000, "ready", tellWhenReady); });
 }
 
 // The program's folders, as somebody has chosen them before.

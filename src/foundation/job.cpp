@@ -2,6 +2,9 @@
 
 #include "foundation/user.h"
 
+#include <QCoreApplication>
+#include <QThread>
+
 #include <exception>
 
 ProgressView Progress2::silent;
@@ -15,6 +18,24 @@ void Progress2::AppendLog(const QString &text)
 {
     logText += text;
     view->appendLog(text);
+}
+
+void onUiThread(const std::function<void()> &task)
+{
+    QCoreApplication *application = QCoreApplication::instance();
+    if (!application || QThread::currentThread() == application->thread())
+        return task();
+    std::exception_ptr failure;
+    const auto guarded = [&] {
+        try {
+            task();
+        } catch (...) {
+            failure = std::current_exception();
+        }
+    };
+    QMetaObject::invokeMethod(application, guarded, Qt::BlockingQueuedConnection);
+    if (failure)
+        std::rethrow_exception(failure);
 }
 
 static JobRunner runner = [](const JobWindow &, Progress2 &progress, const JobTask &task) { task(progress); };

@@ -70,6 +70,9 @@ private:
     QString logText;
 };
 
+// Lets the UI thread do something and waits for it; what it throws is thrown here. From any thread.
+void onUiThread(const std::function<void()> &task);
+
 using JobTask = std::function<void(Progress2 &)>;
 // Runs the task on a thread of its own and returns when it has ended and its window is closed.
 using JobRunner = std::function<void(const JobWindow &, Progress2 &, const JobTask &)>;

@@ -1,10 +1,13 @@
 #include "foundation/notices.h"
 
 #include <QCoreApplication>
+#include <QHash>
+#include <QMutex>
 #include <QPointer>
 #include <QScopedValueRollback>
 
 #include <array>
+#include <utility>
 #include <vector>
 
 namespace notices {
@@ -30,11 +33,69 @@ void receive(Notice notice, QObject *owner, Receiver receiver)
     channel(notice).receivers.push_back({owner, std::move(receiver)});
 }
 
+// ---- those that wait
+
+namespace {
+
+struct Posted {
+    Notice notice;
+    NoticeData data;
+
+    bool operator==(const Posted &) const = default;
+};
+
+size_t qHash(const Posted &posted, size_t seed = 0)
+{
+    return qHashMulti(seed, int(posted.notice), posted.data.property, posted.data.number);
+}
+
+// Each post is an event of its own, so that notices keep their place among all else that was put off.
+QMutex waitingMutex;
+QHash<Posted, int> waiting; // how many events are on their way
+
+int holds = 0;
+std::vector<Posted> held;
+
+} // namespace
+
+static bool isLastOfItsLike(const Posted &posted)
+{
+    const QMutexLocker lock(&waitingMutex);
+    return --waiting[posted] == 0 && waiting.remove(posted);
+}
+
+static void deliver(const Posted &posted)
+{
+    if (!isLastOfItsLike(posted))
+        return;
+    if (holds > 0)
+        held.push_back(posted);
+    else
+        send(posted.notice, posted.data);
+}
+
 void post(Notice notice, const NoticeData &data)
 {
+    const Posted posted{notice, data};
+    const QMutexLocker lock(&waitingMutex);
+    ++waiting[posted];
     QMetaObject::invokeMethod(
-        QCoreApplication::instance(), [=] { send(notice, data); }, Qt::QueuedConnection);
+        QCoreApplication::instance(), [posted] { deliver(posted); }, Qt::QueuedConnection);
 }
+
+Hold::Hold()
+{
+    ++holds;
+}
+
+Hold::~Hold()
+{
+    if (--holds == 0)
+        for (const Posted &posted : std::exchange(held, {}))
+            post(posted.notice, posted.data);
+}
+
+// ---- telling
 
 void send(Notice notice, const NoticeData &data)
 {

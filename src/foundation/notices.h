@@ -61,6 +61,8 @@ struct NoticeData {
     int flags = 0;
     bool on = false;
     const QObject *sender = nullptr;
+
+    bool operator==(const NoticeData &) const = default;
 };
 
 namespace notices {
@@ -70,10 +72,21 @@ using Receiver = std::function<void(const NoticeData &)>;
 // The receiver hears the notice for as long as its owner lives. Receivers are told in the order in which they came.
 void receive(Notice notice, QObject *owner, Receiver receiver);
 
-// Tells the receivers once the present event has been handled. May be called from any thread.
+// Tells the receivers once the present event has been handled. Equal notices that wait are told once, at the place of
+// the last. May be called from any thread.
 void post(Notice notice, const NoticeData &data = {});
 
 // Tells them before it returns; on the UI thread only. A notice that is on its way is not sent again from within.
 void send(Notice notice, const NoticeData &data = {});
+
+// While one exists, posted notices wait. For jobs that read the open valuation: the window of their progress goes on
+// handling events, and receivers would change what the job reads. On the UI thread only.
+class Hold {
+public:
+    Hold();
+    ~Hold();
+    Hold(const Hold &) = delete;
+    Hold &operator=(const Hold &) = delete;
+};
 
 } // namespace notices

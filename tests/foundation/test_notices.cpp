@@ -25,3 +25,28 @@ TEST(Notices, ReachTheLivingInOrderAndNeverCallThemselves)
     notices::send(Notice::MapChanged, {.number = 2});
     EXPECT_THAT(heard, ElementsAre(1, 2));
 }
+
+TEST(Notices, EqualOnesThatWaitAreToldOnceAtThePlaceOfTheLast)
+{
+    std::vector<qint64> heard;
+    QObject owner;
+    notices::receive(Notice::CardsChanged, &owner, [&](const NoticeData &data) { heard.push_back(data.number); });
+    notices::receive(Notice::ValuesChanged, &owner, [&](const NoticeData &data) { heard.push_back(-data.number); });
+    const auto postSome = [] {
+        for (const qint64 number : {1, 2, 1, 3})
+            notices::post(Notice::CardsChanged, {.number = number});
+        notices::post(Notice::ValuesChanged, {.number = 1});
+        notices::post(Notice::CardsChanged, {.number = 3, .on = true});
+        QCoreApplication::processEvents();
+    };
+    postSome();
+    EXPECT_THAT(std::exchange(heard, {}), ElementsAre(2, 1, 3, -1, 3));
+    {
+        const notices::Hold hold;
+        postSome();
+        postSome();
+        EXPECT_TRUE(heard.empty());
+    }
+    QCoreApplication::processEvents();
+    EXPECT_THAT(heard, ElementsAre(2, 1, 3, -1, 3));
+}

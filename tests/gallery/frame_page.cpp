@@ -15,7 +15,7 @@
 namespace {
 
 struct ParcelView : QWidget, DocumentView {
-    ParcelView(const QString &title, int category)
+    ParcelView(const QString &title, CommandId category)
     {
         setWindowTitle(title);
         ribbonCategory = category;
@@ -41,13 +41,14 @@ QWidget *createWindow()
 {
     auto *commands = new Commands;
     commands->setParent(qApp);
-    for (const int id : {33210, 33215, 33216, 33220, 33221, 33410, 33420, 33430, 34500})
+    for (const CommandId id : {ID_POSUDEK_NEW, ID_POSUDEK_OPEN_LOCAL, ID_POSUDEK_SAVE_LOCAL, ID_POSUDEK_HEAD,
+                               ID_POSUDEK_METODIKA, ID_NEM_FOTO_UVOD, ID_NEM_PODKLADY, ID_NEM_MISTOPIS, ID_ZAVER_CENA})
         commands->on(id, [] {});
-    for (const int id : {33621, 33622, 33631, 33635})
+    for (const CommandId id : {ID_MAPA_V1, ID_MAPA_V2, ID_MAPA_D1, ID_MAPA_D5})
         commands->on(
-            id, [] {}, checkedWhen([id] { return id % 2 == 1; }));
-    commands->on(33010, [] { SystemDialog(SystemInfo::current()).exec(); });
-    commands->on(34553, [] {
+            id, [] {}, checkedWhen([id] { return id != ID_MAPA_V2; }));
+    commands->on(ID_UVOD_SW, [] { SystemDialog(SystemInfo::current()).exec(); });
+    commands->on(ID_ZAVER_SEND_ZIP, [] {
         installJobRunner(runInProgressDialog);
         runJob({.title = "Balení ocenění",
                 .bars = {JobWindow::Normal},
@@ -61,10 +62,10 @@ QWidget *createWindow()
     auto *documents = new Documents(*commands);
     documents->setParent(qApp);
     documents->add({.name = "Access", .icon = "access", .create = [](const QString &key) {
-                        return new ParcelView("Přístup " + key, 0);
+                        return new ParcelView("Přístup " + key, NoCommand);
                     }});
     documents->add(
-        {.name = "Map", .icon = "globe", .create = [](const QString &) { return new ParcelView("Mapa", 33600); }});
+        {.name = "Map", .icon = "globe", .create = [](const QString &) { return new ParcelView("Mapa", ID_MAPA_N); }});
     auto *window = new FrameWindow(*documents, Ribbon::Main);
     documents->open("Access", "1");
     documents->open("Access", "2");

@@ -26,7 +26,7 @@ static bool mayRun(const platform::SingleInstance &instance)
                             user::Icon::Warning);
 }
 
-int runApplication(int argc, char **argv)
+int runApplication(int argc, char **argv, const std::function<void(Shell &)> &installMore)
 {
     QApplication application(argc, argv);
     std::setlocale(LC_NUMERIC, "C");
@@ -44,10 +44,12 @@ int runApplication(int argc, char **argv)
         return 0;
 
     Program program;
+    if (installMore)
+        installMore(program.shell());
     program.frame().show();
     const platform::KeepAwake awake;
     QTimer::singleShot(0, [&program] {
-        if (!startProgram(program.frame()))
+        if (!startProgram(program.shell()))
             program.frame().closeUnasked();
     });
     return QApplication::exec();

@@ -1,5 +1,9 @@
-// The running program: one copy of it, its look, and how its code speaks to people.
+// The program from its start to its end.
 #pragma once
 
-// Runs the program until its main window is closed and returns the exit code.
-int runApplication(int argc, char **argv);
+#include <functional>
+
+class Shell;
+
+// Whoever measures the program may install something of his own in it.
+int runApplication(int argc, char **argv, const std::function<void(Shell &)> &installMore = {});

@@ -1,20 +1,17 @@
 #include "app/window/program.h"
 
-#include "app/window/noticehub.h"
 #include "app/window/programcommands.h"
-#include "app/window/valuationcommands.h"
-#include "views/valuation/inspector.h"
-#include "views/valuation/propertiespane.h"
+#include "views/cadastre/install.h"
+#include "views/inspector/install.h"
+#include "views/reports/install.h"
+#include "views/valuation/install.h"
 
 Program::Program()
-    : propertyList(*new LVView)
 {
-    mainFrame.setPane(CMainFrame::PropertyList, &propertyList);
     addProgramCommands(mainFrame);
-    valuationCommands = std::make_unique<ValuationCommands>(mainFrame, propertyList);
-    auto *inspector = new CPropertiesWnd;
-    mainFrame.setPane(CMainFrame::Inspector, inspector);
-    connectNotices(mainFrame, propertyList, *inspector);
+    installCadastre(shell());
+    installReports(shell());
+    installValuation(shell());
+    installInspector(shell());
+    mainFrame.restore();
 }
-
-Program::~Program() = default;

@@ -22,10 +22,10 @@ void addProgramCommands(CMainFrame &frame)
     Commands &commands = frame.documents().commands();
     const auto showNotes = [&frame] { AboutDialog(programData("Verze.rtf"), &frame).exec(); };
 
-    commands.on(33010, [&frame] { SystemDialog(SystemInfo::current(), &frame).exec(); });
-    commands.on(33012, showNotes);
-    commands.on(57664, showNotes);
-    commands.on(33020, [&frame] { chooseFolders(frame); });
-    commands.on(33021, [&frame] { SetupMapDlg({}, &frame).exec(); });
-    commands.on(33090, [&frame] { frame.close(); });
+    commands.on(ID_UVOD_SW, [&frame] { SystemDialog(SystemInfo::current(), &frame).exec(); });
+    commands.on(ID_UVOD_VERZE, showNotes);
+    commands.on(ID_APP_ABOUT, showNotes);
+    commands.on(ID_UVOD_SETUP, [&frame] { chooseFolders(frame); });
+    commands.on(ID_UVOD_SETUPMAP, [&frame] { SetupMapDlg({}, &frame).exec(); });
+    commands.on(ID_UVOD_EXIT, [&frame] { frame.close(); });
 }

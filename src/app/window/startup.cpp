@@ -1,15 +1,11 @@
 #include "app/window/startup.h"
 
 #include "app/config.h"
-#include "app/window/mainframe.h"
-#include "cadastre/territory/ruianmanager.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/net/services.h"
 #include "foundation/user.h"
-#include "valuation/banks.h"
-#include "valuation/experts.h"
-#include "valuation/open/deeds.h"
+#include "views/shell/shell.h"
 
 #include <QFileInfo>
 #include <QSettings>
@@ -23,42 +19,27 @@ static bool findFolders()
     return true;
 }
 
-template <class Settings> static void loadSettings(Settings &settings, const QString &path)
+static void runLater(Shell &shell, CommandId command)
 {
-    loadOwnFile(settings, path);
-    settings.path = path;
+    QMetaObject::invokeMethod(
+        &shell, [&shell, command] { shell.commands().run(command); }, Qt::QueuedConnection);
 }
 
-static void loadOfficeSettings(CMainFrame &)
+static void showWithoutValuation(Shell &shell)
 {
-    services().load(folders().cfg, localFolder());
-    loadSettings(g_ZPCfg, folders().user + "/Config_ZP.xml");
-    loadSettings(g_BankyCfg, folders().cfg + "/Config_Banky.xml");
-}
-
-static void findDeedStores(CMainFrame &)
-{
-    g_Listiny = ListinyStore(folders().kn + "/LISTINY", "KN\\LISTINY");
-    g_ListinyNaZkousku = ListinyStore(folders().kn + "/LISTINY_NA_ZKOUSKU", "KN\\LISTINY_NA_ZKOUSKU");
-}
-
-static void showWithoutValuation(CMainFrame &frame)
-{
-    frame.SetMode(FrameMode::NoValuation);
-    frame.UpdateTitle();
-    frame.ribbon().setCurrentCategory(1001);
+    shell.SetMode(FrameMode::NoValuation);
+    shell.window().ribbon().setCurrentCategory(ID_TAB_OCENENI);
 }
 
 // Somebody who starts the program for the first time chooses where it keeps its data.
-static void offerFolders(CMainFrame &frame)
+static void offerFolders(Shell &shell)
 {
     if (g_MasterCfg.firstRun || g_UserCfg.newUser)
-        QMetaObject::invokeMethod(
-            &frame, [&frame] { frame.commands().run(33020); }, Qt::QueuedConnection);
+        runLater(shell, ID_UVOD_SETUP);
 }
 
 // After an update its notes are shown once.
-static void showNewVersionNotes(CMainFrame &frame)
+static void showNewVersionNotes(Shell &shell)
 {
     const QFileInfo notes(programData("Verze.rtf"));
     if (!notes.exists() || g_MasterCfg.firstRun)
@@ -67,56 +48,21 @@ static void showNewVersionNotes(CMainFrame &frame)
     const QDateTime seen = settings.value("Verze_date").toDateTime();
     settings.setValue("Verze_date", notes.lastModified());
     if (seen != notes.lastModified())
-        QMetaObject::invokeMethod(
-            &frame, [&frame] { frame.commands().run(33012); }, Qt::QueuedConnection);
+        runLater(shell, ID_UVOD_VERZE);
 }
 
-// The outlines of the country's areas come in the background. Whoever has yet to choose the folders waits for them.
-static void startRegister(CMainFrame &)
-{
-    if (g_MasterCfg.firstRun)
-        return;
-    g_RuianManager.setup(folders().ruianCache, services().dataServer);
-    g_RuianManager.start();
-}
-
-static void endRegister()
-{
-    g_RuianManager.ReleaseAll();
-    g_RuianManager.StopThread();
-}
-
-Steps<CMainFrame &> &startSteps()
-{
-    static Steps<CMainFrame &> steps = [] {
-        Steps<CMainFrame &> own;
-        own.add(100, "settings", loadOfficeSettings);
-        own.add(200, "window", showWithoutValuation);
-        own.add(300, "folders", offerFolders);
-        own.add(400, "notes", showNewVersionNotes);
-        own.add(500, "register", startRegister);
-        own.add(600, "deeds", findDeedStores);
-        return own;
-    }();
-    return steps;
-}
-
-Steps<> &endSteps()
-{
-    static Steps<> steps = [] {
-        Steps<> own;
-        own.add(100, "register", endRegister);
-        return own;
-    }();
-    return steps;
-}
-
-bool startProgram(CMainFrame &frame)
+bool startProgram(Shell &shell)
 {
     if (!findFolders()) {
         user::error("Nastavení programu nebo jeho adresáře nelze použít.\r\n\r\nProgram bude ukončen.");
         return false;
     }
-    startSteps().run(frame);
+    services().load(folders().cfg, localFolder());
+    shell.steps.starting.add(200, "window", [&shell] { showWithoutValuation(shell); });
+    shell.steps.starting.add(300, "folders", [&shell] { offerFolders(shell); });
+    shell.steps.starting.add(400, "notes", [&shell] { showNewVersionNotes(shell); });
+    shell.steps.starting.run();
+    if (!g_MasterCfg.firstRun)
+        shell.steps.startingWork.run();
     return true;
 }

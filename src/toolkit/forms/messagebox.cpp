@@ -1,5 +1,6 @@
 #include "toolkit/forms/messagebox.h"
 
+#include "foundation/job.h"
 #include "toolkit/forms/shown.h"
 #include "toolkit/look/look.h"
 
@@ -11,7 +12,6 @@
 #include <QPushButton>
 #include <QScreen>
 #include <QScrollArea>
-#include <QThread>
 
 using user::Answer;
 using user::Buttons;
@@ -166,10 +166,7 @@ user::Answer showMessageBox(const user::Message &message)
         box.exec();
         answer = box.answer;
     };
-    if (QThread::currentThread() == qApp->thread())
-        show();
-    else
-        QMetaObject::invokeMethod(qApp, show, Qt::BlockingQueuedConnection);
+    onUiThread(show);
     return answer;
 }
 

@@ -4,8 +4,10 @@
 
 #include <QFile>
 
+#include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <string_view>
 
 static void loadResources()
 {
@@ -19,6 +21,12 @@ static int number(XmlNode node, const char *attribute, int fallback = 0)
 {
     const char *text = node.attribute(attribute);
     return *text ? std::atoi(text) : fallback;
+}
+
+static CommandId idOf(XmlNode node)
+{
+    const auto *found = std::ranges::find(commandNames, std::string_view(node.attribute("id")));
+    return found == std::end(commandNames) ? NoCommand : CommandId(found - commandNames);
 }
 
 static QString text(XmlNode node, const char *attribute)
@@ -36,10 +44,10 @@ static QString unindented(const QString &text)
 }
 
 // Keeps what the file says of a command at its first place and returns its id.
-static int readCommand(XmlNode node, CommandDescription &description)
+static CommandId readCommand(XmlNode node, CommandDescription &description)
 {
-    const int id = number(node, "id");
-    if (id == 0 || description.commands.contains(id))
+    const CommandId id = idOf(node);
+    if (id == NoCommand || description.commands.contains(id))
         return id;
     CommandText command{.text = text(node, "text"),
                         .tip = unindented(node.text("tip")),
@@ -77,7 +85,7 @@ static std::vector<RibbonElement> readElements(XmlNode node, CommandDescription 
 
 static RibbonCategory readCategory(XmlNode node, CommandDescription &description)
 {
-    RibbonCategory category{.id = number(node, "id"),
+    RibbonCategory category{.id = idOf(node),
                             .text = text(node, "text"),
                             .context = text(node, "context"),
                             .torn = text(node, "window") == "torn"};

@@ -1,6 +1,8 @@
 // What the program's description file says of its commands and of their places in the ribbon.
 #pragma once
 
+#include "toolkit/frame/commandids.h"
+
 #include <QHash>
 #include <QKeySequence>
 #include <QString>
@@ -13,8 +15,8 @@ struct CommandText {
     QString tip;  // what it does, for the tool tip
     QString icon; // a name that look::icon knows
     QKeySequence shortcut;
-    std::vector<int> items;  // the commands of its menu
-    bool filledMenu = false; // its menu is filled each time it opens
+    std::vector<CommandId> items; // the commands of its menu
+    bool filledMenu = false;      // its menu is filled each time it opens
 
     bool hasMenu() const { return filledMenu || !items.empty(); }
 };
@@ -22,20 +24,20 @@ struct CommandText {
 struct RibbonElement {
     enum Kind { Large, Small, Check, Combo, Slider, Label, Progress, Column };
     Kind kind = Small;
-    int id = 0;
+    CommandId id = NoCommand;
     int width = 0;
     int minimum = 0, maximum = 100;
     bool tall = false; // an upright slider, a label of two lines
 };
 
 struct RibbonPanelText {
-    int id = 0; // 0, or a command whose text is the panel's caption
+    CommandId id = NoCommand; // none, or a command whose text is the panel's caption
     QString text;
     std::vector<RibbonElement> elements;
 };
 
 struct RibbonCategory {
-    int id = 0;
+    CommandId id = NoCommand;
     QString text;
     QString context; // set where the category belongs to a kind of view
     bool torn = false;
@@ -45,7 +47,7 @@ struct RibbonCategory {
 };
 
 struct CommandDescription {
-    QHash<int, CommandText> commands;
+    QHash<CommandId, CommandText> commands;
     std::vector<RibbonCategory> categories;
     std::vector<RibbonElement> corner; // beside the tabs of the main window
 

@@ -20,33 +20,33 @@ CommandUpdate checkedWhen(std::function<bool()> condition)
 
 // ---- CommandHandlers
 
-void CommandHandlers::on(int id, std::function<void()> run, CommandUpdate update)
+void CommandHandlers::on(CommandId id, std::function<void()> run, CommandUpdate update)
 {
     handlers[id] = {[run = std::move(run)](int) { run(); }, {}, std::move(update)};
 }
 
-void CommandHandlers::onValue(int id, std::function<void(int)> run, CommandUpdate update)
+void CommandHandlers::onValue(CommandId id, std::function<void(int)> run, CommandUpdate update)
 {
     handlers[id] = {std::move(run), {}, std::move(update)};
 }
 
-void CommandHandlers::onMenu(int id, std::function<void(QMenu &)> fill, CommandUpdate update)
+void CommandHandlers::onMenu(CommandId id, std::function<void(QMenu &)> fill, CommandUpdate update)
 {
     handlers[id] = {{}, std::move(fill), std::move(update)};
 }
 
-void CommandHandlers::show(int id, CommandUpdate update)
+void CommandHandlers::show(CommandId id, CommandUpdate update)
 {
     handlers[id] = {{}, {}, std::move(update)};
 }
 
-const CommandHandlers::Handler *CommandHandlers::find(int id) const
+const CommandHandlers::Handler *CommandHandlers::find(CommandId id) const
 {
     const auto found = handlers.find(id);
     return found == handlers.end() ? nullptr : &found->second;
 }
 
-bool CommandHandlers::run(int id, int value) const
+bool CommandHandlers::run(CommandId id, int value) const
 {
     const Handler *handler = find(id);
     if (!handler || !handler->run)
@@ -99,7 +99,7 @@ static QString describe(const CommandText &command)
     return tip;
 }
 
-CommandAction::CommandAction(int id, const CommandText &command, QObject *parent)
+CommandAction::CommandAction(CommandId id, const CommandText &command, QObject *parent)
     : QAction(parent)
     , id(id)
     , command(command)
@@ -148,7 +148,7 @@ WindowCommands::WindowCommands(Commands &program, QWidget *window)
     connect(&program, &Commands::refreshing, this, &WindowCommands::refresh);
 }
 
-CommandAction *WindowCommands::action(int id)
+CommandAction *WindowCommands::action(CommandId id)
 {
     const auto found = actions.find(id);
     if (found != actions.end())
@@ -169,7 +169,7 @@ CommandAction *WindowCommands::action(int id)
 void WindowCommands::addMenu(CommandAction *action, const CommandText &command)
 {
     auto *menu = new QMenu(window);
-    for (int item : command.items)
+    for (CommandId item : command.items)
         menu->addAction(this->action(item));
     if (command.filledMenu)
         connect(menu, &QMenu::aboutToShow, this, [this, menu, id = action->id] {
@@ -180,21 +180,21 @@ void WindowCommands::addMenu(CommandAction *action, const CommandText &command)
     action->setMenu(menu);
 }
 
-const CommandHandlers &WindowCommands::handlersOf(int id) const
+const CommandHandlers &WindowCommands::handlersOf(CommandId id) const
 {
     if (const auto *view = dynamic_cast<const DocumentView *>(activeView.data()); view && view->commands.find(id))
         return view->commands;
     return own.find(id) ? own : commands;
 }
 
-bool WindowCommands::run(int id, int value)
+bool WindowCommands::run(CommandId id, int value)
 {
     const bool done = takeOverInput() && handlersOf(id).run(id, value);
     commands.refresh();
     return done;
 }
 
-CommandState WindowCommands::stateOf(int id)
+CommandState WindowCommands::stateOf(CommandId id)
 {
     CommandState state;
     if (const auto *handler = handlersOf(id).find(id)) {
@@ -207,7 +207,7 @@ CommandState WindowCommands::stateOf(int id)
     const auto command = texts.constFind(id);
     state.enabled = command != texts.constEnd()
                     && std::any_of(command->items.begin(), command->items.end(),
-                                   [this](int item) { return stateOf(item).enabled; });
+                                   [this](CommandId item) { return stateOf(item).enabled; });
     return state;
 }
 

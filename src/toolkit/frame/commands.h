@@ -1,7 +1,7 @@
 // The program's commands. What a command is called and where it stands in the ribbon says resources/ribbon.xml;
 // what it does is attached here by its id:
 //
-//     commands.on(33216, [&] { save(); }, enabledWhen([&] { return isOpen(); }));
+//     commands.on(ID_POSUDEK_SAVE_LOCAL, [&] { save(); }, enabledWhen([&] { return isOpen(); }));
 //
 // A command goes to the active view first and then to the program. One that nobody handles is disabled.
 #pragma once
@@ -43,20 +43,20 @@ public:
         CommandUpdate update;
     };
 
-    void on(int id, std::function<void()> run, CommandUpdate update = {});
+    void on(CommandId id, std::function<void()> run, CommandUpdate update = {});
     // For combo boxes and sliders: gets the chosen line or the position.
-    void onValue(int id, std::function<void(int)> run, CommandUpdate update);
+    void onValue(CommandId id, std::function<void(int)> run, CommandUpdate update);
     // For a button whose menu is filled each time it opens.
-    void onMenu(int id, std::function<void(QMenu &)> fill, CommandUpdate update = {});
+    void onMenu(CommandId id, std::function<void(QMenu &)> fill, CommandUpdate update = {});
     // For labels, captions and progress bars.
-    void show(int id, CommandUpdate update);
+    void show(CommandId id, CommandUpdate update);
 
-    const Handler *find(int id) const;
+    const Handler *find(CommandId id) const;
     // Does what the command does, enabled or not. False when nobody handles it here.
-    bool run(int id, int value = 0) const;
+    bool run(CommandId id, int value = 0) const;
 
 private:
-    std::unordered_map<int, Handler> handlers;
+    std::unordered_map<CommandId, Handler> handlers;
 };
 
 // The commands of the program, whatever window they are called from.
@@ -87,9 +87,9 @@ class CommandAction : public QAction {
     Q_OBJECT
 
 public:
-    CommandAction(int id, const CommandText &command, QObject *parent);
+    CommandAction(CommandId id, const CommandText &command, QObject *parent);
 
-    const int id;
+    const CommandId id;
     const CommandState &state() const { return current; }
     void setState(const CommandState &state);
     // The user chose a line of a combo box or moved a slider.
@@ -111,9 +111,9 @@ public:
     WindowCommands(Commands &program, QWidget *window);
 
     Commands &program() const { return commands; }
-    CommandAction *action(int id);
+    CommandAction *action(CommandId id);
     // Does what the command does, enabled or not. False when nobody handles it.
-    bool run(int id, int value = 0);
+    bool run(CommandId id, int value = 0);
 
     // For what the window itself does, such as closing its views. It is asked after the active view.
     CommandHandlers own;
@@ -122,12 +122,12 @@ public:
     void refresh();
 
 private:
-    const CommandHandlers &handlersOf(int id) const;
-    CommandState stateOf(int id);
+    const CommandHandlers &handlersOf(CommandId id) const;
+    CommandState stateOf(CommandId id);
     void addMenu(CommandAction *action, const CommandText &command);
 
     Commands &commands;
     QWidget *window;
     QPointer<QWidget> activeView;
-    std::unordered_map<int, CommandAction *> actions;
+    std::unordered_map<CommandId, CommandAction *> actions;
 };

@@ -5,6 +5,7 @@
 #include "toolkit/frame/documentarea.h"
 #include "toolkit/frame/documentview.h"
 #include "toolkit/frame/framewindow.h"
+#include "toolkit/frame/refresher.h"
 #include "toolkit/frame/tabgroup.h"
 #include "toolkit/frame/tornwindow.h"
 #include "toolkit/look/look.h"
@@ -25,6 +26,12 @@ static FrameWindow *windowOf(const QWidget *view)
     return qobject_cast<FrameWindow *>(view->window());
 }
 
+static void refreshView(QWidget *view)
+{
+    if (auto *document = dynamic_cast<DocumentView *>(view))
+        document->refresh();
+}
+
 Documents::Documents(Commands &commands)
     : programCommands(commands)
 {
@@ -38,6 +45,11 @@ Documents::~Documents()
 void Documents::add(ViewKind kind)
 {
     const QString name = kind.name;
+    for (const Notice notice : kind.refreshOn)
+        notices::receive(notice, this, [this, name](const NoticeData &) {
+            for (QWidget *view : views(name))
+                refresh(view);
+        });
     kinds.insert_or_assign(name, std::move(kind));
 }
 
@@ -98,7 +110,7 @@ void Documents::checkActive(FrameWindow *activated)
 QWidget *Documents::open(const QString &kind, const QString &key)
 {
     if (QWidget *view = find(kind, key)) {
-        refresh(view);
+        document(view)->refresher->refreshNow();
         activate(view);
         return view;
     }
@@ -112,7 +124,7 @@ QWidget *Documents::open(const QString &kind, const QString &key)
     TabGroup &group = groupForNew(kind);
     if (const auto open = views(kind); maximum > 0 && open.size() >= maximum)
         close(open.first());
-    documents.push_back({view, kind, key});
+    documents.push_back({view, kind, key, new Refresher(*view, [view] { refreshView(view); })});
     group.add(view);
     activate(view);
     return view;
@@ -140,8 +152,8 @@ TabGroup &Documents::groupForNew(const QString &kind) const
 
 void Documents::refresh(QWidget *view)
 {
-    if (auto *document = dynamic_cast<DocumentView *>(view))
-        document->refresh();
+    if (const Document *open = view ? document(view) : nullptr)
+        open->refresher->request();
 }
 
 void Documents::activate(QWidget *view)

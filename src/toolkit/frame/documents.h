@@ -8,6 +8,7 @@
 // the user comes and goes.
 #pragma once
 
+#include "foundation/notices.h"
 #include "toolkit/frame/commands.h"
 
 #include <QPointer>
@@ -17,6 +18,7 @@
 #include <vector>
 
 class FrameWindow;
+class Refresher;
 class TabGroup;
 
 struct ViewKind {
@@ -25,7 +27,8 @@ struct ViewKind {
     QString icon;
     // Makes the view of what the key names, or returns null when there is nothing to show.
     std::function<QWidget *(const QString &key)> create;
-    int maximum = 0; // with so many of the kind open, one more closes the oldest; 0 for any number
+    int maximum = 0;               // with so many of the kind open, one more closes the oldest; 0 for any number
+    std::vector<Notice> refreshOn; // each of these refreshes all views of the kind
 };
 
 class Documents : public QObject {
@@ -46,7 +49,7 @@ public:
     // The open views of that kind, or all, oldest first.
     QList<QWidget *> views(const QString &kind = {}) const;
 
-    // Lets a view show the data as they are now.
+    // Lets a view show the data as they are now; a hidden one does so when it is shown. Null is no view.
     void refresh(QWidget *view);
     // Brings a view to the front, with its window.
     void activate(QWidget *view);
@@ -78,6 +81,7 @@ private:
     struct Document {
         QPointer<QWidget> view;
         QString kind, key;
+        Refresher *refresher;
     };
 
     void addWindow(FrameWindow *window);

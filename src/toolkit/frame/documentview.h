@@ -9,8 +9,8 @@ public:
 
     // Commands that go to this view while it is active, before the program gets them.
     CommandHandlers commands;
-    // The ribbon category that is shown while the view is active, or 0.
-    int ribbonCategory = 0;
+    // The ribbon category that is shown while the view is active, if any.
+    CommandId ribbonCategory = NoCommand;
 
     // Shows the data as they are now. Called when the view is asked for again.
     virtual void refresh() {}

@@ -22,7 +22,6 @@ FrameWindow::FrameWindow(Documents &documents, Ribbon::Window kind, QWidget *par
     , windowCommands(new WindowCommands(documents.commands(), this))
     , ribbonWidget(new Ribbon(*windowCommands, kind))
     , documentArea(new DocumentArea)
-    , title(QCoreApplication::applicationName())
 {
     setMenuWidget(ribbonWidget);
     setCentralWidget(documentArea);
@@ -67,7 +66,9 @@ void FrameWindow::setTitle(const QString &newTitle)
 
 void FrameWindow::showTitle()
 {
-    setWindowTitle(shownView ? title + " - " + shownView->windowTitle() : title);
+    const QString program = QCoreApplication::applicationName() + ' ' + QCoreApplication::applicationVersion();
+    const QString own = title.isEmpty() ? program.trimmed() : title;
+    setWindowTitle(shownView ? own + " - " + shownView->windowTitle() : own);
 }
 
 void FrameWindow::saveLayout(QSettings &settings) const
@@ -95,7 +96,7 @@ void FrameWindow::setActiveView(QWidget *view)
         showTitle();
         windowCommands->setActiveView(view);
         const auto *document = dynamic_cast<const DocumentView *>(view);
-        ribbonWidget->setContext(document ? document->ribbonCategory : 0);
+        ribbonWidget->setContext(document ? document->ribbonCategory : NoCommand);
     }
     allDocuments.checkActive();
 }

@@ -25,11 +25,15 @@ public:
     WindowCommands &commands() const { return *windowCommands; }
     Documents &documents() const { return allDocuments; }
 
-    // The title of the window; that of the active document follows it.
+    // The title of the window, or with none the program's name and version. That of the active document follows it.
     void setTitle(const QString &title);
     // Size, place and panes of the window, and whether its ribbon is minimised. Restore them once the panes exist.
     void saveLayout(QSettings &settings) const;
     void restoreLayout(QSettings &settings);
+
+    // Offers a pane in the menu of windows, which brings it back when it was closed. F6 goes round the documents and
+    // these panes.
+    void offerPane(QDockWidget *pane);
 
     // Gives the view the commands and the ribbon category that belong to it.
     void setActiveView(QWidget *view);
@@ -37,9 +41,6 @@ public:
 
 protected:
     void changeEvent(QEvent *event) override;
-    // Offers a pane in the menu of windows, which brings it back when it was closed. F6 goes round the documents and
-    // these panes.
-    void offerPane(QDockWidget *pane);
 
 private:
     void addShortcuts();

@@ -80,12 +80,12 @@ void Ribbon::addCorner(Window window)
     for (const RibbonElement &element : commands.program().description().corner) {
         auto *button = new RibbonButton(commands.action(element.id), corner);
         button->setForm(RibbonButton::Row);
-        button->setObjectName("c" + QString::number(element.id));
+        button->setObjectName(commandNames[element.id]);
         layout->addWidget(button);
     }
 }
 
-int Ribbon::tabOf(int category) const
+int Ribbon::tabOf(CommandId category) const
 {
     for (int tab = 0; tab < tabs->count(); ++tab)
         if (tabs->tabData(tab).toInt() == category)
@@ -93,14 +93,14 @@ int Ribbon::tabOf(int category) const
     return -1;
 }
 
-const RibbonCategory *Ribbon::find(int id) const
+const RibbonCategory *Ribbon::find(CommandId id) const
 {
     const auto found = std::find_if(categories.begin(), categories.end(),
                                     [id](const RibbonCategory *category) { return category->id == id; });
     return found == categories.end() ? nullptr : *found;
 }
 
-void Ribbon::setCategoryShown(int id, bool shown)
+void Ribbon::setCategoryShown(CommandId id, bool shown)
 {
     const RibbonCategory *category = find(id);
     if (!category || isCategoryShown(id) == shown)
@@ -117,36 +117,36 @@ void Ribbon::setCategoryShown(int id, bool shown)
     }
     const QSignalBlocker silent(tabs); // it has no id yet
     tabs->insertTab(place, category->text);
-    tabs->setTabData(place, id);
+    tabs->setTabData(place, int(id));
     if (!category->context.isEmpty())
         tabs->setTabTextColor(place, look::colour(look::Colour::Safe));
 }
 
-bool Ribbon::isCategoryShown(int category) const
+bool Ribbon::isCategoryShown(CommandId category) const
 {
     return tabOf(category) >= 0;
 }
 
-void Ribbon::setCurrentCategory(int category)
+void Ribbon::setCurrentCategory(CommandId category)
 {
     if (isCategoryShown(category))
         tabs->setCurrentIndex(tabOf(category));
 }
 
-int Ribbon::currentCategory() const
+CommandId Ribbon::currentCategory() const
 {
-    return tabs->tabData(tabs->currentIndex()).toInt();
+    return CommandId(tabs->tabData(tabs->currentIndex()).toInt());
 }
 
-void Ribbon::setContext(int category)
+void Ribbon::setContext(CommandId category)
 {
     if (category == context)
         return;
-    const bool wasOpen = context != 0 && currentCategory() == context;
-    if (context == 0)
+    const bool wasOpen = context != NoCommand && currentCategory() == context;
+    if (context == NoCommand)
         beforeContext = currentCategory();
-    const int old = std::exchange(context, category);
-    if (category != 0) {
+    const CommandId old = std::exchange(context, category);
+    if (category != NoCommand) {
         setCategoryShown(category, true);
         setCurrentCategory(category);
     } else if (wasOpen) {
@@ -157,7 +157,7 @@ void Ribbon::setContext(int category)
 
 void Ribbon::showPage()
 {
-    const int id = currentCategory();
+    const CommandId id = currentCategory();
     RibbonPage *&page = pages[id];
     if (!page) {
         const RibbonCategory *category = find(id);

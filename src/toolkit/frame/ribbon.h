@@ -19,12 +19,13 @@ public:
     enum Window { Main, Torn };
     Ribbon(WindowCommands &commands, Window window, QWidget *parent = nullptr);
 
-    void setCategoryShown(int category, bool shown);
-    bool isCategoryShown(int category) const;
-    void setCurrentCategory(int category);
-    int currentCategory() const;
-    // Shows the category that belongs to the active view and opens it; 0 hides it and returns to the one before.
-    void setContext(int category);
+    void setCategoryShown(CommandId category, bool shown);
+    bool isCategoryShown(CommandId category) const;
+    void setCurrentCategory(CommandId category);
+    CommandId currentCategory() const;
+    // Shows the category that belongs to the active view and opens it. NoCommand hides it and returns to
+    // the one before.
+    void setContext(CommandId category);
 
     // A minimised ribbon shows only its tabs; a click on one opens its panels over the window until a command
     // is chosen.
@@ -45,8 +46,8 @@ private:
     void addCorner(Window window);
     void showPage();
     bool isSecondClick(const QEvent *event) const;
-    int tabOf(int category) const;
-    const RibbonCategory *find(int id) const;
+    int tabOf(CommandId category) const;
+    const RibbonCategory *find(CommandId id) const;
 
     WindowCommands &commands;
     std::vector<const RibbonCategory *> categories; // all that this window can show, in their order
@@ -54,10 +55,10 @@ private:
     QWidget *corner;
     QWidget *sheet; // holds the pages
     QWidget *popup; // holds that of a minimised ribbon
-    std::map<int, RibbonPage *> pages;
+    std::map<CommandId, RibbonPage *> pages;
     RibbonPage *shownPage = nullptr;
     bool minimised = false;
     QElapsedTimer opened; // since when the panels of a minimised ribbon are shown
-    int context = 0;
-    int beforeContext = 0;
+    CommandId context = NoCommand;
+    CommandId beforeContext = NoCommand;
 };

@@ -186,7 +186,7 @@ RibbonPanel::RibbonPanel(const RibbonPanelText &description, WindowCommands &com
 {
     caption->setProperty("look", "caption");
     caption->setAlignment(Qt::AlignCenter);
-    if (description.id != 0) {
+    if (description.id != NoCommand) {
         auto *action = commands.action(description.id);
         follow(action, caption, [=, this] { caption->setText(action->text()); });
     }
@@ -198,7 +198,7 @@ RibbonPanel::RibbonPanel(const RibbonPanelText &description, WindowCommands &com
         auto *action = commands.action(element.id);
         QWidget *widget = createElement(element, action, content);
         if (QWidget *input = inputOf(widget)) {
-            input->setObjectName("c" + QString::number(element.id));
+            input->setObjectName(commandNames[element.id]);
             input->setFocusPolicy(Qt::NoFocus);
         }
         connect(action, &QAction::changed, this, &QWidget::updateGeometry);

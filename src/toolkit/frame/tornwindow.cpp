@@ -6,16 +6,13 @@
 
 #include <QCloseEvent>
 
-static constexpr int closeAllId = 32774;
-static constexpr int moveBackId = 45019;
-
 TornWindow::TornWindow(Documents &documents)
     : FrameWindow(documents, Ribbon::Torn)
 {
     setAttribute(Qt::WA_DeleteOnClose);
     resize(1200, 800);
-    commands().own.on(closeAllId, [this] { close(); });
-    commands().own.on(moveBackId, [&documents] { documents.moveAllBack(); });
+    commands().own.on(ID_CLOSE_ALL, [this] { close(); });
+    commands().own.on(ID_CLOSE_MOVE, [&documents] { documents.moveAllBack(); });
     commands().refresh();
     connect(&area(), &DocumentArea::emptied, this, &QWidget::close, Qt::QueuedConnection);
 }

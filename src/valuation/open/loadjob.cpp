@@ -1,11 +1,34 @@
 #include "valuation/open/loadjob.h"
 
 #include "foundation/user.h"
-#include "platform/platform.h"
 #include "valuation/open/deeds.h"
 #include "valuation/open/registermatch.h"
 
 #include <QElapsedTimer>
+#include <QScopeGuard>
+
+LoadRun::LoadRun(PosudekData &valuation, Progress2 &progress)
+    : valuation(valuation)
+    , sheets(*valuation.sheets)
+    , progress(progress)
+    , changeable(valuation)
+{
+    changeable.sheets.swap(taken);
+}
+
+LoadRun::~LoadRun()
+{
+    changeable.sheets.swap(taken);
+}
+
+void LoadRun::handOver(const std::function<void(PosudekData &)> &change)
+{
+    onUiThread([&] {
+        changeable.sheets.swap(taken);
+        const auto takeBack = qScopeGuard([this] { changeable.sheets.swap(taken); });
+        change(changeable);
+    });
+}
 
 void LoadRun::begin(int bar, const QString &caption, int steps)
 {
@@ -84,19 +107,17 @@ static void placeAccessRoutes(PosudekData &valuation)
         }
 }
 
-LoadSteps &loadSteps()
+Steps<LoadRun &> &loadSteps()
 {
-    static LoadSteps steps = [] {
-        LoadSteps own;
-        own.loading.add(100, "sheets", loadNewSheets);
-        own.loading.add(200, "deeds", findDeeds);
-        own.loading.add(300, "relations", judgeRelations);
-        own.loading.add(400, "registers", loadRegisterAreas);
-        own.loading.add(500, "places", findPlaces);
-        own.loaded.add(100, "date", dateFromSheets);
-        own.loaded.add(200, "access", placeAccessRoutes);
-        own.loaded.add(900, "main property", [](PosudekData &valuation) { valuation.ensureMainNem(); });
-        own.loaded.add(910, "postal code", [](PosudekData &valuation) { valuation.findPostalCode(); });
+    static Steps<LoadRun &> steps = [] {
+        Steps<LoadRun &> own;
+        own.add(100, "sheets", loadNewSheets);
+        own.add(200, "deeds", findDeeds);
+        own.add(300, "relations", judgeRelations);
+        own.add(400, "registers", loadRegisterAreas);
+        own.add(500, "places", findPlaces);
+        own.add(550, "access", [](LoadRun &run) { run.handOver(placeAccessRoutes); });
+        own.add(750, "date", [](LoadRun &run) { run.handOver(dateFromSheets); });
         return own;
     }();
     return steps;
@@ -108,7 +129,7 @@ static void runSteps(LoadRun &run)
 {
     QElapsedTimer time;
     time.start();
-    loadSteps().loading.run(run);
+    loadSteps().run(run);
     run.log(QString("\r\nHOTOVO  (%1 s)").arg(time.elapsed() / 1000.0, 0, 'f', 1));
     if (!run.failures().isEmpty()) {
         run.log("\r\n\r\n" + run.failures());
@@ -116,22 +137,25 @@ static void runSteps(LoadRun &run)
     }
 }
 
-// Views behind the job's window go on painting: while the job changes the sheets, the valuation has none.
-void StartLoad(PosudekData &valuation)
+static void load(PosudekData &valuation)
 {
-    std::unique_ptr<LoadedSheets> sheets = std::exchange(valuation.sheets, std::make_unique<LoadedSheets>());
     const JobWindow window = {
         .title = "Načítání LV a RUIAN", .bars = {JobWindow::Normal, JobWindow::Normal}, .log = true};
-    runJob(window, [&](Progress2 &progress) {
-        const platform::KeepAwake awake(true);
-        LoadRun run(valuation, *sheets, progress);
+    Progress2 progress;
+    LoadRun run(valuation, progress);
+    runJob(window, progress, [&run](Progress2 &) {
         try {
             runSteps(run);
         } catch (const std::exception &) {
             user::error("Při načítání ocenění došlo k neopravitelné chybě !", "Načítání");
-            progress.ShowDone("HOTOVO s CHYBOU");
+            run.progress.ShowDone("HOTOVO s CHYBOU");
         }
     });
-    valuation.sheets = std::move(sheets);
-    loadSteps().loaded.run(valuation);
+}
+
+void StartLoad(PosudekData &valuation)
+{
+    load(valuation);
+    valuation.ensureMainNem();
+    valuation.findPostalCode();
 }

@@ -1,25 +1,34 @@
 // Loading the ownership sheets of the open valuation with everything that depends on them. Each subsystem adds its own
-// step; see loadSteps().
+// step, which runs on the job's thread, with its log and bars. A step may read the valuation and change the sheets. What
+// it has worked out for the valuation it hands over, since the windows behind the job's own go on painting:
+//
+//     loadSteps().add(800, "cards", [](LoadRun &run) {
+//         run.log("\r\nNačítání datových karet ...\r\n");
+//         Cards cards = readCards(run.valuation.folders.dkarty, run.sheets); // takes its time
+//         run.handOver([&](PosudekData &valuation) { adopt(std::move(cards), valuation); });
+//     });
 #pragma once
 
 #include "foundation/job.h"
+#include "foundation/notices.h"
 #include "valuation/open/openvaluation.h"
 
 #include <QMutex>
 
-// What the steps of one run work on, on a thread of its own. The sheets belong to the run: the open valuation has none
-// until it ends.
+// The sheets belong to the run for as long as it lives: the open valuation has none meanwhile.
 class LoadRun {
 public:
-    LoadRun(const PosudekData &valuation, LoadedSheets &sheets, Progress2 &progress)
-        : valuation(valuation)
-        , sheets(sheets)
-        , progress(progress)
-    {
-    }
+    // Made and ended on the UI thread.
+    LoadRun(PosudekData &valuation, Progress2 &progress);
+    ~LoadRun();
+
     const PosudekData &valuation; // to read only
     LoadedSheets &sheets;
     Progress2 &progress;
+
+    // Changes the valuation on the UI thread, where no window can paint at the same time, and waits for it. For that
+    // moment it has its sheets. Keep it short: the windows stand still.
+    void handOver(const std::function<void(PosudekData &)> &change);
 
     // Shows a new line of progress and empties its bar.
     void begin(int bar, const QString &caption, int steps);
@@ -29,18 +38,16 @@ public:
     QString failures() const { return failed; }
 
 private:
+    PosudekData &changeable;
+    std::unique_ptr<LoadedSheets> taken = std::make_unique<LoadedSheets>();
+    const notices::Hold quiet;
     QMutex mutex;
     QString failed;
 };
 
-struct LoadSteps {
-    // In the background, in the order of the data's dependence: 100 sheets, 200 deeds, 300 relations, 400 registers,
-    // 500 places on the map, 600 floods, 700 risks, 800 data cards, 900 solar data.
-    Steps<LoadRun &> loading;
-    // Afterwards, when the open valuation has its sheets again.
-    Steps<PosudekData &> loaded;
-};
-LoadSteps &loadSteps();
+// In the order of the data's dependence: 100 sheets, 200 deeds, 250 purchase prices, 300 relations, 400 registers,
+// 500 places on the map, 600 floods, 700 risks, 750 the valuation's date, 800 data cards and analyses, 900 solar data.
+Steps<LoadRun &> &loadSteps();
 
 // Reads the sheets that aren't loaded yet and runs all steps over all sheets, in a window that closes by itself unless
 // something failed. Afterwards there is a main property if anything is valued.

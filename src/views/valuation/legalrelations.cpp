@@ -32,10 +32,10 @@ View_LV_JPV2::View_LV_JPV2(const PropertyKey &sheet, QWidget *parent)
     , filter(commands, key, [this] { refresh(); })
 {
     setWindowTitle(QString("LV %1").arg(sheet.sheet));
-    ribbonCategory = 45003;
+    ribbonCategory = ID_JPV;
     commands.on(
-        33343, [this] { clearRow(); }, enabledWhen([this] { return grid->currentRow() >= 0; }));
-    commands.on(33340, FindValuationDeedsInStore);
+        ID_LV_CLEARMAP, [this] { clearRow(); }, enabledWhen([this] { return grid->currentRow() >= 0; }));
+    commands.on(ID_LV_FIND, FindValuationDeedsInStore);
 
     RelationRows::setColumns(*grid, [this](const GridRow &row) { openDeed(row.id); });
     connect(grid, &Grid::selectionChanged, this, &View_LV_JPV2::rowSelected);

@@ -82,38 +82,38 @@ RelationCommands::RelationCommands(CommandHandlers &commands, const PropertyKey 
     , key(sheet)
     , shown(std::move(shown))
 {
-    addSection(33300, "B1", &JPV_Filter::showB1, b1, false);
-    addSection(33301, "C", &JPV_Filter::showC, c.count, true);
-    addSection(33302, "D", &JPV_Filter::showD, d.count, true);
-    addSection(33303, "D1", &JPV_Filter::showD1, d1, false);
-    addSection(33304, "E", &JPV_Filter::showE, e, true);
-    addCategories(33310, categoryNamesC, &JPV_Filter::categoryC, &JPV_Filter::showC, c);
-    addCategories(33311, categoryNamesD, &JPV_Filter::categoryD, &JPV_Filter::showD, d);
+    addSection(ID_LV_B1, "B1", &JPV_Filter::showB1, b1, false);
+    addSection(ID_LV_C, "C", &JPV_Filter::showC, c.count, true);
+    addSection(ID_LV_D, "D", &JPV_Filter::showD, d.count, true);
+    addSection(ID_LV_D1, "D1", &JPV_Filter::showD1, d1, false);
+    addSection(ID_LV_E, "E", &JPV_Filter::showE, e, true);
+    addCategories(ID_LV_C_FILTR, categoryNamesC, &JPV_Filter::categoryC, &JPV_Filter::showC, c);
+    addCategories(ID_LV_D_FILTR, categoryNamesD, &JPV_Filter::categoryD, &JPV_Filter::showD, d);
     add(
-        33320, [this](JPV_Filter &filter, int line) { filter.owner = ownerChoices.at(std::size_t(line)); },
+        ID_LV_VLASTNIK, [this](JPV_Filter &filter, int line) { filter.owner = ownerChoices.at(std::size_t(line)); },
         [this](CommandState &state, const LV_Item &sheet) {
             state.enabled = !owners.isEmpty();
             state.choices = owners;
             state.value = int(std::ranges::find(ownerChoices, sheet.filter.owner) - ownerChoices.begin());
         });
     add(
-        33321, [](JPV_Filter &filter, int line) { filter.person = line; },
+        ID_LV_PRO_OS, [](JPV_Filter &filter, int line) { filter.person = line; },
         [this](CommandState &state, const LV_Item &sheet) {
             state.enabled = !people.isEmpty();
             state.choices = people;
             state.value = sheet.filter.person;
         });
     add(
-        33322, [](JPV_Filter &filter, int) { filter.subjectOnly = !filter.subjectOnly; },
+        ID_LV_PREDMET, [](JPV_Filter &filter, int) { filter.subjectOnly = !filter.subjectOnly; },
         [](CommandState &state, const LV_Item &sheet) { state.checked = sheet.filter.subjectOnly; });
     add(
-        33330, [](JPV_Filter &filter, int) { filter.onMap = !filter.onMap; },
+        ID_LV_MAPSHOW, [](JPV_Filter &filter, int) { filter.onMap = !filter.onMap; },
         [](CommandState &state, const LV_Item &sheet) { state.checked = sheet.filter.onMap; });
-    addOthersOnMap(33341, "Skrýt zobrazení právních vztahů všech ostatních LV ?", false);
-    addOthersOnMap(33342, "Zobrazit právní vztahy všech ostatních LV ?", true);
+    addOthersOnMap(ID_LV_HIDE, "Skrýt zobrazení právních vztahů všech ostatních LV ?", false);
+    addOthersOnMap(ID_LV_SHOW, "Zobrazit právní vztahy všech ostatních LV ?", true);
 }
 
-void RelationCommands::add(int id, const Change &change, const Show &show)
+void RelationCommands::add(CommandId id, const Change &change, const Show &show)
 {
     commands.onValue(
         id,
@@ -141,7 +141,8 @@ static bool hasAny(int all, int shown, const LV_Item &sheet)
     return (sheet.filter.owner == JPV_Filter::AllOwners ? all : shown) > 0;
 }
 
-void RelationCommands::addSection(int id, const char *name, bool JPV_Filter::*isShown, const Count &count, bool byOwner)
+void RelationCommands::addSection(CommandId id, const char *name, bool JPV_Filter::*isShown, const Count &count,
+                                  bool byOwner)
 {
     add(
         id, [isShown](JPV_Filter &filter, int) { filter.*isShown = !(filter.*isShown); },
@@ -152,7 +153,7 @@ void RelationCommands::addSection(int id, const char *name, bool JPV_Filter::*is
         });
 }
 
-void RelationCommands::addCategories(int id, std::span<const char *const> names, int JPV_Filter::*category,
+void RelationCommands::addCategories(CommandId id, std::span<const char *const> names, int JPV_Filter::*category,
                                      bool JPV_Filter::*isShown, const Part &part)
 {
     add(
@@ -172,7 +173,7 @@ void RelationCommands::addCategories(int id, std::span<const char *const> names,
         });
 }
 
-void RelationCommands::addOthersOnMap(int id, const char *question, bool onMap)
+void RelationCommands::addOthersOnMap(CommandId id, const char *question, bool onMap)
 {
     const auto showOthers = [this, question, onMap] {
         if (!user::confirm(question, "Zobrazení právních vztahů"))

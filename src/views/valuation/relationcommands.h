@@ -30,11 +30,11 @@ private:
     using Change = std::function<void(JPV_Filter &filter, int value)>;
     using Show = std::function<void(CommandState &state, const LV_Item &sheet)>;
 
-    void add(int id, const Change &change, const Show &show);
-    void addSection(int id, const char *name, bool JPV_Filter::*shown, const Count &count, bool byOwner);
-    void addCategories(int id, std::span<const char *const> names, int JPV_Filter::*category, bool JPV_Filter::*shown,
-                       const Part &part);
-    void addOthersOnMap(int id, const char *question, bool shown);
+    void add(CommandId id, const Change &change, const Show &show);
+    void addSection(CommandId id, const char *name, bool JPV_Filter::*shown, const Count &count, bool byOwner);
+    void addCategories(CommandId id, std::span<const char *const> names, int JPV_Filter::*category,
+                       bool JPV_Filter::*shown, const Part &part);
+    void addOthersOnMap(CommandId id, const char *question, bool shown);
 
     void listOwners(LV_Item &sheet);
     void listPeople(LV_Item &sheet);

@@ -12,6 +12,7 @@
 #include "views/valuation/legalrelations.h"
 #include "views/valuation/newvaluationdialog.h"
 #include "views/valuation/propertiespane.h"
+#include "views/valuation/valuationcommands.h"
 #include "views/valuation/valuationlistview.h"
 
 #include <QApplication>
@@ -87,7 +88,7 @@ protected:
         for (int i = 0; i < 5; ++i)
             QApplication::processEvents();
     }
-    bool command(Program &program, int id)
+    bool command(Program &program, CommandId id)
     {
         program.frame().commands().refresh();
         QAction *action = program.frame().commands().action(id);
@@ -110,16 +111,16 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
     {
         Program program;
         program.frame().show();
-        ASSERT_TRUE(startProgram(program.frame()));
-        EXPECT_FALSE(command(program, 33219)); // nothing to close yet
+        ASSERT_TRUE(startProgram(program.shell()));
+        EXPECT_FALSE(command(program, ID_POSUDEK_CLOSE)); // nothing to close yet
 
         inNextDialog<PosudekNewDlg>([](PosudekNewDlg &dialog) {
             type(dialog, 1007, "12");
             type(dialog, 1058, "Statek u lesa");
             press(dialog, 1059);
         });
-        ASSERT_TRUE(command(program, 33210));
-        ASSERT_TRUE(program.frame().hasValuation());
+        ASSERT_TRUE(command(program, ID_POSUDEK_NEW));
+        ASSERT_TRUE(program.shell().hasValuation());
         EXPECT_THAT(program.frame().windowTitle().toStdString(), HasSubstr("Statek u lesa"));
 
         inNextDialog<QFileDialog>([](QFileDialog &dialog) {
@@ -128,21 +129,21 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
             static_cast<QDialog &>(dialog).accept();
         });
         user.willAnswer({Answer::Yes});
-        ASSERT_TRUE(command(program, 33240));
+        ASSERT_TRUE(command(program, ID_POSUDEK_LV_XML));
         ASSERT_EQ(g_Posudek.sheets->items.size(), 2u);
 
         // One parcel is taken out of what is valued.
-        ASSERT_TRUE(command(program, 33250));
-        Grid &properties = *program.properties().findChild<Grid *>();
+        ASSERT_TRUE(command(program, ID_POSUDEK_SELECT));
+        Grid &properties = *program.frame().findChild<LVView *>()->findChild<Grid *>();
         LV_Item &farm = *g_Posudek.sheets->find(612952, 48);
         field = farm.key(&farm.Parcely[7]);
-        program.properties().SelectRow(field);
+        program.frame().findChild<LVView *>()->SelectRow(field);
         QTest::keyClick(&properties, Qt::Key_Space);
-        ASSERT_TRUE(command(program, 33250));
+        ASSERT_TRUE(command(program, ID_POSUDEK_SELECT));
         EXPECT_FALSE(notesOf(g_Posudek.sheets->findProperty(field)->property).inSubject);
 
         // A click on a sheet shows its legal relations, and the inspector follows.
-        program.properties().SelectRow(g_Posudek.sheets->find(765546, 101)->key());
+        program.frame().findChild<LVView *>()->SelectRow(g_Posudek.sheets->find(765546, 101)->key());
         program.frame().activateWindow();
         properties.setFocus();
         settle();
@@ -158,16 +159,16 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
         type(*head, 1058, "Ocenění zemědělského statku");
 
         user.willAnswer({Answer::Yes});
-        ASSERT_TRUE(command(program, 33219));
-        EXPECT_FALSE(program.frame().hasValuation());
+        ASSERT_TRUE(command(program, ID_POSUDEK_CLOSE));
+        EXPECT_FALSE(program.shell().hasValuation());
         EXPECT_TRUE(program.frame().documents().views().isEmpty());
         program.frame().closeUnasked();
     }
     {
         Program program;
         program.frame().show();
-        ASSERT_TRUE(startProgram(program.frame()));
-        ASSERT_TRUE(command(program, 33215));
+        ASSERT_TRUE(startProgram(program.shell()));
+        ASSERT_TRUE(command(program, ID_POSUDEK_OPEN_LOCAL));
         QWidget *list = program.frame().documents().find(View_PosudekList::kind);
         ASSERT_TRUE(list);
         Grid &valuations = *list->findChild<Grid *>();
@@ -176,7 +177,7 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
         press(*list, 1060);
         settle();
 
-        ASSERT_TRUE(program.frame().hasValuation());
+        ASSERT_TRUE(program.shell().hasValuation());
         EXPECT_EQ(g_Posudek.head.Nazev_dlouhy, "Ocenění zemědělského statku");
         EXPECT_EQ(g_Posudek.head.lv_no, 2u);
         ASSERT_TRUE(g_Posudek.sheets->findProperty(field));
@@ -193,23 +194,23 @@ TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
 {
     Program program;
     program.frame().show();
-    ASSERT_TRUE(startProgram(program.frame()));
+    ASSERT_TRUE(startProgram(program.shell()));
     inNextDialog<PosudekNewDlg>([](PosudekNewDlg &dialog) {
         type(dialog, 1058, "Dům");
         press(dialog, 1059);
     });
-    ASSERT_TRUE(command(program, 33210));
+    ASSERT_TRUE(command(program, ID_POSUDEK_NEW));
     QWidget *head = program.frame().documents().find(View_PosudekHead::kind);
     ASSERT_TRUE(head);
     type(*head, 1058, "Rodinný dům");
     ASSERT_TRUE(g_Posudek.head.changed);
-    program.frame().KeepWork();
+    program.frame().findChild<ValuationCommands *>()->KeepWork();
     EXPECT_FALSE(g_Posudek.head.changed);
     const QString folder = g_Posudek.folders.root;
     ASSERT_TRUE(QDir().rename(folder, folder + "_away"));
     type(*head, 1058, "Rodinný dům se zahradou");
-    program.frame().KeepWork();
-    program.frame().KeepWork();
+    program.frame().findChild<ValuationCommands *>()->KeepWork();
+    program.frame().findChild<ValuationCommands *>()->KeepWork();
     EXPECT_EQ(user.heard.size(), 1);
 
     user.willAnswer({Answer::Yes, Answer::No}); // end the program; but not without the changes
@@ -219,9 +220,9 @@ TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
 
     ASSERT_TRUE(QDir().rename(folder + "_away", folder));
     user.heard.clear();
-    ASSERT_TRUE(command(program, 33216));
+    ASSERT_TRUE(command(program, ID_POSUDEK_SAVE_LOCAL));
     type(*head, 1058, "Dům");
-    program.frame().KeepWork();
+    program.frame().findChild<ValuationCommands *>()->KeepWork();
     EXPECT_FALSE(g_Posudek.head.changed);
     user.willAnswer({Answer::Yes});
     program.frame().close();
@@ -236,8 +237,8 @@ TEST_F(FirstDay, NeverBeginsInFoldersThatCannotBeUsed)
     config.write("<Nemovitosti_MasterCfg>\r\n\t<DATA>2</DATA>\r\n</Nemovitosti_MasterCfg>\r\n"); // but which one?
     config.close();
     Program program;
-    EXPECT_FALSE(startProgram(program.frame()));
+    EXPECT_FALSE(startProgram(program.shell()));
     ASSERT_FALSE(user.heard.isEmpty());
     EXPECT_THAT(user.heard.back().toStdString(), HasSubstr("Program bude ukončen."));
-    EXPECT_EQ(program.frame().mode(), FrameMode::Starting);
+    EXPECT_EQ(program.shell().mode(), FrameMode::Starting);
 }

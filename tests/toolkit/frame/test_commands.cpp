@@ -15,10 +15,10 @@ using testing::ElementsAre;
 
 // ---- the program's own description
 
-static void collect(XmlNode node, QHash<int, QStringList> &described, QStringList &icons)
+static void collect(XmlNode node, QHash<QString, QStringList> &described, QStringList &icons)
 {
     if (*node.attribute("id") && (*node.attribute("text") || *node.attribute("icon")) && !node.is("category"))
-        described[atoi(node.attribute("id"))] += QString::fromUtf8(node.attribute("text"));
+        described[node.attribute("id")] += QString::fromUtf8(node.attribute("text"));
     if (*node.attribute("icon"))
         icons += QString::fromUtf8(node.attribute("icon"));
     for (XmlNode child : node.children())
@@ -29,12 +29,13 @@ TEST(CommandDescription, NamesEachCommandOnceWithAnIconThatExists)
 {
     XmlDocument document;
     ASSERT_EQ(document.load(SOURCE_DIR "/resources/ribbon.xml"), XmlDocument::Loaded);
-    QHash<int, QStringList> described;
+    QHash<QString, QStringList> described;
     QStringList icons;
     collect(document.root(), described, icons);
     EXPECT_GT(described.size(), 150);
     for (auto command = described.begin(); command != described.end(); ++command)
-        EXPECT_EQ(command->size(), 1) << command.key() << " is described as " << command->join(", ").toStdString();
+        EXPECT_EQ(command->size(), 1) << command.key().toStdString() << " is described as "
+                                      << command->join(", ").toStdString();
     look::icon("table");
     for (const QString &icon : icons)
         EXPECT_TRUE(QFile::exists(":/icons/" + icon + ".svg")) << icon.toStdString();
@@ -43,11 +44,11 @@ TEST(CommandDescription, NamesEachCommandOnceWithAnIconThatExists)
 // ---- what commands do
 
 static const QByteArray description = R"(<ribbon>
-  <category id="1" text="A">
+  <category id="ID_TAB_UVOD" text="A">
     <panel text="P">
-      <large id="10" text="Open" shortcut="Ctrl+O"/>
-      <large id="11" text="More"><item id="12" text="One"/><item id="13" text="Two"/></large>
-      <small id="14" text="Recent" menu="open"/>
+      <large id="ID_POSUDEK_OPEN_LOCAL" text="Open" shortcut="Ctrl+O"/>
+      <large id="ID_UVOD_DOWN" text="More"><item id="ID_UVOD_DOWN_KN1" text="One"/><item id="ID_UVOD_DOWN_KN2" text="Two"/></large>
+      <small id="ID_NEM_PR_EDIT" text="Recent" menu="open"/>
     </panel>
   </category>
 </ribbon>)";
@@ -69,47 +70,47 @@ struct TestView : QWidget, DocumentView {};
 
 TEST_F(CommandsTest, CommandIsDisabledUntilSomebodyHandlesIt)
 {
-    EXPECT_FALSE(offered.action(10)->isEnabled());
-    EXPECT_FALSE(offered.action(11)->isEnabled());
-    EXPECT_FALSE(offered.run(10));
+    EXPECT_FALSE(offered.action(ID_POSUDEK_OPEN_LOCAL)->isEnabled());
+    EXPECT_FALSE(offered.action(ID_UVOD_DOWN)->isEnabled());
+    EXPECT_FALSE(offered.run(ID_POSUDEK_OPEN_LOCAL));
 
     bool ready = false;
-    commands.on(10, note("open"), enabledWhen([&] { return ready; }));
-    commands.on(13, note("two"));
+    commands.on(ID_POSUDEK_OPEN_LOCAL, note("open"), enabledWhen([&] { return ready; }));
+    commands.on(ID_UVOD_DOWN_KN2, note("two"));
     offered.refresh();
-    EXPECT_FALSE(offered.action(10)->isEnabled());
-    EXPECT_TRUE(offered.action(11)->isEnabled()) << "a menu lives as long as one of its commands";
+    EXPECT_FALSE(offered.action(ID_POSUDEK_OPEN_LOCAL)->isEnabled());
+    EXPECT_TRUE(offered.action(ID_UVOD_DOWN)->isEnabled()) << "a menu lives as long as one of its commands";
 
     ready = true;
     offered.refresh();
-    offered.action(10)->trigger();
-    offered.action(13)->trigger();
+    offered.action(ID_POSUDEK_OPEN_LOCAL)->trigger();
+    offered.action(ID_UVOD_DOWN_KN2)->trigger();
     EXPECT_THAT(done, ElementsAre("open", "two"));
 }
 
 TEST_F(CommandsTest, ActiveViewComesBeforeTheWindowAndTheProgram)
 {
     auto view = std::make_unique<TestView>();
-    commands.on(10, note("program"));
-    offered.own.on(10, note("window"));
-    view->commands.on(10, note("view"));
-    offered.run(10);
+    commands.on(ID_POSUDEK_OPEN_LOCAL, note("program"));
+    offered.own.on(ID_POSUDEK_OPEN_LOCAL, note("window"));
+    view->commands.on(ID_POSUDEK_OPEN_LOCAL, note("view"));
+    offered.run(ID_POSUDEK_OPEN_LOCAL);
     offered.setActiveView(view.get());
-    offered.run(10);
+    offered.run(ID_POSUDEK_OPEN_LOCAL);
     view.reset();
-    offered.run(10);
+    offered.run(ID_POSUDEK_OPEN_LOCAL);
     EXPECT_THAT(done, ElementsAre("window", "view", "window"));
 }
 
 TEST_F(CommandsTest, CommandMayCloseTheViewItBelongsTo)
 {
     auto *view = new TestView;
-    view->commands.on(10, [&, view] {
+    view->commands.on(ID_POSUDEK_OPEN_LOCAL, [&, view] {
         delete view;
         done += "closed";
     });
     offered.setActiveView(view);
-    EXPECT_TRUE(offered.run(10));
+    EXPECT_TRUE(offered.run(ID_POSUDEK_OPEN_LOCAL));
     EXPECT_THAT(done, ElementsAre("closed"));
 }
 
@@ -117,12 +118,12 @@ TEST_F(CommandsTest, StateIsAskedAgainAfterWhatTheUserDid)
 {
     bool shown = false;
     commands.on(
-        10, [&] { shown = !shown; },
+        ID_POSUDEK_OPEN_LOCAL, [&] { shown = !shown; },
         [&](CommandState &state) {
             state.checked = shown;
             state.text = shown ? "Hide" : "";
         });
-    QAction *action = offered.action(10);
+    QAction *action = offered.action(ID_POSUDEK_OPEN_LOCAL);
     offered.refresh();
     window.show();
     EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
@@ -137,11 +138,11 @@ TEST_F(CommandsTest, StateIsAskedAgainAfterWhatTheUserDid)
 TEST_F(CommandsTest, OpenMenuIsFilledAnewEachTime)
 {
     QStringList recent{"a"};
-    commands.onMenu(14, [&](QMenu &menu) {
+    commands.onMenu(ID_NEM_PR_EDIT, [&](QMenu &menu) {
         for (const QString &text : recent)
             menu.addAction(text);
     });
-    QMenu *menu = offered.action(14)->menu();
+    QMenu *menu = offered.action(ID_NEM_PR_EDIT)->menu();
     emit menu->aboutToShow();
     recent = {"b", "c"};
     emit menu->aboutToShow();

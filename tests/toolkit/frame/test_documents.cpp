@@ -39,7 +39,7 @@ struct DocumentsTest : testing::Test {
             return nullptr;
         auto *view = new View;
         view->setWindowTitle("S: " + key);
-        view->ribbonCategory = 33600;
+        view->ribbonCategory = ID_MAPA_N;
         return view;
     }
 
@@ -85,15 +85,36 @@ TEST_F(DocumentsTest, SecondRequestRefreshesAndShowsTheOpenView)
     View *head = open("Head");
     View *card = open("Card", "a");
     EXPECT_EQ(documents.active(), card);
-    EXPECT_EQ(window.ribbon().currentCategory(), 33600);
+    EXPECT_EQ(window.ribbon().currentCategory(), ID_MAPA_N);
     EXPECT_EQ(open("Head"), head);
     EXPECT_EQ(head->refreshed, 1);
     EXPECT_EQ(documents.active(), head);
     EXPECT_EQ(head->activated, "+-+");
     EXPECT_EQ(card->activated, "+-");
-    EXPECT_NE(window.ribbon().currentCategory(), 33600);
+    EXPECT_NE(window.ribbon().currentCategory(), ID_MAPA_N);
     EXPECT_EQ(open("Card", "gone"), nullptr);
     EXPECT_THAT(layoutOf(window), ElementsAre("Hlavička,S: a"));
+}
+
+TEST_F(DocumentsTest, HiddenViewsCatchUpOnceWhenTheyAreShown)
+{
+    documents.add(
+        {.name = "Table", .create = [](const QString &) { return new View; }, .refreshOn = {Notice::ValuesChanged}});
+    View *behind = open("Table", "a");
+    View *front = open("Table", "b");
+    notices::send(Notice::ValuesChanged);
+    notices::send(Notice::ValuesChanged);
+    EXPECT_EQ(front->refreshed, 2);
+    EXPECT_EQ(behind->refreshed, 0);
+    documents.activate(behind);
+    documents.activate(front);
+    documents.activate(behind);
+    EXPECT_EQ(front->refreshed, 2);
+    EXPECT_EQ(behind->refreshed, 1);
+
+    notices::send(Notice::ValuesChanged);
+    open("Table", "b");
+    EXPECT_EQ(front->refreshed, 3);
 }
 
 TEST_F(DocumentsTest, OneMoreThanTheMaximumClosesTheOldest)
@@ -149,10 +170,10 @@ TEST_F(DocumentsTest, TornOffViewGetsAWindowAndComesBack)
     FrameWindow *torn = documents.tearOff(card, {50, 50});
     EXPECT_THAT(layoutOf(window), ElementsAre("Hlavička"));
     EXPECT_THAT(layoutOf(*torn), ElementsAre("S: a"));
-    EXPECT_EQ(torn->ribbon().currentCategory(), 33600);
-    EXPECT_FALSE(torn->ribbon().isCategoryShown(1001));
+    EXPECT_EQ(torn->ribbon().currentCategory(), ID_MAPA_N);
+    EXPECT_FALSE(torn->ribbon().isCategoryShown(ID_TAB_OCENENI));
 
-    EXPECT_TRUE(torn->commands().run(45019));
+    EXPECT_TRUE(torn->commands().run(ID_CLOSE_MOVE));
     EXPECT_THAT(layoutOf(window), ElementsAre("Hlavička,S: a"));
     EXPECT_TRUE(QTest::qWaitFor([&] { return documents.allWindows().size() == 1; })) << "an empty window closes";
 
@@ -160,7 +181,7 @@ TEST_F(DocumentsTest, TornOffViewGetsAWindowAndComesBack)
     card->mayClose = false;
     EXPECT_FALSE(torn->close());
     card->mayClose = true;
-    EXPECT_TRUE(torn->commands().run(32774));
+    EXPECT_TRUE(torn->commands().run(ID_CLOSE_ALL));
     EXPECT_THAT(documents.views(), ElementsAre(documents.find("Head")));
     EXPECT_TRUE(QTest::qWaitFor([&] { return documents.allWindows().size() == 1; }));
 }

@@ -1,4 +1,3 @@
-#include "toolkit/frame/framemode.h"
 #include "toolkit/frame/ribbon.h"
 #include "toolkit/frame/ribbonpage.h"
 #include "toolkit/frame/ribbonpanel.h"
@@ -16,7 +15,6 @@
 #include <QToolButton>
 
 using testing::ElementsAre;
-using testing::IsSupersetOf;
 
 struct RibbonTest : testing::Test {
     RibbonTest()
@@ -44,7 +42,7 @@ struct RibbonTest : testing::Test {
     }
 
     // All that could hold what the user looks for, in a narrow window too.
-    void expectPanelsFit(int category)
+    void expectPanelsFit(CommandId category)
     {
         ribbon->setCurrentCategory(category);
         QCoreApplication::processEvents();
@@ -56,7 +54,7 @@ struct RibbonTest : testing::Test {
     QMainWindow window;
     WindowCommands offered{commands, &window};
     Ribbon *ribbon = nullptr;
-    std::vector<int> done;
+    std::vector<CommandId> done;
 };
 
 TEST_F(RibbonTest, EveryCategoryFitsASmallScreen)
@@ -72,47 +70,48 @@ TEST_F(RibbonTest, EveryCategoryFitsASmallScreen)
 TEST_F(RibbonTest, CollapsedPanelOpensAndRunsItsCommand)
 {
     window.resize(500, 600);
-    expectPanelsFit(1001);
+    expectPanelsFit(ID_TAB_OCENENI);
     const auto &panels = ribbon->page()->allPanels();
     RibbonPanel *last = panels.back();
     ASSERT_EQ(last->form(), RibbonPanel::Collapsed);
     QTest::mouseClick(last->stops().constFirst(), Qt::LeftButton);
     QWidget *popup = QApplication::activePopupWidget();
     ASSERT_TRUE(popup);
-    QTest::mouseClick(popup->findChild<QToolButton *>("c33282"), Qt::LeftButton);
-    EXPECT_THAT(done, ElementsAre(33282));
+    QTest::mouseClick(popup->findChild<QToolButton *>("ID_POSUDEK_PREHLEDY"), Qt::LeftButton);
+    EXPECT_THAT(done, ElementsAre(ID_POSUDEK_PREHLEDY));
     EXPECT_FALSE(QApplication::activePopupWidget());
 }
 
 TEST_F(RibbonTest, CategoryOfAViewComesAndGoesWithIt)
 {
-    for (int id = 1002; id <= 1012; ++id)
+    for (const CommandId id : {ID_TAB_UDAJE, ID_TAB_DEVELOPER, ID_TAB_NAKLADY, ID_TAB_SROVN, ID_TAB_NAJEM,
+                               ID_TAB_POZEMKY, ID_TAB_ZAVER, ID_TAB_PROTOKOLY, ID_TAB_WSDP, ID_TAB_FVE, ID_TAB_MONITOR})
         ribbon->setCategoryShown(id, false);
     EXPECT_THAT(tabs(), ElementsAre("Úvod", "Ocenění"));
-    ribbon->setCurrentCategory(1001);
-    ribbon->setContext(33600);
-    EXPECT_EQ(ribbon->currentCategory(), 33600);
-    ribbon->setContext(45003);
+    ribbon->setCurrentCategory(ID_TAB_OCENENI);
+    ribbon->setContext(ID_MAPA_N);
+    EXPECT_EQ(ribbon->currentCategory(), ID_MAPA_N);
+    ribbon->setContext(ID_JPV);
     EXPECT_THAT(tabs(), ElementsAre("Úvod", "Ocenění", "Právní vztahy"));
-    ribbon->setContext(0);
-    EXPECT_EQ(ribbon->currentCategory(), 1001);
+    ribbon->setContext(NoCommand);
+    EXPECT_EQ(ribbon->currentCategory(), ID_TAB_OCENENI);
 
     // The order is that of the description, whenever a category is shown.
-    ribbon->setCategoryShown(1008, true);
-    ribbon->setCategoryShown(1002, true);
+    ribbon->setCategoryShown(ID_TAB_ZAVER, true);
+    ribbon->setCategoryShown(ID_TAB_UDAJE, true);
     EXPECT_THAT(tabs(), ElementsAre("Úvod", "Ocenění", "Údaje", "Závěr / Výstupy"));
-    EXPECT_EQ(ribbon->currentCategory(), 1001);
+    EXPECT_EQ(ribbon->currentCategory(), ID_TAB_OCENENI);
 }
 
 TEST_F(RibbonTest, ElementsShowWhatTheirCommandsAllow)
 {
     int flood = 0, chosen = 1;
     const auto refuse = [] {};
-    commands.on(33631, refuse, checkedWhen([] { return false; }));
+    commands.on(ID_MAPA_D1, refuse, checkedWhen([] { return false; }));
     commands.on(
-        33641, [&] { flood = !flood; }, checkedWhen([&] { return flood; }));
+        ID_MAPA_VD1, [&] { flood = !flood; }, checkedWhen([&] { return flood; }));
     commands.onValue(
-        33310, [&](int value) { chosen = std::min(value, 1); },
+        ID_LV_C_FILTR, [&](int value) { chosen = std::min(value, 1); },
         [&](CommandState &state) {
             state.choices = {"all", "pledges", "easements"};
             state.value = chosen;
@@ -122,33 +121,18 @@ TEST_F(RibbonTest, ElementsShowWhatTheirCommandsAllow)
         QCoreApplication::processEvents();
         return ribbon->findChild<QCheckBox *>(name)->isChecked();
     };
-    ribbon->setContext(33600);
-    EXPECT_FALSE(click("c33631"));
-    EXPECT_TRUE(click("c33641"));
-    EXPECT_FALSE(click("c33641"));
+    ribbon->setContext(ID_MAPA_N);
+    EXPECT_FALSE(click("ID_MAPA_D1"));
+    EXPECT_TRUE(click("ID_MAPA_VD1"));
+    EXPECT_FALSE(click("ID_MAPA_VD1"));
 
-    ribbon->setContext(45003);
-    auto *box = ribbon->findChild<QComboBox *>("c33310");
+    ribbon->setContext(ID_JPV);
+    auto *box = ribbon->findChild<QComboBox *>("ID_LV_C_FILTR");
     EXPECT_EQ(box->currentText(), "pledges");
     box->setCurrentIndex(2);
     emit box->activated(2);
     QCoreApplication::processEvents();
     EXPECT_EQ(box->currentText(), "pledges");
-}
-
-TEST_F(RibbonTest, CategoriesFollowTheValuation)
-{
-    showCategories(*ribbon, FrameMode::Starting);
-    EXPECT_THAT(tabs(), ElementsAre("Úvod"));
-    showCategories(*ribbon, FrameMode::NoValuation);
-    EXPECT_THAT(tabs(), ElementsAre("Úvod", "Ocenění", "ČÚZK KN"));
-    showCategories(*ribbon, FrameMode::Valuation);
-    EXPECT_THAT(tabs(), ElementsAre("Úvod", "Ocenění", "Údaje", "Závěr / Výstupy", "ČÚZK KN"));
-    showCategories(*ribbon, FrameMode::Valuation, {.developerProject = true});
-    EXPECT_THAT(tabs(), IsSupersetOf({"Developerský projekt", "Analýza trhu"}));
-    showCategories(*ribbon, FrameMode::Valuation, {.income = true, .solar = true, .monitoring = true});
-    EXPECT_THAT(tabs(), IsSupersetOf({"Analýza nájemného", "FVE - Soláry", "Monitoring"}));
-    EXPECT_FALSE(ribbon->isCategoryShown(1005));
 }
 
 TEST_F(RibbonTest, EverythingIsReachedByKeyboard)
@@ -164,9 +148,9 @@ TEST_F(RibbonTest, EverythingIsReachedByKeyboard)
     press(Qt::Key_Alt);
     EXPECT_EQ(keyTipOf(&window, 1), "O");
     press(Qt::Key_O); // Ocenění
-    EXPECT_EQ(ribbon->currentCategory(), 1001);
+    EXPECT_EQ(ribbon->currentCategory(), ID_TAB_OCENENI);
     press(Qt::Key_N); // Nové ocenění
-    EXPECT_THAT(done, ElementsAre(33210));
+    EXPECT_THAT(done, ElementsAre(ID_POSUDEK_NEW));
     EXPECT_EQ(keyTipOf(&window, 0), "");
 
     QAction shortcut;
@@ -181,7 +165,7 @@ TEST_F(RibbonTest, EverythingIsReachedByKeyboard)
     press(Qt::Key_F10);
     press(Qt::Key_O);
     press(Qt::Key_N);
-    EXPECT_THAT(done, ElementsAre(33210, 33210));
+    EXPECT_THAT(done, ElementsAre(ID_POSUDEK_NEW, ID_POSUDEK_NEW));
     EXPECT_FALSE(ribbon->page()->isVisible());
     ribbon->setMinimised(false);
 
@@ -192,7 +176,7 @@ TEST_F(RibbonTest, EverythingIsReachedByKeyboard)
     press(Qt::Key_O);
     press(Qt::Key_R);                                              // the collapsed panel Přehledy
     QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_P); // Přehled nemovitostí a cen
-    EXPECT_EQ(done.back(), 33280);
+    EXPECT_EQ(done.back(), ID_POSUDEK_NEMOVITOSTI);
 }
 
 TEST_F(RibbonTest, ADoubleClickOnATabBringsBackAMinimisedRibbon)

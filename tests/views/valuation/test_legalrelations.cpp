@@ -16,14 +16,8 @@ using testing::IsEmpty;
 namespace {
 
 enum Column { Section, Type, Description, Entitled, Obliged };
-enum Command {
-    SectionC = 33301,
-    CategoryC = 33310,
-    Owner = 33320,
-    Person = 33321,
-    SubjectOnly = 33322,
-    ClearRow = 33343
-};
+constexpr CommandId SectionC = ID_LV_C, CategoryC = ID_LV_C_FILTR, Owner = ID_LV_VLASTNIK, Person = ID_LV_PRO_OS,
+                    SubjectOnly = ID_LV_PREDMET, ClearRow = ID_LV_CLEARMAP;
 
 class LegalRelations : public ValuationFixture {
 protected:
@@ -63,7 +57,7 @@ protected:
         QTest::mouseClick(grid().viewport(), Qt::LeftButton, {}, grid().cellRect(row, column).center());
         QApplication::processEvents();
     }
-    CommandState stateOf(int command)
+    CommandState stateOf(CommandId command)
     {
         CommandState state;
         view.commands.find(command)->update(state);

@@ -1,4 +1,4 @@
-#include "views/valuation/inspector.h"
+#include "views/inspector/inspector.h"
 
 #include "cadastre/registers/territorytables.h"
 #include "toolkit/grid/propertylist.h"

@@ -1,0 +1,6 @@
+// The pane that follows the selection.
+#pragma once
+
+class Shell;
+
+void installInspector(Shell &shell);

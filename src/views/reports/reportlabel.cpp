@@ -1,0 +1,32 @@
+#include "views/reports/reportlabel.h"
+
+#include "platform/platform.h"
+#include "valuation/open/openvaluation.h"
+
+#include <QFileInfo>
+
+static QString reportStatus(const PosudekData &valuation)
+{
+    const QFileInfo report(valuation.folders.exports + "/Posudek.docx");
+    if (!report.exists())
+        return "Posudek není vypsán";
+    const auto text = [](const QDateTime &time) { return time.toLocalTime().toString("dd.MM.yy\u00A0HH:mm"); };
+    return "Vypsáno " + text(platform::creationTime(report.filePath())) + " Upraveno " + text(report.lastModified());
+}
+
+ReportLabel::ReportLabel(Shell &shell)
+    : QObject(&shell)
+    , shell(shell)
+{
+    shell.commands().show(ID_POSUDEK_WLABEL, [this](CommandState &state) { state.text = shown; });
+    connect(&shell, &Shell::modeChanged, this, &ReportLabel::UpdateReportStatus);
+    connect(&timer, &QTimer::timeout, this, &ReportLabel::UpdateReportStatus);
+    timer.start(std::chrono::seconds(10));
+}
+
+void ReportLabel::UpdateReportStatus()
+{
+    const QString status = shell.hasValuation() ? reportStatus(g_Posudek) : QString();
+    if (std::exchange(shown, status) != status)
+        shell.commands().refresh();
+}

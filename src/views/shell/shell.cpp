@@ -1,0 +1,55 @@
+#include "views/shell/shell.h"
+
+#include <QDockWidget>
+
+static constexpr int paneWidth = 300;
+
+Shell::Shell(FrameWindow &window)
+    : QObject(&window)
+    , frame(window)
+{
+}
+
+void Shell::SetMode(FrameMode mode)
+{
+    current = mode;
+    for (QDockWidget *pane : panes) {
+        pane->setVisible(hasValuation());
+        pane->toggleViewAction()->setVisible(hasValuation());
+    }
+    emit modeChanged();
+    commands().refresh();
+}
+
+CommandUpdate Shell::withValuation() const
+{
+    return enabledWhen([this] { return hasValuation(); });
+}
+
+CommandUpdate Shell::withoutValuation() const
+{
+    return enabledWhen([this] { return current == FrameMode::NoValuation; });
+}
+
+void Shell::addViewCommand(CommandId command, const QString &kind, CommandUpdate update)
+{
+    const auto open = [this, kind] { documents().open(kind); };
+    commands().on(command, open, std::move(update));
+}
+
+void Shell::addPane(const char *name, const QString &title, Qt::DockWidgetArea area, QWidget *content)
+{
+    auto *pane = new QDockWidget(title);
+    pane->setObjectName(name);
+    pane->setWidget(content);
+    frame.addDockWidget(area, pane);
+    frame.resizeDocks({pane}, {paneWidth}, Qt::Horizontal);
+    frame.offerPane(pane);
+    panes += pane;
+}
+
+void Shell::showPane(QWidget &content) const
+{
+    if (hasValuation())
+        content.parentWidget()->show();
+}

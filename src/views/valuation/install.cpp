@@ -1,0 +1,78 @@
+#include "views/valuation/install.h"
+
+#include "foundation/folders.h"
+#include "valuation/open/deeds.h"
+#include "views/shell/shell.h"
+#include "views/valuation/headview.h"
+#include "views/valuation/legalrelations.h"
+#include "views/valuation/propertiespane.h"
+#include "views/valuation/ribboncategories.h"
+#include "views/valuation/selectionlinks.h"
+#include "views/valuation/sheetcommands.h"
+#include "views/valuation/subjectcommands.h"
+#include "views/valuation/valuationcommands.h"
+
+template <class Settings> static void loadSettings(Settings &settings, const QString &path)
+{
+    loadOwnFile(settings, path);
+    settings.path = path;
+}
+
+static void start()
+{
+    loadSettings(g_ZPCfg, folders().user + "/Config_ZP.xml");
+    loadSettings(g_BankyCfg, folders().cfg + "/Config_Banky.xml");
+    g_Listiny = ListinyStore(folders().kn + "/LISTINY", "KN\\LISTINY");
+    g_ListinyNaZkousku = ListinyStore(folders().kn + "/LISTINY_NA_ZKOUSKU", "KN\\LISTINY_NA_ZKOUSKU");
+}
+
+static void addHead(Shell &shell)
+{
+    shell.documents().add({.name = View_PosudekHead::kind,
+                           .title = "Ocenění",
+                           .icon = "document-properties",
+                           .create = [](const QString &) { return new View_PosudekHead; },
+                           .refreshOn = {Notice::SubjectChanged}});
+    shell.addViewCommand(ID_POSUDEK_HEAD, View_PosudekHead::kind, shell.withValuation());
+}
+
+static void addLegalRelations(Shell &shell)
+{
+    Documents &documents = shell.documents();
+    documents.add({.name = View_LV_JPV2::kind,
+                   .title = "LV",
+                   .icon = "ownership-sheet",
+                   .create = View_LV_JPV2::create,
+                   .maximum = 4,
+                   .refreshOn = {Notice::LegalRelationsChanged}});
+    notices::receive(Notice::OpenLegalRelations, &shell, [&documents](const NoticeData &data) {
+        QWidget *view = documents.open(View_LV_JPV2::kind, View_LV_JPV2::documentKey(data.property));
+        if (auto *relations = qobject_cast<View_LV_JPV2 *>(view); relations && data.number)
+            relations->SelectRelationRow(quint64(data.number));
+    });
+    notices::receive(Notice::ValuedShareChanged, &shell, [&documents](const NoticeData &data) {
+        documents.refresh(documents.find(View_LV_JPV2::kind, View_LV_JPV2::documentKey(data.property)));
+    });
+}
+
+static LVView &addPropertyList(Shell &shell)
+{
+    auto *properties = new LVView;
+    shell.addPane("PropertyList", "Seznam nemovitostí", Qt::LeftDockWidgetArea, properties);
+    for (const Notice notice : {Notice::PropertyListChanged, Notice::SolarSwitchChanged})
+        notices::receive(notice, properties, [properties](const NoticeData &) { properties->refill(); });
+    return *properties;
+}
+
+void installValuation(Shell &shell)
+{
+    shell.steps.starting.add(110, "valuation", start);
+    addHead(shell);
+    addLegalRelations(shell);
+    LVView &properties = addPropertyList(shell);
+    linkSelection(shell, properties);
+    new ValuationCommands(shell, properties);
+    addSheetCommands(shell);
+    addSubjectCommands(shell, properties);
+    linkRibbonCategories(shell);
+}

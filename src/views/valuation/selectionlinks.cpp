@@ -1,0 +1,66 @@
+#include "views/valuation/selectionlinks.h"
+
+#include "valuation/open/selection.h"
+#include "views/shell/shell.h"
+#include "views/valuation/propertiespane.h"
+
+#include <QApplication>
+
+// What the switches of the property list ask for. A whole sheet has no card and no solar data.
+static void followSelection(const PropertyKey &property, const LVView::Switches &switches)
+{
+    notices::post(Notice::PhotosChanged, {.on = switches.photos});
+    if (property.isItem() && switches.dataCard)
+        notices::post(Notice::OpenDataCard, {.property = property});
+}
+
+static void showOnMap(const PropertyKey &property, bool openMap)
+{
+    const int flags = openMap ? CreateMap | RefreshMap | ActivateMap : RefreshMap;
+    notices::post(Notice::ShowOnMap, {.property = property, .flags = flags});
+}
+
+// The views that open take the keyboard, but the user walks through the list with the arrow keys.
+static void keepKeyboard(LVView &properties)
+{
+    const auto takeBack = [&properties] {
+        properties.activateWindow();
+        properties.setFocus();
+    };
+    if (properties.isAncestorOf(QApplication::focusWidget()))
+        QMetaObject::invokeMethod(&properties, takeBack, Qt::QueuedConnection);
+}
+
+void linkSelection(Shell &shell, LVView &properties)
+{
+    notices::receive(Notice::SelectedInList, &shell, [&properties](const NoticeData &data) {
+        const LVView::Switches &switches = properties.switches();
+        g_Selected.select(data.property);
+        showOnMap(data.property, switches.map);
+        followSelection(data.property, switches);
+        if (data.property.isItem() && switches.solar)
+            notices::post(Notice::OpenSolarView, {.property = data.property});
+        if (!data.property.isItem())
+            notices::post(Notice::OpenLegalRelations, {.property = data.property});
+        keepKeyboard(properties);
+    });
+    notices::receive(Notice::SelectedOnMap, &shell, [&properties](const NoticeData &data) {
+        g_Selected.select(data.property);
+        properties.SelectRow(data.property);
+        followSelection(data.property, properties.switches());
+    });
+    notices::receive(Notice::SelectedInOverview, &shell, [&properties](const NoticeData &data) {
+        g_Selected.select(data.property);
+        properties.SelectRow(data.property);
+        showOnMap(data.property, properties.switches().map);
+        followSelection(data.property, properties.switches());
+    });
+    notices::receive(Notice::SelectedCard, &shell, [&properties](const NoticeData &data) {
+        if (g_Selected.property == data.property)
+            return;
+        g_Selected.select(data.property);
+        properties.SelectRow(data.property);
+        showOnMap(data.property, false);
+        notices::post(Notice::PhotosChanged);
+    });
+}

@@ -1,0 +1,224 @@
+#include "views/valuation/sheetcommands.h"
+
+#include "cadastre/registers/territorytables.h"
+#include "foundation/files.h"
+#include "foundation/folders.h"
+#include "foundation/user.h"
+#include "valuation/open/loadjob.h"
+#include "valuation/open/selection.h"
+#include "views/shell/shell.h"
+#include "views/valuation/headview.h"
+#include "views/valuation/subjectcommands.h"
+
+#include <QDir>
+#include <QFileDialog>
+
+static bool holds(PosudekLVitem::Kind kind)
+{
+    const auto &entries = g_Posudek.sheets->list.LV;
+    return std::ranges::find(entries, kind, &PosudekLVitem::Typ) != entries.end();
+}
+
+static QStringList chooseFiles(Shell &shell, const QString &title, const QString &folder)
+{
+    return QFileDialog::getOpenFileNames(&shell.window(), title, folder, "Soubory (*.XML *.xml)");
+}
+
+static QString nativeLines(const QStringList &paths, qsizetype most)
+{
+    QString lines;
+    for (const QString &path : paths.first(std::min(most, paths.size())))
+        lines += "  " + QDir::toNativeSeparators(path) + "\r\n";
+    return paths.size() > most ? lines + "..." : lines;
+}
+
+static QString dateText(const char *which, const QDateTime &time)
+{
+    return which + time.toString("dd.MM.yyyy HH:mm:ss");
+}
+
+namespace {
+
+enum class Import { Refuse, Add, Replace };
+
+} // namespace
+
+// Looks which sheet a file holds, and asks whether it may replace the one that is there.
+static Import CheckLVFileForImport(const QString &path, PropertyKey &sheet)
+{
+    KN_LV header;
+    QString error;
+    if (!ReadLVFileHeader(path, header, error)) {
+        user::show(
+            {.text = QString("%1\r\n(%2)\r\n\r\n%3").arg(ExtractFileName(path), QDir::toNativeSeparators(path), error),
+             .heading = "Nelze načíst list vlastnictví",
+             .icon = user::Icon::Error});
+        return Import::Refuse;
+    }
+    sheet = {header.KU_Kod, header.LV_Cislo, PropertyKind::Sheet, 0};
+    const LV_Item *loaded = g_Posudek.sheets->find(sheet);
+    if (!loaded)
+        return Import::Add;
+    const user::Message question = {
+        .text = dateText("Existující  LV: PLATNOST  ", loaded->Platnost) + "\r\n"
+                + dateText("Vkládané LV: PLATNOST  ", header.Platnost)
+                + "\r\n\r\nNahradit LV ?\r\n\r\n"
+                  "ANO - LV se nahradí, datové karty shodných nemovitostí se zachovají\r\n"
+                  "NE  - ponechá se původní LV a nový se nenačte",
+        .heading = QString("LV %1 %2  existuje v ocenění").arg(header.LV_Cislo).arg(KU_Table.name(header.KU_Kod)),
+        .icon = user::Icon::Error,
+        .buttons = user::Buttons::YesNo};
+    return user::show(question) == user::Answer::Yes ? Import::Replace : Import::Refuse;
+}
+
+static void addFiles(PosudekLVitem::Kind kind, const std::vector<PosudekData::NewFile> &files)
+{
+    const QStringList present = g_Posudek.AddLVFiles(kind, files);
+    if (!present.isEmpty())
+        user::warn("Ocenění už obsahuje soubor stejného názvu, nový se nenačte:\r\n\r\n" + present.join("\r\n"));
+}
+
+void OnRefreshRUIAN()
+{
+    g_Posudek.Save();
+    StartLoad(g_Posudek);
+    g_Posudek.RemoveUnreadable();
+    settleSubject();
+}
+
+// All views close before sheets go, but who was filling in the head finds it again.
+static void exchangeSheets(Shell &shell, const std::function<void()> &exchange)
+{
+    Documents &documents = shell.documents();
+    const bool headWasOpen = documents.find(View_PosudekHead::kind);
+    if (!documents.closeAll())
+        return;
+    g_Selected.select({});
+    exchange();
+    if (headWasOpen)
+        documents.open(View_PosudekHead::kind);
+}
+
+void AddLVFilesToPosudek(Shell &shell, const QStringList &paths)
+{
+    std::vector<PosudekData::NewFile> files;
+    QStringList accepted;
+    QList<PropertyKey> sheets;
+    bool replaces = false;
+    for (const QString &path : paths) {
+        PropertyKey sheet;
+        const Import decision = CheckLVFileForImport(path, sheet);
+        if (decision == Import::Refuse)
+            continue;
+        if (sheets.contains(sheet)) { // its properties would count twice
+            user::warn(QString("LV %1 %2 je ve více vybraných souborech, tento se nenačte:\r\n\r\n%3")
+                           .arg(sheet.sheet)
+                           .arg(KU_Table.name(sheet.territory), QDir::toNativeSeparators(path)));
+            continue;
+        }
+        sheets << sheet;
+        files.push_back({path, sheet});
+        accepted << path;
+        replaces |= decision == Import::Replace;
+    }
+    if (files.empty()
+        || !user::confirm(QString("Vybráno  %1  listů vlastnictví.\r\n Přidat do posudku ?\r\n\r\n").arg(files.size())
+                              + nativeLines(accepted, 20),
+                          "List vlastnictví", user::Icon::Question))
+        return;
+    const auto add = [&] {
+        addFiles(PosudekLVitem::Sheet, files);
+        OnRefreshRUIAN();
+    };
+    if (replaces)
+        exchangeSheets(shell, add);
+    else
+        add();
+}
+
+static void OnPosudekLvXml(Shell &shell)
+{
+    if (holds(PosudekLVitem::Overview)) {
+        user::show({.text = "Nelze kombinovat v jednom ocenění přehledy a listy vlastnictví.\r\n\r\n"
+                            "Buď přehledy vlastnictví nejdřív vymažte nebo si založte jiné ocenění.",
+                    .heading = "Ocenění obsahuje přehled vlastnictví!",
+                    .icon = user::Icon::Error});
+        return;
+    }
+    AddLVFilesToPosudek(
+        shell, chooseFiles(shell, "List vlastnictví z katastru nemovitostí - formát XML", folders().kn + "/LV"));
+}
+
+static void OnPosudekPvXml(Shell &shell)
+{
+    if (holds(PosudekLVitem::Sheet)) {
+        user::show({.text = "Nelze kombinovat v jednom ocenění přehledy a listy vlastnictví.\r\n\r\n"
+                            "Pro přehledy vlastnictví si založte jiné ocenění.",
+                    .heading = "Ocenění obsahuje list vlastnictví!",
+                    .icon = user::Icon::Error});
+        return;
+    }
+    const QStringList paths =
+        chooseFiles(shell, "Přehled vlastnictví s nemovitostmi - formát XML", folders().kn + "/PV");
+    if (paths.isEmpty()
+        || !user::confirm(
+            QString("Vybráno  %1  přehledů vlastnictví.\r\n Přidat do posudku ?\r\n\r\n").arg(paths.size())
+                + nativeLines(paths, paths.size()),
+            "Přehledy vlastnictví", user::Icon::Question))
+        return;
+    addFiles(PosudekLVitem::Overview, {paths.begin(), paths.end()});
+    OnRefreshRUIAN();
+}
+
+static void removeSheet(Shell &shell, const LV_Item &sheet)
+{
+    const QString question = QString("Vymazat z ocenění LV %1,  KÚ %2 %3 ?\n\r\r\n"
+                                     "POZOR: vymazání je nevratné!\r\n\r\n"
+                                     "Vymaže i originál LV XML a PDF v adresáři ocenění. \\LV")
+                                 .arg(sheet.LV_Cislo)
+                                 .arg(sheet.KU_Kod)
+                                 .arg(KU_Table.name(sheet.KU_Kod));
+    if (user::confirm(question, "Vymazat LV", user::Icon::Warning))
+        exchangeSheets(shell, [&] {
+            g_Posudek.RemoveLV(sheet);
+            settleSubject();
+        });
+}
+
+static void removeOverview(Shell &shell, const LV_Item &sheet)
+{
+    const QString question = QString("Vymazat z ocenění přehled vlastnictví (všechny jeho LV)\r\n%1\r\n\r\n"
+                                     "Obsahuje LV %2 KÚ %3 %4 ?\n\r\r\n"
+                                     "POZOR: vymazání je nevratné!\r\n\r\n"
+                                     "Vymaže i originál PV XML v adresáři ocenění. \\LV")
+                                 .arg(sheet.sourceOverview)
+                                 .arg(sheet.LV_Cislo)
+                                 .arg(sheet.KU_Kod)
+                                 .arg(KU_Table.name(sheet.KU_Kod));
+    if (user::confirm(question, "Vymazat PV", user::Icon::Warning))
+        exchangeSheets(shell, [&] {
+            g_Posudek.RemovePV(QString(sheet.sourceOverview));
+            settleSubject();
+        });
+}
+
+static void OnPosudekDelLv(Shell &shell)
+{
+    const LV_Item *sheet = g_Posudek.sheets->find(g_Selected.property);
+    if (!sheet)
+        return;
+    if (sheet->source == SheetSource::Extract)
+        removeSheet(shell, *sheet);
+    else if (sheet->source == SheetSource::Overview)
+        removeOverview(shell, *sheet);
+}
+
+void addSheetCommands(Shell &shell)
+{
+    Commands &commands = shell.commands();
+    const auto withSelectedSheet = enabledWhen([] { return g_Posudek.sheets->find(g_Selected.property) != nullptr; });
+    commands.on(ID_POSUDEK_LV_XML, std::bind(OnPosudekLvXml, std::ref(shell)), shell.withValuation());
+    commands.on(ID_POSUDEK_PV_XML, std::bind(OnPosudekPvXml, std::ref(shell)), shell.withValuation());
+    commands.on(ID_POSUDEK_DEL_LV, std::bind(OnPosudekDelLv, std::ref(shell)), withSelectedSheet);
+    commands.on(ID_POSUDEK_RUIAN, OnRefreshRUIAN, shell.withValuation());
+}

@@ -1,0 +1,91 @@
+#include "views/valuation/subjectcommands.h"
+
+#include "foundation/user.h"
+#include "valuation/open/openvaluation.h"
+#include "views/shell/shell.h"
+#include "views/valuation/propertiespane.h"
+
+void settleSubject()
+{
+    g_Posudek.ensureMainNem();
+    g_Posudek.SaveList();
+    valuationSteps().subjectChanged.run(g_Posudek);
+    notices::send(Notice::PropertyListChanged, {.on = true});
+    for (const Notice notice :
+         {Notice::SubjectChanged, Notice::LegalRelationsChanged, Notice::ValuesChanged, Notice::MapChanged})
+        notices::post(notice);
+}
+
+static void OnPosudekSelect(Shell &shell, LVView &properties)
+{
+    if (properties.mode() == LVView::Normal) {
+        properties.SetMode(LVView::SelectSubject);
+        shell.showPane(properties);
+        properties.setFocus(); // Space ticks
+        notices::post(Notice::MapChanged);
+        return;
+    }
+    properties.SetMode(LVView::Normal);
+    settleSubject();
+}
+
+namespace {
+
+struct RangeChange {
+    CommandId command;
+    const char *question;
+    bool onlyLand; // parcels without a building that is part of them
+    bool valued;
+};
+
+} // namespace
+
+static constexpr RangeChange rangeChanges[] = {
+    {ID_POSUDEK_ADDPARC,
+     "Přidat do předmětu ocenění všechny (dříve odebrané) samostatné parcely ?\r\n(parcely bez staveb součástí)", true,
+     true},
+    {ID_POSUDEK_DELPARC, "Odebrat z předmětu ocenění všechny samostatné parcely ?\r\n(parcely bez staveb součástí)",
+     true, false},
+    {ID_POSUDEK_ADDALL, "Přidat do předmětu ocenění všechny (dříve odebrané) nemovitosti ?", false, true},
+    {ID_POSUDEK_DELALL,
+     "Odebrat z předmětu ocenění všechny nemovitosti ?\r\n\r\n"
+     "(Vhodné pro velká LV, kde je předmětem pouze několik nemovitostí.\r\n"
+     "Odebrat všechny a pak jich označit jen několik je méně pracné.)",
+     false, false},
+};
+
+static bool isPlainLand(const NemPointer &property)
+{
+    auto *const *parcel = std::get_if<KN_Parcela_Ex *>(&property);
+    return parcel && !(*parcel)->SOUCASTI_STAVBA.exists();
+}
+
+static void OnPosudekSelectRange(const RangeChange &change, LVView &properties)
+{
+    if (!user::confirm(change.question, "Hromadné úpravy", user::Icon::Question))
+        return;
+    for (const auto &sheet : g_Posudek.sheets->items) {
+        sheet->forEachProperty([&](PropertyKind, auto &property) {
+            if (property.inSubject != change.valued && (!change.onlyLand || isPlainLand(&property)))
+                g_Posudek.sheets->setValued(*sheet, &property, change.valued);
+        });
+        UpdateJPVRelevance(*sheet);
+    }
+    properties.refill();
+    notices::post(Notice::MapChanged);
+}
+
+void addSubjectCommands(Shell &shell, LVView &properties)
+{
+    Commands &commands = shell.commands();
+    const auto isSelecting = [&] { return shell.hasValuation() && properties.mode() == LVView::SelectSubject; };
+    const auto select = [&] { OnPosudekSelect(shell, properties); };
+    commands.on(ID_POSUDEK_SELECT, select, [&shell, isSelecting](CommandState &state) {
+        state.enabled = shell.hasValuation();
+        state.checked = isSelecting();
+    });
+    for (const RangeChange &change : rangeChanges) {
+        const auto selectRange = [&change, &properties] { OnPosudekSelectRange(change, properties); };
+        commands.on(change.command, selectRange, enabledWhen(isSelecting));
+    }
+}

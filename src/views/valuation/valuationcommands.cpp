@@ -1,0 +1,136 @@
+#include "views/valuation/valuationcommands.h"
+
+#include "foundation/user.h"
+#include "valuation/open/selection.h"
+#include "valuation/open/valuationlist.h"
+#include "views/valuation/headview.h"
+#include "views/valuation/newvaluationdialog.h"
+#include "views/valuation/propertiespane.h"
+#include "views/valuation/valuationlistview.h"
+
+#include <QApplication>
+#include <QDir>
+
+ValuationCommands::ValuationCommands(Shell &shell, LVView &properties)
+    : QObject(&shell)
+    , shell(shell)
+    , properties(properties)
+{
+    addList();
+    Commands &commands = shell.commands();
+    commands.on(ID_POSUDEK_NEW, std::bind(&ValuationCommands::OnPosudekNew, this), shell.withoutValuation());
+    commands.on(ID_POSUDEK_SAVE_LOCAL, std::bind(&ValuationCommands::SaveWork, this), shell.withValuation());
+    commands.on(ID_POSUDEK_CLOSE, std::bind(&ValuationCommands::OnPosudekClose, this), shell.withValuation());
+
+    shell.steps.askingToEnd.add(100, "valuation", [&shell](QString &question) {
+        if (shell.hasValuation())
+            question += "\r\n\r\nOtevřený posudek bude uložen.";
+    });
+    shell.steps.leaving.add(100, "valuation", [this](bool &leaves) { leaves = leaves && closeValuation(); });
+
+    connect(&keepTimer, &QTimer::timeout, this, &ValuationCommands::KeepWork);
+    keepTimer.start(std::chrono::seconds(30));
+}
+
+void ValuationCommands::addList()
+{
+    const auto createList = [this](const QString &) {
+        auto *list = new View_PosudekList;
+        connect(list, &View_PosudekList::openRequested, this, &ValuationCommands::OnOpenPosudek, Qt::QueuedConnection);
+        return list;
+    };
+    shell.documents().add({View_PosudekList::kind, "Seznam ocenění", "document-open-folder", createList});
+    shell.addViewCommand(ID_POSUDEK_OPEN_LOCAL, View_PosudekList::kind, shell.withoutValuation());
+}
+
+void ValuationCommands::showMode()
+{
+    isKept = true;
+    shell.SetMode(g_Posudek.isOpen() ? FrameMode::Valuation : FrameMode::NoValuation);
+    shell.window().setTitle(g_Posudek.displayName);
+    properties.reset();
+}
+
+// ---- creating and opening
+
+void ValuationCommands::OnPosudekNew()
+{
+    PosudekNewDlg dialog(PosudekNewDlg::New, {}, &shell.window());
+    if (dialog.exec() != QDialog::Accepted)
+        return;
+    closeList();
+    PosudekBase identity = dialog.identity();
+    if (!g_Posudek.Create(identity, g_PosudkyList.group))
+        return;
+    showMode();
+    shell.documents().open(View_PosudekHead::kind);
+}
+
+void ValuationCommands::closeList()
+{
+    if (QWidget *list = shell.documents().find(View_PosudekList::kind))
+        shell.documents().close(list);
+}
+
+void ValuationCommands::OnOpenPosudek(const PosudekBase &identity, const QString &group)
+{
+    closeList();
+    QString missingFolder;
+    if (!g_Posudek.Open(identity, group, &missingFolder)) {
+        if (!missingFolder.isEmpty())
+            user::error("Posudek nelze otevřít - cesta neexistuje\r\n\r\n" + QDir::toNativeSeparators(missingFolder)
+                            + "\r\n\r\nAdresář asi neodpovídá názvu posudku.",
+                        "Chyba");
+        return;
+    }
+    showMode();
+
+    Commands &commands = shell.commands();
+    commands.run(ID_POSUDEK_NEMOVITOSTI);
+    if (!g_Posudek.head.UcelKod || g_Posudek.head.Nazev_dlouhy.isEmpty())
+        commands.run(ID_POSUDEK_METODIKA);
+    shell.documents().open(View_PosudekHead::kind);
+}
+
+// ---- saving and closing
+
+bool ValuationCommands::SaveWork()
+{
+    return isKept = g_Posudek.Save();
+}
+
+// A dialog or a job may be in the middle of a change. Who was told once that saving fails isn't told again before he
+// has saved himself.
+void ValuationCommands::KeepWork()
+{
+    if (shell.hasValuation() && isKept && !QApplication::activeModalWidget())
+        SaveWork();
+}
+
+static bool mayLoseChanges()
+{
+    return user::confirm("Některé části ocenění nelze uložit.\r\n\r\nZavřít ocenění a ztratit jejich změny ?", {},
+                         user::Icon::Warning);
+}
+
+// Whoever stays because something can't be saved finds his views as they were. Some of them write when they close.
+bool ValuationCommands::closeValuation()
+{
+    const bool isSaved = g_Posudek.Save();
+    if ((!isSaved && !mayLoseChanges()) || !shell.documents().closeAll())
+        return false;
+    if (isSaved && !g_Posudek.Save() && !mayLoseChanges())
+        return false;
+    if (shell.hasValuation())
+        g_Posudek.Close();
+    return true;
+}
+
+void ValuationCommands::OnPosudekClose()
+{
+    if (!user::confirm("Uzavřít ocenění ?\r\n\r\n(Ocenění bude automaticky uloženo)", {}, user::Icon::Question)
+        || !closeValuation())
+        return;
+    g_Selected.select({});
+    showMode();
+}

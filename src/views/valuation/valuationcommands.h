@@ -1,0 +1,39 @@
+// The life of a valuation in the main window: it is created or opened, saved, and closed.
+#pragma once
+
+#include "valuation/open/openvaluation.h"
+#include "views/shell/shell.h"
+
+#include <QTimer>
+
+class LVView;
+
+class ValuationCommands : public QObject {
+    Q_OBJECT
+
+public:
+    ValuationCommands(Shell &shell, LVView &properties);
+
+    // Opens a valuation from the list with the views that everybody begins with.
+    void OnOpenPosudek(const PosudekBase &identity, const QString &group);
+    // Writes what has changed. False when that failed, and the user knows.
+    bool SaveWork();
+    // The same, as happens by itself now and then, so that a power cut costs little.
+    void KeepWork();
+
+private:
+    void addList();
+    void OnPosudekNew();
+    void OnPosudekClose();
+    void closeList();
+    // Closes all views, then writes and closes the open valuation. False when the user stays because something could
+    // not be saved; the valuation is then still open.
+    bool closeValuation();
+    // Lets the main window show the open valuation, or that there is none.
+    void showMode();
+
+    Shell &shell;
+    LVView &properties;
+    QTimer keepTimer;
+    bool isKept = true; // the last time that the valuation was saved
+};
