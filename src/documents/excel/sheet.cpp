@@ -15,6 +15,13 @@ static bool beginsCharacterCode(QByteArrayView text)
 static void appendEscaped(QByteArray &xml, const QString &text)
 {
     QByteArray plain = text.toUtf8();
+    const auto isHarmless = [](uchar byte) {
+        return byte >= ' ' && byte != '&' && byte != '<' && byte != '>' && byte != '_' && byte != 0xEF;
+    };
+    if (std::all_of(plain.cbegin(), plain.cend(), isHarmless)) {
+        xml += plain;
+        return;
+    }
     if (plain.contains('\xEF')) // the two characters at the end of the table that XML forbids
         plain.replace("\xEF\xBF\xBE", "").replace("\xEF\xBF\xBF", "");
     for (qsizetype i = 0; i < plain.size(); ++i) {
@@ -89,7 +96,11 @@ void Sheet::beginList(int firstRow)
 Sheet::Row Sheet::addRow()
 {
     Q_ASSERT(content.list);
-    return row(content.list->first + content.list->count++);
+    // Rows of a list are much alike, and growing each of them cell by cell takes a tenth of all the time.
+    const size_t usual = content.rows.empty() ? 0 : content.rows.rbegin()->second.cells.size();
+    const Row added = row(content.list->first + content.list->count++);
+    added.row->cells.reserve(usual);
+    return added;
 }
 
 int Sheet::listEnd() const

@@ -22,6 +22,8 @@ private:
     void setDimension();
     void writeRows();
     void writeRow(int index, const WrittenRow &row);
+    void keep(xml_node cell);
+    void flush();
     void beginRow(int index, xml_node looks);
     void writeCell(const WrittenCell &cell, int format);
     void writeText(int column, int format, const char *text);
@@ -36,8 +38,9 @@ private:
     const SheetCalendar &calendar;
 
     std::vector<int> markedInList; // columns of the list's pattern that show even when they are empty
-    std::vector<QByteArray> columnNames;
-    QByteArray rowName;
+    std::vector<std::string> columnNames;
+    std::string rowName;
+    std::string line; // the row under way: it takes its many small pieces much faster than the whole text would
     QByteArray out;
 };
 
@@ -112,7 +115,7 @@ void SheetWriter::setDimension()
         include(index, row.cells.empty() ? 0 : row.cells.back().column);
     setXmlAttribute(sheet.child("dimension"), "ref", qPrintable(used.name()));
     for (int column = 0; column <= used.right; ++column)
-        columnNames.push_back(columnName(column));
+        columnNames.push_back(columnName(column).toStdString());
 }
 
 void SheetWriter::writeRows()
@@ -151,7 +154,7 @@ void SheetWriter::writeRow(int index, const WrittenRow &row)
     const auto writeOthersBefore = [&](int column) {
         for (; other != others.end() && other->first < column; ++other)
             if (other->second)
-                appendXml(out, other->second);
+                keep(other->second);
             else
                 writeCell({.column = quint16(other->first)}, given.format(looks, other->first));
     };
@@ -162,18 +165,31 @@ void SheetWriter::writeRow(int index, const WrittenRow &row)
         writeCell(cell, row.bold ? formats.variant(format, CellFormats::Bold) : format);
     }
     writeOthersBefore(CellRange::maxColumns);
-    out += "</row>";
+    line += "</row>";
+    flush();
+}
+
+void SheetWriter::keep(xml_node cell)
+{
+    flush();
+    appendXml(out, cell);
+}
+
+void SheetWriter::flush()
+{
+    out.append(line.data(), qsizetype(line.size()));
+    line.clear();
 }
 
 void SheetWriter::beginRow(int index, xml_node looks)
 {
-    rowName = QByteArray::number(index + 1);
-    out += "<row r=\"" + rowName + '"';
+    rowName = std::to_string(index + 1);
+    line += "<row r=\"" + rowName + '"';
     const auto copy = [&](xml_node row, const char *name) {
         if (const pugi::xml_attribute value = row.attribute(name)) {
-            out.append(' ').append(name).append("=\"");
+            line.append(" ").append(name).append("=\"");
             writeNumber(*value.value() == 't' ? 1 : value.as_double()); // "true" or a number
-            out += '"';
+            line += '"';
         }
     };
     for (const char *name : {"s", "customFormat", "outlineLevel"})
@@ -183,7 +199,7 @@ void SheetWriter::beginRow(int index, xml_node looks)
             copy(looks, name);
     if (!content.list || index < content.list->first) // no row of a list is kept from its reader
         copy(looks, "hidden");
-    out += '>';
+    line += '>';
 }
 
 void SheetWriter::writeCell(const WrittenCell &cell, int format)
@@ -192,12 +208,12 @@ void SheetWriter::writeCell(const WrittenCell &cell, int format)
     switch (cell.kind) {
     case WrittenCell::Empty:
         beginCell(cell.column, format);
-        out += "/>";
+        line += "/>";
         break;
     case WrittenCell::Text: writeText(cell.column, format, text); break;
     case WrittenCell::Number:
         beginCell(cell.column, format);
-        out += '>';
+        line += '>';
         writeValue(cell.number);
         break;
     case WrittenCell::Date:
@@ -205,13 +221,13 @@ void SheetWriter::writeCell(const WrittenCell &cell, int format)
             writeText(cell.column, format, qPrintable(dateToText(DateDMY::from(day))));
         } else {
             beginCell(cell.column, formats.variant(format, CellFormats::Date));
-            out += '>';
+            line += '>';
             writeValue(double(calendar.dayZero.daysTo(day)));
         }
         break;
     case WrittenCell::Formula:
         beginCell(cell.column, format);
-        out.append("><f>").append(text).append("</f>");
+        line.append("><f>").append(text).append("</f>");
         writeValue(cell.number);
         break;
     }
@@ -223,32 +239,32 @@ void SheetWriter::writeText(int column, int format, const char *text)
     const bool looksLikeFormula = all.find_first_of(formulaSigns) == 0;
     const bool hasOuterBlanks = all.find_first_not_of(blanks) != 0 || all.find_last_not_of(blanks) + 1 != all.size();
     beginCell(column, looksLikeFormula ? formats.variant(format, CellFormats::Quoted) : format);
-    out += hasOuterBlanks ? R"( t="inlineStr"><is><t xml:space="preserve">)" : R"( t="inlineStr"><is><t>)";
-    out.append(text).append("</t></is></c>");
+    line += hasOuterBlanks ? R"( t="inlineStr"><is><t xml:space="preserve">)" : R"( t="inlineStr"><is><t>)";
+    line.append(text).append("</t></is></c>");
 }
 
 void SheetWriter::writeValue(double number)
 {
     if (std::isfinite(number)) {
-        out += "<v>";
+        line += "<v>";
         writeNumber(number);
-        out += "</v>";
+        line += "</v>";
     }
-    out += "</c>";
+    line += "</c>";
 }
 
 void SheetWriter::beginCell(int column, int format)
 {
-    out.append("<c r=\"").append(columnNames[size_t(column)]).append(rowName).append("\" s=\"");
+    line.append("<c r=\"").append(columnNames[size_t(column)]).append(rowName).append("\" s=\"");
     writeNumber(format);
-    out += '"';
+    line += '"';
 }
 
 // The fewest digits that read back to the same number.
 void SheetWriter::writeNumber(auto number)
 {
     char digits[32];
-    out.append(digits, std::to_chars(std::begin(digits), std::end(digits), number).ptr - digits);
+    line.append(digits, std::to_chars(std::begin(digits), std::end(digits), number).ptr);
 }
 
 } // namespace
