@@ -63,17 +63,17 @@ void CUZK_RUIAN_Stavba::afterRead(XmlNode)
     }
 }
 
-static QString joined(const std::vector<quint32> &numbers)
+QString CUZK_RUIAN_Stavba::houseNumbers() const
 {
     QStringList texts;
-    for (const quint32 number : numbers)
+    for (const quint32 number : CislaDomovni)
         texts += QString::number(number);
     return texts.join(", ");
 }
 
 QString CUZK_RUIAN_Stavba::FormatNumbers() const
 {
-    return TYPBUD_Table.shortName(Typ) + " " + joined(CislaDomovni);
+    return TYPBUD_Table.shortName(Typ) + " " + houseNumbers();
 }
 
 QString CUZK_RUIAN_Stavba::FormatLabel() const
@@ -84,7 +84,7 @@ QString CUZK_RUIAN_Stavba::FormatLabel() const
         label = *Ulice + " ";
     else if (CastObce != 0)
         label = part + " ";
-    label += joined(CislaDomovni);
+    label += houseNumbers();
     if (CO != 0)
         label += "/" + QString::number(CO);
     label += COP;

@@ -42,6 +42,8 @@ struct CUZK_RUIAN_Stavba {
     Text<2> COP;
     quint32 PSC = 0;
 
+    // "12, 14"
+    QString houseNumbers() const;
     // "č.p. 12, 14"
     QString FormatNumbers() const;
     // "Husova 123/5a, Staré Město", without a street "Staré Město 123/5a"

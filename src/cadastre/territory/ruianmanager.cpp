@@ -114,9 +114,9 @@ bool CUZK_RUIAN_Manager::checkAreas(const QString &purpose) const
     return false;
 }
 
-bool CUZK_RUIAN_Manager::waitForAreas(const std::atomic<int> &stop) const
+bool CUZK_RUIAN_Manager::waitForAreas(const std::atomic<int> &stop, QDeadlineTimer deadline) const
 {
-    while (areasState == Loading && stop == 0)
+    while (areasState == Loading && stop == 0 && !deadline.hasExpired())
         QThread::msleep(50);
     return areasState == Ready;
 }

@@ -15,6 +15,7 @@
 #include "cadastre/territory/ruianareas.h"
 #include "foundation/net/sftp.h"
 
+#include <QDeadlineTimer>
 #include <QMutex>
 
 class QThread;
@@ -46,8 +47,8 @@ public:
     // True when they are ready. Otherwise the user is told why not, and what they are needed for:
     // "k určení pozic na mapě".
     bool checkAreas(const QString &purpose) const;
-    // Waits while they are being loaded. False when they can't be had or the flag is set.
-    bool waitForAreas(const std::atomic<int> &stop) const;
+    // Waits while they are being loaded. False when they can't be had or the flag is set, or the time is up.
+    bool waitForAreas(const std::atomic<int> &stop, QDeadlineTimer deadline = QDeadlineTimer::Forever) const;
 
     // ---- single areas
     // Registers an area: 1, or 0 when it is registered already.

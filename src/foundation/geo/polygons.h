@@ -1,0 +1,14 @@
+// What is asked of whole polygons. Their rings may run either way round.
+#pragma once
+
+#include "foundation/geo/geometry.h"
+
+namespace geo {
+
+// Whether nothing of the first polygon lies outside the second one or in a hole of it; they may touch.
+bool liesWithin(const Polygon &part, const Polygon &whole);
+
+// The centre of gravity; of a polygon without an area its first point.
+Point centroid(const Polygon &polygon);
+
+} // namespace geo
