@@ -23,15 +23,15 @@ struct Secrets {
     Text<65> key;
     Text<33> vector;
     Text<256> dataServer;
+    QString pledra, lumexa;
 };
 } // namespace
 
 std::span<const Field> Secrets::fields()
 {
     static constexpr Field table[] = {
-        field<&Secrets::key>("Key"),
-        field<&Secrets::vector>("Vector"),
-        field<&Secrets::dataServer>("DataServer"),
+        field<&Secrets::key>("Key"),       field<&Secrets::vector>("Vector"), field<&Secrets::dataServer>("DataServer"),
+        field<&Secrets::pledra>("Pledra"), field<&Secrets::lumexa>("Lumexa"),
     };
     return table;
 }
@@ -54,6 +54,8 @@ void Services::load(const QString &sharedFolder, const QString &ownFolder)
     dataServer.SFTP_PASSW = secrets.dataServer;
     dataServer.passwordKey = secrets.key;
     dataServer.passwordVector = secrets.vector;
+    pledraPassword = decipherPassword(secrets.pledra, secrets.key, secrets.vector);
+    lumexaPassword = decipherPassword(secrets.lumexa, secrets.key, secrets.vector);
 }
 
 Services &services()

@@ -16,7 +16,7 @@
 // vector that they are enciphered with, all in hexadecimal digits. The password is what this command prints:
 //     printf %s PASSWORD | openssl enc -aes-256-cbc -K KEY -iv VECTOR | xxd -p -c 0
 //
-//     <Secrets><Key>...</Key><Vector>...</Vector><DataServer>...</DataServer></Secrets>
+//     <Secrets><Key>...</Key><Vector>...</Vector><DataServer>...</DataServer><Pledra>...</Pledra></Secrets>
 #pragma once
 
 #include "foundation/net/sftpconfig.h"
@@ -28,6 +28,8 @@ struct Services {
     SFTPConfigFile dataServer; // parcels, buildings and boundaries of the country
     Text<200> companyRegister = "https://ares.gov.cz";
     Text<200> valuationGuide; // a page that tells people how to create a valuation; no link while it is empty
+
+    QString pledraPassword, lumexaPassword; // of the corporate databases, in the clear; empty when there is none
 
     // Reads both files. One that can't be read is named to the user.
     void load(const QString &sharedFolder, const QString &ownFolder);

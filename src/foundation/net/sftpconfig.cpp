@@ -18,7 +18,12 @@ std::span<const Field> SFTPConfigFile::fields()
 
 QString SFTPConfigFile::DecryptPassword() const
 {
+    return decipherPassword(SFTP_PASSW, passwordKey, passwordVector);
+}
+
+QString decipherPassword(const QString &password, const QString &key, const QString &vector)
+{
     const auto fromDigits = [](const QString &digits) { return QByteArray::fromHex(digits.toLatin1()); };
-    const auto plain = crypto::decipherCbc(fromDigits(passwordKey), fromDigits(passwordVector), fromDigits(SFTP_PASSW));
+    const auto plain = crypto::decipherCbc(fromDigits(key), fromDigits(vector), fromDigits(password));
     return QString::fromUtf8(plain.value_or(QByteArray()));
 }

@@ -20,3 +20,6 @@ struct SFTPConfigFile {
     // The password in the clear; empty when the key doesn't fit.
     QString DecryptPassword() const;
 };
+
+// The same for any password of the secrets file; all three are hexadecimal digits.
+QString decipherPassword(const QString &password, const QString &key, const QString &vector);
