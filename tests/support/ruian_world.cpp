@@ -151,7 +151,11 @@ template <class R> static void addList(XmlDocument &document, const char *tag, c
 
 void RuianWorld::writeArea(const QString &folder, int number) const
 {
-    const CUZK_RUIAN_Manager_KU all = records(number);
+    writeArea(folder, records(number));
+}
+
+void RuianWorld::writeArea(const QString &folder, const CUZK_RUIAN_Manager_KU &all) const
+{
     for (const RuianFile file : allRuianFiles) {
         XmlDocument document;
         switch (file) {

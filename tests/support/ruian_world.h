@@ -18,4 +18,6 @@ struct RuianWorld {
 
     void writeIndex(const QString &folder) const;
     void writeArea(const QString &folder, int number) const;
+    // The same with records that a test has changed.
+    void writeArea(const QString &folder, const CUZK_RUIAN_Manager_KU &all) const;
 };

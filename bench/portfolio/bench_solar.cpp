@@ -1,0 +1,138 @@
+// How fast a GML file of 1,000 buildings with 50,000 panels is imported. The aim: at most five times parseAndWrite.
+#include "foundation/files.h"
+#include "foundation/job.h"
+#include "portfolio/solar/gmlimport.h"
+#include "support/gml_file.h"
+#include "support/ruian_world.h"
+#include "valuation/open/loadedsheets.h"
+
+#include <QDir>
+#include <QTemporaryDir>
+
+#include <benchmark/benchmark.h>
+
+#include <cmath>
+#include <thread>
+
+namespace {
+
+constexpr int buildings = 1000, roofsEach = 2, panelsOnRoof = 25;
+
+// Every fourth building of ten areas, none of them in the valuation or in memory yet.
+class Portfolio {
+public:
+    Portfolio()
+    {
+        const RuianWorld world{.areas = 10, .parcelRows = 40, .buildings = 400};
+        world.writeIndex(cache.path());
+        GmlFile file;
+        for (int number = 0; number < world.areas; ++number) {
+            world.writeArea(cache.path(), number);
+            const auto area = world.records(number);
+            for (std::size_t i = 0; i < area.stavby.size(); i += 4)
+                addRoofs(file, area.stavby[i]);
+        }
+        writeFileSafely(gml, file.bytes());
+        g_RuianManager.setup(cache.path(), {});
+        g_RuianManager.start();
+        g_RuianManager.waitForAreas(0);
+    }
+    ~Portfolio() { g_RuianManager.StopThread(); }
+
+    void import(benchmark::State &state) const
+    {
+        Progress2 job;
+        SolarGmlImport import(LoadedSheets(), solar);
+        import.run({gml}, job);
+        if (import.written != buildings || !import.problems.isEmpty())
+            state.SkipWithError("buildings are missing");
+    }
+
+    const QTemporaryDir cache, work;
+    const QString gml = work.filePath("strechy.gml"), solar = work.filePath("SOLAR");
+    std::vector<quint64> ids;
+
+private:
+    void addRoofs(GmlFile &file, const CUZK_RUIAN_Stavba &building)
+    {
+        const double angle = double(ids.size());
+        const auto placed = [&](geo::Polygon outline) {
+            for (geo::Point &p : outline.outer)
+                p = {building.Pos.x + p.x * std::cos(angle) - p.y * std::sin(angle),
+                     building.Pos.y + p.x * std::sin(angle) + p.y * std::cos(angle)};
+            return outline;
+        };
+        for (int roof = 0; roof < roofsEach; ++roof) {
+            std::vector<geo::Polygon> panels;
+            for (int i = 0; i < panelsOnRoof; ++i)
+                panels.push_back(placed(rectangle({0.3 + i % 5 * 3.3, roof * 9 + 0.3 + i / 5 * 1.7}, 3.26, 1.61)));
+            file.roof(building.Id, building.IdParc, placed(rectangle({0, roof * 9.0}, 17, 9)));
+            file.panels(building.Id, building.IdParc, panels);
+        }
+        ids.push_back(building.IsKnId);
+    }
+};
+
+} // namespace
+
+// A second import also reads each building's old file.
+static void forget(benchmark::State &state, const Portfolio &portfolio)
+{
+    state.PauseTiming();
+    g_RuianManager.ReleaseAll();
+    if (state.range(0))
+        QDir(portfolio.solar).removeRecursively();
+    state.ResumeTiming();
+}
+
+static void importGml(benchmark::State &state)
+{
+    const Portfolio portfolio;
+    portfolio.import(state);
+    for (auto _ : state) {
+        forget(state, portfolio);
+        portfolio.import(state);
+    }
+}
+BENCHMARK(importGml)->ArgName("first")->Arg(1)->Arg(0)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// The limit: the XML parser alone, and the finished files written as many at a time as the import does.
+static void parseAndWrite(benchmark::State &state)
+{
+    constexpr std::size_t writers = 8;
+    const Portfolio portfolio;
+    portfolio.import(state);
+    std::vector<QByteArray> contents(portfolio.ids.size());
+    for (std::size_t i = 0; i < contents.size(); ++i)
+        ReadFileBytes(solarFilePath(portfolio.solar, portfolio.ids[i]), contents[i]);
+
+    for (auto _ : state) {
+        forget(state, portfolio);
+        pugi::xml_document document;
+        if (!document.load_file(qPrintable(portfolio.gml)))
+            state.SkipWithError("the file can't be read");
+        CreateFolderPath(portfolio.solar);
+        std::vector<std::jthread> threads;
+        for (std::size_t first = 0; first < writers; ++first)
+            threads.emplace_back([&, first] {
+                for (std::size_t i = first; i < contents.size(); i += writers)
+                    writeFileSafely(solarFilePath(portfolio.solar, portfolio.ids[i]), contents[i]);
+            });
+    }
+}
+BENCHMARK(parseAndWrite)->ArgName("first")->Arg(1)->Arg(0)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// What the solar view and each report do first: one building's file, with its panels put on their roofs.
+static void loadBuilding(benchmark::State &state)
+{
+    const Portfolio portfolio;
+    portfolio.import(state);
+    std::size_t next = 0;
+    for (auto _ : state) {
+        Solar_Nem record;
+        LoadSolarNem(portfolio.solar, portfolio.ids[next++ % buildings], record);
+        if (record.Panely.empty() || record.Panely.back().roof != roofsEach - 1)
+            state.SkipWithError("a panel is on no roof");
+    }
+}
+BENCHMARK(loadBuilding)->Unit(benchmark::kMillisecond);

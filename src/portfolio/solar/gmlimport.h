@@ -1,0 +1,41 @@
+// Turns GML files into the solar files of their buildings. It leaves the valuation alone, so it can run as a job:
+//
+//     SolarGmlImport import(*g_Posudek.sheets, g_Posudek.folders.solar);
+//     runJob(window, [&](Progress2 &job) { import.run(paths, job); });
+//     ... add import.newBuildings to the valuation, show import.problems ...
+//
+// A building that has a solar file already keeps what the user did with it: marks, shift and both flags.
+#pragma once
+
+#include "cadastre/items.h"
+#include "portfolio/solar/buildingfinder.h"
+#include "portfolio/solar/solarnem.h"
+
+#include <QStringList>
+
+#include <chrono>
+#include <unordered_set>
+
+class Progress2;
+
+class SolarGmlImport {
+public:
+    SolarGmlImport(const LoadedSheets &sheets, const QString &solarFolder);
+
+    // Imports the files one by one and counts their buildings on the job's first bar. When the outlines of the
+    // country's areas don't come in time, the user is told and nothing is imported.
+    void run(const QStringList &paths, Progress2 &job, std::chrono::seconds patience = std::chrono::seconds(30));
+
+    int written = 0;                        // solar files; of those that could not be written the user knows
+    std::vector<KN_Stavba_Ex> newBuildings; // that the sheets lack, each once and on sheet number 0
+    QStringList problems;                   // each refused file, skipped feature and skipped building
+
+private:
+    void importFile(const QString &path, Progress2 &job);
+    QString CompleteSolarNem(Solar_Nem &record, const std::atomic<int> &stop);
+    void write(std::vector<Solar_Nem> &records);
+
+    BuildingFinder finder;
+    QString folder;
+    std::unordered_set<quint64> newIds;
+};

@@ -1,0 +1,24 @@
+// The names of the buildings' photovoltaic reports.
+#pragma once
+
+#include "portfolio/solar/clientfile.h"
+#include "portfolio/solar/solarnem.h"
+
+#include <QSet>
+
+struct KN_LV_Ex;
+struct PM_Solar;
+
+// "FVE_123456.docx": the settings' prefix and the pieces that they choose. It never leads out of its folder.
+QString BuildReportFileName(const Solar_Nem &record, const Solar_DORN &client, const KN_LV_Ex &sheet,
+                            const PM_Solar &settings);
+
+// Keeps the reports of one batch from writing over each other.
+class ReportNames {
+public:
+    // The name itself when it is asked for the first time, afterwards with "_" and the building's id.
+    QString take(const QString &name, quint64 buildingId);
+
+private:
+    QSet<QString> used;
+};

@@ -1,0 +1,48 @@
+// What the panels of a building would deliver and cost.
+#pragma once
+
+#include "portfolio/solar/solarnem.h"
+
+struct PM_Solar;
+
+// One roof with its panels.
+struct Solar_InfoStrecha {
+    quint32 panels = 0; // that aren't switched off
+    quint32 roofType = 0;
+    double area = 0; // m²
+    quint32 azimuth = 0;
+    QString orientation;      // "S", "SV", "V" ...
+    int orientationClass = 0; // 2 to 7
+    double factor = 1;        // kWh a year from each Wp
+};
+
+struct SolarVypocet {
+    // A battery and what the state adds to it.
+    struct Battery {
+        double capacity = 0; // kWh
+        int subsidy = 0;     // Kč
+    };
+
+    quint32 panels = 0;     // that aren't switched off, also those on no roof
+    quint32 panelWidth = 0; // mm
+    quint32 panelHeight = 0;
+    quint32 panelPower = 0; // W
+    double power = 0;       // kWp
+    int regionClass = 0;    // 1 to 7, 0 where the municipality isn't known
+    double regionFactor = 0;
+    std::vector<Solar_InfoStrecha> roofs; // that have panels
+    qint64 yield = 0;                     // kWh a year
+
+    // Only family houses are subsidised.
+    int panelSubsidy = 0; // Kč
+    Battery batteryFrom, batteryTo;
+
+    qint64 price = 0; // of the installation in Kč
+    QString priceDescription;
+};
+
+// The line of the roof with that index.
+Solar_InfoStrecha ComputeInfoStrecha(const Solar_Nem &record, int roof);
+
+// The whole summary of a record whose panels are assigned. The building's use is a code of ZPVYBU_Table.
+SolarVypocet ComputeVypocet(const Solar_Nem &record, const PM_Solar &settings, quint32 use);
