@@ -10,7 +10,6 @@
 
 Master_Cfg g_MasterCfg;
 User_Cfg g_UserCfg;
-Map_Cfg g_MapCfg;
 bool g_SecondConfig = false;
 
 static const XMLdataTable masterTable = {
@@ -30,28 +29,6 @@ static const XMLdataTable userTable = {
     xmlSigned("RUIAN", &User_Cfg::ruianChoice), xmlText("RUIAN_USER", &User_Cfg::ownRuian),
     xmlSigned("USER", &User_Cfg::userChoice),   xmlText("USER_USER", &User_Cfg::ownUser),
 };
-
-static const XMLdataTable mapTable = {
-    xmlSigned("DAYS_1_OSM", &Map_Cfg::osm),   xmlSigned("DAYS_2_ZM", &Map_Cfg::zm),
-    xmlSigned("DAYS_3_ORTO", &Map_Cfg::orto), xmlSigned("DAYS_10_KN", &Map_Cfg::kn),
-    xmlSigned("DAYS_11_HPB", &Map_Cfg::hpb),  xmlSigned("DAYS_12_OV", &Map_Cfg::ov),
-    xmlSigned("DAYS_13_VB", &Map_Cfg::vb),    xmlSigned("DAYS_20_DBV", &Map_Cfg::dbv),
-};
-
-enum class Read { Done, Missing, Failed };
-
-static Read readFile(const QString &path, const char *root, const XMLdataTable &table, void *record)
-{
-    try {
-        XMLdata file;
-        if (!file.LoadFile(path))
-            return Read::Missing;
-        file.ReadRecord(root, table, record);
-        return Read::Done;
-    } catch (const XMLdataError &) {
-        return Read::Failed; // the user has been told
-    }
-}
 
 static int writeFile(const QString &path, const char *root, const XMLdataTable &table, const void *record)
 {
@@ -139,10 +116,10 @@ static void createStandardFolders(const Master_Cfg &master)
 
 int Master_Cfg::Load(const QString &path)
 {
-    const Read read = readFile(path, "Nemovitosti_MasterCfg", masterTable, this);
-    if (read == Read::Failed)
+    const SettingsRead read = readSettings(path, "Nemovitosti_MasterCfg", masterTable, this);
+    if (read == SettingsRead::Failed)
         return -1;
-    firstRun = read == Read::Missing;
+    firstRun = read == SettingsRead::Missing;
     if (firstRun) {
         cfgChoice = dataChoice = knChoice = mapPreset = ruianPreset =
             isProgramFolderUsable() ? ProgramFolder : LocalFolder;
@@ -166,10 +143,11 @@ int Master_Cfg::Save(const QString &path) const
 
 int User_Cfg::Load(const QString &path, const Master_Cfg &master)
 {
-    const Read read = master.firstRun ? Read::Missing : readFile(path, "Nemovitosti_UserCfg", userTable, this);
-    if (read == Read::Failed)
+    const SettingsRead read =
+        master.firstRun ? SettingsRead::Missing : readSettings(path, "Nemovitosti_UserCfg", userTable, this);
+    if (read == SettingsRead::Failed)
         return -1;
-    newUser = read == Read::Missing;
+    newUser = read == SettingsRead::Missing;
     if (newUser) {
         mapChoice = master.mapPreset;
         ownMap = master.ownMapPreset;
@@ -193,11 +171,6 @@ int User_Cfg::Save(const QString &path) const
     if (CreateFolderPathChecked(QFileInfo(path).path()) != 0)
         return -1;
     return writeFile(path, "Nemovitosti_UserCfg", userTable, this);
-}
-
-int Map_Cfg::Load(const QString &path)
-{
-    return readFile(path, "Nemovitosti_MapCfg", mapTable, this) == Read::Done ? 0 : -1;
 }
 
 void publishFolders()

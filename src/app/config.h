@@ -1,5 +1,4 @@
-// Where the program's folders lie and how long map tiles stay valid: three small files that an administrator or
-// the folder dialog writes.
+// Where the program's folders lie: two small files that an administrator or the folder dialog writes.
 #pragma once
 
 #include "foundation/text.h"
@@ -52,23 +51,8 @@ struct User_Cfg {
     int Save(const QString &path) const;
 };
 
-// For how many days a downloaded map tile of each layer is good, kept in "Config_Map.xml".
-struct Map_Cfg {
-    int osm = 60;
-    int zm = 60;
-    int orto = 365;
-    int kn = 60;
-    int hpb = 60;
-    int ov = 180;
-    int vb = 60;
-    int dbv = 365;
-
-    int Load(const QString &path);
-};
-
 extern Master_Cfg g_MasterCfg;
 extern User_Cfg g_UserCfg;
-extern Map_Cfg g_MapCfg;
 
 // The second configuration (start with "/CFG1") has settings and local folders of its own.
 extern bool g_SecondConfig;

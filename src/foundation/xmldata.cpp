@@ -205,3 +205,16 @@ void XMLdata::readFields(qsizetype &line, const QString &element, const XMLdataT
             row->read(record, index, unescaped(QStringView(value).left(value.indexOf('<'))));
     }
 }
+
+SettingsRead readSettings(const QString &path, const char *root, const XMLdataTable &table, void *record)
+{
+    try {
+        XMLdata file;
+        if (!file.LoadFile(path))
+            return SettingsRead::Missing;
+        file.ReadRecord(root, table, record);
+        return SettingsRead::Done;
+    } catch (const XMLdataError &) {
+        return SettingsRead::Failed;
+    }
+}

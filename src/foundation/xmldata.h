@@ -65,6 +65,10 @@ private:
     int depth = 0;
 };
 
+enum class SettingsRead { Done, Missing, Failed };
+// Reads a file of one record. When that fails, the user has been told.
+SettingsRead readSettings(const QString &path, const char *root, const XMLdataTable &table, void *record);
+
 // ---- rows
 
 namespace xmldata_detail {

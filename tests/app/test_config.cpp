@@ -102,13 +102,3 @@ TEST_F(Config, AnUnusableFolderStopsTheProgram)
     EXPECT_EQ(master.Load(masterConfigPath()), -1); // an own folder without a path
     EXPECT_FALSE(user.heard.isEmpty());
 }
-
-TEST_F(Config, MapTilesKeepTheirDefaultValidity)
-{
-    write("CFG/Config_Map.xml", "<Nemovitosti_MapCfg>\r\n\t<DAYS_3_ORTO>730</DAYS_3_ORTO>\r\n</Nemovitosti_MapCfg>");
-    Map_Cfg map;
-    EXPECT_EQ(map.Load(program + "/CFG/Config_Map.xml"), 0);
-    EXPECT_EQ(map.orto, 730);
-    EXPECT_EQ(map.ov, 180);
-    EXPECT_EQ(map.Load(program + "/CFG/neni.xml"), -1);
-}

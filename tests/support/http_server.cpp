@@ -59,14 +59,32 @@ static void answer(QTcpSocket &client, const HttpServer::Reply &reply)
 }
 
 namespace {
-// Serves each connection to its end as it comes.
 class Listener : public QTcpServer {
 public:
     HttpServer::RequestHandler handler;
     QByteArray certificate, key; // both empty without TLS
+    HttpServer::Serving serving = HttpServer::OneByOne;
+
+    ~Listener() override
+    {
+        for (const auto &helper : helpers) {
+            helper->requestInterruption();
+            helper->wait();
+        }
+    }
 
 private:
+    std::vector<std::unique_ptr<QThread>> helpers;
+
     void incomingConnection(qintptr descriptor) override
+    {
+        if (serving == HttpServer::OneByOne)
+            return serve(descriptor);
+        std::erase_if(helpers, [](const auto &helper) { return helper->wait(0); });
+        helpers.emplace_back(QThread::create([this, descriptor] { serve(descriptor); }))->start();
+    }
+
+    void serve(qintptr descriptor) const
     {
         const auto client = certificate.isEmpty() ? plain(descriptor) : encrypted(descriptor);
         HttpServer::Request request;
@@ -99,13 +117,14 @@ HttpServer::HttpServer(Handler handler)
 {
 }
 
-HttpServer::HttpServer(RequestHandler handler, const ServerCertificate *certificate)
+HttpServer::HttpServer(RequestHandler handler, const ServerCertificate *certificate, Serving serving)
     : scheme(certificate ? "https" : "http")
 {
     std::promise<quint16> listening;
-    thread.reset(QThread::create([&listening, certificate, handler = std::move(handler)] {
+    thread.reset(QThread::create([&listening, certificate, serving, handler = std::move(handler)] {
         Listener server;
         server.handler = handler;
+        server.serving = serving;
         if (certificate) {
             server.certificate = certificate->pem();
             server.key = certificate->keyPem();

@@ -33,9 +33,13 @@ public:
     using Handler = std::function<Reply(const QByteArray &method, const QByteArray &path, const QByteArray &body)>;
     using RequestHandler = std::function<Reply(const Request &)>;
 
+    // Side by side each connection has a thread of its own, and the handler is called on several at once.
+    enum Serving { OneByOne, SideBySide };
+
     explicit HttpServer(Handler handler);
     // With a certificate it speaks https.
-    explicit HttpServer(RequestHandler handler, const ServerCertificate *certificate = nullptr);
+    explicit HttpServer(RequestHandler handler, const ServerCertificate *certificate = nullptr,
+                        Serving serving = OneByOne);
     ~HttpServer();
 
     QString url(const QString &path) const { return QString("%1://127.0.0.1:%2").arg(scheme).arg(port) + path; }

@@ -1,6 +1,5 @@
 #include "app/views/setupmapdlg.h"
 
-#include "app/config.h"
 #include "cadastre/territory/ruiancache.h"
 #include "foundation/folders.h"
 #include "foundation/number.h"
@@ -12,24 +11,23 @@ namespace {
 
 struct LayerRow {
     const char *label;
-    int layer;
-    int Map_Cfg::*days;
+    MapLayer layer;
     int validity, size, button; // controls
     const char *name;           // in the question
     bool offersRecent, offersAll;
 };
 
 constexpr LayerRow layers[] = {
-    {"OpenStreetMap  (podkladová)", 1, &Map_Cfg::osm, 1007, 1008, 1060, "OpenStreetMap", true, false},
-    {"ČÚZK - základní mapa (podkladová)", 2, &Map_Cfg::zm, 1009, 1010, 1061, "ČÚZK - základní mapa", true, false},
-    {"ČÚZK - ortofoto mapa (podkladová)", 3, &Map_Cfg::orto, 1011, 1012, 1062, "ČÚZK - ortofoto mapa", true, true},
-    {"ČÚZK - mapa KN (hranice a čísla parcel)", 10, &Map_Cfg::kn, 1013, 1014, 1063, "ČÚZK - mapa KN", true, true},
-    {"ČÚZK - mapa KN (hranice parcel barevné)", 11, &Map_Cfg::hpb, 1015, 1016, 1064, "ČÚZK - mapa KN barevné hranice",
-     true, false},
-    {"ČÚZK - věcná břemena", 13, &Map_Cfg::vb, 1017, 1018, 1065, "ČÚZK - věcná břemena", true, false},
-    {"ČÚZK - přehledová mapa (hranice názvy a čísla katastrálních území)", 12, &Map_Cfg::ov, 1019, 1020, 1067,
+    {"OpenStreetMap  (podkladová)", MapLayer::OpenStreetMap, 1007, 1008, 1060, "OpenStreetMap", true, false},
+    {"ČÚZK - základní mapa (podkladová)", MapLayer::BasicMap, 1009, 1010, 1061, "ČÚZK - základní mapa", true, false},
+    {"ČÚZK - ortofoto mapa (podkladová)", MapLayer::Orthophoto, 1011, 1012, 1062, "ČÚZK - ortofoto mapa", true, true},
+    {"ČÚZK - mapa KN (hranice a čísla parcel)", MapLayer::Cadastre, 1013, 1014, 1063, "ČÚZK - mapa KN", true, true},
+    {"ČÚZK - mapa KN (hranice parcel barevné)", MapLayer::ColouredBoundaries, 1015, 1016, 1064,
+     "ČÚZK - mapa KN barevné hranice", true, false},
+    {"ČÚZK - věcná břemena", MapLayer::Easements, 1017, 1018, 1065, "ČÚZK - věcná břemena", true, false},
+    {"ČÚZK - přehledová mapa (hranice názvy a čísla katastrálních území)", MapLayer::Overview, 1019, 1020, 1067,
      "ČÚZK - přehledová mapa", false, false},
-    {"Dibavod - záplavová území", 20, &Map_Cfg::dbv, 1021, 1022, 1068, "Dibavod mapa", true, true},
+    {"Dibavod - záplavová území", MapLayer::Flood, 1021, 1022, 1068, "Dibavod mapa", true, true},
 };
 
 QString sizeText(quint64 bytes)
@@ -40,9 +38,8 @@ QString sizeText(quint64 bytes)
 
 } // namespace
 
-SetupMapDlg::SetupMapDlg(TileCache tiles, QWidget *parent)
+SetupMapDlg::SetupMapDlg(QWidget *parent)
     : MyDialog(parent)
-    , tiles(std::move(tiles))
 {
     setWindowTitle("Mapy a RUIAN na disku");
     addLayers();
@@ -57,12 +54,11 @@ void SetupMapDlg::addLayers()
     form.group("Mapy");
     for (int row = 0; row < int(std::size(layers)); ++row) {
         const LayerRow &layer = layers[row];
-        form.edit(layer.validity, layer.label).columns(5).readOnly().setText(QString::number(g_MapCfg.*layer.days));
+        const quint32 days = g_MapCfg.*findLayer(layer.layer)->validDays;
+        form.edit(layer.validity, layer.label).columns(5).readOnly().setText(QString::number(days));
         form.label(0, "dnů").beside();
         form.edit(layer.size, {}).columns(10).readOnly().alignRight().beside();
         form.button(layer.button, "Vymazat", "edit-delete", [this, row] { deleteTiles(row); }).beside();
-        if (!tiles.size)
-            form.between(layer.validity, layer.button).setEnabled(false);
     }
     form.edit(1023, "Mapy celkem\nobsazeno na disku").columns(10).readOnly().alignRight();
 }
@@ -105,7 +101,7 @@ void SetupMapDlg::showSizes()
     const WaitCursor wait;
     quint64 total = 0;
     for (const LayerRow &layer : layers) {
-        const quint64 bytes = tiles.size ? tiles.size(layer.layer) : 0;
+        const quint64 bytes = tiles.GetLayerCacheSize(layer.layer);
         total += bytes;
         form[layer.size].setText(sizeText(bytes));
     }
@@ -129,7 +125,7 @@ void SetupMapDlg::deleteTiles(int row)
         || !user::confirm(QString("Vymazat mapy %1\r\nstarší než %2 dnů ?").arg(layer.name).arg(*days), "Vymazat mapy"))
         return;
     const WaitCursor wait;
-    tiles.deleteOlder(layer.layer, int(*days));
+    tiles.DeleteOldTiles(layer.layer, {.MaxAgeDays = quint32(*days)});
     showSizes();
 }
 

@@ -3,6 +3,7 @@
 #include "app/window/programcommands.h"
 #include "views/cadastre/install.h"
 #include "views/inspector/install.h"
+#include "views/map/install.h"
 #include "views/reports/install.h"
 #include "views/valuation/install.h"
 
@@ -12,6 +13,7 @@ Program::Program()
     installCadastre(shell());
     installReports(shell());
     installValuation(shell());
+    installMap(shell());
     installInspector(shell());
     mainFrame.restore();
 }

@@ -26,6 +26,6 @@ void addProgramCommands(CMainFrame &frame)
     commands.on(ID_UVOD_VERZE, showNotes);
     commands.on(ID_APP_ABOUT, showNotes);
     commands.on(ID_UVOD_SETUP, [&frame] { chooseFolders(frame); });
-    commands.on(ID_UVOD_SETUPMAP, [&frame] { SetupMapDlg({}, &frame).exec(); });
+    commands.on(ID_UVOD_SETUPMAP, [&frame] { SetupMapDlg(&frame).exec(); });
     commands.on(ID_UVOD_EXIT, [&frame] { frame.close(); });
 }

@@ -1,7 +1,6 @@
 #include "app/window/startup.h"
 
 #include "app/config.h"
-#include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/net/services.h"
 #include "foundation/user.h"
@@ -14,7 +13,6 @@ static bool findFolders()
 {
     if (g_MasterCfg.Load(masterConfigPath()) != 0 || g_UserCfg.Load(userConfigPath(g_MasterCfg.cfg), g_MasterCfg) != 0)
         return false;
-    g_MapCfg.Load(MakeAbsolutePath("CFG/Config_Map.xml"));
     publishFolders();
     return true;
 }

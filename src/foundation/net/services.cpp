@@ -11,6 +11,11 @@ std::span<const Field> Services::fields()
         field<&Services::dataServer>("DataServer"),
         field<&Services::companyRegister>("CompanyRegister"),
         field<&Services::valuationGuide>("ValuationGuide"),
+        field<&Services::openStreetMap>("OpenStreetMap"),
+        field<&Services::officeMaps>("OfficeMaps"),
+        field<&Services::cadastralMap>("CadastralMap"),
+        field<&Services::floodMap>("FloodMap"),
+        field<&Services::noiseMap>("NoiseMap"),
     };
     return table;
 }

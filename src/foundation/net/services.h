@@ -29,6 +29,13 @@ struct Services {
     Text<200> companyRegister = "https://ares.gov.cz";
     Text<200> valuationGuide; // a page that tells people how to create a valuation; no link while it is empty
 
+    // The map's layers.
+    Text<200> openStreetMap = "https://tile.openstreetmap.org";
+    Text<200> officeMaps = "https://ags.cuzk.gov.cz"; // the basic map and the orthophoto
+    Text<200> cadastralMap = "https://services.cuzk.gov.cz";
+    Text<200> floodMap; // no floods can be shown while it is empty
+    Text<200> noiseMap = "https://geoportal.mzcr.cz";
+
     QString pledraPassword, lumexaPassword; // of the corporate databases, in the clear; empty when there is none
 
     // Reads both files. One that can't be read is named to the user.

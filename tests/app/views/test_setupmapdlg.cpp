@@ -23,19 +23,24 @@ static QString text(const QWidget &dialog, int id)
 TEST(SetupMapDlg, OldTilesAreDeletedByLayer)
 {
     TestUser user;
-    quint64 size = 1048576;
-    QStringList deleted;
-    SetupMapDlg dialog({.size = [&](int layer) { return layer == 1    ? 1048575
-                                                        : layer == 12 ? size
-                                                                      : 0; },
-                        .deleteOlder =
-                            [&](int layer, int days) {
-                                deleted += QString("%1: %2").arg(layer).arg(days);
-                                size = 0;
-                            }});
+    const QTemporaryDir place;
+    folders().mapCache = place.path();
+    const auto store = [](MapLayer layer, int column, int bytes, int daysAgo) {
+        const Tile tile{16, column, 0};
+        TileCache().store(layer, tile, QByteArray(bytes, ' '));
+        QFile file(TileCache().path(layer, tile));
+        ASSERT_TRUE(file.open(QIODevice::Append));
+        file.setFileTime(QDateTime::currentDateTime().addDays(-daysAgo), QFile::FileModificationTime);
+    };
+    store(MapLayer::OpenStreetMap, 1, 1048575, 40);
+    store(MapLayer::Overview, 1, 1047552, 40);
+    store(MapLayer::Overview, 2, 1024, 29);
+    SetupMapDlg dialog;
+    folders() = {};
     dialog.show();
     EXPECT_EQ(text(dialog, 1008), "1 023 kB ");
     EXPECT_EQ(text(dialog, 1020), "1 MB ");
+    EXPECT_EQ(text(dialog, 1019), "180");
     QTimer::singleShot(0, qApp, [] {
         auto *menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
         EXPECT_EQ(menu->actions().size(), 1) << "the overview map is not updated often";
@@ -45,11 +50,11 @@ TEST(SetupMapDlg, OldTilesAreDeletedByLayer)
     user.willAnswer({user::Answer::Yes});
     dialog.findChild<QAbstractButton *>("c1067")->click();
     EXPECT_THAT(user.heard, ElementsAre("Vymazat mapy ČÚZK - přehledová mapa\r\nstarší než 30 dnů ?"));
-    EXPECT_THAT(deleted, ElementsAre("12: 30"));
-    EXPECT_EQ(text(dialog, 1020), "0 kB ");
+    EXPECT_EQ(text(dialog, 1020), "1 kB ");
+    EXPECT_EQ(text(dialog, 1008), "1 023 kB ");
 }
 
-TEST(SetupMapDlg, TerritoriesAreCountedEvenWithoutAMap)
+TEST(SetupMapDlg, TerritoriesAreCounted)
 {
     const QTemporaryDir place;
     folders().ruianCache = place.path();
@@ -58,9 +63,8 @@ TEST(SetupMapDlg, TerritoriesAreCountedEvenWithoutAMap)
         ASSERT_TRUE(file.open(QIODevice::WriteOnly));
         file.write(QByteArray(1024, ' '));
     }
-    SetupMapDlg dialog({});
+    SetupMapDlg dialog;
     EXPECT_EQ(text(dialog, 1024), "2");
     EXPECT_EQ(text(dialog, 1025), "3 kB ");
-    EXPECT_FALSE(dialog.findChild<QWidget *>("c1060")->isEnabled());
     folders() = {};
 }

@@ -1,0 +1,117 @@
+#include "map/tiles/buildmap.h"
+
+#include "map/tiles/tiledownloader.h"
+
+#include <QDeadlineTimer>
+
+#include <list>
+#include <thread>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr int mostTiles = 16; // in a row or a column, whatever the order allows
+constexpr double floodOpacity = 0.8, noiseOpacity = 0.6;
+
+// Empty when all tiles have come, otherwise why they haven't.
+QString awaitTiles(const std::list<TileDownloader> &downloaders, const std::atomic<int> *stop, QDeadlineTimer deadline)
+{
+    // Maps that are built side by side share OpenStreetMap's two connections, and none must fail for waiting its turn.
+    constexpr std::chrono::milliseconds afterLastTile = 10s, glance = 5ms;
+    for (int leftBefore = 0;; std::this_thread::sleep_for(glance)) {
+        int left = 0;
+        bool hopeful = false, failing = false;
+        for (const TileDownloader &downloader : downloaders) {
+            const TileDownloader::Progress progress = downloader.progress();
+            hopeful |= progress == TileDownloader::Progress::Running;
+            failing |= progress == TileDownloader::Progress::Failing;
+            left += downloader.downloadsLeft();
+        }
+        if (stop && *stop)
+            return "Stahování mapy bylo přerušeno.";
+        if (!hopeful)
+            return failing ? "Mapu se nepodařilo stáhnout." : "";
+        if (left < std::exchange(leftBefore, left))
+            deadline = std::max(deadline, QDeadlineTimer(afterLastTile));
+        if (deadline.hasExpired())
+            return "Mapová služba neodpovídá.";
+    }
+}
+
+QString fetchTiles(const MapCanvas &canvas, const TileWindow &window, const std::atomic<int> *stop,
+                   const QDeadlineTimer &deadline)
+{
+    std::list<TileDownloader> downloaders;
+    for (const MapLayer layer : canvas.layers.shownAt(window.Zoom))
+        if (downloaders.emplace_back(canvas.cache).Request(layer, window) != 0)
+            return downloaders.back().refusal();
+    return awaitTiles(downloaders, stop, deadline);
+}
+
+TileWindow windowFor(const MapOrder &order)
+{
+    const int startZoom = order.base == MapLayer::Orthophoto ? 20 : 19;
+    for (int zoom = startZoom;; --zoom) {
+        const TileWindow spanned = TileWindow::spanning(zoom, worldPixels(order.box, zoom));
+        if (spanned.TilesX <= order.maxTiles.width() && spanned.TilesY <= order.maxTiles.height())
+            return {zoom, spanned.TileX, spanned.TileY, order.maxTiles.width(), order.maxTiles.height()};
+        if (zoom <= order.minZoom)
+            return spanned;
+    }
+}
+
+void switchOn(MapLayers &layers, const MapOrder &order)
+{
+    layers.BaseLayer = order.base;
+    layers.KnLayer = true;
+    if (order.overlay == MapOverlay::Flood) {
+        layers.FloodLayer = true;
+        layers.OverlayOpacity = floodOpacity;
+    } else if (order.overlay == MapOverlay::Noise) {
+        layers.NoiseLayer = true;
+        layers.OverlayOpacity = noiseOpacity;
+    }
+}
+
+} // namespace
+
+bool fetchAndRender(MapCanvas &canvas, const TileWindow &window, const std::atomic<int> *stop, QString *error,
+                    std::chrono::milliseconds patience)
+{
+    const QDeadlineTimer deadline(patience);
+    QString failure;
+    // Composing deletes the damaged tiles that it meets, so they get a second round.
+    for (int round = 0; round < 2 && failure.isEmpty(); ++round) {
+        failure = fetchTiles(canvas, window, stop, deadline);
+        if (failure.isEmpty() && canvas.RenderMap(window))
+            return true;
+    }
+    if (error)
+        *error = failure.isEmpty() ? "Mapu nelze přečíst z disku." : failure;
+    return false;
+}
+
+BuiltMap BuildMap(MapCanvas &canvas, const MapOrder &order)
+{
+    const geo::Box &box = order.box;
+    const QString log =
+        QString::asprintf("BuildMap: Podklad: %d, Overlay: %d, Tiles: (%d x %d), BOX: %.10f,%.10f - %.10f,%.10f",
+                          int(order.base), int(order.overlay), order.maxTiles.width(), order.maxTiles.height(),
+                          box.min.x, box.min.y, box.max.x, box.max.y);
+    if (geo::samePlace(box.min, {}) && geo::samePlace(box.max, {}))
+        return {BuiltMap::EmptyBox, {}, log + "\r\nERROR (-3) EMPTY BOX"};
+
+    const TileWindow window = windowFor(order);
+    if (window.TilesX > mostTiles || window.TilesY > mostTiles)
+        return {BuiltMap::TooLarge,
+                {},
+                log + QString("\r\nERROR (-2) Calculated TilesX %1, TilesY %2").arg(window.TilesX).arg(window.TilesY)};
+
+    const QRect part = worldPixels(box, window.Zoom).translated(-window.pixels().topLeft());
+    switchOn(canvas.layers, order);
+    QString failure;
+    if (!fetchAndRender(canvas, window, order.stop, &failure))
+        return {BuiltMap::MissingTiles, part, log + "\r\nERROR (-1) Timeout\r\n" + failure};
+    return {BuiltMap::Done, part, log};
+}

@@ -1,0 +1,35 @@
+#include "foundation/files.h"
+#include "map/tiles/tilecache.h"
+#include "platform/platform.h"
+#include "views/map/install.h"
+#include "views/shell/shell.h"
+
+#include <QTemporaryDir>
+#include <QTest>
+
+#include <gmock/gmock.h>
+
+TEST(InstallMap, TheStartReadsTheValiditiesAndCleansTheCache)
+{
+    const QTemporaryDir place;
+    platform::setProgramFolder(place.path());
+    folders().mapCache = place.path();
+    const QString leftover = place.filePath("OSM/1_1.png.tmp");
+    for (const char *name : {"CFG", "OSM"})
+        CreateFolderPath(place.filePath(name));
+    ASSERT_TRUE(writeFileSafely(leftover, "half"));
+    writeFileSafely(place.filePath("CFG/Config_Map.xml"),
+                    "<Nemovitosti_MapCfg>\r\n\t<DAYS_1_OSM>7</DAYS_1_OSM>\r\n</Nemovitosti_MapCfg>\r\n");
+
+    Commands commands;
+    Documents documents(commands);
+    FrameWindow window(documents, Ribbon::Main);
+    Shell shell(window);
+    installMap(shell);
+    shell.steps.starting.run();
+    EXPECT_EQ(g_MapCfg.osm, 7u);
+    shell.steps.startingWork.run();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !FileExists(leftover); }, 120'000));
+    shell.steps.ending.run();
+    folders() = {};
+}
