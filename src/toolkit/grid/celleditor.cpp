@@ -106,18 +106,29 @@ QString CellEditor::problem() const
     return isChanged() ? read().problem : QString();
 }
 
+bool CellEditor::findRecord()
+{
+    const QPointer<CellEditor> self(this);
+    emit recordWanted();
+    return self;
+}
+
 void CellEditor::store()
 {
     if (!isChanged())
         return restore();
-    if (std::exchange(stored, text()) != text())
-        emit valueEdited(read().value);
+    if (!isUnstored() || !findRecord())
+        return;
+    stored = text();
+    emit valueEdited(read().value);
 }
 
 void CellEditor::restore()
 {
-    if (std::exchange(stored, std::nullopt))
-        emit valueEdited(QVariant(valueBefore));
+    if (!stored || !findRecord())
+        return;
+    stored.reset();
+    emit valueRestored(QVariant(valueBefore));
 }
 
 void CellEditor::reveal()
@@ -125,7 +136,7 @@ void CellEditor::reveal()
     leaving = Leave::Stay;
     if (line)
         line->selectAll();
-    emit wanted();
+    emit sightWanted();
 }
 
 void CellEditor::leave(Leave where)
@@ -161,6 +172,7 @@ bool CellEditor::eventFilter(QObject *watched, QEvent *event)
 bool CellEditor::keyPressed(const QKeyEvent *event)
 {
     isListUsed = false;
+    emit sightWanted();
     switch (event->key()) {
     case Qt::Key_Return:
     case Qt::Key_Enter: leave(Leave::Stay); return true;

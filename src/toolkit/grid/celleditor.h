@@ -31,13 +31,15 @@ public:
     void type(const QString &text);
 
     QString text() const;
-    // True when the user typed or chose something else.
-    bool isChanged() const;
+    // True when the record lacks what the user has typed or chosen.
+    bool isUnstored() const { return isChanged() && stored != text(); }
     QString problem() const override;
 
 signals:
+    void recordWanted(); // may destroy the editor, as may the next two
     void valueEdited(const QVariant &value);
-    void wanted(); // in sight
+    void valueRestored(const QVariant &value);
+    void sightWanted();
     void closed(CellEditor::Leave leave);
 
 private:
@@ -46,7 +48,9 @@ private:
     void finish() override { emit closed(leaving); }
     void reveal() override;
 
+    bool isChanged() const;
     Typed read() const;
+    bool findRecord();
     bool eventFilter(QObject *watched, QEvent *event) override;
     bool keyPressed(const QKeyEvent *event);
     bool leaveAtEdge(const QKeyEvent *event, bool towardsEnd, Leave where);

@@ -62,6 +62,7 @@ struct ColumnRules {
     std::function<ComboItems(Record)> choices;
     std::function<void(Record, const CellClick &)> click;
     std::function<void(Record)> edited;
+    std::function<std::function<void(Record)>(Record)> remember; // returns what puts the record back
     std::function<QString(Record)> filterText;
     std::function<QString(Record)> tip;
     bool addsUp = false;
@@ -202,10 +203,15 @@ public:
     {
         return onClick([action](R &record, const CellClick &) { action(record); });
     }
-    // Runs after the user's value has been stored, before the grid's signal edited().
+    // Runs after the user's value has been stored, before the grid's signal edited(). What it changes in the record is
+    // taken back with an input that was stored by the way, for a save, and then dropped.
     GridColumn &onEdit(std::function<void(R &)> action)
     {
         edited = [action](Record record) { action(*static_cast<R *>(record)); };
+        if constexpr (std::copyable<R> && !std::same_as<R, GridRow>)
+            remember = [](Record record) {
+                return [copy = *static_cast<R *>(record)](Record moved) { *static_cast<R *>(moved) = copy; };
+            };
         return *this;
     }
     // Sorts by a number in place of the value.

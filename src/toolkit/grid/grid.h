@@ -183,8 +183,9 @@ private:
     bool activate(const Spot &spot);
     bool pressSpace();
     bool typeInto(const QKeyEvent *event);
-    void announceEdit(const Spot &spot);
+    void announceEdit(const Spot &spot, const std::function<void(void *record)> &afterAction = {});
     void storeOpenCell(const QVariant &value);
+    void restoreOpenCell(const QVariant &value);
     void editorClosed(CellEditor::Leave leave);
     void followOpenCell(const std::deque<GridRow> &before);
     void loseOpenCell();
@@ -206,8 +207,9 @@ private:
     GridRows rows{columns};
     GridHeader *header;
     std::unique_ptr<CellEditor> editor;
-    int openColumn = -1;      // the rows know its row
-    std::vector<int> tops{0}; // of the shown rows, and the end of the last one
+    std::function<void(void *record)> putRecordBack; // as it was before the open cell first stored a value
+    int openColumn = -1;                             // the rows know its row
+    std::vector<int> tops{0};                        // of the shown rows, and the end of the last one
 
     Spot current, pressed, hovered;
     int anchor = -1; // where a selection with Shift begins

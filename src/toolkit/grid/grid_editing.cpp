@@ -26,8 +26,17 @@ bool Grid::edit(int row, int column)
                                           rules.choices ? rules.choices(record) : ComboItems(), viewport());
     rows.openRow = row;
     openColumn = column;
+    putRecordBack = {};
+    connect(editor.get(), &CellEditor::recordWanted, this, [this] {
+        if (!rows.isUpToDate(rows.openRow)) // the list has changed, and nobody has told the grid yet
+            refresh();
+    });
     connect(editor.get(), &CellEditor::valueEdited, this, &Grid::storeOpenCell);
-    connect(editor.get(), &CellEditor::wanted, this, [this] { scrollTo({rows.openRow, openColumn}); });
+    connect(editor.get(), &CellEditor::valueRestored, this, &Grid::restoreOpenCell);
+    connect(editor.get(), &CellEditor::sightWanted, this, [this] {
+        arrange();
+        scrollTo({rows.openRow, openColumn});
+    });
     connect(editor.get(), &CellEditor::closed, this, &Grid::editorClosed);
     editor->show(cellRect(row, column));
     return true;
@@ -35,12 +44,16 @@ bool Grid::edit(int row, int column)
 
 void Grid::storeOpenCell(const QVariant &value)
 {
-    if (!rows.isUpToDate(rows.openRow)) // the list has changed, and nobody has told the grid yet
-        refresh();
-    if (!editor)
-        return;
+    if (const auto &remember = columns[openColumn].remember; remember && !putRecordBack)
+        putRecordBack = remember(rows.recordOf(rows.openRow));
     rows.store(rows.openRow, openColumn, value);
     announceEdit({rows.openRow, openColumn});
+}
+
+void Grid::restoreOpenCell(const QVariant &value)
+{
+    rows.store(rows.openRow, openColumn, value);
+    announceEdit({rows.openRow, openColumn}, std::exchange(putRecordBack, {}));
 }
 
 void Grid::closeEditor()
@@ -78,7 +91,7 @@ void Grid::followOpenCell(const std::deque<GridRow> &before)
 // The message waits until whoever fills the grid has finished.
 void Grid::loseOpenCell()
 {
-    if (editor->isChanged()) {
+    if (editor->isUnstored()) {
         const QString message = "Řádek, do kterého jste psali, už v tabulce není.\r\n\r\nNezapsáno: " + editor->text();
         QMetaObject::invokeMethod(
             qApp, [message] { user::warn(message); }, Qt::QueuedConnection);
@@ -86,13 +99,15 @@ void Grid::loseOpenCell()
     closeEditor();
 }
 
-void Grid::announceEdit(const Spot &spot)
+void Grid::announceEdit(const Spot &spot, const std::function<void(void *record)> &afterAction)
 {
     const QPointer<Grid> self(this);
     const auto action = columns[spot.column].edited;
     void *record = spot.row < 0 ? nullptr : rows.recordOf(spot.row);
     if (action && record)
         action(record);
+    if (void *open = self && editor && afterAction ? rows.recordOf(rows.openRow) : nullptr)
+        afterAction(open);
     if (self)
         emit edited(spot.row, spot.column);
     if (self) {

@@ -63,7 +63,7 @@ protected:
         static constexpr IdText storeys[] = {{0, ""}, {1, "1.NP"}, {2, "2.NP"}};
         const std::vector columns = {
             Column("Místnost", 80, &Area::name).edit(),
-            Column("Umístění", 80, &Area::storey).choices(storeys).edit(),
+            Column("Umístění", 80, &Area::storey).choices(storeys).edit().onEdit([](Area &area) { area.price = 20; }),
             Column("Výměra (výpočet)", 80, &Area::typed).formula(&Area::area).edit(),
             Column("m2", 80, &Area::area).needed().sum(),
             Column("Kč/m2", 80, &Area::price).formula().editIf([](const Area &area) { return area.area > 0; }),
@@ -233,8 +233,10 @@ TEST_F(EditedGrid, EscTakesBackWhatWasKeptMeanwhile)
     type("2", {});
     keepInput();
     EXPECT_EQ(list[0].storey, 2);
+    EXPECT_EQ(list[0].price, 20);
     type("", {Qt::Key_Escape});
     EXPECT_EQ(list[0].storey, 7);
+    EXPECT_EQ(list[0].price, 10) << "and what followed from it";
 }
 
 TEST_F(EditedGrid, SumsFollowTheFilter)
