@@ -1,6 +1,7 @@
 #include "app/window/mainframe.h"
 
 #include "foundation/user.h"
+#include "toolkit/forms/openinput.h"
 #include "toolkit/frame/outputpane.h"
 
 #include <QCloseEvent>
@@ -35,9 +36,12 @@ void CMainFrame::closeUnasked()
 
 bool CMainFrame::mayEnd()
 {
+    const bool isAsked = std::exchange(asked, false);
+    if (!takeOverInput())
+        return false;
     QString question = "Ukončit program ?";
     shell().steps.askingToEnd.run(question);
-    bool leaves = std::exchange(asked, false) || user::confirm(question, {}, user::Icon::Question);
+    bool leaves = isAsked || user::confirm(question, {}, user::Icon::Question);
     shell().steps.leaving.run(leaves);
     return leaves;
 }

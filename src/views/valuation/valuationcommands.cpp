@@ -1,6 +1,7 @@
 #include "views/valuation/valuationcommands.h"
 
 #include "foundation/user.h"
+#include "toolkit/forms/openinput.h"
 #include "valuation/open/selection.h"
 #include "valuation/open/valuationlist.h"
 #include "views/valuation/headview.h"
@@ -103,8 +104,10 @@ bool ValuationCommands::SaveWork()
 // has saved himself.
 void ValuationCommands::KeepWork()
 {
-    if (shell.hasValuation() && isKept && !QApplication::activeModalWidget())
-        SaveWork();
+    if (!shell.hasValuation() || !isKept || QApplication::activeModalWidget())
+        return;
+    keepInput();
+    SaveWork();
 }
 
 static bool mayLoseChanges()
@@ -116,6 +119,8 @@ static bool mayLoseChanges()
 // Whoever stays because something can't be saved finds his views as they were. Some of them write when they close.
 bool ValuationCommands::closeValuation()
 {
+    if (!takeOverInput())
+        return false;
     const bool isSaved = g_Posudek.Save();
     if ((!isSaved && !mayLoseChanges()) || !shell.documents().closeAll())
         return false;

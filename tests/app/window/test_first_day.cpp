@@ -17,6 +17,7 @@
 
 #include <QApplication>
 #include <QDir>
+#include <QDirIterator>
 #include <QFileDialog>
 #include <QLineEdit>
 #include <QPushButton>
@@ -228,6 +229,48 @@ TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
     program.frame().close();
     EXPECT_FALSE(g_Posudek.isOpen());
     EXPECT_EQ(user.heard.size(), 1);
+}
+
+TEST_F(FirstDay, WhatIsStillBeingTypedIsSavedOrRefused)
+{
+    static constexpr int valuationDate = 1195;
+    Program program;
+    program.frame().show();
+    ASSERT_TRUE(startProgram(program.shell()));
+    inNextDialog<PosudekNewDlg>([](PosudekNewDlg &dialog) {
+        type(dialog, 1058, "Dům");
+        press(dialog, 1059);
+    });
+    ASSERT_TRUE(command(program, ID_POSUDEK_NEW));
+    QWidget *head = program.frame().documents().find(View_PosudekHead::kind);
+    ASSERT_TRUE(head);
+    const auto isSaved = [](const char *date) {
+        QDirIterator files(g_Posudek.folders.root, {"*.xml"}, QDir::Files, QDirIterator::Subdirectories);
+        while (files.hasNext())
+            if (QFile file(files.next()); file.open(QIODevice::ReadOnly) && file.readAll().contains(date))
+                return true;
+        return false;
+    };
+
+    type(*head, valuationDate, "15.3.25");
+    ASSERT_TRUE(command(program, ID_POSUDEK_SAVE_LOCAL));
+    EXPECT_TRUE(isSaved("2025-03-15"));
+    type(*head, valuationDate, "16.3.25");
+    program.frame().findChild<ValuationCommands *>()->KeepWork();
+    EXPECT_TRUE(isSaved("2025-03-16"));
+
+    type(*head, valuationDate, "31.2.2026");
+    program.frame().findChild<ValuationCommands *>()->KeepWork();
+    EXPECT_TRUE(isSaved("2025-03-15")) << "as before this input";
+    EXPECT_TRUE(user.heard.isEmpty());
+    program.frame().close();
+    ASSERT_EQ(user.heard.size(), 1) << "and no question whether to end";
+    EXPECT_THAT(user.heard[0].toStdString(), HasSubstr("31.2.2026 není datum."));
+    EXPECT_TRUE(g_Posudek.isOpen());
+
+    type(*head, valuationDate, "17.3.25");
+    user.willAnswer({Answer::Yes});
+    EXPECT_TRUE(program.frame().close());
 }
 
 TEST_F(FirstDay, NeverBeginsInFoldersThatCannotBeUsed)

@@ -126,7 +126,7 @@ protected:
         };
     }
 
-    static constexpr int save = 33216;
+    static constexpr CommandId save = ID_POSUDEK_SAVE_LOCAL;
     std::vector<Price> prices{1};
     int effects = 0;
     TestUser user;
