@@ -64,6 +64,7 @@ void Grid::closeEditor()
     closing->close();
     if (window()->focusWidget() == closing->box())
         setFocus();
+    closing->box()->hide();
     rows.openRow = -1;
     if (rows.isFiltered())
         touch();
