@@ -214,7 +214,7 @@ QImage MapCanvas::picture(const QRect &part, double pixelRatio) const
 
 int MapCanvas::SaveImage(const QRect &part, const QString &path, const QByteArray &mimeType, QString *error) const
 {
-    // For PNG this means light packing: a tenth more bytes in a third of the time.
+    // For PNG this means light packing, which is faster and loses nothing.
     constexpr int quality = 80;
     QBuffer bytes;
     QImageWriter writer(&bytes, QImageWriter::imageFormatsForMimeType(mimeType).value(0));
