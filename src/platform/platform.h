@@ -53,6 +53,8 @@ struct ComputerInfo {
     QString officeSuite; // such as "LibreOffice 7"; empty when there is none
 };
 ComputerInfo computerInfo();
+// The systems that this build of the program is made for, for people.
+QString requiredSystem();
 
 // Keeps the computer (and the display, when asked) awake for as long as it lives.
 class KeepAwake {

@@ -134,6 +134,11 @@ ComputerInfo computerInfo()
     return info;
 }
 
+QString requiredSystem()
+{
+    return "Linux 64-bit (Debian 12 a novější nebo obdobný)";
+}
+
 // The session manager keeps the computer awake for as long as the descriptor it gives out is open.
 struct KeepAwake::Request {
     QDBusUnixFileDescriptor descriptor;

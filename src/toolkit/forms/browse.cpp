@@ -1,11 +1,82 @@
 #include "toolkit/forms/browse.h"
 
 #include <QFileDialog>
+#include <QHeaderView>
+#include <QScreen>
+#include <QSettings>
+#include <QSplitter>
+#include <QStandardPaths>
+#include <QTreeView>
+
+static constexpr QSize roomy(1000, 620);
+static constexpr int placesWidth = 180;
+
+static QString settingOf(const QString &title)
+{
+    return "LastFolders/" + QString(title).replace('/', ' ');
+}
+
+static QStringList existing(QStringList folders)
+{
+    folders.removeIf([](const QString &folder) { return !QFileInfo(folder).isDir(); });
+    folders.removeDuplicates();
+    return folders;
+}
+
+static QList<QUrl> placesFor(const FilePurpose &purpose)
+{
+    QStringList folders = {purpose.folder, QDir::homePath()};
+    for (const auto place :
+         {QStandardPaths::DesktopLocation, QStandardPaths::DocumentsLocation, QStandardPaths::DownloadLocation})
+        folders += QStandardPaths::writableLocation(place);
+    QList<QUrl> places = {QUrl("file:")}; // the whole computer
+    for (const QString &folder : existing(folders))
+        places += QUrl::fromLocalFile(folder);
+    return places;
+}
+
+// A desktop that has a dialog of its own shows that one, and there are no such parts then.
+static void makeRoomy(QFileDialog &dialog)
+{
+    dialog.resize(roomy.boundedTo(dialog.screen()->availableSize() * 0.85));
+    if (auto *parts = dialog.findChild<QSplitter *>())
+        parts->setSizes({placesWidth, dialog.width() - placesWidth});
+    if (const auto *files = dialog.findChild<QTreeView *>("treeView")) {
+        files->header()->setStretchLastSection(false);
+        files->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
+        files->header()->setSectionResizeMode(0, QHeaderView::Stretch);
+    }
+}
+
+static QStringList browse(QWidget *owner, const FilePurpose &purpose, QFileDialog::FileMode mode)
+{
+    const bool wantsFolder = mode == QFileDialog::Directory;
+    const QString last = QSettings().value(settingOf(purpose.title)).toString();
+    const QStringList starts = existing({wantsFolder ? purpose.folder : last, last, purpose.folder, QDir::homePath()});
+    QFileDialog dialog(owner, purpose.title, starts.value(0), purpose.filter);
+    dialog.setFileMode(mode);
+    dialog.setOption(QFileDialog::ShowDirsOnly, wantsFolder);
+    dialog.setSidebarUrls(placesFor(purpose));
+    makeRoomy(dialog);
+    const QStringList chosen = dialog.exec() == QDialog::Accepted ? dialog.selectedFiles() : QStringList();
+    if (!chosen.isEmpty())
+        QSettings().setValue(settingOf(purpose.title), wantsFolder ? chosen.first() : QFileInfo(chosen.first()).path());
+    return chosen;
+}
+
+QString BrowseForFile(QWidget *owner, const FilePurpose &purpose)
+{
+    return browse(owner, purpose, QFileDialog::ExistingFile).value(0);
+}
+
+QStringList BrowseForFiles(QWidget *owner, const FilePurpose &purpose)
+{
+    return browse(owner, purpose, QFileDialog::ExistingFiles);
+}
 
 bool BrowseForFolder(QWidget *owner, const QString &title, QString &folder)
 {
-    const QString chosen = QFileDialog::getExistingDirectory(owner, title, folder);
-    if (!chosen.isEmpty())
-        folder = chosen;
+    const QStringList chosen = browse(owner, {title, {}, folder}, QFileDialog::Directory);
+    folder = chosen.value(0, folder);
     return !chosen.isEmpty();
 }

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <numeric>
 
-static constexpr int gap = look::wideSpacing;
+static constexpr int gap = look::wideSpacing, gapBelow = look::groupSpacing;
 // A column that stands beside others may be narrower than it would like, but not below this.
 static constexpr int narrowest = 420;
 
@@ -81,8 +81,8 @@ int ColumnsLayout::heightForWidth(int width) const
     int height = 0;
     if (widths.isEmpty()) {
         for (const QLayoutItem *column : columns)
-            height += heightAt(column, inside) + gap;
-        height = std::max(height - gap, 0);
+            height += heightAt(column, inside) + gapBelow;
+        height = std::max(height - gapBelow, 0);
     } else
         for (qsizetype i = 0; i < columns.size(); ++i)
             height = std::max(height, heightAt(columns[i], widths[i]));
@@ -113,7 +113,7 @@ void ColumnsLayout::setGeometry(const QRect &rect)
             height += spare / int(growing);
         const int width = std::min(inside.width(), column->maximumSize().width());
         column->setGeometry({inside.left(), y, width, height});
-        y += height + gap;
+        y += height + gapBelow;
     }
 }
 

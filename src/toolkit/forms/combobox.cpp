@@ -1,27 +1,35 @@
 #include "toolkit/forms/combobox.h"
 
+#include <QAbstractItemView>
 #include <QPainter>
+#include <QScreen>
+#include <QScrollBar>
 #include <QStyleOptionComboBox>
 #include <QStylePainter>
 #include <QStyledItemDelegate>
 #include <QWheelEvent>
 
-// Gives the items of a list room to be hit.
+// Draws the items of a list as those of a menu: with room around them, and the chosen one on the one blue.
 class ItemDelegate : public QStyledItemDelegate {
 public:
     using QStyledItemDelegate::QStyledItemDelegate;
 
     QSize sizeHint(const QStyleOptionViewItem &option, const QModelIndex &index) const override
     {
-        const QSize size = QStyledItemDelegate::sizeHint(option, index);
-        return {size.width() + look::spacing, isLine(index) ? 9 : std::max(size.height(), 25)};
+        const int text = option.fontMetrics.horizontalAdvance(index.data().toString()) + 1;
+        return {text + 2 * look::spacing, isLine(index) ? 9 : option.fontMetrics.height() + 10};
     }
     void paint(QPainter *painter, const QStyleOptionViewItem &option, const QModelIndex &index) const override
     {
+        const QRect inside = option.rect.adjusted(look::spacing, 0, -look::spacing, 0);
         if (isLine(index))
-            painter->fillRect(option.rect.adjusted(6, 4, -6, -4), look::colour(look::Colour::Line));
-        else
-            QStyledItemDelegate::paint(painter, option, index);
+            return painter->fillRect(inside.adjusted(0, 4, 0, -4), look::colour(look::Colour::Line));
+        if (option.state & QStyle::State_Selected)
+            painter->fillRect(option.rect, look::colour(look::Colour::Selection));
+        painter->setFont(option.font);
+        painter->setPen(look::colour(index.flags() & Qt::ItemIsEnabled ? look::Colour::Text : look::Colour::Faint));
+        painter->drawText(inside, Qt::AlignVCenter | Qt::TextSingleLine,
+                          option.fontMetrics.elidedText(index.data().toString(), Qt::ElideRight, inside.width()));
     }
 
 private:
@@ -108,6 +116,17 @@ QSize ComboBox::minimumSizeHint() const
 {
     const QSize size = sizeHint();
     return {std::min(size.width(), 120), size.height()};
+}
+
+// The list is as wide as its longest item, however narrow the box may be.
+void ComboBox::showPopup()
+{
+    QAbstractItemView *list = view();
+    list->ensurePolished();
+    const int scrollBar = count() > maxVisibleItems() ? list->verticalScrollBar()->sizeHint().width() : 0;
+    const int needed = list->sizeHintForColumn(0) + scrollBar + 2 * list->frameWidth();
+    list->setMinimumWidth(std::clamp(needed, 0, screen()->availableSize().width()));
+    QComboBox::showPopup();
 }
 
 void ComboBox::paintEvent(QPaintEvent *event)

@@ -26,6 +26,7 @@ public:
     void showText(const QString &text);
 
     QSize minimumSizeHint() const override;
+    void showPopup() override;
 
 signals:
     // The user chose an item or wrote another text.

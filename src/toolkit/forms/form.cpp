@@ -39,7 +39,7 @@ Form::Form(QWidget *parent)
     setProperty("look", "form");
     setAttribute(Qt::WA_StyledBackground);
     auto *bands = new ColumnsLayout(ColumnsLayout::Bands, this);
-    bands->setContentsMargins(look::wideSpacing, 12, look::wideSpacing, look::wideSpacing);
+    bands->setContentsMargins(look::wideSpacing, look::groupSpacing, look::wideSpacing, look::groupSpacing);
     wide();
 }
 
@@ -123,7 +123,7 @@ void Form::column(int widest)
     widget->setMaximumWidth(widest);
     place = new QVBoxLayout(widget);
     place->setContentsMargins(0, 0, 0, 0);
-    place->setSpacing(look::wideSpacing);
+    place->setSpacing(look::groupSpacing);
     columns->addWidget(widget);
     plain();
 }
@@ -328,8 +328,19 @@ FormItem &Form::combo(int id, const QString &label, const FieldRef &code, const 
 
 FormItem &Form::check(int id, const QString &text, const FieldRef &field)
 {
+    return bindCheck(addItem(id, {}, new CheckBox(oneLine(text))), field);
+}
+
+FormItem &Form::groupCheck(int id, const QString &text, const FieldRef &field)
+{
     auto *box = new CheckBox(oneLine(text));
-    FormItem &item = bind(addItem(id, {}, box), field);
+    groups.back()->setSwitch(box);
+    return bindCheck(adopt(id, box), field);
+}
+
+FormItem &Form::bindCheck(FormItem &item, const FieldRef &field)
+{
+    auto *box = bind(item, field).widget<QAbstractButton>();
     connect(box, &QAbstractButton::clicked, this, [this, &item] { edited(item); });
     if (field.isSet()) {
         item.show = [box, &item] { box->setChecked(item.field.value().toLongLong() != 0); };
@@ -424,6 +435,17 @@ FormRange Form::between(int first, int last)
     if (follow)
         for (auto item = begin; item <= end; ++item)
             range.items.push_back(item->get());
+    return range;
+}
+
+FormRange Form::range(const std::function<void()> &addControls)
+{
+    const std::size_t first = items.size();
+    addControls();
+    FormRange range;
+    range.form = this;
+    for (std::size_t item = first; item < items.size(); ++item)
+        range.items.push_back(items[item].get());
     return range;
 }
 

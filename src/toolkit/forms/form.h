@@ -26,7 +26,7 @@
 class QButtonGroup;
 class FormGroup;
 
-// The controls from one id to another in the order of the form.
+// Controls that follow each other in a form, and are shown or enabled together.
 class FormRange {
 public:
     void setVisible(bool visible) const;
@@ -34,7 +34,7 @@ public:
 
 private:
     friend class Form;
-    Form *form;
+    Form *form = nullptr;
     std::vector<FormItem *> items;
 };
 
@@ -64,6 +64,9 @@ public:
     static constexpr int widestText = 1300; // longer lines are hard to read
     // A box with a heading. What comes before the first one, or after plain(), stands on the bare form.
     FormItem &group(const QString &heading, int id = 0);
+    // A check box beside the present group's heading, for a group that is needed only at times. Heading and check box
+    // stay when all else in the group is hidden.
+    FormItem &groupCheck(int id, const QString &text, const FieldRef &field);
     void plain();
     // Beside the present one where there is room, and at most so wide. What it can't take goes to the others.
     void column(int widest = widestText);
@@ -99,6 +102,8 @@ public:
     // ---- later on
     FormItem &operator[](int id);
     FormRange between(int first, int last);
+    // All that the function adds, to be kept under a name: bank = form.range([this] { addBank(); });
+    FormRange range(const std::function<void()> &addControls);
     // How large the form would like to be, also before it is first shown.
     QSize naturalSize();
 
@@ -118,6 +123,7 @@ private:
     FieldRef withRecord(FieldRef field) const;
     FormItem &bind(FormItem &item, const FieldRef &field);
     FormItem &textEdit(int id, const QString &label, const FieldRef &field);
+    FormItem &bindCheck(FormItem &item, const FieldRef &field);
     void showValue(FormItem &item);
     void edited(FormItem &item);
     void chosen(FormItem &item);

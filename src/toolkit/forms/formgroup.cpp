@@ -13,7 +13,7 @@ FormGroup::FormGroup(bool boxed, QWidget *parent)
 {
     auto *parts = new QVBoxLayout(this);
     parts->setContentsMargins(0, 0, 0, 0);
-    parts->setSpacing(6);
+    parts->setSpacing(look::spacing / 2);
     if (!boxed) {
         rowsLayout->setContentsMargins(0, 0, 0, 0);
         parts->addLayout(rowsLayout);
@@ -23,9 +23,9 @@ FormGroup::FormGroup(bool boxed, QWidget *parent)
     titleLabel->setProperty("look", "group");
     titleLabel->setTextFormat(Qt::PlainText);
     titleLabel->setIndent(3);
-    auto *box = new QFrame(this);
+    box = new QFrame(this);
     box->setProperty("look", "box");
-    rowsLayout->setContentsMargins(14, 12, 14, 12);
+    rowsLayout->setContentsMargins(12, 10, 12, 10);
     box->setLayout(rowsLayout);
     titleRow = new QHBoxLayout;
     titleRow->setSpacing(look::spacing / 2);
@@ -40,7 +40,19 @@ void FormGroup::addBesideTitle(QWidget *widget)
     titleRow->insertWidget(titleRow->count() - 1, widget);
 }
 
+void FormGroup::setSwitch(QWidget *widget)
+{
+    headingSwitch = widget;
+    titleLabel->setContentsMargins(0, 0, look::wideSpacing, 0);
+    addBesideTitle(widget);
+    widget->show();
+    update();
+}
+
 void FormGroup::update()
 {
-    setVisible(!rowsLayout->isEmpty());
+    const bool hasRows = !rowsLayout->isEmpty();
+    if (box)
+        box->setVisible(hasRows);
+    setVisible(hasRows || (headingSwitch && !headingSwitch->isHidden()));
 }

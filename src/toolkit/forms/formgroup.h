@@ -14,11 +14,14 @@ public:
 
     QLabel *title() const { return titleLabel; } // null for a bare one
     void addBesideTitle(QWidget *widget);
+    // Stands beside the title, and keeps the group in sight for as long as it is shown itself.
+    void setSwitch(QWidget *widget);
     RowsLayout *rows() const { return rowsLayout; }
     void update();
 
 private:
     QLabel *titleLabel = nullptr;
+    QWidget *box = nullptr, *headingSwitch = nullptr;
     QHBoxLayout *titleRow = nullptr;
     RowsLayout *rowsLayout;
 };

@@ -3,9 +3,9 @@
 #include "foundation/files.h"
 #include "foundation/picture.h"
 #include "foundation/user.h"
+#include "toolkit/forms/browse.h"
 
 #include <QClipboard>
-#include <QFileDialog>
 #include <QGuiApplication>
 #include <QMimeData>
 #include <QPainter>
@@ -49,7 +49,7 @@ int PictureBox::store(const QImage &image, int maxSide)
 bool PictureBox::ChooseFile(int maxSide)
 {
     const QString file =
-        QFileDialog::getOpenFileName(this, "Obrázek k nemovitosti", {}, "Obrázky (*.BMP *.JPG *.JPEG *.PNG)");
+        BrowseForFile(this, {"Obrázek k nemovitosti", "Obrázky (*.BMP *.JPG *.JPEG *.PNG)"});
     return !file.isEmpty() && takeFile(file, maxSide);
 }
 

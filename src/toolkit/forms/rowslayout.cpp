@@ -26,7 +26,8 @@ struct RowsLayout::Place {
 
 struct RowsLayout::Line {
     std::vector<Place> places;
-    int gapBelow = look::spacing;
+    int gapBelow = look::rowSpacing;
+    int labelNeed = 0; // what the column of labels must have for the line's first label to stand in it
 
     int height() const;
     bool grows() const;
@@ -173,8 +174,17 @@ QLayoutItem *RowsLayout::takeAt(int index)
     return item;
 }
 
-// Breaks the rows into lines that fit the width.
+// Breaks the rows into lines that fit the width. Only then is it known which further labels begin a line.
 std::vector<RowsLayout::Line> RowsLayout::lines(int width) const
+{
+    const std::vector<Line> tried = lines(width, 0);
+    int needed = 0;
+    for (const Line &line : tried)
+        needed = std::max(needed, line.labelNeed);
+    return needed == 0 ? tried : lines(width, needed);
+}
+
+std::vector<RowsLayout::Line> RowsLayout::lines(int width, int labelColumn) const
 {
     struct Shown {
         const Cell *cell;
@@ -197,7 +207,6 @@ std::vector<RowsLayout::Line> RowsLayout::lines(int width) const
         return cell.label && cell.control
                && (cell.labelAbove || (cell.fills && naturalWidth(cell.label) > widestLabel));
     };
-    int labelColumn = 0;
     for (std::size_t i = 0; i < shown.size(); ++i) {
         const Cell &cell = *shown[i].cell;
         if (shown[i].beginsRow && !standsAbove(cell) && (cell.control || !isAlone(i)))
@@ -234,7 +243,12 @@ std::vector<RowsLayout::Line> RowsLayout::lines(int width) const
         standAt(lines.back().places.back().end() + (beforeControl ? look::wideSpacing : look::spacing));
         if (place.end() - lines.back().spare() - place.spare() <= width)
             lines.back().places.push_back(place);
-        else {
+        else if (indent > 0 && beforeControl && place.labelWidth <= widestLabel) {
+            const int labelNeed = std::exchange(place.labelWidth, labelColumn);
+            place.labelX = 0;
+            place.x = indent;
+            lines.push_back({.places = {place}, .labelNeed = labelNeed > labelColumn ? labelNeed : 0});
+        } else {
             standAt(indent);
             lines.push_back({.places = {place}});
         }

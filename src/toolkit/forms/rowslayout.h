@@ -43,6 +43,8 @@ private:
 
     QLayoutItem *newItem(QWidget *widget);
     std::vector<Line> lines(int width) const;
+    // With a column of labels that is at least so wide.
+    std::vector<Line> lines(int width, int labelColumn) const;
 
     QList<QLayoutItem *> items;
     std::deque<Cell> cells; // keeps its cells where they are

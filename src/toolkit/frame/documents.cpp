@@ -236,8 +236,7 @@ void Documents::move(QWidget *view, TabGroup &group)
 FrameWindow *Documents::tearOff(QWidget *view, const QPoint &where)
 {
     auto *window = new TornWindow(*this);
-    window->move(where);
-    window->showMaximized();
+    window->showAt(where);
     move(view, window->area().activeGroup());
     return window;
 }

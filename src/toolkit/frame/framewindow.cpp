@@ -4,6 +4,7 @@
 #include "toolkit/frame/documentdrag.h"
 #include "toolkit/frame/documents.h"
 #include "toolkit/frame/documentview.h"
+#include "toolkit/frame/panetitle.h"
 #include "toolkit/frame/tabgroup.h"
 #include "toolkit/look/look.h"
 
@@ -108,16 +109,17 @@ void FrameWindow::changeEvent(QEvent *event)
     QMainWindow::changeEvent(event);
 }
 
-// On another screen, if there is one.
+// On another screen, if there is one, and otherwise away from the property list and the ribbon.
 QPoint FrameWindow::placeForTornOff() const
 {
     const auto screens = QGuiApplication::screens();
     const auto other = std::find_if(screens.begin(), screens.end(), [this](QScreen *each) { return each != screen(); });
-    return other == screens.end() ? pos() : (*other)->availableGeometry().topLeft();
+    return other == screens.end() ? geometry().center() : (*other)->availableGeometry().topLeft();
 }
 
 void FrameWindow::offerPane(QDockWidget *pane)
 {
+    new PaneTitle(pane);
     offeredPanes += pane;
 }
 

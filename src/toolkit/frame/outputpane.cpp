@@ -1,6 +1,7 @@
 #include "toolkit/frame/outputpane.h"
 
 #include "foundation/user.h"
+#include "toolkit/frame/panetitle.h"
 
 #include <QListWidget>
 #include <QMenu>
@@ -29,6 +30,7 @@ OutputPane::OutputPane(QWidget *parent)
         tabs->addTab(list, title);
     }
     setWidget(tabs);
+    new PaneTitle(this);
 }
 
 void OutputPane::openMenu(QListWidget *list, const QPoint &place)

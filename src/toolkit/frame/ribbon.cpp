@@ -140,10 +140,8 @@ CommandId Ribbon::currentCategory() const
 
 void Ribbon::setContext(CommandId category)
 {
-    if (category == context)
-        return;
     const bool wasOpen = context != NoCommand && currentCategory() == context;
-    if (context == NoCommand)
+    if (!wasOpen)
         beforeContext = currentCategory();
     const CommandId old = std::exchange(context, category);
     if (category != NoCommand) {
@@ -152,7 +150,8 @@ void Ribbon::setContext(CommandId category)
     } else if (wasOpen) {
         setCurrentCategory(beforeContext);
     }
-    setCategoryShown(old, false);
+    if (old != category)
+        setCategoryShown(old, false);
 }
 
 void Ribbon::showPage()

@@ -1,11 +1,11 @@
 #include "toolkit/frame/ribbonpanel.h"
 
 #include "toolkit/forms/combobox.h"
+#include "toolkit/forms/shown.h"
 #include "toolkit/frame/ribbonbutton.h"
 #include "toolkit/frame/ribbonmeasures.h"
 #include "toolkit/look/look.h"
 
-#include <QAbstractItemView>
 #include <QCheckBox>
 #include <QEvent>
 #include <QHBoxLayout>
@@ -44,6 +44,7 @@ static QWidget *createCheck(CommandAction *action, QWidget *parent)
     QObject::connect(box, &QCheckBox::clicked, action, &QAction::trigger);
     follow(action, box, [=] {
         box->setText(action->text());
+        box->setToolTip(action->toolTip());
         box->setChecked(action->state().checked);
         box->setEnabled(action->isEnabled());
     });
@@ -56,7 +57,6 @@ static QWidget *createCombo(const RibbonElement &element, CommandAction *action,
     auto *label = new QLabel(row);
     auto *box = new ComboBox(row);
     box->setFixedWidth(element.width);
-    box->view()->setTextElideMode(Qt::ElideNone);
     auto *layout = new QHBoxLayout(row);
     layout->setContentsMargins(margin, 0, margin, 0);
     layout->addWidget(label);
@@ -71,10 +71,9 @@ static QWidget *createCombo(const RibbonElement &element, CommandAction *action,
         if (shown != state.choices) {
             box->clear();
             box->addItems(state.choices);
-            const int widest = box->view()->sizeHintForColumn(0) + 2 * margin;
-            box->view()->setMinimumWidth(std::max(widest, element.width));
         }
         box->setCurrentIndex(state.choices.isEmpty() ? -1 : state.value);
+        box->setToolTip(plainTip(box->currentText())); // the box is often too narrow for it
         box->setEnabled(action->isEnabled());
     });
     return row;

@@ -8,22 +8,21 @@
 
 static constexpr const char *requirements =
     "Operační systém:\r\n"
-    "  Windows 10 (20H1 19041 a novější), Windows 11  64-bit\r\n"
-    "   (používejte jen aktuálně podporované verze Windows)\r\n\r\n"
+    " %1\r\n"
+    " (používejte jen aktuálně podporované verze systému)\r\n\r\n"
     "CPU:\r\n"
     " Doporučen 4 jádrový procesor 3 GHz+ nebo lepší (4C/4T)\r\n"
     " (Výpočetně náročné operace programu využívají všechna dostupná jádra CPU a zlepšuje se tak rychlost odezvy "
     "programu)\r\n\r\n"
     "RAM:\r\n"
     " Doporučeno 8 GB nebo více\r\n"
-    "  (Při práci s rozsáhlým oceněním nebo velkým počtem cenových údajů může program zabrat i několik GB RAM)\r\n\r\n"
+    " (Při práci s rozsáhlým oceněním nebo velkým počtem cenových údajů může program zabrat i několik GB RAM)\r\n\r\n"
     "Monitor:\r\n"
     " Doporučen 1920x1080 (96 DPI = 100%) nebo větší\r\n"
-    "  Pro komfortní práci s mapami můžou být vhodné 2 monitory.\r\n\r\n"
-    "Office Word/Excel:\r\n"
-    " Doporučen Office 2016/2019/O365\r\n"
-    "  Office 2013 má podporu MS pouze do 11.4.2023\r\n"
-    "  U nepodporovaných (starých) verzí Office nelze garantovat funkčnost výpisů z programu !\r\n\r\n";
+    " Pro komfortní práci s mapami můžou být vhodné 2 monitory.\r\n\r\n"
+    "Kancelářský balík:\r\n"
+    " LibreOffice 7.4 nebo novější\r\n"
+    " (Program jím čísluje stránky v obsahu a převádí výpisy do PDF)";
 
 static InfoBox *createFindings(const SystemInfo &info)
 {
@@ -44,7 +43,8 @@ SystemDialog::SystemDialog(const SystemInfo &info, QWidget *parent)
 
     auto *layout = new QGridLayout;
     layout->setSpacing(look::wideSpacing);
-    layout->addWidget(new InfoBox("Systémové požadavky programu MerixCORE", requirements), 0, 0, 2, 1, Qt::AlignTop);
+    const QString required = QString(requirements).arg(platform::requiredSystem());
+    layout->addWidget(new InfoBox("Systémové požadavky programu MerixCORE", required), 0, 0, 2, 1, Qt::AlignTop);
     layout->addWidget(description, 0, 1);
     layout->addWidget(createFindings(info), 1, 1);
     layout->setRowStretch(0, 1);

@@ -38,8 +38,7 @@ QString FormatComputerInfo(const SystemInfo &info, bool withProgramVersion)
     text += QString("CPU:\r\n%1C/%2T  ").arg(computer.cores).arg(computer.threads) + computer.processor + "\r\n\r\n";
     text += QString("RAM:    %1 GB\r\n\r\n").arg(computer.memoryGb);
     text += "Monitory:\r\n" + describeMonitors(info.monitors) + "\r\n\r\n";
-    text += "Office - Word:\r\n" + (office.isEmpty() ? "Word nenalezen" : office) + "\r\n\r\n";
-    text += "Office - Excel:\r\n" + (office.isEmpty() ? "Excel nenalezen" : office) + "\r\n\r\n";
+    text += "Kancelářský balík:\r\n" + (office.isEmpty() ? "LibreOffice nenalezen" : office) + "\r\n\r\n";
     if (withProgramVersion)
         text += "MerixCORE  " + QCoreApplication::applicationVersion();
     return text;
@@ -70,9 +69,7 @@ SystemFindings evaluateSystem(const SystemInfo &info)
     if (std::none_of(info.monitors.begin(), info.monitors.end(), suffices))
         warning("Monitor:  Nízké rozlišení monitoru (varování)\r\n"
                 "Program bude velmi nepohodlný až nepoužitelný na ovládání.\r\n\r\n");
-    if (info.computer.officeSuite.isEmpty()) {
-        error("Word:  nenalezen ! (chyba)\r\n\r\n");
-        error("Excel:  nenalezen ! (chyba)\r\n\r\n");
-    }
+    if (info.computer.officeSuite.isEmpty())
+        error("LibreOffice:  nenalezen ! (chyba)\r\n\r\n");
     return findings;
 }

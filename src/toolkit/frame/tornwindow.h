@@ -9,6 +9,10 @@ class TornWindow : public FrameWindow {
 public:
     explicit TornWindow(Documents &documents);
 
+    // Fills the screen that the point lies on, unless the main window is there: beside that one it takes a part of the
+    // screen, as near to the point as it can.
+    void showAt(const QPoint &where);
+
 protected:
     void closeEvent(QCloseEvent *event) override;
 };

@@ -17,7 +17,7 @@ TEST(SystemInfo, TellsWhatFallsShort)
         {[](SystemInfo &info) { info.computer.memoryGb = 7; }, 0, 1},
         {[](SystemInfo &info) { info.computer.memoryGb = 3; }, 1, 0},
         {[](SystemInfo &info) { info.monitors.removeLast(); }, 0, 1},
-        {[](SystemInfo &info) { info.computer.officeSuite.clear(); }, 2, 0},
+        {[](SystemInfo &info) { info.computer.officeSuite.clear(); }, 1, 0},
     };
     for (const Case &each : cases) {
         SystemInfo info = good;
