@@ -111,7 +111,7 @@ public:
     }
 
     // ---- the column
-    // Takes what is left of the grid's width.
+    // Shares what is left of the grid's width with the others that stretch, and gives way in a narrow window.
     GridColumn &stretch() { return stretches = true, *this; }
     GridColumn &hide() { return hidden = true, *this; }
     // Neighbouring columns of the same group share a heading above their titles.

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "toolkit/grid/column.h"
+#include "toolkit/grid/columnwidths.h"
 
 class GridColumns {
 public:
@@ -12,14 +13,12 @@ public:
     void show(int column, bool shown) { rules[std::size_t(column)].hidden = !shown; }
     // Freezes so many of the first shown columns.
     void freeze(int number) { frozen = number; }
-    void resize(int column, int width);
+    ColumnWidths widths;
 
-    // Gives the columns their widths. They are described for a small typeface and grow with the room there is.
+    // Gives the columns their widths and places.
     void arrange(int room);
     void scrollTo(int x) { scrolled = x; }
     int totalWidth() const;
-    // What the shown columns need at least.
-    int leastWidth() const;
     int frozenWidth() const;
 
     // The shown columns from left to right.
@@ -28,18 +27,13 @@ public:
     int next(int column, int step) const;
     bool isFrozen(int column) const;
     int left(int column) const;
-    int width(int column) const { return places[std::size_t(column)].width; }
+    int width(int column) const { return widths[column]; }
     // The column at a distance from the left edge, or -1.
     int at(int x) const;
 
 private:
-    struct Place {
-        int left = 0, width = 0;
-        int chosen = 0; // the width that the user gave the column
-    };
-
     std::vector<ColumnRules> rules;
-    std::vector<Place> places;
+    std::vector<int> lefts;
     std::vector<int> order;
     int frozen = 0;
     int scrolled = 0;

@@ -234,12 +234,28 @@ void Grid::touch()
     viewport()->update();
 }
 
+int Grid::widthOf(const GridRow &row, int column) const
+{
+    int width = columns.width(column);
+    for (int covered = column + 1; covered < std::min(column + row[column].span, columns.count()); ++covered)
+        width += columns[covered].hidden ? 0 : columns.width(covered);
+    return width;
+}
+
+int Grid::ownerOf(const GridRow &row, int column) const
+{
+    for (int before = 0; before < column; ++before)
+        if (before + row[before].span > column && !columns[before].hidden)
+            return before;
+    return column;
+}
+
 int Grid::heightOf(const GridRow &row) const
 {
     int lines = 1;
     if (row.lines > 1 && !row.caption)
         for (const int column : columns.shown())
-            lines = std::max(lines, linesOf(row[column], QRect(0, 0, columns.width(column), look::rowHeight),
+            lines = std::max(lines, linesOf(row[column], QRect(0, 0, widthOf(row, column), look::rowHeight),
                                             {indentOf(row, column), row.lines}, font()));
     return look::rowHeight + (lines - 1) * fontMetrics().lineSpacing();
 }
@@ -294,7 +310,7 @@ QSize Grid::sizeHint() const
     ensureArranged();
     const int rowsHeight = std::clamp(tops.back(), 3 * look::rowHeight, 12 * look::rowHeight);
     const int scrollBar = horizontalScrollBar()->maximum() > 0 ? horizontalScrollBar()->sizeHint().height() : 0;
-    return {columns.leastWidth() + 2 * frameWidth(),
+    return {columns.widths.wanted() + 2 * frameWidth(),
             headerHeight() + sumsHeight() + rowsHeight + scrollBar + 2 * frameWidth()};
 }
 
@@ -356,7 +372,7 @@ QRect Grid::cellRect(int row, int column) const
     const auto top = std::size_t(position);
     const int y = sumsHeight() - verticalScrollBar()->value() + tops[top];
     // The last pixel belongs to the line below the row.
-    return {columns.left(column), y, columns.width(column), tops[top + 1] - tops[top] - 1};
+    return {columns.left(column), y, widthOf(rows.all[std::size_t(row)], column), tops[top + 1] - tops[top] - 1};
 }
 
 Grid::Spot Grid::spotAt(const QPoint &point) const
@@ -365,7 +381,8 @@ Grid::Spot Grid::spotAt(const QPoint &point) const
     const int position = positionAt(point.y());
     if (position < 0)
         return {};
-    return {rows.shown[std::size_t(position)], columns.at(point.x())};
+    const int row = rows.shown[std::size_t(position)];
+    return {row, ownerOf(rows.all[std::size_t(row)], columns.at(point.x()))};
 }
 
 void Grid::scrollTo(const Spot &spot)
@@ -437,9 +454,9 @@ void Grid::paintRow(QPainter &painter, const GridRow &row, int index, int top, c
         const int frozen = columns.frozenWidth();
         for (const bool paintsFrozen : {false, true})
             for (const int column : columns.shown()) {
-                const QRect place(columns.left(column), top, columns.width(column), height - 1);
+                const QRect place(columns.left(column), top, widthOf(row, column), height - 1);
                 if (columns.isFrozen(column) == paintsFrozen && place.right() >= (paintsFrozen ? 0 : frozen)
-                    && place.intersects(exposed))
+                    && place.intersects(exposed) && ownerOf(row, column) == column)
                     paint(column, place);
             }
     }

@@ -14,7 +14,7 @@
 //     grid->refill([&] {
 //         grid->addCaption("Zástavní právo");
 //         GridRow &row = grid->addRow(relation.id);
-//         row.lines = 3;
+//         row.lines = GridRow::allLines;
 //         row[0] = "C";
 //         row[1] = relation.name;
 //         row[1].icons = {look::icon("dialog-warning")};
@@ -110,6 +110,7 @@ public:
 
 signals: // of what the user does
     void selectionChanged();
+    void clickedAgain(); // the row that was selected already
     void doubleClicked(int row);
     void edited(int row, int column);                 // also a ticked box; the row is -1 when the heading ticked all
     void menuRequested(int row, const QPoint &place); // where nobody hears this, the menu shows the grid's actions
@@ -156,6 +157,8 @@ private:
     void touch(); // the layout is found again before the next painting
     void arrange();
     void ensureArranged() const { const_cast<Grid *>(this)->arrange(); }
+    int widthOf(const GridRow &row, int column) const;
+    int ownerOf(const GridRow &row, int column) const; // the column of the cell that is seen there
     int heightOf(const GridRow &row) const;
     int sumsHeight() const;
     int headerHeight() const;
@@ -202,6 +205,7 @@ private:
     void chooseFilter(int column);
     void checkAll(int column);
     void resizeColumn(int column, int width);
+    void forgetWidths();
 
     GridColumns columns;
     GridRows rows{columns};

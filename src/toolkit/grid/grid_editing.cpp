@@ -131,6 +131,8 @@ Grid::Spot Grid::spotAfter(CellEditor::Leave leave, bool onlyEditable) const
     int place = leave == Leave::First ? rowStart - 1 : leave == Leave::Last ? rowStart + width : rowStart + column;
     while ((place += step) >= 0 && place < end) {
         const Spot spot{rows.shown[std::size_t(place / width)], order[std::size_t(place % width)]};
+        if (std::abs(step) == 1 && ownerOf(rows.all[std::size_t(spot.row)], spot.column) != spot.column)
+            continue;
         if (!onlyEditable || std::abs(step) > 1 || cellAt(spot)->editable)
             return spot;
     }

@@ -26,7 +26,7 @@ const Cell *Grid::cellAt(const Spot &spot) const
 void Grid::moveTo(const Spot &spot, Qt::KeyboardModifiers modifiers)
 {
     const std::vector<int> before = selectedRows();
-    current = spot;
+    current = {spot.row, spot.row < 0 ? spot.column : ownerOf(rows.all[std::size_t(spot.row)], spot.column)};
     if (manySelected && modifiers & Qt::ShiftModifier && anchor >= 0) {
         const auto [first, last] = std::minmax({positionOf(anchor), positionOf(spot.row)});
         const std::set<int> range(rows.shown.begin() + std::max(first, 0), rows.shown.begin() + last + 1);
@@ -60,7 +60,10 @@ void Grid::mousePressEvent(QMouseEvent *event)
     if (event->button() != Qt::LeftButton || spot.row < 0 || pressPart(spot, event->pos()))
         return;
     pressed = spot;
+    const bool isAgain = event->modifiers() == Qt::NoModifier && selectedRows() == std::vector{spot.row};
     moveTo({spot.row, spot.column < 0 ? current.column : spot.column}, event->modifiers());
+    if (isAgain)
+        emit clickedAgain();
 }
 
 // The arrow of a tree's row and the check box act at once and select nothing.
@@ -163,7 +166,7 @@ bool Grid::viewportEvent(QEvent *event)
 QString Grid::tipAt(const QPoint &point) const
 {
     const Spot spot = spotAt(point);
-    const int column = columns.at(point.x());
+    const int column = spot.row < 0 ? columns.at(point.x()) : spot.column;
     const GridRow *row = spot.row < 0 ? sumsAt(point.y()) : &rows.all[std::size_t(spot.row)];
     if (!row || column < 0)
         return {};
@@ -172,7 +175,7 @@ QString Grid::tipAt(const QPoint &point) const
         if (const QString text = tip(record); !text.isEmpty())
             return tipOf(text);
     const Cell &cell = (*row)[column];
-    const QRect place(columns.left(column), 0, columns.width(column), row->height);
+    const QRect place(columns.left(column), 0, widthOf(*row, column), row->height);
     const bool isCut = !row->caption && isCellCut(cell, place, {indentOf(*row, column), row->lines}, font());
     return isCut ? plainTip(cell.text()) : QString();
 }
@@ -347,9 +350,15 @@ void Grid::checkAll(int column)
 
 void Grid::resizeColumn(int column, int width)
 {
-    columns.resize(column, width);
+    columns.widths.choose(column, width);
     touch();
     arrange();
+}
+
+void Grid::forgetWidths()
+{
+    columns.widths.forget();
+    touch();
 }
 
 void Grid::chooseFilter(int column)

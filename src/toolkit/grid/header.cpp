@@ -160,7 +160,9 @@ void GridHeader::mouseMoveEvent(QMouseEvent *event)
 void GridHeader::mouseReleaseEvent(QMouseEvent *event)
 {
     const int column = std::exchange(pressed, -1);
-    if (std::exchange(resized, -1) >= 0 || column < 0 || column != grid->columns.at(event->pos().x()))
+    if (std::exchange(resized, -1) >= 0)
+        grid->columns.widths.remember();
+    if (column < 0 || column != grid->columns.at(event->pos().x()))
         return;
     if (filterRect(column).contains(event->pos()))
         grid->chooseFilter(column);
@@ -174,10 +176,10 @@ void GridHeader::mouseReleaseEvent(QMouseEvent *event)
 
 void GridHeader::contextMenuEvent(QContextMenuEvent *event)
 {
-    if (!grid->canChooseColumns)
-        return;
     QMenu menu;
-    for (int column = 0; column < grid->columns.count(); ++column) {
+    menu.addAction("Obnovit šířky sloupců", grid, &Grid::forgetWidths)->setEnabled(grid->columns.widths.areChosen());
+    menu.addSeparator();
+    for (int column = 0; grid->canChooseColumns && column < grid->columns.count(); ++column) {
         const ColumnRules &rules = grid->columns[column];
         if (rules.title.isEmpty())
             continue;

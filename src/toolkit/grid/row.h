@@ -6,6 +6,8 @@
 #include <vector>
 
 struct GridRow {
+    static constexpr int allLines = 500; // for rows that are as tall as their texts need
+
     quint64 id = 0; // what the row stands for; the selection follows it when the grid is filled again
     QVariant data;  // anything else that its owner wants to find in it
 

@@ -1,0 +1,146 @@
+#include "toolkit/grid/columnwidths.h"
+
+#include "toolkit/grid/column.h"
+
+#include <QCryptographicHash>
+#include <QSettings>
+
+#include <algorithm>
+
+// How much wider than described the columns are: the least shows a date in a column of 65.
+static constexpr double leastGrowth = 1.19, mostGrowth = 1.4;
+static constexpr int narrowest = 16, widest = 4000;
+
+const ColumnRules &ColumnWidths::rulesOf(int column) const
+{
+    return (*rules)[std::size_t(column)];
+}
+
+// ---- fitting
+
+int ColumnWidths::total() const
+{
+    int sum = 0;
+    for (const int column : shown)
+        sum += widths[std::size_t(column)];
+    return sum;
+}
+
+int ColumnWidths::wanted() const
+{
+    int described = 0;
+    for (int column = 0; column < int(widths.size()); ++column)
+        described += rulesOf(column).hidden ? 0 : rulesOf(column).width;
+    return int(described * leastGrowth);
+}
+
+std::vector<int> ColumnWidths::stretchingAfter(int column) const
+{
+    std::vector<int> found = shown;
+    std::erase_if(found, [&](int other) { return other <= column || !rulesOf(other).stretches; });
+    return found;
+}
+
+// How much the columns can give away: each stays half as wide as described.
+int ColumnWidths::slackOf(const std::vector<int> &columns) const
+{
+    int slack = 0;
+    for (const int column : columns)
+        slack += std::max(0, widths[std::size_t(column)] - rulesOf(column).width / 2);
+    return slack;
+}
+
+// Wide columns gain most, and those with the most slack lose most.
+void ColumnWidths::widen(const std::vector<int> &columns, int more)
+{
+    const auto weightOf = [this, gains = more > 0](int column) {
+        return gains ? widths[std::size_t(column)] : slackOf({column});
+    };
+    int weights = 0;
+    for (const int column : columns)
+        weights += weightOf(column);
+    for (const int column : columns) {
+        const int weight = weightOf(column);
+        const int part = weight == 0 ? 0 : more * weight / weights;
+        widths[std::size_t(column)] += part;
+        more -= part;
+        weights -= weight;
+    }
+}
+
+void ColumnWidths::fit(const std::vector<int> &shownColumns, int newRoom)
+{
+    shown = shownColumns;
+    room = newRoom;
+    int left = room, described = 0;
+    for (const int column : shown) {
+        left -= chosen[std::size_t(column)];
+        described += chosen[std::size_t(column)] ? 0 : rulesOf(column).width;
+    }
+    const double growth = std::clamp(double(left) / std::max(described, 1), leastGrowth, mostGrowth);
+    for (const int column : shown) {
+        const int own = chosen[std::size_t(column)];
+        widths[std::size_t(column)] = own ? own : int(rulesOf(column).width * growth);
+    }
+
+    // A table that has to be scrolled anyway gains nothing by narrow columns.
+    const std::vector<int> stretching = stretchingAfter(-1);
+    const int spare = room + std::min(overhang, 0) - total();
+    if (spare > 0 || (overhang <= 0 && -spare <= slackOf(stretching)))
+        widen(stretching, spare);
+}
+
+// ---- the user's widths
+
+void ColumnWidths::choose(int column, int width)
+{
+    const bool didFit = total() <= room;
+    widths[std::size_t(column)] = std::clamp(width, narrowest, widest);
+    const std::vector<int> stretching = stretchingAfter(column);
+    if (const int spare = room - total(); spare > 0 || didFit)
+        widen(stretching, std::max(spare, -slackOf(stretching)));
+    for (const int each : shown)
+        chosen[std::size_t(each)] = widths[std::size_t(each)];
+    overhang = total() - room;
+}
+
+bool ColumnWidths::areChosen() const
+{
+    return std::ranges::any_of(chosen, [](int width) { return width != 0; });
+}
+
+// Columns that a later version describes otherwise begin anew.
+QString ColumnWidths::setting() const
+{
+    QCryptographicHash name(QCryptographicHash::Md5);
+    for (const ColumnRules &column : *rules)
+        name.addData((column.title + '\t' + QString::number(column.width) + '\n').toUtf8());
+    return "ColumnWidths/" + name.result().toHex();
+}
+
+void ColumnWidths::set(const std::vector<ColumnRules> &columns)
+{
+    rules = &columns;
+    shown.clear();
+    widths.assign(columns.size(), 0);
+    chosen = widths;
+    overhang = 0;
+    const QVariantList kept = QSettings().value(setting()).toList();
+    if (kept.size() != std::ssize(columns) + 1)
+        return;
+    for (std::size_t column = 0; column < columns.size(); ++column)
+        chosen[column] = std::clamp(kept[qsizetype(column)].toInt(), 0, widest);
+    overhang = std::clamp(kept.last().toInt(), -widest, widest);
+}
+
+void ColumnWidths::remember() const
+{
+    QSettings().setValue(setting(), QVariantList(chosen.begin(), chosen.end()) << overhang);
+}
+
+void ColumnWidths::forget()
+{
+    QSettings().remove(setting());
+    std::ranges::fill(chosen, 0);
+    overhang = 0;
+}

@@ -1,0 +1,43 @@
+// How wide the columns of a grid are. They are described for a small typeface and grow with the room there is; those
+// that stretch take what is left, and give way where that brings all columns into sight. Widths that the user has
+// given them are kept among the program's settings, for all grids with the same columns.
+#pragma once
+
+#include <QString>
+
+#include <vector>
+
+struct ColumnRules;
+
+class ColumnWidths {
+public:
+    // Takes up what the user once chose for such columns. They must outlive this object's use.
+    void set(const std::vector<ColumnRules> &columns);
+
+    // Finds the widths of the shown columns, which are given from left to right.
+    void fit(const std::vector<int> &shown, int room);
+    int operator[](int column) const { return widths[std::size_t(column)]; }
+    // What the shown columns would like to have at least.
+    int wanted() const;
+
+    // The user drags a column's edge. What stands to its left stays as it is.
+    void choose(int column, int width);
+    void remember() const;
+    bool areChosen() const;
+    // Returns to the described widths, for good.
+    void forget();
+
+private:
+    const ColumnRules &rulesOf(int column) const;
+    QString setting() const;
+    int total() const;
+    std::vector<int> stretchingAfter(int column) const;
+    int slackOf(const std::vector<int> &columns) const;
+    void widen(const std::vector<int> &columns, int more);
+
+    const std::vector<ColumnRules> *rules = nullptr;
+    std::vector<int> shown;
+    std::vector<int> widths, chosen; // by column; 0 where the user chose none
+    int room = 0;
+    int overhang = 0; // how far the user let the columns reach beyond the grid's edge, or end before it
+};
