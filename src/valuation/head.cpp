@@ -39,27 +39,24 @@ QString Adresa::FormatAddress() const
     return seat.FormatAddressLines();
 }
 
-QString Adresa::FormatDetails(bool withPosition) const
+Adresa::Details Adresa::FormatDetails(bool withPosition) const
 {
-    QString text;
+    Details details;
     if (const KuRow *territory = KU_Table.find(KatastrKod)) {
-        const auto addLine = [&](const char *label, const auto &table, quint32 code) {
+        const auto add = [&](const char *name, const auto &table, quint32 code) {
             if (const auto *row = table.find(code))
-                text += QString(label) + row->nazev + "\r\n";
+                details.emplace_back(name, row->nazev);
         };
-        addLine("Kraj:    ", KRAJ_Table, territory->kraj);
-        addLine("Okres: ", OKRES_Table, territory->okres);
-        addLine("Obec:  ", OBEC_Table, territory->obec);
-        text += QString("KÚ:      %1  [%2]").arg(territory->nazev).arg(KatastrKod);
+        add("Kraj:", KRAJ_Table, territory->kraj);
+        add("Okres:", OKRES_Table, territory->okres);
+        add("Obec:", OBEC_Table, territory->obec);
+        details.emplace_back("KÚ:", QString("%1  [%2]").arg(territory->nazev).arg(KatastrKod));
     }
-    if (!withPosition)
-        return text;
-    text += "\r\n";
-    if (AdresniMistoKod != 0)
-        text += QString("Adr. místo: %1    ").arg(AdresniMistoKod);
-    if (POS_X != 0)
-        text += QString("POS:  %1, %2").arg(POS_X, 0, 'f', 2).arg(POS_Y, 0, 'f', 2);
-    return text;
+    if (withPosition && AdresniMistoKod != 0)
+        details.emplace_back("Adr. místo:", QString::number(AdresniMistoKod));
+    if (withPosition && POS_X != 0)
+        details.emplace_back("POS:", QString("%1, %2").arg(POS_X, 0, 'f', 2).arg(POS_Y, 0, 'f', 2));
+    return details;
 }
 
 std::span<const Field> PosudekBase::fields()

@@ -6,6 +6,8 @@
 
 // The address of the main property.
 struct Adresa {
+    using Details = QList<std::pair<QString, QString>>; // names with their values
+
     static constexpr const char *element = "";
     static std::span<const Field> fields();
 
@@ -26,8 +28,8 @@ struct Adresa {
 
     // As on an envelope, in two or three lines.
     QString FormatAddress() const;
-    // Region, district, municipality and territory on lines of their own, with the address point on request.
-    QString FormatDetails(bool withPosition) const;
+    // Region, district, municipality and territory of the address, with the address point on request.
+    Details FormatDetails(bool withPosition) const;
 };
 
 // What identifies a valuation; the name of its folder is made of it.

@@ -29,6 +29,8 @@ constexpr IdText Mapy[] = {{99, "-- bez mapy--"}, {0, "bez podkladu (jen hranice
 const QStringList Povrchy = {"", "štěrkový", "betonové silniční panely", "asfaltový", "zámková dlažba"};
 const QStringList Prekazky = {"", "omezený příjezd", "omezený průjezd", "ztížené podmínky v zimním období"};
 
+enum Control { Unpaved = 1295, Paved = 1293, Surface = 1296, HasDefects = 1189, HasCondition = 1002, Condition = 1299 };
+
 class RouteView : public MyFormView {
 public:
     RouteView()
@@ -42,21 +44,25 @@ public:
 
         form.group("Komunikace a její technický stav");
         form.label(1290, "Přístup a příjezd k nemovitostem je po:");
-        form.radio(1295, "nezpevněné komunikaci", &Route::zpevnena, 0).beside();
-        form.radio(1293, "zpevněné komunikaci", &Route::zpevnena, 1).beside();
-        form.combo(1296, "povrch:", &Route::povrch, Povrchy).editable().beside();
-        form.combo(1189, "Příjezdová komunikace", &Route::zavady_kod, &Route::zavady_txt, Zavady)
+        form.radio(Unpaved, "nezpevněné komunikaci", &Route::zpevnena, 0).beside();
+        form.radio(Paved, "zpevněné komunikaci", &Route::zpevnena, 1).beside();
+        form.combo(Surface, "povrch:", &Route::povrch, Povrchy).editable().beside();
+        form.combo(HasDefects, "Příjezdová komunikace", &Route::zavady_kod, &Route::zavady_txt, Zavady)
             .tip("Závady komunikace technického charakteru\n\nZávady z právního stavu se vyhodnocují jako riziko.");
-        form.combo(1190, "technické\nzávady:", &Route::zavada, Prekazky).editable().beside();
-        form.longText(1297, "Komentář k závadám", &Route::komentar)
-            .userTexts(1351, "pristup_tech_komentar", UserTextPlace::AppendLine);
+        defects = form.range([this] {
+            form.combo(1190, "technické\nzávady:", &Route::zavada, Prekazky).editable().beside();
+            form.longText(1297, "Komentář k závadám", &Route::komentar)
+                .userTexts(1351, "pristup_tech_komentar", UserTextPlace::AppendLine);
+        });
 
         form.group("Rizika a právní řešení přístupu");
         form.warning(1347, "Přístup vede přes parcelu 1558/9, která nemá zajištěný přístup.");
         form.longText(1298, "Vyhodnocení rizika", &Route::r_text)
             .userTexts(1352, "pristup_riziko", UserTextPlace::AppendLine);
-        form.check(1002, " Podmínka platnosti ceny", &Route::is_podminka);
-        form.longText(1299, {}, &Route::p_text).userTexts(1353, "pristup_podminka", UserTextPlace::AppendLine);
+
+        form.group("Podmínka");
+        form.groupCheck(HasCondition, " Podmínka platnosti ceny", &Route::is_podminka);
+        form.longText(Condition, {}, &Route::p_text).userTexts(1353, "pristup_podminka", UserTextPlace::AppendLine);
 
         form.group("Čísla a data");
         form.edit(1011, "IČO", &Route::ico).blankZero();
@@ -84,16 +90,17 @@ public:
 protected:
     void OnDataChanged(int id) override
     {
-        if (id == 0 || id == 1293 || id == 1295)
-            form[1296].setVisible(route.zpevnena == 1);
-        if (id == 0 || id == 1189)
-            form.between(1190, 1351).setVisible(route.zavady_kod == 2);
-        if (id == 0 || id == 1002)
-            form[1299].setVisible(route.is_podminka);
+        if (id == 0 || id == Paved || id == Unpaved)
+            form[Surface].setVisible(route.zpevnena == 1);
+        if (id == 0 || id == HasDefects)
+            defects.setVisible(route.zavady_kod == 2);
+        if (id == 0 || id == HasCondition)
+            form[Condition].setVisible(route.is_podminka);
     }
 
 private:
     Route route;
+    FormRange defects;
 };
 
 const GalleryPage page("Formulář", [] { return new RouteView; });

@@ -1,5 +1,6 @@
 #include "gallery.h"
 
+#include "toolkit/forms/factlist.h"
 #include "toolkit/forms/formview.h"
 #include "toolkit/forms/inputdlg.h"
 #include "toolkit/forms/menu.h"
@@ -34,31 +35,33 @@ constexpr IdText Razeni[] = {{1, "datum založení - vzestupně"},
                              {30, "název"},
                              {40, "předmět, název"}};
 
+enum Control { Choice = 1, SortButton = 1376, BankButton = 1654 };
+
 class PartsView : public MyFormView {
 public:
     PartsView()
     {
         form.group("Nabídky a dotazy");
-        form.button(1376, "Seřadit", "view-refresh", [this] {
-            if (const auto id = TrackPopupMenuFromTable(Razeni, form[1376].widget()))
-                form[1].setText(codeText(Razeni, int(*id)));
+        form.button(SortButton, "Seřadit", "view-refresh", [this] {
+            if (const auto id = TrackPopupMenuFromTable(Razeni, form[SortButton].widget()))
+                form[Choice].setText(codeText(Razeni, int(*id)));
         });
         form.button(
-                1654, "Banka", "",
+                BankButton, "Banka", "",
                 [this] {
                     ChoiceMenu menu;
                     menu.heading("Povolené banky").add(1, "Česká spořitelna, a.s.", "folder").add(2, "Fio banka, a.s.");
                     menu.line().add(3, "Nepovolená banka", "", false);
                     menu.submenu("Řadit podle", "view-refresh").add(Razeni);
-                    if (const auto id = menu.choose(form[1654].widget()))
-                        form[1].setText(QString("volba %1").arg(*id));
+                    if (const auto id = menu.choose(form[BankButton].widget()))
+                        form[Choice].setText(QString("volba %1").arg(*id));
                 })
             .beside();
         form.button(3, "Zeptat se na název", "document-edit",
                     [this] {
                         InputDlg dialog("Nová analýza", "Název analýzy", this);
                         if (dialog.exec() == QDialog::Accepted)
-                            form[1].setText(dialog.value);
+                            form[Choice].setText(dialog.value);
                     })
             .beside();
         form.button(4, "Zpráva", "dialog-information",
@@ -72,7 +75,12 @@ public:
                              .buttons = user::Buttons::YesNo});
                     })
             .beside();
-        form.edit(1, "Volba").columns(40).readOnly();
+        form.edit(Choice, "Volba").columns(40).readOnly();
+
+        form.group("Údaje ke čtení");
+        auto *facts = new FactList;
+        facts->setLines({{{"Parcely:", "12"}, {"Jednotky:", "40"}}, {{"Stavby:", "3  (1 samost., 2 součástí)"}}});
+        form.add(0, {}, facts);
 
         form.group("Obrázek");
         auto *picture = new PictureBox;

@@ -69,8 +69,7 @@ TEST(Client, IsToldAsOnAnEnvelope)
 TEST(Address, NamesItsPlacesByTheirCodes)
 {
     Adresa address;
-    EXPECT_EQ(address.FormatDetails(false), "");
-    EXPECT_EQ(address.FormatDetails(true), "\r\n");
+    EXPECT_TRUE(address.FormatDetails(true).isEmpty());
 
     address.KatastrKod = 612405;
     address.ObecKod = 582786;
@@ -86,9 +85,11 @@ TEST(Address, NamesItsPlacesByTheirCodes)
     address.AdresniMistoKod = 19234567;
     address.POS_X = 1855000.126;
     address.POS_Y = 6308000.5;
-    EXPECT_EQ(address.FormatDetails(true),
-              "Kraj:    Jihomoravský kraj\r\nOkres: Brno-město\r\nObec:  Brno\r\nKÚ:      Líšeň  [612405]\r\n"
-              "Adr. místo: 19234567    POS:  1855000.13, 6308000.50");
+    const Adresa::Details details = {
+        {"Kraj:", "Jihomoravský kraj"}, {"Okres:", "Brno-město"},    {"Obec:", "Brno"},
+        {"KÚ:", "Líšeň  [612405]"},     {"Adr. místo:", "19234567"}, {"POS:", "1855000.13, 6308000.50"}};
+    EXPECT_EQ(address.FormatDetails(true), details);
+    EXPECT_EQ(address.FormatDetails(false), details.first(4));
 }
 
 TEST(Sheets, KnowWhatIsValued)

@@ -7,6 +7,7 @@
 #include "toolkit/forms/browse.h"
 
 #include <QFileInfo>
+#include <QLabel>
 
 static const QString caption = "Nastavení programu a adresářů";
 
@@ -121,6 +122,17 @@ void SetupDlg::addExplanation()
         "význam hlavně pro síťové instalace, kde by mapy ze serveru byly příliš pomalé.\r\n");
 }
 
+// A path that is too long for its place goes on in another line, since its end matters as much as its beginning.
+static QLabel *createPath()
+{
+    auto *path = new QLabel;
+    path->setProperty("look", "path");
+    path->setTextFormat(Qt::PlainText);
+    path->setTextInteractionFlags(Qt::TextSelectableByMouse);
+    path->setWordWrap(true);
+    return path;
+}
+
 void SetupDlg::addFolder(int index)
 {
     const FolderRow &row = rows[index];
@@ -128,14 +140,12 @@ void SetupDlg::addFolder(int index)
     for (int place : {LocalFolder, ProgramFolder, OwnFolder}) {
         if (!row.radio[place])
             continue;
-        const auto &radio = form.radio(row.radio[place], placeNames[place], &choices[index], place).columns(24);
+        const auto &radio = form.radio(row.radio[place], placeNames[place], &choices[index], place).columns(19);
         if (place == ProgramFolder && !isProgramFolderUsable())
             form[radio.id()].setEnabled(false);
-        form.edit(row.path[place], {})
-            .columns(30)
+        form.add(row.path[place], {}, createPath())
             .fill()
             .beside()
-            .readOnly()
             .setText(chosenFolder(place, row.name, ownFolders[index]));
         form.button(row.open[place], {}, "folder-open", [=, this] { open(index, place); })
             .beside()

@@ -36,6 +36,9 @@ QString sizeText(quint64 bytes)
     return bytes < megabyte ? FormatGroupedInt64(bytes / 1024) + " kB " : FormatGroupedInt64(bytes / megabyte) + " MB ";
 }
 
+// The controls that are looked for again.
+enum Control { TilesSize = 1023, TerritoryCount = 1024, TerritoriesSize = 1025, DeleteTerritories = 1069 };
+
 } // namespace
 
 SetupMapDlg::SetupMapDlg(QWidget *parent)
@@ -60,15 +63,15 @@ void SetupMapDlg::addLayers()
         form.edit(layer.size, {}).columns(10).readOnly().alignRight().beside();
         form.button(layer.button, "Vymazat", "edit-delete", [this, row] { deleteTiles(row); }).beside();
     }
-    form.edit(1023, "Mapy celkem\nobsazeno na disku").columns(10).readOnly().alignRight();
+    form.edit(TilesSize, "Mapy celkem\nobsazeno na disku").columns(10).readOnly().alignRight();
 }
 
 void SetupMapDlg::addTerritories()
 {
     form.group("RUIAN (katastrální území, informace o parcelách a stavbách včetně geometrie)");
-    form.edit(1024, "Počet KÚ").columns(8).readOnly().alignRight();
-    form.edit(1025, "Obsazeno na disku").columns(10).readOnly().alignRight().beside();
-    form.button(1069, "Vymazat KÚ", "edit-delete", [this] { deleteTerritories(); }).beside();
+    form.edit(TerritoryCount, "Počet KÚ").columns(8).readOnly().alignRight();
+    form.edit(TerritoriesSize, "Obsazeno na disku").columns(10).readOnly().alignRight().beside();
+    form.button(DeleteTerritories, "Vymazat KÚ", "edit-delete", [this] { deleteTerritories(); }).beside();
 }
 
 void SetupMapDlg::addTexts()
@@ -105,10 +108,10 @@ void SetupMapDlg::showSizes()
         total += bytes;
         form[layer.size].setText(sizeText(bytes));
     }
-    form[1023].setText(sizeText(total));
+    form[TilesSize].setText(sizeText(total));
     const RuianCacheScan territories = scanRuianCache(folders().ruianCache);
-    form[1024].setText(QString::number(territories.areas.size()));
-    form[1025].setText(sizeText(territories.bytes));
+    form[TerritoryCount].setText(QString::number(territories.areas.size()));
+    form[TerritoriesSize].setText(sizeText(territories.bytes));
 }
 
 void SetupMapDlg::deleteTiles(int row)
@@ -135,7 +138,7 @@ void SetupMapDlg::deleteTerritories()
     menu.add(15, "Vymazat KÚ nepoužité více než 15 dnů");
     menu.add(5, "Vymazat KÚ nepoužité více než 5 dnů");
     menu.add(0, "Vymazat všechny KÚ");
-    const auto days = menu.choose(form[1069].widget());
+    const auto days = menu.choose(form[DeleteTerritories].widget());
     if (!days
         || !user::confirm(QString("Vymazat RUIAN KÚ \r\nnepoužité více než %1 dnů ?").arg(*days), "Vymazat RUIAN KÚ"))
         return;

@@ -387,6 +387,8 @@ FormItem &Form::button(int id, const QString &text, const QString &icon, std::fu
 {
     auto *button = new QPushButton(oneLine(text));
     button->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    if (text.isEmpty())
+        button->setProperty("look", "icon");
     FormItem &item = addItem(id, {}, button);
     connect(button, &QPushButton::clicked, this, [this, action = std::move(action)] {
         if (takeOverInput(window()))

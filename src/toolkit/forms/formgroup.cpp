@@ -25,7 +25,7 @@ FormGroup::FormGroup(bool boxed, QWidget *parent)
     titleLabel->setIndent(3);
     box = new QFrame(this);
     box->setProperty("look", "box");
-    rowsLayout->setContentsMargins(12, 10, 12, 10);
+    rowsLayout->setContentsMargins(12, 9, 12, 9);
     box->setLayout(rowsLayout);
     titleRow = new QHBoxLayout;
     titleRow->setSpacing(look::spacing / 2);

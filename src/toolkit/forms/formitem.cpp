@@ -202,16 +202,20 @@ FormItem &FormItem::keepUnknown()
     return *this;
 }
 
-FormItem &FormItem::userTexts(int buttonId, const QString &key, UserTextPlace place, CodeTable builtIn)
+FormItem &FormItem::sideButton(int buttonId, const QString &icon, const QString &tip, std::function<void()> action)
 {
     auto *button = new QToolButton;
     button->setAutoRaise(true);
     addAfter(button);
-    FormItem &item = form.adopt(buttonId, button).icon("edit-paste").tip("Připravené texty");
-    item.owner = this;
-    QObject::connect(button, &QToolButton::clicked, button,
-                     [=, this] { ShowUserTextMenu(builtIn, key, button, *this, place); });
+    form.adopt(buttonId, button).icon(icon).tip(tip).owner = this;
+    QObject::connect(button, &QToolButton::clicked, button, std::move(action));
     return *this;
+}
+
+FormItem &FormItem::userTexts(int buttonId, const QString &key, UserTextPlace place, CodeTable builtIn)
+{
+    return sideButton(buttonId, "edit-paste", "Připravené texty",
+                      [=, this] { ShowUserTextMenu(builtIn, key, form[buttonId].widget(), *this, place); });
 }
 
 // ---- later on

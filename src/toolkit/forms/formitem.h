@@ -43,6 +43,8 @@ public:
     FormItem &editable();                       // a list that other texts may be written into
     FormItem &keepUnknown(); // a list that shows nothing for a value it lacks, and leaves the value alone
     FormItem &readOnly() { return setReadOnly(true), *this; }
+    // A small button that does something with the value, and never parts from its control.
+    FormItem &sideButton(int buttonId, const QString &icon, const QString &tip, std::function<void()> action);
     // A button for the texts that the program and the user keep ready for this field.
     FormItem &userTexts(int buttonId, const QString &key, UserTextPlace place, CodeTable builtIn = {});
 

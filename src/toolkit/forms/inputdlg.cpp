@@ -1,17 +1,19 @@
 #include "toolkit/forms/inputdlg.h"
 
+static constexpr int inputBox = 1007;
+
 InputDlg::InputDlg(const QString &caption, const QString &prompt, QWidget *parent)
     : MyDialog(parent)
 {
     setWindowTitle(caption);
     form.label(1245, prompt);
-    form.edit(1007, {}).font(1.4, 600).columns(40).fill();
+    form.edit(inputBox, {}).font(1.4, 600).columns(40).fill();
     okButton(1, "OK", "dialog-ok");
     cancelButton(2, "Storno");
 }
 
 void InputDlg::accept()
 {
-    value = form[1007].text();
+    value = form[inputBox].text();
     MyDialog::accept();
 }

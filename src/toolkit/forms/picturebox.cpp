@@ -48,8 +48,7 @@ int PictureBox::store(const QImage &image, int maxSide)
 
 bool PictureBox::ChooseFile(int maxSide)
 {
-    const QString file =
-        BrowseForFile(this, {"Obrázek k nemovitosti", "Obrázky (*.BMP *.JPG *.JPEG *.PNG)"});
+    const QString file = BrowseForFile(this, {"Obrázek k nemovitosti", "Obrázky (*.BMP *.JPG *.JPEG *.PNG)"});
     return !file.isEmpty() && takeFile(file, maxSide);
 }
 

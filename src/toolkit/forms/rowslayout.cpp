@@ -43,7 +43,8 @@ static int naturalWidth(const QLayoutItem *item)
     const auto *label = qobject_cast<QLabel *>(const_cast<QLayoutItem *>(item)->widget());
     if (!label || !label->wordWrap())
         return item->sizeHint().width();
-    return label->fontMetrics().size(Qt::TextShowMnemonic, label->text()).width() + 2;
+    const int around = label->contentsMargins().left() + label->contentsMargins().right();
+    return label->fontMetrics().size(Qt::TextShowMnemonic, label->text()).width() + around + 2;
 }
 
 static int heightAt(const QLayoutItem *item, int width)

@@ -3,6 +3,8 @@
 
 #include <QWidget>
 
+#include <functional>
+
 class QDockWidget;
 
 class PaneTitle : public QWidget {

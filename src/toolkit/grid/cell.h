@@ -28,7 +28,7 @@ struct Cell {
     QList<QIcon> icons;      // up to five before the text
     QIcon badge;             // small, over the corner of the last icon
     double bar = 0;          // the part of the cell's width that is filled, behind a centred text
-    int span = 1; // so many columns are its own; the cells that it covers stay empty
+    int span = 1;            // so many columns are its own; the cells that it covers stay empty
 
     // behaviour
     bool editable = false;

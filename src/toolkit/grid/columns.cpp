@@ -32,9 +32,7 @@ int GridColumns::totalWidth() const
 int GridColumns::frozenWidth() const
 {
     const int number = std::min(frozen, int(order.size()));
-    return number == 0
-               ? 0
-               : lefts[std::size_t(order[std::size_t(number) - 1])] + width(order[std::size_t(number) - 1]);
+    return number == 0 ? 0 : lefts[std::size_t(order[std::size_t(number) - 1])] + width(order[std::size_t(number) - 1]);
 }
 
 int GridColumns::next(int column, int step) const

@@ -43,11 +43,11 @@ enum class Colour {
 QColor colour(Colour colour);
 
 // Distances in device-independent pixels.
-constexpr int spacing = 8;      // between controls of one row
-constexpr int rowSpacing = 6; // between the rows of a form
+constexpr int spacing = 8;       // between controls of one row
+constexpr int rowSpacing = 6;    // between the rows of a form
 constexpr int groupSpacing = 12; // between groups that stand below each other
-constexpr int wideSpacing = 16; // around a form and between its columns
-constexpr int rowHeight = 28;   // of tables
+constexpr int wideSpacing = 16;  // around a form and between its columns
+constexpr int rowHeight = 28;    // of tables
 
 // An icon of the program by its name, such as "document-edit". resources/icons lists them.
 QIcon icon(const QString &name);

@@ -3,6 +3,8 @@
 #include "foundation/user.h"
 #include "valuation/open/valuationlist.h"
 
+static constexpr int createButton = 1059;
+
 PosudekGroupDlg::PosudekGroupDlg(QWidget *parent)
     : MyDialog(parent)
 {
@@ -17,14 +19,14 @@ PosudekGroupDlg::PosudekGroupDlg(QWidget *parent)
         "Skupiny jsou samostatně oddělené ve vlastním podadresáři (stejného názvu).\nV rámci skupiny / roku nelze "
         "mít duplicitní číslo.\nV různých skupinách se může stejné číslo vyskytovat.\n\nJsou přednastavené 2 "
         "základní skupiny:   OCENENI  a  TEST.");
-    okButton(1059, "  Vytvořit skupinu", "folder-new", [this] { OnConfirm(); });
+    okButton(createButton, "  Vytvořit skupinu", "folder-new", [this] { OnConfirm(); });
     cancelButton(2, "  Storno");
     form.DataToControls();
 }
 
 void PosudekGroupDlg::OnDataChanged(int)
 {
-    form[1059].setEnabled(!name().isEmpty());
+    form[createButton].setEnabled(!name().isEmpty());
 }
 
 void PosudekGroupDlg::OnConfirm()

@@ -5,6 +5,7 @@
 #include "foundation/number.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
+#include "toolkit/forms/factlist.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/forms/picturebox.h"
 #include "valuation/open/openvaluation.h"
@@ -16,8 +17,31 @@
 #include <QUrl>
 
 static constexpr quint32 otherPurpose = 100, insolvency = 10;
-static constexpr int readableEmail = 190;
+static constexpr int addressLines = 3;
 static constexpr quint64 otherBank = 1; // which only its name tells
+
+namespace {
+
+// The controls that are looked for again.
+enum Control {
+    Identity = 1144,
+    Kind = 2289,
+    Purpose = 1612,
+    OtherPurpose = 1615,
+    Subject = 1202,
+    SubjectButton = 1167,
+    ValuationDate = 1195,
+    Address = 1242,
+    ForBank = 1204,
+    BankName = 1205,
+    BankButton = 1654,
+    BankLogo = 1206,
+    BankNumber = 1207,
+    BankInformation = 1385,
+    SamePayer = 2422,
+};
+
+} // namespace
 
 static PosudekHead &head()
 {
@@ -35,65 +59,76 @@ struct View_PosudekHead::PersonIds {
     Objednatel &record() const { return head().*person; }
 };
 
+// clang-format off
+const View_PosudekHead::PersonIds View_PosudekHead::clientIds = {
+    &PosudekHead::objednatel,
+    1011, 1231, 1226, 1227, 1228, 1500, 1501,
+    1026, 1053, 1147, 1198, 1199,
+    1065, 1395, 1042, 1229, 1189, 1985, 1986,
+    1062, 1346};
+const View_PosudekHead::PersonIds View_PosudekHead::payerIds = {
+    &PosudekHead::platce,
+    1240, 1241, 1232, 1237, 1238, 1344, 1345,
+    1027, 1054, 1148, 1200, 1203,
+    1394, 1068, 1043, 1239, 1190, 1987, 1988,
+    1063, 1347};
+// clang-format on
+
 // ---- the form
 
+// The bank stands before the client, since choosing it may fill him in.
 View_PosudekHead::View_PosudekHead(QWidget *parent)
     : MyFormView(parent)
 {
-    // clang-format off
-    static constexpr PersonIds client = {
-        &PosudekHead::objednatel,
-        1011, 1231, 1226, 1227, 1228, 1500, 1501,
-        1026, 1053, 1147, 1198, 1199,
-        1065, 1395, 1042, 1229, 1189, 1985, 1986,
-        1062, 1346};
-    static constexpr PersonIds payer = {
-        &PosudekHead::platce,
-        1240, 1241, 1232, 1237, 1238, 1344, 1345,
-        1027, 1054, 1148, 1200, 1203,
-        1394, 1068, 1043, 1239, 1190, 1987, 1988,
-        1063, 1347};
-    // clang-format on
     setWindowTitle("Ocenění");
     form.record([] { return &head(); });
+    addTitle();
+    form.wide();
     addBasics();
-    form.group("Objednatel");
-    addPerson(client);
     form.column();
-    form.record([] { return &head(); });
     addAddress();
-    addExpertOpinion();
-    addBank();
-    form.group("Plátce", 1384);
-    form.check(2422, "Plátce je shodný s objednatelem", &PosudekHead::shodny_platce);
-    addPerson(payer);
+    form.wide();
+    expertOpinion = form.range([this] { addExpertOpinion(); });
+    bank = form.range([this] { addBank(); });
+    form.group("Objednatel");
+    addPerson(clientIds);
+    payer = form.range([this] { addPayer(); });
     refresh();
+}
+
+void View_PosudekHead::addTitle()
+{
+    auto *identity = new QLabel;
+    identity->setTextFormat(Qt::PlainText);
+    identity->setProperty("look", "label");
+    identity->setContentsMargins(0, 0, look::spacing, 0);
+    form.add(Identity, {}, identity).font(1.2, 600);
+    form.edit(1058, {}, &PosudekHead::Nazev_dlouhy).heading().beside().prompt("Vyplňte název ...").tip("Název");
+    form.button(1169, "Kontrolní tisk", "application-msword", [] {}).beside().setEnabled(false);
 }
 
 void View_PosudekHead::addBasics()
 {
-    form.add(1144, {}, new QLabel).font(1.4, 600).fill();
-    form.button(1169, "Kontrolní tisk", "application-msword", [] {}).beside().setEnabled(false);
-    form.edit(1058, "Název", &PosudekHead::Nazev_dlouhy).heading().prompt("Vyplňte název ...");
-
-    form.wide();
     form.group("Základní informace");
-    form.combo(2289, "Druh", &PosudekHead::Odhad_Zp, PosudekHead::Odhad_ZpTable).font(1.2, 600);
-    form.combo(1612, "Účel", &PosudekHead::UcelKod, &PosudekHead::Ucel, PosudekHead::UcelTable).prompt("Vyberte účel");
-    form.edit(1615, "Jiný účel", &PosudekHead::UcelJiny).fill();
-    form.edit(1202, "Předmět", &PosudekHead::PredmetText)
+    form.combo(Kind, "Druh", &PosudekHead::Odhad_Zp, PosudekHead::Odhad_ZpTable).font(1.0, 600);
+    form.combo(Purpose, "Účel", &PosudekHead::UcelKod, &PosudekHead::Ucel, PosudekHead::UcelTable)
+        .prompt("Vyberte účel")
+        .fill()
+        .beside();
+    form.edit(OtherPurpose, "Jiný účel", &PosudekHead::UcelJiny).fill();
+    form.edit(Subject, "Předmět", &PosudekHead::PredmetText)
         .columns(20)
         .fill()
         .info("Předmět ocenění (kategorie)\r\n\r\nNastavuje se většinou automaticky podle využití vybrané hlavní "
               "nemovitosti.\r\n(s možností ruční změny)\r\n\r\nPro areál je nutné nastavit předmět ručně.");
-    form.button(1167, "Vybrat", {}, [this] { chooseSubject(); }).beside();
-    form.edit(1195, "Zpracováno ke dni", &PosudekHead::ke_dni)
+    form.button(SubjectButton, "Vybrat", {}, [this] { chooseSubject(); }).beside();
+    form.combo(1191, "Vyhotovení", &PosudekHead::Vyhotoveni_tisk, ComboItems::numbers(0, 9)).beside();
+    form.check(1002, "elektronicky", &PosudekHead::Vyhotoveni_el).beside();
+    form.edit(ValuationDate, "Zpracováno ke dni", &PosudekHead::ke_dni)
         .info("Zpracováno ke dni - datum ke kterému je ocenění platné v současném stavu\r\n\r\nPokud se zde zadá "
               "datum, tak se toto datum nabízí při objednávání LV.\r\n\r\nNezadané datum se automaticky doplní při "
               "vložení prvního LV do ocenění.");
-    form.edit(1179, "Vypracováno dne", &PosudekHead::zpracovano);
-    form.combo(1191, "Vyhotovení", &PosudekHead::Vyhotoveni_tisk, ComboItems::numbers(0, 9));
-    form.check(1002, "elektronicky", &PosudekHead::Vyhotoveni_el).beside();
+    form.edit(1179, "Vypracováno dne", &PosudekHead::zpracovano).beside();
 }
 
 void View_PosudekHead::addAddress()
@@ -101,14 +136,15 @@ void View_PosudekHead::addAddress()
     form.group("Adresa hlavní nemovitosti", 1373)
         .tip("Adresa hlavní nemovitosti\r\n\r\nNastavuje se automaticky podle vybrané hlavní nemovitosti.\r\n(Seznam "
              "nemovitostí - další - Vybrat jako hlavní nemovitost)");
-    for (const int id : {1242, 1243}) {
-        auto *text = new QLabel;
-        text->setTextFormat(Qt::PlainText);
-        text->setTextInteractionFlags(Qt::TextSelectableByMouse);
-        text->setContentsMargins(0, 0, look::wideSpacing, 0);
-        form.add(id, {}, text);
-    }
-    form[1243].beside();
+    auto *lines = new QLabel;
+    lines->setTextFormat(Qt::PlainText);
+    lines->setTextInteractionFlags(Qt::TextSelectableByMouse);
+    lines->setAlignment(Qt::AlignTop);
+    lines->setMinimumHeight(addressLines * fontMetrics().lineSpacing());
+    lines->setContentsMargins(0, 0, look::wideSpacing, 0);
+    form.add(Address, {}, lines);
+    addressDetails = new FactList;
+    form.add(1243, {}, addressDetails).beside();
 }
 
 void View_PosudekHead::addPerson(const PersonIds &ids)
@@ -120,45 +156,65 @@ void View_PosudekHead::addPerson(const PersonIds &ids)
     static constexpr IdText numberKinds[] = {{1, "č.p."}, {2, "č.e."}};
 
     form.record([ids] { return &ids.record(); });
-    form.edit(ids.ICO, "IČO", &Objednatel::ICO).blankZero().columns(10);
-    form.edit(ids.DIC, "DIČ", &Objednatel::DIC).columns(12).beside();
-    form.button(ids.search, "Hledat v ARES", "edit-find", [this, ids] { lookUp(ids); })
+    form.edit(ids.ICO, "IČO", &Objednatel::ICO).blankZero().columns(9);
+    form.edit(ids.DIC, "DIČ", &Objednatel::DIC).columns(11).beside();
+    form.button(ids.search, "ARES", "edit-find", [this, ids] { lookUp(ids); })
         .beside()
         .tip("Hledá v ARES firmy nebo OSVČ\r\n\r\nPokud je zadané IČO, hledá podle něj a rovnou vyplní "
              "údaje.\r\n\r\nJinak hledá podle 'společnost' (i část názvu) nebo 'příjmení jméno'.\r\nNalezené výsledky "
              "dá vybrat v menu.\r\nZobrazí jen prvních 20 výsledků\r\n(pokud se hledaná firma nevešla do prvních 20 "
              "výsledků tak zadejte název přesněji)");
-    form.edit(ids.spolecnost, "Společnost", &Objednatel::spolecnost).fill();
-    form.edit(ids.jmeno, "Jméno", &Objednatel::jmeno).columns(14).fill();
-    form.edit(ids.prijmeni, "Příjmení", &Objednatel::prijmeni).columns(14).fill().beside();
-    form.combo(ids.titulPredJmenem, "Titul před", &Objednatel::titulPredJmenem, before).editable().columns(5);
-    form.combo(ids.titulZaJmenem, "za jménem", &Objednatel::titulZaJmenem, after).editable().columns(5).beside();
-    form.edit(ids.nazevUlice, "Ulice", &Objednatel::nazevUlice).fill();
-    form.combo(ids.typCisloDomovni, "Číslo", &Objednatel::typCisloDomovni, numberKinds);
-    form.edit(ids.cisloDomovni, {}, &Objednatel::cisloDomovni).blankZero().columns(5).beside();
-    form.edit(ids.cisloOrientacni, "/", &Objednatel::cisloOrientacni).blankZero().columns(4).beside();
-    form.edit(ids.cisloOrientacniPismeno, {}, &Objednatel::cisloOrientacniPismeno).columns(2).beside();
-    form.edit(ids.nazevCastiObce, "Část obce", &Objednatel::nazevCastiObce).columns(14).fill();
-    form.edit(ids.nazevMestskehoObvodu, "Městský obvod", &Objednatel::nazevMestskehoObvodu).columns(14).fill().beside();
-    form.edit(ids.nazevObce, "Obec", &Objednatel::nazevObce).columns(14).fill();
-    form.edit(ids.psc, "PSČ", &Objednatel::psc).blankZero().columns(6).beside();
-    form.combo(ids.nazevStatu, "Stát", &Objednatel::nazevStatu, QStringList{"Česká republika", "Slovenská republika"})
-        .editable();
-    form.edit(ids.telefon, "Telefon", &Objednatel::telefon).columns(16);
-    form.edit(ids.email, "E-mail", &Objednatel::email).fill().beside().widget()->setMinimumWidth(readableEmail);
-    form.button(ids.mail, {}, "mail-send", [this, ids] { writeMail(ids); })
+    form.edit(ids.spolecnost, "Společnost", &Objednatel::spolecnost).columns(40).fill().beside();
+    form.combo(ids.titulPredJmenem, "Titul", &Objednatel::titulPredJmenem, before).editable().columns(5);
+    form.edit(ids.jmeno, "Jméno", &Objednatel::jmeno).columns(14).fill().beside();
+    form.edit(ids.prijmeni, "Příjmení", &Objednatel::prijmeni).columns(18).fill().beside();
+    form.combo(ids.titulZaJmenem, "titul za", &Objednatel::titulZaJmenem, after).editable().columns(4).beside();
+    form.edit(ids.nazevUlice, "Ulice", &Objednatel::nazevUlice).columns(30).fill();
+    form.combo(ids.typCisloDomovni, {}, &Objednatel::typCisloDomovni, numberKinds).beside();
+    form.edit(ids.cisloDomovni, {}, &Objednatel::cisloDomovni).blankZero().columns(4).beside().tip("Číslo domovní");
+    form.label(0, "/").beside();
+    form.edit(ids.cisloOrientacni, {}, &Objednatel::cisloOrientacni)
+        .blankZero()
+        .columns(3)
         .beside()
-        .tip("Otevře emailového klienta s vyplněnou adresou.\r\n\r\n(funguje s MS Outlook nebo pokud je v systému "
-             "nastavena správně asociace pro mailto:)");
+        .tip("Číslo orientační");
+    form.edit(ids.cisloOrientacniPismeno, {}, &Objednatel::cisloOrientacniPismeno)
+        .columns(1)
+        .beside()
+        .tip("Písmeno čísla orientačního");
+    form.edit(ids.nazevCastiObce, "Část obce", &Objednatel::nazevCastiObce).columns(26).fill().beside();
+    form.edit(ids.nazevObce, "Obec", &Objednatel::nazevObce).columns(30).fill();
+    form.edit(ids.psc, "PSČ", &Objednatel::psc).blankZero().columns(6).beside();
+    form.edit(ids.nazevMestskehoObvodu, "Městský obvod", &Objednatel::nazevMestskehoObvodu).columns(20).fill().beside();
+    form.combo(ids.nazevStatu, "Stát", &Objednatel::nazevStatu, QStringList{"Česká republika", "Slovenská republika"})
+        .editable()
+        .columns(12);
+    form.edit(ids.telefon, "Telefon", &Objednatel::telefon).columns(15).beside();
+    form.edit(ids.email, "E-mail", &Objednatel::email)
+        .columns(36)
+        .fill()
+        .beside()
+        .sideButton(
+            ids.mail, "mail-send",
+            "Otevře emailového klienta s vyplněnou adresou.\r\n\r\n(funguje s MS Outlook nebo pokud je v systému "
+            "nastavena správně asociace pro mailto:)",
+            [this, ids] { writeMail(ids); });
+}
+
+void View_PosudekHead::addPayer()
+{
+    form.group("Plátce", 1384);
+    form.groupCheck(SamePayer, "Plátce je shodný s objednatelem", &PosudekHead::shodny_platce);
+    payerDetails = form.range([this] { addPerson(payerIds); });
 }
 
 void View_PosudekHead::addExpertOpinion()
 {
     form.group("Znalecký posudek", 1174);
-    form.edit(1173, "Evidenční číslo", &PosudekHead::ZP_EV).fill();
+    form.edit(1173, "Evidenční číslo", &PosudekHead::ZP_EV).columns(20).fill();
+    form.check(1214, "Doložka podle § 127a občanského soudního řádu", &PosudekHead::Dolozka_127_ors).beside();
     form.combo(1080, "Obor", &PosudekHead::ZP_Obor1, PosudekHead::ZP_OborTable).editable().fill();
     form.combo(1081, "Další obor", &PosudekHead::ZP_Obor2, PosudekHead::ZP_OborTable).editable().fill();
-    form.check(1214, "Doložka podle § 127a občanského soudního řádu", &PosudekHead::Dolozka_127_ors);
     form.edit(1079, "Číslo jednací zadavatele", &PosudekHead::CisloJednaci)
         .fill()
         .info("Číslo jednací zadavatele znaleckého posudku\r\n\r\npokud je zadavatelem orgán veřejné moci a pokud jej "
@@ -175,36 +231,40 @@ void View_PosudekHead::addExpertOpinion()
 void View_PosudekHead::addBank()
 {
     form.group("Banka", 1175);
-    form.check(1204, "Ocenění pro banku", &PosudekHead::banka_pro)
+    form.groupCheck(ForBank, "Ocenění pro banku", &PosudekHead::banka_pro)
         .info("Ocenění pro banku\r\n\r\nDostupnost výběru některých bank může být závislá na Úvod - Nastavení "
               "bank\r\n(kde je nutné banku povolit a připadně vyplnit i další údaje)");
-    form.edit(1205, "Banka", &PosudekHead::banka).font(1.2, 600).columns(18).fill();
-    form.button(1654, "Vybrat", {}, [this] { chooseBank(); }).beside();
+    bankDetails = form.range([this] { addBankOrder(); });
+}
+
+void View_PosudekHead::addBankOrder()
+{
+    form.edit(BankName, "Banka", &PosudekHead::banka).font(1.0, 600).fill();
+    form.button(BankButton, "Vybrat", {}, [this] { chooseBank(); }).beside();
+    form.add(BankNumber, {}, new QLabel).beside();
     bankLogo = new PictureBox;
-    bankLogo->setFixedSize(120, 36);
-    form.add(1206, " ", bankLogo);
-    form.add(1207, " ", new QLabel).beside();
-    form.button(1385, "Informace banky", "viewpdf", [this] { platform::openWithDesktop(bankInformation); }).beside();
-    form.edit(1377, "Objednávka ze dne", &PosudekHead::banka_objednavka_dne);
-    form.edit(2184, "Číslo objednávky", &PosudekHead::banka_ID).columns(16).fill().beside();
+    bankLogo->setFixedSize(100, look::rowHeight);
+    form.add(BankLogo, {}, bankLogo).beside();
+    form.button(BankInformation, "Informace banky", "viewpdf", [this] { platform::openWithDesktop(bankInformation); })
+        .beside();
+    form.edit(2184, "Objednávka č.", &PosudekHead::banka_ID).columns(20).fill();
+    form.edit(1377, "ze dne", &PosudekHead::banka_objednavka_dne).beside();
     form.combo(1376, "Účel úvěru", &PosudekHead::banka_ucel_kod, &PosudekHead::banka_ucel_txt,
-               PosudekHead::BankaUcelTable);
-    form.edit(2209, "Poradce", &PosudekHead::banka_poradce).fill();
-    form.edit(1989, "Telefon", &PosudekHead::banka_poradce_telefon).columns(16);
-    form.edit(1990, "E-mail", &PosudekHead::banka_poradce_email)
+               PosudekHead::BankaUcelTable)
         .fill()
-        .beside()
-        .widget()
-        ->setMinimumWidth(readableEmail);
+        .beside();
+    form.edit(2209, "Poradce", &PosudekHead::banka_poradce).columns(30).fill();
+    form.edit(1989, "Telefon", &PosudekHead::banka_poradce_telefon).columns(15).beside();
+    form.edit(1990, "E-mail", &PosudekHead::banka_poradce_email).fill().beside();
 }
 
 // ---- what is shown
 
 void View_PosudekHead::refresh()
 {
-    form[1144].setText(g_Posudek.displayName);
-    form[1242].setText(head().adresa.FormatAddress());
-    form[1243].setText(head().adresa.FormatDetails(true));
+    form[Identity].setText(g_Posudek.displayName);
+    form[Address].setText(head().adresa.FormatAddress());
+    addressDetails->setColumns(head().adresa.FormatDetails(true), addressLines);
     form.DataToControls();
 }
 
@@ -221,11 +281,11 @@ void View_PosudekHead::OnDataChanged(int id)
     if (id)
         head().changed = true;
     switch (id) {
-    case 2289: refuseExpertOpinion(); break;
-    case 1612: prepareInsolvency(); break;
-    case 1195: passOnValuationDate(); break;
+    case Kind: refuseExpertOpinion(); break;
+    case Purpose: prepareInsolvency(); break;
+    case ValuationDate: passOnValuationDate(); break;
     }
-    if (id == 0 || id == 2289 || id == 1612 || id == 1204 || id == 2422)
+    if (id == 0 || id == Kind || id == Purpose || id == ForBank || id == SamePayer)
         showSections();
 }
 
@@ -234,7 +294,7 @@ void View_PosudekHead::refuseExpertOpinion()
     if (!head().Odhad_Zp || g_ZPCfg.enable)
         return;
     head().Odhad_Zp = 0;
-    form.DataToControls(2289);
+    form.DataToControls(Kind);
     user::error("Znalecký posudek není povolen.\r\n\r\nZkontrolujte Úvod - Ostatní nastavení - Znalecký posudek",
                 "Znalecký posudek");
 }
@@ -243,12 +303,12 @@ void View_PosudekHead::showSections()
 {
     const bool isOpinion = head().Odhad_Zp;
     setUpdatesEnabled(false);
-    form[1615].setVisible(head().UcelKod == otherPurpose);
-    form.between(1174, 1613).setVisible(isOpinion);
-    form.between(1175, 1204).setVisible(!isOpinion);
-    form.between(1205, 1990).setVisible(!isOpinion && head().banka_pro);
-    form.between(1384, 2422).setVisible(!isOpinion);
-    form.between(1240, 1347).setVisible(!isOpinion && !head().shodny_platce);
+    form[OtherPurpose].setVisible(head().UcelKod == otherPurpose);
+    expertOpinion.setVisible(isOpinion);
+    bank.setVisible(!isOpinion);
+    bankDetails.setVisible(!isOpinion && head().banka_pro);
+    payer.setVisible(!isOpinion);
+    payerDetails.setVisible(!isOpinion && !head().shodny_platce);
     showBank();
     setUpdatesEnabled(true);
 }
@@ -257,12 +317,12 @@ void View_PosudekHead::showBank()
 {
     const quint64 ICO = head().banka_ico;
     const bool isKnown = !head().Odhad_Zp && head().banka_pro && ICO > otherBank;
-    form[1206].setVisible(isKnown && bankLogo->LoadImageFile(bankLogoPath(ICO)));
-    form[1207].setVisible(isKnown);
-    form[1207].setText("IČO  " + FormatICO(ICO));
-    form[1205].setReadOnly(ICO != otherBank);
+    form[BankLogo].setVisible(isKnown && bankLogo->LoadImageFile(bankLogoPath(ICO)));
+    form[BankNumber].setVisible(isKnown);
+    form[BankNumber].setText("IČO  " + FormatICO(ICO));
+    form[BankName].setReadOnly(ICO != otherBank);
     bankInformation = isKnown && FileExists(bankInformationPath(ICO)) ? bankInformationPath(ICO) : QString();
-    form[1385].setVisible(!bankInformation.isEmpty());
+    form[BankInformation].setVisible(!bankInformation.isEmpty());
 }
 
 // All data cards are valued at the new date, then whatever shows their values follows.
@@ -306,40 +366,40 @@ void View_PosudekHead::writeMail(const PersonIds &ids)
 
 void View_PosudekHead::chooseSubject()
 {
-    const auto chosen = TrackPopupMenuFromTable(PosudekHead::PredmetTable, form[1167].widget());
+    const auto chosen = TrackPopupMenuFromTable(PosudekHead::PredmetTable, form[SubjectButton].widget());
     if (!chosen)
         return;
     head().PredmetKod = quint32(*chosen);
-    form[1202].enterText(codeText(PosudekHead::PredmetTable, int(*chosen)));
+    form[Subject].enterText(codeText(PosudekHead::PredmetTable, int(*chosen)));
 }
 
 void View_PosudekHead::chooseBank()
 {
     ChoiceMenu menu;
-    for (const IdText &bank : PosudekHead::BankaTable) {
-        const bool isOff = (bank.id == Banka_CS_Cfg::ICO && !g_BankyCfg.CS.enable)
-                           || (bank.id == Banka_FIO_Cfg::ICO && !g_BankyCfg.FIO.enable);
-        if (bank.id == separatorId)
+    for (const IdText &offered : PosudekHead::BankaTable) {
+        const bool isOff = (offered.id == Banka_CS_Cfg::ICO && !g_BankyCfg.CS.enable)
+                           || (offered.id == Banka_FIO_Cfg::ICO && !g_BankyCfg.FIO.enable);
+        if (offered.id == separatorId)
             menu.line();
         else
-            menu.add(bank.id, bank.text, {}, !isOff);
+            menu.add(offered.id, offered.text, {}, !isOff);
     }
-    const auto chosen = menu.choose(form[1654].widget());
+    const auto chosen = menu.choose(form[BankButton].widget());
     if (!chosen)
         return;
     const bool isOther = *chosen == otherBank;
     head().banka_ico = quint64(*chosen);
     head().banka = isOther ? QString() : codeText(PosudekHead::BankaTable, int(*chosen));
     head().changed = true;
-    form.DataToControls(1205);
+    form.DataToControls(BankName);
     if (isOther)
-        form[1205].setFocus();
+        form[BankName].setFocus();
 
     // Nobody else has ordered the valuation, so the bank did.
     Objednatel &client = head().objednatel;
     if (!isOther && !client.ICO && client.spolecnost.isEmpty() && client.prijmeni.isEmpty()) {
         client.ICO = head().banka_ico;
         form.DataToControls();
-        form[1062].widget<QAbstractButton>()->click();
+        form[clientIds.search].widget<QAbstractButton>()->click();
     }
 }

@@ -4,6 +4,7 @@
 #include "toolkit/forms/formview.h"
 #include "toolkit/frame/documentview.h"
 
+class FactList;
 class PictureBox;
 struct Objednatel;
 
@@ -25,10 +26,15 @@ protected:
 
 private:
     struct PersonIds;
+    static const PersonIds clientIds, payerIds;
+
+    void addTitle();
     void addBasics();
     void addAddress();
     void addExpertOpinion();
     void addBank();
+    void addBankOrder();
+    void addPayer();
     void addPerson(const PersonIds &ids);
 
     void refuseExpertOpinion();
@@ -42,6 +48,9 @@ private:
     void chooseSubject();
     void chooseBank();
 
+    FormRange expertOpinion, bank, payer;
+    FormRange bankDetails, payerDetails; // what is left out of those when their check box says so
+    FactList *addressDetails = nullptr;
     PictureBox *bankLogo = nullptr;
     QString bankInformation; // a file that exists, or nothing
 };

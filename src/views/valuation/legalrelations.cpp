@@ -29,7 +29,7 @@ View_LV_JPV2::View_LV_JPV2(const PropertyKey &sheet, QWidget *parent)
     : QWidget(parent)
     , key{sheet.territory, sheet.sheet, PropertyKind::SheetRights, 0}
     , grid(new Grid)
-    , filter(commands, key, [this] { refresh(); })
+    , filter(commands, key, [this] { filterChanged(); })
 {
     setWindowTitle(QString("LV %1").arg(sheet.sheet));
     ribbonCategory = ID_JPV;
@@ -61,14 +61,23 @@ void View_LV_JPV2::refresh()
     });
 }
 
+// The map now shows all that passes the filter, and no longer one row.
+void View_LV_JPV2::filterChanged()
+{
+    grid->clearSelection();
+    refresh();
+}
+
 void View_LV_JPV2::SelectRelationRow(quint64 HJPV_ID)
 {
     const LV_Item *shown = sheet();
     for (int row = 0; shown && row < grid->rowCount(); ++row) {
         const RelationPlace place = RelationPlace::of(grid->row(row).id);
         const KN_JPV *relation = place.relation(*shown);
-        if (relation && relation->HJPV_ID == HJPV_ID)
-            return grid->select(row);
+        if (relation && relation->HJPV_ID == HJPV_ID) {
+            grid->select(row);
+            return rowSelected();
+        }
     }
 }
 

@@ -24,10 +24,12 @@ public:
     explicit View_LV_JPV2(const PropertyKey &sheet, QWidget *parent = nullptr);
 
     void refresh() override;
+    // Selects the relation's row as a click does.
     void SelectRelationRow(quint64 HJPV_ID);
 
 private:
     LV_Item *sheet() const;
+    void filterChanged();
     void showOnMap() const;
     void rowSelected();
     void clearRow();

@@ -29,6 +29,15 @@ constexpr ModeTexts modes[] = {
      "Zkopírovat", "edit-copy"},
 };
 
+// The controls that are looked for again.
+enum Control {
+    FirstNumber = 1007,
+    SecondNumber = 1008,
+    Year = 1064,
+    Group = 1053,
+    Explanation = 1300,
+};
+
 } // namespace
 
 PosudekNewDlg::PosudekNewDlg(Mode mode, const PosudekBase &identity, QWidget *parent)
@@ -49,11 +58,11 @@ PosudekNewDlg::PosudekNewDlg(Mode mode, const PosudekBase &identity, QWidget *pa
     const ModeTexts &texts = modes[mode];
     setWindowTitle(texts.caption);
     form.group(" Číslo ");
-    form.edit(1007, {}, &entered.cislo1).blankZero().columns(16);
+    form.edit(FirstNumber, {}, &entered.cislo1).blankZero().columns(16);
     form.label(0, " / ").beside();
-    form.edit(1008, {}, &entered.cislo2).blankZero().columns(16).beside();
+    form.edit(SecondNumber, {}, &entered.cislo2).blankZero().columns(16).beside();
     form.label(0, " / ").beside();
-    form.combo(1064, {}, &entered.rok, ComboItems::numbers(entered.rok, std::max(entered.rok, thisYear + 1)))
+    form.combo(Year, {}, &entered.rok, ComboItems::numbers(entered.rok, std::max(entered.rok, thisYear + 1)))
         .beside()
         .info("Číslo ocenění.\n\nVolitelně lze použít číslování v jedné řadě (druhé číslo se nevyplní)\nnebo použít "
               "dvě čísla.\n\nKontroluje se unikátnost čísla v rámci skupiny a roku.\n\nPozději lze čislo změnit "
@@ -65,9 +74,9 @@ PosudekNewDlg::PosudekNewDlg(Mode mode, const PosudekBase &identity, QWidget *pa
         .info("Název ocenění.\n\nNázev je pro účely přehledné evidence ocenění.\n\nTento název se nikde v tisku "
               "ocenění neobjeví.");
     form.plain();
-    form.combo(1053, "Skupina   ", &group, groupItems(false)).fill();
+    form.combo(Group, "Skupina   ", &group, groupItems(false)).fill();
     form.label(1404, "Pokud chcete novou skupinu - lze ji založit v seznamu ocenění.");
-    form.info(1300, texts.heading, texts.explanation);
+    form.info(Explanation, texts.heading, texts.explanation);
     if (mode == New)
         addGuide();
     okButton(1059, texts.button, texts.icon, [this] { OnConfirm(); });
@@ -81,22 +90,22 @@ void PosudekNewDlg::addGuide()
 {
     const QString address = services().valuationGuide;
     if (!address.isEmpty())
-        form[1300].widget<InfoBox>()->setLink(address, [address] { platform::openWithDesktop(address); });
+        form[Explanation].widget<InfoBox>()->setLink(address, [address] { platform::openWithDesktop(address); });
 }
 
 void PosudekNewDlg::OnDataChanged(int id)
 {
-    if (id == 1053)
+    if (id == Group)
         g_PosudkyList.group = g_PosudkyList.groups[std::size_t(group)].name;
-    if (mode == New && (id == 1053 || id == 1064))
+    if (mode == New && (id == Group || id == Year))
         SuggestNumbers();
 }
 
 void PosudekNewDlg::SuggestNumbers()
 {
     const auto largest = GetNextPosudekNumber(g_PosudkyList.groups[std::size_t(group)].name, entered.rok);
-    form[1007].prompt(QString("Následující %1").arg(largest.cislo1 + 1));
-    form[1008].prompt(QString("Následující %1").arg(largest.cislo2 + 1));
+    form[FirstNumber].prompt(QString("Následující %1").arg(largest.cislo1 + 1));
+    form[SecondNumber].prompt(QString("Následující %1").arg(largest.cislo2 + 1));
 }
 
 bool PosudekNewDlg::hasNewPlace() const

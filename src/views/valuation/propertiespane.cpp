@@ -52,9 +52,15 @@ LVView::LVView(QWidget *parent)
     grid->setColumns({
         Column("C", 24).hide(),
         Column("Typ", 40),
-        Column("Nemovitosti", 80).stretch(),
+        Column("Nemovitosti", 120).stretch(),
     });
     connect(grid, &Grid::selectionChanged, this, &LVView::selected);
+    // The views of the selected row may have been closed since.
+    connect(grid, &Grid::clickedAgain, this, &LVView::selected);
+    connect(grid, &Grid::doubleClicked, this, [this](int row) {
+        grid->select(row);
+        selected();
+    });
     connect(grid, &Grid::edited, this, &LVView::ticked);
     connect(grid, &Grid::menuRequested, this, [this](int, const QPoint &place) { openMenu(place); });
 
@@ -209,7 +215,7 @@ static void showKind(const NemPointer &property, Cell &cell)
 
 void LVView::fillRow(GridRow &row, const NemPointer &property) const
 {
-    row.lines = 2;
+    row.lines = GridRow::allLines;
     row[Valued] = notesOf(property).inSubject;
     showKind(property, row[Kind]);
     row[Name] = FormatNemText(property);
@@ -222,7 +228,9 @@ void LVView::fillRow(GridRow &row, const NemPointer &property) const
 
 void LVView::SelectRow(const PropertyKey &property)
 {
-    if (const auto number = numbers.constFind(property); number != numbers.cend())
+    if (!property.isSet())
+        grid->clearSelection();
+    else if (const auto number = numbers.constFind(property); number != numbers.cend())
         grid->selectId(*number);
 }
 

@@ -39,7 +39,7 @@ public:
     void reset();
     // Shows the sheets as they are now, with the same row selected.
     void refill();
-    // Shows a property's row without telling anybody.
+    // Shows a property's row without telling anybody; an empty key leaves none selected.
     void SelectRow(const PropertyKey &property);
 
 private:

@@ -122,6 +122,7 @@ void RelationCommands::add(CommandId id, const Change &change, const Show &show)
             if (!sheet)
                 return;
             change(sheet->filter, value);
+            listPeople(*sheet); // another owner has other people, among whom the filter finds the chosen one
             sheet->filter.Apply(*sheet);
             notices::send(Notice::ShowOnMap,
                           {.property = sheet->key(PropertyKind::SheetRights), .flags = CreateMap | RefreshMap});

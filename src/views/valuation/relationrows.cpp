@@ -48,19 +48,16 @@ KN_JPV_Listina *RelationPlace::listina(LV_Item &sheet) const
 void RelationRows::setColumns(Grid &grid, const std::function<void(GridRow &row)> &openDeed)
 {
     using Column = GridColumn<>;
-    const auto withLinks = [&openDeed](const QString &title) {
-        Column column(title, 180);
-        column.onClick(openDeed);
-        column.cell.clickable = false; // but for the links themselves
-        return column;
-    };
+    Column obliged("Povinnost k", 170);
+    obliged.stretch().onClick(openDeed);
+    obliged.cell.clickable = false; // but for the links themselves
     grid.setColumns({
-        Column("O", 34).bold(),
-        Column("Typ vztahu", 160),
-        Column("Popis", 200).stretch(),
-        withLinks("Oprávnění pro"),
-        withLinks("Povinnost k"),
-        Column("Pořadí k", 110),
+        Column("O", 26).bold(),
+        Column("Typ vztahu", 125).stretch(),
+        Column("Popis", 190).stretch(),
+        Column("Oprávnění pro", 170).stretch(),
+        obliged,
+        Column("Pořadí k", 72),
     });
 }
 
@@ -82,11 +79,11 @@ void RelationRows::add()
         addTitles();
 }
 
-GridRow &RelationRows::addRow(const RelationPlace &place, int lines, look::Colour ground)
+GridRow &RelationRows::addRow(const RelationPlace &place, look::Colour ground)
 {
     static constexpr const char *labels[] = {"", "B1", "C", "D", "D1", "E"};
     GridRow &row = grid.addRow(place.id(), 1);
-    row.lines = lines;
+    row.lines = GridRow::allLines;
     row.setGround(ground);
     if (place.deed < 0)
         row[Section] = labels[place.part];
@@ -130,7 +127,7 @@ void RelationRows::addCaption(const KN_JPV &relation, const QString &general)
 void RelationRows::addRelation(const RelationPlace &place, const KN_JPV &relation)
 {
     const bool isMain = !relation.NADRIZ_HJPV_ID;
-    GridRow &row = addRow(place, isMain ? 5 : 3, isMain ? look::Colour::GreenMark : look::Colour::PaleGreenMark);
+    GridRow &row = addRow(place, isMain ? look::Colour::GreenMark : look::Colour::PaleGreenMark);
     row[Type] = TYPRAV_Table.name(relation.TYP_PRAVNIHO_VZTAHU);
     row[Type].bold = true;
     if (!relation.concernsSubject)
@@ -152,7 +149,7 @@ static QString textOf(const KN_JPV_Listina &deed)
 
 static void showLink(const KN_JPV_Listina &deed, Cell &cell)
 {
-    cell = deed.inStore ? "    prohlížet listinu" : "    koupit listinu";
+    cell = deed.inStore ? "prohlížet listinu" : "koupit listinu";
     cell.icons = {look::icon(deed.inStore ? "viewpdf" : "download")};
     cell.colour = look::Colour::Active;
     cell.clickable = true;
@@ -169,14 +166,15 @@ void RelationRows::addDeeds(RelationPlace place, const KN_JPV &relation, const K
 {
     for (const KN_JPV_Listina &deed : relation.JPV_LISTINY) {
         ++place.deed;
-        GridRow &row = addRow(place, 2, look::Colour::YellowMark);
+        GridRow &row = addRow(place, look::Colour::YellowMark);
         row[Type] = deed.IDENT_RIZENI.label();
         row[Description] = textOf(deed);
+        row[Description].span = Obliged - Description;
         const auto isDeed = [&deed](const KN_JPV_Listina &other) { return isSame(other, deed); };
         if (before && std::ranges::any_of(before->JPV_LISTINY, isDeed))
             row.setColour(look::Colour::Muted);
         else
-            showLink(deed, row[Entitled]);
+            showLink(deed, row[Obliged]);
     }
 }
 
@@ -195,9 +193,10 @@ void RelationRows::addNotices()
             FormatJpvJednotky(each.Jednotky, named);
             FormatJpvPravaStavby(each.PravaStavby, named);
         }
-        GridRow &row = addRow({Part::D1, int(index)}, 3, look::Colour::OrangeMark);
+        GridRow &row = addRow({Part::D1, int(index)}, look::Colour::OrangeMark);
         row[Type] = proceedings.join("\r\n");
         row[Description] = notice.NAZEV;
+        row[Description].span = Obliged - Description;
         row[Obliged] = named;
     }
 }
@@ -211,7 +210,7 @@ void RelationRows::addTitles()
             continue;
         if (std::exchange(isFirst, false))
             grid.addCaption("E nabývací tituly");
-        GridRow &row = addRow({Part::E, int(index)}, 5, look::Colour::BlueMark);
+        GridRow &row = addRow({Part::E, int(index)}, look::Colour::BlueMark);
         row[Type] = title.Listina.IDENT_RIZENI.label();
         row[Description] = textOf(title.Listina);
         QString people;

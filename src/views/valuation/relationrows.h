@@ -42,7 +42,7 @@ private:
     void addDeeds(RelationPlace place, const KN_JPV &relation, const KN_JPV *before);
     void addNotices();
     void addTitles();
-    GridRow &addRow(const RelationPlace &place, int lines, look::Colour ground);
+    GridRow &addRow(const RelationPlace &place, look::Colour ground);
 
     Grid &grid;
     const LV_Item &sheet;

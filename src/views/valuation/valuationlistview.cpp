@@ -15,6 +15,20 @@
 
 static constexpr quint32 firstYear = 2021;
 
+namespace {
+
+// The controls that are looked for again.
+enum Control {
+    Year = 1064,
+    SortButton = 1376,
+    FilterButton = 1167,
+    FilterText = 1202,
+    Group = 1053,
+    MonitoringButton = 1062,
+};
+
+} // namespace
+
 static constexpr IdText orders[] = {
     {int(PosudkySort::Oldest), "datum založení - vzestupně"},
     {int(PosudkySort::Newest), "datum založení - sestupně"},
@@ -81,15 +95,15 @@ void View_PosudekList::addChoices()
     quint32 &year = g_PosudkyList.year;
     if (year < firstYear || year > lastYear)
         year = quint32(today.year());
-    form.combo(1064, "Rok   ", &year, ComboItems::numbers(firstYear, lastYear));
-    form.button(1376, {}, "view-sort", [this] { OnSortMenu(); })
+    form.combo(Year, "Rok   ", &year, ComboItems::numbers(firstYear, lastYear));
+    form.button(SortButton, {}, "view-sort", [this] { OnSortMenu(); })
         .beside()
         .tip("Nabídka setřídění seznamu ocenění.\r\n\r\n(nastavení se zachová i při dalším spuštení programu)");
-    form.button(1167, {}, "view-filter", [this] { OnSubjectFilter(); })
+    form.button(FilterButton, {}, "view-filter", [this] { OnSubjectFilter(); })
         .beside()
         .tip("Filtr seznamu ocenění jen podle vybraného předmětu.");
-    form.label(1202, {}).beside();
-    form.combo(1053, "Skupina   ", &group).columns(24).beside();
+    form.label(FilterText, {}).beside();
+    form.combo(Group, "Skupina   ", &group).columns(24).beside();
     form.button(1081, "  Nová skupina", "folder-new", [this] { OnNewGroup(); }).beside();
 }
 
@@ -98,11 +112,15 @@ void View_PosudekList::addCommands()
     auto *gap = new QWidget;
     gap->setFixedWidth(look::wideSpacing);
     form.add(0, {}, gap).beside();
-    form.button(1060, " Otevřít", "document-open", [this] { OnOpen(); }).primary().beside();
-    form.button(1154, "  Přejmenovat", "edit-rename", [this] { changeIdentity(PosudekNewDlg::Rename); }).beside();
-    form.button(1155, "  Zkopírovat", "edit-copy", [this] { changeIdentity(PosudekNewDlg::Copy); }).beside();
-    form.button(1063, " Vymazat", "edit-delete", [this] { OnDelete(); }).beside();
-    form.button(1062, "  Vypsat všechny\nmonitoringy do Wordu", "application-msword", [] {}).beside().setEnabled(false);
+    selectionButtons = form.range([this] {
+        form.button(1060, " Otevřít", "document-open", [this] { OnOpen(); }).primary().beside();
+        form.button(1154, "  Přejmenovat", "edit-rename", [this] { changeIdentity(PosudekNewDlg::Rename); }).beside();
+        form.button(1155, "  Zkopírovat", "edit-copy", [this] { changeIdentity(PosudekNewDlg::Copy); }).beside();
+        form.button(1063, " Vymazat", "edit-delete", [this] { OnDelete(); }).beside();
+    });
+    form.button(MonitoringButton, "  Vypsat všechny\nmonitoringy do Wordu", "application-msword", [] {})
+        .beside()
+        .setEnabled(false);
 }
 
 void View_PosudekList::addList()
@@ -118,8 +136,9 @@ void View_PosudekList::addList()
             .centred()
             .sortBy([](const PosudekHead &head) { return qint64(head.cislo1) << 32 | head.cislo2; }),
         Column("Název", 240, &PosudekHead::nazev).stretch(),
-        Column("Předmět", 250,
+        Column("Předmět", 180,
                [](PosudekHead &head) { return head.PredmetText + QString(head.Odhad_Zp == 1 ? "  (ZP)" : ""); })
+            .stretch()
             .adapt([](const PosudekHead &head, Cell &cell) {
                 if (const QString icon = subjectIcon(head.PredmetKod); !icon.isEmpty())
                     cell.icons = {look::icon(icon)};
@@ -148,7 +167,7 @@ void View_PosudekList::addSummary()
 
 void View_PosudekList::OnDataChanged(int id)
 {
-    if (id == 1053 || id == 1064)
+    if (id == Group || id == Year)
         ReloadList();
 }
 
@@ -159,7 +178,7 @@ void View_PosudekList::RefreshGroups(quint64 id)
     g_PosudkyList.LoadSkupinySeznam();
     groups = g_PosudkyList.groups;
     group = g_PosudkyList.FindSkupina();
-    form[1053].setItems(groupItems(true));
+    form[Group].setItems(groupItems(true));
     form.DataToControls();
     ReloadList(id);
 }
@@ -207,8 +226,8 @@ const PosudekHead *View_PosudekList::selected() const
 
 void View_PosudekList::UpdateButtons()
 {
-    form.between(1060, 1063).setEnabled(selected() && !selectedGroup().deleted);
-    form[1062].setVisible(selectedGroup().KLVB);
+    selectionButtons.setEnabled(selected() && !selectedGroup().deleted);
+    form[MonitoringButton].setVisible(selectedGroup().KLVB);
 }
 
 // ---- what the user does
@@ -300,7 +319,7 @@ void View_PosudekList::OnNewGroup()
 
 void View_PosudekList::OnSortMenu()
 {
-    const auto chosen = TrackPopupMenuFromTable(orders, form[1376].widget());
+    const auto chosen = TrackPopupMenuFromTable(orders, form[SortButton].widget());
     if (!chosen)
         return;
     const quint64 selectedId = selected() ? selected()->id : 0;
@@ -311,11 +330,11 @@ void View_PosudekList::OnSortMenu()
 
 void View_PosudekList::OnSubjectFilter()
 {
-    const auto chosen = TrackPopupMenuFromTable(PosudekHead::PredmetTable, form[1167].widget());
+    const auto chosen = TrackPopupMenuFromTable(PosudekHead::PredmetTable, form[FilterButton].widget());
     if (!chosen)
         return;
     const quint64 selectedId = selected() ? selected()->id : 0;
     subject = quint32(*chosen);
-    form[1202].setText(codeText(PosudekHead::PredmetTable, int(subject)));
+    form[FilterText].setText(codeText(PosudekHead::PredmetTable, int(subject)));
     ReloadList(selectedId);
 }

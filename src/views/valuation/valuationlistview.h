@@ -48,6 +48,7 @@ private:
     void OnSortMenu();
     void OnSubjectFilter();
 
+    FormRange selectionButtons; // they need a selected valuation
     Grid *grid = nullptr;
     ValuationSummary *summary = nullptr;
     std::vector<SkupinySeznam> groups; // those that are offered; dialogs read the program's list anew

@@ -2,6 +2,7 @@
 
 #include "foundation/files.h"
 #include "foundation/number.h"
+#include "toolkit/forms/factlist.h"
 #include "toolkit/forms/picturebox.h"
 #include "toolkit/forms/shown.h"
 #include "toolkit/look/look.h"
@@ -50,7 +51,7 @@ ValuationSummary::ValuationSummary(QWidget *parent)
     client = addText(1236, "Objednatel  ");
     bank = enlarged(addText(1234, "Banka   "));
     bankLogo = addPicture(1206, {}, 36);
-    counts = addText(1300, "Nemovitosti   ");
+    counts = addCounts();
     photo = addPicture(1238, "Foto  ", 150);
     rows->setRowStretch(rows->rowCount(), 1);
     rows->setColumnStretch(1, 1);
@@ -91,6 +92,18 @@ PictureBox *ValuationSummary::addPicture(int id, const QString &label, int heigh
     return picture;
 }
 
+// They need the whole width, so their label stands above them.
+FactList *ValuationSummary::addCounts()
+{
+    auto *heading = new QLabel("Nemovitosti");
+    heading->setProperty("look", "group");
+    addRow({}, heading);
+    auto *facts = new FactList;
+    facts->setObjectName(controlName(1300));
+    addRow({}, facts);
+    return facts;
+}
+
 QWidget *ValuationSummary::addLock()
 {
     auto *frame = new QFrame;
@@ -118,16 +131,19 @@ static QString introductoryPhoto(const QString &folder)
     return folder + "/FOTO/" + photos.FotoSeznam.front().foto_fname;
 }
 
-static QString countsOf(const PosudekHead &head)
+static QList<FactList::Line> countsOf(const PosudekHead &head)
 {
     const auto number = [](quint32 value) { return groupDigits(QString::number(value)); };
-    return QString("KÚ:  %1        LV:  %2\r\n").arg(head.ku_no).arg(head.lv_no)
-           + QString("Parcely:     %1    PZE:  %2   (%3 m2)\r\n")
-                 .arg(number(head.parcely_no), number(head.pze_no), number(head.vymera_parcel))
-           + QString("Stavby:      %1    (%2  samost.,  %3  součástí)\r\n")
-                 .arg(number(head.stavby_sam_no + head.stavby_souc_no), number(head.stavby_sam_no),
-                      number(head.stavby_souc_no))
-           + QString("Jednotky:   %1    Práva stavby:  %2\r\n").arg(number(head.jednotky_no), number(head.ps_no));
+    const QString buildings = QString("%1  (%2 samost., %3 součástí)")
+                                  .arg(number(head.stavby_sam_no + head.stavby_souc_no), number(head.stavby_sam_no),
+                                       number(head.stavby_souc_no));
+    return {
+        {{"KÚ:", number(head.ku_no)}, {"LV:", number(head.lv_no)}},
+        {{"Parcely:", number(head.parcely_no)},
+         {"PZE:", QString("%1  (%2 m2)").arg(number(head.pze_no), number(head.vymera_parcel))}},
+        {{"Stavby:", buildings}},
+        {{"Jednotky:", number(head.jednotky_no)}, {"Práva stavby:", number(head.ps_no)}},
+    };
 }
 
 void ValuationSummary::show(const PosudekHead *shown, const QString &group)
@@ -142,7 +158,7 @@ void ValuationSummary::show(const PosudekHead *shown, const QString &group)
     client->setText(linesOf(head.objednatel.FormatText()));
     bank->setText(hasBank ? *head.banka : QString());
     bankLogo->setVisible(hasBank && bankLogo->LoadImageFile(bankLogoPath(head.banka_ico)));
-    counts->setText(linesOf(countsOf(head)));
+    counts->setLines(countsOf(head));
     photo->LoadImageFile(shown ? introductoryPhoto(valuationFolder(head, group)) : QString());
 
     QString user;

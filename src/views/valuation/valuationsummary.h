@@ -5,6 +5,7 @@
 
 #include <QScrollArea>
 
+class FactList;
 class PictureBox;
 class QGridLayout;
 class QLabel;
@@ -23,6 +24,7 @@ public:
 private:
     QLabel *addText(int id, const QString &label = {});
     PictureBox *addPicture(int id, const QString &label, int height);
+    FactList *addCounts();
     QWidget *addLock();
     void addRow(const QString &label, QWidget *value);
 
@@ -30,6 +32,7 @@ private:
     QGridLayout *rows;
     QLabel *holder; // who has locked it
     QWidget *lock;
-    QLabel *numbers, *name, *subject, *address, *client, *bank, *counts;
+    QLabel *numbers, *name, *subject, *address, *client, *bank;
+    FactList *counts;
     PictureBox *bankLogo, *photo;
 };

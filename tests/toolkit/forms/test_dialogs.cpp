@@ -1,11 +1,15 @@
+#include "support/own_settings.h"
 #include "support/test_user.h"
+#include "toolkit/forms/browse.h"
 #include "toolkit/forms/formview.h"
 #include "toolkit/forms/inputdlg.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/forms/messagebox.h"
 #include "toolkit/forms/tabview.h"
 
+#include <QAbstractItemView>
 #include <QApplication>
+#include <QFileDialog>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QTest>
@@ -208,4 +212,41 @@ TEST(TabView, PagesAreMadeWhenNeededAndHearOfTheUser)
     EXPECT_EQ(tabs.view(3), third);
     tabs.OnActivateView(false);
     EXPECT_EQ(log.join(", "), "new a, to a, from a, new c, to c, from c, new b, to b, from b, to c, from c");
+}
+
+TEST(FileDialogs, BeginWhereTheirPurposeWasLastServed)
+{
+    const OwnSettings settings;
+    const QTemporaryDir usual, other;
+    QFile file(other.filePath("list.xml"));
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.close();
+    const auto beginning = [&](const QString &title, const QString &choice = {}) {
+        QString folder;
+        inNextWindow([&](QWidget *window) {
+            auto *dialog = qobject_cast<QFileDialog *>(window);
+            folder = dialog->directory().path();
+            dialog->findChild<QLineEdit *>("fileNameEdit")->setText(choice);
+            QMetaObject::invokeMethod(dialog, choice.isEmpty() ? "reject" : "accept");
+        });
+        EXPECT_EQ(BrowseForFile(nullptr, {title, "Soubory (*.xml)", usual.path()}), choice);
+        return folder;
+    };
+    EXPECT_EQ(beginning("List", file.fileName()), usual.path());
+    EXPECT_EQ(beginning("List"), other.path());
+    EXPECT_EQ(beginning("Přehled"), usual.path());
+    QDir(other.path()).removeRecursively();
+    EXPECT_EQ(beginning("List"), usual.path());
+}
+
+TEST(DropDownLists, AreWiderThanTheirBoxWhereAnItemNeedsIt)
+{
+    const QString longest = "vypořádání podílového spoluvlastnictví";
+    ComboBox box;
+    box.setItems(QStringList{"dědictví", longest});
+    box.setFixedWidth(80);
+    box.show();
+    box.showPopup();
+    EXPECT_GE(box.view()->viewport()->width(), box.fontMetrics().horizontalAdvance(longest) + 2 * look::spacing);
+    box.hidePopup();
 }

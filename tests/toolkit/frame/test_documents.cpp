@@ -9,6 +9,7 @@
 
 #include <QApplication>
 #include <QCloseEvent>
+#include <QScreen>
 #include <QTabBar>
 #include <QTest>
 
@@ -170,6 +171,8 @@ TEST_F(DocumentsTest, TornOffViewGetsAWindowAndComesBack)
     FrameWindow *torn = documents.tearOff(card, {50, 50});
     EXPECT_THAT(layoutOf(window), ElementsAre("Hlavička"));
     EXPECT_THAT(layoutOf(*torn), ElementsAre("S: a"));
+    EXPECT_FALSE(torn->isMaximized()) << "it would hide the main window";
+    EXPECT_TRUE(window.screen()->availableGeometry().contains(torn->geometry()));
     EXPECT_EQ(torn->ribbon().currentCategory(), ID_MAPA_N);
     EXPECT_FALSE(torn->ribbon().isCategoryShown(ID_TAB_OCENENI));
 
@@ -184,4 +187,16 @@ TEST_F(DocumentsTest, TornOffViewGetsAWindowAndComesBack)
     EXPECT_TRUE(torn->commands().run(ID_CLOSE_ALL));
     EXPECT_THAT(documents.views(), ElementsAre(documents.find("Head")));
     EXPECT_TRUE(QTest::qWaitFor([&] { return documents.allWindows().size() == 1; }));
+}
+
+TEST_F(DocumentsTest, ASecondViewOfAKindBringsUpItsCategoryToo)
+{
+    Ribbon &ribbon = window.ribbon();
+    const CommandId usual = ribbon.currentCategory();
+    const CommandId own = open("Card", "a")->ribbonCategory;
+    ribbon.setCurrentCategory(usual);
+    open("Card", "b");
+    EXPECT_EQ(ribbon.currentCategory(), own);
+    open("Head");
+    EXPECT_EQ(ribbon.currentCategory(), usual);
 }

@@ -160,10 +160,10 @@ TEST_F(Head, WritesToAddressesWithOddCharacters)
 {
     Desktop desktop;
     View_PosudekHead view;
-    control(view, 1346)->click();
+    control<QAbstractButton>(view, 1346)->click();
     EXPECT_EQ(desktop.opened, "");
     type(view, 1986, "jan?bcc=x@example.cz");
-    control(view, 1346)->click();
+    control<QAbstractButton>(view, 1346)->click();
     EXPECT_EQ(desktop.opened, "mailto:jan%3Fbcc=x@example.cz");
 }
 

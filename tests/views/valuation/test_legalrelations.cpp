@@ -1,5 +1,6 @@
 // The view of one sheet's legal relations with its ribbon category, and the search for their deeds.
 #include "foundation/notices.h"
+#include "toolkit/grid/cellpainter.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/open/deeds.h"
 #include "valuation_fixture.h"
@@ -8,6 +9,7 @@
 
 #include <QApplication>
 #include <QFile>
+#include <QScrollBar>
 #include <QTest>
 
 using testing::ElementsAre;
@@ -82,8 +84,8 @@ TEST_F(LegalRelations, StandBelowTheirProceedings)
     EXPECT_EQ(grid().row(pledge - 1)[0].text(), "V-604/2014-707    Zástavní právo smluvní");
     // The ban rests on the pledge's deed, which is offered only once.
     EXPECT_EQ(ban, pledge + 2);
-    EXPECT_TRUE(grid().row(pledge + 1)[Entitled].clickable);
-    EXPECT_FALSE(grid().row(ban + 1)[Entitled].clickable);
+    EXPECT_TRUE(grid().row(pledge + 1)[Obliged].clickable);
+    EXPECT_FALSE(grid().row(ban + 1)[Obliged].clickable);
     EXPECT_EQ(grid().row(ban + 1)[Type].text(), "V-604/2014-707");
 }
 
@@ -127,32 +129,65 @@ TEST_F(LegalRelations, ShowTheSelectedRowOnTheMap)
     const KN_JPV &pledge = sheet.CastC.front();
     view.SelectRelationRow(pledge.HJPV_ID);
     EXPECT_EQ(grid().selectedRows(), std::vector{rowOf("Zástavní právo smluvní")});
-    EXPECT_THAT(onMap, IsEmpty());
+    EXPECT_EQ(onMap.size(), 1u);
+    EXPECT_EQ(sheet.filter.obliged.size(), pledge.Povinni.Parcely.size());
+    EXPECT_THAT(sheet.filter.entitled, IsEmpty());
 
     click(rowOf("Zástavní právo smluvní") + 1, Description);
     EXPECT_EQ(sheet.filter.obliged.size(), pledge.Povinni.Parcely.size());
-    EXPECT_THAT(sheet.filter.entitled, IsEmpty());
     click(rowOf("D1", Section), Description);
     EXPECT_THAT(sheet.filter.obliged, IsEmpty());
-    EXPECT_EQ(onMap.size(), 2u);
+    EXPECT_EQ(onMap.size(), 3u);
     view.commands.run(ClearRow);
     EXPECT_FALSE(sheet.filter.obliged.empty());
     EXPECT_FALSE(stateOf(ClearRow).enabled);
+}
+
+TEST_F(LegalRelations, LeaveNoRowSelectedWhenTheFilterChanges)
+{
+    view.SelectRelationRow(sheet.CastC.front().HJPV_ID);
+    view.commands.run(CategoryC, 1);
+    EXPECT_THAT(grid().selectedRows(), IsEmpty());
+}
+
+TEST_F(LegalRelations, GoToTheMapWithThePeopleOfTheChosenOwner)
+{
+    // The last person is a creditor of only one of the owners.
+    for (int owner = 2; owner < stateOf(Owner).choices.size(); ++owner) {
+        view.commands.run(Owner, 0);
+        view.commands.run(Person, int(stateOf(Person).choices.size()) - 1);
+        view.commands.run(Owner, owner);
+        const std::vector<Nem_Item> sent = sheet.filter.obliged;
+        sheet.filter.Apply(sheet);
+        EXPECT_EQ(sent, sheet.filter.obliged) << owner;
+    }
+}
+
+TEST_F(LegalRelations, AreWhollyInSightInASmallWindow)
+{
+    view.resize(750, 580);
+    QApplication::processEvents();
+    EXPECT_EQ(grid().horizontalScrollBar()->maximum(), 0);
+    for (int row = 0; row < grid().rowCount(); ++row)
+        for (const int column : {Type, Description, Entitled, Obliged}) {
+            const GridRow &shown = std::as_const(grid()).row(row);
+            EXPECT_FALSE(isCellCut(shown[column], grid().cellRect(row, column), {0, shown.lines}, view.font())) << row;
+        }
 }
 
 TEST_F(LegalRelations, TakeTheirDeedsFromTheStores)
 {
     const KN_JPV_Listina &deed = sheet.CastC.front().JPV_LISTINY.front();
     const int row = rowOf("Zástavní právo smluvní") + 1;
-    click(row, Entitled);
+    click(row, Obliged);
     ASSERT_EQ(user.heard.size(), 1);
     EXPECT_TRUE(user.heard[0].endsWith("přihlašte k webovým službám dálkového přístupu KN."));
 
     writeDeed(g_Listiny, deed);
     g_Listiny.Scan(true);
-    click(row, Entitled);
+    click(row, Obliged);
     EXPECT_EQ(user.heard.last(), "V úložišti KN\\LISTINY nalezeno  1  listin.\r\n\r\n(Prohledáno 1 listin)");
-    EXPECT_EQ(grid().row(row)[Entitled].text(), "    prohlížet listinu");
+    EXPECT_EQ(grid().row(row)[Obliged].text(), "prohlížet listinu");
     EXPECT_TRUE(QFile::exists(QString("%1/%2_listina.pdf").arg(g_Posudek.folders.listiny).arg(deed.LISTIN_ID)));
 }
 

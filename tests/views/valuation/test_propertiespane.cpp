@@ -93,6 +93,21 @@ TEST_F(PropertyListPane, ListsWhatIsValuedAndTellsWhatIsSelected)
     EXPECT_THAT(heard, IsEmpty());
 }
 
+TEST_F(PropertyListPane, TellsOfASelectedRowAgainWhenItIsClickedOrEntered)
+{
+    const LV_Item &house = load("house_with_garden.xml");
+    show();
+    click(1, nameColumn);
+    click(1, nameColumn);
+    QTest::keyClick(&grid(), Qt::Key_Return);
+    QApplication::processEvents();
+    ASSERT_EQ(heard.size(), 3u);
+    EXPECT_EQ(heard.back().second.property, house.key(PropertyKind::Sheet));
+
+    pane.SelectRow({});
+    EXPECT_THAT(grid().selectedRows(), IsEmpty());
+}
+
 TEST_F(PropertyListPane, TicksWhatIsValued)
 {
     LV_Item &farm = load("farm.xml");

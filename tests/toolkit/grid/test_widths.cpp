@@ -1,0 +1,98 @@
+// How a grid shares its width among columns and cells, and what it keeps of the user's choice.
+#include "support/own_settings.h"
+#include "toolkit/grid/grid.h"
+#include "toolkit/grid/header.h"
+
+#include <QApplication>
+#include <QMenu>
+#include <QScrollBar>
+#include <QTest>
+#include <QTimer>
+
+#include <gmock/gmock.h>
+
+namespace {
+
+enum Column { Number, Name, Story, Date };
+
+struct Table : Grid {
+    explicit Table(int width)
+    {
+        setColumns({GridColumn("Č.", 40), GridColumn("Název", 200).stretch(), GridColumn("Text", 400).stretch(),
+                    GridColumn("Datum", 65)});
+        refill([this] { addRow().lines = GridRow::allLines; });
+        resize(width, 2000);
+        show();
+    }
+    QRect place(int column) const { return cellRect(0, column); }
+    int overhang() const { return place(Date).right() + 1 - viewport()->width(); }
+
+    void drag(int column, int distance)
+    {
+        auto *heading = findChild<GridHeader *>();
+        const QPoint edge(place(column).right() + 1, 5), target = edge + QPoint(distance, 0);
+        QTest::mousePress(heading, Qt::LeftButton, {}, edge);
+        QTest::mouseMove(heading, (edge + target) / 2);
+        QTest::mouseMove(heading, target);
+        QTest::mouseRelease(heading, Qt::LeftButton, {}, target);
+    }
+};
+
+class Widths : public testing::Test {
+    OwnSettings settings;
+};
+
+} // namespace
+
+TEST_F(Widths, FitTheWindowWhereTheyCan)
+{
+    for (const int width : {450, 700, 1001, 1900}) {
+        const Table table(width);
+        EXPECT_EQ(table.overhang(), 0) << width;
+        EXPECT_NEAR(table.place(Story).width(), 2 * table.place(Name).width(), 3) << width;
+        EXPECT_GE(table.place(Date).width(), 77) << "a date is never cut";
+    }
+    const Table tooNarrow(300);
+    EXPECT_GT(tooNarrow.horizontalScrollBar()->maximum(), 0);
+    EXPECT_GE(tooNarrow.place(Story).width(), 400);
+}
+
+TEST_F(Widths, AreTheUsersUntilHeGivesThemUp)
+{
+    Table table(1000);
+    const QRect before = table.place(Name);
+    table.drag(Name, 120);
+    EXPECT_EQ(table.place(Name), before.adjusted(0, 0, 120, 0));
+    EXPECT_EQ(table.overhang(), 0) << "the text gave way";
+    EXPECT_EQ(Table(1000).place(Name), table.place(Name));
+    EXPECT_EQ(Table(700).overhang(), 0);
+
+    table.drag(Story, 200);
+    EXPECT_EQ(Table(1000).overhang(), 200) << "he wants to scroll";
+
+    QTimer::singleShot(0, [] {
+        auto *menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
+        menu->actions().first()->trigger();
+        menu->close();
+    });
+    QContextMenuEvent request(QContextMenuEvent::Mouse, {5, 5}, {5, 5});
+    QApplication::sendEvent(table.findChild<GridHeader *>(), &request);
+    EXPECT_EQ(table.place(Name), before);
+    EXPECT_EQ(Table(1000).place(Name), before);
+}
+
+TEST_F(Widths, OfACellThatRunsOnMakeItsRowLower)
+{
+    Table table(700);
+    table.row(0)[Name] = QString("smlouva ").repeated(100);
+    const QRect alone = table.place(Name), covered = table.place(Story);
+    EXPECT_GT(alone.height(), 15 * table.fontMetrics().height());
+
+    table.row(0)[Name].span = 2;
+    EXPECT_EQ(table.place(Name).right(), covered.right());
+    EXPECT_LT(table.place(Name).height(), alone.height() / 2);
+    QTest::mouseClick(table.viewport(), Qt::LeftButton, {}, {covered.center().x(), 5});
+    EXPECT_EQ(table.currentColumn(), Name);
+    QTest::keyClick(&table, Qt::Key_Right);
+    EXPECT_EQ(table.currentColumn(), Date);
+}
