@@ -44,6 +44,11 @@ void linkSelection(Shell &shell, LVView &properties)
             notices::post(Notice::OpenLegalRelations, {.property = data.property});
         keepKeyboard(properties);
     });
+    // The selection is given up when sheets are replaced or removed, though its row may come back.
+    notices::receive(Notice::RefreshInspector, &shell, [&properties](const NoticeData &) {
+        if (!g_Selected.property.isSet())
+            properties.SelectRow({});
+    });
     notices::receive(Notice::SelectedOnMap, &shell, [&properties](const NoticeData &data) {
         g_Selected.select(data.property);
         properties.SelectRow(data.property);

@@ -4,6 +4,7 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/user.h"
+#include "toolkit/forms/browse.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/open/selection.h"
 #include "views/shell/shell.h"
@@ -11,7 +12,6 @@
 #include "views/valuation/subjectcommands.h"
 
 #include <QDir>
-#include <QFileDialog>
 
 static bool holds(PosudekLVitem::Kind kind)
 {
@@ -21,7 +21,7 @@ static bool holds(PosudekLVitem::Kind kind)
 
 static QStringList chooseFiles(Shell &shell, const QString &title, const QString &folder)
 {
-    return QFileDialog::getOpenFileNames(&shell.window(), title, folder, "Soubory (*.XML *.xml)");
+    return BrowseForFiles(&shell.window(), {title, "Soubory (*.XML *.xml)", folder});
 }
 
 static QString nativeLines(const QStringList &paths, qsizetype most)

@@ -155,6 +155,16 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
         EXPECT_EQ(g_Selected.property.sheet, 101u);
         EXPECT_TRUE(properties.hasFocus()); // for the next arrow key
 
+        // Once that sheet is replaced, nothing is selected, and nothing seems to be.
+        inNextDialog<QFileDialog>([](QFileDialog &dialog) {
+            dialog.findChild<QLineEdit *>()->setText("burdened_house.xml"); // it begins where it was left
+            static_cast<QDialog &>(dialog).accept();
+        });
+        user.willAnswer({Answer::Yes, Answer::Yes});
+        ASSERT_TRUE(command(program, ID_POSUDEK_LV_XML));
+        EXPECT_FALSE(g_Selected.property.isSet());
+        EXPECT_THAT(properties.selectedRows(), testing::IsEmpty());
+
         QWidget *head = program.frame().documents().open(View_PosudekHead::kind);
         ASSERT_TRUE(head);
         type(*head, 1058, "Ocenění zemědělského statku");
