@@ -23,7 +23,12 @@ Grid::Grid(QWidget *parent)
     horizontalScrollBar()->setSingleStep(20);
 }
 
-Grid::~Grid() = default;
+// An open cell would hand the keyboard back to a grid whose rows are gone.
+Grid::~Grid()
+{
+    setFocusPolicy(Qt::NoFocus);
+    editor.reset();
+}
 
 // ---- columns
 
