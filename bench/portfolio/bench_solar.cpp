@@ -18,18 +18,18 @@ namespace {
 
 constexpr int buildings = 1000, roofsEach = 2, panelsOnRoof = 25;
 
-// Every fourth building of ten areas, none of them in the valuation or in memory yet.
+// A hundred buildings in each of ten areas of 1,600 parcels, none of them in the valuation or in memory yet.
 class Portfolio {
 public:
     Portfolio()
     {
-        const RuianWorld world{.areas = 10, .parcelRows = 40, .buildings = 400};
+        const RuianWorld world{.areas = 10, .parcelRows = 40, .buildings = 480};
         world.writeIndex(cache.path());
         GmlFile file;
         for (int number = 0; number < world.areas; ++number) {
             world.writeArea(cache.path(), number);
             const auto area = world.records(number);
-            for (std::size_t i = 0; i < area.stavby.size(); i += 4)
+            for (std::size_t i = 82; i < area.stavby.size(); i += 4) // the outer parcels reach over the area's border
                 addRoofs(file, area.stavby[i]);
         }
         writeFileSafely(gml, file.bytes());

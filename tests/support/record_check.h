@@ -54,6 +54,8 @@ public:
             return geo::PointToWkt({1.5, double(count)});
         if (holds<geo::Polygon>(field))
             return geo::PolygonToWkt({{{0, 0}, {5, 0}, {5, double(count)}, {0, 0}}, {}});
+        if (holds<geo::MultiPolygon>(field))
+            return geo::FormatMultiPolygonWkt({{{{0, 0}, {5, 0}, {5, double(count)}, {0, 0}}, {}}});
         if (holds<geo::Box>(field))
             return geo::BoxToWkt({{1, 2}, {30, double(count)}});
         if (field.form.decimals > 0)
@@ -69,7 +71,8 @@ private:
     void changeList(XmlNode element, const Field &field)
     {
         element.handle().remove_children();
-        element.handle().attribute("ArrayCount").set_value(field.form.item && field.type->size == 20 ? 5 : 2);
+        if (element.handle().attribute("ArrayCount").as_int() == 0) // an array keeps its length
+            element.setAttribute("ArrayCount", 2);
         for (int i = element.handle().attribute("ArrayCount").as_int(); i > 0; --i) {
             if (!field.type->nested) {
                 element.add(field.form.item, QByteArray::number(++count).constData());

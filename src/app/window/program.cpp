@@ -4,6 +4,7 @@
 #include "views/cadastre/install.h"
 #include "views/inspector/install.h"
 #include "views/map/install.h"
+#include "views/portfolio/install.h"
 #include "views/reports/install.h"
 #include "views/valuation/install.h"
 
@@ -15,5 +16,6 @@ Program::Program()
     installValuation(shell());
     installMap(shell());
     installInspector(shell());
+    installPortfolio(shell());
     mainFrame.restore();
 }

@@ -2,6 +2,7 @@
 #include "portfolio/solar/clientfile.h"
 #include "portfolio/solar/solarnem.h"
 #include "support/gml_file.h"
+#include "support/record_check.h"
 #include "support/test_user.h"
 
 #include <QDir>
@@ -48,6 +49,11 @@ struct SolarFiles : Test {
 };
 
 } // namespace
+
+TEST(SolarRecords, KeepEveryField)
+{
+    expectEveryFieldKept<Solar_Strecha, Solar_Panel, Solar_Mark, Solar_Nem, Solar_DORN>();
+}
 
 TEST_F(SolarFiles, AreWrittenAsTheyWereReadWithTheUsersChoice)
 {
