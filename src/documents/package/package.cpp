@@ -16,7 +16,7 @@
 static const QString typesPart = "[Content_Types].xml";
 static const QString relationTypes = "http://schemas.openxmlformats.org/officeDocument/2006/relationships/";
 
-// The archive that the package was read from, open for as long as its parts may be asked for.
+// A copy of the archive that the package was read from, into which its changes are written.
 struct Package::Archive {
     explicit Archive(const QByteArray &bytes)
     {
@@ -43,30 +43,9 @@ struct Package::Archive {
     Archive(const Archive &) = delete;
     Archive &operator=(const Archive &) = delete;
 
-    QByteArray read(qint64 index) const
-    {
-        zip_stat_t entry;
-        constexpr zip_uint64_t largest = 1 << 30; // a damaged archive can claim any size
-        if (zip_stat_index(zip, zip_uint64_t(index), 0, &entry) != 0 || entry.size > largest)
-            return {};
-        QByteArray bytes(qsizetype(entry.size), Qt::Uninitialized);
-        zip_file_t *file = zip_fopen_index(zip, zip_uint64_t(index), 0);
-        const zip_int64_t count = file ? zip_fread(file, bytes.data(), entry.size) : -1;
-        if (file)
-            zip_fclose(file);
-        return count == bytes.size() ? bytes : QByteArray();
-    }
-
     zip_source_t *source = nullptr;
     zip_t *zip = nullptr;
 };
-
-bool fail(QString *error, const QString &why)
-{
-    if (error)
-        *error = why;
-    return false;
-}
 
 static QString whyNoArchive(const QByteArray &bytes)
 {
@@ -90,12 +69,10 @@ bool Package::parse(const QByteArray &bytes, QString *error)
     parts.clear();
     removed.clear();
     original = bytes;
-    archive = std::make_shared<Archive>(original);
-    if (!archive->zip)
+    if (!archive.parse(original))
         return fail(error, whyNoArchive(bytes));
-    const zip_int64_t count = zip_get_num_entries(archive->zip, 0);
-    for (zip_int64_t i = 0; i < count; ++i) {
-        const QString name = QString::fromUtf8(zip_get_name(archive->zip, zip_uint64_t(i), ZIP_FL_ENC_GUESS));
+    for (qsizetype i = 0; i < archive.names().size(); ++i) {
+        const QString &name = archive.names()[i];
         if (name.endsWith('/'))
             continue;
         parts[name] = std::make_shared<Part>();
@@ -137,7 +114,7 @@ void appendXml(QByteArray &bytes, pugi::xml_node node)
 QByteArray Package::content(const Part &part) const
 {
     if (!part.changed)
-        return archive->read(part.index);
+        return archive.read(part.index).value_or(QByteArray());
     if (!part.tree)
         return part.bytes;
     QByteArray bytes;

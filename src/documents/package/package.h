@@ -2,6 +2,9 @@
 // nobody changes are written back with exactly the bytes they came with.
 #pragma once
 
+#include "foundation/failure.h"
+#include "foundation/zip.h"
+
 #include <QByteArray>
 #include <QHash>
 #include <QList>
@@ -68,7 +71,7 @@ private:
     void forgetContentType(const QString &part);
 
     QByteArray original;
-    std::shared_ptr<Archive> archive;
+    ZipReader archive;
     QHash<QString, std::shared_ptr<Part>> parts;
     QList<qint64> removed; // places in the archive
 };
@@ -83,5 +86,3 @@ template <class Value> void setXmlAttribute(pugi::xml_node node, const char *nam
         attribute = node.append_attribute(name);
     attribute = value;
 }
-// Gives the caller the reason, if it wants one, and returns false.
-bool fail(QString *error, const QString &why);
