@@ -43,7 +43,7 @@ void RecordType::read(void *record, XmlNode node) const
     std::size_t next = 0;
     for (XmlNode child : node.children()) {
         for (std::size_t tried = 0; tried < rows.size(); ++tried) {
-            const std::size_t i = (next + tried) % rows.size();
+            const std::size_t i = next + tried - (next + tried < rows.size() ? 0 : rows.size());
             if (isRead(rows[i]) && child.is(rows[i].field->name)) {
                 if (!found[qsizetype(i)])
                     found[qsizetype(i)] = child;

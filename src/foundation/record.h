@@ -442,6 +442,7 @@ template <class T> struct FieldCodec<std::vector<T>> : ListCodec<std::vector<T>>
     static void read(std::vector<T> &list, XmlNode element, const Field &field)
     {
         list.clear();
+        list.reserve(std::size_t(element.childCount()));
         const Field each = FieldCodec::itemField(field);
         for (XmlNode child : element.children())
             if (child.is(each.name))
