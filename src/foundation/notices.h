@@ -29,6 +29,7 @@ enum class Notice {
     PropertyListChanged, // on: fill it anew, else only redraw it
     SubjectChanged,      // for the valuation's head
     MapChanged,
+    PriceRecordsReplaced,  // loaded anew or forgotten: indices of price records mean nothing any more
     PhotosChanged,         // on: open them when they aren't
     LegalRelationsChanged, // number: of deeds or reports that the views of legal relations show
     CardsChanged,          // number: id of the property whose card needs no refresh

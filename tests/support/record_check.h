@@ -46,7 +46,7 @@ public:
             return before == "1" ? "0" : "1";
         if (holds<DateDMY>(field))
             return "2024-03-" + QByteArray::number(10 + count % 20);
-        if (holds<QDateTime>(field))
+        if (holds<QDateTime>(field) || before == dateTimeToXml({}))
             return "05.03.2024 12:30:" + QByteArray::number(10 + count % 50);
         if (holds<QUuid>(field))
             return "0f8fad5b-d9cb-469f-a165-" + QByteArray::number(100000000000 + count);

@@ -1,0 +1,161 @@
+// How fast 100,000 price records are loaded, filtered, sorted, grouped and exported. They have two properties each on
+// average, with outlines of 5 to 30 corners, and lie in the cache as 20 territories of 10 years.
+#include "platform/platform.h"
+#include "pricedata/exports.h"
+#include "pricedata/loaded.h"
+#include "pricedata/loading.h"
+#include "pricedata/sorting.h"
+#include "pricedata/territorytree.h"
+#include "support/price_samples.h"
+
+#include <benchmark/benchmark.h>
+
+#include <numeric>
+#include <random>
+
+#include <malloc.h>
+
+static constexpr std::size_t allRecords = 100'000;
+
+static const PriceDataSelection &cachedSelection()
+{
+    static const PriceFolders folders;
+    static const PriceDataSelection selection = [] {
+        PriceDataSelection all{.years = allPriceYears({2023, 12, 31}), .yearsInitialised = true};
+        for (const KuRow &territory : KU_Table.rows().first(20)) {
+            all.territories += territory.kod;
+            for (const quint32 year : all.years)
+                cacheInventedSales({territory.kod, year, 1, 12}, 500);
+        }
+        all.DeriveDistrictsAndMunicipalities();
+        return all;
+    }();
+    return selection;
+}
+
+static KN_CenoveUdaje load(const PriceDataSelection &selection)
+{
+    Progress2 progress;
+    return LoadPriceDataJob(selection, progress).sales;
+}
+
+static void loadForBrowsing()
+{
+    if (g_CenoveUdaje.records.empty())
+        setLoadedPriceData(load(cachedSelection()));
+}
+
+// The measure of loading: reading and parsing the same files on one thread.
+static void parseOnly(benchmark::State &state)
+{
+    const PriceDataSelection &selection = cachedSelection();
+    for (auto _ : state)
+        for (const quint32 KU : selection.territories)
+            for (const CacheFile &file : cacheFilesOfTerritory(KU))
+                if (XmlDocument().load(file.path) != XmlDocument::Loaded)
+                    state.SkipWithError("a file can't be read");
+}
+BENCHMARK(parseOnly)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+// The aim: at most four times parseOnly. Loading uses all processors, whose times together are the column "CPU". The
+// first load after the program's start has to get its memory from the system.
+static void loadFromCache(benchmark::State &state)
+{
+    const PriceDataSelection &selection = cachedSelection();
+    loadForBrowsing();
+    for (auto _ : state) {
+        state.PauseTiming();
+        setLoadedPriceData({});
+        if (state.range(0))
+            malloc_trim(0);
+        state.ResumeTiming();
+        setLoadedPriceData(load(selection));
+        if (g_CenoveUdaje.records.size() != allRecords)
+            state.SkipWithError("records are missing");
+    }
+}
+BENCHMARK(loadFromCache)
+    ->ArgName("first")
+    ->Arg(1)
+    ->Arg(0)
+    ->Iterations(3)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
+
+// The aim: under 100 ms. All records pass, so every property is looked at and all are sorted.
+static void filterAndSort(benchmark::State &state)
+{
+    loadForBrowsing();
+    PriceFilter filter;
+    filter.mode = PriceFilter::Only;
+    for (const FilterRow &group : filterRows(g_CenoveUdajeCounts))
+        for (const FilterRow &row : group.children)
+            filter.want(row.id);
+    for (auto _ : state)
+        filterLoadedPriceData(filter, priceOrders[0].id);
+    if (g_CenoveUdajeShown.size() != allRecords)
+        state.SkipWithError("records are missing");
+}
+BENCHMARK(filterAndSort)->Unit(benchmark::kMillisecond);
+
+// The aim: under 100 ms, from any order.
+static void sortShuffled(benchmark::State &state)
+{
+    loadForBrowsing();
+    std::vector<quint32> shuffled = g_CenoveUdajeShown;
+    std::ranges::shuffle(shuffled, std::mt19937());
+    for (auto _ : state) {
+        std::vector<quint32> indices = shuffled;
+        sortPriceRecords(indices, g_CenoveUdaje, int(state.range(0)));
+    }
+}
+BENCHMARK(sortShuffled)->ArgName("order")->Arg(1)->Arg(30)->Arg(90)->Unit(benchmark::kMillisecond);
+
+// What one step of the arrow keys in the table costs.
+static void selectRecord(benchmark::State &state)
+{
+    loadForBrowsing();
+    for (auto _ : state) {
+        selectLoadedPriceRecord(1);
+        benchmark::DoNotOptimize(relatedSales(g_CenoveUdaje, 1, g_CenoveUdajeShown));
+    }
+}
+BENCHMARK(selectRecord)->Unit(benchmark::kMillisecond);
+
+// A map window at the least zoom that draws outlines.
+static void groupForMap(benchmark::State &state)
+{
+    loadForBrowsing();
+    for (auto _ : state)
+        benchmark::DoNotOptimize(
+            GroupCenoveUdajeInBox(g_CenoveUdaje, {{1'556'000, 6'275'000}, {1'560'500, 6'277'500}}));
+}
+BENCHMARK(groupForMap)->Unit(benchmark::kMillisecond);
+
+// All territories of ten districts.
+static void fillTree(benchmark::State &state)
+{
+    PriceDataSelection selection = cachedSelection();
+    selection.display = PriceDataSelection::All;
+    for (const OkresRow &district : OKRES_Table.rows().subspan(1, 9))
+        selection.districts.insert(district.kod);
+    TerritoryTree tree(selection);
+    for (auto _ : state)
+        tree.fill();
+}
+BENCHMARK(fillTree)->Unit(benchmark::kMillisecond);
+
+// The aim: under 1 s for these 20,000 rows.
+static void exportUnits(benchmark::State &state)
+{
+    platform::setProgramFolder(PROGRAM_FOLDER);
+    const KN_CenoveUdaje sales = inventedSales({KU_Table.rows()[0].kod, 2023, 1, 12}, 50'000);
+    std::vector<quint32> indices(sales.records.size());
+    std::iota(indices.begin(), indices.end(), 0);
+    const QTemporaryDir folder;
+    for (auto _ : state)
+        if (!ExportUnits(sales, indices, folder.filePath("units.xlsx"), nullptr))
+            state.SkipWithError("the workbook can't be written");
+}
+BENCHMARK(exportUnits)->Unit(benchmark::kMillisecond);

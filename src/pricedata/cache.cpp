@@ -1,0 +1,138 @@
+#include "pricedata/cache.h"
+
+#include "foundation/files.h"
+#include "foundation/folders.h"
+#include "platform/platform.h"
+
+#include <QRegularExpression>
+
+#include <set>
+
+// ---- names
+
+static const QString monthsPattern = R"(\[(\d+)\]_(\d+)-(\d+)-(\d+))";
+
+static PriceMonths monthsOf(const QRegularExpressionMatch &name)
+{
+    const auto number = [&](int i) { return name.capturedView(i).toUInt(); };
+    return {number(1), number(2), number(3), number(4)};
+}
+
+std::optional<PriceMonths> monthsOfArchive(const QString &fileName)
+{
+    static const QRegularExpression form("^CENY-" + monthsPattern, QRegularExpression::CaseInsensitiveOption);
+    const PriceMonths months = monthsOf(form.match(fileName));
+    if (!months.KU || !months.year || !months.firstMonth || !months.lastMonth)
+        return {};
+    return months;
+}
+
+// Folders are empty texts while the KN folder is unknown.
+static QString folderOf(const OkresRow &district)
+{
+    return folders().kn.isEmpty() ? QString() : folders().kn + "/CENY_ZP/" + district.nuts + '_' + district.nazev;
+}
+
+static QString folderOf(const ObecRow &municipality)
+{
+    const OkresRow *district = OKRES_Table.find(municipality.okres);
+    const QString above = district ? folderOf(*district) : QString();
+    return above.isEmpty() ? above : above + '/' + QString::number(municipality.kod) + '_' + municipality.nazev;
+}
+
+QString cacheFilePath(const PriceMonths &months, std::size_t records)
+{
+    const auto place = placeOfTerritory(months.KU);
+    const QString folder = place ? folderOf(*place->municipality) : QString();
+    if (folder.isEmpty())
+        return {};
+    return folder
+           + QString::asprintf("/[%u]_%u-%u-%u_#%zu[%s].xml", months.KU, months.year, months.firstMonth,
+                               months.lastMonth, records, place->territory->nazev);
+}
+
+// ---- what is there
+
+static std::vector<CacheFile> filesBelow(const QString &folder, const QString &pattern)
+{
+    static const QRegularExpression form('^' + monthsPattern + R"(_#(\d+))");
+    std::vector<CacheFile> files;
+    WalkFolderMatching(folder, pattern, [&](const QString &name, const QString &subfolder) {
+        if (const auto match = form.match(name); match.hasMatch())
+            files.push_back({monthsOf(match), match.capturedView(5).toUInt(),
+                             folder + '/' + (subfolder.isEmpty() ? name : subfolder + '/' + name)});
+    });
+    return files;
+}
+
+std::vector<CacheFile> cacheFilesOf(const ObecRow &municipality)
+{
+    return filesBelow(folderOf(municipality), "*.xml");
+}
+
+std::vector<CacheFile> cacheFilesOfTerritory(quint32 KU)
+{
+    const auto place = placeOfTerritory(KU);
+    if (!place)
+        return {};
+    return filesBelow(folderOf(*place->municipality), QString("[%1]_*.xml").arg(KU));
+}
+
+QString FindCenoveUdajeFile(quint32 KU, quint32 year, quint32 month)
+{
+    for (const CacheFile &file : cacheFilesOfTerritory(KU))
+        if (file.months.year == year && file.months.firstMonth <= month && month <= file.months.lastMonth)
+            return file.path;
+    return {};
+}
+
+// ---- totals
+
+CacheTotals::CacheTotals(std::span<const CacheFile> files)
+{
+    std::set<quint32> codes;
+    for (const CacheFile &file : files) {
+        const std::pair from(file.months.year, file.months.firstMonth), to(file.months.year, file.months.lastMonth);
+        first = codes.empty() ? from : std::min(first, from);
+        last = std::max(last, to);
+        records += file.records;
+        codes.insert(file.months.KU);
+    }
+    territories = quint32(codes.size());
+}
+
+QString CacheTotals::period(const QString &dash) const
+{
+    const auto text = [](const auto &month) { return QString("%1/%2").arg(month.second).arg(month.first); };
+    return territories ? text(first) + dash + text(last) : QString();
+}
+
+static QString countFileOf(const OkresRow &district)
+{
+    return folderOf(district) + "/Count.txt";
+}
+
+quint32 WriteOkresCountFile(const OkresRow &district)
+{
+    const CacheTotals totals(filesBelow(folderOf(district), "*.xml"));
+    if (totals.territories == 0)
+        return 0;
+    const QString line = QString("%1 %2 ").arg(totals.territories).arg(totals.records) + totals.period("-");
+    if (const int code = WriteUnicodeTextFile(countFileOf(district), line); code != 0)
+        reportUnwritten(countFileOf(district), platform::errorText(code));
+    return totals.records;
+}
+
+void writeAllCountFiles()
+{
+    for (const OkresRow &district : OKRES_Table.rows())
+        WriteOkresCountFile(district);
+}
+
+quint32 countedRecords(const OkresRow &district)
+{
+    QString line;
+    if (folderOf(district).isEmpty() || ReadTextFile(countFileOf(district), line) != 0)
+        return 0;
+    return line.simplified().section(' ', 1, 1).toUInt();
+}

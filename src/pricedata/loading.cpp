@@ -1,0 +1,95 @@
+#include "pricedata/loading.h"
+
+#include "foundation/user.h"
+#include "platform/platform.h"
+#include "pricedata/loaded.h"
+
+#include <QHash>
+#include <QtConcurrent>
+
+namespace {
+
+// A cache file that is being read by one of the computer's processors.
+struct Reading {
+    QString path;
+    QFuture<std::optional<KN_CenoveUdaje>> content;
+};
+
+std::optional<KN_CenoveUdaje> readFile(const QString &path)
+{
+    KN_CenoveUdaje sales;
+    if (!sales.LoadFile(path))
+        return {};
+    return sales;
+}
+
+// Awaits the files of one territory and appends their records, but for those that an earlier file has had.
+void append(ReadPriceData &data, std::span<Reading> files)
+{
+    QHash<std::pair<quint64, quint64>, const Reading *> firstFileOfSale;
+    for (Reading &file : files) {
+        std::optional<KN_CenoveUdaje> sales = file.content.takeResult();
+        if (!sales) {
+            data.unreadable += file.path;
+            continue;
+        }
+        for (KN_CenovyUdaj &record : sales->records) {
+            const Reading *&first = firstFileOfSale[{record.Rizeni_id, record.Listina_id}];
+            if (!first)
+                first = &file;
+            if (first == &file)
+                data.sales.records.push_back(std::move(record));
+        }
+    }
+}
+
+void reportUnreadable(const QStringList &paths)
+{
+    constexpr int mostNamed = 10;
+    user::warn("Tyto soubory cenových údajů nelze přečíst a jejich údaje ve výběru chybí:\r\n\r\n"
+                   + paths.mid(0, mostNamed).join("\r\n") + (paths.size() > mostNamed ? "\r\n..." : "")
+                   + "\r\n\r\nPoškozený soubor smažte a znovu zpracujte stažené cenové údaje.",
+               "Cenové údaje");
+}
+
+} // namespace
+
+ReadPriceData LoadPriceDataJob(const PriceDataSelection &selection, Progress2 &progress)
+{
+    const platform::KeepAwake awake(true);
+    progress.setRange(0, int(selection.territories.size()));
+    progress.setPosition(0, 0);
+    std::vector<std::vector<Reading>> readings;
+    for (const quint32 KU : selection.territories) {
+        readings.emplace_back();
+        for (const CacheFile &file : cacheFilesOfTerritory(KU))
+            if (selection.years.contains(file.months.year))
+                readings.back().push_back({file.path, QtConcurrent::run(readFile, file.path)});
+    }
+    ReadPriceData data;
+    for (auto files = readings.begin(); const quint32 KU : selection.territories) {
+        progress.SetLine1(QString::number(KU) + "  " + KU_Table.name(KU));
+        append(data, *files++);
+        progress.advance(0);
+    }
+    return data;
+}
+
+bool OnLoadPriceData(const PriceDataSelection &selection)
+{
+    if (selection.territories.isEmpty() || selection.years.empty()
+        || !user::confirm(QString("K načtení vybráno %1 KÚ.\r\n\r\nZahájit načítání ?\r\n\r\n(Při výběru velkého "
+                                  "množství KÚ a cenových údajů bude načítání trvat delší dobu a spotřebuje více "
+                                  "operační paměti)")
+                              .arg(selection.territories.size()),
+                          "Cenové údaje"))
+        return false;
+    setLoadedPriceData({}); // there may be no room for both
+    ReadPriceData data;
+    runJob({.title = "Načítání cenových údajů", .bars = {JobWindow::Normal, JobWindow::Hidden}},
+           [&data, selection](Progress2 &progress) { data = LoadPriceDataJob(selection, progress); });
+    setLoadedPriceData(std::move(data.sales));
+    if (!data.unreadable.isEmpty())
+        reportUnreadable(data.unreadable);
+    return !g_CenoveUdaje.records.empty();
+}

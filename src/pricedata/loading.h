@@ -1,0 +1,18 @@
+// Reading the selected price data from the cache.
+#pragma once
+
+#include "foundation/job.h"
+#include "pricedata/pricerecord.h"
+#include "pricedata/selection.h"
+
+struct ReadPriceData {
+    KN_CenoveUdaje sales;
+    QStringList unreadable; // paths
+};
+// The job itself: the records of the selected years, territory by territory. A sale that lies in two files of a
+// territory, because their months overlap, comes once.
+ReadPriceData LoadPriceDataJob(const PriceDataSelection &selection, Progress2 &progress);
+
+// The command "Načíst cenové údaje": asks, runs that job and makes its records the loaded ones. True when that has
+// given records to browse.
+bool OnLoadPriceData(const PriceDataSelection &selection);

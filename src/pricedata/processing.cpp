@@ -1,0 +1,231 @@
+#include "pricedata/processing.h"
+
+#include "cadastre/territory/ruianmanager.h"
+#include "foundation/files.h"
+#include "foundation/folders.h"
+#include "foundation/net/services.h"
+#include "foundation/user.h"
+#include "platform/platform.h"
+#include "pricedata/cache.h"
+#include "pricedata/completion.h"
+#include "pricedata/officearchive.h"
+
+#include <QElapsedTimer>
+#include <QFileInfo>
+
+#include <algorithm>
+#include <map>
+
+namespace {
+
+const QString jobTitle = "Zpracování cenových údajů";
+const QString noConnection = "NELZE SE PŘIPOJIT NA SFTP SERVER RUIAN !\r\n";
+
+enum Bar { Archives, Steps };
+constexpr int stepsOfArchive = 3;
+
+struct Archive {
+    QString name; // below the folder of archives
+    PriceMonths months;
+    TerritoryPlace place;
+
+    // District by district, so that the register's data of each are loaded once.
+    auto order() const
+    {
+        return std::tuple(place.district->kod, place.municipality->kod, months.KU, ExtractFileName(name));
+    }
+};
+
+QString archiveFolder()
+{
+    return folders().kn.isEmpty() ? QString() : folders().kn + "/CENY";
+}
+
+// In the order in which they first appear. A sale may reach into the neighbours of the archive's territory.
+QList<quint32> territoriesOf(const KN_CenoveUdaje &sales)
+{
+    QList<quint32> codes;
+    for (const KN_CenovyUdaj &record : sales.records)
+        for (const KN_CenovyUdaj_Nemovitost &property : record.Nemovitosti)
+            if (property.katuzeKod != 0 && !codes.contains(property.katuzeKod))
+                codes += property.katuzeKod;
+    return codes;
+}
+
+QString territoryLine(const QString &what, quint32 KU)
+{
+    return what + QString::number(KU) + ' ' + KU_Table.name(KU) + "\r\n";
+}
+
+class CenoveUdajeProcessJob {
+public:
+    CenoveUdajeProcessJob(Progress2 &progress, const SFTPConfigFile &dataServer)
+        : progress(progress)
+    {
+        ruian.setup(folders().ruianCache, dataServer);
+    }
+
+    void run()
+    {
+        QElapsedTimer clock;
+        clock.start();
+        if (ruian.hasServer() && !connect()) {
+            fail(noConnection
+                 + "Nelze stahovat nová data RUIAN pro parcely a stavby nebo kontrolovat aktuálnost.\r\n\r\n");
+        } else {
+            processAll(findNewArchives());
+            client.disconnect();
+            writeAllCountFiles();
+        }
+        progress.AppendLog(QString("\r\nHOTOVO  (%1 s)").arg(double(clock.elapsed()) / 1000, 0, 'f', 1));
+        progress.result = hasFailed ? Progress2::DoneWithErrors : Progress2::Done;
+        progress.ShowDone(hasFailed ? "HOTOVO - CHYBA !" : "HOTOVO");
+    }
+
+private:
+    std::vector<Archive> findNewArchives()
+    {
+        progress.SetLine1(jobTitle);
+        progress.AppendLog("Vyhledávám cenové údaje ...\r\n");
+        std::vector<Archive> archives;
+        const int all =
+            WalkFolderMatching(archiveFolder(), "CENY-*.zip", [&](const QString &name, const QString &below) {
+                const auto months = monthsOfArchive(name);
+                if (const auto place = months ? placeOfTerritory(months->KU) : std::nullopt)
+                    archives.push_back({below.isEmpty() ? name : below + '/' + name, *months, *place});
+            });
+        std::erase_if(archives, [this](const Archive &archive) { return isProcessed(archive); });
+        std::ranges::stable_sort(archives, {}, &Archive::order);
+        progress.AppendLog(QString("Nalezeno %1 nových ZIP souborů (%2 celkem)\r\n\r\n").arg(archives.size()).arg(all));
+        return archives;
+    }
+
+    bool isProcessed(const Archive &archive)
+    {
+        const ObecRow *municipality = archive.place.municipality;
+        if (!cached.contains(municipality))
+            cached[municipality] = cacheFilesOf(*municipality);
+        return std::ranges::count(cached[municipality], archive.months, &CacheFile::months) > 0;
+    }
+
+    void processAll(const std::vector<Archive> &archives)
+    {
+        progress.setRange(Archives, int(archives.size()));
+        progress.setPosition(Archives, 0);
+        const OkresRow *district = nullptr;
+        for (const Archive &archive : archives) {
+            if (std::exchange(district, archive.place.district) != archive.place.district) {
+                ruian.ReleaseAll();
+                progress.AppendLog(QString("\r\nOkres:  %1\r\n").arg(district->nazev));
+            }
+            if (!isProcessed(archive)) // by now, from another copy of it
+                process(archive);
+            if (hasLostServer)
+                return;
+            progress.advance(Archives);
+        }
+    }
+
+    void process(const Archive &archive)
+    {
+        progress.AppendLog("\r\nCÚ:  " + archive.name + "\r\n");
+        progress.SetLine2(archive.name);
+        progress.setRange(Steps, stepsOfArchive);
+        progress.setPosition(Steps, 0);
+
+        QString error;
+        auto sales = LoadZip(archiveFolder() + '/' + archive.name, &error);
+        if (!sales)
+            return fail("    Archiv nelze přečíst a zůstává nezpracovaný:  " + error + "\r\n");
+        const QList<quint32> territories = territoriesOf(*sales);
+        progress.advance(Steps);
+
+        if (!std::ranges::all_of(territories, [this](quint32 KU) { return fetch(KU); }))
+            return;
+        progress.advance(Steps);
+
+        if (!std::ranges::all_of(territories, [this](quint32 KU) { return load(KU); }))
+            return;
+        progress.AppendLog("    Zpracování CÚ\r\n");
+        for (const quint32 KU : territories)
+            completeFromRegister(*sales, *ruian.FindKU(KU));
+        progress.advance(Steps);
+
+        save(*sales, cacheFilePath(archive.months, sales->records.size()));
+        cached.erase(archive.place.municipality);
+    }
+
+    bool connect() { return ruian.ConnectAndGetIndexTime(client) == 0; }
+
+    // Brings the territory's files up to date. When the server fails, there is no use in going on.
+    bool fetch(quint32 KU)
+    {
+        ruian.AddKU(KU);
+        if (!ruian.hasServer() || ruian.IsKuOutdated(KU) == 0)
+            return true;
+        progress.AppendLog(territoryLine("    Stahuji    ", KU));
+        if (ruian.DownloadKuFiles(client, KU) == 0)
+            return true;
+        // The connection may have been idle for too long.
+        const bool isConnected = connect();
+        if (isConnected && ruian.DownloadKuFiles(client, KU) == 0)
+            return true;
+        fail(isConnected ? "      Selhalo stažení RUIAN dat ze serveru.\r\n" : noConnection);
+        hasLostServer = true;
+        return false;
+    }
+
+    // Records cached without the register's data would lack their areas for ever.
+    bool load(quint32 KU)
+    {
+        progress.AppendLog(territoryLine("    Načítám ", KU));
+        if (LoadRuianKuGuarded(ruian, KU, ForPriceData) == RuianLoaded)
+            return true;
+        fail("      Data RUIAN tohoto KÚ nejsou k dispozici, archiv zůstává nezpracovaný.\r\n");
+        return false;
+    }
+
+    void save(const KN_CenoveUdaje &sales, const QString &path)
+    {
+        QString error;
+        if (const int code = CreateFolderPath(QFileInfo(path).path()); code != 0)
+            error = platform::errorText(code);
+        else if (sales.save(path, &error))
+            return;
+        fail("    Nelze uložit " + path + ", archiv zůstává nezpracovaný:  " + error + "\r\n");
+    }
+
+    void fail(const QString &logLine)
+    {
+        progress.AppendLog(logLine);
+        hasFailed = true;
+    }
+
+    Progress2 &progress;
+    CUZK_RUIAN_Manager ruian; // not the program's, whose areas the map and the valuation hold
+    SFtpClient client;
+    std::map<const ObecRow *, std::vector<CacheFile>> cached; // a city's folder has a thousand files
+    bool hasFailed = false;
+    bool hasLostServer = false;
+};
+
+} // namespace
+
+void processPriceArchives(Progress2 &progress, const SFTPConfigFile &dataServer)
+{
+    const platform::KeepAwake awake(true);
+    CenoveUdajeProcessJob(progress, dataServer).run();
+}
+
+bool askAndProcessPriceArchives()
+{
+    if (!user::confirm("Nově stažené cenové údaje je nutné nejdříve zpracovat.\r\n(jinak je nelze prohlížet)\r\n\r\n"
+                       "Může se jednat o časově náročnou operaci (záleží na množství dat).\r\n\r\n"
+                       "V síťové instalaci nespouštějte z více PC současně.\r\n\r\nZpracovat nové cenové údaje ?",
+                       "Zpracovat CÚ"))
+        return false;
+    const SFTPConfigFile dataServer = services().dataServer;
+    runJob({.title = jobTitle, .bars = {JobWindow::Normal, JobWindow::Normal}, .log = true},
+           [&](Progress2 &progress) { processPriceArchives(progress, dataServer); });
+    return true;
+}
