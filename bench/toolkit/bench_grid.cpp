@@ -1,9 +1,11 @@
-// A list of 20,000 sales: how long the user waits for it to appear, to scroll on, to be sorted and filled again.
+// A list of 20,000 sales: how long the user waits for it to appear, to scroll on, to be sorted, filtered, edited and
+// filled again.
 #include "toolkit/grid/grid.h"
 #include "windows.h"
 
 #include <benchmark/benchmark.h>
 
+#include <QLineEdit>
 #include <QScrollBar>
 
 namespace {
@@ -41,7 +43,7 @@ public:
         const std::vector columns = {
             Column("KÚ", 180, &Sale::area),
             Column("Typ", 100, &Sale::kind),
-            Column("Cena", 90, &Sale::price),
+            Column("Cena", 90, &Sale::price).edit().sum(),
             Column("Cena/m2", 70, &Sale::pricePerMetre),
             Column("Datum", 75, &Sale::day),
             Column("Stav.", 40, &Sale::buildings).centred(),
@@ -93,5 +95,31 @@ void sortBy(benchmark::State &state)
 }
 BENCHMARK(sortBy)->ArgName("text")->Arg(0)->Unit(benchmark::kMillisecond);
 BENCHMARK(sortBy)->ArgName("number")->Arg(2)->Unit(benchmark::kMillisecond);
+
+// Aim: 50 ms.
+void filterAndSumUp(benchmark::State &state)
+{
+    SalesGrid sales;
+    for (auto _ : state) {
+        sales.grid->setFilter(1, std::set<QString>{"pozemky"});
+        sales.paint();
+    }
+}
+BENCHMARK(filterAndSumUp)->Unit(benchmark::kMillisecond);
+
+// In the last row, which takes longest to find again. Aim: 100 ms.
+void editACell(benchmark::State &state)
+{
+    SalesGrid sales;
+    int price = 0;
+    for (auto _ : state) {
+        sales.grid->edit(salesCount - 1, 2);
+        sales.grid->findChildren<QLineEdit *>().last()->setText(QString::number(++price));
+        if (!takeOverInput() || sales.sales.back().price != price)
+            state.SkipWithError("the price wasn't stored");
+        sales.paint();
+    }
+}
+BENCHMARK(editACell)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -1,6 +1,7 @@
-// The window with its ribbon and some documents. "Zabalit do ZIP" runs a job.
+// The window with its ribbon and some documents. "Zabalit do ZIP" runs a job, "Uložit ocenění" tells that it ran.
 #include "gallery.h"
 
+#include "foundation/user.h"
 #include "toolkit/frame/documents.h"
 #include "toolkit/frame/documentview.h"
 #include "toolkit/frame/framewindow.h"
@@ -41,12 +42,13 @@ QWidget *createWindow()
 {
     auto *commands = new Commands;
     commands->setParent(qApp);
-    for (const CommandId id : {ID_POSUDEK_NEW, ID_POSUDEK_OPEN_LOCAL, ID_POSUDEK_SAVE_LOCAL, ID_POSUDEK_HEAD,
-                               ID_POSUDEK_METODIKA, ID_NEM_FOTO_UVOD, ID_NEM_PODKLADY, ID_NEM_MISTOPIS, ID_ZAVER_CENA})
+    for (const CommandId id : {ID_POSUDEK_NEW, ID_POSUDEK_OPEN_LOCAL, ID_POSUDEK_HEAD, ID_POSUDEK_METODIKA,
+                               ID_NEM_FOTO_UVOD, ID_NEM_PODKLADY, ID_NEM_MISTOPIS, ID_ZAVER_CENA})
         commands->on(id, [] {});
     for (const CommandId id : {ID_MAPA_V1, ID_MAPA_V2, ID_MAPA_D1, ID_MAPA_D5})
         commands->on(
             id, [] {}, checkedWhen([id] { return id != ID_MAPA_V2; }));
+    commands->on(ID_POSUDEK_SAVE_LOCAL, [] { user::tell("Uloženo."); });
     commands->on(ID_UVOD_SW, [] { SystemDialog(SystemInfo::current()).exec(); });
     commands->on(ID_ZAVER_SEND_ZIP, [] {
         installJobRunner(runInProgressDialog);
@@ -66,9 +68,13 @@ QWidget *createWindow()
                     }});
     documents->add(
         {.name = "Map", .icon = "globe", .create = [](const QString &) { return new ParcelView("Mapa", ID_MAPA_N); }});
+    documents->add({.name = "Rents", .title = "Nájmy", .icon = "rent", .create = [](const QString &) {
+                        return createRentsPage();
+                    }});
     auto *window = new FrameWindow(*documents, Ribbon::Main);
     documents->open("Access", "1");
     documents->open("Access", "2");
+    documents->open("Rents");
     documents->open("Map");
     return window;
 }

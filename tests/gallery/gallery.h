@@ -18,3 +18,6 @@ struct GalleryPage {
 };
 
 std::vector<GalleryPage> &galleryPages();
+
+// The table to edit, which the window with the ribbon shows as one of its documents.
+QWidget *createRentsPage();

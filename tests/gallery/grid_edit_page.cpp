@@ -100,4 +100,9 @@ private:
 
 } // namespace
 
-static const GalleryPage page("Tabulka k úpravám", []() -> QWidget * { return new RentsPage; });
+QWidget *createRentsPage()
+{
+    return new RentsPage;
+}
+
+static const GalleryPage page("Tabulka k úpravám", createRentsPage);

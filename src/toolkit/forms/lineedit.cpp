@@ -15,8 +15,10 @@ void Prompt::paint(QWidget *control, const QRect &place) const
 
 void showLengthLimit(QWidget *control, int maxLength)
 {
+    static constexpr int shownFor = 3000; // ms; it covers the next control
     QToolTip::showText(control->mapToGlobal(QPoint(0, control->height() - look::wideSpacing)),
-                       QString("Delší text se sem nevejde (nejvyšší počet znaků: %1).").arg(maxLength), control);
+                       QString("Delší text se sem nevejde (nejvyšší počet znaků: %1).").arg(maxLength), control, {},
+                       shownFor);
 }
 
 LineEdit::LineEdit(QWidget *parent)
