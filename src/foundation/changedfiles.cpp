@@ -5,7 +5,7 @@
 #include <atomic>
 #include <thread>
 
-bool ChangedFiles::save()
+bool ChangedFiles::save(OnFailure onFailure)
 {
     std::atomic<std::size_t> next = 0;
     const auto writeFiles = [&] {
@@ -30,8 +30,8 @@ bool ChangedFiles::save()
         error = file.error;
     }
     files.clear();
-    if (unwritten.isEmpty())
-        return true;
+    if (unwritten.isEmpty() || onFailure == OnFailure::KeepSilent)
+        return unwritten.isEmpty();
     const qsizetype more = unwritten.size() - mostNames;
     if (more > 0)
         unwritten = unwritten.first(mostNames) << QString("(a další, celkem %1)").arg(more + mostNames);

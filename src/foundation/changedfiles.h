@@ -9,6 +9,9 @@
 
 #include "foundation/record.h"
 
+// Who tries again by himself need not tell the user every time.
+enum class OnFailure { Tell, KeepSilent };
+
 class ChangedFiles {
 public:
     // Takes the record's file along if the record has changed. It must stay in its place until save().
@@ -20,7 +23,7 @@ public:
 
     // Writes the files. When that fails for some, the user is told which, their records stay marked as changed and the
     // result is false.
-    bool save();
+    bool save(OnFailure onFailure = OnFailure::Tell);
 
 private:
     struct File {

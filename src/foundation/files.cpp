@@ -4,12 +4,13 @@
 #include "platform/platform.h"
 
 #include <QDir>
+#include <QDirIterator>
 #include <QFile>
 #include <QFileInfo>
 #include <QMutex>
 #include <QRegularExpression>
-#include <QSaveFile>
 #include <QSet>
+#include <QUuid>
 
 #include <array>
 #include <cerrno>
@@ -297,9 +298,33 @@ QStringList folderNames(const QString &folder)
 
 // ---- files
 
+// No file of the user's has such a name, so what is left over can be told from them.
+static constexpr const char *unfinishedName = "~%1.rozepsano";
+
+QString unfinishedPath(const QString &target)
+{
+    return QFileInfo(slashed(target))
+        .dir()
+        .filePath(QString(unfinishedName).arg(QUuid::createUuid().toString(QUuid::Id128).left(12)));
+}
+
+int replaceFile(const QString &complete, const QString &target)
+{
+    std::error_code error;
+    fs::rename(systemPath(complete), systemPath(target), error);
+    return error.value();
+}
+
+void removeUnfinishedFiles(const QString &folder)
+{
+    QDirIterator files(folder, {QString(unfinishedName).arg('*')}, QDir::Files, QDirIterator::Subdirectories);
+    while (files.hasNext())
+        QFile::remove(files.next());
+}
+
 bool CopyFileChecked(const QString &source, const QString &target, bool failIfExists)
 {
-    const fs::path from = systemPath(source), to = systemPath(target), part = systemPath(target + ".part");
+    const fs::path from = systemPath(source), to = systemPath(target), part = systemPath(unfinishedPath(target));
     std::error_code error;
     if (failIfExists && fs::exists(to))
         error = std::make_error_code(std::errc::file_exists);
@@ -356,6 +381,20 @@ static QString reasonOfFailure(const QFileDevice &file)
     return file.error() == QFileDevice::NoError ? platform::errorText(ENOSPC) : file.errorString();
 }
 
+// Writes a new file with the permissions of the one that it is to replace. Why that failed, or nothing.
+static QString writeWhole(const QString &path, const QByteArray &bytes, const QFileInfo &replaced)
+{
+    QFile file(path);
+    if (!file.open(QIODevice::WriteOnly | QIODevice::NewOnly))
+        return file.errorString();
+    if (replaced.exists())
+        file.setPermissions(replaced.permissions());
+    file.unsetError(); // shared disks may know no permissions
+    if (file.write(bytes) != bytes.size() || !file.flush())
+        return reasonOfFailure(file);
+    return platform::flushToDisk(file.handle()) ? QString() : platform::errorText(errno);
+}
+
 bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *error)
 {
     const auto fail = [&](const QString &why) {
@@ -363,14 +402,22 @@ bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *erro
             *error = why;
         return false;
     };
-    const QFileInfo target(path);
-    if ((target.exists() && !target.isReadable()) || !copyAsideIfUnreadable(path))
+    const QFileInfo present(path);
+    if (present.isDir())
+        return fail(platform::errorText(EISDIR));
+    if ((present.exists() && !(present.isReadable() && present.isWritable())) || !copyAsideIfUnreadable(path))
         return fail(platform::errorText(EACCES));
-    QSaveFile file(path);
-    // The commit alone doesn't notice that the disk is full.
-    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.flush() || !file.commit())
-        return fail(reasonOfFailure(file));
-    return true;
+    const QString target = present.exists() ? present.canonicalFilePath() : path; // a link stays one
+    const QString unfinished = unfinishedPath(target);
+    QString failure = writeWhole(unfinished, bytes, present);
+    if (failure.isEmpty()) {
+        const int code = replaceFile(unfinished, target);
+        if (code == 0)
+            return true;
+        failure = platform::errorText(code);
+    }
+    QFile::remove(unfinished);
+    return fail(failure);
 }
 
 bool writeFileInPlace(const QString &path, const QByteArray &bytes, QString *error)

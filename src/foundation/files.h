@@ -65,6 +65,12 @@ bool DeleteFileChecked(const QString &path);
 // Writes the whole file beside its target and puts it there once it is complete: the one way in which the
 // program replaces a file. On failure the old file stays and error tells why.
 bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *error = nullptr);
+// A free name beside the target for a file that is still being written, and the step that puts it in the target's place
+// once it is complete: 0, or the system's error code.
+QString unfinishedPath(const QString &target);
+int replaceFile(const QString &complete, const QString &target);
+// Removes the unfinished files that a killed program left in the folder and below it. Nobody may be writing there.
+void removeUnfinishedFiles(const QString &folder);
 // For files whose time of creation people look at: writes into the present file, with its old content kept beside it
 // until the new one is complete.
 bool writeFileInPlace(const QString &path, const QByteArray &bytes, QString *error = nullptr);

@@ -137,6 +137,8 @@ template <class Signed> static Signed readSigned(const char *text)
     const bool negative = *text == '-';
     if (negative || *text == '+')
         ++text;
+    if (*text == '-') // a second sign
+        return 0;
     Signed value = 0;
     const auto result = std::from_chars(text, text + std::strlen(text), value);
     if (result.ec == std::errc::result_out_of_range)

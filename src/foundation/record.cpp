@@ -70,6 +70,29 @@ bool RecordType::equal(const void *a, const void *b) const
     });
 }
 
+// An element without any of the record's values was not written from it, unless the record may write none.
+static bool holdsRecord(XmlNode node, const RecordType &type)
+{
+    const auto isThere = [node](const RecordType::Row &row) { return bool(node.child(row.field->name)); };
+    const auto isAlwaysWritten = [](const RecordType::Row &row) {
+        return row.field->form.use == FieldForm::Stored && !row.field->form.optional;
+    };
+    return node && (std::ranges::any_of(type.rows, isThere) || std::ranges::none_of(type.rows, isAlwaysWritten));
+}
+
+FileResult record_detail::findRecord(XmlDocument &document, const QString &path, const RecordType &type, FileForm form,
+                                     const char *rootTag, XmlNode &node)
+{
+    if (document.load(path) == XmlDocument::Missing)
+        return FileMissing;
+    const XmlNode root = document.root();
+    node = form == FileForm::Wrapped ? root.child(type.element) : root;
+    if ((!rootTag || root.is(rootTag)) && (form == FileForm::PartialRoot || holdsRecord(node, type)))
+        return FileOk;
+    keepAsideBeforeWriting(path);
+    return FileForeign;
+}
+
 QByteArray ownFileBytes(const RecordType &type, const void *record, const char *fileRoot)
 {
     XmlDocument document;
@@ -100,6 +123,11 @@ qint64 readIntegerField(bool wide, XmlNode element, const Field &field)
     if (wide)
         return field.form.isSigned ? int64FromXml(element.raw()) : qint64(uint64FromXml(element.raw()));
     return field.form.isSigned ? intFromXml(element.raw()) : qint32(uintFromXml(element.raw()));
+}
+
+QString readTextField(XmlNode element, const Field &field)
+{
+    return field.form.fileName ? storedFileName(element.text()) : element.text();
 }
 
 void FieldCodec<double>::write(double value, XmlNode record, const Field &field)
@@ -148,7 +176,7 @@ void FieldCodec<QString>::write(const QString &value, XmlNode record, const Fiel
     record.add(field.name, value);
 }
 
-void FieldCodec<QString>::read(QString &value, XmlNode element, const Field &)
+void FieldCodec<QString>::read(QString &value, XmlNode element, const Field &field)
 {
-    value = element.text();
+    value = readTextField(element, field);
 }

@@ -57,6 +57,7 @@ struct FieldForm {
     const char *item = nullptr; // element name of each item of a list of plain values
     bool isSigned = false;      // integers are written as unsigned numbers unless this is set
     bool optional = false;      // not written while it is zero or empty
+    bool fileName = false;      // a text that names a file: only its last component is read, see storedFileName()
     // Stored: written and read. Older: only read, before all others, for files of earlier versions.
     // Repeated: written once more under this name. Memory: a member that no file holds.
     enum Use { Stored, Older, Repeated, Memory } use = Stored;
@@ -147,37 +148,38 @@ template <Record R> int SaveFile(const R &record, const QString &path, const cha
     return document.save(path, error) ? FileOk : FileMissing;
 }
 
-// Resets the record and reads the file that SaveFile writes: -1 when it is missing, -2 when it can't be read or has
-// another root, and the record is then as it was.
-template <Record R> int LoadFile(R &record, const QString &path, const char *rootTag = nullptr)
+namespace record_detail {
+// The forms of a file: the record's element within a root, the record itself as the root, and the same written by hand,
+// where every value may be left out.
+enum class FileForm { Wrapped, Root, PartialRoot };
+// Loads a file and finds its record. A file that holds none is copied aside before it is next written over.
+FileResult findRecord(XmlDocument &document, const QString &path, const RecordType &type, FileForm form,
+                      const char *rootTag, XmlNode &node);
+
+template <Record R> int load(R &record, const QString &path, FileForm form, const char *rootTag)
 {
     XmlDocument document;
-    const auto result = document.load(path);
-    if (result == XmlDocument::Missing) {
+    XmlNode node;
+    const FileResult result = findRecord(document, path, recordType<R>(), form, rootTag, node);
+    if (result == FileMissing || (result == FileOk && form == FileForm::Wrapped))
         Reset(record);
-        return FileMissing;
-    }
-    if (result != XmlDocument::Loaded || (rootTag && !document.root().is(rootTag)))
-        return FileForeign;
-    Reset(record);
-    if (const XmlNode node = document.root().child(R::element))
+    if (result == FileOk)
         ReadXml(record, node);
-    return FileOk;
+    return result;
+}
+} // namespace record_detail
+
+// Resets the record and reads the file that SaveFile writes: -1 when it is missing; -2 when it can't be read, has
+// another root or holds no such record, and the record is then as it was.
+template <Record R> int LoadFile(R &record, const QString &path, const char *rootTag = nullptr)
+{
+    return record_detail::load(record, path, record_detail::FileForm::Wrapped, rootTag);
 }
 
 // Reads a file whose root element is the record itself, over the values that the record has.
 template <Record R> int LoadFileAsRoot(R &record, const QString &path, const char *rootTag = nullptr)
 {
-    XmlDocument document;
-    const auto result = document.load(path);
-    if (result == XmlDocument::Missing) {
-        Reset(record);
-        return FileMissing;
-    }
-    if (result != XmlDocument::Loaded || !document.root().is(rootTag ? rootTag : R::element))
-        return FileForeign;
-    ReadXml(record, document.root());
-    return FileOk;
+    return record_detail::load(record, path, record_detail::FileForm::PartialRoot, rootTag ? rootTag : R::element);
 }
 
 // ---- records with a file of their own
@@ -198,7 +200,8 @@ template <Record R> constexpr const char *fileRootOf()
 template <Record R> int loadOwnFile(R &record, const QString &path)
 {
     Reset(record);
-    return fileRootOf<R>() ? LoadFile(record, path, fileRootOf<R>()) : LoadFileAsRoot(record, path);
+    return fileRootOf<R>() ? LoadFile(record, path, fileRootOf<R>())
+                           : record_detail::load(record, path, record_detail::FileForm::Root, R::element);
 }
 
 // The content of the record's file.
@@ -352,6 +355,7 @@ template <class R> const RecordType &recordType()
 
 void writeIntegerField(qint64 value, bool wide, XmlNode record, const Field &field);
 qint64 readIntegerField(bool wide, XmlNode element, const Field &field);
+QString readTextField(XmlNode element, const Field &field);
 
 // Integers of any width, written as unsigned 32-bit or 64-bit numbers, and flags, which are 0 or 1.
 template <class T>
@@ -402,7 +406,7 @@ template <int N> struct FieldCodec<Text<N>> {
     {
         FieldCodec<QString>::write(value, record, field);
     }
-    static void read(Text<N> &value, XmlNode element, const Field &) { value = element.text(); }
+    static void read(Text<N> &value, XmlNode element, const Field &field) { value = readTextField(element, field); }
 };
 
 template <Record R> struct FieldCodec<R> {

@@ -3,6 +3,7 @@
 #include "foundation/files.h"
 
 #include <QFile>
+#include <QFileInfo>
 
 #include <string_view>
 
@@ -79,10 +80,11 @@ XmlDocument::Result XmlDocument::load(const QString &path)
 XmlDocument::Result XmlDocument::read(const QString &path)
 {
     document.reset();
-    QFile file(path);
-    if (!file.exists())
+    const QFileInfo info(path);
+    if (!info.exists())
         return Missing;
-    if (!file.open(QIODevice::ReadOnly))
+    QFile file(path);
+    if (!info.isFile() || !file.open(QIODevice::ReadOnly)) // a device or a pipe may never end
         return Unopened;
     QByteArray bytes = file.readAll();
     if (file.error() != QFile::NoError)

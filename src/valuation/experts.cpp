@@ -8,7 +8,7 @@ std::span<const Field> ZP_Osoby::fields()
         field<&ZP_Osoby::Osoba>("Osoba"),
         field<&ZP_Osoby::Znalec>("Znalec"),
         field<&ZP_Osoby::Cinnost>("Cinnost"),
-        field<&ZP_Osoby::Podpis>("Podpis"),
+        field<&ZP_Osoby::Podpis>("Podpis", {.fileName = true}),
     };
     return table;
 }

@@ -114,6 +114,7 @@ std::span<const Field> PosudekHead::fields()
         field<&PosudekHead::pze_no>("pze_no"),
         field<&PosudekHead::vymera_parcel>("vymera_parcel"),
         inMemory<&PosudekHead::changed>(),
+        inMemory<&PosudekHead::damaged>(),
     };
     return table;
 }

@@ -99,4 +99,5 @@ struct PosudekHead : PosudekBase {
     quint32 vymera_parcel = 0;
 
     bool changed = false;
+    bool damaged = false; // in a list: its file is missing or can't be read, and all that is known is its folder's name
 };

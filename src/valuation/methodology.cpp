@@ -102,7 +102,7 @@ std::span<const Field> PM_Solar::fields()
         field<&PM_Solar::realizaceX_kc_fix>("realizaceX_kc_fix"),
         field<&PM_Solar::realizaceX_kc>("realizaceX_kc"),
         field<&PM_Solar::realizaceX_txt>("realizaceX_txt"),
-        field<&PM_Solar::file_prefix>("file_prefix"),
+        field<&PM_Solar::file_prefix>("file_prefix", {.fileName = true}),
         field<&PM_Solar::file_item>("file_item", {.item = "item"}),
         field<&PM_Solar::report_ident>("report_ident"),
         field<&PM_Solar::report_format>("report_format"),

@@ -7,9 +7,9 @@ std::span<const Field> FotoDoc1::fields()
     static constexpr Field table[] = {
         field<&FotoDoc1::idx>("idx"),
         field<&FotoDoc1::text>("text"),
-        field<&FotoDoc1::arch_fname>("arch_fname"),
-        field<&FotoDoc1::foto_fname>("foto_fname"),
-        field<&FotoDoc1::mark_fname>("mark_fname"),
+        field<&FotoDoc1::arch_fname>("arch_fname", {.fileName = true}),
+        field<&FotoDoc1::foto_fname>("foto_fname", {.fileName = true}),
+        field<&FotoDoc1::mark_fname>("mark_fname", {.fileName = true}),
     };
     return table;
 }

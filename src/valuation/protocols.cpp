@@ -92,12 +92,10 @@ int Protokoly::remove(const QString &folder, quint32 number)
     return 0;
 }
 
-bool Protokoly::save(const QString &folder)
+void Protokoly::addChanged(ChangedFiles &files, const QString &folder)
 {
-    bool saved = true;
     for (const auto &protocol : protocols)
-        saved = saveProtocol(*protocol, folder) && saved;
-    return saved;
+        files.add(*protocol, fileOf(protocol->Poradi, folder));
 }
 
 void Protokoly::clear()

@@ -2,8 +2,8 @@
 // its number, with its photographs and documents.
 #pragma once
 
+#include "foundation/changedfiles.h"
 #include "foundation/codetable.h"
-#include "foundation/record.h"
 
 #include <memory>
 
@@ -33,8 +33,8 @@ public:
     int add(const QString &folder, quint32 number);
     // Moves a protocol with its folder to the recycle bin. 0, or -1 after the user was told why not.
     int remove(const QString &folder, quint32 number);
-    // Writes the protocols that have changed; false when one of them could not be written.
-    bool save(const QString &folder);
+    // Adds the files of the protocols that have changed.
+    void addChanged(ChangedFiles &files, const QString &folder);
     void clear();
 
     const std::vector<std::unique_ptr<Protokol>> &list() const { return protocols; }

@@ -22,7 +22,7 @@ std::span<const Field> PosudekLVitem::fields()
         field<&PosudekLVitem::Typ>("Typ"),
         field<&PosudekLVitem::KU>("KU"),
         field<&PosudekLVitem::LV>("LV"),
-        field<&PosudekLVitem::LV_FNAME>("LV_FNAME"),
+        field<&PosudekLVitem::LV_FNAME>("LV_FNAME", {.fileName = true}),
         field<&PosudekLVitem::NEM_LIST>("NEM_LIST", {.item = "NEM_ID"}),
         field<&PosudekLVitem::VL_LIST>("VL_LIST"),
         inMemory<&PosudekLVitem::sheets>(),
@@ -56,12 +56,19 @@ bool PosudekLVitem::covers(quint32 ku, quint32 lv) const
 void PosudekLVitem::discardFiles(const QString &folder) const
 {
     // A damaged list must not take anything else along, least of all the folder itself.
-    const QString data = ExtractFileName(LV_FNAME);
-    for (const QString &name : {data, QString(data).replace(".xml", ".pdf")}) {
-        const QString path = existingPath(folder + '/' + name);
+    const QString data = existingPath(folder + '/' + storedFileName(LV_FNAME));
+    for (const QString &path : {data, pdfCompanion(data)})
         if (QFileInfo(path).isFile())
             MoveToRecycleBin(path);
-    }
+}
+
+QString pdfCompanion(const QString &xmlPath)
+{
+    const QLatin1String extension(".xml");
+    if (!xmlPath.endsWith(extension, Qt::CaseInsensitive))
+        return {};
+    const QString base = xmlPath.chopped(extension.size());
+    return base + (QFileInfo::exists(base + ".PDF") && !QFileInfo::exists(base + ".pdf") ? ".PDF" : ".pdf");
 }
 
 PosudekLVitem *PosudekLV::FindItem(quint32 ku, quint32 lv)

@@ -43,6 +43,9 @@ struct PosudekLVitem {
     void discardFiles(const QString &folder) const;
 };
 
+// The PDF that belongs to a sheet's file, whether it exists or not; empty when the name doesn't end like a sheet's.
+QString pdfCompanion(const QString &xmlPath);
+
 struct PosudekLV {
     static constexpr const char *element = "LV_LIST";
     static constexpr const char *fileRoot = "Nem_lv";

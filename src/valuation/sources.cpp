@@ -5,7 +5,7 @@ std::span<const Field> PodkladyLV1::fields()
     static constexpr Field table[] = {
         field<&PodkladyLV1::KATUZE_KOD>("KATUZE_KOD"),   field<&PodkladyLV1::CISLO_TEL>("CISLO_TEL"),
         field<&PodkladyLV1::podklady>("podklady"),       field<&PodkladyLV1::prilohy>("prilohy"),
-        field<&PodkladyLV1::platnost>("platnost"),       field<&PodkladyLV1::filename>("filename"),
+        field<&PodkladyLV1::platnost>("platnost"),       field<&PodkladyLV1::filename>("filename", {.fileName = true}),
         field<&PodkladyLV1::filename_LV>("filename_LV"), field<&PodkladyLV1::file_pages>("file_pages"),
         field<&PodkladyLV1::file_size>("file_size"),
     };
@@ -22,7 +22,7 @@ std::span<const Field> ListinyLV1::fields()
         field<&ListinyLV1::Nazev>("Nazev"),
         field<&ListinyLV1::podklady>("podklady"),
         field<&ListinyLV1::prilohy>("prilohy"),
-        field<&ListinyLV1::filename>("filename"),
+        field<&ListinyLV1::filename>("filename", {.fileName = true}),
         field<&ListinyLV1::filename_LV>("filename_LV"),
         field<&ListinyLV1::file_pages>("file_pages"),
         field<&ListinyLV1::file_size>("file_size"),
@@ -38,7 +38,7 @@ std::span<const Field> PodkladyDalsi1::fields()
         field<&PodkladyDalsi1::prilohy>("prilohy"),
         field<&PodkladyDalsi1::vyhotoveny>("vyhotoveny"),
         field<&PodkladyDalsi1::datum>("datum"),
-        field<&PodkladyDalsi1::filename>("filename"),
+        field<&PodkladyDalsi1::filename>("filename", {.fileName = true}),
         field<&PodkladyDalsi1::filename_LV>("filename_LV"),
         field<&PodkladyDalsi1::file_pages>("file_pages"),
         field<&PodkladyDalsi1::file_size>("file_size"),

@@ -48,7 +48,8 @@ TEST(Numbers, IntegersSaturateAndWrap)
     EXPECT_EQ(uint64FromXml("18446744073709551616"), 18446744073709551615u);
     EXPECT_EQ(intFromXml("-5"), -5);
     EXPECT_EQ(intFromXml("-2147483648"), -2147483647 - 1);
-    EXPECT_EQ(intFromXml(""), 0);
+    for (const char *nonsense : {"", "--2147483648", "+-5"})
+        EXPECT_EQ(intFromXml(nonsense), 0) << nonsense;
 }
 
 TEST(Dates, CountDays)

@@ -332,7 +332,9 @@ TEST(Protocols, LiveInNumberedFolders)
 
     protocols.list()[1]->Poznamka = "střecha";
     protocols.list()[1]->changed = true;
-    EXPECT_TRUE(protocols.save(folder));
+    ChangedFiles files;
+    protocols.addChanged(files, folder);
+    EXPECT_TRUE(files.save());
     Protokoly again;
     again.load(folder);
     ASSERT_THAT(numbers(again), ElementsAre(1, 10, 11));

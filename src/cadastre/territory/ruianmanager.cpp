@@ -2,15 +2,15 @@
 
 #include "cadastre/registers/territorytables.h"
 #include "cadastre/territory/ruiancache.h"
+#include "foundation/files.h"
 #include "foundation/user.h"
+#include "platform/platform.h"
 
 #include <QCoreApplication>
 #include <QDir>
 #include <QFileInfo>
 #include <QTemporaryDir>
 #include <QThread>
-
-#include <filesystem>
 
 CUZK_RUIAN_Manager g_RuianManager;
 
@@ -19,13 +19,22 @@ static QString onServer(const QString &name)
     return "/RUIAN/" + name;
 }
 
-// In one step: another copy of the program may read the same cache.
-static bool replaceFile(const QString &from, const QString &to)
+static QString failureOf(const SFtpClient &client)
 {
-    std::error_code error;
-    std::filesystem::rename(QFileInfo(from).filesystemFilePath(), QFileInfo(to).filesystemFilePath(), error);
-    return !error;
+    QString text;
+    client.FormatErrorText(text);
+    return text.trimmed();
 }
+
+// Hands the reason to a caller who wants it, and gives the result.
+static int failed(QString *error, const QString &reason, int result = -1)
+{
+    if (error)
+        *error = reason;
+    return result;
+}
+
+static constexpr const char *damagedOnServer = "Soubory na serveru jsou poškozené.";
 
 CUZK_RUIAN_Manager::CUZK_RUIAN_Manager() = default;
 
@@ -48,6 +57,7 @@ void CUZK_RUIAN_Manager::start()
 {
     StopThread();
     stopFlag = 0;
+    indexFailure.clear();
     areasState = Loading;
     loader.reset(QThread::create([this] { BackgroundLoad(); }));
     loader->start(QThread::LowPriority);
@@ -69,7 +79,7 @@ void CUZK_RUIAN_Manager::BackgroundLoad()
     const QString index = cache + '/' + ruianIndexName;
     const bool hadIndex = QFile::exists(index);
     SFtpClient client({.stop = &stopFlag});
-    const bool connected = !cache.isEmpty() && ConnectAndGetIndexTime(client) == 0;
+    const bool connected = !cache.isEmpty() && ConnectAndGetIndexTime(client, &indexFailure) == 0;
     if (connected && isOutdated(index) && DownloadKuPoly(client) == 0) {
         if (hadIndex)
             PurgeRuianCache(cache, RuianAge::SinceDownload, 15);
@@ -86,11 +96,12 @@ int CUZK_RUIAN_Manager::DownloadKuPoly(SFtpClient &client)
     const QString arrived = cache + "/KU_Poly.tmp";
     if (client.DownloadFile(arrived, onServer(ruianIndexName)) == 0) {
         const bool usable = allAreas.load(arrived, stopFlag) == RuianLoaded && !allAreas.list().empty();
-        if (usable && replaceFile(arrived, cache + '/' + ruianIndexName))
+        if (usable && replaceFile(arrived, cache + '/' + ruianIndexName) == 0)
             return 0;
         QFile::remove(arrived);
-        return -1;
+        return failed(&indexFailure, damagedOnServer);
     }
+    indexFailure = failureOf(client);
     if (stopFlag == 0) {
         QString text;
         client.FormatErrorText(text, "Nelze stáhnout RUIAN data.", true);
@@ -103,14 +114,16 @@ int CUZK_RUIAN_Manager::DownloadKuPoly(SFtpClient &client)
 
 bool CUZK_RUIAN_Manager::checkAreas(const QString &purpose) const
 {
-    if (areasState == Ready)
+    const State state = areasState;
+    if (state == Ready)
         return true;
     const QString reason =
-        areasState == Loading ? "Ještě probíhá načítání RUIAN dat na pozadí." : "RUIAN data nejsou k dispozici.";
-    const QString advice = areasState == Loading
-                               ? "Zkuste funkci za chvilku."
-                               : "Stáhnou se při příštím spuštění programu, pokud bude dostupný server.";
-    user::tell(QString("%1\r\n(nutné %2)\r\n\r\n%3").arg(reason, purpose, advice));
+        state == Loading ? "Ještě probíhá načítání RUIAN dat na pozadí." : "RUIAN data nejsou k dispozici.";
+    const QString advice =
+        state == Loading
+            ? "Zkuste funkci za chvilku."
+            : "Stáhnou se při příštím spuštění programu, pokud bude dostupný server.\r\n\r\n" + indexFailure;
+    user::tell(QString("%1\r\n(nutné %2)\r\n\r\n%3").arg(reason, purpose, advice).trimmed());
     return false;
 }
 
@@ -197,40 +210,43 @@ int CUZK_RUIAN_Manager::IsKuOutdated(quint32 KOD) const
     return !complete || isOutdated(path(RuianFile::Parcels));
 }
 
-int CUZK_RUIAN_Manager::ConnectAndGetIndexTime(SFtpClient &client)
+int CUZK_RUIAN_Manager::ConnectAndGetIndexTime(SFtpClient &client, QString *error)
 {
     if (server.SFTP_SERVER.isEmpty())
-        return -2;
+        return failed(error, "Datový server není nastaven.", -2);
     if (const int failure = client.Connect(server))
-        return failure;
+        return failed(error, failureOf(client), failure);
     if (indexTime == 0) {
         const QDateTime time = client.fileTime(onServer(ruianIndexName));
         if (!time.isValid())
-            return -1;
+            return failed(error, failureOf(client));
         indexTime = time.toSecsSinceEpoch();
     }
     return 0;
 }
 
-int CUZK_RUIAN_Manager::DownloadKuFiles(SFtpClient &client, quint32 KOD)
+int CUZK_RUIAN_Manager::DownloadKuFiles(SFtpClient &client, quint32 KOD, QString *error)
 {
     if (cache.isEmpty())
-        return -1;
+        return failed(error, "Adresář pro RUIAN data není nastaven.");
     const QTemporaryDir arriving(cache + '/' + ruianArrivals + "XXXXXX");
+    if (!arriving.isValid())
+        return failed(error, QDir::toNativeSeparators(cache) + "\r\n" + arriving.errorString());
     for (const RuianFile file : allRuianFiles) {
         const QString name = ruianFileName(KOD, file);
         if (client.DownloadFile(arriving.filePath(name), onServer(name)) != 0)
-            return -1;
+            return failed(error, failureOf(client));
     }
     CUZK_RUIAN_Manager_KU area;
     area.KOD = KOD;
     if (area.load(arriving.path()) != RuianLoaded)
-        return -1;
+        return failed(error, damagedOnServer);
     const QWriteLocker lock(&ruianCacheLock());
     for (const RuianFile file : allRuianFiles) {
         const QString name = ruianFileName(KOD, file);
-        if (!replaceFile(arriving.filePath(name), cache + '/' + name))
-            return -1;
+        // In one step: another copy of the program may read the same cache.
+        if (const int code = replaceFile(arriving.filePath(name), cache + '/' + name))
+            return failed(error, platform::errorText(code));
     }
     return 0;
 }
@@ -291,14 +307,16 @@ void CUZK_RUIAN_Manager::fetchKU(quint32 KOD, const std::atomic<int> *stop)
     if (std::abs(now - offlineSince) < pause)
         return;
     SFtpClient client({.stop = stop});
-    if (ConnectAndGetIndexTime(client) == 0) {
-        DownloadKuFiles(client, KOD);
-    } else if (!(stop && *stop)) {
-        if (offlineSince.exchange(QDateTime::currentSecsSinceEpoch()) == 0)
-            user::warn(
-                "Nelze se připojit na server RUIAN.\r\n\r\nProgram pracuje s daty o parcelách a stavbách, která už "
-                "jsou v počítači.");
-    }
+    QString error;
+    const bool connected = ConnectAndGetIndexTime(client, &error) == 0;
+    if ((connected && DownloadKuFiles(client, KOD, &error) == 0) || (stop && *stop))
+        return;
+    const bool isFirst =
+        connected ? !hasToldOfDownload.exchange(true) : offlineSince.exchange(QDateTime::currentSecsSinceEpoch()) == 0;
+    if (isFirst)
+        user::warn(
+            QString("%1\r\n\r\nProgram pracuje s daty o parcelách a stavbách, která už jsou v počítači.\r\n\r\n%2")
+                .arg(connected ? "Nelze stáhnout RUIAN data." : "Nelze se připojit na server RUIAN.", error));
 }
 
 // ---- parcels and buildings of the program's areas

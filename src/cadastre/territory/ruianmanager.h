@@ -57,17 +57,18 @@ public:
     Area FindKU(quint32 KOD) const;
     // All registered areas in the order in which they came.
     std::vector<Area> registered() const;
-    // Registers, downloads and loads whatever is missing of an area, and says once when the server can't be reached.
+    // Registers, downloads and loads whatever is missing of an area, and says once why the server gives nothing.
     RuianResult provideKU(quint32 KOD, RuianUser user, const std::atomic<int> *stop = nullptr);
     void ReleaseForUser(quint32 users);
     void ReleaseAll();
 
     // Whether the cache lacks the area or the server has newer data: 1 or 0, -1 without a cache folder.
     int IsKuOutdated(quint32 KOD) const;
-    // 0 when the client is connected; -2 when no server is set, otherwise the client's state or -1.
-    int ConnectAndGetIndexTime(SFtpClient &client);
+    // 0 when the client is connected; -2 when no server is set, otherwise the client's state or -1. Here and below
+    // error tells people why.
+    int ConnectAndGetIndexTime(SFtpClient &client, QString *error = nullptr);
     // Puts the area's files into the cache once all have arrived and make sense: 0, otherwise -1 and the old ones stay.
-    int DownloadKuFiles(SFtpClient &client, quint32 KOD);
+    int DownloadKuFiles(SFtpClient &client, quint32 KOD, QString *error = nullptr);
     // Loads a registered area from the cache and notes its user.
     RuianResult LoadKuFiles(quint32 KOD, RuianUser user);
 
@@ -87,9 +88,11 @@ private:
     SFTPConfigFile server;
     std::atomic<qint64> indexTime = 0;    // of the server's index in seconds, 0 not asked yet
     std::atomic<qint64> offlineSince = 0; // when the server last could not be reached, 0 never
+    std::atomic<bool> hasToldOfDownload = false;
 
     CUZK_RUIAN_KU_ALL allAreas;
     std::atomic<State> areasState = NoAreas;
+    QString indexFailure; // why the server gave no outlines; the loader's own while the state is Loading
     std::unique_ptr<QThread> loader;
     std::atomic<int> stopFlag = 0;
 

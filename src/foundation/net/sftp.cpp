@@ -22,12 +22,18 @@ int SFtpClient::Connect(const SFTPConfigFile &settings)
 {
     server = settings;
     fingerprint.clear();
+    const QString password = server.DecryptPassword();
+    if (password.isEmpty()) { // servers shut out whoever fails again and again
+        disconnect();
+        details = "Heslo není nastaveno nebo je nelze dešifrovat (Config_Secrets.xml).";
+        return fail(LoginFailed);
+    }
     transfer = std::make_unique<Transfer>();
     transfer->setPatience(connectSeconds, idleSeconds);
     transfer->set(CURLOPT_PROTOCOLS_STR, "sftp");
     transfer->set(CURLOPT_SSH_AUTH_TYPES, CURLSSH_AUTH_PASSWORD);
     transfer->set(CURLOPT_USERNAME, *server.SFTP_LOGIN);
-    transfer->set(CURLOPT_PASSWORD, server.DecryptPassword());
+    transfer->set(CURLOPT_PASSWORD, password);
     transfer->set(CURLOPT_FILETIME, 1L);
     // Asked before the password is sent, also when a lost connection is taken up again.
     transfer->set(CURLOPT_SSH_HOSTKEYDATA, this);
@@ -156,7 +162,11 @@ bool SFtpClient::createFolder(const QString &remotePath)
 
 QDateTime SFtpClient::fileTime(const QString &remotePath)
 {
-    return run(slashed(remotePath)) == CURLE_OK ? lastFileTime() : QDateTime();
+    const QString path = slashed(remotePath);
+    if (run(path) == CURLE_OK)
+        return lastFileTime();
+    fail(DownloadFailed, {}, path);
+    return {};
 }
 
 void SFtpClient::FormatErrorText(QString &text, const QString &heading, bool copyHint) const

@@ -28,7 +28,7 @@ public:
     ~SFtpClient();
 
     // Logs in with the password once the server has proved that it is the one of the settings' fingerprint. Without a
-    // fingerprint no server is good enough.
+    // fingerprint no server is good enough, and without a password none is asked.
     int Connect(const SFTPConfigFile &settings);
     void disconnect();
 

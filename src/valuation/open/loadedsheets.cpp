@@ -3,6 +3,7 @@
 #include "cadastre/officefiles.h"
 #include "cadastre/registers/territorytables.h"
 #include "foundation/files.h"
+#include "valuation/open/registermatch.h"
 
 #include <QFileInfo>
 
@@ -45,12 +46,6 @@ bool ReadLVFileHeader(const QString &path, KN_LV &header, QString &error)
         return false;
     readExtractHeader(document.root(), header);
     return true;
-}
-
-QString pdfCompanion(const QString &xmlPath)
-{
-    QString path = xmlPath;
-    return path.replace(".xml", ".pdf") == xmlPath ? QString() : path;
 }
 
 bool LoadedSheets::load(PosudekLVitem &entry, const QString &folder, QString &error)
@@ -155,22 +150,29 @@ void LoadedSheets::ApplySubject(LV_Item &sheet, Subject subject)
             list.changed = true;
         }
     });
+    sheet.subjectBox = GetLVBox(sheet, true);
 }
 
-void LoadedSheets::setValued(const LV_Item &sheet, const NemPointer &property, bool valued)
+void LoadedSheets::setValued(LV_Item &sheet, const NemPointer &property, bool valued)
 {
-    notesOf(property).inSubject = valued;
-    if (valued)
-        list.AddNem(sheet.KU_Kod, sheet.LV_Cislo, idOf(property));
-    else
-        list.RemoveNem(sheet.KU_Kod, sheet.LV_Cislo, idOf(property));
+    setValued(sheet, std::vector<NemPointer>{property}, valued);
 }
 
-quint64 LoadedSheets::GetMainNemId()
+void LoadedSheets::setValued(LV_Item &sheet, const std::vector<NemPointer> &properties, bool valued)
 {
-    if (list.HLAVNI_ID && !list.ContainsNem(0, list.HLAVNI_ID))
-        list.HLAVNI_ID = 0;
-    return list.HLAVNI_ID;
+    for (const NemPointer &property : properties) {
+        notesOf(property).inSubject = valued;
+        if (valued)
+            list.AddNem(sheet.KU_Kod, sheet.LV_Cislo, idOf(property));
+        else
+            list.RemoveNem(sheet.KU_Kod, sheet.LV_Cislo, idOf(property));
+    }
+    sheet.subjectBox = GetLVBox(sheet, true);
+}
+
+quint64 LoadedSheets::GetMainNemId() const
+{
+    return list.ContainsNem(0, list.HLAVNI_ID) ? list.HLAVNI_ID : 0;
 }
 
 template <class Items, class Condition> static quint64 firstValued(const Items &items, Condition isWanted)

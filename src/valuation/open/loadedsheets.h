@@ -68,10 +68,12 @@ public:
     enum class Subject { Saved, Everything };
     // Marks the sheet's valued properties as the list says, or puts all of them into the list.
     void ApplySubject(LV_Item &sheet, Subject subject);
-    void setValued(const LV_Item &sheet, const NemPointer &property, bool valued);
+    // Changes what of a sheet is valued, and its subjectBox with it. Many properties are changed much faster at once.
+    void setValued(LV_Item &sheet, const NemPointer &property, bool valued);
+    void setValued(LV_Item &sheet, const std::vector<NemPointer> &properties, bool valued);
 
-    // The main property, 0 when there is none any more.
-    quint64 GetMainNemId();
+    // The main property, 0 while it isn't valued. Valued again, it is the main one again unless another took its place.
+    quint64 GetMainNemId() const;
     // The property that gives a valuation its address unless somebody chooses another one; 0 when nothing is valued.
     quint64 FindDefaultMainNem() const;
 
@@ -116,6 +118,3 @@ private:
 
 // What the header of a sheet's file says, for deciding whether to take it in. False with the reason.
 bool ReadLVFileHeader(const QString &path, KN_LV &header, QString &error);
-
-// The PDF that belongs to a sheet's file; empty when the name doesn't end like one.
-QString pdfCompanion(const QString &xmlPath);

@@ -31,6 +31,7 @@ template <Record Part> void PosudekData::addPart(Part &part, const char *fileNam
 PosudekData::PosudekData()
 {
     addPart(head, ""); // its file is named by the valuation's id
+    parts.front().load = [this](const QString &path) { return loadHead(head, path) ? FileOk : FileForeign; };
     addPart(metodika, "Metodika.xml");
     addPart(zemedelskeCeny, "ZPozemky.xml");
     addPart(ceny, "Ceny.xml");
@@ -56,6 +57,14 @@ QString valuationFolderName(const PosudekBase &identity)
         .arg(identity.cislo1)
         .arg(identity.cislo2)
         .arg(MakeAsciiFileName(identity.nazev));
+}
+
+bool loadHead(PosudekHead &head, const QString &path)
+{
+    const int result = loadOwnFile(head, path);
+    if (result == FileOk && !head.id)
+        keepAsideBeforeWriting(path);
+    return head.id != 0;
 }
 
 bool PosudekData::BuildPaths(bool create, const QString &group)
@@ -164,11 +173,17 @@ bool PosudekData::Open(const PosudekBase &identity, const QString &group, QStrin
         return false;
     }
     writeLock();
+    removeUnfinishedFiles(folders.root);
     loadParts();
-    if (!head.id) // its file is missing or damaged
+    const bool isHeadLost = !head.id;
+    if (valuationFolderName(head) != valuationFolderName(identity)) { // also after a rename that was cut off
         static_cast<PosudekBase &>(head) = identity;
+        head.changed = true;
+    }
     valuationSteps().opening.run(*this);
     StartLoad(*this);
+    if (isHeadLost) // the main property gives the new head its address
+        SetMainNem(std::exchange(sheets->list.HLAVNI_ID, 0));
     return true;
 }
 
@@ -189,7 +204,7 @@ void PosudekData::loadParts()
         user::error("Část ocenění nelze přečíst, její údaje chybí:\r\n" + unreadable, "Otevření ocenění");
 }
 
-bool PosudekData::Save()
+bool PosudekData::Save(OnFailure onFailure)
 {
     if (!isOpen())
         return true;
@@ -199,8 +214,8 @@ bool PosudekData::Save()
         part.save(files, folders.root + '/' + part.name);
     files.add(sheets->list, listPath());
     valuationSteps().saving.run(*this, files);
-    const bool protocolsSaved = protokoly.save(folders.protokoly);
-    return files.save() && protocolsSaved;
+    protokoly.addChanged(files, folders.protokoly);
+    return files.save(onFailure);
 }
 
 bool PosudekData::savePart(const void *record)
@@ -298,26 +313,28 @@ QStringList PosudekData::AddLVFiles(PosudekLVitem::Kind kind, const std::vector<
     return alreadyListed;
 }
 
-static QString besides(const QString &target)
+// A name that comes back from the list as it was written.
+static QString listableName(const QString &path)
 {
-    return target + ".new";
+    const QString name = ExtractFileName(path);
+    return storedFileName(name) == name ? name : '_' + name;
 }
 
-static bool putInPlace(const QString &target)
+static bool putInPlace(const QString &copy, const QString &target)
 {
-    QFile file(besides(target));
-    if ((!QFile::exists(target) || QFile::remove(target)) && file.rename(target))
-        return true;
-    reportUnwritten(target, file.errorString());
-    file.remove();
-    return false;
+    const int error = replaceFile(copy, target);
+    if (error) {
+        QFile::remove(copy);
+        reportUnwritten(target, platform::errorText(error));
+    }
+    return !error;
 }
 
 // The new file is complete before anything that it replaces goes: somebody may have picked the very file that the
 // valuation uses.
 bool PosudekData::addFile(PosudekLVitem::Kind kind, const NewFile &file)
 {
-    const QString name = QFileInfo(file.path).fileName();
+    const QString name = listableName(file.path);
     const LV_Item *replaced = file.sheet.isSet() ? sheets->find(file.sheet) : nullptr;
     if (replaced && replaced->source != SheetSource::Extract)
         replaced = nullptr; // what the program put together stays
@@ -332,17 +349,18 @@ bool PosudekData::addFile(PosudekLVitem::Kind kind, const NewFile &file)
 
     const QString target = folders.lv + '/' + name, pdf = pdfCompanion(file.path);
     const bool withPdf = kind == PosudekLVitem::Sheet && !pdf.isEmpty() && FileExists(pdf);
-    if (!CopyFileChecked(file.path, besides(target), false))
+    const QString copy = unfinishedPath(target), pdfCopy = unfinishedPath(target);
+    if (!CopyFileChecked(file.path, copy, false))
         return true;
-    if (withPdf && !CopyFileChecked(pdf, besides(pdfCompanion(target)), false)) {
-        QFile::remove(besides(target));
+    if (withPdf && !CopyFileChecked(pdf, pdfCopy, false)) {
+        QFile::remove(copy);
         return true;
     }
     if (replaced)
         RemoveLV(*replaced);
     if (withPdf)
-        putInPlace(pdfCompanion(target));
-    if (!putInPlace(target))
+        putInPlace(pdfCopy, pdfCompanion(target));
+    if (!putInPlace(copy, target))
         return true;
 
     // A sheet whose file had become unreadable keeps what of it is valued.

@@ -69,12 +69,12 @@ public:
     bool Open(const PosudekBase &identity, const QString &group, QString *missingFolder = nullptr);
     // Writes all parts that have changed. False when one of them could not be written: it stays marked as changed, and
     // the user was told.
-    bool Save();
+    bool Save(OnFailure onFailure = OnFailure::Tell);
     // Drops the valuation as it is.
     void Close();
 
     // Writes one part if it has changed: Save(rizika). The same promise as above.
-    template <class Part> bool Save(const Part &part) { return savePart(&part); }
+    template <Record Part> bool Save(const Part &part) { return savePart(&part); }
     // Counts anew what is valued, and writes the head if it has changed.
     bool SaveHead();
     // Writes the list of sheets and of what is valued if it has changed.
@@ -148,5 +148,7 @@ ValuationSteps &valuationSteps();
 
 // "1710000000_2026-12-3_Byt_2kk", the name of a valuation's folder.
 QString valuationFolderName(const PosudekBase &identity);
+// Reads the file of a valuation's head. False when it is missing or damaged; it is then never written over without a copy.
+bool loadHead(PosudekHead &head, const QString &path);
 // Who holds a valuation, as its lock file says: "OFFICE\novak".
 QString lockHolder();

@@ -209,9 +209,11 @@ static QString areaLine(quint32 KU)
 static void downloadAreas(LoadRun &run, const std::vector<CUZK_RUIAN_Manager::Area> &areas)
 {
     SFtpClient client({.stop = &run.progress.abortRequest()});
-    if (g_RuianManager.ConnectAndGetIndexTime(client) != 0) {
+    QString error;
+    if (g_RuianManager.ConnectAndGetIndexTime(client, &error) != 0) {
         const QString text =
-            "NELZE SE PŘIPOJIT NA SFTP SERVER RUIAN !\r\nNelze kontrolovat aktuálnost RUAIN dat.\r\n\r\n";
+            "NELZE SE PŘIPOJIT NA SFTP SERVER RUIAN !\r\nNelze kontrolovat aktuálnost RUAIN dat.\r\n\r\n" + error
+            + "\r\n\r\n";
         run.log(text);
         run.fail(text);
         return;
@@ -221,7 +223,8 @@ static void downloadAreas(LoadRun &run, const std::vector<CUZK_RUIAN_Manager::Ar
     for (const auto &area : areas) {
         if (g_RuianManager.IsKuOutdated(area->KOD) != 0) {
             run.log(areaLine(area->KOD));
-            g_RuianManager.DownloadKuFiles(client, area->KOD);
+            if (g_RuianManager.DownloadKuFiles(client, area->KOD, &error) != 0)
+                run.fail("Selhalo stažení RUIAN dat:" + areaLine(area->KOD) + error + "\r\n\r\n");
         }
         run.progress.advance(1);
     }

@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <optional>
 
 PosudkyList g_PosudkyList;
 
@@ -82,25 +83,50 @@ bool createGroup(const QString &name, const QString &description, QString &error
 
 // ---- the valuations of a group and year
 
-// The number with which the name of a valuation's folder begins, 0 for any other folder.
-static quint64 idFromFolderName(const QString &name)
+// What the name of a valuation's folder tells of it; the id is 0 for any other folder.
+static PosudekBase identityInFolderName(const QString &name)
 {
-    static const QRegularExpression beginning("^(?:P#)?(\\d+)");
-    return name.size() > 10 ? beginning.match(name).captured(1).toULongLong() : 0;
+    static const QRegularExpression form("^(?:P#)?(\\d+)(?:_(\\d+)-(\\d+)-(\\d+)_(.*))?");
+    constexpr qsizetype shortest = 11;
+    if (name.size() < shortest)
+        return {};
+    const auto parts = form.match(name);
+    return {.id = parts.captured(1).toULongLong(),
+            .cislo1 = parts.captured(3).toUInt(),
+            .cislo2 = parts.captured(4).toUInt(),
+            .rok = parts.captured(2).toUInt(),
+            .nazev = parts.captured(5).replace('_', ' ')};
 }
 
-static bool readHead(PosudekHead &head, const QString &folder, quint64 id)
+static QString headPath(const QString &folder, quint64 id)
 {
-    return id && LoadFile(head, QString("%1/%2.xml").arg(folder).arg(id)) == FileOk && head.id;
+    return QString("%1/%2.xml").arg(folder).arg(id);
+}
+
+// A valuation is opened by the name of its folder, so that holds where the head is damaged, or out of date after a
+// rename that was cut off. Nothing when the folder is no valuation's.
+static std::optional<PosudekHead> readListedHead(const QString &parent, const QString &name)
+{
+    PosudekBase named = identityInFolderName(name);
+    if (!named.id)
+        return {};
+    PosudekHead head;
+    head.damaged = !loadHead(head, headPath(parent + '/' + name, named.id));
+    if (head.damaged && !named.rok)
+        return {};
+    if (MakeAsciiFileName(head.nazev) == MakeAsciiFileName(named.nazev))
+        named.nazev = head.nazev; // with its accents
+    if (head.damaged || valuationFolderName(named) == name)
+        static_cast<PosudekBase &>(head) = named;
+    return head;
 }
 
 static std::vector<PosudekHead> readHeads(const QString &folder, const QString &pattern)
 {
     std::vector<PosudekHead> heads;
     WalkFolder(folder, Walk::Folders, pattern, [&](const QString &name, const QString &) {
-        PosudekHead head;
-        if (readHead(head, folder + '/' + name, idFromFolderName(name)))
-            heads.push_back(std::move(head));
+        if (auto head = readListedHead(folder, name))
+            heads.push_back(std::move(*head));
     });
     return heads;
 }
@@ -108,8 +134,9 @@ static std::vector<PosudekHead> readHeads(const QString &folder, const QString &
 void PosudkyList::LoadPosudkyList(quint32 subject)
 {
     heads = readHeads(yearFolder(group, year), "*.*");
-    if (subject)
-        std::erase_if(heads, [subject](const PosudekHead &head) { return head.PredmetKod != subject; });
+    if (subject) // a damaged one may be of any kind
+        std::erase_if(heads,
+                      [subject](const PosudekHead &head) { return head.PredmetKod != subject && !head.damaged; });
 }
 
 static int ComparePosudky(PosudkySort order, const PosudekHead &a, const PosudekHead &b)
@@ -221,33 +248,41 @@ static std::error_code moveFolder(const QString &source, const QString &target)
     return error;
 }
 
-// Writes the valuation's new identity into its head. The old head goes only when the new one is there.
-static bool changeIdentity(const QString &folder, quint64 oldId, const PosudekBase &identity)
+// Only a valuation with a sound head can get another identity: an empty one would take the place of what may be mended.
+static bool readSoundHead(PosudekHead &head, const QString &folder, quint64 id)
 {
-    PosudekHead head;
-    const QString path = QString("%1/%2.xml").arg(folder).arg(identity.id);
-    if (!readHead(head, folder, oldId)) {
-        reportUnwritten(path, "Hlavičku ocenění nelze přečíst.");
-        return false;
-    }
+    if (loadHead(head, headPath(folder, id)))
+        return true;
+    user::error("Hlavičku ocenění nelze přečíst:\r\n\r\n" + QDir::toNativeSeparators(headPath(folder, id))
+                    + "\r\n\r\nOcenění nejdřív otevřete a hlavičku vyplňte znovu.",
+                "Chyba");
+    return false;
+}
+
+// Writes the head with the valuation's new identity. The old head goes only when the new one is there.
+static bool changeIdentity(const QString &folder, PosudekHead head, quint64 oldId, const PosudekBase &identity)
+{
     static_cast<PosudekBase &>(head) = identity;
-    if (!saveOwnFile(recordType<PosudekHead>(), &head, PosudekHead::fileRoot, path))
+    if (!saveOwnFile(recordType<PosudekHead>(), &head, PosudekHead::fileRoot, headPath(folder, identity.id)))
         return false;
     if (oldId != identity.id)
-        QFile::remove(QString("%1/%2.xml").arg(folder).arg(oldId));
+        QFile::remove(headPath(folder, oldId));
     return true;
 }
 
 bool movePosudek(const PosudekBase &from, const QString &fromGroup, const PosudekBase &to, const QString &toGroup)
 {
     const QString source = valuationFolder(from, fromGroup), target = valuationFolder(to, toGroup);
+    PosudekHead head;
+    if (!readSoundHead(head, source, from.id))
+        return false;
     // Another name may leave the folder's name as it is.
     if (source != target)
         if (const std::error_code error = moveFolder(source, target)) {
             reportFailure("přejmenovat / přesunout", source, target, error);
             return false;
         }
-    if (changeIdentity(target, from.id, to))
+    if (changeIdentity(target, head, from.id, to))
         return true;
     if (source != target)
         moveFolder(target, source);
@@ -258,12 +293,15 @@ bool copyPosudek(const PosudekBase &from, const QString &fromGroup, PosudekBase 
 {
     to.id = quint64(QDateTime::currentSecsSinceEpoch());
     const QString source = valuationFolder(from, fromGroup), target = valuationFolder(to, toGroup);
+    PosudekHead head;
+    if (!readSoundHead(head, source, from.id))
+        return false;
     if (const std::error_code error = copyFolder(source, target)) {
         reportFailure("zkopírovat", source, target, error);
         return false;
     }
     QFile::remove(target + "/lock.txt"); // it locks the original
-    if (changeIdentity(target, from.id, to))
+    if (changeIdentity(target, head, from.id, to))
         return true;
     std::error_code ignored;
     fs::remove_all(systemPath(target), ignored);

@@ -35,6 +35,7 @@ struct PosudkyList {
     // The current group's place among them, 0 when it isn't there.
     int FindSkupina() const;
     // Reads the valuations of the current group and year; with a subject other than 0 only those of that PredmetKod.
+    // Those whose heads can't be read are always among them, marked as damaged.
     void LoadPosudkyList(quint32 subject = 0);
     void sort(PosudkySort order);
 };

@@ -24,6 +24,8 @@ enum Control {
     FilterButton = 1167,
     FilterText = 1202,
     Group = 1053,
+    RenameButton = 1154,
+    CopyButton = 1155,
     MonitoringButton = 1062,
 };
 
@@ -114,8 +116,9 @@ void View_PosudekList::addCommands()
     form.add(0, {}, gap).beside();
     selectionButtons = form.range([this] {
         form.button(1060, " Otevřít", "document-open", [this] { OnOpen(); }).primary().beside();
-        form.button(1154, "  Přejmenovat", "edit-rename", [this] { changeIdentity(PosudekNewDlg::Rename); }).beside();
-        form.button(1155, "  Zkopírovat", "edit-copy", [this] { changeIdentity(PosudekNewDlg::Copy); }).beside();
+        form.button(RenameButton, "  Přejmenovat", "edit-rename", [this] { changeIdentity(PosudekNewDlg::Rename); })
+            .beside();
+        form.button(CopyButton, "  Zkopírovat", "edit-copy", [this] { changeIdentity(PosudekNewDlg::Copy); }).beside();
         form.button(1063, " Vymazat", "edit-delete", [this] { OnDelete(); }).beside();
     });
     form.button(MonitoringButton, "  Vypsat všechny\nmonitoringy do Wordu", "application-msword", [] {})
@@ -142,6 +145,11 @@ void View_PosudekList::addList()
             .adapt([](const PosudekHead &head, Cell &cell) {
                 if (const QString icon = subjectIcon(head.PredmetKod); !icon.isEmpty())
                     cell.icons = {look::icon(icon)};
+                if (head.damaged) {
+                    cell = QString("poškozená hlavička");
+                    cell.icons = {look::icon("dialog-warning", look::Colour::Warning)};
+                    cell.colour = look::Colour::Warning;
+                }
             }),
     };
     grid->setRecords(
@@ -226,7 +234,10 @@ const PosudekHead *View_PosudekList::selected() const
 
 void View_PosudekList::UpdateButtons()
 {
-    selectionButtons.setEnabled(selected() && !selectedGroup().deleted);
+    const bool isUsable = selected() && !selectedGroup().deleted;
+    selectionButtons.setEnabled(isUsable);
+    for (const int id : {RenameButton, CopyButton}) // they write the head
+        form[id].setEnabled(isUsable && !selected()->damaged);
     form[MonitoringButton].setVisible(selectedGroup().KLVB);
 }
 

@@ -44,6 +44,11 @@ ValuationSummary::ValuationSummary(QWidget *parent)
     rows->setHorizontalSpacing(12);
     rows->setVerticalSpacing(look::spacing);
     lock = addLock();
+    damage = addText(1312);
+    damage->setProperty("look", "warning");
+    damage->setMargin(look::spacing);
+    damage->setText("Hlavičku ocenění nelze přečíst. Ocenění lze otevřít a hlavičku vyplnit znovu; ostatní části "
+                    "zůstanou a poškozený soubor se uschová.");
     numbers = enlarged(addText(1098));
     name = enlarged(addText(1058));
     subject = addText(1185);
@@ -159,8 +164,10 @@ void ValuationSummary::show(const PosudekHead *shown, const QString &group)
     bank->setText(hasBank ? *head.banka : QString());
     bankLogo->setVisible(hasBank && bankLogo->LoadImageFile(bankLogoPath(head.banka_ico)));
     counts->setLines(countsOf(head));
+    counts->setVisible(!head.damaged); // they are unknown, not zero
     photo->LoadImageFile(shown ? introductoryPhoto(valuationFolder(head, group)) : QString());
 
+    damage->setVisible(head.damaged);
     QString user;
     lock->setVisible(shown && IsPosudekLocked(head, group, &user));
     holder->setText("Zamčeno uživatelem\n" + user);

@@ -32,6 +32,7 @@ private:
     QGridLayout *rows;
     QLabel *holder; // who has locked it
     QWidget *lock;
+    QLabel *damage;
     QLabel *numbers, *name, *subject, *address, *client, *bank;
     FactList *counts;
     PictureBox *bankLogo, *photo;

@@ -177,6 +177,32 @@ TEST_F(RuianManager, WithoutAServerTheProgramWorksWithWhatItHas)
     EXPECT_EQ(fileNames(cache.path(), "KU_Poly*"), QStringList(ruianIndexName));
 }
 
+TEST_F(RuianManager, TellsWhyItHasNoData)
+{
+    issue({}, 0);
+    SFTPConfigFile otherKey = server->settings, otherLogin = server->settings;
+    otherKey.SFTP_FINGERPRINT = "SHA256:jiny";
+    otherLogin.SFTP_LOGIN = "nikdo";
+    const std::pair<SFTPConfigFile, const char *> cases[] = {
+        {otherKey, "Nesouhlasí otisk serveru"},
+        {otherLogin, "Chyba přihlášení na server"},
+        {server->settings, "Nelze stáhnout soubor  /RUIAN/600017_"},
+    };
+    for (const auto &[settings, reason] : cases) {
+        user.heard.clear();
+        CUZK_RUIAN_Manager manager;
+        manager.setup(cache.path(), settings);
+        manager.start();
+        const bool hasAreas = manager.waitForAreas(0);
+        manager.checkAreas("k určení pozic na mapě");
+        EXPECT_EQ(manager.provideKU(code + 1, ForMap), RuianMissing);
+        EXPECT_EQ(manager.provideKU(code + 2, ForMap), RuianMissing);
+        EXPECT_EQ(user.heard.size(), hasAreas ? 1 : 2);
+        for (const QString &text : user.heard)
+            EXPECT_THAT(text.toStdString(), testing::HasSubstr(reason));
+    }
+}
+
 TEST_F(RuianManager, WithoutAnIndexTheWaitingEnds)
 {
     ASSERT_TRUE(writeFileSafely(offered() + '/' + ruianIndexName, "x"));

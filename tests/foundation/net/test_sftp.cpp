@@ -58,7 +58,7 @@ TEST_F(Sftp, FilesTravelWithTheirTimes)
     EXPECT_TRUE(bytes == content);
 }
 
-TEST_F(Sftp, NoPasswordIsSentToAnUnknownServer)
+TEST_F(Sftp, NoLoginIsTriedAtAnUnknownServerOrWithoutAPassword)
 {
     SftpServer server;
     SFTPConfigFile settings = server.settings;
@@ -74,6 +74,11 @@ TEST_F(Sftp, NoPasswordIsSentToAnUnknownServer)
                             .arg(settings.SFTP_PORT)
                             .arg(expected, own));
     }
+    settings = server.settings;
+    settings.SFTP_PASSW = ""; // servers shut out whoever tries again and again
+    SFtpClient client;
+    EXPECT_EQ(client.Connect(settings), SFtpClient::LoginFailed);
+    EXPECT_THAT(errorText(client), HasSubstr("Heslo není nastaveno"));
     EXPECT_EQ(server.passwordsSent(), 0);
     EXPECT_EQ(SFtpClient().Connect(server.settings), 0);
     EXPECT_EQ(server.passwordsSent(), 1);
@@ -83,7 +88,7 @@ TEST_F(Sftp, FailuresTellWhatHappened)
 {
     SFtpClient client;
     SFTPConfigFile wrong = server->settings;
-    wrong.SFTP_PASSW = "";
+    wrong.SFTP_LOGIN = "nikdo";
     EXPECT_EQ(client.Connect(wrong), SFtpClient::LoginFailed);
     EXPECT_THAT(errorText(client), StartsWith("Chyba přihlášení na server  127.0.0.1:"));
 

@@ -6,6 +6,7 @@
 #include "support/sftp_server.h"
 #include "support/test_user.h"
 #include "valuation/open/loadjob.h"
+#include "valuation/open/registermatch.h"
 #include "valuation/open/valuationlist.h"
 
 #include <QDir>
@@ -14,6 +15,9 @@
 #include <QThread>
 
 #include <gmock/gmock.h>
+
+#include <csignal>
+#include <sys/resource.h>
 
 using testing::Each;
 using testing::ElementsAre;
@@ -45,6 +49,18 @@ protected:
     {
         EXPECT_THAT(valuation.AddLVFiles(kind, {{sample(name)}}), testing::IsEmpty());
         StartLoad(valuation);
+    }
+    static QByteArray bytesOf(const QString &path)
+    {
+        QByteArray bytes;
+        ReadFileBytes(path, bytes);
+        return bytes;
+    }
+    static std::vector<PosudekHead> listed(quint32 year)
+    {
+        PosudkyList list{.year = year};
+        list.LoadPosudkyList();
+        return list.heads;
     }
     void reopen()
     {
@@ -173,7 +189,7 @@ TEST_F(OpenValuation, ReplacesASheetEvenByItsOwnFile)
     ASSERT_EQ(valuation.sheets->items.size(), 1u);
     EXPECT_EQ(valuation.sheets->items.front()->key(), sheet);
     EXPECT_TRUE(QFile::exists(file));
-    EXPECT_EQ(fileNames(valuation.folders.lv, "*.new").size(), 0);
+    EXPECT_EQ(fileNames(valuation.folders.lv, "*").size(), 1);
 }
 
 TEST_F(OpenValuation, WithoutSheetsHasNeitherMainPropertyNorAddress)
@@ -215,19 +231,148 @@ TEST_F(OpenValuation, ToldWhichPartCouldNotBeSavedAndKeepsIt)
     valuation.zaver.changed = true;
     QDir().mkpath(valuation.folders.root + "/Zaver.xml/in the way");
     EXPECT_FALSE(valuation.Save());
+    EXPECT_FALSE(valuation.Save(OnFailure::KeepSilent));
     EXPECT_TRUE(valuation.zaver.changed);
     ASSERT_EQ(user.heard.size(), 1);
     EXPECT_THAT(user.heard[0].toStdString(), HasSubstr("Zaver.xml"));
 }
 
-TEST_F(OpenValuation, TellsWhichPartsCouldNotBeRead)
+TEST_F(OpenValuation, TellsWhichPartsCouldNotBeReadAndKeepsThem)
 {
     ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
-    for (const char *name : {"Zaver.xml", "LV_list.xml"})
-        ASSERT_TRUE(writeFileSafely(valuation.folders.root + '/' + name, "<cut"));
+    const QString root = valuation.folders.root;
+    const std::pair<QString, QByteArray> cases[] = {
+        {"LV_list.xml", "<cut"},
+        {"Zaver.xml", "<Zaver2><komentar>Prodejné</komentar></Zaver2>"},
+        {"Hluk.xml", "<Hluk/>"},
+        {"Ceny.xml", "<Ceny><Jine/></Ceny>"},
+        {"Metodika.xml", "<Metodika><Metodika><Cizi>1</Cizi></Metodika></Metodika>"},
+    };
+    for (const auto &[name, content] : cases)
+        ASSERT_TRUE(writeFileSafely(root + '/' + name, content));
     reopen();
     ASSERT_EQ(user.heard.size(), 1);
-    EXPECT_THAT(user.heard[0].toStdString(), testing::AllOf(HasSubstr("Zaver.xml"), HasSubstr("LV_list.xml")));
+    for (const auto &[name, content] : cases) {
+        EXPECT_THAT(user.heard[0].toStdString(), HasSubstr(name.toStdString()));
+        ASSERT_TRUE(writeFileSafely(root + '/' + name, "new"));
+        EXPECT_EQ(bytesOf(root + '/' + fileNames(root, name + ".vadny_*").value(0)), content);
+    }
+}
+
+using OpenValuationDeathTest = OpenValuation; // such tests run first, before there are other threads
+
+TEST_F(OpenValuationDeathTest, RemovesWhatAKilledSaveLeft)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    const QString folder = valuation.folders.uzplan;
+    const auto writeUntilKilled = [&] {
+        const rlimit small{4, 4};
+        setrlimit(RLIMIT_FSIZE, &small);
+        signal(SIGXFSZ, [](int) { _exit(1); });
+        writeFileSafely(folder + "/UzPlan0.xml", "<UzemniPlan>");
+    };
+    ASSERT_TRUE(writeFileSafely(folder + "/UzPlan0.xml.zaloha", "the user's own"));
+    EXPECT_EXIT(writeUntilKilled(), testing::ExitedWithCode(1), "");
+    ASSERT_EQ(fileNames(folder, "*").size(), 2);
+    reopen();
+    EXPECT_THAT(fileNames(folder, "*"), ElementsAre("UzPlan0.xml.zaloha"));
+}
+
+TEST_F(OpenValuation, NamesInItsFilesLeadNowhereElse)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    ASSERT_TRUE(QFile::copy(sample("farm.xml"), valuation.folders.root + "/outside.xml"));
+    ASSERT_TRUE(QFile::copy(sample("building_right.xml"), valuation.folders.lv + "/inside.xml"));
+    for (const char *name : {"../outside.xml", "C:\\jinde\\inside.xml", "../../../../../../../../dev/null", ".."})
+        valuation.sheets->list.LV.emplace_back().LV_FNAME = name;
+    valuation.podklady.Dalsi.emplace_back().filename = "/etc/passwd";
+    valuation.sheets->list.changed = valuation.podklady.changed = true;
+    reopen();
+    ASSERT_EQ(valuation.sheets->items.size(), 1u);
+    EXPECT_EQ(valuation.sheets->items[0]->fileName, "inside.xml");
+    EXPECT_EQ(valuation.sheets->list.LV[3].LV_FNAME, "");
+    EXPECT_EQ(valuation.podklady.Dalsi.at(0).filename, "passwd");
+}
+
+TEST_F(OpenValuation, ASheetBringsItsPdfAndTakesItAlong)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    const QString folder = place.filePath("stažené.xml/");
+    QDir().mkpath(folder);
+    for (const auto &[xml, pdf] :
+         {std::pair("a.xml", "a.pdf"), {"B.XML", "B.pdf"}, {"C.xml.XML", "C.xml.PDF"}, {"aux.xml", "aux.pdf"}}) {
+        ASSERT_TRUE(QFile::copy(sample("building_right.xml"), folder + xml) && writeFileSafely(folder + pdf, "%PDF"));
+        valuation.AddLVFiles(PosudekLVitem::Sheet, {{folder + xml}});
+        reopen();
+        EXPECT_TRUE(valuation.sheets->items.at(0)->hasPdf) << xml;
+        valuation.RemoveLV(*valuation.sheets->items[0]);
+        EXPECT_THAT(fileNames(valuation.folders.lv, "*"), testing::IsEmpty());
+    }
+}
+
+TEST_F(OpenValuation, TheMainPropertyChangesOnlyWhenTheChoiceIsSettled)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    add("house_with_garden.xml");
+    LoadedSheets &sheets = *valuation.sheets;
+    LV_Item &house = *sheets.items[0];
+    KN_Parcela_Ex *garden = &house.Parcely.back();
+    valuation.SetMainNem(garden->IdKN);
+    for (const bool isTickedAgain : {true, false}) {
+        sheets.setValued(house, garden, false);
+        EXPECT_EQ(sheets.GetMainNemId(), 0u);
+        sheets.setValued(house, garden, isTickedAgain);
+        valuation.ensureMainNem();
+        EXPECT_EQ(sheets.GetMainNemId(), isTickedAgain ? garden->IdKN : house.Parcely.front().IdKN);
+    }
+}
+
+TEST_F(OpenValuation, TheBoxOfWhatIsValuedFollowsTheChoice)
+{
+    const RuianWorld world{.areas = 1};
+    world.writeArea(place.path(), 0);
+    g_RuianManager.setup(place.path(), {});
+    g_RuianManager.AddKU(RuianWorld::firstCode);
+    ASSERT_EQ(g_RuianManager.LoadKuFiles(RuianWorld::firstCode, ForMap), RuianLoaded);
+    const CUZK_RUIAN_Parcela registered = g_RuianManager.FindKU(RuianWorld::firstCode)->parcely[7];
+    LV_Item sheet(valuation.sheets->list);
+    sheet.KU_Kod = RuianWorld::firstCode;
+    sheet.Parcely.emplace_back().IdKN = registered.Id;
+    valuation.sheets->setValued(sheet, &sheet.Parcely[0], true);
+    EXPECT_EQ(sheet.subjectBox.max.x, registered.box.max.x);
+    valuation.sheets->setValued(sheet, &sheet.Parcely[0], false);
+    EXPECT_TRUE(sheet.subjectBox.isEmpty());
+    g_RuianManager.ReleaseAll();
+    g_RuianManager.setup({}, {});
+}
+
+TEST_F(OpenValuation, LoadingTellsWhyTheRegisterIsNotUpToDate)
+{
+    constexpr int number = 612952 - RuianWorld::firstCode; // the farm's territory
+    const RuianWorld world{.areas = number + 1};
+    const SftpServer server;
+    QDir().mkpath(server.root.filePath("RUIAN"));
+    RuianWorld().writeIndex(server.root.filePath("RUIAN"));
+    world.writeArea(place.path(), number); // an older issue, which the server can't replace
+    QFile old(place.filePath("612952_parcely.xml"));
+    ASSERT_TRUE(old.open(QIODevice::ReadOnly)
+                && old.setFileTime(QDate(2020, 1, 1).startOfDay(), QFile::FileModificationTime));
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    add("farm.xml");
+
+    SFTPConfigFile otherKey = server.settings;
+    otherKey.SFTP_FINGERPRINT = "SHA256:jiny";
+    for (const auto &[settings, reason] : {std::pair(otherKey, "Nesouhlasí otisk serveru"),
+                                           {server.settings, "Nelze stáhnout soubor  /RUIAN/612952_"}}) {
+        g_RuianManager.ReleaseAll();
+        g_RuianManager.setup(place.path(), settings);
+        Progress2 progress;
+        LoadRun run(valuation, *valuation.sheets, progress);
+        loadRegisterAreas(run);
+        EXPECT_THAT(run.failures().toStdString(), HasSubstr(reason));
+        EXPECT_TRUE(g_RuianManager.FindKU(612952)->loaded);
+    }
+    g_RuianManager.setup({}, {});
 }
 
 TEST_F(OpenValuation, LoadingGoesOnWithoutUnreadableSheets)
@@ -305,6 +450,65 @@ TEST_F(OpenValuation, CanBeRenamedMovedCopiedAndDeleted)
     QDir().mkpath(valuationFolder(renamed, "OCENENI"));
     EXPECT_TRUE(deletePosudek(renamed, "OCENENI"));
     EXPECT_EQ(folderNames(folders().data + "/_DELETED/2025").size(), 2);
+}
+
+TEST_F(OpenValuation, WithADamagedHeadIsListedOpenedAndMended)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    add("house_with_garden.xml");
+    const QString root = valuation.folders.root, head = QString("%1/%2.xml").arg(root).arg(identity.id);
+    const quint32 territory = valuation.head.adresa.KatastrKod;
+    for (const QByteArray content : {"<Nem_head><Pop", "<Jiny><Popis><id>1</id></Popis></Jiny>",
+                                     "<Nem_head><Popis><Ucel>prodej</Ucel></Popis></Nem_head>", ""}) {
+        SCOPED_TRACE(content.toStdString());
+        valuation.Close();
+        ASSERT_TRUE(content.isEmpty() ? QFile::remove(head) : writeFileSafely(head, content));
+        ASSERT_EQ(listed(2026).size(), 1u);
+        const PosudekHead found = listed(2026)[0];
+        EXPECT_TRUE(found.damaged);
+        EXPECT_EQ(found.nazev, "Dum se zahradou");
+        EXPECT_EQ(CheckPosudekNumberFree("OCENENI", identity).size(), 1u);
+
+        PosudekBase renamed = found;
+        renamed.nazev = "Jiný";
+        EXPECT_FALSE(movePosudek(found, "OCENENI", renamed, "OCENENI"));
+        EXPECT_FALSE(copyPosudek(found, "OCENENI", renamed, "TEST"));
+        EXPECT_EQ(bytesOf(head), content);
+
+        user.heard.clear();
+        ASSERT_TRUE(valuation.Open(found, "OCENENI"));
+        EXPECT_THAT(user.heard.join("").toStdString(), HasSubstr(head.toStdString()));
+        EXPECT_EQ(valuation.folders.root, root);
+        EXPECT_EQ(valuation.sheets->items.size(), 1u);
+        ASSERT_TRUE(valuation.Save());
+        EXPECT_FALSE(listed(2026).at(0).damaged);
+        EXPECT_EQ(listed(2026)[0].adresa.KatastrKod, territory);
+        const QString copy = root + '/' + fileNames(root, "*.vadny_*").value(0);
+        EXPECT_EQ(bytesOf(copy), content);
+        QFile::remove(copy);
+    }
+}
+
+TEST_F(OpenValuation, ARenameThatWasCutOffCounts)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    valuation.Close();
+    PosudekBase renumbered = identity, renamed = identity;
+    renumbered.cislo2 = 4;
+    renamed.rok = 2025;
+    renamed.nazev = "Byt 2kk";
+    for (const PosudekBase &to : {renumbered, renamed}) {
+        QDir().mkpath(QFileInfo(valuationFolder(to, "OCENENI")).path());
+        ASSERT_TRUE(QDir().rename(valuationFolder(identity, "OCENENI"), valuationFolder(to, "OCENENI")));
+        identity = listed(to.rok).at(0);
+        EXPECT_TRUE(sameFields(identity, to));
+        ASSERT_TRUE(valuation.Open(identity, "OCENENI") && valuation.Save());
+        PosudekHead written;
+        loadOwnFile(written, QString("%1/%2.xml").arg(valuation.folders.root).arg(to.id));
+        EXPECT_TRUE(sameFields<PosudekBase>(written, to));
+        valuation.Close();
+    }
+    EXPECT_THAT(user.heard, testing::IsEmpty());
 }
 
 TEST_F(OpenValuation, GroupsAreListedWithTheirDescriptions)

@@ -113,6 +113,23 @@ TEST_F(ValuationList, ALockedValuationIsOpenedOnlyByConsent)
     EXPECT_THAT(user.heard.join(" ").toStdString(), HasSubstr("uživatelem KANCELAR\\petr"));
 }
 
+TEST_F(ValuationList, ADamagedValuationIsMarkedAndOpenedButNotRenamed)
+{
+    writeFileSafely(QString("%1/%2.xml").arg(valuationFolder(first, "OCENENI")).arg(first.id), "<Nem_h");
+    View_PosudekList list;
+    auto *grid = control<Grid>(list, 1166);
+    EXPECT_THAT(names(list), ElementsAre("Byt 2+kk", "Dum se zahradou"));
+    EXPECT_EQ(grid->textsOf(4).last(), "poškozená hlavička");
+    for (const PosudekBase &selected : {first, second}) {
+        const bool isDamaged = selected.id == first.id;
+        grid->selectId(selected.id);
+        emit grid->selectionChanged();
+        EXPECT_EQ(control(list, 1312)->isVisibleTo(&list), isDamaged);
+        for (const int id : {1060, 1154, 1155, 1063})
+            EXPECT_EQ(control(list, id)->isEnabled(), !isDamaged || id == 1060 || id == 1063) << id;
+    }
+}
+
 TEST_F(ValuationList, MovesAValuationToAnotherGroupAndFollowsIt)
 {
     View_PosudekList list;
