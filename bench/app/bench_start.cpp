@@ -1,8 +1,10 @@
-// The start of the whole program: how long the user waits for a main window that he can use, and the memory that the
-// program then takes.
+// The start of the whole program: how long the user waits for a main window that he can use, while the outlines of the
+// whole country are loaded in the background; when they are there, and the memory that the program then takes.
 #include "app/config.h"
 #include "app/window/application.h"
+#include "cadastre/territory/ruianmanager.h"
 #include "platform/platform.h"
+#include "support/ruian_world.h"
 #include "views/shell/shell.h"
 
 #include <benchmark/benchmark.h>
@@ -22,6 +24,8 @@ namespace {
 // Tells the program that is started here where its data lie, and that it is only measured.
 constexpr const char *folderVariable = "MERIX_BENCH_FOLDER";
 
+constexpr int areasOfCountry = 13074;
+
 double usedMegabytes()
 {
     QFile status("/proc/self/status");
@@ -33,14 +37,17 @@ double usedMegabytes()
     return 0;
 }
 
-// The program as it is, except that it tells when it is ready and ends there.
+// The program as it is, except that it tells when its window is ready, then when the outlines are, and ends there.
 int runMeasured(int argc, char **argv)
 {
     platform::setProgramFolder(qEnvironmentVariable(folderVariable));
     const auto tellWhenReady = [] {
         QTimer::singleShot(0, [] {
             QCoreApplication::processEvents(); // what is still to be drawn
-            std::printf("%.1f\n", usedMegabytes());
+            std::puts("window");
+            std::fflush(stdout);
+            if (g_RuianManager.waitForAreas(0) && g_RuianManager.areas().list().size() == areasOfCountry)
+                std::printf("%.1f\n", usedMegabytes());
             std::fflush(stdout);
             std::_Exit(0);
         });
@@ -57,6 +64,17 @@ void configure(const QString &folder)
     master.cfgChoice = master.dataChoice = master.knChoice = ProgramFolder;
     master.Save(folder + "/CFG/Config_Master.xml");
     User_Cfg().Save(folder + "/CFG/Config_User.xml");
+    QDir().mkpath(folder + "/_RUIAN_CACHE");
+    RuianWorld{.areas = areasOfCountry, .packed = true}.writeIndex(folder + "/_RUIAN_CACHE");
+}
+
+// Empty when the program has ended without one.
+QByteArray nextLine(QProcess &program)
+{
+    while (!program.canReadLine())
+        if (!program.waitForReadyRead())
+            return {};
+    return program.readLine().trimmed();
 }
 
 void startProgram(benchmark::State &state)
@@ -70,21 +88,27 @@ void startProgram(benchmark::State &state)
     if (!environment.contains("DISPLAY") && !environment.contains("WAYLAND_DISPLAY"))
         environment.insert("QT_QPA_PLATFORM", "offscreen");
 
-    double megabytes = 0;
+    double megabytes = 0, outlineSeconds = 0;
     for (auto _ : state) {
         QProcess program;
         program.setProcessEnvironment(environment);
         const auto begin = std::chrono::steady_clock::now();
+        const auto seconds = [begin] {
+            return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+        };
         program.start(QFile::symLinkTarget("/proc/self/exe"), {});
-        if (!program.waitForReadyRead()) {
-            state.SkipWithError("the program did not start");
+        const bool hasWindow = nextLine(program) == "window";
+        state.SetIterationTime(seconds());
+        megabytes = nextLine(program).toDouble();
+        outlineSeconds += seconds();
+        program.waitForFinished();
+        if (!hasWindow || megabytes == 0) {
+            state.SkipWithError("the program did not start, or has no outlines");
             break;
         }
-        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
-        megabytes = program.readLine().toDouble();
-        program.waitForFinished();
     }
     state.counters["MB"] = megabytes;
+    state.counters["outlines ms"] = benchmark::Counter(outlineSeconds * 1000, benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(startProgram)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(20);
 

@@ -1,5 +1,5 @@
 // A large valuation: 200 ownership sheets with 10,000 parcels, and how long the user waits until it is open. Once
-// without the territorial register, and once with a large area of it on the disk.
+// without the territorial register, and once with a large area of it on the disk, which holds every one of the parcels.
 #include "cadastre/territory/ruianmanager.h"
 #include "foundation/folders.h"
 #include "support/ruian_world.h"
@@ -47,6 +47,35 @@ private:
     QByteArray text;
 };
 
+// An area of 20,000 parcels and 8,000 buildings, among which those of the sheets are strewn.
+void writeRegister(const QString &folder, const LoadedSheets &sheets)
+{
+    constexpr int number = territory - RuianWorld::firstCode;
+    const RuianWorld world{.areas = number + 1, .parcelRows = 142, .buildings = 8000, .packed = true};
+    CUZK_RUIAN_Manager_KU area = world.records(number);
+    constexpr std::size_t stride = 7919; // a prime, so no record is taken twice
+    std::size_t parcels = 0, buildings = 0;
+    for (const auto &sheet : sheets.items)
+        for (const KN_Parcela_Ex &parcel : sheet->Parcely) {
+            CUZK_RUIAN_Parcela &registered = area.parcely[parcels++ * stride % area.parcely.size()];
+            registered.Id = parcel.IdKN;
+            registered.VYM = parcel.VYMERA_PARCELY;
+            registered.DRUPOZ = parcel.DRUPOZ_KOD;
+            registered.ZPVYPA = parcel.ZPVYPA_KOD;
+            if (parcel.SOUCASTI_STAVBA.exists())
+                area.stavby[buildings++ * stride % area.stavby.size()].IsKnId = parcel.SOUCASTI_STAVBA.IdKN;
+        }
+    world.writeArea(folder, area);
+}
+
+std::ptrdiff_t parcelsInRegister(const LoadedSheets &sheets)
+{
+    std::ptrdiff_t count = 0;
+    for (const auto &sheet : sheets.items)
+        count += std::ranges::count(sheet->Parcely, RuianMatch::Complete, &KN_Parcela_Ex::ruianMatch);
+    return count;
+}
+
 void openValuation(benchmark::State &state)
 {
     static int count = 1;
@@ -57,10 +86,6 @@ void openValuation(benchmark::State &state)
     folders().temp = place.path() + "/temp";
     const QString cache = place.path() + "/register";
     g_RuianManager.setup(cache, {});
-    if (state.range(0)) {
-        constexpr int number = territory - RuianWorld::firstCode;
-        RuianWorld{.areas = number + 1, .parcelRows = 142, .buildings = 8000}.writeArea(cache, number);
-    }
     PosudekBase identity;
     identity.nazev = "Pozemková držba";
     PosudekData valuation;
@@ -78,6 +103,9 @@ void openValuation(benchmark::State &state)
     valuation.Close();
     valuation.Open(identity, "OCENENI"); // for the first time: everything is valued from now on
     valuation.Save();
+    const bool withRegister = state.range(0);
+    if (withRegister)
+        writeRegister(cache, *valuation.sheets);
 
     for (auto _ : state) {
         state.PauseTiming();
@@ -88,6 +116,8 @@ void openValuation(benchmark::State &state)
     const SubjectCounts counts = valuation.sheets->CountSubjectItems(*valuation.sheets->items.back());
     if (valuation.sheets->items.size() != sheetCount || counts.parcels != parcelsOfSheet)
         state.SkipWithError("not all sheets were loaded");
+    if (withRegister && parcelsInRegister(*valuation.sheets) != sheetCount * parcelsOfSheet)
+        state.SkipWithError("not all parcels were found in the register");
     valuation.Close();
 }
 BENCHMARK(openValuation)->ArgName("register")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTime();

@@ -239,8 +239,11 @@ void loadRegisterAreas(LoadRun &run)
                 g_RuianManager.AddKU(KU);
     }
     const auto areas = g_RuianManager.registered();
-    if (std::ranges::all_of(areas, [](const auto &area) { return area->loaded; }))
+    if (std::ranges::all_of(areas, [](const auto &area) { return area->loaded; })) {
+        for (const auto &area : areas) // they stay when whoever loaded them lets go
+            g_RuianManager.LoadKuFiles(area->KOD, ForValuation);
         return;
+    }
     const bool hasServer = g_RuianManager.hasServer();
     if (hasServer)
         downloadAreas(run, areas);

@@ -65,10 +65,12 @@ static void OnPosudekSelectRange(const RangeChange &change, LVView &properties)
     if (!user::confirm(change.question, "Hromadné úpravy", user::Icon::Question))
         return;
     for (const auto &sheet : g_Posudek.sheets->items) {
+        std::vector<NemPointer> changed;
         sheet->forEachProperty([&](PropertyKind, auto &property) {
             if (property.inSubject != change.valued && (!change.onlyLand || isPlainLand(&property)))
-                g_Posudek.sheets->setValued(*sheet, &property, change.valued);
+                changed.push_back(&property);
         });
+        g_Posudek.sheets->setValued(*sheet, changed, change.valued);
         UpdateJPVRelevance(*sheet);
     }
     properties.refill();

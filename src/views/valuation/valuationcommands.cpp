@@ -100,14 +100,14 @@ bool ValuationCommands::SaveWork()
     return isKept = g_Posudek.Save();
 }
 
-// A dialog or a job may be in the middle of a change. Who was told once that saving fails isn't told again before he
-// has saved himself.
+// A dialog or a job may be in the middle of a change. Who was told that saving fails isn't interrupted again until it has
+// worked once more, but the tries go on: the disk may be back at any time.
 void ValuationCommands::KeepWork()
 {
-    if (!shell.hasValuation() || !isKept || QApplication::activeModalWidget())
+    if (!shell.hasValuation() || QApplication::activeModalWidget())
         return;
     keepInput();
-    SaveWork();
+    isKept = g_Posudek.Save(isKept ? OnFailure::Tell : OnFailure::KeepSilent);
 }
 
 static bool mayLoseChanges()

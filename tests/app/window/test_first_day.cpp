@@ -223,6 +223,8 @@ TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
     program.frame().findChild<ValuationCommands *>()->KeepWork();
     program.frame().findChild<ValuationCommands *>()->KeepWork();
     EXPECT_EQ(user.heard.size(), 1);
+    ASSERT_TRUE(command(program, ID_POSUDEK_SAVE_LOCAL));
+    EXPECT_EQ(user.heard.size(), 2) << "saving by hand always tells";
 
     user.willAnswer({Answer::Yes, Answer::No}); // end the program; but not without the changes
     program.frame().close();
@@ -231,8 +233,6 @@ TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
 
     ASSERT_TRUE(QDir().rename(folder + "_away", folder));
     user.heard.clear();
-    ASSERT_TRUE(command(program, ID_POSUDEK_SAVE_LOCAL));
-    type(*head, 1058, "Dům");
     program.frame().findChild<ValuationCommands *>()->KeepWork();
     EXPECT_FALSE(g_Posudek.head.changed);
     user.willAnswer({Answer::Yes});

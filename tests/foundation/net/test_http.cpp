@@ -110,6 +110,20 @@ TEST(Http, NothingIsSentToAServerWhoseCertificateDoesNotCheckOut)
     }
 }
 
+TEST(Http, NoRedirectLeadsFromHttpsToHttp)
+{
+    const ServerCertificate certificate;
+    httpTrustAuthority(certificate.pem());
+    const auto leadOn = [](const HttpServer::Request &request) { // "/http://..." leads to that address
+        return request.path == "/" ? HttpServer::Reply{200}
+                                   : HttpServer::Reply{302, "", "Location: " + request.path.mid(1) + "\r\n"};
+    };
+    const HttpServer plain(leadOn), secure(leadOn, &certificate);
+    EXPECT_EQ(httpFetch({plain.url('/' + secure.url("/"))}).status, 200);
+    EXPECT_EQ(httpFetch({secure.url('/' + plain.url("/"))}).status, 302);
+    EXPECT_EQ(httpFetch({plain.url('/' + secure.url('/' + plain.url("/")))}).status, 302);
+}
+
 // The test itself plays the server, byte by byte.
 class HttpOnTheWire : public testing::Test {
 protected:

@@ -40,6 +40,8 @@ protected:
     ~OpenValuation() override
     {
         valuation.Close();
+        g_RuianManager.ReleaseAll();
+        g_RuianManager.setup({}, {});
         folders() = {};
         qunsetenv("XDG_DATA_HOME");
     }
@@ -61,6 +63,12 @@ protected:
         PosudkyList list{.year = year};
         list.LoadPosudkyList();
         return list.heads;
+    }
+    void provideAreaToMap()
+    {
+        RuianWorld().writeArea(place.path(), 0);
+        g_RuianManager.setup(place.path(), {});
+        ASSERT_EQ(g_RuianManager.provideKU(RuianWorld::firstCode, ForMap), RuianLoaded);
     }
     void reopen()
     {
@@ -138,7 +146,6 @@ TEST_F(OpenValuation, KnowsItsWholeAddressAgainAndReleasesTheRegister)
     EXPECT_EQ(valuation.head.adresa.PSC, 36301u); // though no file holds it
     valuation.Close();
     EXPECT_FALSE(g_RuianManager.FindKU(territory));
-    g_RuianManager.setup({}, {});
 }
 
 TEST_F(OpenValuation, IsLockedWhileItIsOpenButNeverUnlocksForOthers)
@@ -329,11 +336,7 @@ TEST_F(OpenValuation, TheMainPropertyChangesOnlyWhenTheChoiceIsSettled)
 
 TEST_F(OpenValuation, TheBoxOfWhatIsValuedFollowsTheChoice)
 {
-    const RuianWorld world{.areas = 1};
-    world.writeArea(place.path(), 0);
-    g_RuianManager.setup(place.path(), {});
-    g_RuianManager.AddKU(RuianWorld::firstCode);
-    ASSERT_EQ(g_RuianManager.LoadKuFiles(RuianWorld::firstCode, ForMap), RuianLoaded);
+    provideAreaToMap();
     const CUZK_RUIAN_Parcela registered = g_RuianManager.FindKU(RuianWorld::firstCode)->parcely[7];
     LV_Item sheet(valuation.sheets->list);
     sheet.KU_Kod = RuianWorld::firstCode;
@@ -342,8 +345,6 @@ TEST_F(OpenValuation, TheBoxOfWhatIsValuedFollowsTheChoice)
     EXPECT_EQ(sheet.subjectBox.max.x, registered.box.max.x);
     valuation.sheets->setValued(sheet, &sheet.Parcely[0], false);
     EXPECT_TRUE(sheet.subjectBox.isEmpty());
-    g_RuianManager.ReleaseAll();
-    g_RuianManager.setup({}, {});
 }
 
 TEST_F(OpenValuation, LoadingTellsWhyTheRegisterIsNotUpToDate)
@@ -367,12 +368,22 @@ TEST_F(OpenValuation, LoadingTellsWhyTheRegisterIsNotUpToDate)
         g_RuianManager.ReleaseAll();
         g_RuianManager.setup(place.path(), settings);
         Progress2 progress;
-        LoadRun run(valuation, *valuation.sheets, progress);
+        LoadRun run(valuation, progress);
         loadRegisterAreas(run);
         EXPECT_THAT(run.failures().toStdString(), HasSubstr(reason));
         EXPECT_TRUE(g_RuianManager.FindKU(612952)->loaded);
     }
-    g_RuianManager.setup({}, {});
+}
+
+TEST_F(OpenValuation, KeepsAnAreaThatTheMapLoadedFirst)
+{
+    constexpr quint32 territory = RuianWorld::firstCode;
+    provideAreaToMap();
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    valuation.sheets->items.emplace_back(std::make_unique<LV_Item>(valuation.sheets->list))->KU_Kod = territory;
+    StartLoad(valuation);
+    g_RuianManager.ReleaseForUser(ForMap);
+    EXPECT_TRUE(g_RuianManager.FindKU(territory));
 }
 
 TEST_F(OpenValuation, LoadingGoesOnWithoutUnreadableSheets)

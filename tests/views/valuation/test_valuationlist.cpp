@@ -124,7 +124,7 @@ TEST_F(ValuationList, ADamagedValuationIsMarkedAndOpenedButNotRenamed)
         const bool isDamaged = selected.id == first.id;
         grid->selectId(selected.id);
         emit grid->selectionChanged();
-        EXPECT_EQ(control(list, 1312)->isVisibleTo(&list), isDamaged);
+        EXPECT_EQ(control<QLabel>(list, 1312)->isVisibleTo(&list), isDamaged);
         for (const int id : {1060, 1154, 1155, 1063})
             EXPECT_EQ(control(list, id)->isEnabled(), !isDamaged || id == 1060 || id == 1063) << id;
     }
