@@ -57,4 +57,10 @@ bool confirm(const QString &text, const QString &caption, Icon icon)
     return show({.text = text, .caption = caption, .icon = icon, .buttons = Buttons::YesNo}) == Answer::Yes;
 }
 
+bool confirmCautiously(const QString &text, const QString &caption, Icon icon)
+{
+    return show({.text = text, .caption = caption, .icon = icon, .buttons = Buttons::YesNo, .proposesNo = true})
+           == Answer::Yes;
+}
+
 } // namespace user

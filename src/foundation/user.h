@@ -18,6 +18,7 @@ struct Message {
     QString heading; // a bold line above the text, may be empty
     Icon icon = Icon::Information;
     Buttons buttons = Buttons::Ok;
+    bool proposesNo = false; // Enter answers No, as it always does to a warning or an error
 };
 
 using Handler = std::function<Answer(const Message &)>;
@@ -31,5 +32,7 @@ void warn(const QString &text, const QString &caption = {});
 void error(const QString &text, const QString &caption = {});
 // A question that acts only on Yes.
 bool confirm(const QString &text, const QString &caption = {}, Icon icon = Icon::Question);
+// The same where a hasty Enter must not agree.
+bool confirmCautiously(const QString &text, const QString &caption = {}, Icon icon = Icon::Question);
 
 } // namespace user

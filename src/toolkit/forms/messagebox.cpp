@@ -50,7 +50,7 @@ static Answer proposedAnswer(const user::Message &message)
     const bool warns = message.icon == user::Icon::Warning || message.icon == user::Icon::Error;
     if (message.buttons == Buttons::Ok || message.buttons == Buttons::OkCancel)
         return Answer::Ok;
-    return warns ? Answer::No : Answer::Yes;
+    return warns || message.proposesNo ? Answer::No : Answer::Yes;
 }
 
 // The answer of Esc and of the window's close button.

@@ -124,15 +124,17 @@ TEST(MessageBox, EnterAndEscapeAreTheCarefulAnswersAndLettersTheOthers)
         Icon icon;
         Buttons buttons;
         Answer enter, escape;
+        bool proposesNo = false;
     } cases[] = {
         {Icon::Question, Buttons::YesNo, Answer::Yes, Answer::No},
+        {Icon::Question, Buttons::YesNo, Answer::No, Answer::No, true},
         {Icon::Warning, Buttons::YesNo, Answer::No, Answer::No},
         {Icon::Question, Buttons::YesNoCancel, Answer::Yes, Answer::Cancel},
         {Icon::Information, Buttons::OkCancel, Answer::Ok, Answer::Cancel},
         {Icon::Error, Buttons::Ok, Answer::Ok, Answer::Ok},
     };
     for (const auto &c : cases) {
-        const Message message{.text = "Smazat ?", .icon = c.icon, .buttons = c.buttons};
+        const Message message{.text = "Smazat ?", .icon = c.icon, .buttons = c.buttons, .proposesNo = c.proposesNo};
         inNextWindow([](QWidget *box) { QTest::keyClick(box->focusWidget(), Qt::Key_Return); });
         EXPECT_EQ(showMessageBox(message), c.enter);
         inNextWindow([](QWidget *box) { QTest::keyClick(box, Qt::Key_Escape); });
