@@ -182,5 +182,6 @@ void publishFolders()
                  .ruianCache = g_UserCfg.ruian,
                  .user = g_UserCfg.user,
                  .exports = g_UserCfg.exports,
-                 .temp = g_UserCfg.temp};
+                 .temp = g_UserCfg.temp,
+                 .own = localFolder()};
 }

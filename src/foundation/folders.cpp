@@ -8,6 +8,11 @@ Folders &folders()
     return instance;
 }
 
+QString ownFile(const QString &name)
+{
+    return folders().own.isEmpty() ? QString() : folders().own + '/' + name;
+}
+
 QString programData(const QString &relative)
 {
     return MakeAbsolutePath("BIN/DATA/" + relative);

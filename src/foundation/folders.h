@@ -13,9 +13,13 @@ struct Folders {
     QString user; // the user's own templates and settings
     QString exports;
     QString temp;
+    QString own; // on this computer and shared with nobody: passwords and keys
 };
 
 Folders &folders();
+
+// A file in the folder `own`; empty while that isn't known.
+QString ownFile(const QString &name);
 
 // A file of the program's own data, such as programData("Sablony/Sablona.docx") below BIN/DATA.
 QString programData(const QString &relative);

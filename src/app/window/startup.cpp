@@ -55,7 +55,7 @@ bool startProgram(Shell &shell)
         user::error("Nastavení programu nebo jeho adresáře nelze použít.\r\n\r\nProgram bude ukončen.");
         return false;
     }
-    services().load(folders().cfg, localFolder());
+    services().load(folders().cfg, folders().own);
     shell.steps.starting.add(200, "window", [&shell] { showWithoutValuation(shell); });
     shell.steps.starting.add(300, "folders", [&shell] { offerFolders(shell); });
     shell.steps.starting.add(400, "notes", [&shell] { showNewVersionNotes(shell); });

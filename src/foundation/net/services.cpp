@@ -9,6 +9,12 @@ std::span<const Field> Services::fields()
 {
     static constexpr Field table[] = {
         field<&Services::dataServer>("DataServer"),
+        field<&Services::wsdp>("Wsdp"),
+        field<&Services::wsdpTrial>("WsdpTrial"),
+        field<&Services::wsdpAccounts>("WsdpAccounts"),
+        field<&Services::cadastreViewer>("CadastreViewer"),
+        field<&Services::cadastralOffice>("CadastralOffice"),
+        field<&Services::makerSite>("MakerSite"),
         field<&Services::companyRegister>("CompanyRegister"),
         field<&Services::valuationGuide>("ValuationGuide"),
         field<&Services::openStreetMap>("OpenStreetMap"),

@@ -26,6 +26,15 @@ struct Services {
     static std::span<const Field> fields();
 
     SFTPConfigFile dataServer; // parcels, buildings and boundaries of the country
+
+    // The cadastre's web services, and the sites that their links lead to. A link without its site is disabled.
+    Text<200> wsdp = "https://katastr.cuzk.gov.cz/ws/wsdp/3.1";
+    Text<200> wsdpTrial = "https://wsdptrial.cuzk.gov.cz/trial/ws/wsdp/3.1";
+    Text<200> wsdpAccounts = "https://katastr.cuzk.gov.cz"; // the whole link
+    Text<200> cadastreViewer = "https://nahlizenidokn.cuzk.gov.cz";
+    Text<200> cadastralOffice = "https://www.cuzk.gov.cz";
+    Text<200> makerSite;
+
     Text<200> companyRegister = "https://ares.gov.cz";
     Text<200> valuationGuide; // a page that tells people how to create a valuation; no link while it is empty
 
