@@ -14,6 +14,7 @@ struct KN_Rizeni {
 
     // "V-435/2010-306"
     QString label() const;
+    bool operator==(const KN_Rizeni &) const = default;
 };
 
 struct KN_JPV_Listina {

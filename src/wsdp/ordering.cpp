@@ -1,0 +1,234 @@
+#include "wsdp/ordering.h"
+
+#include "foundation/job.h"
+#include "foundation/user.h"
+#include "wsdp/login.h"
+#include "wsdp/orderlists.h"
+#include "wsdp/orderrecord.h"
+#include "wsdp/orderrequest.h"
+#include "wsdp/report.h"
+
+#include <QDeadlineTimer>
+#include <QThread>
+
+WsdpDate g_WsdpDate;
+
+DateDMY WsdpDate::datumK() const
+{
+    return isSet && isHistoricDay(date) ? date : DateDMY();
+}
+
+namespace {
+// An item of a list on its way.
+struct Entry {
+    WsdpSubject subject;
+    WsdpOrderState state;
+    bool withPdf = false;
+    bool accepted = false;
+
+    // The reports that it still needs.
+    std::vector<WsdpSubject> wanted() const
+    {
+        std::vector<WsdpSubject> reports;
+        if (!state.firstReport)
+            reports.push_back(subject);
+        if (withPdf)
+            reports.emplace_back(subject).kind = WsdpKind::SheetPdf;
+        return reports;
+    }
+};
+
+// The job that sends the entries one after the other.
+class Batch {
+public:
+    Batch(CUZK_WSDP &client, Progress2 &progress, const WsdpDate &terms)
+        : client(client)
+        , progress(progress)
+        , terms(terms)
+    {
+    }
+    WsdpOrdered run(std::vector<Entry> &entries);
+
+private:
+    bool canBegin(WsdpKind kind) const;
+    void askAboutRepeats(const std::vector<Entry> &entries);
+    QString whyRepeat(const WsdpSubject &report, const Entry &entry) const;
+    void send(Entry &entry);
+    quint64 generate(const WsdpSubject &report, WsdpOrderState &state);
+    WsdpAnswer callInTurn(const WsdpRequest &request);
+    void record(quint64 id, const WsdpSubject &report, quint64 partner);
+
+    CUZK_WSDP &client;
+    Progress2 &progress;
+    const WsdpDate &terms;
+    const WsdpStorage storage{client.account.isTrial()};
+    const std::vector<WsdpOrderRecord> earlier = WsdpOrderRecord::loadAll(storage);
+    bool repeatsWanted = false;
+    bool ended = false;
+    QStringList news;
+    WsdpOrdered result;
+
+    static inline QDeadlineTimer nextTurn; // also of the next batch
+};
+} // namespace
+
+WsdpOrdered Batch::run(std::vector<Entry> &entries)
+{
+    if (!canBegin(entries.front().subject.kind))
+        return result;
+    askAboutRepeats(entries);
+    for (Entry &entry : entries)
+        if (!ended)
+            send(entry);
+    if (!news.isEmpty())
+        user::warn(news.join("\r\n\r\n"), wsdpCaption);
+    return result;
+}
+
+bool Batch::canBegin(WsdpKind kind) const
+{
+    QString problem;
+    if (kind == WsdpKind::Deed && client.account.isTrial())
+        problem = "V prostředí na zkoušku nelze listiny objednat.";
+    else if (client.account.isFree() && (terms.cisloJednaci->trimmed().isEmpty() || !terms.ucelKod))
+        problem = "Bezúplatný účet musí uvést číslo jednací a účel.";
+    else
+        problem = storage.prepare(WsdpKind::Other);
+    if (!problem.isEmpty())
+        user::error(problem, wsdpCaption);
+    return problem.isEmpty();
+}
+
+// Empty for what hasn't been ordered, as far as the program knows.
+QString Batch::whyRepeat(const WsdpSubject &report, const Entry &entry) const
+{
+    for (const WsdpOrderRecord &record : earlier)
+        if (record.subject.overlaps(report))
+            return QString("již objednáno (sestava %1)").arg(record.id);
+    return entry.state.uncertain ? "možná již objednáno, zkontrolujte seznam sestav" : "";
+}
+
+void Batch::askAboutRepeats(const std::vector<Entry> &entries)
+{
+    QStringList repeats;
+    for (const Entry &entry : entries)
+        for (const WsdpSubject &report : entry.wanted())
+            if (const QString why = whyRepeat(report, entry); !why.isEmpty())
+                repeats += report.FormatText() + " - " + why;
+    repeatsWanted = !repeats.isEmpty()
+                    && user::confirm(repeats.join("\r\n")
+                                         + "\r\n\r\nNová objednávka je nový nákup. Zaplacenou sestavu lze ze seznamu "
+                                           "sestav stáhnout znovu zdarma.\r\n\r\nObjednat i tyto položky znovu ?",
+                                     wsdpCaption, user::Icon::Warning);
+}
+
+void Batch::send(Entry &entry)
+{
+    WsdpOrderState &state = entry.state;
+    for (const WsdpSubject &report : entry.wanted()) {
+        if (const QString why = whyRepeat(report, entry); !why.isEmpty() && !repeatsWanted) {
+            state.message = why;
+            return;
+        }
+        const quint64 id = ended ? 0 : generate(report, state);
+        if (!id)
+            return;
+        record(id, report, state.firstReport);
+        state = {.firstReport = id, .firstDatumK = report.datumK};
+    }
+    entry.accepted = true;
+}
+
+// The new report's id, or 0.
+quint64 Batch::generate(const WsdpSubject &report, WsdpOrderState &state)
+{
+    WsdpRequest request = orderRequest(report);
+    if (client.account.isFree())
+        request.text("cisloJednaci", terms.cisloJednaci).number("ucelKod", terms.ucelKod);
+    progress.SetLine1(report.FormatText());
+    WsdpReports answer = readReports(callInTurn(request));
+    WsdpVerdict &verdict = answer.verdict;
+    const quint64 id = answer.reports.empty() ? 0 : answer.reports.front().id;
+    if (!id && verdict.outcome == WsdpVerdict::Done)
+        verdict = {WsdpVerdict::Unknown, "Služba neuvedla číslo sestavy."};
+    if (!id && verdict.outcome == WsdpVerdict::Unknown) {
+        state.uncertain = result.uncertain = true;
+        verdict.text += "\r\nSestava mohla vzniknout: než ji objednáte znovu, hledejte ji v seznamu sestav.";
+    }
+    state.message = verdict.text.trimmed();
+    if (!state.message.isEmpty())
+        news += report.FormatText() + " - " + state.message;
+    ended = verdict.stopsBatch();
+    return id;
+}
+
+WsdpAnswer Batch::callInTurn(const WsdpRequest &request)
+{
+    constexpr int glanceMs = 20;
+    if (!request.problem().isEmpty())
+        return client.call(request); // which sends nothing
+    while (!client.stopped() && !nextTurn.hasExpired())
+        QThread::msleep(glanceMs);
+    WsdpAnswer answer = client.call(request);
+    nextTurn.setRemainingTime(g_WsdpPause, Qt::PreciseTimer);
+    return answer;
+}
+
+void Batch::record(quint64 id, const WsdpSubject &report, quint64 partner)
+{
+    ++result.accepted;
+    WsdpOrderRecord made = WsdpOrderRecord::begin(client.account, id, report);
+    made.partner = partner;
+    // Without records nothing would warn of ordering the rest twice.
+    if (!made.save())
+        ended = true;
+    if (auto first = WsdpOrderRecord::load(storage, partner)) {
+        first->partner = id;
+        first->save();
+    }
+}
+
+// The job works on a copy, since the dialog behind it still shows the list.
+template <class Item>
+static WsdpOrdered order(WsdpOrderList<Item> &list, const WsdpDate &terms, DateDMY datumK = {}, bool withPdf = false)
+{
+    std::vector<Entry> entries;
+    for (const Item &item : list.items) {
+        Entry &entry = entries.emplace_back(Entry{item.subject(), item.state, withPdf});
+        entry.subject.datumK = datumK;
+        if (entry.state.firstDatumK != datumK)
+            entry.state.firstReport = 0;
+    }
+    WsdpOrdered result;
+    if (!entries.empty())
+        g_WsdpLogin.run("Objednávka", [&](CUZK_WSDP &client, Progress2 &progress) {
+            result = Batch(client, progress, terms).run(entries);
+        });
+
+    std::vector<Item> rest;
+    for (std::size_t index = 0; index < entries.size(); ++index)
+        if (!entries[index].accepted)
+            rest.emplace_back(list.items[index]).state = entries[index].state;
+    list.items = std::move(rest);
+    return result;
+}
+
+WsdpOrdered orderSheets(const WsdpDate &terms, bool withPdf)
+{
+    return order(wsdpOrderLists().sheets, terms, terms.datumK(), withPdf);
+}
+
+WsdpOrdered orderOverviews(const WsdpDate &terms)
+{
+    return order(wsdpOrderLists().overviews, terms, terms.datumK());
+}
+
+WsdpOrdered orderPrices(const WsdpDate &terms)
+{
+    return order(wsdpOrderLists().prices, terms);
+}
+
+WsdpOrdered orderDeeds(const WsdpDate &terms)
+{
+    return order(wsdpOrderLists().deeds, terms);
+}

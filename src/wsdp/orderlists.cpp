@@ -1,0 +1,57 @@
+#include "wsdp/orderlists.h"
+
+#include "wsdp/login.h"
+
+#include <map>
+
+std::vector<WSDP_CENY_LIST_Item> g_WsdpPreparedPrices;
+
+WsdpSubject WSDP_LV_Item::subject() const
+{
+    return {.kind = WsdpKind::Sheet, .id = lvId, .KU_Kod = KU_Kod, .LV_Cislo = LV_Cislo, .name = property};
+}
+
+WsdpSubject WSDP_PV_Item::subject() const
+{
+    return {.kind = WsdpKind::Overview, .id = osId, .name = name};
+}
+
+WsdpSubject WSDP_CENY_LIST_Item::subject() const
+{
+    return {.kind = WsdpKind::Prices, .KU_Kod = KU_Kod, .rok = rok, .mesicOd = mesicOd, .mesicDo = mesicDo};
+}
+
+WsdpSubject WSDP_LIST_Item::subject() const
+{
+    return {.kind = WsdpKind::Deed, .id = LISTIN_ID, .rizeni = rizeni};
+}
+
+WsdpOrderLists &wsdpOrderLists()
+{
+    static std::map<std::pair<QString, bool>, WsdpOrderLists> lists;
+    const WsdpAccount &account = g_WsdpLogin.account();
+    return lists[{account.user, account.isTrial()}];
+}
+
+// Adds each run of the item's months that the list doesn't have yet.
+static void addMissingMonths(WsdpOrderList<WSDP_CENY_LIST_Item> &list, const WSDP_CENY_LIST_Item &wanted)
+{
+    bool inRun = false;
+    for (WSDP_CENY_LIST_Item month = wanted; month.mesicOd <= wanted.mesicDo; ++month.mesicOd) {
+        month.mesicDo = month.mesicOd;
+        const bool added = list.add(month);
+        if (added && inRun) {
+            list.items.pop_back();
+            list.items.back().mesicDo = month.mesicDo;
+        }
+        inRun = added;
+    }
+}
+
+void takePreparedPrices()
+{
+    if (!g_WsdpLogin.isLoggedIn())
+        return;
+    for (const WSDP_CENY_LIST_Item &item : std::exchange(g_WsdpPreparedPrices, {}))
+        addMissingMonths(wsdpOrderLists().prices, item);
+}

@@ -1,0 +1,99 @@
+#include "wsdp/orderrecord.h"
+
+#include "foundation/files.h"
+#include "platform/platform.h"
+
+#include <QFileInfo>
+
+static constexpr const char *withoutExtension = "*.";
+
+std::span<const Field> WsdpOrderRecord::fields()
+{
+    static constexpr Field table[] = {
+        inMemory<&WsdpOrderRecord::id>(),
+        inMemory<&WsdpOrderRecord::storage>(),
+        field<&WsdpOrderRecord::user>("user"),
+        field<&WsdpOrderRecord::person>("person"),
+        field<&WsdpOrderRecord::subject>("Subject"),
+        field<&WsdpOrderRecord::partner>("partner"),
+        field<&WsdpOrderRecord::fetchBegun>("fetchBegun"),
+        field<&WsdpOrderRecord::savedAs>("savedAs"),
+        field<&WsdpOrderRecord::savedName>("savedName"),
+    };
+    return table;
+}
+
+static const QString &personHere()
+{
+    static const QString name = platform::computerInfo().user;
+    return name;
+}
+
+// Empty while the folder isn't known.
+static QString pathOf(WsdpStorage storage, quint64 id)
+{
+    const QString folder = storage.folder(WsdpKind::Other);
+    return folder.isEmpty() ? folder : folder + '/' + QString::number(id);
+}
+
+WsdpOrderRecord WsdpOrderRecord::begin(const WsdpAccount &account, quint64 id, const WsdpSubject &subject)
+{
+    return {.id = id, .storage = {account.isTrial()}, .user = account.user, .person = personHere(), .subject = subject};
+}
+
+std::optional<WsdpOrderRecord> WsdpOrderRecord::load(WsdpStorage storage, quint64 id)
+{
+    WsdpOrderRecord record;
+    if (!id || loadOwnFile(record, pathOf(storage, id)) != FileOk)
+        return {};
+    record.id = id;
+    record.storage = storage;
+    return record;
+}
+
+std::vector<WsdpOrderRecord> WsdpOrderRecord::loadAll(WsdpStorage storage)
+{
+    std::vector<WsdpOrderRecord> records;
+    if (const QString folder = storage.folder(WsdpKind::Other); !folder.isEmpty())
+        for (const QString &name : fileNames(folder, withoutExtension))
+            if (auto record = load(storage, name.toULongLong()))
+                records.push_back(std::move(*record));
+    return records;
+}
+
+bool WsdpOrderRecord::save() const
+{
+    return saveOwnFile(recordType<WsdpOrderRecord>(), this, nullptr, pathOf(storage, id));
+}
+
+void WsdpOrderRecord::remove() const
+{
+    QFile::remove(pathOf(storage, id));
+}
+
+bool WsdpOrderRecord::isOwn(const WsdpAccount &account) const
+{
+    return account.user == user && person == personHere();
+}
+
+QString WsdpOrderRecord::savedPath() const
+{
+    const QString name = storedFileName(savedName), path = storage.folder(savedAs) + '/' + name;
+    return !name.isEmpty() && QFileInfo(path).isFile() ? path : QString();
+}
+
+void DeleteOldSestavyFiles(const QString &folder)
+{
+    if (folder.isEmpty())
+        return;
+    const QDateTime limit = QDateTime::currentDateTimeUtc().addDays(-2);
+    for (const QString &name : fileNames(folder, withoutExtension))
+        if (const QString path = folder + '/' + name; QFileInfo(path).lastModified() <= limit)
+            QFile::remove(path);
+}
+
+void purgeWsdpOrderRecords()
+{
+    for (const bool trial : {false, true})
+        DeleteOldSestavyFiles(WsdpStorage{trial}.folder(WsdpKind::Other));
+}

@@ -1,0 +1,44 @@
+// What the program remembers of a report, since the office's list doesn't tell what one is about. Each is the file
+// _SESTAVY/<report id>, which outlives a crash and is deleted two days after its last change.
+#pragma once
+
+#include "wsdp/account.h"
+#include "wsdp/storage.h"
+
+#include <optional>
+
+struct WsdpOrderRecord {
+    static constexpr const char *element = "WSDP_Sestava";
+    static std::span<const Field> fields();
+
+    quint64 id = 0; // the report's
+    WsdpStorage storage;
+
+    QString user;   // of the account
+    QString person; // at the computer: colleagues may share both the account and the KN folder
+    WsdpSubject subject;
+    quint64 partner = 0;     // a sheet's PDF, or that PDF's sheet
+    bool fetchBegun = false; // it may be paid for, whatever came of it
+    WsdpKind savedAs = WsdpKind::Other;
+    QString savedName; // in the folder of that kind
+
+    // A new one of the person at this computer.
+    static WsdpOrderRecord begin(const WsdpAccount &account, quint64 id, const WsdpSubject &subject = {});
+    // Nothing when there is no readable one.
+    static std::optional<WsdpOrderRecord> load(WsdpStorage storage, quint64 id);
+    static std::vector<WsdpOrderRecord> loadAll(WsdpStorage storage);
+
+    // False after telling the user that it can't be written.
+    bool save() const;
+    void remove() const;
+
+    // Whether the person at this computer made it with that account.
+    bool isOwn(const WsdpAccount &account) const;
+    // Empty unless the report's file was saved and is still there.
+    QString savedPath() const;
+};
+
+// Deletes the files without an extension that are at least two days old.
+void DeleteOldSestavyFiles(const QString &folder);
+// The same for the records of both services; at the program's start.
+void purgeWsdpOrderRecords();

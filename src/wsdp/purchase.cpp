@@ -1,0 +1,214 @@
+#include "wsdp/purchase.h"
+
+#include "foundation/files.h"
+#include "foundation/job.h"
+#include "foundation/user.h"
+#include "wsdp/login.h"
+#include "wsdp/reportrow.h"
+
+#include <QDir>
+
+#include <algorithm>
+
+namespace {
+class Purchase {
+public:
+    Purchase(CUZK_WSDP &client, Progress2 &progress, WsdpPurchased &result)
+        : client(client)
+        , progress(progress)
+        , result(result)
+    {
+    }
+    void run(const std::vector<quint64> &ids);
+
+private:
+    enum Next { GoOn, Stop };
+
+    bool choose(quint64 id, const WsdpReports &listed);
+    bool confirmAll() const;
+    Next buy(const WsdpReportRow &agreed);
+    QString folderProblem(const WsdpReportRow &report) const;
+    bool confirmHigherPrice(const WsdpReportRow &agreed, const WsdpReport &now) const;
+    Next fetchAndSave(const WsdpReportRow &report);
+    Next leave(const WsdpReportRow &report, const WsdpVerdict &why);
+    void tellWhatIsLeftToDo();
+
+    CUZK_WSDP &client;
+    Progress2 &progress;
+    WsdpPurchased &result;
+    const WsdpStorage storage{client.account.isTrial()};
+    QSet<quint64> considered;
+    QSet<quint64> paid;
+    std::vector<WsdpReportRow> chosen;
+    QStringList problems, remarks;
+};
+} // namespace
+
+void Purchase::run(const std::vector<quint64> &ids)
+{
+    const WsdpReports listed = seznamSestav(client);
+    if (listed.verdict.failed())
+        return listed.verdict.tell();
+    for (const quint64 id : ids)
+        choose(id, listed);
+
+    if (!chosen.empty() && confirmAll())
+        for (const WsdpReportRow &report : chosen)
+            if (client.stopped() || buy(report) == Stop)
+                break;
+    tellWhatIsLeftToDo();
+}
+
+// Puts a report among the chosen, after the one that pays for it. False when it can't be fetched.
+bool Purchase::choose(quint64 id, const WsdpReports &listed)
+{
+    if (considered.contains(id))
+        return std::ranges::count(chosen, id, &WsdpReport::id);
+    considered += id;
+    const WsdpReport *found = listed.find(id);
+    if (!found) {
+        problems += QString("Sestava %1 není v seznamu sestav.").arg(id);
+        return false;
+    }
+    const WsdpReportRow report(*found, client.account);
+    if (!report.canBeFetched()) {
+        problems += report.FormatText() + " - není hotová nebo nemá cenu (stav: " + report.stav + ").";
+        return false;
+    }
+    if (report.parent && report.state != WsdpReport::Paid) {
+        const WsdpReport *parent = listed.find(report.parent);
+        if (parent && parent->state == WsdpReport::Paid) {
+            paid += parent->id;
+        } else if (!choose(report.parent, listed)) {
+            problems += report.FormatText() + " - nelze stáhnout bez nadřízené sestavy.";
+            return false;
+        }
+    }
+    chosen.push_back(report);
+    return true;
+}
+
+bool Purchase::confirmAll() const
+{
+    QStringList lines;
+    qint64 total = 0;
+    for (const WsdpReportRow &report : chosen) {
+        lines +=
+            report.FormatText() + ":  " + (report.state == WsdpReport::Paid ? "již zaplaceno" : report.priceText());
+        total += report.due();
+    }
+    return user::confirmCautiously(client.account.FormatText() + "\r\n\r\n" + lines.join("\r\n")
+                                       + "\r\n\r\nCelkem k zaplacení:  " + hellersToText(total)
+                                       + "\r\n\r\nStáhnout sestavy ?",
+                                   wsdpCaption);
+}
+
+Purchase::Next Purchase::buy(const WsdpReportRow &agreed)
+{
+    progress.SetLine1(agreed.subjectText());
+    if (const QString problem = folderProblem(agreed); !problem.isEmpty())
+        return leave(agreed, {WsdpVerdict::NotSent, problem});
+
+    const WsdpReports listed = seznamSestav(client, agreed.id);
+    if (listed.verdict.failed())
+        return leave(agreed, listed.verdict);
+    const WsdpReport *now = listed.find(agreed.id);
+    if (!now || !now->canBeFetched())
+        return leave(agreed, {WsdpVerdict::Refused, "Už ji nelze stáhnout."});
+    if (now->parent && now->state != WsdpReport::Paid && !paid.contains(now->parent))
+        return leave(agreed, {WsdpVerdict::Refused, "Nadřízená sestava není zaplacena."});
+    if (now->due() > agreed.due() && !confirmHigherPrice(agreed, *now))
+        return GoOn;
+    return fetchAndSave({*now, client.account});
+}
+
+QString Purchase::folderProblem(const WsdpReportRow &report) const
+{
+    // A file of an unknown kind can at least stay where every file is written first.
+    const QString problem = storage.prepare(WsdpKind::Other);
+    return problem.isEmpty() && report.record ? storage.prepare(report.record->subject.kind) : problem;
+}
+
+bool Purchase::confirmHigherPrice(const WsdpReportRow &agreed, const WsdpReport &now) const
+{
+    return user::confirm(client.account.FormatText() + "\r\n\r\n" + agreed.FormatText()
+                             + QString("\r\n\r\nCena se zvýšila z %1 na %2.\r\n\r\nStáhnout sestavu za novou cenu ?")
+                                   .arg(hellersToText(agreed.due()), hellersToText(now.due())),
+                         wsdpCaption, user::Icon::Warning);
+}
+
+Purchase::Next Purchase::fetchAndSave(const WsdpReportRow &report)
+{
+    // From here on even a crash leaves a trace.
+    WsdpOrderRecord record = report.record.value_or(WsdpOrderRecord::begin(client.account, report.id));
+    record.fetchBegun = true;
+    if (!record.save())
+        return Stop;
+
+    const WsdpReports fetched = vratSestavu(client, report.id);
+    const WsdpVerdict &verdict = fetched.verdict;
+    if (fetched.file.isEmpty() && verdict.failed() && verdict.outcome != WsdpVerdict::Unknown) {
+        // The office has said no, or has heard nothing: all is as it was.
+        if (report.record)
+            report.record->save();
+        else
+            record.remove();
+        return leave(report, verdict);
+    }
+    if (fetched.file.isEmpty())
+        return leave(report, {WsdpVerdict::Unknown, ("Soubor nedorazil. " + verdict.text).trimmed() + wsdpMayBePaid});
+    paid += report.id;
+
+    QString error;
+    const auto saved = saveReportFile(record, report.format, fetched.file, error);
+    if (!saved)
+        return leave(report, {WsdpVerdict::Unknown, "Soubor se nepodařilo uložit: " + error + wsdpMayBePaid});
+    result.files.push_back(*saved);
+    if (!verdict.text.isEmpty())
+        remarks += report.FormatText() + " - " + verdict.text;
+    return verdict.stopsBatch() ? Stop : GoOn;
+}
+
+Purchase::Next Purchase::leave(const WsdpReportRow &report, const WsdpVerdict &why)
+{
+    if (!why.text.isEmpty())
+        problems += report.FormatText() + " - " + why.text;
+    return why.stopsBatch() ? Stop : GoOn;
+}
+
+void Purchase::tellWhatIsLeftToDo()
+{
+    for (WsdpSavedFile &file : result.files) {
+        // A sheet takes along the PDF that came before it.
+        if (const auto record = WsdpOrderRecord::load(storage, file.report); record && !FileExists(file.path))
+            file = {file.report, record->savedAs, record->savedPath()};
+        if (file.kind == WsdpKind::Other)
+            remarks +=
+                "Soubor program neumí přečíst nebo zařadit. Je uložen zde:\r\n" + QDir::toNativeSeparators(file.path);
+    }
+    if (result.has(WsdpKind::Prices))
+        remarks += QString("Stažené cenové údaje je před prohlížením nutné zpracovat (ČÚZK KN - Zpracovat stažené CÚ).")
+                   + (storage.trial ? "\r\nÚdaje z prostředí na zkoušku se nezpracovávají." : "");
+    if (!problems.isEmpty())
+        user::error(problems.join("\r\n\r\n"), wsdpCaption);
+    if (!remarks.isEmpty())
+        user::tell(remarks.join("\r\n\r\n"), wsdpCaption);
+}
+
+QStringList WsdpPurchased::paths(WsdpKind kind) const
+{
+    QStringList found;
+    for (const WsdpSavedFile &file : files)
+        if (file.kind == kind)
+            found += file.path;
+    return found;
+}
+
+WsdpPurchased purchaseReports(const std::vector<quint64> &ids)
+{
+    WsdpPurchased result{g_WsdpLogin.account().isTrial()};
+    if (!ids.empty())
+        g_WsdpLogin.run("Stahování sestav",
+                        [&](CUZK_WSDP &client, Progress2 &progress) { Purchase(client, progress, result).run(ids); });
+    return result;
+}

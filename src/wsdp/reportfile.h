@@ -1,0 +1,20 @@
+// Keeps the file of a report. It is paid for, so it is written before anybody looks into it, and only then moved:
+//
+//     LV/LV_<territory>_<number>_<report>.xml, and the sheet's PDF under the same stem
+//     PV/PV_<person>_<report>.xml
+//     CENY/CENY-[732630]_2020-09-12_[Prachatice].zip
+//     LISTINY/<deed>_V-1234_2020-101.pdf
+//     _SESTAVY/sestava-<report>.<format>     whatever else, or what can't be read
+#pragma once
+
+#include "wsdp/orderrecord.h"
+
+struct WsdpSavedFile {
+    quint64 report = 0;
+    WsdpKind kind = WsdpKind::Other; // by its content
+    QString path;
+};
+
+// Saves the file and notes it in its record. Nothing, with the reason in error, when it could be written nowhere.
+std::optional<WsdpSavedFile> saveReportFile(WsdpOrderRecord record, const QString &format, const QByteArray &content,
+                                            QString &error);

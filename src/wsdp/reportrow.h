@@ -1,0 +1,25 @@
+// A report of the office's list together with what the program remembers of it.
+#pragma once
+
+#include "wsdp/orderrecord.h"
+#include "wsdp/report.h"
+
+struct WsdpReportRow : WsdpReport {
+    std::optional<WsdpOrderRecord> record;
+    bool isOwn = false; // otherwise a colleague's, or ordered by other means
+    QString savedPath;  // empty: not downloaded
+
+    WsdpReportRow(const WsdpReport &report, const WsdpAccount &account);
+
+    // "LV 352 k.ú. Jáma"; without a record only the office's name for such reports.
+    QString subjectText() const;
+    // "Výpis z katastru (sestava 85902573011)", for messages.
+    QString FormatText() const;
+    // Empty while it has no price.
+    QString priceText() const;
+
+    // What the user has ordered and can fetch now.
+    bool isPreselected() const { return isOwn && canBeFetched() && savedPath.isEmpty(); }
+    // Money is gone, or may be, and the program knows of no file.
+    bool isPaidButUnsaved() const { return savedPath.isEmpty() && (state == Paid || (record && record->fetchBegun)); }
+};
