@@ -14,6 +14,8 @@
 #include <cmath>
 #include <thread>
 
+#include <malloc.h>
+
 namespace {
 
 constexpr int buildings = 1000, roofsEach = 2, panelsOnRoof = 25;
@@ -75,13 +77,14 @@ private:
 
 } // namespace
 
-// A second import also reads each building's old file.
+// Every run has to get its memory from the system, as the user's has. One that isn't the first finds old solar files.
 static void forget(benchmark::State &state, const Portfolio &portfolio)
 {
     state.PauseTiming();
     g_RuianManager.ReleaseAll();
     if (state.range(0))
         QDir(portfolio.solar).removeRecursively();
+    malloc_trim(0);
     state.ResumeTiming();
 }
 
