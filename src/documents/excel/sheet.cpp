@@ -12,14 +12,14 @@ static bool beginsCharacterCode(QByteArrayView text)
     return text.size() >= length && text.startsWith("_x") && text[length - 1] == '_';
 }
 
-static void appendEscaped(QByteArray &xml, const QString &text)
+static void appendEscaped(std::string &xml, const QString &text)
 {
     QByteArray plain = text.toUtf8();
     const auto isHarmless = [](uchar byte) {
         return byte >= ' ' && byte != '&' && byte != '<' && byte != '>' && byte != '_' && byte != 0xEF;
     };
     if (std::all_of(plain.cbegin(), plain.cend(), isHarmless)) {
-        xml += plain;
+        xml.append(plain.constData(), size_t(plain.size()));
         return;
     }
     if (plain.contains('\xEF')) // the two characters at the end of the table that XML forbids
@@ -52,10 +52,10 @@ void Sheet::Row::set(int column, WrittenCell::Kind kind, double number, const QS
         sheet->overflows = true;
         return;
     }
-    const WrittenCell cell{number, quint32(sheet->texts.size()), quint16(column), kind};
+    const WrittenCell cell{number, quint32(row->texts.size()), quint16(column), kind};
     if (kind == WrittenCell::Text || kind == WrittenCell::Formula) {
-        appendEscaped(sheet->texts, text);
-        sheet->texts += '\0';
+        appendEscaped(row->texts, text);
+        row->texts += '\0';
     }
     const auto place = std::ranges::lower_bound(row->cells, cell.column, {}, &WrittenCell::column);
     if (place != row->cells.end() && place->column == cell.column)
@@ -97,9 +97,12 @@ Sheet::Row Sheet::addRow()
 {
     Q_ASSERT(content.list);
     // Rows of a list are much alike, and growing each of them cell by cell takes a tenth of all the time.
-    const size_t usual = content.rows.empty() ? 0 : content.rows.rbegin()->second.cells.size();
+    const WrittenRow *usual = content.rows.empty() ? nullptr : &content.rows.rbegin()->second;
     const Row added = row(content.list->first + content.list->count++);
-    added.row->cells.reserve(usual);
+    if (usual) {
+        added.row->cells.reserve(usual->cells.size());
+        added.row->texts.reserve(usual->texts.size());
+    }
     return added;
 }
 

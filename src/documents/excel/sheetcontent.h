@@ -1,24 +1,26 @@
 // The cells of a sheet until they are saved. Lists have hundreds of thousands, so a cell is small and no XML node.
 #pragma once
 
-#include <QByteArray>
+#include <QtGlobal>
 
 #include <algorithm>
 #include <map>
 #include <optional>
+#include <string>
 #include <vector>
 
 struct WrittenCell {
     enum Kind : quint8 { Empty, Text, Number, Date, Formula };
 
     double number = 0; // of a date its Julian day, of a formula its result
-    quint32 text = 0;  // where the text or formula begins in the sheet's texts
+    quint32 text = 0;  // where the text or formula begins in the row's texts
     quint16 column = 0;
     Kind kind = Empty;
 };
 
 struct WrittenRow {
     std::vector<WrittenCell> cells; // by column
+    std::string texts;              // as they stand in XML, each ended by a zero
     bool bold = false;
 };
 
@@ -33,7 +35,6 @@ struct ListRows {
 
 struct SheetContent {
     std::map<int, WrittenRow> rows;
-    QByteArray texts; // as they stand in XML, each ended by a zero
     std::optional<ListRows> list;
     std::vector<std::pair<int, int>> hiddenColumns;
     bool overflows = false; // something was written outside of what a sheet can hold

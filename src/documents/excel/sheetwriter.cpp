@@ -15,17 +15,17 @@ namespace {
 class SheetWriter {
 public:
     SheetWriter(xml_node sheet, const SheetContent &content, CellFormats &formats, const SheetCalendar &calendar);
-    QByteArray write();
+    PackedBytes write();
 
 private:
     void dropOrphanedFormulas();
     void setDimension();
     void writeRows();
     void writeRow(int index, const WrittenRow &row);
-    void keep(xml_node cell);
+    void keep(xml_node node);
     void flush();
     void beginRow(int index, xml_node looks);
-    void writeCell(const WrittenCell &cell, int format);
+    void writeCell(const WrittenCell &cell, int format, const char *text = "");
     void writeText(int column, int format, const char *text);
     void writeValue(double number);
     void beginCell(int column, int format);
@@ -41,7 +41,7 @@ private:
     std::vector<std::string> columnNames;
     std::string rowName;
     std::string line; // the row under way: it takes its many small pieces much faster than the whole text would
-    QByteArray out;
+    PackedBytes out;
 };
 
 SheetWriter::SheetWriter(xml_node sheet, const SheetContent &content, CellFormats &formats,
@@ -60,7 +60,7 @@ SheetWriter::SheetWriter(xml_node sheet, const SheetContent &content, CellFormat
             markedInList.push_back(column);
 }
 
-QByteArray SheetWriter::write()
+PackedBytes SheetWriter::write()
 {
     dropOrphanedFormulas();
     setDimension();
@@ -74,9 +74,11 @@ QByteArray SheetWriter::write()
     const QByteArray mark = "<sheetData/>";
     const qsizetype place = frame.indexOf(mark);
 
-    out = frame.left(place) + "<sheetData>";
+    out.append(frame.first(place));
+    out.append("<sheetData>");
     writeRows();
-    out += "</sheetData>" + frame.mid(place + mark.size());
+    out.append("</sheetData>");
+    out.append(frame.sliced(place + mark.size()));
     return std::move(out);
 }
 
@@ -120,17 +122,11 @@ void SheetWriter::setDimension()
 
 void SheetWriter::writeRows()
 {
-    constexpr qsizetype usualCell = 64; // rather too much: growing would need the memory twice
-    qsizetype cells = 0;
-    for (const auto &[index, row] : content.rows)
-        cells += qsizetype(row.cells.size()) + 1;
-    out.reserve(cells * usualCell + content.texts.size());
-
     auto next = given.rows.begin();
     const auto keepRowsBefore = [&](int index) {
         for (; next != given.rows.end() && next->first < index; ++next)
             if (!content.rows.contains(next->first))
-                appendXml(out, next->second.node);
+                keep(next->second.node);
     };
     for (const auto &[index, row] : content.rows) {
         keepRowsBefore(index);
@@ -162,22 +158,24 @@ void SheetWriter::writeRow(int index, const WrittenRow &row)
         writeOthersBefore(cell.column);
         other = others.upper_bound(cell.column);
         const int format = given.format(looks, cell.column);
-        writeCell(cell, row.bold ? formats.variant(format, CellFormats::Bold) : format);
+        writeCell(cell, row.bold ? formats.variant(format, CellFormats::Bold) : format, &row.texts[cell.text]);
     }
     writeOthersBefore(CellRange::maxColumns);
     line += "</row>";
     flush();
 }
 
-void SheetWriter::keep(xml_node cell)
+void SheetWriter::keep(xml_node node)
 {
+    QByteArray bytes;
+    appendXml(bytes, node);
     flush();
-    appendXml(out, cell);
+    out.append(bytes);
 }
 
 void SheetWriter::flush()
 {
-    out.append(line.data(), qsizetype(line.size()));
+    out.append(line);
     line.clear();
 }
 
@@ -202,9 +200,8 @@ void SheetWriter::beginRow(int index, xml_node looks)
     line += '>';
 }
 
-void SheetWriter::writeCell(const WrittenCell &cell, int format)
+void SheetWriter::writeCell(const WrittenCell &cell, int format, const char *text)
 {
-    const char *text = content.texts.constData() + cell.text;
     switch (cell.kind) {
     case WrittenCell::Empty:
         beginCell(cell.column, format);
@@ -269,7 +266,8 @@ void SheetWriter::writeNumber(auto number)
 
 } // namespace
 
-QByteArray filledSheet(xml_node sheet, const SheetContent &content, CellFormats &formats, const SheetCalendar &calendar)
+PackedBytes filledSheet(xml_node sheet, const SheetContent &content, CellFormats &formats,
+                        const SheetCalendar &calendar)
 {
     return SheetWriter(sheet, content, formats, calendar).write();
 }

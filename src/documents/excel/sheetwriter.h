@@ -1,5 +1,5 @@
-// Puts written cells among those of the template. The rows are written as text, with their strings in them: as a tree
-// a long list would take five times the memory.
+// Puts written cells among those of the template. The rows are written as text, with their strings in them, and
+// packed at once: as a tree a long list would take ten times the memory.
 #pragma once
 
 #include "documents/excel/cellformats.h"
@@ -13,5 +13,5 @@ struct SheetCalendar {
 };
 
 // The whole part of a sheet, given the root element that the template has for it.
-QByteArray filledSheet(pugi::xml_node sheet, const SheetContent &content, CellFormats &formats,
-                       const SheetCalendar &calendar);
+PackedBytes filledSheet(pugi::xml_node sheet, const SheetContent &content, CellFormats &formats,
+                        const SheetCalendar &calendar);

@@ -44,8 +44,10 @@ bool Filling::read(const QByteArray &bytes, QString *error)
         tabs += Tab{entry, package.relation(main, entry.attribute("r:id").value()).target};
     if (tabs.isEmpty())
         return fail(error, "Soubor není sešitem Excelu.");
-    const bool isWhole = std::ranges::all_of(tabs, [this](const Tab &tab) { return bool(package.xml(tab.part)); });
-    return (isWhole && package.xml(package.relatedPart(main, "styles"))) || fail(error, "Soubor je poškozený.");
+    const QString strings = package.relatedPart(main, "sharedStrings");
+    const bool isWhole = package.isWhole(main) && package.isWhole(package.relatedPart(main, "styles"))
+                         && (strings.isEmpty() || package.isWhole(strings));
+    return isWhole || fail(error, "Soubor je poškozený.");
 }
 
 bool Filling::hasSheet(int index)
@@ -115,7 +117,7 @@ void Filling::fill(int index, const SheetContent &content, CellFormats &formats)
         stretchNamedRanges(package.editXml(main), tab.entry.attribute("name").value(), *content.list,
                            content.rows.empty() ? 0 : content.rows.rbegin()->first);
     }
-    package.write(tab.part, filledSheet(sheet, content, formats, calendar()), {});
+    package.replace(tab.part, filledSheet(sheet, content, formats, calendar()));
 }
 
 } // namespace

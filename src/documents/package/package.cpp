@@ -5,11 +5,13 @@
 #include "platform/platform.h"
 
 #include <QDir>
+#include <QSet>
+#include <QUrl>
 
 #include <algorithm>
 #include <cstdlib>
 #include <cstring>
-#include <map>
+#include <list>
 
 #include <zip.h>
 
@@ -75,6 +77,9 @@ bool Package::parse(const QByteArray &bytes, QString *error)
         const QString &name = archive.names()[i];
         if (name.endsWith('/'))
             continue;
+        // Parts that nobody asks for are written back unread, and their damage with them.
+        if (!archive.read(i))
+            return fail(error, "Soubor je poškozený.");
         parts[name] = std::make_shared<Part>();
         parts[name]->index = i;
     }
@@ -134,9 +139,17 @@ void Package::write(const QString &name, const QByteArray &bytes, const QString 
     if (!part)
         part = std::make_shared<Part>();
     part->tree.reset();
+    part->packed.reset();
     part->bytes = bytes;
     part->changed = true;
     setContentType(name, contentType);
+}
+
+void Package::replace(const QString &name, PackedBytes &&content)
+{
+    Q_ASSERT(contains(name));
+    write(name, {}, {});
+    parts[name]->packed = std::move(content);
 }
 
 QString Package::freeName(const QString &stem, const QString &extension) const
@@ -271,19 +284,32 @@ static QString relativeTarget(const QString &part, const QString &target)
     return QDir('/' + part.left(part.lastIndexOf('/') + 1)).relativeFilePath('/' + target);
 }
 
-static Package::Relation relationOf(const QString &part, pugi::xml_node entry)
+// A target is an address: it may differ from the part's name in its slashes, in the case of letters and by "%20".
+QString Package::partMeantBy(const QString &target) const
 {
-    Package::Relation relation;
+    if (contains(target))
+        return target;
+    const QString decoded = QUrl::fromPercentEncoding(target.toUtf8());
+    for (auto name = parts.keyBegin(); name != parts.keyEnd(); ++name)
+        if (name->compare(target, Qt::CaseInsensitive) == 0 || name->compare(decoded, Qt::CaseInsensitive) == 0)
+            return *name;
+    return target;
+}
+
+Package::Relation Package::relationOf(const QString &part, pugi::xml_node entry) const
+{
+    Relation relation;
     relation.id = entry.attribute("Id").value();
     relation.type = QString::fromUtf8(entry.attribute("Type").value());
     if (relation.type.startsWith(relationTypes))
         relation.type.remove(0, relationTypes.size());
     relation.target = QString::fromUtf8(entry.attribute("Target").value());
-    // A link to a bookmark is an address too, though it isn't always marked as one.
-    relation.external =
-        std::strcmp(entry.attribute("TargetMode").value(), "External") == 0 || relation.target.startsWith('#');
+    // A link to a bookmark is an address too, though it isn't always marked as one; so is the "NULL" that word
+    // processors write for a picture that they have lost.
+    relation.external = std::strcmp(entry.attribute("TargetMode").value(), "External") == 0
+                        || relation.target.startsWith('#') || relation.target.section('/', -1) == "NULL";
     if (!relation.external)
-        relation.target = absoluteTarget(part, relation.target);
+        relation.target = partMeantBy(absoluteTarget(part, slashed(relation.target)));
     return relation;
 }
 
@@ -336,6 +362,36 @@ QString Package::relate(const QString &part, const QString &type, const QString 
     return id;
 }
 
+// The ids of the relations that a part's text names. The printer's settings are often dropped, and nobody misses them.
+static QSet<QString> usedRelations(pugi::xml_node root)
+{
+    QSet<QString> ids;
+    root.find_node([&](pugi::xml_node node) {
+        for (const pugi::xml_attribute attribute : node.attributes())
+            if (std::strncmp(attribute.name(), "r:", 2) == 0 && *attribute.value()
+                && !QByteArrayList{"w:printerSettings", "pageSetup"}.contains(node.name()))
+                ids += attribute.value();
+        return false;
+    });
+    return ids;
+}
+
+bool Package::isWhole(const QString &first)
+{
+    QStringList needed = {first};
+    for (qsizetype i = 0; i < needed.size(); ++i) {
+        const QString part = needed[i];
+        if (!contains(part) || (isXml(part) && !xml(part)))
+            return false;
+        for (const QString &id : usedRelations(xml(part))) {
+            const Relation used = relation(part, id);
+            if (!used.external && !needed.contains(used.target))
+                needed += used.target; // of a relation that is lost, an empty name
+        }
+    }
+    return true;
+}
+
 void Package::removeRelated(const QString &part, const QString &type)
 {
     for (const Relation &relation : relations(part)) {
@@ -363,10 +419,25 @@ void Package::remove(const QString &name)
 
 // ---- writing
 
-static bool isPacked(const QString &part)
+static bool isPackedPicture(const QString &part)
 {
     static const QStringList packed = {"png", "jpg", "jpeg", "gif", "webp"};
     return packed.contains(extensionOf(part));
+}
+
+// Replaces the entry at that place, or adds one when the place is -1.
+static bool putEntry(zip_t *zip, const QString &name, zip_int64_t index, zip_source_t *source)
+{
+    if (index < 0)
+        index = zip_file_add(zip, name.toUtf8().constData(), source, ZIP_FL_ENC_UTF_8);
+    else if (zip_file_replace(zip, zip_uint64_t(index), source, 0) != 0)
+        index = -1;
+    if (index < 0) {
+        zip_source_free(source);
+        return false;
+    }
+    const int method = isPackedPicture(name) ? ZIP_CM_STORE : ZIP_CM_DEFLATE;
+    return zip_set_file_compression(zip, zip_uint64_t(index), method, 0) == 0;
 }
 
 static QByteArray readAll(zip_source_t *source)
@@ -389,27 +460,26 @@ QByteArray Package::toBytes(QString *error)
     }
     for (const qint64 index : removed)
         zip_delete(copy.zip, zip_uint64_t(index));
-    std::map<QString, QByteArray> contents; // must live until the archive is closed
-    for (auto part = parts.cbegin(); part != parts.cend(); ++part)
-        if (part.value()->changed)
-            contents[part.key()] = content(*part.value());
-    for (const auto &[name, bytes] : contents) {
-        zip_source_t *source = zip_source_buffer(copy.zip, bytes.constData(), zip_uint64_t(bytes.size()), 0);
-        zip_int64_t index = parts[name]->index;
-        if (index < 0)
-            index = zip_file_add(copy.zip, name.toUtf8().constData(), source, ZIP_FL_ENC_UTF_8);
-        else if (zip_file_replace(copy.zip, zip_uint64_t(index), source, 0) != 0)
-            index = -1;
-        if (index < 0) {
-            zip_source_free(source);
+    QStringList names = parts.keys();
+    names.sort();
+    std::list<PackedBytes> texts; // must live until the archive is closed
+    for (const QString &name : names) {
+        Part &part = *parts[name];
+        if (!part.changed)
+            continue;
+        zip_source_t *source = nullptr;
+        if (part.packed) {
+            source = part.packed->sourceFor(copy.zip);
+        } else if (isPackedPicture(name)) {
+            source = zip_source_buffer(copy.zip, part.bytes.constData(), zip_uint64_t(part.bytes.size()), 0);
+        } else {
+            texts.emplace_back().append(content(part));
+            source = texts.back().sourceFor(copy.zip);
+        }
+        if (!putEntry(copy.zip, name, part.index, source)) {
             fail(error, QString::fromUtf8(zip_strerror(copy.zip)));
             return {};
         }
-        // The quickest packing is many times faster than the best one. The library takes the level only with a method
-        // other than the entry's present one, which for a new entry is "default" and for an old one "deflate".
-        constexpr int quickest = 1;
-        const int deflate = parts[name]->index < 0 ? ZIP_CM_DEFLATE : ZIP_CM_DEFAULT;
-        zip_set_file_compression(copy.zip, zip_uint64_t(index), isPacked(name) ? ZIP_CM_STORE : deflate, quickest);
     }
     zip_source_keep(copy.source);
     if (zip_close(copy.zip) != 0) {

@@ -2,6 +2,7 @@
 // nobody changes are written back with exactly the bytes they came with.
 #pragma once
 
+#include "documents/package/packedbytes.h"
 #include "foundation/failure.h"
 #include "foundation/zip.h"
 
@@ -13,6 +14,7 @@
 #include <pugixml.hpp>
 
 #include <memory>
+#include <optional>
 
 class Package {
 public:
@@ -23,7 +25,7 @@ public:
         bool external = false;
     };
 
-    // False when there is no readable package; error tells why.
+    // False when there is no readable package, or one of its parts fails its checksum; error tells why.
     bool load(const QString &path, QString *error = nullptr);
     bool parse(const QByteArray &bytes, QString *error = nullptr);
     // The whole package, empty when it could not be put together.
@@ -33,6 +35,8 @@ public:
     bool contains(const QString &part) const { return parts.contains(part); }
     QByteArray read(const QString &part);
     void write(const QString &part, const QByteArray &bytes, const QString &contentType);
+    // Gives a part its last content, which can't be read again.
+    void replace(const QString &part, PackedBytes &&content);
     // Takes away the part that another one relates to in that way, and all that it relates to itself.
     void removeRelated(const QString &part, const QString &type);
     // A name that is still free, made of a stem, a number and an extension: "word/media/image", "png".
@@ -53,12 +57,15 @@ public:
     QString relatedPart(const QString &part, const QString &type);
     // Relates a part to another one, or to an address, and returns the relation's id.
     QString relate(const QString &part, const QString &type, const QString &target, bool external = false);
+    // False when the part is missing or malformed, or one that its text refers to, such as a header or its picture.
+    bool isWhole(const QString &part);
 
 private:
     struct Part {
         qint64 index = -1; // its place in the archive, -1 for a new one
-        QByteArray bytes;  // new content, unless it is a tree
+        QByteArray bytes;  // new content, unless it is a tree or packed
         std::unique_ptr<pugi::xml_document> tree;
+        std::optional<PackedBytes> packed;
         bool changed = false;
     };
     struct Archive;
@@ -67,6 +74,8 @@ private:
     bool areRelationsReadable();
     Part *parsed(const QString &part);
     QByteArray content(const Part &part) const;
+    QString partMeantBy(const QString &target) const;
+    Relation relationOf(const QString &part, pugi::xml_node entry) const;
     void remove(const QString &part);
     void forgetContentType(const QString &part);
 

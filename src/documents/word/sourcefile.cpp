@@ -302,8 +302,9 @@ QByteArray SourceFile::takeRelation(const Move &move, const char *id)
     if (const auto known = relations.constFind(key); known != relations.cend())
         return *known;
     const Package::Relation relation = source.package.relation(move.from, id);
-    if (relation.id.isEmpty())
-        return id;
+    // What is lost is nothing that shows, or the file wouldn't have opened. Its id could mean another part here.
+    if (!relation.external && !source.package.contains(relation.target))
+        return "";
     const QString place = relation.external ? relation.target : takePart(relation.target);
     const QByteArray taken = target.package.relate(move.to, relation.type, place, relation.external).toUtf8();
     relations[key] = taken;

@@ -94,6 +94,11 @@ int WordAutomation::CreateFromTemplate(const QString &templatePath, const QStrin
         user::error("Šablona neexistuje\r\n\r\n" + QDir::toNativeSeparators(source), caption);
         return -1;
     }
+    // Before an earlier report makes way for it, and so that the message names the file that is to blame.
+    if (QString error; !WordPackage().open(source, &error)) {
+        user::error("Šablonu nelze otevřít:\r\n\r\n" + QDir::toNativeSeparators(source) + "\r\n\r\n" + error, caption);
+        return -1;
+    }
     outputPath = folder + '/' + fileName;
     if (CheckOutputFileWritable(outputPath) != 0 || !CopyFileChecked(source, outputPath, false))
         return -1;

@@ -52,7 +52,10 @@ void WordDocument::moveTo(const Place &place)
 
 void WordDocument::goToStart()
 {
-    moveTo(beginning(markup::firstParagraph(document.body())));
+    if (const xml_node first = markup::firstParagraph(document.body()))
+        moveTo(beginning(first));
+    else
+        goToEnd(); // which makes a paragraph
 }
 
 void WordDocument::goToEnd()

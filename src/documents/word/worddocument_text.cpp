@@ -243,8 +243,9 @@ void WordDocument::appendFile(const QString &path, bool onNewPage)
 {
     sourceFile(path); // a file that can't be read leaves no empty page behind
     goToEnd();
+    // A plain paragraph, for it stays behind the file's content: after a list it would be one more item.
     if (markup::hasContent(caret.paragraph))
-        newParagraph();
+        moveTo({document.body().insert_child_after("w:p", caret.paragraph), {}});
     if (onNewPage)
         insertPageBreak();
     insertFile(path);

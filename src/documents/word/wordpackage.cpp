@@ -20,7 +20,17 @@ const WordPackage::KnownPart WordPackage::endnotes = {"endnotes", "word/endnotes
 
 bool WordPackage::open(const QString &path, QString *error)
 {
-    return package.load(path, error) && readParts(error);
+    return package.load(path, error) && readParts(error) && (isWhole() || fail(error, "Soubor je poškozený."));
+}
+
+// What a text refers to in vain would be missing in the report, or make Word refuse all of it.
+bool WordPackage::isWhole()
+{
+    for (const KnownPart &known : {footnotes, endnotes})
+        if (const QString part = package.relatedPart(document, known.relation); !part.isEmpty())
+            if (!package.isWhole(part))
+                return false;
+    return package.isWhole(document);
 }
 
 bool WordPackage::parse(const QByteArray &bytes, QString *error)

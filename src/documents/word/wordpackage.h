@@ -36,6 +36,7 @@ public:
 
 private:
     bool readParts(QString *error);
+    bool isWhole();
     void collectIds(const QString &part);
 
     int highestId = 0;

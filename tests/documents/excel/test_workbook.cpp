@@ -177,6 +177,16 @@ TEST_F(WorkbookTest, WhatAUserAddedToTheTemplateStaysAndGrowsWithTheList)
         EXPECT_FALSE(after.read(part).contains("calcChain")) << part;
 }
 
+TEST_F(WorkbookTest, ALongListArrivesWhole)
+{
+    ASSERT_TRUE(book.open(landTemplate));
+    Sheet &sheet = book.sheet(0);
+    sheet.beginList(4);
+    for (int i = 1; i <= 5000; ++i) // many times what is packed at once
+        sheet.addRow().setNumber(4, i);
+    expectSaved({{"Pozemky!E2504", "2500"}, {"Pozemky!E5004", "5000"}, {"Pozemky!filter", "A4:G5004"}});
+}
+
 TEST_F(WorkbookTest, FailuresAreToldAndLeaveTheOldFile)
 {
     QString error;
@@ -184,6 +194,12 @@ TEST_F(WorkbookTest, FailuresAreToldAndLeaveTheOldFile)
     EXPECT_FALSE(book.save(result));
     EXPECT_FALSE(book.open("resources/data/Sablony/_prazdny.docx", &error));
     EXPECT_EQ(error, "Soubor není sešitem Excelu.");
+    Package withoutTexts;
+    ASSERT_TRUE(withoutTexts.load(landTemplate));
+    withoutTexts.relate("xl/workbook.xml", "sharedStrings", "xl/sharedStrings.xml");
+    ASSERT_TRUE(writeFileSafely(result, withoutTexts.toBytes()));
+    EXPECT_FALSE(book.open(result, &error));
+    EXPECT_EQ(error, "Soubor je poškozený.");
 
     ASSERT_TRUE(book.open(landTemplate));
     EXPECT_FALSE(book.save(folder.filePath("none/result.xlsx"), &error));

@@ -156,7 +156,7 @@ QStringList Sample::faults(const QString &path)
             check(valuesOf(package.xml(part), reference, "w:val"), styles, part + " style");
         check(valuesOf(package.xml(part), "w:numId", "w:val"),
               valuesOf(related("numbering"), "w:num", "w:numId") << "0", part + " list");
-        QStringList relations;
+        QStringList relations = {""}; // which says "none"
         for (const Package::Relation &relation : package.relations(part)) {
             relations += relation.id;
             if (!relation.external && !package.contains(relation.target))

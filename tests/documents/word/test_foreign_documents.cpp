@@ -142,6 +142,61 @@ TEST_F(ForeignDocuments, ASoundFileIsTakenAndOfAnotherTheUserHearsOnce)
     EXPECT_FALSE(result.package.read(mainPart).contains("pageBreakBefore"));
     ASSERT_EQ(user.heard.size(), 1);
     EXPECT_THAT(user.heard[0].toStdString(), HasSubstr("kus.docx\r\n\r\nSoubor je poškozený."));
+
+    // As a template it leaves the earlier report alone.
+    EXPECT_EQ(WordAutomation().CreateFromTemplate(cut, sample.path(""), "posudek.docx", false), -1);
+    EXPECT_THAT(user.heard.last().toStdString(), HasSubstr("kus.docx"));
+    EXPECT_THAT(Sample::lines(report), ElementsAre("text", ""));
+}
+
+TEST_F(ForeignDocuments, APictureIsFoundUnderAnyFormOfItsNameAndMissedWhenItIsLostOrSpoilt)
+{
+    const QByteArray pixels = "pixels of a picture";
+    const struct {
+        const char *target, *id;
+        QByteArray stored;
+        bool isSound;
+    } cases[] = {
+        {"media/Plan domu.png", "rId5", pixels, true},
+        {"Media\\plan%20domu.PNG", "rId5", pixels, true},
+        {"media/jiny.png", "rId5", pixels, false},
+        {"media/Plan domu.png", "rId99", pixels, false},
+        {"media/Plan domu.png", "rId5", pixels.toUpper(), false}, // against its checksum
+    };
+    for (const auto &[target, id, stored, isSound] : cases) {
+        SCOPED_TRACE(std::string(target) + ' ' + id);
+        const QString path = sample.document("plan.docx", {QString("<w:p><blip r:embed='%1'/></w:p>").arg(id)});
+        change(path, [&](Package &package) {
+            package.write("word/media/Plan domu.png", pixels, "image/png");
+            ASSERT_EQ(package.relate(mainPart, "image", "word/TARGET"), "rId5");
+            replace(package, "word/_rels/document.xml.rels", "TARGET", target);
+        });
+        QByteArray bytes;
+        ReadFileBytes(path, bytes);
+        ASSERT_TRUE(writeFileSafely(path, bytes.replace(pixels, stored)));
+
+        write(empty, [&](WordAutomation &word) { EXPECT_EQ(word.AppendFile(path, false), isSound ? 0 : 1); });
+        EXPECT_EQ(result.package.read(result.package.relatedPart(mainPart, "image")), isSound ? pixels : "");
+        EXPECT_EQ(WordPackage().open(path, nullptr), isSound);
+    }
+}
+
+TEST_F(ForeignDocuments, WhatNobodyMissesIsNoDamage)
+{
+    const QString section = sample.document(
+        "tisk.docx",
+        {"<w:p><w:pPr><w:sectPr><w:printerSettings r:id='rId7'/></w:sectPr></w:pPr><blip r:embed='rId5'/></w:p>", "b"});
+    change(section, [](Package &package) {
+        ASSERT_EQ(package.relate(mainPart, "image", "NULL"), "rId5");
+        package.relate({}, "thumbnail", "docProps/thumbnail.jpeg");
+    });
+    appendTwice(empty, section);
+}
+
+TEST_F(ForeignDocuments, ATemplateWithoutAParagraphTakesText)
+{
+    write(sample.document("nic.docx", {}), [](WordAutomation &word) { word.TypeText("text"); });
+    EXPECT_THAT(Sample::lines(report), ElementsAre("text"));
 }
 
 TEST_F(ForeignDocuments, SectionsGoIntoADocumentThatKnowsNoRelations)
@@ -248,8 +303,8 @@ TEST_F(ForeignDocuments, AnAppendedFileAndAHeadingBeginAParagraphOfTheirOwn)
         word.TypeText("konec");
         word.InsertFileHere(chapter);
     });
-    EXPECT_THAT(Sample::lines(report), ElementsAre("Nadpis2:Úvod", "Uvod:dům", "Normalni:Popis: dům", "Normalni:konec",
-                                                   "Nadpis1:Nález", "Normalni:"));
+    EXPECT_THAT(Sample::lines(report),
+                ElementsAre("Nadpis2:Úvod", "Uvod:dům", "Popis: dům", "konec", "Nadpis1:Nález", ""));
 }
 
 // The size tells how hard the packer tried, which is what takes the time.

@@ -41,7 +41,7 @@ void makeRichSection(const Sample &sample)
         {"x3:Nadpis",
          "<w:p><w:pPr><w:pStyle w:val='x1'/><w:numPr><w:ilvl w:val='0'/><w:numId w:val='7'/></w:numPr></w:pPr>"
          "<w:bookmarkStart w:id='1' w:name='misto'/><w:r><w:t>bod</w:t></w:r><w:bookmarkEnd w:id='1'/>"
-         "<w:r><w:footnoteReference w:id='5'/></w:r><w:hyperlink r:id='odkaz'><w:r><w:t>web</w:t></w:r>"
+         "<w:r><w:footnoteReference w:id='5'/></w:r><w:hyperlink r:id=''><w:r><w:t>web</w:t></w:r>"
          "</w:hyperlink></w:p>"});
     WordPackage section;
     ASSERT_TRUE(section.open(path, nullptr));
