@@ -129,6 +129,7 @@ static QLabel *createPath()
     path->setProperty("look", "path");
     path->setTextFormat(Qt::PlainText);
     path->setTextInteractionFlags(Qt::TextSelectableByMouse);
+    path->setIndent(0);
     path->setWordWrap(true);
     return path;
 }

@@ -23,16 +23,28 @@ static QStringList existing(QStringList folders)
     return folders;
 }
 
-static QList<QUrl> placesFor(const FilePurpose &purpose)
+// Adds the usual folders to the places that the user keeps in the dialog, and returns those that were added.
+static QList<QUrl> addPlaces(QFileDialog &dialog, const FilePurpose &purpose)
 {
-    QStringList folders = {purpose.folder, QDir::homePath()};
+    QStringList folders = {purpose.folder};
     for (const auto place :
          {QStandardPaths::DesktopLocation, QStandardPaths::DocumentsLocation, QStandardPaths::DownloadLocation})
         folders += QStandardPaths::writableLocation(place);
-    QList<QUrl> places = {QUrl("file:")}; // the whole computer
+    const QList<QUrl> own = dialog.sidebarUrls();
+    QList<QUrl> added;
     for (const QString &folder : existing(folders))
-        places += QUrl::fromLocalFile(folder);
-    return places;
+        if (const QUrl place = QUrl::fromLocalFile(folder); !own.contains(place))
+            added += place;
+    dialog.setSidebarUrls(own + added);
+    return added;
+}
+
+// The dialog keeps its places for other purposes and other programs.
+static void removePlaces(QFileDialog &dialog, const QList<QUrl> &added)
+{
+    QList<QUrl> own = dialog.sidebarUrls();
+    own.removeIf([&added](const QUrl &place) { return added.contains(place); });
+    dialog.setSidebarUrls(own);
 }
 
 // A desktop that has a dialog of its own shows that one, and there are no such parts then.
@@ -56,9 +68,10 @@ static QStringList browse(QWidget *owner, const FilePurpose &purpose, QFileDialo
     QFileDialog dialog(owner, purpose.title, starts.value(0), purpose.filter);
     dialog.setFileMode(mode);
     dialog.setOption(QFileDialog::ShowDirsOnly, wantsFolder);
-    dialog.setSidebarUrls(placesFor(purpose));
+    const QList<QUrl> added = addPlaces(dialog, purpose);
     makeRoomy(dialog);
     const QStringList chosen = dialog.exec() == QDialog::Accepted ? dialog.selectedFiles() : QStringList();
+    removePlaces(dialog, added);
     if (!chosen.isEmpty())
         QSettings().setValue(settingOf(purpose.title), wantsFolder ? chosen.first() : QFileInfo(chosen.first()).path());
     return chosen;

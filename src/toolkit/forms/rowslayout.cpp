@@ -101,12 +101,13 @@ int RowsLayout::Line::spare() const
                            [](int sum, const Place &place) { return sum + place.spare(); });
 }
 
-// Shares what is left of the width, or what is missing, among the controls that fill the line. What is still too wide
-// is taken from the last one.
+// Shares what is left of the width among the controls that fill the line; of what is missing, each gives as it can
+// spare. What is still too wide is taken from the last one.
 void RowsLayout::Line::fitInto(int width)
 {
     auto filling = std::count_if(places.begin(), places.end(), [](const Place &place) { return place.fills; });
     int left = width - places.back().end();
+    int canSpare = spare();
     int shift = 0;
     for (Place &place : places) {
         place.labelX += shift;
@@ -114,7 +115,10 @@ void RowsLayout::Line::fitInto(int width)
         if (!place.fills)
             continue;
         const int widest = std::max(place.control->maximumSize().width(), place.width);
-        const int fitting = std::clamp(place.width + left / int(filling--), place.width - place.spare(), widest);
+        const int share = left >= 0 ? left / int(filling) : left * place.spare() / std::max(canSpare, 1);
+        const int fitting = std::clamp(place.width + share, place.width - place.spare(), widest);
+        --filling;
+        canSpare -= place.spare();
         left -= fitting - place.width;
         shift += fitting - place.width;
         place.width = fitting;

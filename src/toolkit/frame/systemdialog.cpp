@@ -8,21 +8,21 @@
 
 static constexpr const char *requirements =
     "Operační systém:\r\n"
-    " %1\r\n"
-    " (používejte jen aktuálně podporované verze systému)\r\n\r\n"
+    "%1\r\n"
+    "(používejte jen aktuálně podporované verze systému)\r\n\r\n"
     "CPU:\r\n"
-    " Doporučen 4 jádrový procesor 3 GHz+ nebo lepší (4C/4T)\r\n"
-    " (Výpočetně náročné operace programu využívají všechna dostupná jádra CPU a zlepšuje se tak rychlost odezvy "
+    "Doporučen 4 jádrový procesor 3 GHz+ nebo lepší (4C/4T)\r\n"
+    "(Výpočetně náročné operace programu využívají všechna dostupná jádra CPU a zlepšuje se tak rychlost odezvy "
     "programu)\r\n\r\n"
     "RAM:\r\n"
-    " Doporučeno 8 GB nebo více\r\n"
-    " (Při práci s rozsáhlým oceněním nebo velkým počtem cenových údajů může program zabrat i několik GB RAM)\r\n\r\n"
+    "Doporučeno 8 GB nebo více\r\n"
+    "(Při práci s rozsáhlým oceněním nebo velkým počtem cenových údajů může program zabrat i několik GB RAM)\r\n\r\n"
     "Monitor:\r\n"
-    " Doporučen 1920x1080 (96 DPI = 100%) nebo větší\r\n"
-    " Pro komfortní práci s mapami můžou být vhodné 2 monitory.\r\n\r\n"
+    "Doporučen 1920x1080 (96 DPI = 100%) nebo větší\r\n"
+    "Pro komfortní práci s mapami můžou být vhodné 2 monitory.\r\n\r\n"
     "Kancelářský balík:\r\n"
-    " LibreOffice 7.4 nebo novější\r\n"
-    " (Program jím čísluje stránky v obsahu a převádí výpisy do PDF)";
+    "LibreOffice 7.4 nebo novější\r\n"
+    "(Program jím čísluje stránky v obsahu a převádí výpisy do PDF)";
 
 static InfoBox *createFindings(const SystemInfo &info)
 {

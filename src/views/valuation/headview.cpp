@@ -215,12 +215,15 @@ void View_PosudekHead::addExpertOpinion()
     form.check(1214, "Doložka podle § 127a občanského soudního řádu", &PosudekHead::Dolozka_127_ors).beside();
     form.combo(1080, "Obor", &PosudekHead::ZP_Obor1, PosudekHead::ZP_OborTable).editable().fill();
     form.combo(1081, "Další obor", &PosudekHead::ZP_Obor2, PosudekHead::ZP_OborTable).editable().fill();
-    form.edit(1079, "Číslo jednací zadavatele", &PosudekHead::CisloJednaci)
+    form.edit(1079, "Číslo jednací", &PosudekHead::CisloJednaci)
         .fill()
         .info("Číslo jednací zadavatele znaleckého posudku\r\n\r\npokud je zadavatelem orgán veřejné moci a pokud jej "
               "zadavatel znalci sdělil\r\n\r\nUvede se na titulní stranu.\r\n\r\nPokud se objednávají data přes "
               "bezúplatný účet WSDP (orgány veřejné moci), tak jde o povinný údaj.");
-    form.combo(1613, "Účel k číslu jednacímu", &PosudekHead::WSDP_UcelKod)
+    form.combo(1613, "jeho účel", &PosudekHead::WSDP_UcelKod)
+        .columns(16)
+        .fill()
+        .beside()
         .keepUnknown()
         .info("Účel k jednacímu číslu zadavatele znaleckého posudku\r\n\r\npokud je zadavatelem orgán veřejné moci a "
               "pokud jej zadavatel znalci sdělil\r\n\r\nPokud se objednávají data přes bezúplatný účet WSDP (orgány "
@@ -247,7 +250,7 @@ void View_PosudekHead::addBankOrder()
     form.add(BankLogo, {}, bankLogo).beside();
     form.button(BankInformation, "Informace banky", "viewpdf", [this] { platform::openWithDesktop(bankInformation); })
         .beside();
-    form.edit(2184, "Objednávka č.", &PosudekHead::banka_ID).columns(20).fill();
+    form.edit(2184, "Objednávka č.", &PosudekHead::banka_ID).columns(12).fill();
     form.edit(1377, "ze dne", &PosudekHead::banka_objednavka_dne).beside();
     form.combo(1376, "Účel úvěru", &PosudekHead::banka_ucel_kod, &PosudekHead::banka_ucel_txt,
                PosudekHead::BankaUcelTable)

@@ -7,6 +7,8 @@
 #include "views/valuation/headview.h"
 
 #include <QDesktopServices>
+#include <QLayout>
+#include <QRegularExpression>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -82,6 +84,22 @@ TEST_F(Head, ShowsWhatTheKindOfValuationNeeds)
     choose(view, 2289, "Ocenění");
     EXPECT_FALSE(isShown(view, 1079));
     EXPECT_TRUE(isShown(view, 1654));
+}
+
+TEST_F(Head, KeepsItsControlsWithinTheirBoxesAtAnyWidth)
+{
+    head.banka_pro = true;
+    View_PosudekHead view;
+    view.show();
+    for (int width = 500; width < 1400; width += 20) {
+        view.resize(width, 1600);
+        QApplication::processEvents();
+        for (const QWidget *shown : view.findChildren<QWidget *>(QRegularExpression("^c[0-9]+$")))
+            if (const QWidget *box = shown->parentWidget(); shown->isVisible() && box->property("look") == "box") {
+                ASSERT_LE(shown->geometry().right(), box->layout()->contentsRect().right())
+                    << shown->objectName().toStdString() << " at " << width;
+            }
+    }
 }
 
 TEST_F(Head, APurposeBringsItsOwnSettings)
