@@ -26,6 +26,13 @@ PaneTitle::PaneTitle(QDockWidget *pane)
     addButton("pane-float", "Uvolnit / ukotvit panel", [pane] { pane->setFloating(!pane->isFloating()); });
     addButton("tab-close", "Zavřít panel", [pane] { pane->close(); });
     pane->setTitleBarWidget(this);
+
+    // With a title bar of ours a floating pane would have no frame, by which it is told from the rest and resized.
+    pane->setAttribute(Qt::WA_StyledBackground);
+    connect(pane, &QDockWidget::topLevelChanged, this, [pane](bool floats) {
+        look::restyle(pane, "look", floats ? "floating" : "");
+        pane->layout()->invalidate();
+    });
 }
 
 void PaneTitle::addButton(const QString &icon, const QString &tip, std::function<void()> action)

@@ -76,7 +76,7 @@ const View_PosudekHead::PersonIds View_PosudekHead::payerIds = {
 
 // ---- the form
 
-// The bank stands before the client, since choosing it may fill him in.
+// The bank stands before the client, since choosing it may fill in the client's fields.
 View_PosudekHead::View_PosudekHead(QWidget *parent)
     : MyFormView(parent)
 {

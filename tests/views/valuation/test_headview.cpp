@@ -96,7 +96,7 @@ TEST_F(Head, KeepsItsControlsWithinTheirBoxesAtAnyWidth)
         QApplication::processEvents();
         for (const QWidget *shown : view.findChildren<QWidget *>(QRegularExpression("^c[0-9]+$")))
             if (const QWidget *box = shown->parentWidget(); shown->isVisible() && box->property("look") == "box") {
-                ASSERT_LE(shown->geometry().right(), box->layout()->contentsRect().right())
+                ASSERT_LE(shown->geometry().right(), box->width() - box->layout()->contentsMargins().right())
                     << shown->objectName().toStdString() << " at " << width;
             }
     }
