@@ -144,7 +144,7 @@ void View_PosudekHead::addAddress()
     lines->setContentsMargins(0, 0, look::wideSpacing, 0);
     form.add(Address, {}, lines);
     addressDetails = new FactList;
-    form.add(1243, {}, addressDetails).beside();
+    form.add(1243, {}, addressDetails).columns(50).beside(); // also while empty, so that the form keeps its shape
 }
 
 void View_PosudekHead::addPerson(const PersonIds &ids)

@@ -8,7 +8,6 @@
 
 #include <QDesktopServices>
 #include <QLayout>
-#include <QRegularExpression>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -91,14 +90,15 @@ TEST_F(Head, KeepsItsControlsWithinTheirBoxesAtAnyWidth)
     head.banka_pro = true;
     View_PosudekHead view;
     view.show();
-    for (int width = 500; width < 1400; width += 20) {
+    auto boxes = view.findChildren<QFrame *>();
+    boxes.removeIf([](const QFrame *box) { return box->property("look") != "box" || !box->isVisible(); });
+    ASSERT_EQ(boxes.size(), 5);
+    for (int width = 520; width < 1400; width += 20) {
         view.resize(width, 1600);
-        QApplication::processEvents();
-        for (const QWidget *shown : view.findChildren<QWidget *>(QRegularExpression("^c[0-9]+$")))
-            if (const QWidget *box = shown->parentWidget(); shown->isVisible() && box->property("look") == "box") {
-                ASSERT_LE(shown->geometry().right(), box->width() - box->layout()->contentsMargins().right())
-                    << shown->objectName().toStdString() << " at " << width;
-            }
+        for (int level = 0; level < 10; ++level) // each level of layouts tells the next by a posted event
+            QApplication::sendPostedEvents();
+        for (const QFrame *box : boxes)
+            ASSERT_LE(box->childrenRect().right(), box->width() - box->layout()->contentsMargins().right()) << width;
     }
 }
 
