@@ -17,7 +17,7 @@
 #include <QUrl>
 
 static constexpr quint32 otherPurpose = 100, insolvency = 10;
-static constexpr int addressLines = 3;
+static constexpr int addressLines = 3, longestIdentity = 26;
 static constexpr quint64 otherBank = 1; // which only its name tells
 
 namespace {
@@ -265,7 +265,9 @@ void View_PosudekHead::addBankOrder()
 
 void View_PosudekHead::refresh()
 {
-    form[Identity].setText(g_Posudek.displayName);
+    // A long name would leave the heading no room; the window's title shows all of it.
+    const QString &name = g_Posudek.displayName;
+    form[Identity].tip(name).setText(name.size() > longestIdentity ? name.left(longestIdentity - 1) + "…" : name);
     form[Address].setText(head().adresa.FormatAddress());
     addressDetails->setColumns(head().adresa.FormatDetails(true), addressLines);
     form.DataToControls();
