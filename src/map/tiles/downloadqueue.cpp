@@ -18,6 +18,17 @@ DownloadQueue::DownloadQueue(int connections)
 {
 }
 
+DownloadQueue::~DownloadQueue()
+{
+    const std::lock_guard lock(mutex);
+    customers.clear();
+    for (const auto &named : entries)
+        named.second->stop = 1;
+    for (std::jthread &worker : workers)
+        worker.request_stop();
+    changed.notify_all();
+}
+
 DownloadQueue &DownloadQueue::of(MapServer server)
 {
     // OpenStreetMap's terms allow two connections. A download of floods or noise is a picture of up to 64 MB, or four.

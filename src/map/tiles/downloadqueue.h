@@ -37,6 +37,8 @@ public:
     };
 
     explicit DownloadQueue(int connections);
+    // Stops the orders that are left, as when the program is ended from outside with a map open.
+    ~DownloadQueue();
     static DownloadQueue &of(MapServer server);
     static std::chrono::milliseconds pauseAfter(int failures);
 
@@ -69,5 +71,5 @@ private:
     std::list<Customer> customers; // whose turn it is comes first
     std::map<QString, std::shared_ptr<Entry>> entries;
     int running = 0;
-    std::vector<std::jthread> workers;
+    std::vector<std::jthread> workers; // last, so that they end first
 };

@@ -7,6 +7,8 @@
 #include <QImageReader>
 #include <QRandomGenerator>
 
+#include <filesystem>
+
 namespace {
 
 constexpr int bucketSize = 100; // columns and rows that share a folder
@@ -32,6 +34,23 @@ bool isWholeJpeg(const QByteArray &bytes)
 {
     constexpr const char *start = "\xFF\xD8", *scan = "\xFF\xDA", *end = "\xFF\xD9";
     return bytes.startsWith(start) && bytes.lastIndexOf(end) > bytes.lastIndexOf(scan);
+}
+
+// A drive on the network may tell only on closing that it is full.
+bool writeWhole(QFile &file, const QByteArray &bytes)
+{
+    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size())
+        return false;
+    file.close();
+    return file.error() == QFile::NoError;
+}
+
+// QFile::rename would copy over a target that another program has just made, in sight of its readers.
+bool putInPlace(const QFile &file, const QString &target)
+{
+    std::error_code error;
+    std::filesystem::rename(file.filesystemFileName(), QFile(target).filesystemFileName(), error);
+    return !error;
 }
 
 bool isOld(const QDateTime &written, const TileAgeRule &rule)
@@ -97,10 +116,10 @@ bool TileCache::store(MapLayer layer, const Tile &tile, const QByteArray &bytes)
     if (target.isEmpty() || CreateFolderPath(QFileInfo(target).path()) != 0)
         return false;
     QFile file(target + '.' + QString::number(QRandomGenerator::system()->generate64(), 16) + ".tmp");
-    if (file.open(QIODevice::WriteOnly) && file.write(bytes) == bytes.size() && file.flush() && file.rename(target))
+    if (writeWhole(file, bytes) && putInPlace(file, target))
         return true;
     file.remove();
-    return has(layer, tile); // somebody else was faster
+    return has(layer, tile); // somebody else was faster, and is reading it
 }
 
 quint64 TileCache::GetLayerCacheSize(MapLayer layer) const

@@ -175,6 +175,20 @@ TEST_F(TileDownloaderTest, WhoeverLeavesStopsHisDownloadsButNotThoseOfOthers)
     EXPECT_FALSE(cache.has(MapLayer::OpenStreetMap, {17, 70813, 44518}));
 }
 
+TEST_F(TileDownloaderTest, TheProgramCanEndWhileDownloadsRun)
+{
+    std::atomic<int> begun = 0;
+    const auto endless = [&begun](HttpSession &, const std::atomic<int> &stop) {
+        for (++begun; !stop;)
+            std::this_thread::sleep_for(1ms);
+        return false;
+    };
+    const auto quick = [](HttpSession &, const std::atomic<int> &) { return true; };
+    DownloadQueue queue(2);
+    queue.place(this, {{{"endless", endless}, {"quick", quick}}});
+    EXPECT_TRUE(eventually([&] { return begun == 1 && queue.outstanding(this).downloads == 1; }));
+}
+
 TEST_F(TileDownloaderTest, TooLargeAWindowOfFloodsComesAtHalfItsSize)
 {
     constexpr QRgb blue = 0xFF0000FF, red = 0xFFFF0000;
