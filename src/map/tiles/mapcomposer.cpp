@@ -1,6 +1,7 @@
 #include "map/tiles/mapcomposer.h"
 
 #include <QCache>
+#include <QPainter>
 
 using namespace std::chrono_literals;
 
@@ -82,15 +83,29 @@ private:
         return picture;
     }
 
-    // The same place from a map that is less close, so that zooming in doesn't flash grey.
+    // The same place from the zooms around, so that zooming doesn't flash grey.
     QImage standIn(MapLayer layer, const Tile &tile)
+    {
+        QImage picture(tileSize, tileSize, QImage::Format_RGB32);
+        picture.fill(MapCanvas::missingColour);
+        QPainter painter(&picture);
+        painter.setRenderHint(QPainter::SmoothPixmapTransform);
+        painter.drawImage(picture.rect(), partOfCoarser(layer, tile));
+        const TileWindow finer{tile.zoom + 1, 2 * tile.x, 2 * tile.y, 2, 2};
+        painter.scale(0.5, 0.5);
+        for (const Tile &quarter : finer.tiles())
+            painter.drawImage(finer.cell(quarter), load(layer, quarter));
+        return picture;
+    }
+
+    QImage partOfCoarser(MapLayer layer, const Tile &tile)
     {
         constexpr int mostLevels = 3;
         for (int levels = 1; levels <= std::min(mostLevels, tile.zoom); ++levels) {
             const int parts = 1 << levels, size = tileSize / parts;
             const QImage coarse = load(layer, {tile.zoom - levels, tile.x / parts, tile.y / parts});
             if (!coarse.isNull())
-                return coarse.copy(tile.x % parts * size, tile.y % parts * size, size, size).scaled(tileSize, tileSize);
+                return coarse.copy(tile.x % parts * size, tile.y % parts * size, size, size);
         }
         return {};
     }

@@ -77,6 +77,13 @@ TEST_F(LiveMapTest, TheFinishedPictureFollowsPanningAndZoomingAtOnce)
     EXPECT_FALSE(map.shown().complete());
     EXPECT_EQ(frame({}, 18).pixel(511, 0), red) << "coarser tiles stand in";
     EXPECT_EQ(frame({}, 18).pixel(512, 0), green);
+
+    const TileWindow farther{16, town.TileX / 2, town.TileY / 2, 2, 1};
+    map.show(canvasOf(streets, farther));
+    ASSERT_TRUE(eventually([&] { return map.shown().window == farther; }));
+    EXPECT_EQ(frame({}, 16).pixel(127, 127), red) << "and finer ones";
+    EXPECT_EQ(frame({}, 16).pixel(128, 127), green);
+    EXPECT_EQ(frame({}, 16).pixel(256, 127), MapCanvas::missingColour);
 }
 
 TEST_F(LiveMapTest, DamagedAndDeletedTilesAreFetchedAgain)
