@@ -10,6 +10,8 @@
 #include <QThreadPool>
 #include <QtMath>
 
+#include <thread>
+
 namespace {
 
 constexpr int markerReach = 50; // pixels within which points share a marker
@@ -28,17 +30,24 @@ QImage newPicture(const QSize &size)
     return picture;
 }
 
-// Has the picture painted in strips, on all cores. A pool of its own, since Qt's painting waits for the common one.
+// Has the picture painted in strips, on all cores.
 void paintInStrips(QImage &picture, const std::function<void(QImage &strip, int top)> &paint)
 {
-    QThreadPool pool;
-    for (int top = 0; top < picture.height(); top += tileSize) {
-        pool.start([&picture, &paint, top, pixels = picture.scanLine(top)] {
-            QImage strip(pixels, picture.width(), std::min(tileSize, picture.height() - top), picture.bytesPerLine(),
-                         picture.format());
+    // Qt has large areas painted by its common pool, and would wait for ever once maps have taken all of its threads.
+    Q_ASSERT_X(!QThreadPool::globalInstance()->contains(QThread::currentThread()), "map", "drawn in Qt's common pool");
+    uchar *const pixels = picture.bits();
+    std::atomic<int> nextTop = 0;
+    const auto takeStrips = [&] {
+        for (int top; (top = nextTop.fetch_add(tileSize)) < picture.height();) {
+            QImage strip(pixels + top * picture.bytesPerLine(), picture.width(),
+                         std::min(tileSize, picture.height() - top), picture.bytesPerLine(), picture.format());
             paint(strip, top);
-        });
-    }
+        }
+    };
+    std::vector<std::jthread> helpers;
+    for (int count = std::min(picture.height() / tileSize, QThread::idealThreadCount()); count > 1; --count)
+        helpers.emplace_back(takeStrips);
+    takeStrips();
 }
 
 } // namespace
