@@ -58,12 +58,13 @@ void SetupMapDlg::addLayers()
     for (int row = 0; row < int(std::size(layers)); ++row) {
         const LayerRow &layer = layers[row];
         const quint32 days = g_MapCfg.*findLayer(layer.layer)->validDays;
-        form.edit(layer.validity, layer.label).columns(5).readOnly().setText(QString::number(days));
+        form.edit(layer.size, layer.label).columns(9).readOnly().alignRight();
+        form.edit(layer.validity, "platnost").columns(4).readOnly().alignRight().beside();
+        form[layer.validity].setText(QString::number(days));
         form.label(0, "dnů").beside();
-        form.edit(layer.size, {}).columns(10).readOnly().alignRight().beside();
         form.button(layer.button, "Vymazat", "edit-delete", [this, row] { deleteTiles(row); }).beside();
     }
-    form.edit(TilesSize, "Mapy celkem\nobsazeno na disku").columns(10).readOnly().alignRight();
+    form.edit(TilesSize, "Mapy celkem\nobsazeno na disku").columns(9).readOnly().alignRight();
 }
 
 void SetupMapDlg::addTerritories()
@@ -72,6 +73,11 @@ void SetupMapDlg::addTerritories()
     form.edit(TerritoryCount, "Počet KÚ").columns(8).readOnly().alignRight();
     form.edit(TerritoriesSize, "Obsazeno na disku").columns(10).readOnly().alignRight().beside();
     form.button(DeleteTerritories, "Vymazat KÚ", "edit-delete", [this] { deleteTerritories(); }).beside();
+    form.info(
+        1302, "RUIAN na disku (lokální úložiště)",
+        "RUIAN má platnost do další aktualizace (začátkem každého měsíce).\r\nPři vydání aktualizace RUIAN se stará "
+        "data vymažou automaticky.\r\n\r\nRučný vymazání má smysl pouze při nedostatku místa na disku a poté co se "
+        "zpracovávají např. cenové údaje za velké území.\r\n\r\nJinak je vhodné ponechat správu na automatice.\r\n");
 }
 
 void SetupMapDlg::addTexts()
@@ -92,11 +98,6 @@ void SetupMapDlg::addTexts()
         "Ručný vymazání má většinou smysl pouze při nedostatku místa na disku a pokud pracujete spíše s novými "
         "oblastmi mapy (a nevracíte se často k předchozím oceněním).\r\nORTOFOTO a Dibavod vymažte poté co proběhne "
         "aktualizace celé mapy.\r\n\r\nJinak je vhodné ponechat správu na automatice.\r\n");
-    form.info(
-        1302, "RUIAN na disku (lokální úložiště)",
-        "RUIAN má platnost do další aktualizace (začátkem každého měsíce).\r\nPři vydání aktualizace RUIAN se stará "
-        "data vymažou automaticky.\r\n\r\nRučný vymazání má smysl pouze při nedostatku místa na disku a poté co se "
-        "zpracovávají např. cenové údaje za velké území.\r\n\r\nJinak je vhodné ponechat správu na automatice.\r\n");
 }
 
 void SetupMapDlg::showSizes()
