@@ -36,7 +36,7 @@ static KN_StavbaBase readNamedBuilding(XmlNode node)
 
 static WsdpParcela readParcelHit(XmlNode node)
 {
-    return {readParcel(node), readNamedBuilding(node.child("stavba"))};
+    return {readParcel(node), readNamedBuilding(node.child("stavba")), wsdpId(node.child("pravoStavby"), "lvId")};
 }
 
 static WsdpStavba readBuildingHit(XmlNode node)
@@ -112,6 +112,18 @@ static WsdpOsoba readPersonHit(XmlNode OS)
 WSDP_LV_Item WsdpParcela::sheet() const
 {
     return {.KU_Kod = KATUZE_KOD, .lvId = tel_id, .property = "parcela " + FormatText()};
+}
+
+std::vector<WSDP_LV_Item> WsdpParcela::otherSheets() const
+{
+    std::vector<WSDP_LV_Item> sheets;
+    const auto offer = [&](quint64 lvId, const char *what) {
+        if (lvId && lvId != tel_id && !std::ranges::count(sheets, lvId, &WSDP_LV_Item::lvId))
+            sheets.push_back({.KU_Kod = KATUZE_KOD, .lvId = lvId, .property = what + FormatText()});
+    };
+    offer(rightTelId, "právo stavby k parcele ");
+    offer(stavba.TEL_ID, "stavba na parcele ");
+    return sheets;
 }
 
 WSDP_LV_Item WsdpStavba::sheet() const

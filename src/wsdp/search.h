@@ -21,9 +21,13 @@ struct WsdpBuildingQuery {
 
 // One of the simplified register has the zkratka "PZE".
 struct WsdpParcela : KN_ParcelaBase {
-    KN_StavbaBase stavba; // that stands on it
+    KN_StavbaBase stavba;   // that stands on it
+    quint64 rightTelId = 0; // the sheet of a building right on it
 
     WSDP_LV_Item sheet() const;
+    // Those of its building right and its building, where they are other ones. What has no house number can be found
+    // in no other way.
+    std::vector<WSDP_LV_Item> otherSheets() const;
 };
 
 struct WsdpStavba : KN_StavbaBase {

@@ -34,6 +34,23 @@ TEST_F(Search, FindsParcelsBuildingsAndUnits)
     EXPECT_THAT(person.heard, IsEmpty());
 }
 
+TEST_F(Search, AParcelLeadsToTheSheetsOfItsBuildingAndItsBuildingRight)
+{
+    const auto otherSheets = [this](int ofBuilding, int ofRight) {
+        const QString hit = "<ParcelaList><Parcela><katuzeKod>781118</katuzeKod><kmenoveCislo>9</kmenoveCislo>"
+                            "<lvId>1</lvId><stavba><lvId>%1</lvId></stavba><pravoStavby><lvId>%2</lvId></pravoStavby>"
+                            "</Parcela></ParcelaList>";
+        office.refuse("najdiParcelu", WsdpServer::message(0, "INFORMACE", hit.arg(ofBuilding).arg(ofRight)));
+        QStringList texts;
+        for (const WSDP_LV_Item &sheet : findParcels({house.KU_Kod, 9}).at(0).otherSheets())
+            texts += QString::number(sheet.lvId) + ' ' + sheet.property;
+        return texts;
+    };
+    EXPECT_THAT(otherSheets(1, 0), IsEmpty());
+    EXPECT_THAT(otherSheets(2, 0), ElementsAre("2 stavba na parcele 9 k.ú. Větrný Jeníkov"));
+    EXPECT_THAT(otherSheets(3, 3), ElementsAre("3 právo stavby k parcele 9 k.ú. Větrný Jeníkov"));
+}
+
 TEST_F(Search, TellsWhyThereIsNothing)
 {
     findParcels({house.KU_Kod, 9});
