@@ -3,7 +3,11 @@
 #include "foundation/crypto/crypto.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
+#include "foundation/user.h"
+#include "platform/platform.h"
+#include "wsdp/verdict.h"
 
+#include <QDir>
 #include <QFile>
 
 static constexpr quint32 presentVersion = 1;
@@ -64,11 +68,19 @@ static bool writeForOwnerOnly(const QString &path, const QByteArray &bytes)
 
 static QByteArray readOrMakeKey()
 {
-    QByteArray key = readKey();
-    if (!key.isEmpty())
-        return key;
-    if (QFile::exists(keyPath()))
+    QByteArray key;
+    if (QFile::exists(keyPath())) {
+        // A new key would spoil the other slots, and this one may be readable again in a moment.
+        if (const int code = ReadFileBytes(keyPath(), key); code != 0) {
+            user::error("Přihlášení nelze uložit, protože nelze přečíst jeho klíč.\r\n\r\n"
+                            + QDir::toNativeSeparators(keyPath()) + "\r\n\r\n" + platform::errorText(code),
+                        wsdpCaption);
+            return {};
+        }
+        if (key.size() == crypto::keySize)
+            return key;
         keepAsideBeforeWriting(keyPath());
+    }
     key = crypto::randomBytes(crypto::keySize);
     return writeForOwnerOnly(keyPath(), key) ? key : QByteArray();
 }

@@ -77,9 +77,13 @@ WsdpOrdered Batch::run(std::vector<Entry> &entries)
     if (!canBegin(entries.front().subject.kind))
         return result;
     askAboutRepeats(entries);
-    for (Entry &entry : entries)
-        if (!ended)
-            send(entry);
+    // The missing prices of a district are hundreds of items, which take minutes.
+    progress.setBusy(0, entries.size() == 1);
+    progress.setRange(0, int(entries.size()));
+    for (auto entry = entries.begin(); entry != entries.end() && !ended; ++entry) {
+        send(*entry);
+        progress.advance(0);
+    }
     if (!news.isEmpty())
         user::warn(news.join("\r\n\r\n"), wsdpCaption);
     return result;

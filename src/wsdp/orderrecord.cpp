@@ -23,9 +23,11 @@ std::span<const Field> WsdpOrderRecord::fields()
     return table;
 }
 
+// In small offices the users of all computers often have one name.
 static const QString &personHere()
 {
-    static const QString name = platform::computerInfo().user;
+    static const platform::ComputerInfo here = platform::computerInfo();
+    static const QString name = here.user + '@' + here.computer;
     return name;
 }
 

@@ -26,6 +26,7 @@ private:
 
     bool choose(quint64 id, const WsdpReports &listed);
     bool confirmAll() const;
+    void buyAll();
     Next buy(const WsdpReportRow &agreed);
     QString folderProblem(const WsdpReportRow &report) const;
     bool confirmHigherPrice(const WsdpReportRow &agreed, const WsdpReport &now) const;
@@ -53,9 +54,7 @@ void Purchase::run(const std::vector<quint64> &ids)
         choose(id, listed);
 
     if (!chosen.empty() && confirmAll())
-        for (const WsdpReportRow &report : chosen)
-            if (client.stopped() || buy(report) == Stop)
-                break;
+        buyAll();
     tellWhatIsLeftToDo();
 }
 
@@ -103,6 +102,17 @@ bool Purchase::confirmAll() const
                                    wsdpCaption);
 }
 
+void Purchase::buyAll()
+{
+    progress.setBusy(0, chosen.size() == 1);
+    progress.setRange(0, int(chosen.size()));
+    for (const WsdpReportRow &report : chosen) {
+        if (client.stopped() || buy(report) == Stop)
+            return;
+        progress.advance(0);
+    }
+}
+
 Purchase::Next Purchase::buy(const WsdpReportRow &agreed)
 {
     progress.SetLine1(agreed.subjectText());
@@ -117,9 +127,11 @@ Purchase::Next Purchase::buy(const WsdpReportRow &agreed)
         return leave(agreed, {WsdpVerdict::Refused, "Už ji nelze stáhnout."});
     if (now->parent && now->state != WsdpReport::Paid && !paid.contains(now->parent))
         return leave(agreed, {WsdpVerdict::Refused, "Nadřízená sestava není zaplacena."});
-    if (now->due() > agreed.due() && !confirmHigherPrice(agreed, *now))
-        return GoOn;
-    return fetchAndSave({*now, client.account});
+    const WsdpReportRow present(*now, client.account);
+    if (present.due() <= agreed.due())
+        return fetchAndSave(present);
+    // A question can stay open for hours, so all is checked again after it.
+    return confirmHigherPrice(agreed, present) ? buy(present) : GoOn;
 }
 
 QString Purchase::folderProblem(const WsdpReportRow &report) const

@@ -108,6 +108,19 @@ TEST_F(Purchase, AHigherPriceAsksAnew)
     EXPECT_THAT(office.bill(), ElementsAre(second));
 }
 
+TEST_F(Purchase, APriceThatRisesDuringTheQuestionAboutItAsksOnceMore)
+{
+    orderHouseAndFarm();
+    for (const char *price : {"150", "900"})
+        office.meddle("seznamSestav", [this, price](HttpServer::Reply &) {
+            office.change(first, [price](Report &report) { report.cena = price; });
+        });
+    person.willAnswer({Yes, Yes, No});
+    list.download({first});
+    EXPECT_THAT(person.heard.last(), Says("z 150 Kč na 900 Kč"));
+    EXPECT_THAT(office.bill(), IsEmpty());
+}
+
 TEST_F(Purchase, NothingIsFetchedThatCouldNotBeSaved)
 {
     orderHouseAndFarm();
