@@ -8,6 +8,9 @@
 #include "pricedata/territorytree.h"
 #include "support/price_samples.h"
 
+#include <QFileInfo>
+#include <QtConcurrentMap>
+
 #include <benchmark/benchmark.h>
 
 #include <numeric>
@@ -45,43 +48,55 @@ static void loadForBrowsing()
         setLoadedPriceData(load(cachedSelection()));
 }
 
-// The measure of loading: reading and parsing the same files on one thread.
-static void parseOnly(benchmark::State &state)
+// Loading and its measure are treated alike. Both use all processors, whose times together are the column "CPU". With
+// "first", both have to get their memory from the system, as after the program's start; else they find it in place.
+static void measureReading(benchmark::State &state, const auto &read)
 {
-    const PriceDataSelection &selection = cachedSelection();
-    for (auto _ : state)
-        for (const quint32 KU : selection.territories)
-            for (const CacheFile &file : cacheFilesOfTerritory(KU))
-                if (XmlDocument().load(file.path) != XmlDocument::Loaded)
-                    state.SkipWithError("a file can't be read");
-}
-BENCHMARK(parseOnly)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
-
-// The aim: at most four times parseOnly. Loading uses all processors, whose times together are the column "CPU". The
-// first load after the program's start has to get its memory from the system.
-static void loadFromCache(benchmark::State &state)
-{
-    const PriceDataSelection &selection = cachedSelection();
-    loadForBrowsing();
+    read();
     for (auto _ : state) {
         state.PauseTiming();
         setLoadedPriceData({});
         if (state.range(0))
             malloc_trim(0);
         state.ResumeTiming();
-        setLoadedPriceData(load(selection));
-        if (g_CenoveUdaje.records.size() != allRecords)
-            state.SkipWithError("records are missing");
+        if (!read())
+            state.SkipWithError("something is missing");
     }
 }
-BENCHMARK(loadFromCache)
-    ->ArgName("first")
-    ->Arg(1)
-    ->Arg(0)
-    ->Iterations(3)
-    ->Unit(benchmark::kMillisecond)
-    ->MeasureProcessCPUTime()
-    ->UseRealTime();
+
+static void asReading(benchmark::internal::Benchmark *run)
+{
+    run->ArgName("first")->Arg(1)->Arg(0)->Iterations(5);
+    run->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+}
+
+// The measure: the same files are parsed, and each is forgotten at once.
+static void parseOnly(benchmark::State &state)
+{
+    QStringList paths;
+    for (const quint32 KU : cachedSelection().territories)
+        for (const CacheFile &file : CacheListing().ofTerritory(KU))
+            paths += file.path;
+    measureReading(state, [&] {
+        std::atomic<int> parsed = 0;
+        QtConcurrent::blockingMap(paths, [&](const QString &path) {
+            platform::expectAllocations(QFileInfo(path).size());
+            parsed += XmlDocument().load(path) == XmlDocument::Loaded;
+        });
+        return parsed == paths.size();
+    });
+}
+BENCHMARK(parseOnly)->Apply(asReading);
+
+// The aim: at most four times parseOnly.
+static void loadFromCache(benchmark::State &state)
+{
+    measureReading(state, [] {
+        setLoadedPriceData(load(cachedSelection()));
+        return g_CenoveUdaje.records.size() == allRecords;
+    });
+}
+BENCHMARK(loadFromCache)->Apply(asReading);
 
 // The aim: under 100 ms. All records pass, so every property is looked at and all are sorted.
 static void filterAndSort(benchmark::State &state)

@@ -5,6 +5,8 @@
 
 #include <QVarLengthArray>
 
+#include <optional>
+
 std::vector<RecordType::Row> flattenFields(std::span<const Field> table, std::ptrdiff_t offset)
 {
     std::vector<RecordType::Row> rows;
@@ -32,33 +34,41 @@ void RecordType::write(const void *record, XmlNode node) const
         afterWrite(record, node);
 }
 
-void RecordType::read(void *record, XmlNode node) const
+// For each row of a table the element that holds its value. Of several with the same name the first one holds.
+using RowElements = QVarLengthArray<std::optional<XmlNode>, 128>;
+
+// Long lists spend most of their time here, hence the parser's own nodes: what is no element has no name.
+static void findElements(std::span<const RecordType::Row> rows, XmlNode node, RowElements &found)
 {
     // The elements usually come in the order of the table, so the search goes on where the last one was found.
-    // Of several elements with the same name the first one holds.
-    const auto isRead = [](const Row &row) {
-        return row.field->form.use == FieldForm::Stored || row.field->form.use == FieldForm::Older;
-    };
-    QVarLengthArray<XmlNode, 128> found(qsizetype(rows.size()));
     std::size_t next = 0;
-    for (XmlNode child : node.children()) {
+    for (pugi::xml_node child = node.handle().first_child(); child; child = child.next_sibling()) {
+        const char *tag = child.name();
         for (std::size_t tried = 0; tried < rows.size(); ++tried) {
             const std::size_t i = next + tried - (next + tried < rows.size() ? 0 : rows.size());
-            if (isRead(rows[i]) && child.is(rows[i].field->name)) {
+            const Field &field = *rows[i].field;
+            const bool isRead = field.form.use == FieldForm::Stored || field.form.use == FieldForm::Older;
+            if (isRead && std::strcmp(tag, field.name) == 0) {
                 if (!found[qsizetype(i)])
-                    found[qsizetype(i)] = child;
+                    found[qsizetype(i)] = XmlNode(child);
                 next = i + 1;
                 break;
             }
         }
     }
+}
+
+void RecordType::read(void *record, XmlNode node) const
+{
+    RowElements found(qsizetype(rows.size()));
+    findElements(rows, node, found);
     for (std::size_t i = 0; i < rows.size(); ++i)
-        if (rows[i].field->form.use == FieldForm::Stored && rows[i].field->type->clear && !found[qsizetype(i)])
+        if (!found[qsizetype(i)] && rows[i].field->form.use == FieldForm::Stored && rows[i].field->type->clear)
             rows[i].field->type->clear(member(record, rows[i]));
     for (const auto use : {FieldForm::Older, FieldForm::Stored})
         for (std::size_t i = 0; i < rows.size(); ++i)
-            if (found[qsizetype(i)] && rows[i].field->form.use == use)
-                rows[i].field->type->read(member(record, rows[i]), found[qsizetype(i)], *rows[i].field);
+            if (rows[i].field->form.use == use && found[qsizetype(i)])
+                rows[i].field->type->read(member(record, rows[i]), *found[qsizetype(i)], *rows[i].field);
     if (afterRead)
         afterRead(record, node);
 }

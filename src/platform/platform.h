@@ -40,6 +40,8 @@ bool openWithDesktop(const QString &pathOrAddress);
 
 // For memory of many megabytes that is about to be filled: the system then hands it over in far fewer steps.
 void useLargePages(void *memory, qsizetype size);
+// The same for memory that the calling thread is about to take in small pieces, again and again.
+void expectAllocations(qsizetype size);
 
 // For libraries that do the network's work. Writing to a broken connection gives them an error from then on and no
 // longer ends the program. A cut socket can be neither read nor written, but has still to be closed.

@@ -15,6 +15,7 @@
 
 #include <cerrno>
 #include <csignal>
+#include <cstdlib>
 #include <cstring>
 
 #include <pwd.h>
@@ -104,6 +105,23 @@ void useLargePages(void *memory, qsizetype size)
     const quintptr begin = (quintptr(memory) + page - 1) / page * page, end = (quintptr(memory) + size) / page * page;
     if (end > begin)
         madvise(reinterpret_cast<void *>(begin), end - begin, MADV_HUGEPAGE);
+}
+
+// A thread's heap grows page by page. A block that is given back untouched leaves its addresses to that heap, with the
+// wish for large pages. Where the allocator works otherwise, nothing is gained and nothing lost.
+void expectAllocations(qsizetype size)
+{
+    constexpr qsizetype step = 24 << 20; // blocks beyond 32 MB never come from the heap
+    thread_local qsizetype prepared = 0;
+    if ((prepared -= size) > 0)
+        return;
+    prepared = step - size;
+    // The first such block is mapped apart, and teaches the allocator to take the next ones from the heap.
+    for (int round = 0; round < 2; ++round)
+        if (void *block = std::malloc(step)) {
+            useLargePages(block, step);
+            std::free(block);
+        }
 }
 
 void ignoreBrokenConnections()

@@ -6,6 +6,7 @@
 
 #include <QRegularExpression>
 
+#include <algorithm>
 #include <set>
 
 // ---- names
@@ -53,11 +54,11 @@ QString cacheFilePath(const PriceMonths &months, std::size_t records)
 
 // ---- what is there
 
-static std::vector<CacheFile> filesBelow(const QString &folder, const QString &pattern)
+static std::vector<CacheFile> filesBelow(const QString &folder)
 {
     static const QRegularExpression form('^' + monthsPattern + R"(_#(\d+))");
     std::vector<CacheFile> files;
-    WalkFolderMatching(folder, pattern, [&](const QString &name, const QString &subfolder) {
+    WalkFolderMatching(folder, "*.xml", [&](const QString &name, const QString &subfolder) {
         if (const auto match = form.match(name); match.hasMatch())
             files.push_back({monthsOf(match), match.capturedView(5).toUInt(),
                              folder + '/' + (subfolder.isEmpty() ? name : subfolder + '/' + name)});
@@ -65,22 +66,26 @@ static std::vector<CacheFile> filesBelow(const QString &folder, const QString &p
     return files;
 }
 
-std::vector<CacheFile> cacheFilesOf(const ObecRow &municipality)
+const std::vector<CacheFile> &CacheListing::ofMunicipality(const ObecRow &municipality)
 {
-    return filesBelow(folderOf(municipality), "*.xml");
+    const auto [listed, isNew] = municipalities.try_emplace(municipality.kod);
+    if (isNew)
+        listed->second = filesBelow(folderOf(municipality));
+    return listed->second;
 }
 
-std::vector<CacheFile> cacheFilesOfTerritory(quint32 KU)
+std::vector<CacheFile> CacheListing::ofTerritory(quint32 KU)
 {
-    const auto place = placeOfTerritory(KU);
-    if (!place)
-        return {};
-    return filesBelow(folderOf(*place->municipality), QString("[%1]_*.xml").arg(KU));
+    std::vector<CacheFile> files;
+    if (const auto place = placeOfTerritory(KU))
+        std::ranges::copy_if(ofMunicipality(*place->municipality), std::back_inserter(files),
+                             [KU](const CacheFile &file) { return file.months.KU == KU; });
+    return files;
 }
 
-QString FindCenoveUdajeFile(quint32 KU, quint32 year, quint32 month)
+QString CacheListing::FindCenoveUdajeFile(quint32 KU, quint32 year, quint32 month)
 {
-    for (const CacheFile &file : cacheFilesOfTerritory(KU))
+    for (const CacheFile &file : ofTerritory(KU))
         if (file.months.year == year && file.months.firstMonth <= month && month <= file.months.lastMonth)
             return file.path;
     return {};
@@ -114,7 +119,7 @@ static QString countFileOf(const OkresRow &district)
 
 quint32 WriteOkresCountFile(const OkresRow &district)
 {
-    const CacheTotals totals(filesBelow(folderOf(district), "*.xml"));
+    const CacheTotals totals(filesBelow(folderOf(district)));
     if (totals.territories == 0)
         return 0;
     const QString line = QString("%1 %2 ").arg(totals.territories).arg(totals.records) + totals.period("-");

@@ -9,6 +9,8 @@
 
 #include "cadastre/registers/places.h"
 
+#include <map>
+
 // Some months of one year in one territory: what an archive is ordered for.
 struct PriceMonths {
     quint32 KU = 0, year = 0, firstMonth = 0, lastMonth = 0;
@@ -23,11 +25,20 @@ struct CacheFile {
     QString path;
 };
 
-// The cache files of a municipality or a territory, in the order of their names.
-std::vector<CacheFile> cacheFilesOf(const ObecRow &municipality);
-std::vector<CacheFile> cacheFilesOfTerritory(quint32 KU);
-// The territory's first file that covers the month, empty when there is none.
-QString FindCenoveUdajeFile(quint32 KU, quint32 year, quint32 month);
+// A look into the cache, for one piece of work. It lists each municipality's folder once: that of a city has a thousand
+// files, and may lie on another computer.
+class CacheListing {
+public:
+    // The files of a municipality or a territory, in the order of their names.
+    const std::vector<CacheFile> &ofMunicipality(const ObecRow &municipality);
+    std::vector<CacheFile> ofTerritory(quint32 KU);
+    // The territory's first file that covers the month, empty when there is none.
+    QString FindCenoveUdajeFile(quint32 KU, quint32 year, quint32 month);
+
+private:
+    std::map<quint32, std::vector<CacheFile>> municipalities;
+};
+
 // Where the records of an archive belong; empty while the KN folder or the territory is unknown.
 QString cacheFilePath(const PriceMonths &months, std::size_t records);
 

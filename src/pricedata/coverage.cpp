@@ -23,15 +23,10 @@ static quint32 lastExpectedMonth(quint32 year, const QDate &today)
     return int(year) < today.year() ? december : quint32(std::max(0, today.month() - delay));
 }
 
-CenoveUdajeCacheInfo::CenoveUdajeCacheInfo(quint32 KU)
-    : CenoveUdajeCacheInfo(KU, cacheFilesOfTerritory(KU))
-{
-}
-
-CenoveUdajeCacheInfo::CenoveUdajeCacheInfo(quint32 KU, std::span<const CacheFile> files)
+CenoveUdajeCacheInfo::CenoveUdajeCacheInfo(quint32 KU, CacheListing &cache)
     : KU(KU)
+    , ownFiles(cache.ofTerritory(KU))
 {
-    std::ranges::copy_if(files, std::back_inserter(ownFiles), [&](const CacheFile &f) { return f.months.KU == KU; });
 }
 
 CenoveUdajeCacheInfo::Year CenoveUdajeCacheInfo::dataOf(quint32 year) const
@@ -57,6 +52,8 @@ Coverage CenoveUdajeCacheInfo::coverage(const PriceYears &years, const QDate &to
         sum.availableMonths += quint32(data.months.count());
         sum.records += data.records;
     }
+    for (const PriceMonths &run : missingMonths(years, today))
+        sum.missingMonths += run.lastMonth - run.firstMonth + 1;
     return sum;
 }
 

@@ -17,17 +17,16 @@ PriceYears allPriceYears(const QDate &today);
 
 // How much of what the chosen years should have is there.
 struct Coverage {
-    quint32 expectedMonths = 0; // in the present year up to two before the present one
-    quint32 availableMonths = 0;
+    quint32 expectedMonths = 0;  // in the present year up to two before the present one
+    quint32 availableMonths = 0; // with those that have come sooner than expected
+    quint32 missingMonths = 0;   // for which these don't make up
     quint32 records = 0;
 };
 
 // What the cache holds of one territory.
 class CenoveUdajeCacheInfo {
 public:
-    // From the cache's folders, or from those of the files that are the territory's.
-    explicit CenoveUdajeCacheInfo(quint32 KU);
-    CenoveUdajeCacheInfo(quint32 KU, std::span<const CacheFile> files);
+    CenoveUdajeCacheInfo(quint32 KU, CacheListing &cache);
 
     CacheTotals totals() const { return CacheTotals(ownFiles); }
     Coverage coverage(const PriceYears &years, const QDate &today) const;

@@ -4,8 +4,9 @@
 #include "platform/platform.h"
 #include "pricedata/loaded.h"
 
-#include <QHash>
-#include <QtConcurrent>
+#include <QFileInfo>
+#include <QSet>
+#include <QtConcurrentRun>
 
 namespace {
 
@@ -17,30 +18,42 @@ struct Reading {
 
 std::optional<KN_CenoveUdaje> readFile(const QString &path)
 {
+    platform::expectAllocations(QFileInfo(path).size());
     KN_CenoveUdaje sales;
     if (!sales.LoadFile(path))
         return {};
     return sales;
 }
 
-// Awaits the files of one territory and appends their records, but for those that an earlier file has had.
-void append(ReadPriceData &data, std::span<Reading> files)
+// Awaits the files of one territory and appends what they hold, but for the records that an earlier one has had.
+void collect(std::span<Reading> files, std::vector<KN_CenoveUdaje> &read, QStringList &unreadable)
 {
-    QHash<std::pair<quint64, quint64>, const Reading *> firstFileOfSale;
+    QSet<std::pair<quint64, quint64>> earlier;
+    const auto keyOf = [](const KN_CenovyUdaj &record) { return std::pair(record.Rizeni_id, record.Listina_id); };
     for (Reading &file : files) {
         std::optional<KN_CenoveUdaje> sales = file.content.takeResult();
         if (!sales) {
-            data.unreadable += file.path;
+            unreadable += file.path;
             continue;
         }
-        for (KN_CenovyUdaj &record : sales->records) {
-            const Reading *&first = firstFileOfSale[{record.Rizeni_id, record.Listina_id}];
-            if (!first)
-                first = &file;
-            if (first == &file)
-                data.sales.records.push_back(std::move(record));
-        }
+        std::erase_if(sales->records, [&](const KN_CenovyUdaj &record) { return earlier.contains(keyOf(record)); });
+        for (const KN_CenovyUdaj &record : sales->records)
+            earlier.insert(keyOf(record));
+        read.push_back(std::move(*sales));
     }
+}
+
+KN_CenoveUdaje joined(std::vector<KN_CenoveUdaje> parts)
+{
+    std::size_t count = 0;
+    for (const KN_CenoveUdaje &part : parts)
+        count += part.records.size();
+    KN_CenoveUdaje all;
+    all.records.reserve(count);
+    platform::useLargePages(all.records.data(), qsizetype(count * sizeof(KN_CenovyUdaj)));
+    for (KN_CenoveUdaje &part : parts)
+        std::ranges::move(part.records, std::back_inserter(all.records));
+    return all;
 }
 
 void reportUnreadable(const QStringList &paths)
@@ -59,20 +72,22 @@ ReadPriceData LoadPriceDataJob(const PriceDataSelection &selection, Progress2 &p
     const platform::KeepAwake awake(true);
     progress.setRange(0, int(selection.territories.size()));
     progress.setPosition(0, 0);
+    CacheListing cache;
     std::vector<std::vector<Reading>> readings;
     for (const quint32 KU : selection.territories) {
         readings.emplace_back();
-        for (const CacheFile &file : cacheFilesOfTerritory(KU))
+        for (const CacheFile &file : cache.ofTerritory(KU))
             if (selection.years.contains(file.months.year))
                 readings.back().push_back({file.path, QtConcurrent::run(readFile, file.path)});
     }
-    ReadPriceData data;
+    std::vector<KN_CenoveUdaje> read;
+    QStringList unreadable;
     for (auto files = readings.begin(); const quint32 KU : selection.territories) {
         progress.SetLine1(QString::number(KU) + "  " + KU_Table.name(KU));
-        append(data, *files++);
+        collect(*files++, read, unreadable);
         progress.advance(0);
     }
-    return data;
+    return {joined(std::move(read)), unreadable};
 }
 
 bool OnLoadPriceData(const PriceDataSelection &selection)

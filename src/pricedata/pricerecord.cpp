@@ -4,7 +4,6 @@
 #include "foundation/number.h"
 
 #include <algorithm>
-#include <cstdio>
 
 static constexpr IdText saleKinds[] = {
     {0, "* jiné *"},
@@ -51,10 +50,15 @@ void FieldCodec<EntryTime>::write(const EntryTime &value, XmlNode record, const 
 
 void FieldCodec<EntryTime>::read(EntryTime &value, XmlNode element, const Field &)
 {
-    int hour = 0, minute = 0, second = 0;
-    std::sscanf(element.raw(), "%2hhu.%2hhu.%4hu %2d:%2d:%2d", &value.date.day, &value.date.month, &value.date.year,
-                &hour, &minute, &second);
-    value.time = QTime(hour, minute, second);
+    // "27.10.2020 12:56:36"
+    auto next = [text = element.raw()]() mutable {
+        const quint32 number = uintFromXml(text);
+        while (*text >= '0' && *text <= '9')
+            ++text;
+        text += *text != '\0';
+        return int(number);
+    };
+    value = {{quint8(next()), quint8(next()), quint16(next())}, QTime{next(), next(), next()}};
 }
 
 std::span<const Field> KN_CenovyUdaj::fields()

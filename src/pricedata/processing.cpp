@@ -14,7 +14,6 @@
 #include <QFileInfo>
 
 #include <algorithm>
-#include <map>
 
 namespace {
 
@@ -102,10 +101,7 @@ private:
 
     bool isProcessed(const Archive &archive)
     {
-        const ObecRow *municipality = archive.place.municipality;
-        if (!cached.contains(municipality))
-            cached[municipality] = cacheFilesOf(*municipality);
-        return std::ranges::count(cached[municipality], archive.months, &CacheFile::months) > 0;
+        return std::ranges::count(cache.ofTerritory(archive.months.KU), archive.months, &CacheFile::months) > 0;
     }
 
     void processAll(const std::vector<Archive> &archives)
@@ -152,7 +148,7 @@ private:
         progress.advance(Steps);
 
         save(*sales, cacheFilePath(archive.months, sales->records.size()));
-        cached.erase(archive.place.municipality);
+        cache = {};
     }
 
     bool connect() { return ruian.ConnectAndGetIndexTime(client) == 0; }
@@ -204,7 +200,7 @@ private:
     Progress2 &progress;
     CUZK_RUIAN_Manager ruian; // not the program's, whose areas the map and the valuation hold
     SFtpClient client;
-    std::map<const ObecRow *, std::vector<CacheFile>> cached; // a city's folder has a thousand files
+    CacheListing cache;
     bool hasFailed = false;
     bool hasLostServer = false;
 };

@@ -1,7 +1,5 @@
 #include "pricedata/purchaseprices.h"
 
-#include "pricedata/cache.h"
-
 #include <QRegularExpression>
 
 static bool isPurchaseContract(const KN_JPV_Listina &deed)
@@ -10,19 +8,19 @@ static bool isPurchaseContract(const KN_JPV_Listina &deed)
 }
 
 // The cache file of the month in which the deed took effect: "Zápis proveden dne 27.10.2020."
-static QString fileOf(quint32 KU, const KN_JPV_Listina &deed)
+static QString fileOf(CacheListing &cache, quint32 KU, const KN_JPV_Listina &deed)
 {
     static const QRegularExpression form(R"(^\D*(\d+)\.\s*(\d+)\.\s*(\d+))");
     const QRegularExpressionMatch date = form.match(*deed.zplatneni_txt);
     const quint32 day = date.capturedView(1).toUInt();
     if (day < 1 || day > 31)
         return {};
-    return FindCenoveUdajeFile(KU, date.capturedView(3).toUInt(), date.capturedView(2).toUInt());
+    return cache.FindCenoveUdajeFile(KU, date.capturedView(3).toUInt(), date.capturedView(2).toUInt());
 }
 
 const KN_CenovyUdaj *PurchasePriceSearch::recordOf(quint32 KU, const KN_JPV_Listina &deed)
 {
-    const QString path = isPurchaseContract(deed) ? fileOf(KU, deed) : QString();
+    const QString path = isPurchaseContract(deed) ? fileOf(cache, KU, deed) : QString();
     if (path.isEmpty())
         return nullptr;
     if (!readFiles.contains(path)) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "cadastre/relation.h"
+#include "pricedata/cache.h"
 #include "pricedata/pricerecord.h"
 
 #include <QSet>
@@ -18,6 +19,7 @@ public:
 private:
     const KN_CenovyUdaj *recordOf(quint32 KU, const KN_JPV_Listina &deed);
 
+    CacheListing cache;
     QSet<QString> readFiles;
     KN_CenoveUdaje read;
 };

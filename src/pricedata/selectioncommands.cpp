@@ -5,9 +5,11 @@
 #include <algorithm>
 #include <map>
 
+static const QString addTerritoryCaption = "Přidat katastrální území";
+
 static bool knowsNeighbours(const CUZK_RUIAN_Manager &ruian)
 {
-    return ruian.checkAreas("k určení sousedících katastrálních území");
+    return ruian.checkAreas("k určení sousedících katastrálních území", addTerritoryCaption);
 }
 
 static QList<quint32> withNeighbours(quint32 KU, const CUZK_RUIAN_Manager &ruian)
@@ -66,7 +68,7 @@ static bool confirmTerritory(quint32 KU, bool neighbours)
                                               KU, neighbours ? " + sousední" : "")
                                 + municipalityLines(*place->municipality) + "Zařadí se vybrané KÚ"
                                 + (neighbours ? " + sousední KÚ" : "") + ".\r\n" + listsOnlyData,
-                            "Přidat katastrální území");
+                            addTerritoryCaption);
 }
 
 void OnAddTerritory(TerritoryTree &tree, quint32 KU)
@@ -148,8 +150,9 @@ std::vector<PriceMonths> OnOrderMissing(const TerritoryTree &tree)
             "Objednávka CÚ"))
         return {};
     std::vector<PriceMonths> order;
+    CacheListing cache;
     for (const quint32 KU : selection.territories)
-        std::ranges::copy(CenoveUdajeCacheInfo(KU).missingMonths(selection.years, tree.today),
+        std::ranges::copy(CenoveUdajeCacheInfo(KU, cache).missingMonths(selection.years, tree.today),
                           std::back_inserter(order));
     return order;
 }

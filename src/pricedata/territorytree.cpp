@@ -23,7 +23,7 @@ Qt::CheckState TerritoryRow::check() const
 
 static TerritoryRow::Colour colourOf(const Coverage &coverage)
 {
-    if (coverage.availableMonths >= coverage.expectedMonths)
+    if (coverage.missingMonths == 0)
         return TerritoryRow::Complete;
     return coverage.availableMonths ? TerritoryRow::Partial : TerritoryRow::Missing;
 }
@@ -67,15 +67,15 @@ static QString outOf(quint32 part, quint32 whole)
 
 void TerritoryTree::addMunicipality(TerritoryRow &district, const ObecRow &municipality) const
 {
-    const std::vector<CacheFile> files = cacheFilesOf(municipality);
-    const CacheTotals totals(files);
+    CacheListing cache;
+    const CacheTotals totals(cache.ofMunicipality(municipality));
     if (!isListed(totals.records, selection.municipalities.contains(municipality.kod)))
         return;
     TerritoryRow row{
         TerritoryRow::Municipality, municipality.kod, {nameWithCode(municipality.nazev, municipality.kod)}};
     const std::vector<const KuRow *> territories = territoriesOf(municipality);
     for (const KuRow *territory : territories) {
-        const CenoveUdajeCacheInfo cached(territory->kod, files);
+        const CenoveUdajeCacheInfo cached(territory->kod, cache);
         TerritoryRow child = territoryRow(*territory, cached);
         const quint32 records = cached.totals().records;
         if (totals.records)
@@ -175,10 +175,11 @@ QString TerritoryTree::summary() const
             sum.records += territory.coverage.records;
             sum.expectedMonths += territory.coverage.expectedMonths;
             sum.availableMonths += territory.coverage.availableMonths;
+            sum.missingMonths += territory.coverage.missingMonths;
         });
     if (counted == 0)
         return {};
-    const quint32 missing = sum.expectedMonths - std::min(sum.expectedMonths, sum.availableMonths);
+    const quint32 missing = sum.missingMonths;
     const QString text = QString::asprintf(
         "KÚ:  celkem    %u    z toho\r\n        se všemi CÚ  %u,    s částí CÚ  %u,    bez CÚ  %u\r\n\r\n"
         "CÚ:  celkem    %u\r\n\r\n"
@@ -206,7 +207,8 @@ TerritoryTree::Tip TerritoryTree::tip(TerritoryRow::Column column, const Territo
     const bool tellsMonths = column == TerritoryRow::Period || column == TerritoryRow::Months;
     if (!tellsMonths || !row || row->level != TerritoryRow::Territory)
         return tip;
-    const CenoveUdajeCacheInfo cached(row->code);
+    CacheListing cache;
+    const CenoveUdajeCacheInfo cached(row->code, cache);
     const QString lines = cached.FormatMonths(column == TerritoryRow::Period ? allPriceYears(today) : selection.years);
     if (cached.totals().records > 0 && !lines.isEmpty())
         tip.text += "\r\n\r\n" + lines;

@@ -58,7 +58,7 @@ TEST_F(PriceProcessing, TakesEachArchiveOnceWithTheServersDataOfAllItsTerritorie
     SFTPConfigFile stranger = server.settings;
     stranger.SFTP_FINGERPRINT = "SHA256:another";
     EXPECT_TRUE(process(Progress2::DoneWithErrors, stranger).startsWith("NELZE SE PŘIPOJIT NA SFTP SERVER RUIAN !"));
-    EXPECT_TRUE(cacheFilesOfTerritory(abertamy).empty());
+    EXPECT_TRUE(CacheListing().ofTerritory(abertamy).empty());
 
     // The server lacks the second territory: what came before it stays.
     EXPECT_TRUE(

@@ -101,12 +101,26 @@ TEST_F(PriceSelection, TheTreeTellsWhatIsThereAndWhatIsMissing)
 
 TEST_F(PriceSelection, ThePresentYearExpectsMonthsUpToTwoBeforeThePresentOne)
 {
-    const CenoveUdajeCacheInfo nothing(abertamy);
+    CacheListing cache;
+    const CenoveUdajeCacheInfo nothing(abertamy, cache);
     for (const auto &[month, expected] : {std::pair(1, 0u), {2, 0}, {3, 1}, {12, 10}}) {
         const QDate today(2024, month, 28);
         EXPECT_EQ(nothing.coverage({2013, 2024, 2025}, today).expectedMonths, expected);
         EXPECT_EQ(nothing.missingMonths({2013, 2024, 2025}, today).size(), expected > 0);
     }
+}
+
+TEST_F(PriceSelection, AMonthThatHasComeEarlyMakesUpForNoOther)
+{
+    cacheInventedSales({prachatice, 2024, 5, 5}, 1);
+    cacheInventedSales({starePrachatice, 2024, 2, 5}, 1);
+    selection.years = {2024};
+    selection.districts = {districtOfPrachatice};
+    selection.territories = {prachatice, starePrachatice};
+    tree.fill();
+    EXPECT_THAT(lines().mid(2), ElementsAre("x Prachatice  [732630]||15|11/2019 - 5/2024|6|5 / 4g",
+                                            "x Staré Prachatice  [732711]||3|4/2023 - 5/2024|1|4 / 4y"));
+    EXPECT_TRUE(tree.summary().endsWith("chybí  1  (cena <= 10 Kč)")) << qPrintable(tree.summary());
 }
 
 TEST_F(PriceSelection, WhatIsAddedByNameStaysWhereTheTreeListsIt)
@@ -192,8 +206,8 @@ TEST_F(PriceSelection, LoadsEachSaleOfItsYearsOnceAndIsForgottenWithTheValuation
     EXPECT_THAT(user.heard, IsEmpty());
 
     // The first half of the year was bought twice, and one file is damaged.
-    QFile::copy(FindCenoveUdajeFile(prachatice, 2023, 6), cacheFilePath({prachatice, 2023, 1, 7}, 3));
-    const QString damaged = FindCenoveUdajeFile(starePrachatice, 2023, 8);
+    QFile::copy(CacheListing().FindCenoveUdajeFile(prachatice, 2023, 6), cacheFilePath({prachatice, 2023, 1, 7}, 3));
+    const QString damaged = CacheListing().FindCenoveUdajeFile(starePrachatice, 2023, 8);
     writeFileSafely(damaged, "<CUZK_Ceny><CenoveUdaje><Rizeni/>");
     selection.territories = {starePrachatice, prachatice};
     selection.years = {2023};

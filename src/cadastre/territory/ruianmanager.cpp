@@ -112,7 +112,7 @@ int CUZK_RUIAN_Manager::DownloadKuPoly(SFtpClient &client)
     return -1;
 }
 
-bool CUZK_RUIAN_Manager::checkAreas(const QString &purpose) const
+bool CUZK_RUIAN_Manager::checkAreas(const QString &purpose, const QString &caption) const
 {
     const State state = areasState;
     if (state == Ready)
@@ -123,7 +123,7 @@ bool CUZK_RUIAN_Manager::checkAreas(const QString &purpose) const
         state == Loading
             ? "Zkuste funkci za chvilku."
             : "Stáhnou se při příštím spuštění programu, pokud bude dostupný server.\r\n\r\n" + indexFailure;
-    user::tell(QString("%1\r\n(nutné %2)\r\n\r\n%3").arg(reason, purpose, advice).trimmed());
+    user::error(QString("%1\r\n(nutné %2)\r\n\r\n%3").arg(reason, purpose, advice).trimmed(), caption);
     return false;
 }
 

@@ -46,7 +46,7 @@ public:
     const CUZK_RUIAN_KU_ALL &areas() const { return allAreas; }
     // True when they are ready. Otherwise the user is told why not, and what they are needed for:
     // "k určení pozic na mapě".
-    bool checkAreas(const QString &purpose) const;
+    bool checkAreas(const QString &purpose, const QString &caption = {}) const;
     // Waits while they are being loaded. False when they can't be had or the flag is set, or the time is up.
     bool waitForAreas(const std::atomic<int> &stop, QDeadlineTimer deadline = QDeadlineTimer::Forever) const;
 
