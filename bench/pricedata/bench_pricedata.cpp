@@ -8,15 +8,19 @@
 #include "pricedata/territorytree.h"
 #include "support/price_samples.h"
 
+#include <QElapsedTimer>
 #include <QFileInfo>
-#include <QtConcurrentMap>
+#include <QtConcurrentRun>
 
 #include <benchmark/benchmark.h>
 
+#include <ctime>
 #include <numeric>
 #include <random>
 
-#include <malloc.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 static constexpr std::size_t allRecords = 100'000;
 
@@ -48,55 +52,77 @@ static void loadForBrowsing()
         setLoadedPriceData(load(cachedSelection()));
 }
 
-// Loading and its measure are treated alike. Both use all processors, whose times together are the column "CPU". With
-// "first", both have to get their memory from the system, as after the program's start; else they find it in place.
-static void measureReading(benchmark::State &state, const auto &read)
+// ---- loading
+
+// The measure of loading: the same files are parsed by the same threads, and each is forgotten at once.
+static bool parseOnly()
 {
-    read();
+    QList<QFuture<bool>> parsed;
+    for (const quint32 KU : cachedSelection().territories)
+        for (const CacheFile &file : CacheListing().ofTerritory(KU))
+            parsed += QtConcurrent::run([path = file.path] {
+                platform::expectAllocations(QFileInfo(path).size());
+                return XmlDocument().load(path) == XmlDocument::Loaded;
+            });
+    return std::ranges::all_of(parsed, [](const QFuture<bool> &file) { return file.result(); });
+}
+
+// The aim: at most four times parseOnly, the first time and again.
+static bool loadFromCache()
+{
+    loadForBrowsing();
+    return g_CenoveUdaje.records.size() == allRecords;
+}
+
+// Each time in a process of its own, which has to get its memory from the system. These come before all others, while
+// this process has no threads.
+static void first(benchmark::State &state, bool (*readAll)())
+{
+    cachedSelection();
+    struct Seconds {
+        double elapsed = 0, processors = 0;
+    };
+    void *shared = mmap(nullptr, sizeof(Seconds), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    Seconds &spent = *new (shared) Seconds;
+    for (auto _ : state) {
+        if (fork() == 0) {
+            QElapsedTimer timer;
+            timer.start();
+            const std::clock_t before = std::clock();
+            const bool isComplete = readAll();
+            spent = {double(timer.nsecsElapsed()) / 1e9, double(std::clock() - before) / CLOCKS_PER_SEC};
+            _exit(!isComplete);
+        }
+        if (int status = 0; wait(&status) < 0 || status != 0)
+            state.SkipWithError("something is missing");
+        state.SetIterationTime(spent.elapsed);
+        state.counters["CPU_ms"].value += spent.processors * 1000 / double(state.max_iterations);
+    }
+    munmap(shared, sizeof(Seconds));
+}
+BENCHMARK_CAPTURE(first, parseOnly, parseOnly)->Iterations(5)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(first, loadFromCache, loadFromCache)->Iterations(5)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// With the memory that the time before has left. The column "CPU" holds the times of all processors together.
+static void again(benchmark::State &state, bool (*readAll)())
+{
+    readAll();
     for (auto _ : state) {
         state.PauseTiming();
         setLoadedPriceData({});
-        if (state.range(0))
-            malloc_trim(0);
         state.ResumeTiming();
-        if (!read())
+        if (!readAll())
             state.SkipWithError("something is missing");
     }
 }
-
-static void asReading(benchmark::internal::Benchmark *run)
+static void onAllProcessors(benchmark::internal::Benchmark *run)
 {
-    run->ArgName("first")->Arg(1)->Arg(0)->Iterations(5);
-    run->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+    run->Iterations(5)->MeasureProcessCPUTime()->UseRealTime()->Unit(benchmark::kMillisecond);
 }
+BENCHMARK_CAPTURE(again, parseOnly, parseOnly)->Apply(onAllProcessors);
+BENCHMARK_CAPTURE(again, loadFromCache, loadFromCache)->Apply(onAllProcessors);
 
-// The measure: the same files are parsed, and each is forgotten at once.
-static void parseOnly(benchmark::State &state)
-{
-    QStringList paths;
-    for (const quint32 KU : cachedSelection().territories)
-        for (const CacheFile &file : CacheListing().ofTerritory(KU))
-            paths += file.path;
-    measureReading(state, [&] {
-        std::atomic<int> parsed = 0;
-        QtConcurrent::blockingMap(paths, [&](const QString &path) {
-            platform::expectAllocations(QFileInfo(path).size());
-            parsed += XmlDocument().load(path) == XmlDocument::Loaded;
-        });
-        return parsed == paths.size();
-    });
-}
-BENCHMARK(parseOnly)->Apply(asReading);
-
-// The aim: at most four times parseOnly.
-static void loadFromCache(benchmark::State &state)
-{
-    measureReading(state, [] {
-        setLoadedPriceData(load(cachedSelection()));
-        return g_CenoveUdaje.records.size() == allRecords;
-    });
-}
-BENCHMARK(loadFromCache)->Apply(asReading);
+// ---- browsing
 
 // The aim: under 100 ms. All records pass, so every property is looked at and all are sorted.
 static void filterAndSort(benchmark::State &state)

@@ -5,7 +5,7 @@
 #include "pricedata/loaded.h"
 
 #include <QFileInfo>
-#include <QSet>
+#include <QHash>
 #include <QtConcurrentRun>
 
 namespace {
@@ -25,35 +25,32 @@ std::optional<KN_CenoveUdaje> readFile(const QString &path)
     return sales;
 }
 
-// Awaits the files of one territory and appends what they hold, but for the records that an earlier one has had.
-void collect(std::span<Reading> files, std::vector<KN_CenoveUdaje> &read, QStringList &unreadable)
+// The count comes from the names of files, so it is only a hint.
+void makeRoom(std::vector<KN_CenovyUdaj> &records, std::size_t count)
 {
-    QSet<std::pair<quint64, quint64>> earlier;
-    const auto keyOf = [](const KN_CenovyUdaj &record) { return std::pair(record.Rizeni_id, record.Listina_id); };
+    constexpr std::size_t mostBelieved = 1'000'000;
+    records.reserve(std::min(count, mostBelieved));
+    platform::useLargePages(records.data(), qsizetype(records.capacity() * sizeof(KN_CenovyUdaj)));
+}
+
+// Awaits the files of one territory and appends their records, but for those that an earlier file has had.
+void append(ReadPriceData &data, std::span<Reading> files)
+{
+    QHash<std::pair<quint64, quint64>, const Reading *> firstFileOfSale;
     for (Reading &file : files) {
         std::optional<KN_CenoveUdaje> sales = file.content.takeResult();
         if (!sales) {
-            unreadable += file.path;
+            data.unreadable += file.path;
             continue;
         }
-        std::erase_if(sales->records, [&](const KN_CenovyUdaj &record) { return earlier.contains(keyOf(record)); });
-        for (const KN_CenovyUdaj &record : sales->records)
-            earlier.insert(keyOf(record));
-        read.push_back(std::move(*sales));
+        for (KN_CenovyUdaj &record : sales->records) {
+            const Reading *&first = firstFileOfSale[{record.Rizeni_id, record.Listina_id}];
+            if (!first)
+                first = &file;
+            if (first == &file)
+                data.sales.records.push_back(std::move(record));
+        }
     }
-}
-
-KN_CenoveUdaje joined(std::vector<KN_CenoveUdaje> parts)
-{
-    std::size_t count = 0;
-    for (const KN_CenoveUdaje &part : parts)
-        count += part.records.size();
-    KN_CenoveUdaje all;
-    all.records.reserve(count);
-    platform::useLargePages(all.records.data(), qsizetype(count * sizeof(KN_CenovyUdaj)));
-    for (KN_CenoveUdaje &part : parts)
-        std::ranges::move(part.records, std::back_inserter(all.records));
-    return all;
 }
 
 void reportUnreadable(const QStringList &paths)
@@ -74,20 +71,23 @@ ReadPriceData LoadPriceDataJob(const PriceDataSelection &selection, Progress2 &p
     progress.setPosition(0, 0);
     CacheListing cache;
     std::vector<std::vector<Reading>> readings;
+    std::size_t expected = 0;
     for (const quint32 KU : selection.territories) {
         readings.emplace_back();
         for (const CacheFile &file : cache.ofTerritory(KU))
-            if (selection.years.contains(file.months.year))
+            if (selection.years.contains(file.months.year)) {
                 readings.back().push_back({file.path, QtConcurrent::run(readFile, file.path)});
+                expected += file.records;
+            }
     }
-    std::vector<KN_CenoveUdaje> read;
-    QStringList unreadable;
+    ReadPriceData data;
+    makeRoom(data.sales.records, expected);
     for (auto files = readings.begin(); const quint32 KU : selection.territories) {
         progress.SetLine1(QString::number(KU) + "  " + KU_Table.name(KU));
-        collect(*files++, read, unreadable);
+        append(data, *files++);
         progress.advance(0);
     }
-    return {joined(std::move(read)), unreadable};
+    return data;
 }
 
 bool OnLoadPriceData(const PriceDataSelection &selection)
