@@ -205,8 +205,9 @@ TEST_F(PriceSelection, LoadsEachSaleOfItsYearsOnceAndIsForgottenWithTheValuation
     EXPECT_FALSE(OnLoadPriceData(selection));
     EXPECT_THAT(user.heard, IsEmpty());
 
-    // The first half of the year was bought twice, and one file is damaged.
-    QFile::copy(CacheListing().FindCenoveUdajeFile(prachatice, 2023, 6), cacheFilePath({prachatice, 2023, 1, 7}, 3));
+    // The first half of the year was bought twice, a name tells an absurd count, and one file is damaged.
+    QFile::copy(CacheListing().FindCenoveUdajeFile(prachatice, 2023, 6),
+                cacheFilePath({prachatice, 2023, 1, 7}, 4'000'000'000));
     const QString damaged = CacheListing().FindCenoveUdajeFile(starePrachatice, 2023, 8);
     writeFileSafely(damaged, "<CUZK_Ceny><CenoveUdaje><Rizeni/>");
     selection.territories = {starePrachatice, prachatice};
