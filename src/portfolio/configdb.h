@@ -26,8 +26,9 @@ struct ConfigDB1 {
     Text<80> SQL_LOGIN;     // empty: the user is who the operating system says
     Text<256> SQL_PASSWORD; // older files hold it in the clear
     Text<80> SQL_DRIVER = "FreeTDS";
-    // The link is always enciphered. With this file of an authority's certificate, which has to have signed the
-    // server's own, FreeTDS also checks who is at its other end.
+    // The certificate of the authority that signed the server's own. With it the whole link has to be enciphered and
+    // the server is checked (other drivers than FreeTDS ask the system's authorities instead). Without it the server
+    // decides what is enciphered: at least the login, usually nothing else.
     Text<260> SQL_CA_FILE;
 };
 

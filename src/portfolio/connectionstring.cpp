@@ -42,10 +42,13 @@ std::optional<QString> connectionString(const ConfigDB1 &settings)
     Pairs pairs = {{"Driver", settings.SQL_DRIVER}};
     pairs +=
         needsConfiguration(settings) ? Pairs{{"Servername", checkedServer}} : Pairs{{"Server", serverOf(settings)}};
-    pairs += {"Database", settings.SQL_DB};
+    pairs.emplace_back("Database", settings.SQL_DB);
     pairs += settings.SQL_LOGIN.isEmpty() ? Pairs{{"Trusted_Connection", "yes"}}
                                           : Pairs{{"Uid", settings.SQL_LOGIN}, {"Pwd", settings.SQL_PASSWORD}};
-    pairs += freeTds ? Pairs{{"Encryption", "require"}, {"ClientCharset", "UTF-8"}} : Pairs{{"Encrypt", "yes"}};
+    if (freeTds)
+        pairs.emplace_back("ClientCharset", "UTF-8");
+    if (!settings.SQL_CA_FILE.isEmpty())
+        pairs += freeTds ? Pairs{{"Encryption", "require"}} : Pairs{{"Encrypt", "yes"}};
 
     QString text;
     for (const auto &[keyword, value] : pairs) {

@@ -34,7 +34,7 @@ TEST(DatabaseSettings, PreferTheSecretPasswordToThePlainOne)
 
 TEST(DatabaseSettings, CannotAddKeywordsToTheConnectionString)
 {
-    const QString freeTds = "Driver=FreeTDS;%1Encryption=require;ClientCharset=UTF-8;";
+    const QString freeTds = "Driver=FreeTDS;%1ClientCharset=UTF-8;";
     const struct {
         ConfigDB1 settings;
         std::optional<QString> text;
@@ -44,9 +44,11 @@ TEST(DatabaseSettings, CannotAddKeywordsToTheConnectionString)
         {{"", "sql", "db;Uid=sa", "eva", "{a}b"}, freeTds.arg("Server=sql;Database={db;Uid=sa};Uid=eva;Pwd={{a}b};")},
         {{"", "sql", "db", "eva", "a};Encryption=off"}, {}},
         {{"", "sql", "db", "eva", "a};b", "ODBC Driver"},
-         "Driver={ODBC Driver};Server=sql;Database=db;Uid=eva;Pwd={a}};b};Encrypt=yes;"},
+         "Driver={ODBC Driver};Server=sql;Database=db;Uid=eva;Pwd={a}};b};"},
+        {{"", "sql", "db", "eva", "x", "ODBC", "/ca.pem"},
+         "Driver=ODBC;Server=sql;Database=db;Uid=eva;Pwd=x;Encrypt=yes;"},
         {{"", "sql", "db", "eva", "x", "FreeTDS", "/ca.pem"},
-         freeTds.arg("Servername=checked;Database=db;Uid=eva;Pwd=x;")},
+         freeTds.arg("Servername=checked;Database=db;Uid=eva;Pwd=x;") + "Encryption=require;"},
     };
     for (const auto &[settings, text] : cases)
         EXPECT_EQ(connectionString(settings), text);
