@@ -3,6 +3,7 @@
 #include "foundation/geo/polygons.h"
 
 #include <algorithm>
+#include <cmath>
 
 std::span<const Field> Solar_Strecha::fields()
 {
@@ -69,13 +70,30 @@ void Solar_Nem::afterRead(XmlNode)
 
 // ---- panels
 
+static int roofUnder(const geo::Polygon &panel, const std::vector<Solar_Strecha> &roofs)
+{
+    const auto roof =
+        std::ranges::find_if(roofs, [&](const Solar_Strecha &roof) { return liesWithin(panel, roof.Strecha_Poly); });
+    return roof == roofs.end() ? Solar_Panel::NoRoof : int(roof - roofs.begin());
+}
+
+// Files hold outlines to the centimetre, so a panel that touches a slanted edge comes back a little over it. This takes
+// a centimetre or two off each side.
+static geo::Polygon withoutRim(geo::Polygon panel)
+{
+    constexpr double kept = 0.98;
+    const geo::Point centre = centroid(panel);
+    for (geo::Point &corner : panel.outer)
+        corner = {std::lerp(centre.x, corner.x, kept), std::lerp(centre.y, corner.y, kept)};
+    return panel;
+}
+
 void Solar_Nem::AssignPanels()
 {
     for (Solar_Panel &panel : Panely) {
-        const auto roof = std::ranges::find_if(
-            Strechy, [&](const Solar_Strecha &roof) { return liesWithin(panel.Poly, roof.Strecha_Poly); });
-        if (roof != Strechy.end())
-            panel.roof = int(roof - Strechy.begin());
+        panel.roof = roofUnder(panel.Poly, Strechy);
+        if (panel.roof == Solar_Panel::NoRoof)
+            panel.roof = roofUnder(withoutRim(panel.Poly), Strechy);
     }
     for (const Solar_Mark &mark : PanelMark) {
         const auto panel = std::ranges::find_if(Panely, [point = geo::Point{mark.x, mark.y}](const Solar_Panel &panel) {

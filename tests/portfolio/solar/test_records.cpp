@@ -7,6 +7,7 @@
 
 #include <QDir>
 #include <QTemporaryDir>
+#include <QtMath>
 
 #include <gmock/gmock.h>
 
@@ -138,6 +139,26 @@ TEST(SolarPanels, BelongToTheFirstRoofThatHoldsThemWhole)
         record.AssignPanels();
         for (std::size_t i = 0; i < std::size(cases); ++i)
             EXPECT_EQ(record.Panely[i].roof, cases[i].roof) << cases[i].name << (clockwise ? ", clockwise" : "");
+    }
+}
+
+TEST_F(SolarFiles, KeepAPanelAtASlantedEdgeOnItsRoof)
+{
+    for (int degrees = 0; degrees < 360; degrees += 7) {
+        const auto at = [angle = qDegreesToRadians(degrees)](double x, double y, double width, double height) {
+            geo::Polygon outline = rectangle({x, y}, width, height);
+            for (geo::Point &p : outline.outer)
+                p = {1'604'100.37 + p.x * std::cos(angle) - p.y * std::sin(angle),
+                     6'460'900.11 + p.x * std::sin(angle) + p.y * std::cos(angle)};
+            return outline;
+        };
+        Solar_Nem rounded{.Strechy = {{.Strecha_Poly = at(0, 0, 17, 9)}},
+                          .Panely = {{at(0, 0, 3.26, 1.61)}, {at(5, 0, 3.26, 1.61)}, {at(9, -0.05, 3.26, 1.61)}},
+                          .path = path,
+                          .changed = true};
+        SaveSolarNem(rounded);
+        LoadSolarNem(folder.path(), id, record);
+        EXPECT_THAT(record.Panely, ElementsAre(FieldsAre(_, 0, _), FieldsAre(_, 0, _), FieldsAre(_, -1, _))) << degrees;
     }
 }
 
