@@ -1,4 +1,5 @@
-// How fast a GML file of 1,000 buildings with 50,000 panels is imported. The aim: at most five times parseAndWrite.
+// How fast a GML file of 1,000 buildings with 50,000 panels is imported. The aim: at most five times parseAndWrite
+// with the same arguments. A slow disk hides the import's own work, so run it with TMPDIR=/dev/shm too.
 #include "foundation/files.h"
 #include "foundation/job.h"
 #include "portfolio/solar/gmlimport.h"
@@ -11,6 +12,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include <climits>
 #include <cmath>
 #include <thread>
 
@@ -25,6 +27,10 @@ class Portfolio {
 public:
     Portfolio()
     {
+        // Only prepareRun gives memory back.
+        mallopt(M_MMAP_MAX, 0);
+        mallopt(M_TRIM_THRESHOLD, INT_MAX);
+
         const RuianWorld world{.areas = 10, .parcelRows = 40, .buildings = 480};
         world.writeIndex(cache.path());
         GmlFile file;
@@ -77,14 +83,23 @@ private:
 
 } // namespace
 
-// Every run has to get its memory from the system, as the user's has. One that isn't the first finds old solar files.
-static void forget(benchmark::State &state, const Portfolio &portfolio)
+// "first": there are no old solar files to read and replace.
+// "warm": memory that was used once stays with the process. The user's import gets its memory from the system, but where
+// that is dear it makes up most of both times.
+static void underAllConditions(benchmark::internal::Benchmark *benchmark)
 {
+    benchmark->ArgNames({"first", "warm"})->ArgsProduct({{1, 0}, {0, 1}})->Unit(benchmark::kMillisecond)->UseRealTime();
+}
+
+static void prepareRun(benchmark::State &state, const Portfolio &portfolio)
+{
+    const bool first = state.range(0), warm = state.range(1);
     state.PauseTiming();
     g_RuianManager.ReleaseAll();
-    if (state.range(0))
+    if (first)
         QDir(portfolio.solar).removeRecursively();
-    malloc_trim(0);
+    if (!warm)
+        malloc_trim(0);
     state.ResumeTiming();
 }
 
@@ -93,11 +108,11 @@ static void importGml(benchmark::State &state)
     const Portfolio portfolio;
     portfolio.import(state);
     for (auto _ : state) {
-        forget(state, portfolio);
+        prepareRun(state, portfolio);
         portfolio.import(state);
     }
 }
-BENCHMARK(importGml)->ArgName("first")->Arg(1)->Arg(0)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(importGml)->Apply(underAllConditions);
 
 // The limit: the XML parser alone, and the finished files written as many at a time as the import does.
 static void parseAndWrite(benchmark::State &state)
@@ -110,9 +125,9 @@ static void parseAndWrite(benchmark::State &state)
         ReadFileBytes(solarFilePath(portfolio.solar, portfolio.ids[i]), contents[i]);
 
     for (auto _ : state) {
-        forget(state, portfolio);
-        pugi::xml_document document;
-        if (!document.load_file(qPrintable(portfolio.gml)))
+        prepareRun(state, portfolio);
+        XmlDocument document;
+        if (document.load(portfolio.gml) != XmlDocument::Loaded)
             state.SkipWithError("the file can't be read");
         CreateFolderPath(portfolio.solar);
         std::vector<std::jthread> threads;
@@ -123,7 +138,7 @@ static void parseAndWrite(benchmark::State &state)
             });
     }
 }
-BENCHMARK(parseAndWrite)->ArgName("first")->Arg(1)->Arg(0)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(parseAndWrite)->Apply(underAllConditions);
 
 // What the solar view and each report do first: one building's file, with its panels put on their roofs.
 static void loadBuilding(benchmark::State &state)

@@ -9,8 +9,10 @@ bool ChangedFiles::save(OnFailure onFailure)
 {
     std::atomic<std::size_t> next = 0;
     const auto writeFiles = [&] {
-        for (std::size_t i = next++; i < files.size(); i = next++)
-            *files[i].changed = !writeFileSafely(files[i].path, files[i].bytes, &files[i].error);
+        for (std::size_t i = next++; i < files.size(); i = next++) {
+            File &file = files[i];
+            *file.changed = !writeFileSafely(file.path, ownFileBytes(*file.type, file.record, file.root), &file.error);
+        }
     };
     {
         constexpr std::size_t mostWriters = 8;

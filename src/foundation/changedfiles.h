@@ -14,11 +14,12 @@ enum class OnFailure { Tell, KeepSilent };
 
 class ChangedFiles {
 public:
-    // Takes the record's file along if the record has changed. It must stay in its place until save().
+    // Takes the record's file along if the record has changed. It must stay in its place until save(),
+    // which writes it as it is then.
     template <Record R> void add(R &record, const QString &path)
     {
         if (record.changed)
-            files.push_back({path, ownFileBytes(recordType<R>(), &record, fileRootOf<R>()), &record.changed, {}});
+            files.push_back({path, &recordType<R>(), &record, fileRootOf<R>(), &record.changed, {}});
     }
 
     // Writes the files. When that fails for some, the user is told which, their records stay marked as changed and the
@@ -28,7 +29,9 @@ public:
 private:
     struct File {
         QString path;
-        QByteArray bytes;
+        const RecordType *type;
+        const void *record;
+        const char *root;
         bool *changed;
         QString error;
     };

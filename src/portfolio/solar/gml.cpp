@@ -2,6 +2,8 @@
 
 #include "foundation/number.h"
 
+#include <QtConcurrent>
+
 #include <optional>
 #include <unordered_map>
 
@@ -29,73 +31,80 @@ static std::optional<geo::Polygon> readOutline(XmlNode patches)
 
 namespace {
 
-class FeatureReader {
-public:
-    void read(XmlNode member)
-    {
-        ++number;
-        if (const XmlNode panels = member.child("fme:PANELY"); panels.child(buildingCode))
-            readPanels(panels);
-        else if (const XmlNode roof = member.child("fme:STRECHY"); roof.child(buildingCode))
-            readRoof(roof);
-        else
-            result.skipped += QString("Prvek č. %1: není střecha ani panely stavby.").arg(number);
-    }
-
-    SolarGml result;
-
-private:
-    // A building has the parcel of its first feature.
-    Solar_Nem &buildingOf(XmlNode feature)
-    {
-        const quint64 code = uint64FromXml(feature.raw(buildingCode));
-        const auto [place, isNew] = places.try_emplace(code, result.buildings.size());
-        if (isNew)
-            result.buildings.push_back({.Ruian_s = code, .IdKn_p = uint64FromXml(feature.raw("fme:ID_PARCELY"))});
-        return result.buildings[place->second];
-    }
-
-    void readRoof(XmlNode feature)
-    {
-        Solar_Nem &building = buildingOf(feature);
-        auto outline = readOutline(feature.at("gml:surfaceProperty|gml:Surface|gml:patches"));
-        if (!outline)
-            return skip(building, "střechy");
-        building.Strechy.push_back({
-            .TYP_STRECHY = uintFromXml(feature.raw("fme:TYP_STRECHY")),
-            .AZIMUTH = uintFromXml(feature.raw("fme:AZIMUTH")),
-            .PLOCHA_STRECHY = realFromXml(feature.raw("fme:PLOCHA")),
-            .Strecha_Poly = std::move(*outline),
-        });
-    }
-
-    void readPanels(XmlNode feature)
-    {
-        Solar_Nem &building = buildingOf(feature);
-        const XmlNode surfaces = feature.at("gml:multiSurfaceProperty|gml:MultiSurface");
-        if (surfaces.childCount() == 0)
-            return skip(building, "panelů");
-        int panel = 0;
-        for (const XmlNode surface : surfaces.children()) {
-            ++panel;
-            if (auto outline = readOutline(surface.child("gml:Surface").child("gml:patches")))
-                building.Panely.push_back({std::move(*outline)});
-            else
-                skip(building, QString("panelu č. %1").arg(panel));
-        }
-    }
-
-    void skip(const Solar_Nem &building, const QString &what)
-    {
-        result.skipped +=
-            QString("Prvek č. %1 (stavba RUIAN %2): vadný obrys %3.").arg(number).arg(building.Ruian_s).arg(what);
-    }
-
-    int number = 0;                                  // of the feature in its file
-    std::unordered_map<quint64, std::size_t> places; // of the buildings, by their codes
+// One member of the file: a surface of a roof, or a group of panels.
+struct Feature {
+    XmlNode member;
+    XmlNode node; // within it; none when it is neither
+    std::vector<Solar_Strecha> roofs;
+    std::vector<Solar_Panel> panels;
+    QStringList badOutlines; // of what: "střechy", "panelu č. 2"
 };
 
 } // namespace
+
+static void readRoof(Feature &feature)
+{
+    const XmlNode node = feature.node;
+    auto outline = readOutline(node.at("gml:surfaceProperty|gml:Surface|gml:patches"));
+    if (!outline)
+        return feature.badOutlines.append("střechy");
+    feature.roofs.push_back({
+        .TYP_STRECHY = uintFromXml(node.raw("fme:TYP_STRECHY")),
+        .AZIMUTH = uintFromXml(node.raw("fme:AZIMUTH")),
+        .PLOCHA_STRECHY = realFromXml(node.raw("fme:PLOCHA")),
+        .Strecha_Poly = std::move(*outline),
+    });
+}
+
+static void readPanels(Feature &feature)
+{
+    int number = 0;
+    for (const XmlNode surface : feature.node.at("gml:multiSurfaceProperty|gml:MultiSurface").children()) {
+        ++number;
+        if (auto outline = readOutline(surface.child("gml:Surface").child("gml:patches")))
+            feature.panels.push_back({std::move(*outline)});
+        else
+            feature.badOutlines += QString("panelu č. %1").arg(number);
+    }
+    if (number == 0)
+        feature.badOutlines += "panelů";
+}
+
+static void readFeature(Feature &feature)
+{
+    if (const XmlNode panels = feature.member.child("fme:PANELY"); panels.child(buildingCode)) {
+        feature.node = panels;
+        readPanels(feature);
+    } else if (const XmlNode roof = feature.member.child("fme:STRECHY"); roof.child(buildingCode)) {
+        feature.node = roof;
+        readRoof(feature);
+    }
+}
+
+// A building has the parcel of its first feature.
+static SolarGml gatherByBuilding(std::vector<Feature> &features)
+{
+    SolarGml result;
+    std::unordered_map<quint64, std::size_t> places; // of the buildings, by their codes
+    int number = 0;
+    for (Feature &feature : features) {
+        ++number;
+        if (!feature.node) {
+            result.skipped += QString("Prvek č. %1: není střecha ani panely stavby.").arg(number);
+            continue;
+        }
+        const quint64 code = uint64FromXml(feature.node.raw(buildingCode));
+        const auto [place, isNew] = places.try_emplace(code, result.buildings.size());
+        if (isNew)
+            result.buildings.push_back({.Ruian_s = code, .IdKn_p = uint64FromXml(feature.node.raw("fme:ID_PARCELY"))});
+        Solar_Nem &building = result.buildings[place->second];
+        std::ranges::move(feature.roofs, std::back_inserter(building.Strechy));
+        std::ranges::move(feature.panels, std::back_inserter(building.Panely));
+        for (const QString &what : feature.badOutlines)
+            result.skipped += QString("Prvek č. %1 (stavba RUIAN %2): vadný obrys %3.").arg(number).arg(code).arg(what);
+    }
+    return result;
+}
 
 SolarGml ReadSolarGml(const QString &path)
 {
@@ -105,9 +114,10 @@ SolarGml ReadSolarGml(const QString &path)
     if (!document.root().is("gml:FeatureCollection"))
         return {.refusal = "Soubor není GML se střechami a panely."};
 
-    FeatureReader reader;
+    std::vector<Feature> features;
     for (const XmlNode member : document.root().children())
         if (member.is("gml:featureMember"))
-            reader.read(member);
-    return std::move(reader.result);
+            features.push_back({member});
+    QtConcurrent::blockingMap(features, readFeature);
+    return gatherByBuilding(features);
 }

@@ -7,6 +7,16 @@
 #include "foundation/job.h"
 #include "portfolio/solar/gml.h"
 
+#include <QtConcurrent>
+
+// One building of a file on its way.
+struct SolarGmlImport::Building {
+    Solar_Nem *record;
+    QString obstacle; // why it gets no file
+    BuildingFinder::Found found;
+    bool isNew = false; // to the sheets
+};
+
 static quint32 municipalityOf(const CUZK_RUIAN_Stavba &building, quint32 KU)
 {
     const auto of = [](const auto *row) { return row ? row->obec : 0; };
@@ -43,18 +53,19 @@ static KN_Stavba_Ex asProperty(const BuildingFinder::Found &found, quint64 parce
     return building;
 }
 
-// False when the building has a file that can't be read, and therefore must not be written over.
-static bool carryOverReview(Solar_Nem &record, const QString &folder)
+// Returns an obstacle when the building has a file that can't be read, and therefore must not be written over.
+static QString carryOverReview(Solar_Nem &record, const QString &folder)
 {
     Solar_Nem old;
     if (readSolarFile(folder, record.IdKn_s, old) == FileForeign)
-        return false;
+        return QString("dosavadní soubor %1 nelze přečíst, zůstává beze změny.")
+            .arg(ExtractFileName(solarFilePath(folder, record.IdKn_s)));
     record.PanelMark = std::move(old.PanelMark);
     record.ShiftX = old.ShiftX;
     record.ShiftY = old.ShiftY;
     record.solar_check = old.solar_check;
     record.solar_nevhodne = old.solar_nevhodne;
-    return true;
+    return {};
 }
 
 SolarGmlImport::SolarGmlImport(const LoadedSheets &sheets, const QString &solarFolder)
@@ -79,67 +90,76 @@ void SolarGmlImport::importFile(const QString &path, Progress2 &job)
     job.SetLine1(name);
     SolarGml gml = ReadSolarGml(path);
     const auto note = [&](const QString &problem) { problems += name + ": " + problem; };
-    const auto skip = [&](const Solar_Nem &record, const QString &reason) {
-        note(QString("Stavba RUIAN %1: %2").arg(record.Ruian_s).arg(reason));
-    };
     if (!gml.refusal.isEmpty())
         return note(gml.refusal);
     std::ranges::for_each(gml.skipped, note);
 
-    job.setRange(0, int(gml.buildings.size()));
-    job.setPosition(0, 0);
+    std::vector<Building> buildings = completeAll(gml.buildings, job);
     // Several buildings of the register can be one of the cadastre, which has one file.
-    std::unordered_map<quint64, Solar_Nem *> byFile;
-    for (Solar_Nem &record : gml.buildings) {
-        if (job.aborted())
-            break;
-        const QString obstacle = CompleteSolarNem(record, job.abortRequest());
-        record.changed = obstacle.isEmpty();
-        if (!record.changed) {
-            if (!job.aborted()) // or it was only the download that was stopped
-                skip(record, obstacle);
-        } else if (Solar_Nem *earlier = std::exchange(byFile[record.IdKn_s], &record)) {
-            earlier->changed = false;
-            skip(*earlier, QString("v katastru je totožná se stavbou RUIAN %1, jejíž data platí.").arg(record.Ruian_s));
-        }
-        job.advance(0);
+    std::unordered_map<quint64, Building *> byFile;
+    for (Building &building : buildings) {
+        if (!building.obstacle.isEmpty())
+            continue;
+        const Solar_Nem &record = *building.record;
+        if (Building *earlier = std::exchange(byFile[record.IdKn_s], &building))
+            earlier->obstacle =
+                QString("v katastru je totožná se stavbou RUIAN %1, jejíž data platí.").arg(record.Ruian_s);
+        if (building.isNew && newIds.insert(record.IdKn_s).second)
+            newBuildings.push_back(asProperty(building.found, record.IdKn_p));
     }
-    write(gml.buildings);
+    for (const Building &building : buildings)
+        if (!building.obstacle.isEmpty())
+            note(QString("Stavba RUIAN %1: %2").arg(building.record->Ruian_s).arg(building.obstacle));
+    write(buildings);
 }
 
-// Makes the record ready for its file, or returns why it gets none.
-QString SolarGmlImport::CompleteSolarNem(Solar_Nem &record, const std::atomic<int> &stop)
+// Makes the records ready for their files, as many as there is time for before the job is stopped.
+std::vector<SolarGmlImport::Building> SolarGmlImport::completeAll(std::vector<Solar_Nem> &records, Progress2 &job)
+{
+    job.setRange(0, int(records.size()));
+    job.setPosition(0, 0);
+    std::vector<Building> buildings;
+    for (auto record = records.begin(); record != records.end() && !job.aborted(); ++record) {
+        Building building = CompleteSolarNem(*record, job.abortRequest());
+        if (building.found.building || !job.aborted()) // or it was only its download that was stopped
+            buildings.push_back(std::move(building));
+        job.advance(0);
+    }
+    QtConcurrent::blockingMap(buildings, [this](Building &building) {
+        if (building.obstacle.isEmpty())
+            building.obstacle = carryOverReview(*building.record, folder);
+    });
+    return buildings;
+}
+
+SolarGmlImport::Building SolarGmlImport::CompleteSolarNem(Solar_Nem &record, const std::atomic<int> &stop)
 {
     if (record.Strechy.empty())
-        return "nemá žádnou střechu.";
+        return {&record, "nemá žádnou střechu."};
     BuildingFinder::Found found = finder.FindRUIANStavba(record.Ruian_s);
     const bool isNew = !found.building;
     if (isNew)
         found = finder.findAround(centroid(record.Strechy.front().Strecha_Poly), record.Ruian_s, stop);
     if (!found.building)
-        return "nebyla nalezena v datech RUIAN.";
+        return {&record, "nebyla nalezena v datech RUIAN."};
     if (found.building->IsKnId == 0)
-        return "nemá identifikátor v katastru.";
-
+        return {&record, "nemá identifikátor v katastru."};
     fillFromRegister(record, found);
-    if (!carryOverReview(record, folder))
-        return QString("dosavadní soubor %1 nelze přečíst, zůstává beze změny.")
-            .arg(ExtractFileName(solarFilePath(folder, record.IdKn_s)));
-    if (isNew && newIds.insert(record.IdKn_s).second)
-        newBuildings.push_back(asProperty(found, record.IdKn_p));
-    return {};
+    return {&record, {}, found, isNew};
 }
 
-void SolarGmlImport::write(std::vector<Solar_Nem> &records)
+void SolarGmlImport::write(const std::vector<Building> &buildings)
 {
-    const auto waiting = [&] { return int(std::ranges::count(records, true, &Solar_Nem::changed)); };
-    const int wanted = waiting();
-    if (wanted == 0)
+    const auto isWanted = [](const Building &building) { return building.obstacle.isEmpty(); };
+    if (std::ranges::none_of(buildings, isWanted))
         return;
     CreateFolderPath(folder);
     ChangedFiles files;
-    for (Solar_Nem &record : records)
-        files.add(record, solarFilePath(folder, record.IdKn_s));
+    for (const Building &building : buildings) {
+        building.record->changed = isWanted(building);
+        files.add(*building.record, solarFilePath(folder, building.record->IdKn_s));
+    }
     files.save();
-    written += wanted - waiting();
+    for (const Building &building : buildings)
+        written += isWanted(building) && !building.record->changed;
 }

@@ -31,9 +31,12 @@ public:
     QStringList problems;                   // each refused file, skipped feature and skipped building
 
 private:
+    struct Building;
+
     void importFile(const QString &path, Progress2 &job);
-    QString CompleteSolarNem(Solar_Nem &record, const std::atomic<int> &stop);
-    void write(std::vector<Solar_Nem> &records);
+    std::vector<Building> completeAll(std::vector<Solar_Nem> &records, Progress2 &job);
+    Building CompleteSolarNem(Solar_Nem &record, const std::atomic<int> &stop);
+    void write(const std::vector<Building> &buildings);
 
     BuildingFinder finder;
     QString folder;

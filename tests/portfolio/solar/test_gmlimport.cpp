@@ -180,6 +180,24 @@ TEST_F(GmlImport, NamesAllThatItLeavesOutAndGoesOn)
     EXPECT_EQ(readSolarFile(solar, houses[6].IsKnId, foreign), FileForeign);
 }
 
+TEST_F(GmlImport, WritesWhatIsCompleteWhenItIsStopped)
+{
+    struct Stopper : ProgressView {
+        Progress2 *job;
+        void advance(int, int) override { job->abort(); }
+    } stopper;
+    stopper.job = &job;
+    job.setView(&stopper);
+    GmlFile file;
+    addRoof(file, 0);
+    addRoof(file, 1);
+
+    const SolarGmlImport done = import({saved(file.bytes()), work.filePath("zadny.gml")});
+    EXPECT_THAT(done.problems, IsEmpty());
+    EXPECT_EQ(done.newBuildings.size(), 1u);
+    EXPECT_THAT(fileNames(solar, "*.*"), ElementsAre(QString("%1.xml").arg(houses[0].IsKnId)));
+}
+
 TEST_F(GmlImport, TellsOnceOfFilesThatCannotBeWritten)
 {
     writeFileSafely(solar, "a file in the folder's place");
