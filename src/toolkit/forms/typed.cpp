@@ -24,7 +24,7 @@ static Typed refused(const QString &text, const QString &verdict, const QString 
 
 Typed typedReal(const QString &text)
 {
-    static const QRegularExpression form(R"(^([-+]?(?:\d+(?:[.,]\d+)?|[.,]\d+)(?:[eE][-+]?\d+)?)\D*$)");
+    static const QRegularExpression form(R"(^([-+]?(?:\d*[.,]\d+(?![.,])|\d+)(?:[eE][-+]?\d+)?)\D*$)");
     bool isNumber = false;
     const double value = numberFromText(leadingNumber(text, form), &isNumber);
     if (!isNumber)

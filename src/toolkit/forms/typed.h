@@ -1,6 +1,6 @@
 // Reads what people type into boxes and cells. Blanks are ignored and a comma counts as decimal separator. What
-// follows a number is ignored, too, as in "2500,-" or "80 Kč", unless it has further digits: nobody knows what
-// "1.500,50" was meant to be. An empty text is zero, or no date.
+// follows a number is ignored, too, as in "2500,-" or "80 Kč", unless it has further digits or is a second
+// separator: "1.500,50" and "1.500,-" hardly mean one and a half. An empty text is zero, or no date.
 #pragma once
 
 #include <QString>

@@ -31,6 +31,7 @@ TEST(Typed, NumbersAreReadAsPeopleWriteThemOrNotAtAll)
         {"100000", 100000.0, refused},
         {"99999999999999999999", 1e20, refused},
         {"1.500,50", refused, refused},
+        {"1.500,-", refused, refused},
         {"1.900.000,-", refused, refused},
         {"12 m2", refused, refused},
         {"12/3", refused, refused},
