@@ -38,6 +38,7 @@ private:
     void addTable()
     {
         auto *grid = new Grid;
+        grid->setSorting(true);
         auto *rows = new RowCommands(grid, {.caption = "Zdroje výnosu",
                                             .add = [this] { rents.emplace_back(); },
                                             .remove =

@@ -33,6 +33,8 @@ public:
     QString text() const;
     // True when the record lacks what the user has typed or chosen.
     bool isUnstored() const { return isChanged() && stored != text(); }
+    // True when the record has got a value from this input.
+    bool hasStored() const { return stored.has_value(); }
     QString problem() const override;
 
 signals:

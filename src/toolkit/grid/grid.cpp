@@ -62,6 +62,7 @@ void Grid::setFrozenColumns(int number)
 void Grid::sortBy(int column, Qt::SortOrder order)
 {
     rows.sorting = {column, order};
+    rows.holdsOrder = false;
     touch();
 }
 
@@ -100,11 +101,12 @@ void Grid::refill(const std::function<void()> &addRows)
 {
     const Selection kept = selection();
     const std::deque<GridRow> before = editor ? std::move(rows.all) : std::deque<GridRow>();
+    const bool heldOrder = std::exchange(rows.holdsOrder, false);
     rows.clear();
     addRows();
     restore(kept);
     if (editor)
-        followOpenCell(before);
+        followOpenCell(before, heldOrder);
     rows.forgetSums();
     rows.sumUp(); // while the records are as they were read
     touch();

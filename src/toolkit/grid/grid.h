@@ -98,8 +98,10 @@ public:
     void clearSelection();
 
     // ---- cells
-    // Opens the cell for editing where it can be edited. It stays with its record when the grid is filled again, and
-    // ends as every open input does, see toolkit/forms/openinput.h.
+    // Opens the cell for editing where it can be edited. It ends as every open input does, see
+    // toolkit/forms/openinput.h, so whatever the user does to the list finds it taken over. When the program changes the
+    // list meanwhile, the cell stays with its record; where that is in doubt (toolkit/grid/samerow.h), it closes and the
+    // user is told. Hence give rows ids where records have a key, or call takeOverInput() before such a change.
     bool edit(int row, int column);
     // Where a cell stands in the viewport.
     QRect cellRect(int row, int column) const;
@@ -180,6 +182,7 @@ private:
     void moveSideways(bool right);
     void setSelected(const std::function<bool(int row, bool selected)> &rule);
     bool pressPart(const Spot &spot, const QPoint &point);
+    void clickAt(const Spot &spot, const QPoint &point);
     void expand(int row, bool expanded);
     void toggleCheck(const Spot &spot);
     void clickCell(const Spot &spot, int icon);
@@ -190,7 +193,9 @@ private:
     void storeOpenCell(const QVariant &value);
     void restoreOpenCell(const QVariant &value);
     void editorClosed(CellEditor::Leave leave);
-    void followOpenCell(const std::deque<GridRow> &before);
+    void followOpenCell(const std::deque<GridRow> &before, bool heldOrder);
+    bool expectsChange(const GridRow &before) const;
+    void releaseOrder();
     void loseOpenCell();
     void closeEditor();
     void enterRow(int row);
@@ -211,6 +216,7 @@ private:
     GridRows rows{columns};
     GridHeader *header;
     std::unique_ptr<CellEditor> editor;
+    const void *openList = nullptr;                  // that its record is in
     std::function<void(void *record)> putRecordBack; // as it was before the open cell first stored a value
     int openColumn = -1;                             // the rows know its row
     std::vector<int> tops{0};                        // of the shown rows, and the end of the last one
@@ -220,4 +226,5 @@ private:
     bool canSort = false, manySelected = false, canChooseColumns = false;
     bool isSheet = false; // has cells that the keyboard must reach one by one
     bool isArranged = false;
+    bool isAnnouncing = false; // an edit
 };

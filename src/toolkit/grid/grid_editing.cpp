@@ -20,17 +20,18 @@ bool Grid::edit(int row, int column)
     if (current != spot)
         select(row);
     current = spot;
+    arrange();
     scrollTo(spot);
     const ColumnRules &rules = columns[column];
     editor = std::make_unique<CellEditor>(*cell, rows.storedValue(row, column), rules,
                                           rules.choices ? rules.choices(record) : ComboItems(), viewport());
     rows.openRow = row;
+    rows.holdsOrder = true;
     openColumn = column;
+    openList = rows.records.presentList();
     putRecordBack = {};
-    connect(editor.get(), &CellEditor::recordWanted, this, [this] {
-        if (!rows.isUpToDate(rows.openRow)) // the list has changed, and nobody has told the grid yet
-            refresh();
-    });
+    // The list may have changed without anybody telling the grid yet.
+    connect(editor.get(), &CellEditor::recordWanted, this, &Grid::refresh);
     connect(editor.get(), &CellEditor::valueEdited, this, &Grid::storeOpenCell);
     connect(editor.get(), &CellEditor::valueRestored, this, &Grid::restoreOpenCell);
     connect(editor.get(), &CellEditor::sightWanted, this, [this] {
@@ -72,19 +73,36 @@ void Grid::closeEditor()
 
 void Grid::editorClosed(CellEditor::Leave leave)
 {
-    // A row that its new value hides from a filter still tells where to go on.
     const Spot next = leave == CellEditor::Leave::Stay ? Spot() : spotAfter(leave, true);
     closeEditor();
     arrange();
     if (positionOf(next.row) >= 0)
         goTo(next);
+    if (!hasFocus() || QApplication::mouseButtons() == Qt::NoButton) // a click must hit what it was aimed at
+        releaseOrder();
 }
 
-void Grid::followOpenCell(const std::deque<GridRow> &before)
+void Grid::releaseOrder()
 {
-    const int row = findAgain(rows.openRow, before, rows.all);
+    if (!editor && std::exchange(rows.holdsOrder, false))
+        touch();
+}
+
+// What the cell has stored may change its whole row: at once, or later, when its value still stands there.
+bool Grid::expectsChange(const GridRow &before) const
+{
+    const Cell *now = rows.openRow < rowCount() ? cellAt({rows.openRow, openColumn}) : nullptr;
+    return isAnnouncing || (editor->hasStored() && now && now->value == before[openColumn].value);
+}
+
+void Grid::followOpenCell(const std::deque<GridRow> &before, bool heldOrder)
+{
+    if (rows.records.presentList() != openList)
+        return loseOpenCell();
+    const int row = findAgain(rows.openRow, before, rows.all, expectsChange(before[std::size_t(rows.openRow)]));
     if (row < 0)
         return loseOpenCell();
+    rows.holdsOrder = heldOrder && row == rows.openRow && before.size() == rows.all.size();
     rows.openRow = current.row = anchor = row;
     setSelected([row](int each, bool) { return each == row; });
 }
@@ -92,8 +110,10 @@ void Grid::followOpenCell(const std::deque<GridRow> &before)
 // The message waits until whoever fills the grid has finished.
 void Grid::loseOpenCell()
 {
-    if (editor->isUnstored()) {
-        const QString message = "Řádek, do kterého jste psali, už v tabulce není.\r\n\r\nNezapsáno: " + editor->text();
+    if (editor->isUnstored() || (editor->hasStored() && !isAnnouncing)) {
+        const QString message =
+            QString("Tabulka se změnila a řádek, do kterého jste psali, v ní nelze s jistotou najít.\r\n\r\n%1: %2")
+                .arg(editor->isUnstored() ? "Nezapsáno" : "Dosud zapsáno", editor->text());
         QMetaObject::invokeMethod(
             qApp, [message] { user::warn(message); }, Qt::QueuedConnection);
     }
@@ -105,15 +125,19 @@ void Grid::announceEdit(const Spot &spot, const std::function<void(void *record)
     const QPointer<Grid> self(this);
     const auto action = columns[spot.column].edited;
     void *record = spot.row < 0 ? nullptr : rows.recordOf(spot.row);
+    const bool wasAnnouncing = std::exchange(isAnnouncing, true);
     if (action && record)
         action(record);
-    if (void *open = self && editor && afterAction ? rows.recordOf(rows.openRow) : nullptr)
-        afterAction(open);
+    if (self && afterAction)
+        refresh(); // the action may have moved the record
+    if (self && afterAction && editor)
+        afterAction(rows.recordOf(rows.openRow));
     if (self)
         emit edited(spot.row, spot.column);
     if (self) {
         touch();
         refresh();
+        isAnnouncing = wasAnnouncing;
     }
 }
 

@@ -88,19 +88,25 @@ bool Grid::pressPart(const Spot &spot, const QPoint &point)
 void Grid::mouseReleaseEvent(QMouseEvent *event)
 {
     const Spot spot = spotAt(event->pos());
+    const QPointer<Grid> self(this);
+    if (spot == std::exchange(pressed, {}) && cellAt(spot) && event->modifiers() == Qt::NoModifier)
+        clickAt(spot, event->pos());
+    if (self)
+        releaseOrder();
+}
+
+void Grid::clickAt(const Spot &spot, const QPoint &point)
+{
     const Cell *cell = cellAt(spot);
-    if (spot != std::exchange(pressed, {}) || !cell || event->modifiers() != Qt::NoModifier)
-        return;
     if (cell->clickable) {
         const auto icons =
             cellParts(*cell, cellRect(spot.row, spot.column), indentOf(rows.all[std::size_t(spot.row)], spot.column))
                 .icons;
-        const auto icon =
-            std::find_if(icons.begin(), icons.end(), [&](const QRect &r) { return r.contains(event->pos()); });
+        const auto icon = std::find_if(icons.begin(), icons.end(), [&](const QRect &r) { return r.contains(point); });
         clickCell(spot, icon == icons.end() ? -1 : int(icon - icons.begin()));
     } else if (edit(spot.row, spot.column)) {
         const QRect place = cellRect(spot.row, spot.column);
-        if (columns[spot.column].onlyChoices || event->pos().x() > place.right() - 20)
+        if (columns[spot.column].onlyChoices || point.x() > place.right() - 20)
             editor->openList();
     }
 }

@@ -14,6 +14,9 @@ struct GridRecords {
     std::function<void(const std::function<void(void *record)> &visit)> each;
     std::function<void *(int row)> at; // null when the list has become shorter meanwhile
     std::function<void(const void *record, GridRow &row)> complete;
+    std::function<const void *()> list; // tells one list from another; unset when the look-up makes it anew each time
+
+    const void *presentList() const { return list ? list() : nullptr; }
 
     // The look-up returns the list itself, or a list of pointers.
     template <class LookUp>
@@ -37,6 +40,8 @@ struct GridRecords {
             auto &&list = lookUp();
             return std::size_t(row) < std::size(list) ? addressOf(list[std::size_t(row)]) : nullptr;
         };
+        if constexpr (std::is_reference_v<decltype(lookUp())>)
+            records.list = [lookUp]() -> const void * { return &lookUp(); };
         if (complete)
             records.complete = [complete](const void *record, GridRow &row) {
                 complete(*static_cast<const RecordOf<LookUp> *>(record), row);

@@ -1,7 +1,5 @@
 #include "toolkit/grid/rows.h"
 
-#include "toolkit/grid/samerow.h"
-
 #include <QCollatorSortKey>
 
 #include <algorithm>
@@ -55,6 +53,7 @@ void GridRows::reset()
     clear();
     filters.clear();
     sorting = {};
+    holdsOrder = false;
 }
 
 GridRow GridRows::newRow() const
@@ -68,6 +67,7 @@ GridRow GridRows::newRow() const
 
 GridRow &GridRows::add(quint64 id, int level)
 {
+    holdsOrder = false;
     forgetSums();
     GridRow &row = all.emplace_back(newRow());
     row.id = id;
@@ -98,19 +98,6 @@ void GridRows::fill(GridRow &row, void *record) const
 void GridRows::readRecords()
 {
     records.each([this](void *record) { fill(add(0, 0), record); });
-}
-
-bool GridRows::isUpToDate(int row) const
-{
-    if (!records.at)
-        return true;
-    void *record = records.at(row);
-    const int count = int(all.size());
-    if (!record || !records.at(count - 1) || records.at(count))
-        return false;
-    GridRow now = newRow();
-    fill(now, record);
-    return showTheSame(now, all[std::size_t(row)]);
 }
 
 void *GridRows::recordOf(int row) const
@@ -172,6 +159,8 @@ void GridRows::arrange()
 {
     sumUp();
     findDepths();
+    if (holdsOrder && !isTree())
+        return;
     if (isTree())
         for (int column = 0; column < columns.count(); ++column)
             updateParentChecks(column);
@@ -200,6 +189,7 @@ void GridRows::sort()
 
 void GridRows::setFilter(int column, const std::optional<std::set<QString>> &texts)
 {
+    holdsOrder = false;
     filters.erase(column);
     if (texts)
         filters[column] = *texts;
@@ -208,6 +198,7 @@ void GridRows::setFilter(int column, const std::optional<std::set<QString>> &tex
 
 void GridRows::clearFilters()
 {
+    holdsOrder = false;
     filters.clear();
     forgetSums();
 }

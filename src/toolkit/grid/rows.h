@@ -26,7 +26,8 @@ public:
     GridRecords records;    // unset for rows that are filled by hand
     GridSorting sorting;
     bool indentsBelowCaptions = false;
-    int openRow = -1; // no filter hides it while the user types into it
+    int openRow = -1;        // no filter hides it while the user types into it
+    bool holdsOrder = false; // while he goes from cell to cell, no row runs away to where its new value belongs
 
     // ---- filling
     void clear();
@@ -38,8 +39,6 @@ public:
     // What the functions of the columns get: the row's record, or the row itself. Null when it is gone.
     void *recordOf(int row) const;
     int rowOf(quint64 id) const;
-    // False when the row's record has changed or moved since it was read.
-    bool isUpToDate(int row) const;
 
     // ---- sums
     void forgetSums() { hasSums = false; }

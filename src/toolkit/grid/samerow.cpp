@@ -5,54 +5,56 @@
 using Rows = std::deque<GridRow>;
 using Likeness = bool (*)(const GridRow &, const GridRow &);
 
-bool showTheSame(const GridRow &a, const GridRow &b)
+static bool showTheSame(const GridRow &a, const GridRow &b)
 {
-    return a.id == b.id && a.data == b.data && std::ranges::equal(a.cells, b.cells, {}, &Cell::value, &Cell::value);
+    return a.data == b.data && std::ranges::equal(a.cells, b.cells, {}, &Cell::value, &Cell::value);
 }
 
 // Numbers that can't be edited are worked out, and may change in all rows at once.
 static bool haveTheSameEntries(const GridRow &a, const GridRow &b)
 {
     const auto same = [](const Cell &x, const Cell &y) { return x.value == y.value || (x.isNumber() && !x.editable); };
-    return a.id == b.id && a.data == b.data && std::ranges::equal(a.cells, b.cells, same);
+    return a.data == b.data && std::ranges::equal(a.cells, b.cells, same);
 }
 
-// Counting from the unchanged ends first tells equal rows apart.
-static int findLike(int row, const Rows &before, const Rows &now, Likeness alike)
+// What can't be edited may only tell a row's place, as a running number does, and so can't tell moved rows apart.
+static bool haveTheSameInputs(const GridRow &a, const GridRow &b)
 {
-    const auto [oldFirst, newFirst] = std::mismatch(before.begin(), before.end(), now.begin(), now.end(), alike);
-    if (row < oldFirst - before.begin())
-        return row;
-    const auto [oldLast, newLast] = std::mismatch(before.rbegin(), std::reverse_iterator(oldFirst), now.rbegin(),
-                                                  std::reverse_iterator(newFirst), alike);
-    if (row >= oldLast.base() - before.begin())
-        return row + int(now.size()) - int(before.size());
-    const auto isIt = [&](const GridRow &other) { return alike(before[std::size_t(row)], other); };
-    if (std::count_if(newFirst, newLast.base(), isIt) != 1)
-        return -1;
-    return int(std::find_if(newFirst, newLast.base(), isIt) - now.begin());
+    const auto same = [](const Cell &x, const Cell &y) { return x.value == y.value || (!x.editable && !y.editable); };
+    return std::ranges::equal(a.cells, b.cells, same);
 }
 
-// The list is as long as it was, and no other row has moved into this place.
-static bool hasChangedInPlace(int row, const Rows &before, const Rows &now)
+// In a list of the same length, the row may have gone to another place, or another row come to its own.
+static bool mayHaveMoved(std::size_t row, const Rows &before, const Rows &now, Likeness alike)
 {
-    if (before.size() != now.size())
-        return false;
-    const auto isThere = [&](const GridRow &old) { return showTheSame(old, now[std::size_t(row)]); };
     for (std::size_t other = 0; other < before.size(); ++other)
-        if (isThere(before[other]) && !showTheSame(before[other], now[other]))
-            return false;
-    return true;
+        if (other != row && !alike(before[other], now[other])
+            && (alike(before[row], now[other]) || alike(before[other], now[row])))
+            return true;
+    return false;
 }
 
-int findAgain(int row, const Rows &before, const Rows &now)
+static bool hasStayed(std::size_t row, const Rows &before, const Rows &now, bool isChangeExpected)
 {
-    if (const quint64 id = before[std::size_t(row)].id) {
-        const auto found = std::ranges::find(now, id, &GridRow::id);
+    return before.size() == now.size() && (isChangeExpected || haveTheSameEntries(before[row], now[row]))
+           && !mayHaveMoved(row, before, now, showTheSame) && !mayHaveMoved(row, before, now, haveTheSameInputs);
+}
+
+static int findOnlyOne(const GridRow &wanted, const Rows &before, const Rows &now)
+{
+    const auto isAlike = [&](const GridRow &other) { return haveTheSameInputs(wanted, other); };
+    if (std::ranges::count_if(before, isAlike) != 1 || std::ranges::count_if(now, isAlike) != 1)
+        return -1;
+    const auto found = std::ranges::find_if(now, isAlike);
+    return haveTheSameEntries(wanted, *found) ? int(found - now.begin()) : -1;
+}
+
+int findAgain(int row, const Rows &before, const Rows &now, bool isChangeExpected)
+{
+    const GridRow &wanted = before[std::size_t(row)];
+    if (wanted.id) {
+        const auto found = std::ranges::find(now, wanted.id, &GridRow::id);
         return found == now.end() ? -1 : int(found - now.begin());
     }
-    for (const Likeness alike : {showTheSame, haveTheSameEntries})
-        if (const int found = findLike(row, before, now, alike); found >= 0)
-            return found;
-    return hasChangedInPlace(row, before, now) ? row : -1;
+    return hasStayed(std::size_t(row), before, now, isChangeExpected) ? row : findOnlyOne(wanted, before, now);
 }

@@ -64,6 +64,7 @@ public:
         // Each may add to the question whether to end the program.
         Steps<QString &> askingToEnd;
         // Each may keep the program from ending by clearing the flag, and does nothing once it is cleared.
+        // The valuation closes at 100: who may refuse comes before that.
         Steps<bool &> leaving;
         Steps<> ending;
     } steps;

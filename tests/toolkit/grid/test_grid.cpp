@@ -71,7 +71,7 @@ protected:
                 [this](Area &area) { std::erase_if(list, [&](const Area &a) { return &a == &area; }); }),
         };
         grid.setRecords(
-            [this]() -> auto & { return list; }, columns);
+            [this]() -> auto & { return *shown; }, columns);
         grid.resize(700, 300);
         grid.show();
         QApplication::setActiveWindow(&grid);
@@ -100,6 +100,7 @@ protected:
 
     TestUser user;
     std::vector<Area> list{{"pokoj"}, {"kuchyň"}};
+    std::vector<Area> *shown = &list;
     Grid grid;
 };
 
@@ -202,9 +203,13 @@ TEST_F(EditedGrid, AnOpenCellBelongsToItsRecord)
         {"inserted above", {a, b}, {c, a, b}, "c,a,x"},
         {"removed above", {a, b, c}, {b, c}, "x,c"},
         {"sorted", {a, b, c}, {c, a, b}, "c,a,x"},
-        {"among equal ones", {empty, empty, empty}, {a, empty, empty, empty}, "a,,x,"},
+        {"among equal ones that stay", {empty, empty, a}, {computed(empty), computed(empty), b}, ",x,b"},
+        {"among equal ones, one removed", {empty, empty, empty}, {empty, empty}, ","},
+        {"among equal ones, one inserted", {empty, empty}, {empty, empty, empty}, ",,"},
+        {"among equal ones, sorted", {empty, empty, a}, {a, empty, empty}, "a,,"},
+        {"removed, and its like stays", {a, b, c, b}, {a, c, b}, "a,c,b"},
         {"inserted, and all computed anew", {a, b}, {c, computed(a), computed(b)}, "c,a,x"},
-        {"changed in place", {a, b}, {a, {"b", 2}}, "a,x"},
+        {"replaced", {a, b}, {a, c}, "a,c"},
         {"removed", {a, b, c}, {a, c}, "a,c"},
         {"removed, and another appended", {a, b, c}, {a, c, empty}, "a,c,"},
     };
@@ -223,6 +228,45 @@ TEST_F(EditedGrid, AnOpenCellBelongsToItsRecord)
             EXPECT_EQ(std::exchange(user.heard, {}).size(), names().contains('x') ? 0 : 1) << each.what;
             type("", {Qt::Key_Escape});
         }
+}
+
+TEST_F(EditedGrid, AnOpenCellDoesNotGoOnInAnotherList)
+{
+    std::vector<Area> other = list;
+    grid.edit(1, 0);
+    type("x", {});
+    shown = &other;
+    type("", {Qt::Key_Return});
+    QApplication::processEvents();
+    EXPECT_EQ(other[1].name, "kuchyň");
+    EXPECT_THAT(user.heard, testing::SizeIs(1));
+}
+
+TEST_F(EditedGrid, WhatFollowsFromAKeptValueLetsTheUserTypeOn)
+{
+    list = {{}, {}};
+    grid.refresh();
+    grid.edit(1, 0);
+    type("ha", {});
+    keepInput();
+    list[1].storey = 2;
+    grid.refresh();
+    type("la", {Qt::Key_Return});
+    EXPECT_EQ(names(), ",hala");
+}
+
+TEST_F(EditedGrid, SortedRowsStandStillWhileTheUserGoesFromCellToCell)
+{
+    list = {{"a"}, {"b"}, {"c"}, {"d"}};
+    grid.refresh();
+    grid.sortBy(0);
+    grid.edit(0, 0);
+    type("z", {Qt::Key_Down});
+    type("y", {});
+    click(grid, 2, 0);
+    type("x", {Qt::Key_Return});
+    EXPECT_EQ(names(), "z,y,x,d");
+    EXPECT_THAT(shownTexts(grid, 0), ElementsAre("d", "x", "y", "z"));
 }
 
 TEST_F(EditedGrid, EscTakesBackWhatWasKeptMeanwhile)
