@@ -7,6 +7,7 @@
 #include <QCommandLineParser>
 #include <QDir>
 #include <QListWidget>
+#include <QMainWindow>
 #include <QSplitter>
 #include <QStackedWidget>
 
@@ -59,7 +60,9 @@ int main(int argc, char **argv)
         return 0;
     }
 
-    QSplitter window;
+    QMainWindow window;
+    auto *halves = new QSplitter;
+    window.setCentralWidget(halves);
     window.setWindowTitle("Galerie");
     auto *list = new QListWidget;
     auto *shown = new QStackedWidget;
@@ -68,9 +71,9 @@ int main(int argc, char **argv)
         shown->addWidget(page.create());
     }
     QObject::connect(list, &QListWidget::currentRowChanged, shown, &QStackedWidget::setCurrentIndex);
-    window.addWidget(list);
-    window.addWidget(shown);
-    window.setSizes({200, 1000});
+    halves->addWidget(list);
+    halves->addWidget(shown);
+    halves->setSizes({200, 1000});
     window.resize(1280, 740);
     const auto found = list->findItems(title, Qt::MatchExactly);
     list->setCurrentItem(found.isEmpty() ? list->item(0) : found.first());

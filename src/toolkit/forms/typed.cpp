@@ -5,9 +5,10 @@
 
 #include <QRegularExpression>
 
-QString withoutBlanks(QString text)
+// Tabs and line ends within it stay: two cells that were pasted from a table aren't one number.
+QString withoutBlanks(const QString &text)
 {
-    return text.removeIf([](QChar c) { return c.isSpace(); });
+    return text.trimmed().removeIf([](QChar c) { return c.category() == QChar::Separator_Space; });
 }
 
 // The number of that form which the text begins with; empty when there is none, or when digits follow it.

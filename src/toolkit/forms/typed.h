@@ -19,7 +19,7 @@ struct WholeRange {
     qint64 highest = std::numeric_limits<qint64>::max();
 };
 
-QString withoutBlanks(QString text);
+QString withoutBlanks(const QString &text);
 
 Typed typedReal(const QString &text);
 Typed typedWhole(const QString &text, WholeRange range);

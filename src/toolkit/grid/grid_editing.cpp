@@ -6,6 +6,7 @@
 
 #include <QApplication>
 #include <QPointer>
+#include <QTimer>
 
 bool Grid::edit(int row, int column)
 {
@@ -78,8 +79,13 @@ void Grid::editorClosed(CellEditor::Leave leave)
     arrange();
     if (positionOf(next.row) >= 0)
         goTo(next);
-    if (!hasFocus() || QApplication::mouseButtons() == Qt::NoButton) // a click must hit what it was aimed at
-        releaseOrder();
+    if (QApplication::mouseButtons() == Qt::NoButton)
+        return releaseOrder();
+    // A click is on its way, and must hit the row that it was aimed at.
+    QTimer::singleShot(0, this, [this] {
+        if (pressed.row < 0)
+            releaseOrder();
+    });
 }
 
 void Grid::releaseOrder()

@@ -59,6 +59,8 @@ TEST(Cell, ReadsWhatIsTyped)
         {computed, "", 0.0},
         {computed, "1.500,50", refused},
         {computed, "5/0", refused},
+        {computed, "12\t13", refused},
+        {computed, "12\n13", refused},
         {counted, "16*16", refused},
         {written, "12,5 * 7", "12,5 * 7"},
         {written, "(3+4", refused},
