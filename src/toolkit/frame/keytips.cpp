@@ -89,6 +89,7 @@ bool KeyTips::keyPressed(const QKeyEvent &event)
 void KeyTips::showCategories()
 {
     hide();
+    QApplication::instance()->installEventFilter(this); // anew, to hear Esc before a cell that is open
     const QTabBar *tabs = ribbon.tabBar();
     for (int tab = 0; tab < tabs->count(); ++tab) {
         const QRect place = tabs->tabRect(tab);

@@ -139,6 +139,15 @@ protected:
 
 } // namespace
 
+TEST_P(OpenInputTest, EscThatLeavesTheRibbonsLettersDropsNothing)
+{
+    type(good());
+    press(Qt::Key_F10);
+    press(Qt::Key_Escape);
+    EXPECT_TRUE(takeOverInput());
+    EXPECT_TRUE(hasGood());
+}
+
 INSTANTIATE_TEST_SUITE_P(Controls, OpenInputTest, testing::Values(Amount, Day, Table));
 
 TEST_P(OpenInputTest, IsTakenOverOnEveryWayOut)
