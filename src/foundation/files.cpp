@@ -3,6 +3,8 @@
 #include "foundation/user.h"
 #include "platform/platform.h"
 
+#include <QCoreApplication>
+#include <QCryptographicHash>
 #include <QDir>
 #include <QDirIterator>
 #include <QFile>
@@ -10,6 +12,7 @@
 #include <QMutex>
 #include <QRegularExpression>
 #include <QSet>
+#include <QSysInfo>
 #include <QUuid>
 
 #include <array>
@@ -298,14 +301,33 @@ QStringList folderNames(const QString &folder)
 
 // ---- files
 
-// No file of the user's has such a name, so what is left over can be told from them.
-static constexpr const char *unfinishedName = "~%1.rozepsano";
+// An unfinished file is named "~computer-process-random.rozepsano". No file of the user's has such a name, and it tells
+// whether its writer still lives.
+static QString thisComputer()
+{
+    static const QByteArray hash =
+        QCryptographicHash::hash(QSysInfo::machineHostName().toUtf8(), QCryptographicHash::Sha256);
+    return QString::fromLatin1(hash.toHex().left(8));
+}
 
 QString unfinishedPath(const QString &target)
 {
-    return QFileInfo(slashed(target))
-        .dir()
-        .filePath(QString(unfinishedName).arg(QUuid::createUuid().toString(QUuid::Id128).left(12)));
+    const QString name = QString("~%1-%2-%3.rozepsano")
+                             .arg(thisComputer())
+                             .arg(QCoreApplication::applicationPid())
+                             .arg(QUuid::createUuid().toString(QUuid::Id128).left(12));
+    return QFileInfo(slashed(target)).dir().filePath(name);
+}
+
+// Programs on other computers can't be asked, but none of them writes a file for a whole day.
+static bool isLeftOver(const QFileInfo &file)
+{
+    static const QRegularExpression form(R"(^~([0-9a-f]{8})-(\d{1,9})-[0-9a-f]{12}\.rozepsano$)");
+    const auto name = form.match(file.fileName());
+    if (!name.hasMatch())
+        return false;
+    return (name.captured(1) == thisComputer() && !platform::isRunning(name.captured(2).toLongLong()))
+           || file.lastModified().addDays(1) < QDateTime::currentDateTime();
 }
 
 int replaceFile(const QString &complete, const QString &target)
@@ -317,9 +339,10 @@ int replaceFile(const QString &complete, const QString &target)
 
 void removeUnfinishedFiles(const QString &folder)
 {
-    QDirIterator files(folder, {QString(unfinishedName).arg('*')}, QDir::Files, QDirIterator::Subdirectories);
+    QDirIterator files(folder, {"~*"}, QDir::Files, QDirIterator::Subdirectories);
     while (files.hasNext())
-        QFile::remove(files.next());
+        if (const QFileInfo file = files.nextFileInfo(); isLeftOver(file))
+            QFile::remove(file.filePath());
 }
 
 bool CopyFileChecked(const QString &source, const QString &target, bool failIfExists)
@@ -361,20 +384,6 @@ void keepAsideBeforeWriting(const QString &path)
     unreadable.insert(QFileInfo(path).absoluteFilePath());
 }
 
-// False when there is an unreadable file but no copy of it: then it must not be written over.
-static bool copyAsideIfUnreadable(const QString &path)
-{
-    const QString absolute = QFileInfo(path).absoluteFilePath();
-    const QMutexLocker lock(&unreadableMutex);
-    if (!unreadable.contains(absolute))
-        return true;
-    const QString stamp = QDateTime::currentDateTime().toString("yyyyMMdd_HHmmss");
-    if (QFile::exists(absolute) && !QFile::copy(absolute, absolute + ".vadny_" + stamp))
-        return false;
-    unreadable.remove(absolute);
-    return true;
-}
-
 // A write that stops half-way names no error: the disk is full.
 static QString reasonOfFailure(const QFileDevice &file)
 {
@@ -395,6 +404,27 @@ static QString writeWhole(const QString &path, const QByteArray &bytes, const QF
     return platform::flushToDisk(file.handle()) ? QString() : platform::errorText(errno);
 }
 
+// Why an unreadable file has no copy and must not be written over, or nothing.
+static QString copyAsideIfUnreadable(const QFileInfo &file)
+{
+    const QString path = file.absoluteFilePath();
+    const QMutexLocker lock(&unreadableMutex);
+    if (!unreadable.contains(path))
+        return {};
+    if (QFileInfo::exists(path)) {
+        const QString copy = path + ".vadny_" + QDateTime::currentDateTime().toString("yyyyMMdd_HHmmss");
+        QByteArray bytes;
+        if (const int code = QFileInfo::exists(copy) ? EEXIST : ReadFileBytes(path, bytes))
+            return platform::errorText(code);
+        if (const QString failure = writeWhole(copy, bytes, file); !failure.isEmpty()) {
+            QFile::remove(copy);
+            return failure;
+        }
+    }
+    unreadable.remove(path);
+    return {};
+}
+
 bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *error)
 {
     const auto fail = [&](const QString &why) {
@@ -405,11 +435,13 @@ bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *erro
     const QFileInfo present(path);
     if (present.isDir())
         return fail(platform::errorText(EISDIR));
-    if ((present.exists() && !(present.isReadable() && present.isWritable())) || !copyAsideIfUnreadable(path))
+    if (present.exists() && !(present.isFile() && present.isReadable() && present.isWritable()))
         return fail(platform::errorText(EACCES));
     const QString target = present.exists() ? present.canonicalFilePath() : path; // a link stays one
     const QString unfinished = unfinishedPath(target);
     QString failure = writeWhole(unfinished, bytes, present);
+    if (failure.isEmpty()) // not before: while its disk is away, a file seems to need no copy
+        failure = copyAsideIfUnreadable(present);
     if (failure.isEmpty()) {
         const int code = replaceFile(unfinished, target);
         if (code == 0)

@@ -69,7 +69,7 @@ bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *erro
 // once it is complete: 0, or the system's error code.
 QString unfinishedPath(const QString &target);
 int replaceFile(const QString &complete, const QString &target);
-// Removes the unfinished files that a killed program left in the folder and below it. Nobody may be writing there.
+// Removes the unfinished files that a killed program left in the folder and below it; those of running ones stay.
 void removeUnfinishedFiles(const QString &folder);
 // For files whose time of creation people look at: writes into the present file, with its old content kept beside it
 // until the new one is complete.

@@ -33,6 +33,9 @@ QDateTime creationTime(const QString &path);
 // True while another program has the file open for editing.
 bool isOpenElsewhere(const QString &path);
 
+// Whether this computer has a process of that number, whoever has started it.
+bool isRunning(qint64 process);
+
 bool isNetworkPath(const QString &path);
 
 // Opens a file or an address with the desktop's own program.
@@ -42,6 +45,9 @@ bool openWithDesktop(const QString &pathOrAddress);
 void useLargePages(void *memory, qsizetype size);
 // The same for memory that the calling thread is about to take in small pieces, again and again.
 void expectAllocations(qsizetype size);
+
+// Gives the system back what was freed after a large piece of work, instead of keeping it for the next one.
+void releaseFreedMemory();
 
 // For libraries that do the network's work. Writing to a broken connection gives them an error from then on and no
 // longer ends the program. A cut socket can be neither read nor written, but has still to be closed.

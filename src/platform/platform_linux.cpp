@@ -18,6 +18,7 @@
 #include <cstdlib>
 #include <cstring>
 
+#include <malloc.h>
 #include <pwd.h>
 #include <sys/mman.h>
 #include <sys/socket.h>
@@ -48,6 +49,11 @@ bool isOpenElsewhere(const QString &path)
     // Office programs mark a document that they have open.
     const QFileInfo file(path);
     return QFileInfo::exists(file.path() + "/.~lock." + file.fileName() + "#");
+}
+
+bool isRunning(qint64 process)
+{
+    return kill(pid_t(process), 0) == 0 || errno != ESRCH;
 }
 
 bool isNetworkPath(const QString &path)
@@ -122,6 +128,11 @@ void expectAllocations(qsizetype size)
             useLargePages(block, step);
             std::free(block);
         }
+}
+
+void releaseFreedMemory()
+{
+    malloc_trim(0);
 }
 
 void ignoreBrokenConnections()

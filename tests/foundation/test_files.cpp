@@ -22,6 +22,26 @@ void write(const QString &path, const QByteArray &bytes)
     ASSERT_TRUE(file.open(QIODevice::WriteOnly));
     file.write(bytes);
 }
+
+// No file can grow beyond 1000 bytes while it lives.
+class FullDisk {
+public:
+    FullDisk()
+    {
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit small{1000, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &small);
+    }
+    ~FullDisk()
+    {
+        setrlimit(RLIMIT_FSIZE, &before);
+        std::signal(SIGXFSZ, signalBefore);
+    }
+
+private:
+    rlimit before;
+    void (*signalBefore)(int) = std::signal(SIGXFSZ, SIG_IGN);
+};
 } // namespace
 
 TEST(Files, NamesForServersNeverChange)
@@ -93,18 +113,12 @@ TEST(Files, AFullDiskKeepsTheOldFile)
     QTemporaryDir folder;
     const QString path = folder.filePath("a");
     ASSERT_TRUE(writeFileSafely(path, "old"));
-    rlimit before;
-    getrlimit(RLIMIT_FSIZE, &before);
-    const auto signalBefore = std::signal(SIGXFSZ, SIG_IGN);
-    const rlimit small{1000, before.rlim_max}; // no file may grow beyond it
-    setrlimit(RLIMIT_FSIZE, &small);
     for (const int size : {1001, 100'000}) {
+        const FullDisk full;
         QString error;
         EXPECT_FALSE(writeFileSafely(path, QByteArray(size, 'x'), &error));
         EXPECT_FALSE(error.isEmpty());
     }
-    setrlimit(RLIMIT_FSIZE, &before);
-    std::signal(SIGXFSZ, signalBefore);
     QByteArray bytes;
     EXPECT_EQ(ReadFileBytes(path, bytes), 0);
     EXPECT_EQ(bytes, "old");
@@ -127,6 +141,53 @@ TEST(Files, WhatCouldNotBeReadIsCopiedBeforeItIsReplaced)
     QByteArray bytes;
     EXPECT_EQ(ReadFileBytes(folder.filePath(copies[0]), bytes), 0);
     EXPECT_EQ(bytes, "<old/>");
+}
+
+TEST(Files, TheCopyIsStillMadeAfterTheDiskWasAwayOrFull)
+{
+    QTemporaryDir place;
+    const QString folder = place.filePath("ocenění"), path = folder + "/a.xml";
+    const QByteArray damaged(2000, '<');
+    QDir().mkdir(folder);
+    write(path, damaged);
+    ASSERT_EQ(XmlDocument().load(path), XmlDocument::Malformed);
+
+    ASSERT_TRUE(QDir().rename(folder, folder + "_away"));
+    EXPECT_FALSE(writeFileSafely(path, "<new/>"));
+    ASSERT_TRUE(QDir().rename(folder + "_away", folder));
+    {
+        const FullDisk full;
+        EXPECT_FALSE(writeFileSafely(path, "<new/>"));
+    }
+    EXPECT_THAT(fileNames(folder, "*"), ElementsAre("a.xml"));
+
+    EXPECT_TRUE(writeFileSafely(path, "<new/>"));
+    QByteArray bytes;
+    ReadFileBytes(folder + '/' + fileNames(folder, "a.xml.vadny*").value(0), bytes);
+    EXPECT_EQ(bytes, damaged);
+}
+
+TEST(Files, OnlyWhatNobodyWritesAnyMoreIsALeftover)
+{
+    QTemporaryDir folder;
+    const struct {
+        QString name;
+        int hoursOld;
+        bool stays;
+    } cases[] = {
+        {ExtractFileName(unfinishedPath("a")), 0, true},          // of a program that runs
+        {"~00000000-99999999-0123456789ab.rozepsano", 1, true},   // of another computer
+        {"~00000000-99999999-0123456789ac.rozepsano", 25, false}, // the same, long forgotten
+        {"~posudek.rozepsano", 1000, true},                       // the user's own
+    };
+    for (const auto &[name, hoursOld, stays] : cases) {
+        QFile file(folder.filePath(name));
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.setFileTime(QDateTime::currentDateTime().addSecs(-3600 * hoursOld), QFile::FileModificationTime);
+    }
+    removeUnfinishedFiles(folder.path());
+    for (const auto &[name, hoursOld, stays] : cases)
+        EXPECT_EQ(QFile::exists(folder.filePath(name)), stays) << name.toStdString();
 }
 
 TEST(Files, TextsKeepTheirCharacterSet)

@@ -147,5 +147,10 @@ void TileCache::DeleteOldTiles(MapLayer layer, const TileAgeRule &rule, const st
 
 void TileCache::DeleteTempFiles(MapLayer layer, const std::atomic<int> *stop) const
 {
-    forEachFile(GetLayerFolder(layer), "tmp", stop, [](const QString &file) { QFile::remove(file); });
+    // Another copy of the program may be writing the younger ones.
+    const QDateTime anHourAgo = QDateTime::currentDateTime().addSecs(-60 * 60);
+    forEachFile(GetLayerFolder(layer), "tmp", stop, [&anHourAgo](const QString &file) {
+        if (QFileInfo(file).lastModified() < anHourAgo)
+            QFile::remove(file);
+    });
 }

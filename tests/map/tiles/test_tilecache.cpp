@@ -43,7 +43,8 @@ TEST_F(TileCacheTest, TheCleanupDeletesLeftoversAndWhatIsTooOld)
     write("OSM/17/0_0/old.png", hoursAgo(61 * 24 + 1));
     write("OSM/17/0_0/good.png", hoursAgo(60 * 24 + 20));
     write("OSM/17/0_0/foreign.txt", hoursAgo(9000));
-    write("VB/17/0_0/1_1.png.3f.tmp", hoursAgo(0));
+    write("VB/17/0_0/1_1.png.3f.tmp", hoursAgo(2));
+    write("VB/17/0_0/being_written.tmp", hoursAgo(0));
     write("KN/17/0_0/today.png", hoursAgo(23));
     write("KN/17/0_0/yesterday.png", hoursAgo(25));
     write("ORTO/17/0_0/before.jpg", QDateTime({2025, 2, 28}, {23, 0}));
@@ -53,8 +54,9 @@ TEST_F(TileCacheTest, TheCleanupDeletesLeftoversAndWhatIsTooOld)
     ASSERT_TRUE(cleanup.start(cache, {.orto = 99999, .kn = 0}));
     ASSERT_TRUE(eventually([&] { return FileExists(folder.filePath("CleanMark.txt")); }));
     cleanup.Stop();
-    EXPECT_THAT(files(), UnorderedElementsAre("CleanMark.txt", "OSM/17/0_0/good.png", "OSM/17/0_0/foreign.txt",
-                                              "KN/17/0_0/today.png", "ORTO/17/0_0/after.jpg"));
+    EXPECT_THAT(files(),
+                UnorderedElementsAre("CleanMark.txt", "OSM/17/0_0/good.png", "OSM/17/0_0/foreign.txt",
+                                     "KN/17/0_0/today.png", "ORTO/17/0_0/after.jpg", "VB/17/0_0/being_written.tmp"));
     QByteArray marker;
     ReadFileBytes(folder.filePath("CleanMark.txt"), marker);
     EXPECT_EQ(marker.toHex(), "fffe7800");

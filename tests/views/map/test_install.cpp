@@ -17,7 +17,10 @@ TEST(InstallMap, TheStartReadsTheValiditiesAndCleansTheCache)
     const QString leftover = place.filePath("OSM/1_1.png.tmp");
     for (const char *name : {"CFG", "OSM"})
         CreateFolderPath(place.filePath(name));
-    ASSERT_TRUE(writeFileSafely(leftover, "half"));
+    QFile half(leftover);
+    ASSERT_TRUE(half.open(QIODevice::WriteOnly)
+                && half.setFileTime(QDateTime::currentDateTime().addDays(-1), QFile::FileModificationTime));
+    half.close();
     writeFileSafely(place.filePath("CFG/Config_Map.xml"),
                     "<Nemovitosti_MapCfg>\r\n\t<DAYS_1_OSM>7</DAYS_1_OSM>\r\n</Nemovitosti_MapCfg>\r\n");
 
