@@ -15,7 +15,7 @@ static bool knowsNeighbours(const CUZK_RUIAN_Manager &ruian)
 static QList<quint32> withNeighbours(quint32 KU, const CUZK_RUIAN_Manager &ruian)
 {
     QList<quint32> codes = {KU};
-    if (const CUZK_RUIAN_KU *area = ruian.areas().find(KU))
+    if (const auto *area = ruian.areas().find(KU))
         codes += QList<quint32>(area->Border.begin(), area->Border.end());
     return codes;
 }
@@ -122,7 +122,7 @@ void OnAddTerritoriesWithinDistance(TerritoryTree &tree, std::span<const SheetPl
     selectAround(tree, sheets, [&](quint32 KU, geo::Box box) {
         QList<quint32> codes = {KU};
         ExpandBox(box, tree.selection.distance * 1000.0);
-        for (const CUZK_RUIAN_KU &area : ruian.areas().list())
+        for (const auto &area : ruian.areas().list())
             if (!box.isEmpty() && overlap(area.box, box))
                 codes += area.KOD;
         return codes;

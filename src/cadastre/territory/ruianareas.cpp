@@ -1,5 +1,6 @@
 #include "cadastre/territory/ruianareas.h"
 
+#include "cadastre/registers/ruianku.h"
 #include "foundation/number.h"
 
 #include <algorithm>
@@ -53,7 +54,7 @@ RuianResult CUZK_RUIAN_KU_ALL::load(const QString &path, const std::atomic<int> 
         if (!node.is(CUZK_RUIAN_KU::element) || !readCompact(node, area))
             continue;
         ReadXml(area, node); // what both forms have in common
-        areas.push_back(std::move(area));
+        areas.push_back({area.KOD, std::move(area.Border), area.box, PackedOutline(area.Poly)});
     }
     BuildGeoMap();
     return RuianLoaded;
@@ -85,16 +86,16 @@ void CUZK_RUIAN_KU_ALL::BuildGeoMap()
 quint32 CUZK_RUIAN_KU_ALL::FindKuAtPoint(const geo::Point &point) const
 {
     for (const int number : grid.near(point)) {
-        const CUZK_RUIAN_KU &area = areas[std::size_t(number)];
+        const Area &area = areas[std::size_t(number)];
         if (overlap({point, point}, area.box)
-            && std::any_of(area.Poly.begin(), area.Poly.end(),
-                           [&](const geo::Polygon &polygon) { return coveredBy(point, polygon); }))
+            && std::ranges::any_of(area.outline.unpacked(),
+                                   [&](const geo::Polygon &polygon) { return coveredBy(point, polygon); }))
             return area.KOD;
     }
     return 0;
 }
 
-const CUZK_RUIAN_KU *CUZK_RUIAN_KU_ALL::find(quint32 KOD) const
+const CUZK_RUIAN_KU_ALL::Area *CUZK_RUIAN_KU_ALL::find(quint32 KOD) const
 {
     const auto found = std::find_if(areas.begin(), areas.end(), [&](const auto &area) { return area.KOD == KOD; });
     return found == areas.end() ? nullptr : &*found;

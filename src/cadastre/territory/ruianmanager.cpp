@@ -86,6 +86,7 @@ void CUZK_RUIAN_Manager::BackgroundLoad()
     } else if (allAreas.load(index, stopFlag) == RuianDamaged && QFile::remove(index) && connected) {
         DownloadKuPoly(client);
     }
+    platform::releaseFreedMemory(); // reading the index takes many times what is kept of it
     areasState = allAreas.list().empty() ? NoAreas : Ready;
 }
 

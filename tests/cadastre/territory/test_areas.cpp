@@ -4,6 +4,7 @@
 
 #include <QTemporaryDir>
 
+#include <cmath>
 #include <gmock/gmock.h>
 
 // A ring as the index holds it.
@@ -69,6 +70,15 @@ TEST(RuianAreas, TheAreaOfAPoint)
         EXPECT_EQ(areas.FindKuAtPoint(point), area) << point.x << ' ' << point.y;
 }
 
+TEST(PackedOutline, GivesEveryRingBackToTheCentimetre)
+{
+    const geo::Ring far = {{-20'000'000.01, 0.63}, {20'000'000.99, -0.01}, {0, 0}};
+    const geo::MultiPolygon outline = {{far, {square(1, 1, 2), {}, square(5, 5, 0.25)}}, {}, {square(-9, 9, 3), {}}};
+    EXPECT_EQ(PackedOutline(outline).unpacked(), outline);
+    const geo::MultiPolygon finer = {{{{1e300, NAN}, {-1e300, 0}, {1.004, -1.006}}, {}}}; // also after nonsense
+    EXPECT_EQ(PackedOutline(finer).unpacked().at(0).outer.at(2), geo::Point(1, -1.01));
+}
+
 TEST(BoxGrid, TakesBoxesBeyondAllMeasure)
 {
     const geo::Box all{{-1e308, -1e308}, {1e308, 1e308}};
@@ -89,7 +99,7 @@ TEST(RuianAreas, PackedOrNotEveryPointHasItsArea)
         ASSERT_EQ(areas.list().size(), 300u);
         for (int number = 0; number < world.areas; ++number) {
             const CUZK_RUIAN_KU area = world.area(number);
-            EXPECT_EQ(areas.list()[std::size_t(number)].Poly, area.Poly);
+            EXPECT_EQ(areas.list()[std::size_t(number)].outline.unpacked(), area.Poly);
             EXPECT_EQ(
                 areas.FindKuAtPoint({(area.box.min.x + area.box.max.x) / 2, (area.box.min.y + area.box.max.y) / 2}),
                 area.KOD);
