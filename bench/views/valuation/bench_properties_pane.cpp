@@ -1,5 +1,5 @@
-// The pane of properties with 10,000 parcels on 200 sheets: how long the user waits for it to be filled and to scroll
-// on.
+// The pane of properties with 10,000 parcels on 200 sheets: how long the user waits for it to be filled, to scroll
+// on and to follow its edge.
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
 #include "views/valuation/propertiespane.h"
@@ -12,6 +12,7 @@
 namespace {
 
 constexpr quint32 sheetCount = 200, parcelsOfSheet = 50;
+constexpr quint32 kindsOfLand[] = {2, 2, 5, 7, 10, 13, 14, 14}; // with short and long names
 
 void fillValuation()
 {
@@ -25,8 +26,9 @@ void fillValuation()
             KN_Parcela_Ex &parcel = sheet.Parcely.emplace_back();
             parcel.IdKN = 1000000 + number * parcelsOfSheet + each;
             parcel.druh_cis = 2;
-            parcel.par_cis = 100 + each;
-            parcel.DRUPOZ_KOD = 2;
+            parcel.par_cis = 1000 + number * 7 + each / 5;
+            parcel.podd_cis = 1 + each % 23;
+            parcel.DRUPOZ_KOD = kindsOfLand[each % std::size(kindsOfLand)];
             parcel.inSubject = true;
         }
         sheets.items.push_back(std::make_unique<LV_Item>(sheets.list, std::move(sheet)));
@@ -70,6 +72,18 @@ void scrollOn(benchmark::State &state)
     }
 }
 BENCHMARK(scrollOn)->Unit(benchmark::kMillisecond);
+
+// One step of dragging the pane's edge, also where most names need two lines. Aim: 50 ms.
+void dragTheEdge(benchmark::State &state)
+{
+    Pane pane;
+    int step = 0;
+    for (auto _ : state) {
+        pane.view->resize(int(state.range(0)) + ++step % 40, pane.view->height());
+        pane.paint();
+    }
+}
+BENCHMARK(dragTheEdge)->ArgName("width")->Arg(280)->Arg(180)->Unit(benchmark::kMillisecond);
 
 // As on a click on the map.
 void showAnotherRow(benchmark::State &state)

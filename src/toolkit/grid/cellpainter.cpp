@@ -10,6 +10,13 @@ static constexpr int padding = 4;
 static constexpr int iconSize = 16;
 static constexpr int gap = 4;
 
+// What is lower than its cell stands in the middle. But a row may be taller than the window, and is read from its top.
+static int topOf(int height, const QRect &place)
+{
+    static constexpr int tallest = 4 * look::rowHeight, air = 5;
+    return place.top() + (std::min(place.height(), std::max(tallest, height + 2 * air)) - height) / 2;
+}
+
 // Check box and icons stand before the text, or in the middle of a cell that never has one.
 CellParts cellParts(const Cell &cell, const QRect &place, int indent)
 {
@@ -19,7 +26,7 @@ CellParts cellParts(const Cell &cell, const QRect &place, int indent)
     if (number > 0 && indent == 0 && !cell.value.isValid() && !cell.alignment)
         rest.setLeft(std::max(place.left() + 1, place.center().x() + 1 - (number * (iconSize + gap) - gap) / 2));
     const auto takeBox = [&] {
-        const QRect box(rest.left(), place.center().y() + 1 - iconSize / 2, iconSize, iconSize);
+        const QRect box(rest.left(), topOf(iconSize, place) + 1, iconSize, iconSize);
         rest.setLeft(box.right() + 1 + gap);
         return box;
     };
@@ -85,7 +92,7 @@ static void paintLines(QPainter &painter, const QString &text, const QRect &plac
     layOutLines(layout, place.width(), lines);
     const QFontMetrics metrics = painter.fontMetrics();
     const int number = std::min(layout.lineCount(), lines);
-    int top = place.top() + (place.height() - number * metrics.lineSpacing()) / 2;
+    int top = topOf(number * metrics.lineSpacing(), place);
     for (int each = 0; each < number; ++each, top += metrics.lineSpacing()) {
         const QTextLine line = layout.lineAt(each);
         const bool cut = each == number - 1 && line.textStart() + line.textLength() < broken.size();
@@ -147,19 +154,24 @@ void paintCell(QPainter &painter, const Cell &cell, const QRect &place, const Ce
     painter.restore();
 }
 
-int linesOf(const Cell &cell, const QRect &place, const CellState &state, const QFont &font)
+CellMeasure::CellMeasure(const QFont &font)
+    : font(font)
+{
+}
+
+int CellMeasure::linesOf(const Cell &cell, const QRect &place, const CellState &state)
 {
     if (state.lines == 1 || !cell.value.isValid())
         return 1;
     const int width = cellParts(cell, place, state.indent).text.width();
     // No more than fits into the lines, even of narrow letters.
     QString text = cell.text().left(state.lines * width / 2).remove('\r');
-    const QFont textFont = fontOf(cell, font);
-    const QFontMetrics metrics(textFont);
-    // Letters are hardly wider than high, so most texts needn't be measured.
-    if (!text.contains('\n') && (text.size() * metrics.ascent() <= width || metrics.horizontalAdvance(text) <= width))
-        return 1;
-    QTextLayout layout(text.replace('\n', QChar::LineSeparator), textFont);
+    std::optional<LineCounter> &counter = counters[cell.bold][cell.italic];
+    if (!counter)
+        counter.emplace(fontOf(cell, font));
+    if (const auto lines = counter->count(text, width))
+        return std::min(*lines, state.lines);
+    QTextLayout layout(text.replace('\n', QChar::LineSeparator), fontOf(cell, font));
     layOutLines(layout, width, state.lines);
     return std::min(layout.lineCount(), state.lines);
 }

@@ -2,11 +2,12 @@
 #pragma once
 
 #include "toolkit/grid/cell.h"
+#include "toolkit/grid/linecounter.h"
 
+#include <QFont>
 #include <QRect>
 
 class QPainter;
-class QFont;
 
 struct CellParts {
     QRect check;
@@ -23,9 +24,19 @@ struct CellState {
 
 CellParts cellParts(const Cell &cell, const QRect &place, int indent);
 void paintCell(QPainter &painter, const Cell &cell, const QRect &place, const CellState &state);
-// How many lines the cell's text takes, at most as many as the state allows.
-int linesOf(const Cell &cell, const QRect &place, const CellState &state, const QFont &font);
 // True when the cell's text is longer than what can be seen of it.
 bool isCellCut(const Cell &cell, const QRect &place, const CellState &state, const QFont &font);
 // A ticked, empty or partly ticked box.
 void paintCheck(QPainter &painter, const QRect &place, Qt::CheckState state);
+
+// For measuring many cells in one go.
+class CellMeasure {
+public:
+    explicit CellMeasure(const QFont &font);
+    // How many lines the cell's text takes, at most as many as the state allows.
+    int linesOf(const Cell &cell, const QRect &place, const CellState &state);
+
+private:
+    const QFont font;
+    std::optional<LineCounter> counters[2][2]; // by bold and italic
+};

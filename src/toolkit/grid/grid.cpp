@@ -257,13 +257,13 @@ int Grid::ownerOf(const GridRow &row, int column) const
     return column;
 }
 
-int Grid::heightOf(const GridRow &row) const
+int Grid::heightOf(const GridRow &row, CellMeasure &measure) const
 {
     int lines = 1;
     if (row.lines > 1 && !row.caption)
         for (const int column : columns.shown())
-            lines = std::max(lines, linesOf(row[column], QRect(0, 0, widthOf(row, column), look::rowHeight),
-                                            {indentOf(row, column), row.lines}, font()));
+            lines = std::max(lines, measure.linesOf(row[column], QRect(0, 0, widthOf(row, column), look::rowHeight),
+                                                    {indentOf(row, column), row.lines}));
     return look::rowHeight + (lines - 1) * fontMetrics().lineSpacing();
 }
 
@@ -283,13 +283,14 @@ void Grid::arrange()
     const int heightBefore = tops.back();
     columns.arrange(viewport()->width());
     tops = {0};
+    CellMeasure measure(font());
     for (const int number : rows.shown) {
         GridRow &row = rows.all[std::size_t(number)];
-        row.height = heightOf(row);
+        row.height = heightOf(row, measure);
         tops.push_back(tops.back() + row.height);
     }
     for (GridRow &row : rows.sums)
-        row.height = heightOf(row);
+        row.height = heightOf(row, measure);
 
     setViewportMargins(0, headerHeight(), 0, 0);
     header->setGeometry(viewport()->x(), viewport()->y() - headerHeight(), viewport()->width(), headerHeight());

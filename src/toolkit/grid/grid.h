@@ -29,6 +29,7 @@
 
 #include <memory>
 
+class CellMeasure;
 class GridHeader;
 
 class Grid : public QAbstractScrollArea {
@@ -161,7 +162,7 @@ private:
     void ensureArranged() const { const_cast<Grid *>(this)->arrange(); }
     int widthOf(const GridRow &row, int column) const;
     int ownerOf(const GridRow &row, int column) const; // the column of the cell that is seen there
-    int heightOf(const GridRow &row) const;
+    int heightOf(const GridRow &row, CellMeasure &measure) const;
     int sumsHeight() const;
     int headerHeight() const;
     int positionOf(int row) const;

@@ -1,0 +1,40 @@
+// How many lines a cell takes, and where its parts stand in a tall row.
+#include "toolkit/grid/cellpainter.h"
+#include "toolkit/grid/row.h"
+
+#include <gtest/gtest.h>
+
+TEST(Lines, AreJustEnoughForTheText)
+{
+    const QString texts[] = {
+        "St. 305  (stavba bez čp/če )",
+        "1187/4  (ostatní plocha)\n  (příjezdová cesta)",
+        "Z-15022/2012-707",
+        "Věcné břemeno umístění a provoz. elektrorozvodného zařízení",
+        "Komerční banka, a.s., Na příkopě 969/33, Staré Město, 11407 Praha 1, IČO: 45317054\n\nTelč-Podolí\n",
+        "Listina:  Smlouva „o zřízení“ – úplatná ze dne 02.08.2011.\tPrávní účinky vkladu práva ke dni 04.08.2011.",
+        QString("Parcela: 1007/2, Parcela: St. 14, ").repeated(20),
+    };
+    QFont font("Inter");
+    font.setPixelSize(13);
+    CellMeasure measure(font);
+    int tried = 0, withSpareLine = 0;
+    for (const QString &text : texts)
+        for (const bool bold : {false, true})
+            for (int width = 60; width < 500; ++width) {
+                const Cell cell{.value = text, .bold = bold};
+                const QRect place(0, 0, width, look::rowHeight);
+                const int lines = measure.linesOf(cell, place, {0, GridRow::allLines});
+                ASSERT_FALSE(isCellCut(cell, place, {0, lines}, font)) << text.toStdString() << " in " << width;
+                withSpareLine += lines > 1 && !isCellCut(cell, place, {0, lines - 1}, font);
+                ++tried;
+            }
+    EXPECT_LT(withSpareLine, tried / 50) << "only close fits may get one";
+}
+
+TEST(Lines, BeginNearTheTopOfARowThatIsTallerThanTheWindow)
+{
+    const Cell cell{.value = "Zástavní právo", .check = Qt::Checked};
+    EXPECT_NEAR(cellParts(cell, {0, 0, 200, 59}, 0).check.center().y(), 29, 1);
+    EXPECT_LT(cellParts(cell, {0, 0, 200, 2000}, 0).check.bottom(), 100);
+}
