@@ -41,6 +41,7 @@ TabGroup *DocumentArea::createGroup()
         setActiveGroup(*group);
         emit currentChanged(view);
     });
+    connect(group, &TabGroup::entered, this, &DocumentArea::focusView);
     connect(group, &TabGroup::closeRequested, this, &DocumentArea::closeRequested);
     connect(group, &TabGroup::menuRequested, this, &DocumentArea::menuRequested);
     connect(group, &TabGroup::dragged, this, &DocumentArea::dragged);

@@ -43,9 +43,12 @@ TabGroup::TabGroup(QWidget *parent)
         stack->insertWidget(to, view);
         stack->setCurrentIndex(tabs->currentIndex());
     });
+    // Any button tells of the click, but only the left one goes on to show the tab's view.
     connect(tabs, &QTabBar::tabBarClicked, this, [this](int tab) {
-        if (tab >= 0)
-            emit currentChanged(stack->widget(tab));
+        if (tab < 0)
+            return;
+        emit currentChanged(current());
+        emit entered(current());
     });
     connect(tabs, &QTabBar::tabCloseRequested, this, [this](int tab) { emit closeRequested(stack->widget(tab)); });
     connect(tabs, &DocumentTabs::middleClicked, this, [this](int tab) { emit closeRequested(stack->widget(tab)); });
@@ -127,8 +130,10 @@ void TabGroup::setCurrent(QWidget *view)
 void TabGroup::step(int by)
 {
     const int count = tabs->count();
-    if (count > 1)
-        tabs->setCurrentIndex((tabs->currentIndex() + by + count) % count);
+    if (count == 0)
+        return;
+    tabs->setCurrentIndex((tabs->currentIndex() + by + count) % count);
+    emit entered(current());
 }
 
 void TabGroup::setActive(bool active)

@@ -31,6 +31,8 @@ public:
 
 signals:
     void currentChanged(QWidget *view);
+    // The user turns to the tabs. The keyboard is due to this view, which hands it on when another one is shown.
+    void entered(QWidget *view);
     void closeRequested(QWidget *view);
     void menuRequested(QWidget *view, const QPoint &where);
     // The user drags a tab off its row.

@@ -200,3 +200,20 @@ TEST_F(DocumentsTest, ASecondViewOfAKindBringsUpItsCategoryToo)
     open("Head");
     EXPECT_EQ(ribbon.currentCategory(), usual);
 }
+
+TEST_F(DocumentsTest, CommandsAndKeyboardBelongToTheViewThatIsShown)
+{
+    View *hidden = open("Head"), *shown = open("Card", "a");
+    auto *tabs = window.area().activeGroup().findChild<QTabBar *>();
+    const QPoint tabOfHidden = tabs->tabRect(0).center();
+    QTest::mousePress(tabs, Qt::MiddleButton, {}, tabOfHidden);
+    QTest::mouseRelease(tabs, Qt::MiddleButton, {}, {-1, -1}); // he thinks better of closing it
+    QApplication::processEvents();
+    EXPECT_EQ(documents.active(), shown);
+
+    window.ribbon().setFocus();
+    QTest::mouseClick(tabs, Qt::LeftButton, {}, tabOfHidden);
+    QApplication::processEvents();
+    EXPECT_EQ(documents.active(), hidden);
+    EXPECT_EQ(window.focusWidget(), hidden);
+}
