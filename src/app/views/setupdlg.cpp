@@ -141,7 +141,7 @@ void SetupDlg::addFolder(int index)
     for (int place : {LocalFolder, ProgramFolder, OwnFolder}) {
         if (!row.radio[place])
             continue;
-        const auto &radio = form.radio(row.radio[place], placeNames[place], &choices[index], place).columns(19);
+        const auto &radio = form.radio(row.radio[place], placeNames[place], &choices[index], place).columns(20);
         if (place == ProgramFolder && !isProgramFolderUsable())
             form[radio.id()].setEnabled(false);
         form.add(row.path[place], {}, createPath())

@@ -1,5 +1,6 @@
 #include "toolkit/forms/lineedit.h"
 
+#include <QFocusEvent>
 #include <QPainter>
 #include <QStyle>
 #include <QStyleOptionFrame>
@@ -87,4 +88,22 @@ void LineEdit::paintEvent(QPaintEvent *event)
     QLineEdit::paintEvent(event);
     if (!prompt.text.isEmpty() && text().isEmpty())
         prompt.paint(this, textPlace().adjusted(2, 0, 0, 0));
+}
+
+void LineEdit::focusInEvent(QFocusEvent *event)
+{
+    if (const int caret = std::exchange(leftAt, -1); caret >= 0 && event->reason() != Qt::MouseFocusReason)
+        setCursorPosition(caret);
+    QLineEdit::focusInEvent(event);
+}
+
+// A long text is read from its beginning, unless the user only looks into another window or a menu.
+void LineEdit::focusOutEvent(QFocusEvent *event)
+{
+    QLineEdit::focusOutEvent(event);
+    const bool comesBack = event->reason() == Qt::ActiveWindowFocusReason || event->reason() == Qt::PopupFocusReason;
+    if (comesBack || fontMetrics().horizontalAdvance(text()) <= textPlace().width() - look::spacing)
+        return;
+    leftAt = cursorPosition();
+    setCursorPosition(0);
 }

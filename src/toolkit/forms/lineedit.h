@@ -37,9 +37,12 @@ protected:
     // Within the frame.
     QRect textPlace() const;
     void paintEvent(QPaintEvent *event) override;
+    void focusInEvent(QFocusEvent *event) override;
+    void focusOutEvent(QFocusEvent *event) override;
 
 private:
     int columns = 20;
     bool fitsText = false;
     Prompt prompt;
+    int leftAt = -1; // where the caret stood in a text that now shows its beginning
 };

@@ -218,6 +218,18 @@ std::vector<RowsLayout::Line> RowsLayout::lines(int width, int labelColumn) cons
             labelColumn = std::max(labelColumn, std::min(naturalWidth(cell.label), widestLabel));
     }
 
+    // Controls without a label belong to the labelled one before them, and go to the next line with it.
+    const auto widthOfFollowers = [&](std::size_t i) {
+        int sum = 0;
+        for (std::size_t next = i + 1; shown[i].cell->label && next < shown.size(); ++next) {
+            const Cell &cell = *shown[next].cell;
+            if (shown[next].beginsRow || cell.label || cell.fills)
+                break;
+            sum += look::spacing + naturalWidth(cell.control);
+        }
+        return sum;
+    };
+
     std::vector<Line> lines;
     int indent = 0; // of the controls of the present row
     for (std::size_t i = 0; i < shown.size(); ++i) {
@@ -246,7 +258,7 @@ std::vector<RowsLayout::Line> RowsLayout::lines(int width, int labelColumn) cons
             place.x = x + beforeControl;
         };
         standAt(lines.back().places.back().end() + (beforeControl ? look::wideSpacing : look::spacing));
-        if (place.end() - lines.back().spare() - place.spare() <= width)
+        if (place.end() + widthOfFollowers(i) - lines.back().spare() - place.spare() <= width)
             lines.back().places.push_back(place);
         else if (indent > 0 && beforeControl && place.labelWidth <= widestLabel) {
             const int labelNeed = std::exchange(place.labelWidth, labelColumn);

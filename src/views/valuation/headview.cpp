@@ -125,10 +125,11 @@ void View_PosudekHead::addBasics()
     form.combo(1191, "Vyhotovení", &PosudekHead::Vyhotoveni_tisk, ComboItems::numbers(0, 9)).beside();
     form.check(1002, "elektronicky", &PosudekHead::Vyhotoveni_el).beside();
     form.edit(ValuationDate, "Zpracováno ke dni", &PosudekHead::ke_dni)
+        .needed("Datum")
         .info("Zpracováno ke dni - datum ke kterému je ocenění platné v současném stavu\r\n\r\nPokud se zde zadá "
               "datum, tak se toto datum nabízí při objednávání LV.\r\n\r\nNezadané datum se automaticky doplní při "
               "vložení prvního LV do ocenění.");
-    form.edit(1179, "Vypracováno dne", &PosudekHead::zpracovano).beside();
+    form.edit(1179, "Vypracováno dne", &PosudekHead::zpracovano).needed("Datum").beside();
 }
 
 void View_PosudekHead::addAddress()

@@ -34,7 +34,7 @@ View_LV_JPV2::View_LV_JPV2(const PropertyKey &sheet, QWidget *parent)
     setWindowTitle(QString("LV %1").arg(sheet.sheet));
     ribbonCategory = ID_JPV;
     commands.on(
-        ID_LV_CLEARMAP, [this] { clearRow(); }, enabledWhen([this] { return grid->currentRow() >= 0; }));
+        ID_LV_CLEARMAP, [this] { clearRow(); }, enabledWhen([this] { return !grid->selectedRows().empty(); }));
     commands.on(ID_LV_FIND, FindValuationDeedsInStore);
 
     RelationRows::setColumns(*grid, [this](const GridRow &row) { openDeed(row.id); });

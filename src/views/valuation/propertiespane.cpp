@@ -14,6 +14,7 @@
 #include <QVBoxLayout>
 
 static constexpr const char *caption = "Seznam nemovitostí";
+static constexpr int narrowest = 160; // still shows all columns
 
 LVView::Switches LVView::opens;
 
@@ -70,6 +71,7 @@ LVView::LVView(QWidget *parent)
     layout->addWidget(toolBar);
     layout->addWidget(grid);
     setFocusProxy(grid);
+    setMinimumWidth(narrowest);
     refill();
 }
 

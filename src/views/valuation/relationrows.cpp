@@ -48,14 +48,14 @@ KN_JPV_Listina *RelationPlace::listina(LV_Item &sheet) const
 void RelationRows::setColumns(Grid &grid, const std::function<void(GridRow &row)> &openDeed)
 {
     using Column = GridColumn<>;
-    Column obliged("Povinnost k", 170);
+    Column obliged("Povinnost k", 165);
     obliged.stretch().onClick(openDeed);
     obliged.cell.clickable = false; // but for the links themselves
     grid.setColumns({
         Column("O", 26).bold(),
-        Column("Typ vztahu", 125).stretch(),
-        Column("Popis", 190).stretch(),
-        Column("Oprávnění pro", 170).stretch(),
+        Column("Typ vztahu", 146).stretch(), // a proceeding's code stays whole in a small window
+        Column("Popis", 180).stretch(),
+        Column("Oprávnění pro", 165).stretch(),
         obliged,
         Column("Pořadí k", 72),
     });

@@ -349,3 +349,15 @@ TEST(Form, OnlyWhatCanGrowTakesTheHeightThatIsLeft)
     QApplication::processEvents();
     EXPECT_LT(bottom(4), 120);
 }
+
+TEST(Form, ALongTextShowsItsBeginningWhileItIsLeft)
+{
+    OrderView view;
+    auto *name = view.control<QLineEdit>(11);
+    name->setFixedWidth(40);
+    view.type(11, "WWWW");
+    view.form[13].setFocus();
+    EXPECT_EQ(name->cursorPosition(), 0);
+    name->setFocus();
+    EXPECT_EQ(name->cursorPosition(), 4) << "typing goes on where it stopped";
+}

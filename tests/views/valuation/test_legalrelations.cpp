@@ -126,6 +126,10 @@ TEST_F(LegalRelations, AreChosenInTheRibbon)
 
 TEST_F(LegalRelations, ShowTheSelectedRowOnTheMap)
 {
+    QFocusEvent keyboard(QEvent::FocusIn);
+    QApplication::sendEvent(&grid(), &keyboard);
+    EXPECT_FALSE(stateOf(ClearRow).enabled) << "the keyboard alone selects nothing";
+
     const KN_JPV &pledge = sheet.CastC.front();
     view.SelectRelationRow(pledge.HJPV_ID);
     EXPECT_EQ(grid().selectedRows(), std::vector{rowOf("Zástavní právo smluvní")});
