@@ -266,6 +266,17 @@ TEST_F(OpenValuation, TellsWhichPartsCouldNotBeReadAndKeepsThem)
     }
 }
 
+TEST_F(OpenValuation, TakesNoEmptyPartOfItsOwnForAForeignOne)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    const auto markChanged = [](auto &...parts) { ((parts.changed = true), ...); };
+    markChanged(valuation.metodika, valuation.zemedelskeCeny, valuation.ceny, valuation.pristupy, valuation.podklady,
+                valuation.mistopis, valuation.rizika, valuation.uzemniPlan, valuation.zpracovatele, valuation.zaver,
+                valuation.zastavy, valuation.hluk, valuation.bankaCS, valuation.sheets->list);
+    reopen();
+    EXPECT_THAT(user.heard, testing::IsEmpty());
+}
+
 using OpenValuationDeathTest = OpenValuation; // such tests run first, before there are other threads
 
 TEST_F(OpenValuationDeathTest, RemovesWhatAKilledSaveLeft)
