@@ -1,26 +1,16 @@
 #include "foundation/changedfiles.h"
 
 #include "foundation/files.h"
-
-#include <atomic>
-#include <thread>
+#include "foundation/parallel.h"
 
 bool ChangedFiles::save(OnFailure onFailure)
 {
-    std::atomic<std::size_t> next = 0;
-    const auto writeFiles = [&] {
-        for (std::size_t i = next++; i < files.size(); i = next++) {
-            File &file = files[i];
-            *file.changed = !writeFileSafely(file.path, ownFileBytes(*file.type, file.record, file.root), &file.error);
-        }
+    const auto write = [this](std::size_t index) {
+        File &file = files[index];
+        *file.changed = !writeFileSafely(file.path, ownFileBytes(*file.type, file.record, file.root), &file.error);
     };
-    {
-        constexpr std::size_t mostWriters = 8;
-        std::vector<std::jthread> helpers;
-        for (std::size_t i = 1; i < std::min(files.size(), mostWriters); ++i)
-            helpers.emplace_back(writeFiles);
-        writeFiles();
-    }
+    constexpr int mostWriters = 8;
+    inParallel(files.size(), write, mostWriters);
 
     constexpr qsizetype mostNames = 10;
     QStringList unwritten;

@@ -1,5 +1,6 @@
 #include "foundation/files.h"
 
+#include "foundation/failure.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
 
@@ -394,9 +395,11 @@ static QString reasonOfFailure(const QFileDevice &file)
 static QString writeWhole(const QString &path, const QByteArray &bytes, const QFileInfo &replaced)
 {
     QFile file(path);
-    if (!file.open(QIODevice::WriteOnly | QIODevice::NewOnly))
+    // What only its owner may read is never open to others, not even while it is empty.
+    constexpr auto mode = QIODevice::WriteOnly | QIODevice::NewOnly;
+    if (!(replaced.exists() ? file.open(mode, replaced.permissions()) : file.open(mode)))
         return file.errorString();
-    if (replaced.exists())
+    if (replaced.exists()) // in full, whatever the user's mask took away
         file.setPermissions(replaced.permissions());
     file.unsetError(); // shared disks may know no permissions
     if (file.write(bytes) != bytes.size() || !file.flush())
@@ -427,16 +430,11 @@ static QString copyAsideIfUnreadable(const QFileInfo &file)
 
 bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *error)
 {
-    const auto fail = [&](const QString &why) {
-        if (error)
-            *error = why;
-        return false;
-    };
     const QFileInfo present(path);
     if (present.isDir())
-        return fail(platform::errorText(EISDIR));
+        return fail(error, platform::errorText(EISDIR));
     if (present.exists() && !(present.isFile() && present.isReadable() && present.isWritable()))
-        return fail(platform::errorText(EACCES));
+        return fail(error, platform::errorText(EACCES));
     const QString target = present.exists() ? present.canonicalFilePath() : path; // a link stays one
     const QString unfinished = unfinishedPath(target);
     QString failure = writeWhole(unfinished, bytes, present);
@@ -449,7 +447,7 @@ bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *erro
         failure = platform::errorText(code);
     }
     QFile::remove(unfinished);
-    return fail(failure);
+    return fail(error, failure);
 }
 
 bool writeFileInPlace(const QString &path, const QByteArray &bytes, QString *error)
@@ -458,23 +456,18 @@ bool writeFileInPlace(const QString &path, const QByteArray &bytes, QString *err
     QFile file(path);
     if (!file.exists())
         return writeFileSafely(path, bytes, error);
-    const auto fail = [&](const QString &why) {
-        if (error)
-            *error = why;
-        return false;
-    };
     std::error_code copying;
     fs::copy_file(systemPath(path), systemPath(kept), fs::copy_options::overwrite_existing, copying);
     if (copying || !file.open(QIODevice::ReadWrite)) {
         QFile::remove(kept);
-        return fail(copying ? platform::errorText(copying.value()) : file.errorString());
+        return fail(error, copying ? platform::errorText(copying.value()) : file.errorString());
     }
     if (file.write(bytes) == bytes.size() && file.resize(bytes.size()) && file.flush()) {
         file.close();
         QFile::remove(kept);
         return true;
     }
-    fail(reasonOfFailure(file));
+    fail(error, reasonOfFailure(file));
     file.close();
     QFile::remove(path);
     QFile::rename(kept, path);

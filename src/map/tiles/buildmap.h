@@ -1,5 +1,5 @@
-// Maps for reports and previews, which wait for their tiles. Any number of threads may build them at once, except
-// those of Qt's common pool (QtConcurrent's default), which painting needs for itself: take a QThreadPool of your own.
+// Maps for reports and previews, which wait for their tiles. Any number of threads may build them at once
+// (foundation/parallel.h), except those of Qt's common pool, which painting needs for itself.
 //
 //     MapCanvas canvas;
 //     const BuiltMap map = BuildMap(canvas, {.base = MapLayer::Orthophoto, .box = box, .stop = &job.abortRequest()});

@@ -1,6 +1,7 @@
 #include "map/tiles/mapcanvas.h"
 
 #include "foundation/files.h"
+#include "foundation/parallel.h"
 #include "map/tiles/captions.h"
 #include "platform/platform.h"
 
@@ -9,8 +10,6 @@
 #include <QPainter>
 #include <QThreadPool>
 #include <QtMath>
-
-#include <thread>
 
 namespace {
 
@@ -36,18 +35,12 @@ void paintInStrips(QImage &picture, const std::function<void(QImage &strip, int 
     // Qt has large areas painted by its common pool, and would wait for ever once maps have taken all of its threads.
     Q_ASSERT_X(!QThreadPool::globalInstance()->contains(QThread::currentThread()), "map", "drawn in Qt's common pool");
     uchar *const pixels = picture.bits();
-    std::atomic<int> nextTop = 0;
-    const auto takeStrips = [&] {
-        for (int top; (top = nextTop.fetch_add(tileSize)) < picture.height();) {
-            QImage strip(pixels + top * picture.bytesPerLine(), picture.width(),
-                         std::min(tileSize, picture.height() - top), picture.bytesPerLine(), picture.format());
-            paint(strip, top);
-        }
-    };
-    std::vector<std::jthread> helpers;
-    for (int count = std::min(picture.height() / tileSize, QThread::idealThreadCount()); count > 1; --count)
-        helpers.emplace_back(takeStrips);
-    takeStrips();
+    inParallel((picture.height() + tileSize - 1) / tileSize, [&](std::size_t index) {
+        const int top = int(index) * tileSize;
+        QImage strip(pixels + top * picture.bytesPerLine(), picture.width(), std::min(tileSize, picture.height() - top),
+                     picture.bytesPerLine(), picture.format());
+        paint(strip, top);
+    });
 }
 
 } // namespace

@@ -1,8 +1,7 @@
 #include "portfolio/solar/gml.h"
 
 #include "foundation/number.h"
-
-#include <QtConcurrent>
+#include "foundation/parallel.h"
 
 #include <optional>
 #include <unordered_map>
@@ -118,6 +117,6 @@ SolarGml ReadSolarGml(const QString &path)
     for (const XmlNode member : document.root().children())
         if (member.is("gml:featureMember"))
             features.push_back({member});
-    QtConcurrent::blockingMap(features, readFeature);
+    forEachInParallel(features, readFeature);
     return gatherByBuilding(features);
 }

@@ -5,9 +5,8 @@
 #include "foundation/files.h"
 #include "foundation/geo/polygons.h"
 #include "foundation/job.h"
+#include "foundation/parallel.h"
 #include "portfolio/solar/gml.h"
-
-#include <QtConcurrent>
 
 // One building of a file on its way.
 struct SolarGmlImport::Building {
@@ -125,7 +124,7 @@ std::vector<SolarGmlImport::Building> SolarGmlImport::completeAll(std::vector<So
             buildings.push_back(std::move(building));
         job.advance(0);
     }
-    QtConcurrent::blockingMap(buildings, [this](Building &building) {
+    forEachInParallel(buildings, [this](Building &building) {
         if (building.obstacle.isEmpty())
             building.obstacle = carryOverReview(*building.record, folder);
     });

@@ -2,9 +2,8 @@
 
 #include "cadastre/registers/territorytables.h"
 #include "cadastre/territory/ruianmanager.h"
+#include "foundation/parallel.h"
 #include "valuation/open/loadjob.h"
-
-#include <QtConcurrent>
 
 // ---- boxes
 
@@ -250,7 +249,7 @@ void loadRegisterAreas(LoadRun &run)
 
     run.begin(1, "Načítání RUIAN z disku", int(areas.size()));
     run.log("\r\nNačítám RUIAN data z disku ...\r\n\r\n");
-    QtConcurrent::blockingMap(areas, [&](const CUZK_RUIAN_Manager::Area &area) {
+    forEachInParallel(areas, [&](const CUZK_RUIAN_Manager::Area &area) {
         const RuianResult result = LoadRuianKuGuarded(g_RuianManager, area->KOD, ForValuation);
         // Nobody expects data that no server provides.
         if (result != RuianLoaded && (hasServer || result != RuianMissing))
