@@ -533,6 +533,16 @@ TEST_F(OpenValuation, ARenameThatWasCutOffCounts)
     EXPECT_THAT(user.heard, testing::IsEmpty());
 }
 
+TEST_F(OpenValuation, AHandMadeCopyNeverStandsForItsOriginal)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    const QString original = valuation.folders.root, copy = original + " - kopie";
+    const QString head = QString("/%1.xml").arg(identity.id);
+    valuation.Close();
+    ASSERT_TRUE(QDir().mkdir(copy) && QFile::copy(original + head, copy + head));
+    EXPECT_EQ(listed(identity.rok).size(), 1u);
+}
+
 TEST_F(OpenValuation, GroupsAreListedWithTheirDescriptions)
 {
     QString error;
