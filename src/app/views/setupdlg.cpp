@@ -148,7 +148,7 @@ void SetupDlg::addFolder(int index)
             .fill()
             .beside()
             .setText(chosenFolder(place, row.name, ownFolders[index]));
-        form.button(row.open[place], {}, "folder-open", [=, this] { open(index, place); })
+        form.button(row.open[place], {}, "folder-open", [=, this] { showFolder(index, place); })
             .beside()
             .tip("Otevřít adresář");
         if (place == OwnFolder)
@@ -182,7 +182,7 @@ void SetupDlg::OnDataChanged(int)
             }
 }
 
-void SetupDlg::open(int index, int place)
+void SetupDlg::showFolder(int index, int place)
 {
     const QString folder = chosenFolder(place, rows[index].name, ownFolders[index]);
     if (folder.isEmpty())

@@ -24,7 +24,7 @@ private:
     void addExplanation();
     void addFolder(int index);
     void lockSharedFolders();
-    void open(int index, int place);
+    void showFolder(int index, int place);
     void browse(int index);
     void save();
     bool saveShared();
