@@ -2,6 +2,7 @@
 
 // Outlines are compared as they are, not rounded to a grid of whole numbers first.
 #define BOOST_GEOMETRY_NO_ROBUSTNESS
+#define BOOST_ALLOW_DEPRECATED_HEADERS // boost 1.74 includes some itself
 #include <boost/geometry.hpp>
 #include <boost/geometry/geometries/register/point.hpp>
 
