@@ -67,9 +67,9 @@ WsdpSubject subjectOfContent(const QByteArray &content, const WsdpSubject &order
         return ofPrices(content, ordered);
     XmlDocument document;
     document.parse(content);
-    if (document.root().is("VypisZKatastruNemovitosti"))
+    if (document.root().is(extractRoot))
         return ofSheet(document.root(), ordered);
-    if (document.root().is("PrehledVlastnictviSNemovitostmi"))
+    if (document.root().is(overviewRoot))
         return ofOverview(document.root(), ordered);
     return {};
 }

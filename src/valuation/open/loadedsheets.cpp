@@ -13,8 +13,6 @@
 
 // ---- reading
 
-static constexpr const char *extractRoot = "VypisZKatastruNemovitosti";
-static constexpr const char *overviewRoot = "PrehledVlastnictviSNemovitostmi";
 static constexpr const char *propertySetRoot = "LV_User";
 
 static bool openFile(XmlDocument &document, const QString &path, const char *root, QString &error)
