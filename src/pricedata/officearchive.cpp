@@ -1,5 +1,6 @@
 #include "pricedata/officearchive.h"
 
+#include "foundation/failure.h"
 #include "foundation/geo/projections.h"
 #include "foundation/number.h"
 #include "foundation/zip.h"
@@ -79,11 +80,6 @@ static bool ReadSourceXml(XmlNode root, KN_CenoveUdaje &sales)
 
 std::optional<KN_CenoveUdaje> LoadZip(const QString &path, QString *error)
 {
-    const auto unreadable = [&](const QString &why) {
-        if (error)
-            *error = why;
-        return std::nullopt;
-    };
     ZipReader archive;
     if (!archive.load(path, error))
         return {};
@@ -93,15 +89,15 @@ std::optional<KN_CenoveUdaje> LoadZip(const QString &path, QString *error)
         const QString &name = archive.names()[i];
         auto bytes = archive.read(i);
         if (!bytes)
-            return unreadable("Nelze rozbalit " + name + ".");
+            return fail(error, "Nelze rozbalit " + name + ".", std::nullopt);
         XmlDocument document;
         if (document.parse(std::move(*bytes)))
             months += ReadSourceXml(document.root(), sales);
         else if (name.endsWith(".xml", Qt::CaseInsensitive))
-            return unreadable("Soubor " + name + " je poškozený.");
+            return fail(error, "Soubor " + name + " je poškozený.", std::nullopt);
     }
     // Also a month without sales has its document.
     if (months == 0)
-        return unreadable("Archiv neobsahuje cenové údaje.");
+        return fail(error, "Archiv neobsahuje cenové údaje.", std::nullopt);
     return sales;
 }

@@ -2,6 +2,7 @@
 
 #include "cadastre/registers/territorytables.h"
 #include "cadastre/territory/ruiancache.h"
+#include "foundation/failure.h"
 #include "foundation/files.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
@@ -24,14 +25,6 @@ static QString failureOf(const SFtpClient &client)
     QString text;
     client.FormatErrorText(text);
     return text.trimmed();
-}
-
-// Hands the reason to a caller who wants it, and gives the result.
-static int failed(QString *error, const QString &reason, int result = -1)
-{
-    if (error)
-        *error = reason;
-    return result;
 }
 
 static constexpr const char *damagedOnServer = "Soubory na serveru jsou poškozené.";
@@ -100,7 +93,7 @@ int CUZK_RUIAN_Manager::DownloadKuPoly(SFtpClient &client)
         if (usable && replaceFile(arrived, cache + '/' + ruianIndexName) == 0)
             return 0;
         QFile::remove(arrived);
-        return failed(&indexFailure, damagedOnServer);
+        return fail(&indexFailure, damagedOnServer, -1);
     }
     indexFailure = failureOf(client);
     if (stopFlag == 0) {
@@ -214,13 +207,13 @@ int CUZK_RUIAN_Manager::IsKuOutdated(quint32 KOD) const
 int CUZK_RUIAN_Manager::ConnectAndGetIndexTime(SFtpClient &client, QString *error)
 {
     if (server.SFTP_SERVER.isEmpty())
-        return failed(error, "Datový server není nastaven.", -2);
+        return fail(error, "Datový server není nastaven.", -2);
     if (const int failure = client.Connect(server))
-        return failed(error, failureOf(client), failure);
+        return fail(error, failureOf(client), failure);
     if (indexTime == 0) {
         const QDateTime time = client.fileTime(onServer(ruianIndexName));
         if (!time.isValid())
-            return failed(error, failureOf(client));
+            return fail(error, failureOf(client), -1);
         indexTime = time.toSecsSinceEpoch();
     }
     return 0;
@@ -229,25 +222,25 @@ int CUZK_RUIAN_Manager::ConnectAndGetIndexTime(SFtpClient &client, QString *erro
 int CUZK_RUIAN_Manager::DownloadKuFiles(SFtpClient &client, quint32 KOD, QString *error)
 {
     if (cache.isEmpty())
-        return failed(error, "Adresář pro RUIAN data není nastaven.");
+        return fail(error, "Adresář pro RUIAN data není nastaven.", -1);
     const QTemporaryDir arriving(cache + '/' + ruianArrivals + "XXXXXX");
     if (!arriving.isValid())
-        return failed(error, QDir::toNativeSeparators(cache) + "\r\n" + arriving.errorString());
+        return fail(error, QDir::toNativeSeparators(cache) + "\r\n" + arriving.errorString(), -1);
     for (const RuianFile file : allRuianFiles) {
         const QString name = ruianFileName(KOD, file);
         if (client.DownloadFile(arriving.filePath(name), onServer(name)) != 0)
-            return failed(error, failureOf(client));
+            return fail(error, failureOf(client), -1);
     }
     CUZK_RUIAN_Manager_KU area;
     area.KOD = KOD;
     if (area.load(arriving.path()) != RuianLoaded)
-        return failed(error, damagedOnServer);
+        return fail(error, damagedOnServer, -1);
     const QWriteLocker lock(&ruianCacheLock());
     for (const RuianFile file : allRuianFiles) {
         const QString name = ruianFileName(KOD, file);
         // In one step: another copy of the program may read the same cache.
         if (const int code = replaceFile(arriving.filePath(name), cache + '/' + name))
-            return failed(error, platform::errorText(code));
+            return fail(error, platform::errorText(code), -1);
     }
     return 0;
 }

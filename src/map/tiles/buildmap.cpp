@@ -1,5 +1,6 @@
 #include "map/tiles/buildmap.h"
 
+#include "foundation/failure.h"
 #include "map/tiles/tiledownloader.h"
 
 #include <QDeadlineTimer>
@@ -87,9 +88,7 @@ bool fetchAndRender(MapCanvas &canvas, const TileWindow &window, const std::atom
         if (failure.isEmpty() && canvas.RenderMap(window))
             return true;
     }
-    if (error)
-        *error = failure.isEmpty() ? "Mapu nelze přečíst z disku." : failure;
-    return false;
+    return fail(error, failure.isEmpty() ? "Mapu nelze přečíst z disku." : failure);
 }
 
 BuiltMap BuildMap(MapCanvas &canvas, const MapOrder &order)

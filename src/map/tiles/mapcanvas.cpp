@@ -1,5 +1,6 @@
 #include "map/tiles/mapcanvas.h"
 
+#include "foundation/failure.h"
 #include "foundation/files.h"
 #include "foundation/parallel.h"
 #include "map/tiles/captions.h"
@@ -223,7 +224,5 @@ int MapCanvas::SaveImage(const QRect &part, const QString &path, const QByteArra
     writer.setQuality(quality);
     if (writer.write(picture(part)))
         return writeFileSafely(path, bytes.data(), error) ? 0 : -1;
-    if (error)
-        *error = "Obrázek mapy nelze vytvořit.";
-    return -1;
+    return fail(error, "Obrázek mapy nelze vytvořit.", -1);
 }
