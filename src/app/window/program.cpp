@@ -2,9 +2,12 @@
 
 #include "app/window/programcommands.h"
 #include "views/cadastre/install.h"
+#include "views/chapters/install.h"
+#include "views/datacard/install.h"
 #include "views/inspector/install.h"
 #include "views/map/install.h"
 #include "views/portfolio/install.h"
+#include "views/pricedata/install.h"
 #include "views/reports/install.h"
 #include "views/valuation/install.h"
 
@@ -14,6 +17,9 @@ Program::Program()
     installCadastre(shell());
     installReports(shell());
     installValuation(shell());
+    installDataCards(shell());
+    installChapters(shell());
+    installPriceData(shell());
     installMap(shell());
     installInspector(shell());
     installPortfolio(shell());

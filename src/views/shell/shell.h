@@ -65,7 +65,6 @@ public:
         Steps<QString &> askingToEnd;
         // Each may keep the program from ending by clearing the flag, and does nothing once it is cleared. The
         // valuation is closed at 100: whoever may refuse comes before.
-        // The valuation closes at 100: who may refuse comes before that.
         Steps<bool &> leaving;
         Steps<> ending;
     } steps;

@@ -1,0 +1,5 @@
+#include "views/datacard/install.h"
+
+#include "views/shell/shell.h"
+
+void installDataCards(Shell &) {}

@@ -1,0 +1,5 @@
+#include "views/pricedata/install.h"
+
+#include "views/shell/shell.h"
+
+void installPriceData(Shell &) {}

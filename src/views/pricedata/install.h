@@ -1,0 +1,6 @@
+// Recorded sales: choosing, loading and browsing them.
+#pragma once
+
+class Shell;
+
+void installPriceData(Shell &shell);
