@@ -32,6 +32,32 @@ bool isPledge(quint32 type)
     return std::ranges::binary_search(pledges, type);
 }
 
+std::vector<quint64> LV_Item::landOfProperties(bool subjectOnly) const
+{
+    std::vector<quint64> ids;
+    const auto add = [&ids](const auto &parcels) {
+        for (const KN_ParcelaBase &parcel : parcels)
+            ids.push_back(parcel.IdKN);
+    };
+    const auto counts = [subjectOnly](const KN_ItemNotes &item) { return item.inSubject || !subjectOnly; };
+    for (const KN_Parcela_Ex &parcel : Parcely)
+        if (counts(parcel))
+            ids.push_back(parcel.IdKN);
+    for (const KN_Stavba_Ex &building : Stavby)
+        if (counts(building))
+            add(building.ParcelyStavby);
+    for (const KN_Jednotka &unit : Jednotky)
+        if (counts(unit)) {
+            for (const KN_Stavba_Ex &building : unit.Stavby)
+                add(building.ParcelyStavby);
+            add(unit.Parcely);
+        }
+    for (const KN_PS &right : PravaStavby)
+        if (counts(right))
+            add(right.PARCELY);
+    return ids;
+}
+
 std::vector<quint64> LV_Item::ListPledgesOn(PropertyKind kind, quint64 IdKN) const
 {
     constexpr std::size_t most = 20;

@@ -35,6 +35,9 @@ struct LV_Item : KN_LV_Ex {
     int ownerCount() const;
     bool hasRelations() const { return !CastB1.empty() || !CastC.empty() || !CastD.empty(); }
 
+    // The ids of its parcels and of those that its other properties stand on; some may come twice.
+    std::vector<quint64> landOfProperties(bool subjectOnly) const;
+
     // The relations of part C that pledge a property, by rank, at most twenty.
     std::vector<quint64> ListPledgesOn(PropertyKind kind, quint64 IdKN) const;
 

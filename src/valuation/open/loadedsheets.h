@@ -80,6 +80,15 @@ public:
     SubjectCounts CountSubjectItems(quint32 KU, quint32 LV) const;
     SubjectCounts CountSubjectItems(const LV_Item &sheet) const;
 
+    // Calls visit(sheet, kind, property) with what is valued on the office's extracts; overviews and property sets are
+    // left out. The property comes as its own type, of which a NemPointer can be made.
+    template <class Visit> void ForEachSubjectItem(Visit visit) const
+    {
+        for (const auto &sheet : items)
+            if (sheet->source == SheetSource::Extract)
+                sheet->forEachValued([&](PropertyKind kind, auto &property) { visit(*sheet, kind, property); });
+    }
+
     // The sheets where the person owns a share that isn't valued yet, each as "LV 12 Lhota  1/2".
     QStringList unvaluedShares(quint64 owner) const;
     // Makes the person a valued owner on all of them.

@@ -10,26 +10,8 @@
 geo::Box GetLVBox(const LV_Item &sheet, bool subjectOnly)
 {
     geo::Box box;
-    const auto add = [&](const auto &parcels) {
-        for (const KN_ParcelaBase &parcel : parcels)
-            AddRuianParcelBox(sheet.KU_Kod, parcel.IdKN, box);
-    };
-    const auto counts = [subjectOnly](const KN_ItemNotes &item) { return item.inSubject || !subjectOnly; };
-    for (const KN_Parcela_Ex &parcel : sheet.Parcely)
-        if (counts(parcel))
-            AddRuianParcelBox(sheet.KU_Kod, parcel.IdKN, box);
-    for (const KN_Stavba_Ex &building : sheet.Stavby)
-        if (counts(building))
-            add(building.ParcelyStavby);
-    for (const KN_Jednotka &unit : sheet.Jednotky)
-        if (counts(unit)) {
-            for (const KN_Stavba_Ex &building : unit.Stavby)
-                add(building.ParcelyStavby);
-            add(unit.Parcely);
-        }
-    for (const KN_PS &right : sheet.PravaStavby)
-        if (counts(right))
-            add(right.PARCELY);
+    for (const quint64 parcel : sheet.landOfProperties(subjectOnly))
+        AddRuianParcelBox(sheet.KU_Kod, parcel, box);
     return box;
 }
 

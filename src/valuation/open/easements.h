@@ -1,0 +1,23 @@
+// What the sheets and the register tell of the access to the valued properties of a territory: the land next to them,
+// and their rights of way over that of others.
+#pragma once
+
+#include "cadastre/registers/ruianparcela.h"
+#include "valuation/open/loadedsheets.h"
+
+// Keeps the parcels that have a corner in common with the land of a valued property and aren't valued themselves; none
+// while the territory's register isn't loaded.
+void KeepParcelsAdjacentToSubject(const LoadedSheets &sheets, quint32 KU, std::vector<CUZK_RUIAN_Parcela> &parcels);
+
+struct AccessEasements {
+    struct Burdened {
+        CUZK_RUIAN_Parcela parcel;
+        QString line; // "Věcné břemeno chůze  V-435/2010-306"
+    };
+    std::vector<Burdened> parcels; // each once, as far as the loaded registers know them
+    QString text;                  // all easements in words
+};
+// The rights of way in favour of the valued properties, with the parcels that they burden.
+AccessEasements CollectAccessEasements(const LoadedSheets &sheets, quint32 KU);
+// The same rights in words, each after the proceeding of its first deed.
+QString FormatAccessEasements(const LoadedSheets &sheets, quint32 KU);
