@@ -18,6 +18,8 @@
 
 void FormRange::setVisible(bool visible) const
 {
+    if (std::ranges::all_of(items, [visible](const FormItem *item) { return item->visible == visible; }))
+        return;
     form->setUpdatesEnabled(false);
     for (FormItem *item : items) {
         item->visible = visible;

@@ -250,25 +250,27 @@ void FormItem::apply()
 
 void FormItem::setVisible(bool on)
 {
-    visible = on;
+    if (std::exchange(visible, on) == on)
+        return;
     apply();
     form.updateGroups();
 }
 
 void FormItem::setEnabled(bool on)
 {
-    enabled = on;
-    apply();
+    if (std::exchange(enabled, on) != on)
+        apply();
 }
 
 void FormItem::setReadOnly(bool on)
 {
-    locked = on;
-    apply();
+    if (std::exchange(locked, on) != on)
+        apply();
 }
 
 void FormItem::setText(const QString &text)
 {
+    const QString before = this->text();
     if (auto *edit = widget<LineEdit>())
         edit->showText(text);
     else if (auto *longText = widget<LongTextEdit>())
@@ -281,7 +283,7 @@ void FormItem::setText(const QString &text)
         shown->setText(linesOf(text));
     else if (auto *box = widget<InfoBox>())
         box->setText(text);
-    if (rows && !isText())
+    if (rows && !isText() && (widget<InfoBox>() || this->text() != before))
         form.settleSoon();
 }
 
@@ -302,6 +304,8 @@ QString FormItem::text() const
 
 void FormItem::setLabel(const QString &text)
 {
+    if (label->text() == oneLine(text))
+        return;
     label->setText(oneLine(text));
     form.settleSoon();
 }

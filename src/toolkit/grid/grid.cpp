@@ -72,6 +72,14 @@ void Grid::setHeaderVisible(bool visible)
     touch();
 }
 
+void Grid::fitRows(int fewest, int most)
+{
+    fewestRows = fewest;
+    mostRows = most;
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    updateGeometry();
+}
+
 // ---- rows
 
 GridRow &Grid::addRow(quint64 id, int level)
@@ -316,7 +324,7 @@ int Grid::headerHeight() const
 QSize Grid::sizeHint() const
 {
     ensureArranged();
-    const int rowsHeight = std::clamp(tops.back(), 3 * look::rowHeight, 12 * look::rowHeight);
+    const int rowsHeight = std::clamp(tops.back(), fewestRows * look::rowHeight, mostRows * look::rowHeight);
     const int scrollBar = horizontalScrollBar()->maximum() > 0 ? horizontalScrollBar()->sizeHint().height() : 0;
     return {columns.widths.wanted() + 2 * frameWidth(),
             headerHeight() + sumsHeight() + rowsHeight + scrollBar + 2 * frameWidth()};
@@ -324,7 +332,7 @@ QSize Grid::sizeHint() const
 
 QSize Grid::minimumSizeHint() const
 {
-    return {100, headerHeight() + sumsHeight() + 2 * look::rowHeight};
+    return {100, headerHeight() + sumsHeight() + std::min(fewestRows, 2) * look::rowHeight};
 }
 
 void Grid::resizeEvent(QResizeEvent *)

@@ -52,6 +52,8 @@ public:
     // The heading's menu hides and shows columns.
     void setColumnChooser(bool on) { canChooseColumns = on; }
     void setHeaderVisible(bool visible);
+    // In a form it is as high as its rows, within these bounds, and takes no room that is left over.
+    void fitRows(int fewest = 1, int most = 100);
     // Rows that belong to a caption are moved in like those of a tree.
     void setIndentBelowCaptions(bool on) { rows.indentsBelowCaptions = on; }
 
@@ -221,6 +223,8 @@ private:
     std::function<void(void *record)> putRecordBack; // as it was before the open cell first stored a value
     int openColumn = -1;                             // the rows know its row
     std::vector<int> tops{0};                        // of the shown rows, and the end of the last one
+
+    int fewestRows = 3, mostRows = 12; // that it asks room for
 
     Spot current, pressed, hovered;
     int anchor = -1; // where a selection with Shift begins
