@@ -1,6 +1,7 @@
 #include "cadastre/references.h"
 
 #include "cadastre/codelists.h"
+#include "cadastre/registers/ruianparcela.h"
 #include "cadastre/registers/territorytables.h"
 
 #include <QStringList>
@@ -56,15 +57,7 @@ QString sheetPart(quint32 sheet)
 
 QString KN_ParcelaBase::number() const
 {
-    QString text;
-    if (!zkratka.isEmpty())
-        text += *zkratka + ' ';
-    if (druh_cis == 1)
-        text += "St. ";
-    text += QString::number(par_cis);
-    if (podd_cis)
-        text += '/' + QString::number(podd_cis);
-    return text;
+    return (zkratka.isEmpty() ? QString() : *zkratka + ' ') + parcelNumber(druh_cis, par_cis, podd_cis);
 }
 
 QString KN_ParcelaBase::FormatText() const

@@ -18,6 +18,7 @@ enum class Notice {
     RefreshSolarIcon,     // property
     ValuedShareChanged,   // property: the sheet whose valued share changed
     SelectPriceRecord,    // number: index of the record
+    OpenAccessRoute,      // number: its id; on: bring it to the front
     OpenProtocol,         // number: of the protocol
 
     // ---- switches of the valuation changed
@@ -29,6 +30,7 @@ enum class Notice {
     PropertyListChanged, // on: fill it anew, else only redraw it
     SubjectChanged,      // for the valuation's head
     MapChanged,
+    AccessRoutesChanged,   // on the map
     PriceRecordsReplaced,  // loaded anew or forgotten: indices of price records mean nothing any more
     PhotosChanged,         // on: open them when they aren't
     LegalRelationsChanged, // number: of deeds or reports that the views of legal relations show

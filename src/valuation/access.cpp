@@ -3,6 +3,7 @@
 #include "cadastre/registers/territorytables.h"
 
 #include <algorithm>
+#include <atomic>
 
 std::span<const Field> PristupParcela::fields()
 {
@@ -39,6 +40,7 @@ std::span<const Field> Pristup::fields()
         field<&Pristup::auto_box>("auto_box"),
         field<&Pristup::is_user_box>("is_user_box"),
         field<&Pristup::user_box>("user_box"),
+        inMemory<&Pristup::id>(),
     };
     return table;
 }
@@ -75,7 +77,32 @@ bool Pristup::UpdateRiskFlag()
     return changed;
 }
 
+quint64 Pristup::newId()
+{
+    static std::atomic<quint64> last = 0;
+    return ++last;
+}
+
+Pristup *Pristupy::find(quint64 id)
+{
+    const quint32 number = numberOf(id);
+    return number ? &list[number - 1] : nullptr;
+}
+
+quint32 Pristupy::numberOf(quint64 id) const
+{
+    const auto route = std::ranges::find(list, id, &Pristup::id);
+    return route == list.end() ? 0 : quint32(route - list.begin()) + 1;
+}
+
 // ---- code tables
+
+static constexpr IdText povrchy[] = {
+    {0, ""},          {1, "štěrkový"}, {2, "betonové silniční panely"},
+    {3, "asfaltový"}, {4, "betonový"}, {5, "zámková dlažba"},
+    {6, "dlažba"},
+};
+const CodeTable Pristup::povrchTable = povrchy;
 
 static constexpr IdText stavy[] = {{0, ""}, {1, "nevykazuje"}, {2, "vykazuje"}};
 const CodeTable Pristup::zavadyTable = stavy;

@@ -25,7 +25,8 @@ struct Pristup {
 
     static const CodeTable zavadyTable, map1Table, map2Table;
     // Offered, any other text is allowed.
-    static const CodeTable zavadaTable;
+    static const CodeTable povrchTable, zavadaTable;
+    static constexpr quint32 noMap = 99, hasDefects = 2;
 
     Text<50> nazev;
     quint32 KU1 = 0;
@@ -47,10 +48,17 @@ struct Pristup {
     quint32 is_user_box = 0;
     geo::Box user_box;
 
+    quint64 id = newId(); // by which windows find it again; no file holds it
+
     // "(3) cesta (Benice)"; without the number when it is 0.
     QString FormatCaption(quint32 number) const;
     // The way is a risk when one of its parcels is. True when that or the price's condition has changed.
     bool UpdateRiskFlag();
+    // What its maps show: the part that the user chose, otherwise the surroundings of the valued properties.
+    const geo::Box &mapBox() const { return is_user_box && !user_box.isEmpty() ? user_box : auto_box; }
+
+private:
+    static quint64 newId();
 };
 
 struct Pristupy {
@@ -60,4 +68,9 @@ struct Pristupy {
     std::vector<Pristup> list;
 
     bool changed = false;
+
+    // Null when the route is gone.
+    Pristup *find(quint64 id);
+    // Its place in the list, counted from 1; 0 when it is gone.
+    quint32 numberOf(quint64 id) const;
 };

@@ -29,3 +29,9 @@ bool CompareParcelaByNumbering(const CUZK_RUIAN_Parcela *a, const CUZK_RUIAN_Par
 {
     return std::tie(a->DRUHC, a->PODC) < std::tie(b->DRUHC, b->PODC);
 }
+
+QString parcelNumber(quint32 kindOfNumbering, quint32 stem, quint32 subdivision)
+{
+    return (kindOfNumbering == 1 ? "St. " : "") + QString::number(stem)
+           + (subdivision ? '/' + QString::number(subdivision) : QString());
+}

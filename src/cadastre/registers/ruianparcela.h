@@ -3,6 +3,8 @@
 
 #include "foundation/geo/wkt.h"
 
+QString parcelNumber(quint32 kindOfNumbering, quint32 stem, quint32 subdivision);
+
 struct CUZK_RUIAN_Parcela {
     static constexpr const char *element = "Parcela";
     static std::span<const Field> fields();
@@ -25,6 +27,8 @@ struct CUZK_RUIAN_Parcela {
     geo::Box box;
 
     void afterRead(XmlNode node);
+    // "St. 45", "1201/5"
+    QString number() const { return parcelNumber(DRUHC, CIS, PODC); }
 };
 
 // The order of parcels with the same stem number: land and building parcels apart, then by subdivision.

@@ -107,6 +107,8 @@ public:
     std::optional<Found> FindNemByIdKN(quint32 KU, quint64 IdKN) const;
     std::optional<Found> findProperty(const PropertyKey &key) const;
 
+    // Each once, in the order of the sheets.
+    std::vector<quint32> territories() const;
     // The territory in which most is valued: the last one with valued buildings, otherwise with valued land.
     quint32 GetMainKU() const;
     // Around what is valued in a territory.
@@ -121,7 +123,6 @@ public:
 private:
     bool loadExtract(PosudekLVitem &entry, const QString &folder, QString &error);
     bool loadPropertySet(PosudekLVitem &entry, const QString &folder, QString &error);
-    std::vector<quint32> territories() const;
     std::vector<const LV_Item *> sheetsWithUnvaluedShare(quint64 owner) const;
 };
 

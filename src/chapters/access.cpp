@@ -1,0 +1,178 @@
+#include "chapters/access.h"
+
+#include "cadastre/codelists.h"
+#include "cadastre/registers/territorytables.h"
+#include "cadastre/territory/ruianmanager.h"
+#include "valuation/open/registermatch.h"
+
+#include <algorithm>
+
+static constexpr char theState[] = "Česká republika";
+
+// ---- routes
+
+Pristup &addRoute(Pristupy &routes, const LoadedSheets &sheets, quint32 KU, const QString &name)
+{
+    Pristup &route = routes.list.emplace_back();
+    route.nazev = name;
+    route.KU1 = KU;
+    ComputeMapBox(route, sheets);
+    routes.changed = true;
+    return route;
+}
+
+// ---- their parcels
+
+bool hasParcel(const Pristup &route, quint64 parcelId)
+{
+    return std::ranges::find(route.Parcely, parcelId, &PristupParcela::Id) != route.Parcely.end();
+}
+
+void addParcel(Pristup &route, const CUZK_RUIAN_Parcela &parcel, quint32 KU, const QString &easement)
+{
+    if (hasParcel(route, parcel.Id))
+        return;
+    PristupParcela &added = route.Parcely.emplace_back();
+    static_cast<CUZK_RUIAN_Parcela &>(added) = parcel;
+    added.KU = KU;
+    added.vecne_bremeno = easement;
+    rateRoute(route);
+}
+
+void removeParcel(Pristup &route, quint64 parcelId)
+{
+    if (const auto parcel = std::ranges::find(route.Parcely, parcelId, &PristupParcela::Id);
+        parcel != route.Parcely.end())
+        route.Parcely.erase(parcel);
+    rateRoute(route);
+}
+
+static bool isRoad(const CUZK_RUIAN_Parcela &parcel)
+{
+    constexpr quint32 otherArea = 14, motorway = 15, road = 16, otherWay = 17;
+    return parcel.DRUPOZ == otherArea
+           && (parcel.ZPVYPA == motorway || parcel.ZPVYPA == road || parcel.ZPVYPA == otherWay);
+}
+
+// Of all loaded territories: the road may belong to the neighbouring one.
+static std::vector<CUZK_RUIAN_Parcela> roadsIn(const geo::Box &box)
+{
+    std::vector<CUZK_RUIAN_Parcela> roads;
+    for (const auto &area : g_RuianManager.registered())
+        for (const CUZK_RUIAN_Parcela &parcel : area->parcely)
+            if (isRoad(parcel) && geo::overlap(parcel.box, box))
+                roads.emplace_back(parcel).KU = area->KOD;
+    return roads;
+}
+
+static bool isValued(const LoadedSheets &sheets, quint32 KU, quint64 parcelId)
+{
+    return std::ranges::any_of(sheets.items, [&](const auto &sheet) {
+        return sheet->KU_Kod == KU && std::ranges::any_of(sheet->Parcely, [&](const KN_Parcela_Ex &parcel) {
+                   return parcel.inSubject && parcel.IdKN == parcelId;
+               });
+    });
+}
+
+FoundAccess findAccess(const LoadedSheets &sheets, quint32 KU)
+{
+    constexpr double searchedMetres = 10;
+    geo::Box box = sheets.GetKUBox(KU);
+    geo::ExpandBox(box, searchedMetres);
+
+    FoundAccess found{CollectAccessEasements(sheets, KU).parcels, roadsIn(box)};
+    KeepParcelsAdjacentToSubject(sheets, KU, found.roads);
+    std::erase_if(found.easements, [&](const auto &burdened) { return isValued(sheets, KU, burdened.parcel.Id); });
+    return found;
+}
+
+static QString lineOf(const CUZK_RUIAN_Parcela &parcel)
+{
+    return parcel.number() + "  " + DRUPOZ_Table.name(parcel.DRUPOZ) + "  " + ZPVYPA_Table.name(parcel.ZPVYPA);
+}
+
+QString FoundAccess::text() const
+{
+    QStringList lines;
+    if (!easements.empty())
+        lines += "Nalezeno na LV (Věcná břemena):";
+    for (const auto &burdened : easements)
+        lines += lineOf(burdened.parcel);
+    if (!roads.empty())
+        lines += "\r\nNalezené sousedící komunikace:";
+    for (const CUZK_RUIAN_Parcela &road : roads)
+        lines += lineOf(road);
+    return lines.join("\r\n");
+}
+
+// A road that is burdened too comes with its easement.
+void FoundAccess::addTo(Pristup &route) const
+{
+    for (const auto &burdened : easements)
+        addParcel(route, burdened.parcel, burdened.parcel.KU, burdened.line);
+    for (const CUZK_RUIAN_Parcela &road : roads)
+        addParcel(route, road, road.KU);
+}
+
+// ---- the rating
+
+static bool isPublicOwner(const QString &owner)
+{
+    const auto beginsWith = [&owner](const QString &prefix) { return owner.startsWith(prefix, Qt::CaseInsensitive); };
+    return beginsWith(theState)
+           || std::ranges::any_of(KRAJ_Table.rows(), [&](const KrajRow &region) { return beginsWith(region.nazev); })
+           || std::ranges::any_of(TYPOBCE_Table,
+                                  [&](const IdText &kind) { return beginsWith(QString(kind.text) + ' '); });
+}
+
+bool EvaluateRisk(PristupParcela &parcel)
+{
+    using enum PristupParcela::Risk;
+    const PristupParcela::Risk before = parcel.is_riziko;
+    const bool hasOwner = !parcel.vlastnik.isEmpty(), hasEasement = !parcel.vecne_bremeno.isEmpty();
+    const bool wasLocked = parcel.locked;
+    parcel.publicOwner = hasOwner && !hasEasement && isPublicOwner(parcel.vlastnik);
+    parcel.locked = !hasOwner || parcel.publicOwner;
+
+    if (!hasOwner)
+        parcel.is_riziko = Unknown;
+    else if (hasEasement)
+        parcel.is_riziko = before == Unknown ? NoRisk : before;
+    else if (parcel.publicOwner)
+        parcel.is_riziko = NoRisk;
+    else if (before == Unknown || (before == NoRisk && wasLocked))
+        parcel.is_riziko = IsRisk;
+    return parcel.is_riziko != before;
+}
+
+bool rateRoute(Pristup &route)
+{
+    bool changed = false;
+    for (PristupParcela &parcel : route.Parcely)
+        changed |= EvaluateRisk(parcel);
+    return route.UpdateRiskFlag() || changed;
+}
+
+bool toggleRisk(PristupParcela &parcel)
+{
+    if (parcel.locked)
+        return false;
+    parcel.is_riziko = parcel.is_riziko == PristupParcela::NoRisk ? PristupParcela::IsRisk : PristupParcela::NoRisk;
+    return true;
+}
+
+QStringList likelyOwners(const PristupParcela &parcel)
+{
+    QStringList owners = {theState};
+    if (const KuRow *territory = KU_Table.find(parcel.KU)) {
+        owners += KRAJ_Table.name(territory->kraj);
+        if (const ObecRow *municipality = OBEC_Table.find(territory->obec)) {
+            const QString kind = codeText(TYPOBCE_Table, int(municipality->typ));
+            owners += (kind.isEmpty() ? "Obec" : kind) + ' ' + municipality->nazev;
+        }
+    }
+    owners += *parcel.vlastnik;
+    owners.removeAll(QString());
+    owners.removeDuplicates(); // the capital is a region too
+    return owners;
+}

@@ -1,0 +1,42 @@
+// The parcels over which the valued properties are reached: finding them, and rating whether the way is secured by law.
+// Whoever changes a route marks the valuation's list of routes as changed.
+#pragma once
+
+#include "valuation/access.h"
+#include "valuation/open/easements.h"
+
+// ---- routes
+
+// Appends a route in that territory, which may be 0, with its map around what is valued there.
+Pristup &addRoute(Pristupy &routes, const LoadedSheets &sheets, quint32 KU, const QString &name = "nový přístup");
+
+// ---- their parcels; these functions leave the route rated
+
+bool hasParcel(const Pristup &route, quint64 parcelId);
+// Appends a parcel of that territory unless the route has it.
+void addParcel(Pristup &route, const CUZK_RUIAN_Parcela &parcel, quint32 KU, const QString &easement = {});
+void removeParcel(Pristup &route, quint64 parcelId);
+
+// What the program can tell by itself of the access to the valued properties of a territory.
+struct FoundAccess {
+    std::vector<AccessEasements::Burdened> easements;
+    std::vector<CUZK_RUIAN_Parcela> roads; // that touch the valued land
+
+    bool isEmpty() const { return easements.empty() && roads.empty(); }
+    // Both lists with their headings, a line for each parcel.
+    QString text() const;
+    void addTo(Pristup &route) const;
+};
+FoundAccess findAccess(const LoadedSheets &sheets, quint32 KU);
+
+// ---- the rating
+
+// Derives the risk from owner and easement, and keeps what the user chose where he may choose. True when it changed.
+bool EvaluateRisk(PristupParcela &parcel);
+// The same for all parcels, and then for the route.
+bool rateRoute(Pristup &route);
+// The user's own verdict; false where the parcel is locked.
+bool toggleRisk(PristupParcela &parcel);
+
+// The state, the parcel's region and its municipality, and its present owner if that is somebody else.
+QStringList likelyOwners(const PristupParcela &parcel);
