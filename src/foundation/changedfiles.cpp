@@ -3,11 +3,22 @@
 #include "foundation/files.h"
 #include "foundation/parallel.h"
 
+#include <QFileInfo>
+
+// A record can differ from its file in less than the file tells, such as the third decimal of a price.
+static bool holdsAlready(const QString &path, const QByteArray &bytes)
+{
+    const QFileInfo file(path);
+    QByteArray present;
+    return file.isFile() && file.size() == bytes.size() && ReadFileBytes(path, present) == 0 && present == bytes;
+}
+
 bool ChangedFiles::save(OnFailure onFailure)
 {
     const auto write = [this](std::size_t index) {
         File &file = files[index];
-        *file.changed = !writeFileSafely(file.path, ownFileBytes(*file.type, file.record, file.root), &file.error);
+        const QByteArray bytes = ownFileBytes(*file.type, file.record, file.root);
+        *file.changed = !holdsAlready(file.path, bytes) && !writeFileSafely(file.path, bytes, &file.error);
     };
     constexpr int mostWriters = 8;
     inParallel(files.size(), write, mostWriters);

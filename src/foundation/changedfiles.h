@@ -22,8 +22,8 @@ public:
             files.push_back({path, &recordType<R>(), &record, fileRootOf<R>(), &record.changed, {}});
     }
 
-    // Writes the files. When that fails for some, the user is told which, their records stay marked as changed and the
-    // result is false.
+    // Writes the files, but for those that would come out as they are. When that fails for some, the user is told which,
+    // their records stay marked as changed and the result is false.
     bool save(OnFailure onFailure = OnFailure::Tell);
 
 private:

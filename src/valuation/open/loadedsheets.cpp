@@ -434,13 +434,16 @@ geo::Box LoadedSheets::GetSubjectBox(quint32 KU, double metres) const
 
 ValuedShare LoadedSheets::GetValuedShare(quint32 KU, quint64 IdKN) const
 {
-    ValuedShare result;
     const auto found = FindNemByIdKN(KU, IdKN);
-    if (!found)
-        return result;
-    result.sheet = found->sheet;
-    result.owners = found->sheet->ownerCount();
-    const PosudekLVitem *entry = found->sheet->entry();
+    return found ? GetValuedShare(*found->sheet) : ValuedShare();
+}
+
+ValuedShare LoadedSheets::GetValuedShare(const LV_Item &sheet)
+{
+    ValuedShare result;
+    result.sheet = &sheet;
+    result.owners = sheet.ownerCount();
+    const PosudekLVitem *entry = sheet.entry();
     if (entry && entry->VL_LIST.empty())
         return result;
     result.share = 0;

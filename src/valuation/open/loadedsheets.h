@@ -117,6 +117,8 @@ public:
     geo::Box GetSubjectBox(quint32 KU, double metres) const;
 
     ValuedShare GetValuedShare(quint32 KU, quint64 IdKN) const;
+    // The same for any property of a sheet.
+    static ValuedShare GetValuedShare(const LV_Item &sheet);
     // The marked relations of all sheets that name the property.
     std::vector<RelationReference> ListJPVForNem(const PropertyKey &property) const;
 

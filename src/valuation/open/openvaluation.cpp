@@ -204,10 +204,8 @@ void PosudekData::loadParts()
         user::error("Část ocenění nelze přečíst, její údaje chybí:\r\n" + unreadable, "Otevření ocenění");
 }
 
-bool PosudekData::Save(OnFailure onFailure)
+ChangedFiles PosudekData::changedFiles()
 {
-    if (!isOpen())
-        return true;
     countSubject();
     ChangedFiles files;
     for (const PartFile &part : parts)
@@ -215,7 +213,24 @@ bool PosudekData::Save(OnFailure onFailure)
     files.add(sheets->list, listPath());
     valuationSteps().saving.run(*this, files);
     protokoly.addChanged(files, folders.protokoly);
-    return files.save(onFailure);
+    return files;
+}
+
+bool PosudekData::Save()
+{
+    if (!isOpen())
+        return true;
+    ChangedFiles files = changedFiles();
+    valuationSteps().savingAll.run(*this, files);
+    return files.save();
+}
+
+bool PosudekData::Keep(OnFailure onFailure)
+{
+    if (!isOpen())
+        return true;
+    valuationSteps().keeping.run(*this);
+    return changedFiles().save(onFailure);
 }
 
 bool PosudekData::savePart(const void *record)

@@ -69,7 +69,10 @@ public:
     bool Open(const PosudekBase &identity, const QString &group, QString *missingFolder = nullptr);
     // Writes all parts that have changed. False when one of them could not be written: it stays marked as changed, and
     // the user was told.
-    bool Save(OnFailure onFailure = OnFailure::Tell);
+    bool Save();
+    // The same in passing, while the user works: what would make him wait or move rows under his hands is left to the
+    // steps of keeping.
+    bool Keep(OnFailure onFailure);
     // Drops the valuation as it is.
     void Close();
 
@@ -115,6 +118,7 @@ private:
         std::function<void()> reset;
     };
     template <Record Part> void addPart(Part &part, const char *fileName);
+    ChangedFiles changedFiles();
     bool savePart(const void *part);
     void loadParts();
     QString listPath() const;
@@ -139,6 +143,10 @@ struct ValuationSteps {
     Steps<PosudekData &> opening;
     // Each adds the files of what it keeps.
     Steps<PosudekData &, ChangedFiles &> saving;
+    // For what is too much to be written in passing: Save() adds its files as above, Keep() lets it be written in the
+    // background.
+    Steps<PosudekData &, ChangedFiles &> savingAll;
+    Steps<PosudekData &> keeping;
     // Nothing of the valuation may stay in memory.
     Steps<PosudekData &> closing;
     // The choice of valued properties has changed and is settled.

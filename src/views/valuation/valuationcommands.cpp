@@ -107,7 +107,7 @@ void ValuationCommands::KeepWork()
     if (!shell.hasValuation() || QApplication::activeModalWidget())
         return;
     keepInput();
-    isKept = g_Posudek.Save(isKept ? OnFailure::Tell : OnFailure::KeepSilent);
+    isKept = g_Posudek.Keep(isKept ? OnFailure::Tell : OnFailure::KeepSilent);
 }
 
 static bool mayLoseChanges()

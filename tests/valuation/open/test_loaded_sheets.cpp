@@ -1,5 +1,7 @@
 // What the loaded sheets tell the other parts of a valuation.
+#include "foundation/bpej.h"
 #include "valuation/access.h"
+#include "valuation/open/farmland.h"
 #include "valuation/open/registermatch.h"
 #include "valuation/open/risktexts.h"
 #include "valuation/risks.h"
@@ -112,4 +114,46 @@ TEST(LoadedSheets, LieOnTheMapsOfTheirAccessRoutes)
         EXPECT_DOUBLE_EQ(route.auto_box.max.x, box.max.x);
         EXPECT_DOUBLE_EQ(route.auto_box.max.y, box.max.y);
     }
+}
+
+TEST(LoadedSheets, SumTheValuedFarmlandByKindAndClass)
+{
+    constexpr quint32 arable = 2, grassland = 7, wood = 10, bestSoil = 10100, unlistedSoil = 99999;
+    ASSERT_EQ(GetBpejProtectionClass(bestSoil), 1u);
+    LoadedSheets sheets;
+    const auto addField = [](LV_Item &sheet, quint32 kind, std::vector<KN_Bpej> soils) {
+        KN_Parcela_Ex &parcel = sheet.Parcely.emplace_back();
+        parcel.inSubject = true;
+        parcel.DRUPOZ_KOD = kind;
+        parcel.BONITY_BPEJ = std::move(soils);
+    };
+    LV_Item &first = addSheet(sheets, lisen, 1), &overview = addSheet(sheets, lisen, 3);
+    overview.source = SheetSource::Overview;
+    addField(overview, arable, {{bestSoil, 9000}});
+    addField(first, grassland, {{bestSoil, 5}});
+    addField(first, arable, {{bestSoil, 100}, {unlistedSoil, 30}});
+    addField(first, wood, {{bestSoil, 7000}});
+    addField(addSheet(sheets, lisen, 2), arable, {{bestSoil, 200}});
+    addField(addSheet(sheets, benice, 1), arable, {{bestSoil, 400}});
+
+    ZemedelskePozemkyCeny prices;
+    using Rows = std::vector<std::array<quint32, 5>>;
+    const auto rows = [&] {
+        BuildZPozemkySummary(prices, sheets);
+        Rows all;
+        for (const ZPCena &row : prices.Ceny)
+            all.push_back({row.KATUZE_KOD, row.CISLO_TEL, row.DRUPOZ_KOD, row.ZPF, row.vymera});
+        return all;
+    };
+    EXPECT_EQ(rows(), (Rows{{0, 0, 2, 0, 30}, {0, 0, 2, 1, 700}, {0, 0, 7, 1, 5}}));
+    prices.Ceny[2].koeficient = 15;
+    first.Parcely[0].inSubject = false;
+    EXPECT_EQ(rows(), (Rows{{0, 0, 2, 0, 30}, {0, 0, 2, 1, 700}, {0, 0, 7, 1, 0}}));
+    EXPECT_EQ(prices.Ceny[2].koeficient, 15);
+
+    prices = {.Metodika = ZemedelskePozemkyCeny::ByTerritory};
+    EXPECT_EQ(rows(), (Rows{{benice, 0, 2, 1, 400}, {lisen, 0, 2, 0, 30}, {lisen, 0, 2, 1, 300}}));
+    prices = {.Metodika = ZemedelskePozemkyCeny::BySheet};
+    EXPECT_EQ(rows(),
+              (Rows{{benice, 1, 2, 1, 400}, {lisen, 1, 2, 0, 30}, {lisen, 1, 2, 1, 100}, {lisen, 2, 2, 1, 200}}));
 }

@@ -238,7 +238,7 @@ TEST_F(OpenValuation, ToldWhichPartCouldNotBeSavedAndKeepsIt)
     valuation.zaver.changed = true;
     QDir().mkpath(valuation.folders.root + "/Zaver.xml/in the way");
     EXPECT_FALSE(valuation.Save());
-    EXPECT_FALSE(valuation.Save(OnFailure::KeepSilent));
+    EXPECT_FALSE(valuation.Keep(OnFailure::KeepSilent));
     EXPECT_TRUE(valuation.zaver.changed);
     ASSERT_EQ(user.heard.size(), 1);
     EXPECT_THAT(user.heard[0].toStdString(), HasSubstr("Zaver.xml"));

@@ -1,0 +1,42 @@
+#include "valuation/open/farmland.h"
+
+#include "foundation/bpej.h"
+
+#include <map>
+
+static bool isFarmland(const KN_ParcelaBase &parcel)
+{
+    constexpr quint32 arableLand = 2, grassland = 7;
+    return parcel.DRUPOZ_KOD >= arableLand && parcel.DRUPOZ_KOD <= grassland;
+}
+
+static std::map<ZPCena, quint32> sumAreas(const LoadedSheets &sheets, ZemedelskePozemkyCeny::Grouping grouping)
+{
+    std::map<ZPCena, quint32> areas;
+    for (const auto &sheet : sheets.items) {
+        if (sheet->source == SheetSource::Overview)
+            continue;
+        const quint32 KU = grouping == ZemedelskePozemkyCeny::WholeValuation ? 0 : sheet->KU_Kod;
+        const quint32 LV = grouping == ZemedelskePozemkyCeny::BySheet ? sheet->LV_Cislo : 0;
+        for (const KN_Parcela_Ex &parcel : sheet->Parcely) {
+            if (!parcel.inSubject || !isFarmland(parcel))
+                continue;
+            for (const KN_Bpej &soil : parcel.BONITY_BPEJ)
+                if (soil.BPEJ_VYMERA)
+                    areas[{KU, LV, parcel.DRUPOZ_KOD, GetBpejProtectionClass(soil.BPEJ_KOD)}] += soil.BPEJ_VYMERA;
+        }
+    }
+    return areas;
+}
+
+void BuildZPozemkySummary(ZemedelskePozemkyCeny &prices, const LoadedSheets &sheets)
+{
+    std::map<ZPCena, quint32> areas = sumAreas(sheets, prices.Metodika);
+    for (ZPCena &row : prices.Ceny) {
+        const auto area = areas.extract(row);
+        row.vymera = area ? area.mapped() : 0;
+    }
+    for (const auto &[row, area] : areas)
+        prices.Ceny.emplace_back(row).vymera = area;
+    std::stable_sort(prices.Ceny.begin(), prices.Ceny.end());
+}
