@@ -66,6 +66,9 @@ public:
     {
         setContents({shown.begin(), shown.end()}, GridRecords::from(lookUp, std::move(complete)));
     }
+    // For very long lists that are only read: a row gets its cells when it is first seen. Whoever changes the list
+    // refreshes the grid at once.
+    void setCellsOnDemand(bool on) { rows.makesCellsOnDemand = on; }
     // Takes the records' present values; the selection and the place in the list stay.
     void refresh();
 

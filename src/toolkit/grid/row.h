@@ -3,6 +3,8 @@
 
 #include "toolkit/grid/cell.h"
 
+#include <functional>
+#include <utility>
 #include <vector>
 
 struct GridRow {
@@ -21,19 +23,29 @@ struct GridRow {
     int depth = 0; // how many steps the row is moved in
     int height = 0;
 
-    std::vector<Cell> cells; // one a column
+    // Makes the cells when they are first looked at, after which it is unset.
+    mutable std::function<std::vector<Cell>()> makeCells;
+    mutable std::vector<Cell> madeCells;
 
-    Cell &operator[](int column) { return cells[std::size_t(column)]; }
-    const Cell &operator[](int column) const { return cells[std::size_t(column)]; }
+    // One a column.
+    const std::vector<Cell> &cells() const
+    {
+        if (makeCells)
+            madeCells = std::exchange(makeCells, {})();
+        return madeCells;
+    }
+    std::vector<Cell> &cells() { return const_cast<std::vector<Cell> &>(std::as_const(*this).cells()); }
+    Cell &operator[](int column) { return cells()[std::size_t(column)]; }
+    const Cell &operator[](int column) const { return cells()[std::size_t(column)]; }
 
     void setGround(look::Colour ground)
     {
-        for (Cell &cell : cells)
+        for (Cell &cell : cells())
             cell.ground = ground;
     }
     void setColour(look::Colour colour)
     {
-        for (Cell &cell : cells)
+        for (Cell &cell : cells())
             cell.colour = colour;
     }
 };

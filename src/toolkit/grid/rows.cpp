@@ -59,9 +59,9 @@ void GridRows::reset()
 GridRow GridRows::newRow() const
 {
     GridRow row;
-    row.cells.reserve(std::size_t(columns.count()));
+    row.cells().reserve(std::size_t(columns.count()));
     for (int column = 0; column < columns.count(); ++column)
-        row.cells.push_back(columns[column].cell);
+        row.cells().push_back(columns[column].cell);
     return row;
 }
 
@@ -79,25 +79,46 @@ GridRow &GridRows::addSums()
 {
     GridRow &row = sums.emplace_back(newRow());
     row.setGround(look::Colour::YellowMark);
-    for (Cell &cell : row.cells) {
+    for (Cell &cell : row.cells()) {
         cell.icons.clear();
         cell.bold = true;
     }
     return row;
 }
 
-void GridRows::fill(GridRow &row, void *record) const
+void GridRows::fillCells(GridRow &row, void *record) const
 {
     for (int column = 0; column < columns.count(); ++column)
         for (const auto &fill : columns[column].fill)
             fill(record, row[column]);
+}
+
+void GridRows::fill(GridRow &row, void *record) const
+{
+    fillCells(row, record);
+    if (records.complete)
+        records.complete(record, row);
+}
+
+void GridRows::addWithoutCells(void *record)
+{
+    GridRow &row = all.emplace_back();
+    row.makeCells = [this, index = int(all.size()) - 1] {
+        GridRow made = newRow();
+        if (void *present = recordOf(index))
+            fillCells(made, present);
+        return std::move(made.cells());
+    };
     if (records.complete)
         records.complete(record, row);
 }
 
 void GridRows::readRecords()
 {
-    records.each([this](void *record) { fill(add(0, 0), record); });
+    if (makesCellsOnDemand)
+        records.each([this](void *record) { addWithoutCells(record); });
+    else
+        records.each([this](void *record) { fill(add(0, 0), record); });
 }
 
 void *GridRows::recordOf(int row) const

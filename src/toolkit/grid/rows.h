@@ -26,6 +26,7 @@ public:
     GridRecords records;    // unset for rows that are filled by hand
     GridSorting sorting;
     bool indentsBelowCaptions = false;
+    bool makesCellsOnDemand = false;
     int openRow = -1;        // no filter hides it while the user types into it
     bool holdsOrder = false; // while he goes from cell to cell, no row runs away to where its new value belongs
 
@@ -80,6 +81,8 @@ private:
     void sort();
     void updateParentChecks(int column);
     void writeCheck(int row, int column);
+    void addWithoutCells(void *record);
+    void fillCells(GridRow &row, void *record) const;
     void fill(GridRow &row, void *record) const;
     QVariant totalOf(const std::vector<int> &rows, int column) const;
 

@@ -7,21 +7,21 @@ using Likeness = bool (*)(const GridRow &, const GridRow &);
 
 static bool showTheSame(const GridRow &a, const GridRow &b)
 {
-    return a.data == b.data && std::ranges::equal(a.cells, b.cells, {}, &Cell::value, &Cell::value);
+    return a.data == b.data && std::ranges::equal(a.cells(), b.cells(), {}, &Cell::value, &Cell::value);
 }
 
 // Numbers that can't be edited are worked out, and may change in all rows at once.
 static bool haveTheSameEntries(const GridRow &a, const GridRow &b)
 {
     const auto same = [](const Cell &x, const Cell &y) { return x.value == y.value || (x.isNumber() && !x.editable); };
-    return a.data == b.data && std::ranges::equal(a.cells, b.cells, same);
+    return a.data == b.data && std::ranges::equal(a.cells(), b.cells(), same);
 }
 
 // What can't be edited may only tell a row's place, as a running number does, and so can't tell moved rows apart.
 static bool haveTheSameInputs(const GridRow &a, const GridRow &b)
 {
     const auto same = [](const Cell &x, const Cell &y) { return x.value == y.value || (!x.editable && !y.editable); };
-    return std::ranges::equal(a.cells, b.cells, same);
+    return std::ranges::equal(a.cells(), b.cells(), same);
 }
 
 // In a list of the same length, the row may have gone to another place, or another row come to its own.

@@ -11,6 +11,8 @@
 
 #include <gmock/gmock.h>
 
+#include <numeric>
+
 using testing::ElementsAre;
 
 static std::vector<QString> shownTexts(const Grid &grid, int column)
@@ -457,4 +459,29 @@ TEST(Grid, ListsTheTextsOfAColumnOnce)
             grid.addRow()[0] = text;
     });
     EXPECT_EQ(grid.textsOf(0), QStringList({"Brno", "Cvikov", "Chomutov", "Říp"}));
+}
+
+TEST(LongGrid, MakesOnlyTheCellsThatAreLookedAt)
+{
+    std::vector<int> numbers(10'000);
+    std::iota(numbers.begin(), numbers.end(), 1);
+    int made = 0;
+    Grid grid;
+    grid.setCellsOnDemand(true);
+    grid.setRecords(
+        [&]() -> auto & { return numbers; },
+        {GridColumn<int>("Číslo", 80, [&made](int number) { return ++made, QString::number(number); })},
+        [](int number, GridRow &row) { row.id = quint64(number); });
+    grid.resize(300, 300);
+    grid.selectId(9000);
+    grid.grab();
+    EXPECT_THAT(made, testing::AllOf(testing::Gt(5), testing::Lt(50)));
+
+    std::ranges::reverse(numbers);
+    grid.refresh();
+    EXPECT_EQ(grid.currentRow(), 1000);
+    EXPECT_EQ(grid.row(1000)[0].text(), "9000");
+
+    numbers.clear();
+    EXPECT_EQ(grid.row(5000)[0].text(), "");
 }
