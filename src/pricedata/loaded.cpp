@@ -42,6 +42,12 @@ void filterLoadedPriceData(const PriceFilter &filter, int order)
     sortPriceRecords(g_CenoveUdajeShown, g_CenoveUdaje, order);
 }
 
+void showAllLoadedPriceData(int order)
+{
+    showThoseThat([](const KN_CenovyUdaj &) { return true; });
+    sortPriceRecords(g_CenoveUdajeShown, g_CenoveUdaje, order);
+}
+
 void selectLoadedPriceRecord(std::optional<quint32> index)
 {
     for (const quint32 shown : g_CenoveUdajeShown)

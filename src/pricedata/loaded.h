@@ -22,6 +22,8 @@ void ResetPriceDataSelection();
 
 // Shows the records that pass, in one of the priceOrders. None stays selected.
 void filterLoadedPriceData(const PriceFilter &filter, int order);
+// The same without a filter.
+void showAllLoadedPriceData(int order);
 // Marks one shown record as the selected one, or none.
 void selectLoadedPriceRecord(std::optional<quint32> index);
 // Shown and loaded: "120 / 3400"

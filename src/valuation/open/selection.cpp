@@ -1,13 +1,29 @@
 #include "valuation/open/selection.h"
 
 #include "foundation/notices.h"
+#include "pricedata/loaded.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/open/titleprices.h"
 
 SelectedObject g_Selected;
 
 void SelectedObject::select(const PropertyKey &key)
 {
-    property = key;
+    *this = {.property = key};
+    notices::post(Notice::RefreshInspector);
+}
+
+void SelectedObject::selectPrices(PriceGroup group)
+{
+    *this = {.prices = std::move(group)};
+    notices::post(Notice::RefreshInspector);
+    if (!prices.members.empty())
+        notices::send(Notice::SelectPriceRecord, {.number = prices.members.front().record});
+}
+
+void SelectedObject::selectPurchase(QString proceeding)
+{
+    *this = {.purchase = std::move(proceeding)};
     notices::post(Notice::RefreshInspector);
 }
 
@@ -27,4 +43,17 @@ QString SelectedObject::itemHeading() const
 {
     const auto found = g_Posudek.sheets->findProperty(property);
     return found ? fullText(found->property) : QString();
+}
+
+std::vector<const KN_CenovyUdaj *> SelectedObject::priceRecords() const
+{
+    if (const KN_CenovyUdaj *paid = purchase.isEmpty() ? nullptr : titlePrices().findProceeding(purchase))
+        return {paid};
+    const PriceGroup group =
+        property.isItem() ? salesOfProperty(g_CenoveUdaje, property.territory, property.id) : prices;
+    std::vector<const KN_CenovyUdaj *> records;
+    for (const PriceGroup::Member &member : group.members)
+        if (member.record < g_CenoveUdaje.records.size())
+            records.push_back(&g_CenoveUdaje.records[member.record]);
+    return records;
 }

@@ -1,19 +1,27 @@
-// What the user has picked last, in whatever view: a loaded sheet or one of its properties. The object inspector and
-// the commands for the selected property read it.
+// What the user has picked last, in whatever view: a loaded sheet, one of its properties, or recorded sales. The object
+// inspector and the commands for the selected property read it.
 #pragma once
 
 #include "foundation/propertykey.h"
+#include "pricedata/groups.h"
 
 #include <QString>
 
 struct SelectedObject {
     PropertyKey property; // not set: nothing
+    PriceGroup prices;    // of the loaded price records; the one that was picked comes first
+    QString purchase;     // the proceeding of an acquisition title whose price is known
 
     void Reset() { *this = {}; }
-    // Selects it, and the inspector will show it.
+    // Each selects that and nothing else, and the inspector will show it.
     void select(const PropertyKey &key);
+    // The list of price records goes to the first of them.
+    void selectPrices(PriceGroup group);
+    void selectPurchase(QString proceeding);
 
     // The property's own text; empty for a whole sheet.
     QString itemHeading() const;
+    // The sales that were picked, or the loaded ones of the property: ten at most. Not to be kept.
+    std::vector<const KN_CenovyUdaj *> priceRecords() const;
 };
 extern SelectedObject g_Selected;

@@ -1,6 +1,7 @@
 #include "views/inspector/inspector.h"
 
 #include "cadastre/registers/territorytables.h"
+#include "pricedata/rows.h"
 #include "toolkit/grid/propertylist.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/open/selection.h"
@@ -17,11 +18,16 @@ CPropertiesWnd::CPropertiesWnd(QWidget *parent)
     setFocusProxy(list);
 }
 
+static QString territoryText(quint32 KU)
+{
+    return QString("%1  %2").arg(KU).arg(KU_Table.name(KU));
+}
+
 static void addSheet(PropertyList &list, const LV_Item &sheet)
 {
     PropertyGroup group = list.group("List vlastnictví");
     group.add("Číslo LV", QString::number(sheet.LV_Cislo)).highlight();
-    group.add("KÚ", QString("%1  %2").arg(sheet.KU_Kod).arg(KU_Table.name(sheet.KU_Kod)), "Katastrální území");
+    group.add("KÚ", territoryText(sheet.KU_Kod), "Katastrální území");
     if (sheet.Platnost.isValid())
         group.add("Platnost", sheet.Platnost.toString("d.M.yyyy HH:mm:ss"), "Platnost údajů katastru");
 }
@@ -37,14 +43,41 @@ static void addProperty(PropertyList &list)
         group.add("Podíl", share.text, "Oceňovaný podíl");
 }
 
+static void AddPriceRecord(PropertyGroup &parent, const KN_CenovyUdaj &record)
+{
+    PropertyGroup group = parent.group(record.Rizeni_V);
+    group.add("KÚ", territoryText(record.KU), "Katastrální území");
+    group.add("Typ", saleKindName(record.TypCU)).highlight();
+    group.add("Cena", record.priceText(), "Cena").highlight();
+    if (record.JednotkovaCena != 0)
+        group.add("Cena /m2", cellText(record, RecordColumn::PricePerMetre));
+    if (record.VymeraCelkem != 0)
+        group.add("Parcely m2", cellText(record, RecordColumn::ParcelArea));
+    group.add("Datum", record.dateText());
+    group.add("Listina", record.listinaTyp).lines(3);
+    PropertyGroup properties = group.group("Nemovitosti", false);
+    for (const KN_CenovyUdaj_Nemovitost &property : record.Nemovitosti)
+        properties.add(property.text, property.popis).lines(3);
+}
+
+static void addPriceRecords(PropertyList &list)
+{
+    const std::vector<const KN_CenovyUdaj *> records = g_Selected.priceRecords();
+    if (records.empty())
+        return;
+    PropertyGroup group = list.group("Cenové údaje");
+    for (const KN_CenovyUdaj *record : records)
+        AddPriceRecord(group, *record);
+}
+
 void CPropertiesWnd::ShowSelection()
 {
     list->refill([this] {
-        const LV_Item *sheet = g_Posudek.sheets->find(g_Selected.property);
-        if (!sheet)
-            return;
-        if (g_Selected.property.isItem())
-            addProperty(*list);
-        addSheet(*list, *sheet);
+        if (const LV_Item *sheet = g_Posudek.sheets->find(g_Selected.property)) {
+            if (g_Selected.property.isItem())
+                addProperty(*list);
+            addSheet(*list, *sheet);
+        }
+        addPriceRecords(*list);
     });
 }

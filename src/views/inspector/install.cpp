@@ -10,7 +10,8 @@ void installInspector(Shell &shell)
     shell.addPane("Inspector", "Nemovitost", Qt::RightDockWidgetArea, inspector);
 
     auto *refresher = new Refresher(*inspector, [inspector] { inspector->ShowSelection(); });
-    notices::receive(Notice::ValuesChanged, inspector, [refresher](const NoticeData &) { refresher->request(); });
+    for (const Notice notice : {Notice::ValuesChanged, Notice::PriceRecordsReplaced})
+        notices::receive(notice, inspector, [refresher](const NoticeData &) { refresher->request(); });
     notices::receive(Notice::RefreshInspector, inspector, [&shell, inspector, refresher](const NoticeData &) {
         refresher->request();
         shell.showPane(*inspector);

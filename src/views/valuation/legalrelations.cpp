@@ -6,6 +6,7 @@
 #include "toolkit/grid/grid.h"
 #include "valuation/open/deeds.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/open/selection.h"
 #include "views/valuation/deedsearch.h"
 #include "views/valuation/propertiespane.h"
 #include "views/valuation/relationrows.h"
@@ -37,7 +38,9 @@ View_LV_JPV2::View_LV_JPV2(const PropertyKey &sheet, QWidget *parent)
         ID_LV_CLEARMAP, [this] { clearRow(); }, enabledWhen([this] { return !grid->selectedRows().empty(); }));
     commands.on(ID_LV_FIND, FindValuationDeedsInStore);
 
-    RelationRows::setColumns(*grid, [this](const GridRow &row) { openDeed(row.id); });
+    RelationRows::setColumns(
+        *grid, [this](const GridRow &row) { openDeed(row.id); },
+        [this](const GridRow &row) { OnPriceRecordLink(row.id); });
     connect(grid, &Grid::selectionChanged, this, &View_LV_JPV2::rowSelected);
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
@@ -111,10 +114,21 @@ void View_LV_JPV2::clearRow()
 
 // ---- deeds
 
-void View_LV_JPV2::openDeed(quint64 row)
+KN_JPV_Listina *View_LV_JPV2::deedOf(quint64 row) const
 {
     LV_Item *shown = sheet();
-    KN_JPV_Listina *deed = shown ? RelationPlace::of(row).listina(*shown) : nullptr;
+    return shown ? RelationPlace::of(row).listina(*shown) : nullptr;
+}
+
+void View_LV_JPV2::OnPriceRecordLink(quint64 row) const
+{
+    if (const KN_JPV_Listina *deed = deedOf(row))
+        g_Selected.selectPurchase(deed->IDENT_RIZENI.label());
+}
+
+void View_LV_JPV2::openDeed(quint64 row)
+{
+    KN_JPV_Listina *deed = deedOf(row);
     if (!deed)
         return;
     if (deed->inStore) {

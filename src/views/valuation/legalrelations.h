@@ -33,6 +33,8 @@ private:
     void showOnMap() const;
     void rowSelected();
     void clearRow();
+    KN_JPV_Listina *deedOf(quint64 row) const;
+    void OnPriceRecordLink(quint64 row) const;
     void openDeed(quint64 row);
 
     const PropertyKey key;

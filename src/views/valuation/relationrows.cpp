@@ -45,19 +45,20 @@ KN_JPV_Listina *RelationPlace::listina(LV_Item &sheet) const
 
 // ---- rows
 
-void RelationRows::setColumns(Grid &grid, const std::function<void(GridRow &row)> &openDeed)
+void RelationRows::setColumns(Grid &grid, const Link &openDeed, const Link &showPrice)
 {
     using Column = GridColumn<>;
-    Column obliged("Povinnost k", 165);
+    Column obliged("Povinnost k", 165), rank("Pořadí k", 72);
     obliged.stretch().onClick(openDeed);
-    obliged.cell.clickable = false; // but for the links themselves
+    rank.onClick(showPrice);
+    obliged.cell.clickable = rank.cell.clickable = false; // but for the links themselves
     grid.setColumns({
         Column("O", 26).bold(),
         Column("Typ vztahu", 146).stretch(), // a proceeding's code stays whole in a small window
         Column("Popis", 180).stretch(),
         Column("Oprávnění pro", 165).stretch(),
         obliged,
-        Column("Pořadí k", 72),
+        rank,
     });
 }
 
@@ -147,12 +148,17 @@ static QString textOf(const KN_JPV_Listina &deed)
     return text;
 }
 
-static void showLink(const KN_JPV_Listina &deed, Cell &cell)
+static void makeLink(Cell &cell, const QString &text, const QString &icon)
 {
-    cell = deed.inStore ? "prohlížet listinu" : "koupit listinu";
-    cell.icons = {look::icon(deed.inStore ? "viewpdf" : "download")};
+    cell = text;
+    cell.icons = {look::icon(icon)};
     cell.colour = look::Colour::Active;
     cell.clickable = true;
+}
+
+static void showLink(const KN_JPV_Listina &deed, Cell &cell)
+{
+    makeLink(cell, deed.inStore ? "prohlížet listinu" : "koupit listinu", deed.inStore ? "viewpdf" : "download");
 }
 
 // A deed without an id is known by its proceeding.
@@ -217,5 +223,7 @@ void RelationRows::addTitles()
         FormatJpvOsoby(title.NT_PRO, people);
         row[Entitled] = people;
         showLink(title.Listina, row[Obliged]);
+        if (title.Listina.hasPriceRecord)
+            makeLink(row[Rank], "prohlížet CÚ", "price");
     }
 }

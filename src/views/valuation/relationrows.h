@@ -25,8 +25,9 @@ struct RelationPlace {
 
 class RelationRows {
 public:
-    // Gives the grid its columns; a click on a deed's link calls the function.
-    static void setColumns(Grid &grid, const std::function<void(GridRow &row)> &openDeed);
+    // Gives the grid its columns; a click on a deed's link, or on that to its price, calls one of the functions.
+    using Link = std::function<void(GridRow &row)>;
+    static void setColumns(Grid &grid, const Link &openDeed, const Link &showPrice);
 
     RelationRows(Grid &grid, const LV_Item &sheet);
     // Adds what the sheet's filter lets through.
