@@ -13,6 +13,12 @@ void SelectedObject::select(const PropertyKey &key)
     notices::post(Notice::RefreshInspector);
 }
 
+void SelectedObject::selectParcel(quint32 KU, const CUZK_RUIAN_Parcela &parcel)
+{
+    *this = {.ruianArea = KU, .ruianParcel = parcel};
+    notices::post(Notice::RefreshInspector);
+}
+
 void SelectedObject::selectPrices(PriceGroup group)
 {
     *this = {.prices = std::move(group)};

@@ -1,20 +1,24 @@
-// What the user has picked last, in whatever view: a loaded sheet, one of its properties, or recorded sales. The object
-// inspector and the commands for the selected property read it.
+// What the user has picked last, in whatever view: a loaded sheet, one of its properties, any other parcel, or recorded
+// sales. The object inspector and the commands for the selected property read it.
 #pragma once
 
+#include "cadastre/registers/ruianparcela.h"
 #include "foundation/propertykey.h"
 #include "pricedata/groups.h"
 
-#include <QString>
+#include <optional>
 
 struct SelectedObject {
-    PropertyKey property; // not set: nothing
-    PriceGroup prices;    // of the loaded price records; the one that was picked comes first
-    QString purchase;     // the proceeding of an acquisition title whose price is known
+    PropertyKey property;  // not set: nothing
+    PriceGroup prices;     // of the loaded price records; the one that was picked comes first
+    QString purchase;      // the proceeding of an acquisition title whose price is known
+    quint32 ruianArea = 0; // a cadastral area that was picked outside the sheets, and perhaps a parcel in it
+    std::optional<CUZK_RUIAN_Parcela> ruianParcel;
 
     void Reset() { *this = {}; }
     // Each selects that and nothing else, and the inspector will show it.
     void select(const PropertyKey &key);
+    void selectParcel(quint32 KU, const CUZK_RUIAN_Parcela &parcel);
     // The list of price records goes to the first of them.
     void selectPrices(PriceGroup group);
     void selectPurchase(QString proceeding);
