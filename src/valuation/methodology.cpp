@@ -1,5 +1,7 @@
 #include "valuation/methodology.h"
 
+#include "foundation/rounding.h"
+
 std::span<const Field> MetodikaCena::fields()
 {
     static constexpr Field table[] = {
@@ -27,6 +29,16 @@ std::span<const Field> DKarta_VynosVydaje::fields()
         field<&DKarta_VynosVydaje::vydaj_castka>("vydaj_castka"),
     };
     return table;
+}
+
+void DKarta_VynosVydaje::Calculate(double totalIncome, double reproductionValue)
+{
+    if (vydaj_typ == Amount)
+        vydaj_proc = 0;
+    else if (vydaj_typ == PerCentOfIncome)
+        vydaj_castka = roundHalfUp(totalIncome * vydaj_proc / 100, 100);
+    else if (vydaj_typ == PerCentOfReproduction)
+        vydaj_castka = roundHalfUp(reproductionValue * vydaj_proc / 100, 100);
 }
 
 std::span<const Field> VynosNaklady::fields()

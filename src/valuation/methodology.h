@@ -6,6 +6,8 @@
 
 // Which methods are used for which kind of property, and which one gives the market value.
 struct MetodikaCena {
+    enum PriceType : quint32 { MarketValue, UsualPrice, CostValue, LiquidationValue }; // codes of Cena_typ
+
     static constexpr const char *element = "MetodikaCena";
     static std::span<const Field> fields();
 
@@ -22,17 +24,24 @@ struct MetodikaCena {
     quint32 Vynosova_poz = 0;
     quint32 Porovnavaci = 1;
     quint32 Porovnavaci_poz = 0;
+
+    bool operator==(const MetodikaCena &) const = default;
 };
 
 // One expense of the income method.
 struct DKarta_VynosVydaje {
+    enum Type : quint32 { Amount, PerCentOfIncome, PerCentOfReproduction }; // codes of vydaj_typ
+
     static constexpr const char *element = "VynosVydaje";
     static std::span<const Field> fields();
 
     Text<60> vydaj_nazev;
-    quint32 vydaj_typ = 0; // 0 an amount, 1 per cent of the total income, 2 per cent of the reproduction value
+    quint32 vydaj_typ = Amount;
     double vydaj_proc = 0;
     double vydaj_castka = 0; // a year
+
+    // Works out an expense that is given in per cent, to hundreds; an entered amount stays.
+    void Calculate(double totalIncome, double reproductionValue);
 };
 
 // Values of the income method that hold for all data cards where they are switched on.

@@ -19,6 +19,19 @@ ChoiceMenu &ChoiceMenu::add(CodeTable table)
     return *this;
 }
 
+ChoiceMenu &ChoiceMenu::add(const MenuList &list)
+{
+    for (const MenuEntry &entry : list) {
+        switch (entry.kind) {
+        case MenuEntry::Item: add(entry.id, entry.text); break;
+        case MenuEntry::Line: line(); break;
+        case MenuEntry::Heading: heading(entry.text); break;
+        case MenuEntry::Submenu: submenu(entry.text).add(entry.entries); break;
+        }
+    }
+    return *this;
+}
+
 ChoiceMenu &ChoiceMenu::add(qint64 id, const QString &text, const QString &icon, bool enabled)
 {
     QAction *action = addAction(literal(text));

@@ -7,6 +7,7 @@
 #pragma once
 
 #include "foundation/codetable.h"
+#include "foundation/menulist.h"
 
 #include <QMenu>
 
@@ -20,6 +21,7 @@ public:
     explicit ChoiceMenu(CodeTable table) { add(table); }
 
     ChoiceMenu &add(CodeTable table);
+    ChoiceMenu &add(const MenuList &list);
     ChoiceMenu &add(qint64 id, const QString &text, const QString &icon = {}, bool enabled = true);
     // A greyed text that can't be chosen.
     ChoiceMenu &heading(const QString &text);

@@ -312,6 +312,8 @@ void PosudekData::Close()
     for (const PartFile &part : parts)
         part.reset();
     protokoly.clear();
+    Reset(marketEvaluation);
+    Reset(rentEvaluation);
     sheets = std::make_unique<LoadedSheets>();
     valuationSteps().closing.run(*this);
     ClearPaths();

@@ -7,6 +7,7 @@
 #include "foundation/steps.h"
 #include "valuation/access.h"
 #include "valuation/banks.h"
+#include "valuation/comparables.h"
 #include "valuation/conclusion.h"
 #include "valuation/experts.h"
 #include "valuation/head.h"
@@ -54,6 +55,8 @@ public:
     Hluk hluk;
     Banka_CS bankaCS;
     Protokoly protokoly;
+    // What the analyses of sales and of rents give. They write it, data cards with locked prices read it.
+    AnalyzaVyhodnoceni marketEvaluation, rentEvaluation;
     // The sheets and what of them is valued. While they are being loaded they are elsewhere, and these are empty.
     std::unique_ptr<LoadedSheets> sheets = std::make_unique<LoadedSheets>();
 

@@ -1,0 +1,104 @@
+#include "datacard/enclosedspace.h"
+
+#include <algorithm>
+
+std::span<const Field> DKarta_Podlazi::fields()
+{
+    static constexpr Field table[] = {
+        field<&DKarta_Podlazi::cast>("cast"),
+        field<&DKarta_Podlazi::podlazi_kod_od>("podlazi_kod_od"),
+        field<&DKarta_Podlazi::podlazi_kod_do>("podlazi_kod_do"),
+        field<&DKarta_Podlazi::podlazi_pocet>("podlazi_pocet", {.isSigned = true}),
+        field<&DKarta_Podlazi::vyska>("vyska"),
+        field<&DKarta_Podlazi::zastavena_plocha_txt>("zastavena_plocha_txt"),
+        field<&DKarta_Podlazi::zastavena_plocha>("zastavena_plocha"),
+        field<&DKarta_Podlazi::koef_mode>("koef_mode"),
+        field<&DKarta_Podlazi::koef>("koef"),
+    };
+    return table;
+}
+
+std::span<const Field> DKarta_Prostor::fields()
+{
+    static constexpr Field table[] = {
+        field<&DKarta_Prostor::NP_pocet>("NP_pocet"),
+        field<&DKarta_Prostor::PP_pocet>("PP_pocet"),
+        field<&DKarta_Prostor::podkrovi_pocet>("podkrovi_pocet"),
+        field<&DKarta_Prostor::vypocet>("vypocet"),
+        field<&DKarta_Prostor::obestaveny_prostor_r>("obestaveny_prostor_r"),
+        field<&DKarta_Prostor::zplocha_1NP_r>("zplocha_1NP_r"),
+        field<&DKarta_Prostor::zplocha_r>("zplocha_r"),
+        field<&DKarta_Prostor::rozdeleni_podlazi>("rozdeleni_podlazi"),
+        field<&DKarta_Prostor::obestaveny_prostor_cast0>("obestaveny_prostor_cast0"),
+        field<&DKarta_Prostor::obestaveny_prostor_cast1>("obestaveny_prostor_cast1"),
+        field<&DKarta_Prostor::obestaveny_prostor_cast2>("obestaveny_prostor_cast2"),
+        field<&DKarta_Prostor::obestaveny_prostor_cast3>("obestaveny_prostor_cast3"),
+        field<&DKarta_Prostor::obestaveny_prostor>("obestaveny_prostor"),
+        field<&DKarta_Prostor::zplocha_cast0>("zplocha_cast0"),
+        field<&DKarta_Prostor::zplocha_cast1>("zplocha_cast1"),
+        field<&DKarta_Prostor::zplocha_cast2>("zplocha_cast2"),
+        field<&DKarta_Prostor::zplocha_cast3>("zplocha_cast3"),
+        field<&DKarta_Prostor::zplocha>("zplocha"),
+        field<&DKarta_Prostor::zplocha_1NP>("zplocha_1NP"),
+        field<&DKarta_Prostor::Podlazi>("Podlazi"),
+    };
+    return table;
+}
+
+static qint32 countedStoreys(const DKarta_Podlazi &row)
+{
+    return row.podlazi_pocet == invalidStoreyRange ? 0 : row.podlazi_pocet;
+}
+
+static double validCoefficient(double koef)
+{
+    return koef < 0 || koef > 1 ? 1 : koef;
+}
+
+double DKarta_Podlazi::volume() const
+{
+    const double full = vyska * zastavena_plocha * countedStoreys(*this);
+    return hasCoefficient() ? full * validCoefficient(koef) : full;
+}
+
+double DKarta_Podlazi::builtUpArea() const
+{
+    const StoreyKind kind = storeyKind(podlazi_kod_od);
+    if (kind == StoreyKind::None || kind == StoreyKind::Foundations || kind == StoreyKind::Roof)
+        return 0;
+    return countedStoreys(*this) * zastavena_plocha;
+}
+
+void DKarta_Prostor::Recalculate()
+{
+    if (!vypocet) {
+        obestaveny_prostor = obestaveny_prostor_r;
+        zplocha = zplocha_r;
+        zplocha_1NP = zplocha_1NP_r;
+        return;
+    }
+    obestaveny_prostor = zplocha = 0;
+    for (std::size_t part = 0; part < buildingParts; ++part)
+        this->*partVolumes[part] = this->*partAreas[part] = 0;
+    for (DKarta_Podlazi &row : Podlazi) {
+        if (row.hasCoefficient())
+            row.koef = validCoefficient(row.koef);
+        const std::size_t part = std::clamp<std::size_t>(row.cast, 1, buildingParts) - 1;
+        obestaveny_prostor += row.volume();
+        this->*partVolumes[part] += row.volume();
+        zplocha += row.builtUpArea();
+        this->*partAreas[part] += row.builtUpArea();
+    }
+    zplocha_1NP = GetZastavenaPlocha(groundFloor);
+}
+
+double DKarta_Prostor::GetZastavenaPlocha(quint32 storey) const
+{
+    if (!vypocet)
+        return zplocha_r;
+    double area = 0;
+    for (const DKarta_Podlazi &row : Podlazi)
+        if (countedStoreys(row) != 0 && rangeCovers(row.podlazi_kod_od, row.podlazi_kod_do, storey))
+            area += row.zastavena_plocha;
+    return area;
+}
