@@ -6,10 +6,13 @@
 #include <QImageReader>
 #include <QPainter>
 
+#include <mutex>
+
 QImage loadPicture(const QString &path)
 {
     constexpr int megabytes = 1024; // enough for a photograph of 200 megapixels
-    QImageReader::setAllocationLimit(megabytes);
+    static std::once_flag allowed;  // pictures are read on several threads
+    std::call_once(allowed, QImageReader::setAllocationLimit, megabytes);
     QImageReader reader(path);
     reader.setAutoTransform(true);
     // Cameras and web pages name their files as they like: what counts is the content.
@@ -40,10 +43,15 @@ static double shrinking(const QSize &size, int maxSide, int maxHeight)
     return maxHeight > 0 ? std::min(1.0, double(maxHeight) / size.height()) : 1.0;
 }
 
-int SaveImageAsJpeg(const QImage &picture, const QString &path, int maxSide, int maxHeight, QString *error)
+QImage shrunkPicture(const QImage &picture, int maxSide, int maxHeight)
 {
     const double factor = picture.isNull() ? 1 : shrinking(picture.size(), maxSide, maxHeight);
     const QSize size(std::max(int(picture.width() * factor), 1), std::max(int(picture.height() * factor), 1));
     // Scaling to the very size keeps the picture as it is.
-    return saveOnWhite(picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation), path, 80, error);
+    return picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+}
+
+int SaveImageAsJpeg(const QImage &picture, const QString &path, int maxSide, int maxHeight, QString *error)
+{
+    return saveOnWhite(shrunkPicture(picture, maxSide, maxHeight), path, 80, error);
 }

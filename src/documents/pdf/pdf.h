@@ -1,15 +1,18 @@
 // What the program does with PDF documents.
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 // One use of PDF documents, which keeps the reason of its last failure.
 class PdfLibraryHolder {
 public:
-    enum State { Fine = 0, LoadFailed = 3 };
+    enum State { Fine = 0, LoadFailed = 3, MergeFailed };
 
     // Counts the pages: 0, or 1 when the document can't be read, also because it asks for a password.
     int LoadFile(const QString &path, int &pages);
+    // Writes all pages of the documents, in their order, into one: 0, or 1 when one of them can't be read or the
+    // result can't be written. The error text then names that file, and an old result stays as it was.
+    int MergeFiles(const QStringList &paths, const QString &target);
 
     State state = Fine;
     QString errorText;

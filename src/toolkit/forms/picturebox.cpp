@@ -48,7 +48,7 @@ int PictureBox::store(const QImage &image, int maxSide)
 
 bool PictureBox::ChooseFile(int maxSide)
 {
-    const QString file = BrowseForFile(this, {"Obrázek k nemovitosti", "Obrázky (*.BMP *.JPG *.JPEG *.PNG)"});
+    const QString file = BrowseForFile(this, {"Obrázek k nemovitosti", pictureFileFilter});
     return !file.isEmpty() && takeFile(file, maxSide);
 }
 
@@ -62,14 +62,20 @@ bool PictureBox::takeFile(const QString &file, int maxSide)
     return store(image, maxSide) == 0;
 }
 
-int PictureBox::PasteFromClipboard(int maxSide)
+QImage askForClipboardPicture()
 {
     const QImage image = QGuiApplication::clipboard()->image();
     if (image.isNull()) {
         user::tell("Schránka neobsahuje žádný obrázek.", "Schránka");
-        return -1;
+        return {};
     }
-    return user::confirm("Vložit obrázek ze schránky ?", "Schránka") ? store(image, maxSide) : -1;
+    return user::confirm("Vložit obrázek ze schránky ?", "Schránka") ? image : QImage();
+}
+
+int PictureBox::PasteFromClipboard(int maxSide)
+{
+    const QImage image = askForClipboardPicture();
+    return image.isNull() ? -1 : store(image, maxSide);
 }
 
 void PictureBox::DeletePicture()

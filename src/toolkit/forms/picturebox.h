@@ -5,6 +5,11 @@
 #include <QPixmap>
 #include <QWidget>
 
+// The files that are offered wherever the user puts a picture in.
+constexpr const char *pictureFileFilter = "Obrázky (*.BMP *.JPG *.JPEG *.PNG)";
+// The clipboard's picture once the user has agreed to it; an empty one when there is none, which he is told.
+QImage askForClipboardPicture();
+
 class PictureBox : public QWidget {
     Q_OBJECT
 public:

@@ -8,17 +8,21 @@
 
 ListinyStore g_Listiny, g_ListinyNaZkousku;
 
+void forEachDeed(LV_Item &sheet, const std::function<void(KN_JPV_Listina &)> &visit)
+{
+    for (auto *part : {&sheet.CastB1, &sheet.CastC, &sheet.CastD})
+        for (KN_JPV &relation : *part)
+            for (KN_JPV_Listina &deed : relation.JPV_LISTINY)
+                visit(deed);
+    for (KN_Nabyvaci &title : sheet.CastE)
+        visit(title.Listina);
+}
+
 template <class Visit> static int sumOverDeeds(const LoadedSheets &sheets, Visit visit)
 {
     int sum = 0;
-    for (const auto &sheet : sheets.items) {
-        for (auto *part : {&sheet->CastB1, &sheet->CastC, &sheet->CastD})
-            for (KN_JPV &relation : *part)
-                for (KN_JPV_Listina &deed : relation.JPV_LISTINY)
-                    sum += visit(deed);
-        for (KN_Nabyvaci &title : sheet->CastE)
-            sum += visit(title.Listina);
-    }
+    for (const auto &sheet : sheets.items)
+        forEachDeed(*sheet, [&](KN_JPV_Listina &deed) { sum += visit(deed); });
     return sum;
 }
 

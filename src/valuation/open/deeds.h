@@ -4,6 +4,9 @@
 
 #include "valuation/open/loadedsheets.h"
 
+// The deeds of the sheet's legal relations, then those of its acquisition titles.
+void forEachDeed(LV_Item &sheet, const std::function<void(KN_JPV_Listina &)> &visit);
+
 // Notes on every deed whether its file lies in the valuation's own folder. Returns how many do.
 int MarkDeedsInListiny(LoadedSheets &sheets);
 

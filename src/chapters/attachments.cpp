@@ -1,0 +1,118 @@
+#include "chapters/attachments.h"
+
+#include "chapters/sourcelists.h"
+#include "documents/pdf/pdf.h"
+#include "foundation/files.h"
+#include "foundation/user.h"
+
+#include <QDir>
+
+namespace {
+
+// In the order in which they are appended.
+struct Attachments {
+    explicit Attachments(const PosudekData &valuation);
+    void add(const PodkladSoubor &document, const QString &folder);
+
+    QStringList present, missing;
+    quint32 pages = 0;
+};
+
+Attachments::Attachments(const PosudekData &valuation)
+{
+    for (const PodkladyLV1 &extract : valuation.podklady.LVSeznam)
+        if (isInValuation(extract, valuation))
+            add(extract, valuation.folders.lv);
+    for (const ListinyLV1 &deed : valuation.podklady.ListinySeznam)
+        add(deed, valuation.folders.listiny);
+    for (const PodkladyDalsi1 &document : valuation.podklady.Dalsi)
+        add(document, valuation.folders.podklady);
+}
+
+void Attachments::add(const PodkladSoubor &document, const QString &folder)
+{
+    if (!document.prilohy || document.filename.isEmpty())
+        return;
+    const QString path = existingPath(folder + '/' + *document.filename);
+    (QFile::exists(path) ? present : missing) += path;
+    pages += document.file_pages;
+}
+
+} // namespace
+
+QString attachmentsPdfPath(const PosudekData &valuation)
+{
+    return valuation.folders.exports + "/Prilohy.pdf";
+}
+
+// In seconds since 1970; -1 when there is no such file.
+static qint64 timeOfPdf(const PosudekData &valuation)
+{
+    const QFileInfo file(attachmentsPdfPath(valuation));
+    return file.exists() ? file.lastModified().toSecsSinceEpoch() : -1;
+}
+
+void noteAttachmentsChanged(PosudekData &valuation)
+{
+    // Later than the file even within its second, or when the clock of its disk is ahead.
+    valuation.podklady.prilohy_date = quint64(std::max(QDateTime::currentSecsSinceEpoch(), timeOfPdf(valuation) + 1));
+    valuation.podklady.changed = true;
+}
+
+quint32 attachedPages(const PosudekData &valuation)
+{
+    return Attachments(valuation).pages;
+}
+
+static PrilohyPdf deletePdf(const PosudekData &valuation)
+{
+    const QString path = attachmentsPdfPath(valuation);
+    return !QFile::exists(path) || DeleteFileChecked(path) ? PrilohyPdf::Nothing : PrilohyPdf::Failed;
+}
+
+PrilohyPdf CheckPrilohyPdf(const PosudekData &valuation)
+{
+    const Attachments attachments(valuation);
+    if (!attachments.missing.isEmpty())
+        user::warn("Soubory těchto příloh v adresáři ocenění chybí, do PDF je nelze vložit:\r\n\r\n"
+                       + QDir::toNativeSeparators(attachments.missing.join("\r\n")),
+                   "Přílohy do PDF");
+    if (attachments.present.isEmpty() && attachments.missing.isEmpty())
+        return deletePdf(valuation);
+    return timeOfPdf(valuation) < qint64(valuation.podklady.prilohy_date) ? PrilohyPdf::Needed : PrilohyPdf::Nothing;
+}
+
+// Dates the file back, so that what it lacks gets in as soon as it is found again.
+static void markAsOutdated(const PosudekData &valuation)
+{
+    constexpr int seconds = 2; // some disks know no finer time
+    QFile file(attachmentsPdfPath(valuation));
+    if (file.open(QIODevice::Append))
+        file.setFileTime(QDateTime::fromSecsSinceEpoch(qint64(valuation.podklady.prilohy_date) - seconds),
+                         QFile::FileModificationTime);
+}
+
+PrilohyPdf BuildPrilohyPdf(const PosudekData &valuation)
+{
+    const Attachments attachments(valuation);
+    if (attachments.present.isEmpty())
+        return deletePdf(valuation);
+    PdfLibraryHolder library;
+    if (library.MergeFiles(attachments.present, attachmentsPdfPath(valuation)) != 0) {
+        user::error("Nepodařilo se do PDF posudku přidat přílohy v PDF.\r\n\r\n" + library.errorText, "Chyba");
+        return PrilohyPdf::Failed;
+    }
+    if (!attachments.missing.isEmpty())
+        markAsOutdated(valuation);
+    return PrilohyPdf::Built;
+}
+
+ReportPdfNames GetReportPdfNames(const PosudekData &valuation)
+{
+    const auto namesFor = [&](bool isExpertOpinion) -> ReportPdfNames {
+        const QString stem = valuation.folders.exports + (isExpertOpinion ? "/Posudek" : "/Oceneni");
+        return {stem + ".pdf", stem + "+prilohy.pdf"};
+    };
+    QFile::remove(namesFor(!valuation.head.Odhad_Zp).withAttachments);
+    return namesFor(valuation.head.Odhad_Zp);
+}

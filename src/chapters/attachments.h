@@ -1,0 +1,34 @@
+// "Prilohy.pdf": all documents that are appended to a valuation's report, in one file. Whoever needs it does this, the
+// first line on the thread that owns the valuation, the others on any:
+//
+//     UpdatePodkladyLV(valuation);
+//     if (CheckPrilohyPdf(valuation) == PrilohyPdf::Needed)
+//         BuildPrilohyPdf(valuation);
+#pragma once
+
+#include "valuation/open/openvaluation.h"
+
+QString attachmentsPdfPath(const PosudekData &valuation);
+
+// What is appended has changed, so the file is out of date.
+void noteAttachmentsChanged(PosudekData &valuation);
+// How many pages are appended; those of extracts that have left the valuation are not.
+quint32 attachedPages(const PosudekData &valuation);
+
+enum class PrilohyPdf {
+    Failed = -1, // the user was told; a file that lies there must not be used
+    Nothing = 0, // to do, or to merge
+    Needed = 1,
+    Built = 1,
+};
+// Whether the file has to be built. Names the attachments whose files are missing, and deletes the file when nothing is
+// appended.
+PrilohyPdf CheckPrilohyPdf(const PosudekData &valuation);
+// Merges the attachments that exist: extracts, deeds, other documents. Without any no file is left.
+PrilohyPdf BuildPrilohyPdf(const PosudekData &valuation);
+
+struct ReportPdfNames {
+    QString report, withAttachments; // whole paths
+};
+// Where the report's PDF files belong. Deletes the one with attachments that is left from the other kind of report.
+ReportPdfNames GetReportPdfNames(const PosudekData &valuation);

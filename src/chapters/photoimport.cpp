@@ -1,0 +1,139 @@
+#include "chapters/photoimport.h"
+
+#include "foundation/files.h"
+#include "foundation/parallel.h"
+#include "foundation/picture.h"
+#include "foundation/user.h"
+
+#include <QDateTime>
+#include <QDir>
+
+static constexpr int reducedSide = 800;
+static constexpr int mostAtOnce = 4; // each takes four bytes a pixel while it is read
+static constexpr int mostNamesakes = 998;
+
+PhotoImport::PhotoImport(const PhotoPlace &place, quint32 firstNumber, int room)
+    : place(place)
+    , firstNumber(firstNumber)
+    , room(room)
+{
+}
+
+// ---- names in the archive
+
+// With the dot; empty when the name has none.
+static QString extensionOf(const QString &name)
+{
+    const qsizetype dot = name.lastIndexOf('.');
+    return dot > 0 ? name.mid(dot) : QString();
+}
+
+// The name with an addition before its extension, as a list can hold it.
+static QString storableName(const QString &name, const QString &addition = {})
+{
+    constexpr int longest = decltype(FotoDoc1::arch_fname)::maxLength;
+    const QString extension = extensionOf(name), ending = cutText(addition + extension, longest / 2);
+    const QString fitting = cutText(name.chopped(extension.size()), longest - ending.size()) + ending;
+    return storedFileName(fitting).isEmpty() ? storableName('_' + name, addition) : fitting;
+}
+
+QString PhotoImport::inArchive(const QString &name) const
+{
+    return existingPath(place.archive() + '/' + name);
+}
+
+// "DSC01.001.jpg" for "DSC01.jpg"; empty when all numbers are taken.
+QString PhotoImport::freeArchiveName(const QString &name) const
+{
+    for (int number = 1; number <= mostNamesakes; ++number)
+        if (QString free = storableName(name, QString::asprintf(".%03d", number)); !QFile::exists(inArchive(free)))
+            return free;
+    return {};
+}
+
+// Empty when the file is not to be taken.
+QString PhotoImport::chooseArchiveName(const QString &path) const
+{
+    QString name = storableName(ExtractFileName(path));
+    if (!QFile::exists(inArchive(name)))
+        return name;
+    const QString question =
+        "Soubor  %1  už je ve fotodokumentaci uložen.\r\n\r\nPřepsat ?\r\n\r\nANO - původní soubor "
+        "se přepíše\r\nNE   - soubor se vloží pod novým názvem (původní se zachová)\r\nZrušit - "
+        "soubor se do fotodokumentace nevloží";
+    const user::Answer answer = user::show({.text = question.arg(name),
+                                            .caption = photosCaption,
+                                            .icon = user::Icon::Warning,
+                                            .buttons = user::Buttons::YesNoCancel});
+    return answer == user::Answer::Yes ? name : answer == user::Answer::No ? freeArchiveName(name) : QString();
+}
+
+// ---- the files
+
+static bool saveShrunk(const QImage &picture, const QString &path, int maxSide)
+{
+    QString error;
+    if (SaveImageAsJpeg(picture, path, maxSide, 0, &error) == 0)
+        return true;
+    reportUnwritten(path, error);
+    return false;
+}
+
+void PhotoImport::addReduced(const QImage &picture, const QString &original)
+{
+    const quint32 number = firstNumber + quint32(made.size());
+    const QString name = place.photoName(number);
+    if (saveShrunk(picture, place.folder + '/' + name, reducedSide))
+        made.push_back({.idx = number, .arch_fname = original, .foto_fname = name});
+}
+
+void PhotoImport::addFile(const QString &path, const QImage &reduced)
+{
+    if (reduced.isNull()) {
+        refused += QDir::toNativeSeparators(path);
+        return;
+    }
+    const QString name = chooseArchiveName(path);
+    if (!name.isEmpty() && CopyFileChecked(path, inArchive(name), false))
+        addReduced(reduced, name);
+}
+
+void PhotoImport::addFiles(const QStringList &paths, Progress2 &progress)
+{
+    if (CreateFolderPathChecked(place.archive()) != 0)
+        return;
+    progress.SetLine1("Vkládám fotografie ...");
+    progress.setRange(0, std::min(int(paths.size()), room));
+    const auto left = [this] { return room - int(made.size()); };
+    for (qsizetype next = 0; next < paths.size() && left() > 0 && !progress.aborted();) {
+        const QStringList batch = paths.mid(next, std::min(left(), mostAtOnce));
+        next += batch.size();
+        std::vector<QImage> reduced(std::size_t(batch.size()));
+        inParallel(reduced.size(),
+                   [&](std::size_t i) { reduced[i] = shrunkPicture(loadPicture(batch[qsizetype(i)]), reducedSide); });
+        for (qsizetype i = 0; i < batch.size() && !progress.aborted(); ++i) {
+            addFile(batch[i], reduced[std::size_t(i)]);
+            progress.setPosition(0, int(made.size()));
+        }
+    }
+}
+
+void PhotoImport::addClip(const QImage &picture)
+{
+    if (CreateFolderPathChecked(place.archive()) != 0)
+        return;
+    QString name = QString("CLIP_%1.jpg").arg(QDateTime::currentSecsSinceEpoch());
+    if (QFile::exists(inArchive(name)))
+        name = freeArchiveName(name);
+    if (saveShrunk(picture, inArchive(name), 0))
+        addReduced(picture, name);
+}
+
+void PhotoImport::tellOfRefused() const
+{
+    constexpr int mostNames = 12;
+    if (!refused.isEmpty())
+        user::error("Tyto soubory nejsou obrázky nebo je nelze načíst, do fotodokumentace se nevložily:\r\n\r\n"
+                        + refused.mid(0, mostNames).join("\r\n") + (refused.size() > mostNames ? "\r\n..." : ""),
+                    photosCaption);
+}

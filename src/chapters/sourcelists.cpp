@@ -1,0 +1,223 @@
+#include "chapters/sourcelists.h"
+
+#include "cadastre/registers/territorytables.h"
+#include "chapters/attachments.h"
+#include "documents/pdf/pdf.h"
+#include "foundation/files.h"
+#include "foundation/folders.h"
+#include "foundation/number.h"
+#include "foundation/user.h"
+#include "valuation/open/deeds.h"
+
+#include <QDir>
+
+static constexpr quint64 kilobyte = 1024, megabyte = kilobyte * kilobyte;
+
+// Gives the document the file's name, size and pages. False when it is no PDF that can be read; the pages then stay.
+static bool describeFile(PodkladSoubor &document, const QString &path)
+{
+    const QFileInfo file(existingPath(path));
+    document.filename = file.fileName();
+    document.file_size = quint64(file.size());
+    int pages = 0;
+    if (PdfLibraryHolder().LoadFile(file.filePath(), pages) != 0)
+        return false;
+    document.file_pages = quint32(pages);
+    return true;
+}
+
+static void forgetFile(PodkladSoubor &document)
+{
+    document = {.podklady = document.podklady};
+}
+
+static bool isExtract(const LV_Item &sheet)
+{
+    return sheet.source == SheetSource::Extract && sheet.LV_Cislo != 0;
+}
+
+// ---- extracts
+
+bool isInValuation(const PodkladyLV1 &extract, const PosudekData &valuation)
+{
+    return std::ranges::any_of(valuation.sheets->list.LV, [&](const PosudekLVitem &file) {
+        return file.Typ == PosudekLVitem::Sheet && file.covers(extract.KATUZE_KOD, extract.CISLO_TEL);
+    });
+}
+
+QString extractTitle(const PodkladyLV1 &extract)
+{
+    return QString("Výpis z katastru nemovitostí LV %1, KÚ %2")
+        .arg(extract.CISLO_TEL)
+        .arg(KU_Table.name(extract.KATUZE_KOD));
+}
+
+static void updateExtract(PosudekData &valuation, const LV_Item &sheet)
+{
+    std::vector<PodkladyLV1> &extracts = valuation.podklady.LVSeznam;
+    const QString validity = sheet.Platnost.toString("dd.MM.yyyy HH:mm:ss");
+    auto extract = std::ranges::find_if(extracts, [&](const PodkladyLV1 &known) {
+        return known.KATUZE_KOD == sheet.KU_Kod && known.CISLO_TEL == sheet.LV_Cislo;
+    });
+    if (extract == extracts.end()) {
+        extract = extracts.emplace(extract);
+        extract->KATUZE_KOD = sheet.KU_Kod;
+        extract->CISLO_TEL = sheet.LV_Cislo;
+    } else if (extract->platnost == validity) {
+        return;
+    }
+    if (extract->prilohy)
+        noteAttachmentsChanged(valuation);
+    extract->platnost = validity;
+    if (sheet.hasPdf) {
+        describeFile(*extract, pdfCompanion(valuation.folders.lv + '/' + sheet.fileName));
+        extract->filename_LV = 1;
+    } else {
+        forgetFile(*extract);
+    }
+    valuation.podklady.changed = true;
+}
+
+void UpdatePodkladyLV(PosudekData &valuation)
+{
+    for (const auto &sheet : valuation.sheets->items)
+        if (isExtract(*sheet))
+            updateExtract(valuation, *sheet);
+    for (PodkladyLV1 &extract : valuation.podklady.LVSeznam) {
+        if (extract.podklady == isInValuation(extract, valuation))
+            continue;
+        extract.podklady = !extract.podklady;
+        valuation.podklady.changed = true;
+        if (extract.prilohy)
+            noteAttachmentsChanged(valuation);
+    }
+}
+
+// ---- deeds
+
+static void AddPodkladListina(PosudekData &valuation, const LV_Item &sheet, const KN_JPV_Listina &deed)
+{
+    if (!deed.inStore)
+        return;
+    std::vector<ListinyLV1> &deeds = valuation.podklady.ListinySeznam;
+    ListinyLV1 entry;
+    entry.ID = deed.LISTIN_ID;
+    entry.Rizeni = deed.IDENT_RIZENI.label();
+    const auto isSame = [&](const ListinyLV1 &known) { return known.ID == entry.ID && known.Rizeni == entry.Rizeni; };
+    if (std::ranges::any_of(deeds, isSame))
+        return;
+    entry.KATUZE_KOD = sheet.KU_Kod;
+    entry.CISLO_TEL = sheet.LV_Cislo;
+    QString description;
+    deed.FormatText(description);
+    entry.Nazev = description;
+    entry.podklady = true;
+
+    const QString pattern =
+        entry.ID ? QString("%1_*.pdf").arg(entry.ID) : "*_" + QString(*entry.Rizeni).replace('/', '_') + ".pdf";
+    const QStringList files = fileNames(valuation.folders.listiny, pattern);
+    if (files.isEmpty())
+        deeds.push_back(entry);
+    for (const QString &file : files)
+        describeFile(deeds.emplace_back(entry), valuation.folders.listiny + '/' + file);
+    valuation.podklady.changed = true;
+}
+
+void UpdatePodkladyListiny(PosudekData &valuation)
+{
+    for (const auto &sheet : valuation.sheets->items)
+        if (isExtract(*sheet))
+            forEachDeed(*sheet, [&](const KN_JPV_Listina &deed) { AddPodkladListina(valuation, *sheet, deed); });
+}
+
+// ---- other documents
+
+static QString templateText(const QString &name)
+{
+    QString text;
+    ReadTextFile(programData("Sablony/" + name), text);
+    return text;
+}
+
+void InitPodkladyDefaults(Podklady &sources)
+{
+    if (sources.Dalsi.empty()) {
+        QStringList lines = templateText("Prilohy.txt").replace("\r\n", "\n").split('\n');
+        if (lines.last().isEmpty())
+            lines.removeLast();
+        for (const QString &line : lines)
+            sources.Dalsi.emplace_back().Nazev = line;
+        sources.changed = true;
+    }
+    const auto fill = [&sources](auto &text, const QString &name) {
+        if (!text.isEmpty())
+            return;
+        text = templateText(name);
+        sources.changed = true;
+    };
+    fill(sources.verejne, "DokumentyVerejne.txt");
+    fill(sources.pravni, "DokumentyPravni.txt");
+}
+
+bool AttachDalsiPodkladFile(PosudekData &valuation, PodkladyDalsi1 &document, const QString &path)
+{
+    PodkladyDalsi1 attached = document;
+    if (!describeFile(attached, path)) {
+        user::error("Soubor nelze přiložit: není to dokument PDF, je poškozený nebo chráněný heslem.\r\n\r\n"
+                        + QDir::toNativeSeparators(path),
+                    "Přílohy");
+        return false;
+    }
+    if (storedFileName(attached.filename).isEmpty()) // such as "aux.pdf"
+        attached.filename = '_' + *attached.filename;
+    if (!CopyFileChecked(path, existingPath(valuation.folders.podklady + '/' + *attached.filename), true))
+        return false;
+    attached.prilohy = true;
+    document = attached;
+    noteAttachmentsChanged(valuation);
+    return true;
+}
+
+bool removeAttachedFile(PosudekData &valuation, PodkladyDalsi1 &document)
+{
+    const QString question = "Vymazat přílohu z ocenění ?\r\n\r\n%1\r\n\r\nSoubor přílohy bude nevratně odstraněn z "
+                             "adresáře ocenění (\\PODKLADY)";
+    if (!user::confirm(question.arg(*document.filename), "Vymazat přílohu", user::Icon::Warning))
+        return false;
+    const QString path = existingPath(valuation.folders.podklady + '/' + *document.filename);
+    if (QFile::exists(path) && !DeleteFileChecked(path))
+        return false;
+    forgetFile(document);
+    noteAttachmentsChanged(valuation);
+    return true;
+}
+
+// ---- texts
+
+QString fileSizeText(quint64 bytes)
+{
+    if (bytes >= megabyte)
+        return FormatGrouped1(double(bytes) / megabyte) + " MB";
+    return bytes ? FormatGroupedInt64(qint64(bytes / kilobyte)) + " kB" : QString();
+}
+
+void SourcesSummary::add(const PodkladSoubor &document)
+{
+    sources += document.podklady;
+    if (!document.prilohy)
+        return;
+    ++attachments;
+    pages += document.file_pages;
+    bytes += document.file_size;
+}
+
+QString SourcesSummary::text() const
+{
+    QString text = QString("Podklady:  %1").arg(sources);
+    if (attachments)
+        text += QString(",   Přílohy:  %1  (Stran: %2, Velikost: %3 MB)")
+                    .arg(attachments)
+                    .arg(pages)
+                    .arg(double(bytes) / megabyte, 0, 'f', 1);
+    return text;
+}

@@ -1,0 +1,275 @@
+#include "views/chapters/sourcesview.h"
+
+#include "chapters/attachments.h"
+#include "chapters/sourcelists.h"
+#include "foundation/files.h"
+#include "foundation/notices.h"
+#include "foundation/user.h"
+#include "platform/platform.h"
+#include "toolkit/forms/browse.h"
+#include "toolkit/forms/waitcursor.h"
+#include "toolkit/grid/grid.h"
+
+#include <QDir>
+#include <QLabel>
+
+static constexpr int mostLines = 3; // of a document's name
+
+namespace {
+
+enum Control {
+    ExtractsSummary = 1189,
+    DeedsSummary = 1190,
+    OthersSummary = 1191,
+    PublicSwitch = 1002,
+    PublicText = 1007,
+    LegalSwitch = 1003,
+    LegalText = 1008,
+};
+
+} // namespace
+
+static Podklady &sources()
+{
+    return g_Posudek.podklady;
+}
+
+// Without those of sheets that have left the valuation.
+static std::vector<PodkladyLV1 *> shownExtracts()
+{
+    std::vector<PodkladyLV1 *> shown;
+    for (PodkladyLV1 &extract : sources().LVSeznam)
+        if (extract.podklady)
+            shown.push_back(&extract);
+    return shown;
+}
+
+static bool hasFile(const PodkladSoubor &document)
+{
+    return !document.filename.isEmpty();
+}
+
+static void openFile(const PodkladSoubor &document, const QString &folder)
+{
+    if (!hasFile(document))
+        return;
+    const QString path = existingPath(folder + '/' + *document.filename);
+    if (QFile::exists(path))
+        platform::openWithDesktop(path);
+    else
+        user::error("Soubor v adresáři ocenění chybí.\r\n\r\n" + QDir::toNativeSeparators(path), "Přílohy");
+}
+
+// ---- the columns that all three lists have
+
+template <class R> using Columns = std::vector<GridColumn<R>>;
+
+template <class R> static GridColumn<R> sourceColumn()
+{
+    return GridColumn<R>("Podklad", 66, &R::podklady).centred();
+}
+
+template <class R> static GridColumn<R> attachmentColumn()
+{
+    return GridColumn<R>("Příloha", 60, &R::prilohy)
+        .centred()
+        .editIf(hasFile)
+        .tip([](const R &document) {
+            return hasFile(document) ? "" : "Přílohou může být jen dokument se souborem PDF.";
+        })
+        .onEdit([](R &) { noteAttachmentsChanged(g_Posudek); });
+}
+
+// Where a document without a file can be given one, the same cell offers that.
+template <class R> static void addFileColumns(Columns<R> &columns, std::function<void(R &)> click, bool canAttach)
+{
+    using Column = GridColumn<R>;
+    const auto showAction = [canAttach](const R &document, Cell &cell) {
+        cell.clickable = hasFile(document) || canAttach;
+        if (cell.clickable)
+            cell.icons = {look::icon(hasFile(document) ? "application-pdf" : "list-add")};
+    };
+    const auto tellAction = [canAttach](const R &document) {
+        return hasFile(document) ? "Otevřít soubor" : canAttach ? "Přiložit soubor PDF" : "";
+    };
+    const auto size = [](const R &document) { return fileSizeText(document.file_size); };
+    columns.insert(columns.end(), {Column("S", 30).onClick(click).adapt(showAction).tip(tellAction),
+                                   Column("Soubor", 150, &R::filename).stretch(), Column("Stran", 48, &R::file_pages),
+                                   Column("Velikost", 68, size).rightAligned()});
+}
+
+static void allowLongNames(const PodkladSoubor &, GridRow &row)
+{
+    row.lines = mostLines;
+}
+
+// ---- the form
+
+Podklady_View::Podklady_View(QWidget *parent)
+    : MyFormView(parent)
+{
+    form.record([] { return &sources(); });
+    form.edit(1352, "Datum převzetí podkladů", &Podklady::prevzato_dne)
+        .tip("Datum převzetí podkladů\r\n\r\nObecně nepovinná položka.\r\n\r\nNěkteré banky to mohou povinně "
+             "vyžadovat.");
+    addExtracts();
+    addDeeds();
+    addOthers();
+    form.plain();
+    form.check(PublicSwitch, "DOKUMENTY Z VEŘEJNÝCH REJSTŘÍKŮ, VEŘEJNĚ PŘÍSTUPNÉ DOKUMENTY A INTERNET",
+               &Podklady::verejne_enable);
+    form.longText(PublicText, {}, &Podklady::verejne);
+    form.plain();
+    form.check(LegalSwitch, "ZÁKLADNÍ PRÁVNÍ PŘEDPISY", &Podklady::pravni_enable);
+    form.longText(LegalText, {}, &Podklady::pravni);
+    refresh();
+}
+
+Grid *Podklady_View::addGrid(int id, int summaryId, const QString &heading, const QString &help)
+{
+    form.group(heading);
+    form.add(summaryId, {}, new QLabel).info(heading + "\r\n\r\n" + help);
+    auto *grid = grids.emplace_back(new Grid);
+    grid->fitRows();
+    form.add(id, {}, grid).fill();
+    connect(grid, &Grid::edited, this, [this] {
+        sources().changed = true;
+        showSummaries();
+    });
+    return grid;
+}
+
+void Podklady_View::addExtracts()
+{
+    using Column = GridColumn<PodkladyLV1>;
+    Columns<PodkladyLV1> columns = {
+        sourceColumn<PodkladyLV1>(),
+        attachmentColumn<PodkladyLV1>(),
+        Column("Dokument", 330, extractTitle).stretch(),
+        Column("Platnost", 140, &PodkladyLV1::platnost),
+    };
+    addFileColumns<PodkladyLV1>(
+        columns, [](PodkladyLV1 &extract) { openFile(extract, g_Posudek.folders.lv); }, false);
+    addGrid(1185, ExtractsSummary, "Listy vlastnictví",
+            "Do seznamu se zahrnou automaticky všechny listy vlastnictví.\r\n\r\nList vlastnictví je vždy podkladem "
+            ".\r\nPokud je LV i ve formě PDF, tak ho lze označit i jako přílohu.")
+        ->setRecords(shownExtracts, columns, allowLongNames);
+}
+
+void Podklady_View::addDeeds()
+{
+    using Column = GridColumn<ListinyLV1>;
+    Columns<ListinyLV1> columns = {
+        sourceColumn<ListinyLV1>().edit(),
+        attachmentColumn<ListinyLV1>(),
+        Column("Řízení", 140, &ListinyLV1::Rizeni),
+        Column("Dokument", 330, &ListinyLV1::Nazev).stretch(),
+    };
+    addFileColumns<ListinyLV1>(
+        columns, [](ListinyLV1 &deed) { openFile(deed, g_Posudek.folders.listiny); }, false);
+    addGrid(1187, DeedsSummary, "Listiny z katastru nemovitostí",
+            "Do seznamu se zahrnou automaticky pouze listiny k LV stažené do ocenění.\r\nLze nastavit zda je listina "
+            "podkladem a nebo přílohou.\r\nPokud máte obdobnou listinu z jiného zdroje než dálkový přístup do KN tak "
+            "jí můžete vložit ručně do tabulky Další podklady.")
+        ->setRecords(
+            []() -> auto & { return sources().ListinySeznam; }, columns, allowLongNames);
+}
+
+void Podklady_View::addOthers()
+{
+    using Column = GridColumn<PodkladyDalsi1>;
+    const QStringList issuers = {"",
+                                 "Czech POINT",
+                                 "Česká pošta",
+                                 "Krajský úřad",
+                                 "Městský úřad",
+                                 "Obecní úřad",
+                                 "Hospodářská komora ČR",
+                                 "Notář",
+                                 "odhadce - dálkový přístup do KN",
+                                 "objednatel - dálkový přístup do KN"};
+    Columns<PodkladyDalsi1> columns = {
+        sourceColumn<PodkladyDalsi1>().edit(),
+        attachmentColumn<PodkladyDalsi1>(),
+        Column("Dokument", 280, &PodkladyDalsi1::Nazev).edit().stretch(),
+        Column("Vyhotovený", 150, &PodkladyDalsi1::vyhotoveny).edit().suggestions(issuers).stretch(),
+        Column("Dne", 84, &PodkladyDalsi1::datum).edit(),
+    };
+    addFileColumns<PodkladyDalsi1>(
+        columns, [this](PodkladyDalsi1 &document) { openOrAttach(document); }, true);
+    const auto remove = [this](PodkladyDalsi1 &document) {
+        const notices::Hold quiet;
+        if (hasFile(document) && removeAttachedFile(g_Posudek, document))
+            showSummaries();
+    };
+    const auto offerRemoval = [](const PodkladyDalsi1 &document, Cell &cell) {
+        cell.clickable = hasFile(document);
+        if (cell.clickable)
+            cell.icons = {look::icon("list-remove")};
+    };
+    columns.push_back(Column("", 30).onClick(remove).adapt(offerRemoval));
+    addGrid(1186, OthersSummary, "Další podklady",
+            "Seznam ostatních podkladů.\r\nTy s vloženým dokumentem lze označit i jako přílohu.")
+        ->setRecords(
+            []() -> auto & { return sources().Dalsi; }, columns, allowLongNames);
+}
+
+// ---- the data
+
+void Podklady_View::openOrAttach(PodkladyDalsi1 &document)
+{
+    if (hasFile(document))
+        return openFile(document, g_Posudek.folders.podklady);
+    const notices::Hold quiet;
+    const QString path = BrowseForFile(this, {"Přílohy", "Soubor (*.PDF)"});
+    if (!path.isEmpty() && AttachDalsiPodkladFile(g_Posudek, document, path))
+        showSummaries();
+}
+
+void Podklady_View::refresh()
+{
+    {
+        const WaitCursor waiting;
+        UpdatePodkladyLV(g_Posudek);
+        UpdatePodkladyListiny(g_Posudek);
+        InitPodkladyDefaults(sources());
+    }
+    for (Grid *grid : grids)
+        grid->refresh();
+    form.DataToControls();
+    showSummaries();
+    g_Posudek.Save(sources());
+}
+
+void Podklady_View::showSummaries()
+{
+    SourcesSummary extracts, deeds, others;
+    for (const PodkladyLV1 *extract : shownExtracts())
+        extracts.add(*extract);
+    for (const ListinyLV1 &deed : sources().ListinySeznam)
+        deeds.add(deed);
+    for (const PodkladyDalsi1 &document : sources().Dalsi)
+        others.add(document);
+    form[ExtractsSummary].setText(extracts.text());
+    form[DeedsSummary].setText(deeds.text());
+    form[OthersSummary].setText(others.text());
+}
+
+void Podklady_View::OnDataChanged(int id)
+{
+    form[PublicText].setEnabled(sources().verejne_enable);
+    form[LegalText].setEnabled(sources().pravni_enable);
+    if (id)
+        sources().changed = true;
+}
+
+void Podklady_View::OnActivateView(bool active)
+{
+    if (!active)
+        g_Posudek.Save(sources());
+}
+
+void Podklady_View::closeEvent(QCloseEvent *)
+{
+    g_Posudek.Save(sources());
+}
