@@ -151,7 +151,7 @@ template <class Item> static QStringList sheetLines(const std::vector<Item> &ite
     QStringList lines;
     for (auto first = items.begin(); first != items.end();) {
         const auto next =
-            std::find_if(first, items.end(), [&](const Item &item) { return item.TEL_ID != first->TEL_ID; });
+            std::find_if(first, items.end(), [&](const Item &item) { return !onSameSheet(item, *first); });
         lines +=
             QString(longForm ? "LV %1, KÚ %2" : "%1 %2").arg(first->CISLO_TEL).arg(KU_Table.name(first->KATUZE_KOD));
         if (withCounts)
@@ -187,7 +187,36 @@ QStringList Rizika_Ochrany::FormatLVs(bool longForm) const
     return sheetLines(ID, longForm, true);
 }
 
+QString Rizika_Zaplavy::stageText(const QString &separator) const
+{
+    switch (Stupen) {
+    case Q100: return "Q100 - stoletá voda" + separator + "(nejnižší riziko)";
+    case Q20: return "Q20 - dvacetiletá voda";
+    case Q5: return "Q5 - pětiletá voda" + separator + "(nejvyšší riziko)";
+    default: return {};
+    }
+}
+
 // ---- decisions
+
+void Riziko::nextState()
+{
+    is_riziko = State((is_riziko + 1) % (Commented + 1));
+    if (is_riziko != Risk)
+        is_podminka = 0;
+}
+
+void Riziko::toggleCommented()
+{
+    is_riziko = is_riziko == NotEvaluated ? Commented : NotEvaluated;
+    is_podminka = 0;
+}
+
+void Riziko::toggleCondition()
+{
+    if (is_riziko == Risk)
+        is_podminka = !is_podminka;
+}
 
 void Rizika::InitOstatni()
 {
@@ -201,12 +230,10 @@ void Rizika::InitOstatni()
     changed = true;
 }
 
-constexpr quint32 Q20 = 3;
-
 void Rizika::SetRatingFromZaplavy()
 {
     if (pojisteni_zaplava != 0 || std::none_of(rizika_zaplavy.begin(), rizika_zaplavy.end(), [](const auto &zone) {
-            return zone.Stupen >= Q20;
+            return zone.Stupen >= Rizika_Zaplavy::Q20;
         }))
         return;
     pojisteni_zaplava = Recommended;

@@ -4,6 +4,12 @@
 #include "foundation/codetable.h"
 #include "foundation/record.h"
 
+// Whether two records name the same ownership sheet. Those of overviews and property sets have no id.
+template <class A, class B> bool onSameSheet(const A &a, const B &b)
+{
+    return a.TEL_ID == b.TEL_ID && (a.TEL_ID != 0 || (a.KATUZE_KOD == b.KATUZE_KOD && a.CISLO_TEL == b.CISLO_TEL));
+}
+
 // How the appraiser judges one risk.
 struct Riziko {
     enum State : quint32 { NotEvaluated, Risk, Commented };
@@ -19,6 +25,13 @@ struct Riziko {
     Text<4000> p_text;
 
     bool applies = false; // found again when the lists were last rebuilt
+
+    // Goes on from no risk to a risk, to a comment and back to none.
+    void nextState();
+    // The same for a right in favour of the property, which is never a risk.
+    void toggleCommented();
+    // Only a risk can have a condition. Its text stays when it goes.
+    void toggleCondition();
 };
 
 // A right on one ownership sheet.
@@ -88,22 +101,27 @@ struct Rizika_KN : Riziko {
 
 // The flood zone that an ownership sheet reaches into.
 struct Rizika_Zaplavy : Riziko {
+    enum Stage { Q100 = 2, Q20, Q5 };
+
     static constexpr const char *element = "Riziko_Zaplava";
     static std::span<const Field> fields();
 
     quint64 TEL_ID = 0;
     quint32 CISLO_TEL = 0;
     quint32 KATUZE_KOD = 0;
-    quint32 Stupen = 0; // 2 Q100, 3 Q20, 4 Q5
+    quint32 Stupen = 0; // a Stage, or whatever else the service has told
 
     quint32 found = 0; // the worst stage while the lists are being rebuilt
+
+    // "Q5 - pětiletá voda" and, behind the separator, "(nejvyšší riziko)"; empty for an unknown stage.
+    QString stageText(const QString &separator) const;
 };
 
 struct Rizika_Ostatni : Riziko {
     static constexpr const char *element = "Riziko_Ostatni";
     static std::span<const Field> fields();
 
-    quint32 Kod = 0;
+    quint32 Kod = 0; // 0: added by the user
     Text<100> nazev;
 };
 

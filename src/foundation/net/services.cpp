@@ -17,6 +17,8 @@ std::span<const Field> Services::fields()
         field<&Services::makerSite>("MakerSite"),
         field<&Services::companyRegister>("CompanyRegister"),
         field<&Services::valuationGuide>("ValuationGuide"),
+        field<&Services::riskService>("RiskService"),
+        field<&Services::riskServicePartner>("RiskServicePartner"),
         field<&Services::openStreetMap>("OpenStreetMap"),
         field<&Services::officeMaps>("OfficeMaps"),
         field<&Services::cadastralMap>("CadastralMap"),

@@ -38,6 +38,10 @@ struct Services {
     Text<200> companyRegister = "https://ares.gov.cz";
     Text<200> valuationGuide; // a page that tells people how to create a valuation; no link while it is empty
 
+    // The service that tells the flood zones of parcels; none are fetched while it is empty. Only https is spoken.
+    Text<200> riskService;
+    Text<200> riskServicePartner; // the site in the service's namespace; empty: that of the service itself
+
     // The map's layers.
     Text<200> openStreetMap = "https://tile.openstreetmap.org";
     Text<200> officeMaps = "https://ags.cuzk.gov.cz"; // the basic map and the orthophoto

@@ -24,6 +24,7 @@ struct LV_Item : KN_LV_Ex {
     JPV_Filter filter;
     QString fileName; // of the extract in the valuation's folder "LV"
     bool hasPdf = false;
+    bool hasFloodAnswer = false; // without one, nothing is known of its flood zones
 
     // The list's entry that covers this sheet, or null.
     const PosudekLVitem *entry() const;

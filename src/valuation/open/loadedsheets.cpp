@@ -111,15 +111,17 @@ bool LoadedSheets::loadPropertySet(PosudekLVitem &entry, const QString &folder, 
     return true;
 }
 
+// Territories that the register lacks stand last, so that the order never depends on the one before.
+SheetOrder sheetOrder(quint32 KU, quint32 LV)
+{
+    const KuRow *territory = KU_Table.find(KU);
+    return territory ? SheetOrder{territory->kraj, territory->okres, territory->obec, KU, LV}
+                     : SheetOrder{~0u, ~0u, ~0u, KU, LV};
+}
+
 bool LoadedSheets::sort()
 {
-    // Territories that the register lacks stand last, so that the order never depends on the one before.
-    const auto place = [](const std::unique_ptr<LV_Item> &sheet) {
-        const KuRow *territory = KU_Table.find(sheet->KU_Kod);
-        return territory
-                   ? std::tuple(territory->kraj, territory->okres, territory->obec, sheet->KU_Kod, sheet->LV_Cislo)
-                   : std::tuple(~0u, ~0u, ~0u, sheet->KU_Kod, sheet->LV_Cislo);
-    };
+    const auto place = [](const std::unique_ptr<LV_Item> &sheet) { return sheetOrder(sheet->KU_Kod, sheet->LV_Cislo); };
     if (std::ranges::is_sorted(items, {}, place))
         return false;
     std::ranges::stable_sort(items, {}, place);

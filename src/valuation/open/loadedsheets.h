@@ -128,5 +128,9 @@ private:
     std::vector<const LV_Item *> sheetsWithUnvaluedShare(quint64 owner) const;
 };
 
+// What sheets are sorted by: region, district, municipality, territory and number.
+using SheetOrder = std::array<quint32, 5>;
+SheetOrder sheetOrder(quint32 KU, quint32 LV);
+
 // What the header of a sheet's file says, for deciding whether to take it in. False with the reason.
 bool ReadLVFileHeader(const QString &path, KN_LV &header, QString &error);

@@ -21,7 +21,7 @@ QString FormatRightsText(const Rizika_LVC &rights, const LoadedSheets &sheets)
     QStringList text, burdened;
     const Rizika_LVC_ID *previous = nullptr;
     for (const Rizika_LVC_ID &right : rights.ID) {
-        if (!previous || previous->TEL_ID != right.TEL_ID) {
+        if (!previous || !onSameSheet(*previous, right)) {
             text += headings.takeFirst();
             burdened.clear();
         }
