@@ -14,9 +14,36 @@ struct RelationCheck {
     bool isDoubtful() const { return result != Consistent; }
 };
 
-// The parcels under a building that is a property of its own.
+// Knows the sheets' properties by their ids, so make one for many checks. The sheets must stay loaded while it lives.
+class RelationChecks {
+public:
+    explicit RelationChecks(const LoadedSheets &sheets);
+
+    // The parcels under a building that is a property of its own.
+    RelationCheck CheckBuildingParcels(quint32 KU, quint64 building) const;
+    // The other parcels under the building that is part of a parcel.
+    RelationCheck CheckParcelBuildings(quint32 KU, quint64 parcel) const;
+    // The building that stands on a parcel without being part of it.
+    RelationCheck CheckBuildingOnParcel(quint32 KU, quint64 parcel) const;
+
+private:
+    // A parcel or a building where a sheet lists it. A building that is part of a parcel is listed as that parcel.
+    struct Listed {
+        quint64 id = 0;
+        const LV_Item *sheet = nullptr;
+        const KN_Parcela_Ex *parcel = nullptr;
+        const KN_Stavba_Ex *building = nullptr;
+
+        bool isValued() const { return parcel ? parcel->inSubject : building && building->inSubject; }
+    };
+
+    static Listed find(const std::vector<Listed> &list, quint32 KU, quint64 id);
+    RelationCheck CheckParcelList(const LV_Item &sheet, quint64 ownSheetId, const std::vector<KN_ParcelaBase> &land) const;
+
+    std::vector<Listed> parcels, buildings; // by id, then in the order of the sheets
+};
+
+// The same for a single property.
 RelationCheck CheckBuildingParcels(const LoadedSheets &sheets, quint32 KU, quint64 building);
-// The other parcels under the building that is part of a parcel.
 RelationCheck CheckParcelBuildings(const LoadedSheets &sheets, quint32 KU, quint64 parcel);
-// The building that stands on a parcel without being part of it.
 RelationCheck CheckBuildingOnParcel(const LoadedSheets &sheets, quint32 KU, quint64 parcel);
