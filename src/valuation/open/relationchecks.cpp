@@ -41,7 +41,7 @@ static QString otherTerritory(quint32 KU, const LV_Item &sheet)
 }
 
 RelationCheck RelationChecks::CheckParcelList(const LV_Item &sheet, quint64 ownSheetId,
-                                     const std::vector<KN_ParcelaBase> &land) const
+                                              const std::vector<KN_ParcelaBase> &land) const
 {
     QStringList lines;
     for (const KN_ParcelaBase &parcel : land) {

@@ -38,7 +38,8 @@ private:
     };
 
     static Listed find(const std::vector<Listed> &list, quint32 KU, quint64 id);
-    RelationCheck CheckParcelList(const LV_Item &sheet, quint64 ownSheetId, const std::vector<KN_ParcelaBase> &land) const;
+    RelationCheck CheckParcelList(const LV_Item &sheet, quint64 ownSheetId,
+                                  const std::vector<KN_ParcelaBase> &land) const;
 
     std::vector<Listed> parcels, buildings; // by id, then in the order of the sheets
 };

@@ -1,0 +1,72 @@
+#include "chapters/pledgetexts.h"
+
+#include "cadastre/codelists.h"
+
+// Neighbours that are the same person count as one.
+static QStringList persons(const JPV_Veritel &pledge, KN_OsobaBase::Identification ids, bool withAddress)
+{
+    QStringList texts;
+    const KN_OsobaBase *before = nullptr;
+    for (const KN_OsobaBase &person : pledge.creditors) {
+        if (!before || person.id != before->id)
+            texts += person.FormatText(ids, withAddress);
+        before = &person;
+    }
+    return texts;
+}
+
+QStringList creditorsInFull(const JPV_Veritel &pledge)
+{
+    return persons(pledge, KN_OsobaBase::AllIds, true);
+}
+
+QStringList creditorNames(const JPV_Veritel &pledge)
+{
+    return persons(pledge, KN_OsobaBase::NoIds, false);
+}
+
+QString pledgeAndRank(const JPV_Veritel &pledge)
+{
+    QString text = TYPRAV_Table.name(pledge.TYP_PRAVNIHO_VZTAHU) + "\r\n" + pledge.proceeding;
+    if (!pledge.priority.isEmpty())
+        text += "  k " + *pledge.priority;
+    if (pledge.PORADI_K.isValid())
+        text += "  k " + pledge.PORADI_K.toString("dd.MM.yyyy HH:mm");
+    return text.trimmed();
+}
+
+QString pledgedCounts(const JPV_Veritel &pledge)
+{
+    QString text = QString::number(pledge.first.count);
+    if (pledge.propertyCount == 0)
+        return text;
+    const int valued = pledge.first.count + pledge.later.count;
+    text += QString(" / %1").arg(valued);
+    return pledge.propertyCount == valued ? text : text + QString(" (%1)").arg(pledge.propertyCount);
+}
+
+// Empty for a pledge that isn't listed, as one that burdens only another owner's share.
+static QString numberedCreditor(const ZastavyModel &model, quint32 territory, quint64 HJPV_ID, const QString &separator)
+{
+    const auto found = std::ranges::find_if(model.creditors, [&](const JPV_Veritel &pledge) {
+        return pledge.HJPV_ID == HJPV_ID && pledge.territory == territory;
+    });
+    if (found == model.creditors.end())
+        return {};
+    return QString("(%1) ").arg(found - model.creditors.begin() + 1) + creditorNames(*found).join(separator);
+}
+
+QString firstCreditorOf(const JPV_Veritel_Nemovitosti &property, const ZastavyModel &model)
+{
+    return property.pledges.empty() ? QString()
+                                    : numberedCreditor(model, property.territory, property.firstPledge(), "\r\n");
+}
+
+QString laterCreditorsOf(const JPV_Veritel_Nemovitosti &property, const ZastavyModel &model)
+{
+    QStringList creditors;
+    for (std::size_t rank = 1; rank < property.pledges.size(); ++rank)
+        creditors += numberedCreditor(model, property.territory, property.pledges[rank], "+ ");
+    creditors.removeAll(QString());
+    return creditors.join(",  ");
+}

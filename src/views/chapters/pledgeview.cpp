@@ -1,0 +1,149 @@
+#include "views/chapters/pledgeview.h"
+
+#include "cadastre/registers/territorytables.h"
+#include "chapters/pledgetexts.h"
+#include "toolkit/grid/grid.h"
+#include "valuation/open/openvaluation.h"
+#include "views/shell/shell.h"
+
+namespace {
+
+enum Control { PrintMode = 1053, PrintUnsecured = 1002, ShowAll = 1018, ShowFirstRank = 1019, ShowAnyRank = 6103 };
+
+} // namespace
+
+View_Insolvence::View_Insolvence()
+{
+    form.record([] { return &g_Posudek.zastavy; });
+    form.wide(QWIDGETSIZE_MAX);
+    form.combo(PrintMode, "Výpis zástav\ndo ocenění  ", &ZastavyNastaveni::print_mode,
+               ZastavyNastaveni::print_modeTable);
+    form.check(PrintUnsecured, "zobrazit i nezajištěné nemovitosti", &ZastavyNastaveni::nezajistene).beside();
+    addCreditors();
+    addProperties();
+    setFocusProxy(creditors);
+    refresh();
+    form.DataToControls();
+}
+
+void View_Insolvence::addCreditors()
+{
+    form.group("Věřitelé / zástavní práva  ", 1380)
+        .info("Věřitelé / zástavní práva\n\nSeznam věřitelů a zástavních práv.\n\nZobrazuje pouze zástavy k vybranému "
+              "předmětu ocenění.\n\n(pokud je zástava i k nemovitostem mimo předmět ocenění - tak se celkový počet "
+              "nemovitostí zobrazuje navíc v závorce)");
+    form.plain();
+
+    using Column = GridColumn<JPV_Veritel>;
+    const auto number = [this](const JPV_Veritel &pledge) { return int(&pledge - model.creditors.data()) + 1; };
+    const auto sheet = [](const JPV_Veritel &pledge) {
+        return QString("LV %1\r\n%2").arg(pledge.LV_Cislo).arg(KU_Table.name(pledge.territory));
+    };
+    const auto persons = [](const JPV_Veritel &pledge) { return creditorsInFull(pledge).join("\r\n"); };
+    const auto value = [](const QString &title, JPV_Veritel::Sum JPV_Veritel::*sum) {
+        return Column(title, 100, [sum](const JPV_Veritel &pledge) { return (pledge.*sum).value; })
+            .decimals(0)
+            .showZero()
+            .suffix(" Kč");
+    };
+    const std::vector columns = {
+        Column("Č.", 30, number).centred(),
+        Column("LV / KÚ", 120, sheet).stretch(),
+        Column("Věřitel", 280, persons).stretch(),
+        Column("Zástavní právo / Pořadí k", 200, pledgeAndRank).stretch(),
+        Column("Zastavené nem.\r\nprvní / celkem", 100, pledgedCounts).centred(),
+        value("Hodnota nemov.\r\nprvní v pořadí", &JPV_Veritel::first),
+        value("Hodnota nemov.\r\ndalší v pořadí", &JPV_Veritel::later),
+    };
+    creditors = new Grid;
+    creditors->setRecords(
+        [this]() -> auto & { return model.creditors; }, columns,
+        [](const JPV_Veritel &pledge, GridRow &row) {
+            row.id = qHashMulti(0, pledge.territory, pledge.LV_Cislo, pledge.HJPV_ID);
+            row.lines = GridRow::allLines;
+        });
+    connect(creditors, &Grid::selectionChanged, this, &View_Insolvence::FillPropertyGrid);
+    form.add(1378, {}, creditors).fill();
+}
+
+void View_Insolvence::addProperties()
+{
+    form.plain();
+    form.label(0, "Nemovitosti      zobrazit:").font(1.0, 600);
+    form.radio(ShowAll, "všechny  ", &filter, ZastavyModel::AllProperties).beside();
+    form.radio(ShowFirstRank, "vybraný věřitel (jen hlavní)  ", &filter, ZastavyModel::FirstRank).beside();
+    form.radio(ShowAnyRank, "vybraný věřitel (hlavní i další)  ", &filter, ZastavyModel::AnyRank).beside();
+
+    using Property = JPV_Veritel_Nemovitosti;
+    using Column = GridColumn<Property>;
+    const auto sheet = [](const Property &property) {
+        return QString("LV %1  %2").arg(property.LV_Cislo).arg(KU_Table.name(property.territory));
+    };
+    const auto markExcluded = [](const Property &property, Cell &cell) {
+        if (property.excluded) {
+            cell = "necenotvorná";
+            cell.suffix.clear();
+            cell.colour = look::Colour::Muted;
+        }
+    };
+    const std::vector columns = {
+        Column("LV / KÚ", 120, sheet).stretch(),
+        Column("Nemovitost", 200, &Property::text).stretch(),
+        Column("Hodnota", 100, &Property::value).decimals(0).showZero().suffix(" Kč").adapt(markExcluded),
+        Column("Věřitel první v pořadí", 230, [this](const Property &each) { return firstCreditorOf(each, model); })
+            .stretch(),
+        Column("Věřitelé další v pořadí", 280, [this](const Property &each) { return laterCreditorsOf(each, model); })
+            .stretch(),
+    };
+    const auto shown = [this] {
+        std::vector<Property *> records;
+        for (const int place : model.shown)
+            records.push_back(&model.properties[std::size_t(place)]);
+        return records;
+    };
+    properties = new Grid;
+    properties->setRecords(shown, columns, [](const Property &property, GridRow &row) {
+        row.id = property.IdKN;
+        row.lines = GridRow::allLines;
+    });
+    form.add(1379, {}, properties).fill();
+}
+
+void View_Insolvence::refresh()
+{
+    model.load(*g_Posudek.sheets, [](quint32, quint64) { return std::optional<CardValue>(); });
+    model.RemoveEmptyCreditors(false);
+    creditors->refresh();
+    FillPropertyGrid();
+}
+
+void View_Insolvence::FillPropertyGrid()
+{
+    const std::vector<int> selected = creditors->selectedRows();
+    model.FilterProperties(selected.empty() ? 0 : model.creditors[std::size_t(selected.front())].HJPV_ID, filter);
+    properties->refresh();
+}
+
+void View_Insolvence::OnDataChanged(int id)
+{
+    if (id == PrintMode || id == PrintUnsecured)
+        g_Posudek.zastavy.changed = true;
+    else if (id)
+        FillPropertyGrid();
+}
+
+void View_Insolvence::OnActivateView(bool active)
+{
+    if (!active)
+        g_Posudek.Save(g_Posudek.zastavy);
+}
+
+void installPledges(Shell &shell)
+{
+    shell.documents().add({.name = View_Insolvence::kind,
+                           .title = "Zástavy",
+                           .icon = "pledge",
+                           .create = [](const QString &) { return new View_Insolvence; },
+                           .refreshOn = {Notice::ValuesChanged, Notice::ValuedShareChanged}});
+    shell.addViewCommand(ID_ZAVER_ZASTAVY, View_Insolvence::kind, shell.withValuation());
+}

@@ -1,0 +1,51 @@
+// The four pages of the chapter on risks, each with one or two of its lists.
+#pragma once
+
+#include "toolkit/forms/formview.h"
+
+class RiskGrid;
+
+class RiskPage : public MyFormView {
+    Q_OBJECT
+public:
+    // Shows the lists as they are now.
+    virtual void refresh();
+
+protected:
+    RiskPage();
+    void OnDataChanged(int id) override;
+
+    FormItem &addHeading(int id, const QString &text);
+    void addGrid(int id, RiskGrid *grid);
+
+private:
+    std::vector<RiskGrid *> grids;
+};
+
+// Restrictions of ownership and protections, with the rating of all risks.
+class View_Rizika_LV : public RiskPage {
+public:
+    View_Rizika_LV();
+
+private:
+    void addLegend();
+};
+
+// Buildings on the land of others, and floods.
+class View_Rizika_KN : public RiskPage {
+public:
+    View_Rizika_KN();
+    void refresh() override;
+};
+
+// What no sheet tells.
+class View_Rizika_Ost : public RiskPage {
+public:
+    View_Rizika_Ost();
+};
+
+// Rights in favour of the valued properties.
+class View_Rizika_LV_B1 : public RiskPage {
+public:
+    View_Rizika_LV_B1();
+};

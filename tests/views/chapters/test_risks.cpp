@@ -1,0 +1,191 @@
+#include "chapters/risk_fixture.h"
+#include "toolkit/forms/infobox.h"
+#include "toolkit/forms/longtextedit.h"
+#include "toolkit/grid/grid.h"
+#include "views/chapters/pledgeview.h"
+#include "views/chapters/riskview.h"
+#include "views/shell/shell.h"
+#include "views/valuation/controls.h"
+
+#include <QLabel>
+#include <QRadioButton>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+class RiskViews : public RiskFixture {
+protected:
+    RiskViews()
+    {
+        installRisks(shell);
+        installPledges(shell);
+        shell.SetMode(FrameMode::Valuation);
+        window.resize(1600, 1000);
+        window.show();
+    }
+    ~RiskViews() override { documents.closeAll(); }
+
+    View_Rizika_Tabs &openRisks(View_Rizika_Tabs::Page page)
+    {
+        commands.run(ID_NEM_RIZIKA);
+        auto &view = *static_cast<View_Rizika_Tabs *>(documents.find(View_Rizika_Tabs::kind));
+        view.showPage(page);
+        QApplication::processEvents();
+        return view;
+    }
+    static void click(Grid &grid, int row, int column)
+    {
+        QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, grid.cellRect(row, column).center());
+    }
+    static QStringList texts(const Grid &grid, int column)
+    {
+        QStringList all;
+        for (int row = 0; row < grid.rowCount(); ++row)
+            all += grid.row(row)[column].text();
+        return all;
+    }
+    template <class Part> static Part stored(const char *name)
+    {
+        Part part;
+        loadOwnFile(part, g_Posudek.folders.root + '/' + name);
+        return part;
+    }
+
+    Commands commands;
+    Documents documents{commands};
+    FrameWindow window{documents, Ribbon::Main};
+    Shell shell{window};
+    LV_Item &sheet = load("burdened_house.xml");
+};
+
+} // namespace
+
+TEST_F(RiskViews, ARiskIsJudgedByClicksAndKeptWhenTheViewCloses)
+{
+    enum { State, Condition, Evaluation = 5, ConditionText };
+    View_Rizika_Tabs &view = openRisks(View_Rizika_Tabs::Restrictions);
+    Grid &grid = *control<Grid>(view, 1185);
+    const Rizika_LVC &pledge = risks.rizika_LVC[1];
+    ASSERT_TRUE(g_Posudek.Save());
+
+    for (const int column : {Condition, Evaluation, ConditionText})
+        click(grid, 1, column);
+    EXPECT_FALSE(risks.changed);
+
+    click(grid, 1, State);
+    click(grid, 1, Condition);
+    EXPECT_EQ(grid.row(1)[ConditionText].ground, look::Colour::RedMark);
+    inNextDialog([](QWidget &dialog) {
+        EXPECT_EQ(dialog.windowTitle(), "Podmínka platnosti ceny");
+        EXPECT_THAT(control<LongTextEdit>(dialog, 1302)->text().toStdString(), HasSubstr("LV 101, KÚ Telč"));
+        QTest::keyClicks(dialog.focusWidget(), "Splatit.");
+        QTest::keyClick(dialog.focusWidget(), Qt::Key_Escape);
+    });
+    click(grid, 1, ConditionText);
+    EXPECT_EQ(grid.row(1)[ConditionText].text(), "Splatit.");
+    EXPECT_NE(grid.row(1)[ConditionText].ground, look::Colour::RedMark);
+
+    click(grid, 1, State);
+    EXPECT_EQ(pledge.is_podminka, 0u);
+    EXPECT_EQ(grid.row(1)[ConditionText].text(), "");
+    choose(view, 1053, "B - ");
+    documents.close(&view);
+    const auto kept = stored<Rizika>("Rizika.xml");
+    EXPECT_EQ(kept.rizika_LVC.at(1).is_riziko, Riziko::Commented);
+    EXPECT_EQ(kept.rizika_LVC.at(1).p_text, "Splatit.");
+    EXPECT_EQ(kept.rating_text, "B - dopad na snížení ceny do 15-30 %");
+}
+
+TEST_F(RiskViews, RowsFollowTheSubjectAndActOnTheirOwnEntry)
+{
+    View_Rizika_Tabs &view = openRisks(View_Rizika_Tabs::Restrictions);
+    Grid &grid = *control<Grid>(view, 1185);
+    g_Posudek.sheets->setValued(sheet, &sheet.Parcely[1], false); // only the garden bears the second pledge
+    UpdateJPVRelevance(sheet);
+    notices::send(Notice::SubjectChanged);
+    EXPECT_EQ(grid.rowCount(), 7);
+    EXPECT_EQ(risks.rizika_LVC.size(), 8u);
+    ASSERT_EQ(grid.row(2)[2].text(), "Z-2109/2023-707");
+    click(grid, 2, 0);
+    EXPECT_EQ(risks.rizika_LVC[3].is_riziko, Riziko::Risk);
+
+    NoticeData asked;
+    notices::receive(Notice::OpenLegalRelations, &view, [&asked](const NoticeData &data) { asked = data; });
+    click(grid, 2, 4);
+    QApplication::processEvents();
+    EXPECT_EQ(asked, (NoticeData{.property = sheet.key(), .number = qint64(sheet.CastC[3].HJPV_ID)}));
+}
+
+TEST_F(RiskViews, ARightInFavourIsNeverARisk)
+{
+    Grid &grid = *control<Grid>(*openRisks(View_Rizika_Tabs::RightsInFavour).currentWidget(), 1185);
+    for (const auto state : {Riziko::Commented, Riziko::NotEvaluated}) {
+        click(grid, 0, 0);
+        EXPECT_EQ(risks.rizika_LVB1[0].is_riziko, state);
+    }
+}
+
+TEST_F(RiskViews, SheetsWithoutAnAnswerAreNamedAndAFloodAsksForInsurance)
+{
+    QWidget &view = openRisks(View_Rizika_Tabs::CadastreAndFloods);
+    const auto &warning = *control<InfoBox>(view, 1257);
+    EXPECT_TRUE(warning.isVisible());
+    EXPECT_TRUE(std::ranges::any_of(warning.findChildren<QLabel *>(),
+                                    [](QLabel *label) { return label->text().contains("LV 101 Telč"); }));
+    flood(sheet, 4);
+    notices::send(Notice::SubjectChanged);
+    EXPECT_FALSE(warning.isVisible());
+    EXPECT_THAT(texts(*control<Grid>(view, 1188), 3), ElementsAre("Q5 - pětiletá voda\r\n(nejvyšší riziko)"));
+    EXPECT_EQ(control<QComboBox>(view, 1313)->currentText(), "doporučuji");
+}
+
+TEST_F(RiskViews, AnAddedRiskKeepsItsHalfTypedNameWhenTheListIsSorted)
+{
+    QWidget &view = openRisks(View_Rizika_Tabs::OtherRisks);
+    Grid &grid = *control<Grid>(view, 1251);
+    EXPECT_FALSE(grid.edit(0, 2));
+    control(view, 1213)->click();
+    QTest::keyClicks(grid.focusWidget(), "Azbest");
+    notices::send(Notice::SubjectChanged);
+    EXPECT_EQ(grid.row(0)[2].text(), "Azbest");
+    documents.close(&view);
+    EXPECT_EQ(stored<Rizika>("Rizika.xml").rizika_ostatni.at(0).nazev, "Azbest");
+}
+
+TEST_F(RiskViews, PledgesAreListedByCreditorAndRank)
+{
+    commands.run(ID_ZAVER_ZASTAVY);
+    QWidget &view = *documents.find(View_Insolvence::kind);
+    QApplication::processEvents();
+    Grid &creditors = *control<Grid>(view, 1378), &properties = *control<Grid>(view, 1379);
+    EXPECT_THAT(texts(creditors, 4), ElementsAre("2 / 2", "0 / 1", "0 / 2", "0 / 2", "1"));
+    EXPECT_EQ(texts(creditors, 3)[1], "Zástavní právo smluvní\r\nV-8450/2021-707  k 10.09.2021 07:58");
+    EXPECT_EQ(texts(creditors, 2).last(), "nezajištěno");
+    EXPECT_THAT(texts(properties, 3).first().toStdString(), testing::MatchesRegex("\\(1\\) Komer.*\r\nDobr.*"));
+    EXPECT_EQ(texts(properties, 4).first(), "(3) Kvído Vymáhal, soudní exekutor,  (4) Finanční úřad pro Kraj Vysočina");
+    EXPECT_EQ(texts(properties, 3).last(), "");
+
+    control<QRadioButton>(view, 6103)->click();
+    EXPECT_THAT(texts(properties, 3), ElementsAre("")); // without a creditor, what isn't pledged
+    click(creditors, 1, 0);
+    EXPECT_THAT(texts(properties, 1), ElementsAre("88  (zahrada)"));
+    control<QRadioButton>(view, 1019)->click();
+    EXPECT_EQ(properties.rowCount(), 0);
+    EXPECT_FALSE(g_Posudek.zastavy.changed);
+
+    // The selection stays with its creditor when the one before him is gone.
+    click(creditors, 2, 0);
+    control<QRadioButton>(view, 6103)->click();
+    g_Posudek.sheets->setValued(sheet, &sheet.Parcely[1], false);
+    UpdateJPVRelevance(sheet);
+    notices::send(Notice::ValuesChanged);
+    EXPECT_THAT(creditors.selectedRows(), ElementsAre(1));
+    EXPECT_EQ(texts(creditors, 4)[1], "0 / 1 (2)");
+    EXPECT_EQ(properties.rowCount(), 1);
+
+    choose(view, 1053, "NETISKNOUT");
+    documents.close(&view);
+    EXPECT_EQ(stored<ZastavyNastaveni>("Zastavy.xml").print_mode, 0u);
+}
