@@ -1,5 +1,9 @@
 #include "views/datacard/install.h"
 
+#include "datacard/cardwiring.h"
 #include "views/shell/shell.h"
 
-void installDataCards(Shell &) {}
+void installDataCards(Shell &shell)
+{
+    connectDataCards(&shell);
+}

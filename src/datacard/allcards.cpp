@@ -1,0 +1,176 @@
+#include "datacard/allcards.h"
+
+#include "foundation/parallel.h"
+
+#include <QSet>
+#include <QVarLengthArray>
+
+// ---- settings
+
+void UpdateUsedFlags(CardLists &cards, const PosudekLV &list)
+{
+    QSet<CardKey> valued;
+    for (const PosudekLVitem &entry : list.LV)
+        for (const quint64 id : entry.NEM_LIST)
+            valued.insert({entry.KU, id}); // an overview's entry has no territory
+    for (DKartaBase *card : cards.all())
+        card->inSubject = valued.contains({card->KU, card->IdKN});
+}
+
+void SyncAllWithOceneni(CardLists &cards, const CardBasis &basis)
+{
+    for (DKartaBase *card : cards.all())
+        card->SyncWithOceneni(basis);
+}
+
+void SetMetodikaCenaAll(CardLists &cards, const MetodikaCena &current, const MetodikaCena &future)
+{
+    for (DKartaBase *card : cards.all())
+        card->SetMetodikaCena(current, future);
+}
+
+void SetValuationDateAll(CardLists &cards, const DateDMY &date, double rateOfEUR)
+{
+    for (DKartaBase *card : cards.all())
+        card->SetValuationDate(date, rateOfEUR);
+}
+
+void SetKNamesAll(CardLists &cards, const Text<30> &K1, const Text<30> &K2, const Text<30> &K3)
+{
+    for (DKartaBase *card : cards.all())
+        card->SetKNames(K1, K2, K3);
+}
+
+void UpdateShares(CardLists &cards, const CardBasis &basis, quint32 KU)
+{
+    for (DKartaBase *card : cards.all())
+        if (KU == 0 || card->KU == KU)
+            card->changed |= card->SetValuedShare(basis.valuedShare(card->KU, card->IdKN));
+}
+
+// ---- calculating
+
+static void recalculate(const std::vector<DKartaBase *> &cards, const CardBasis &basis)
+{
+    constexpr int cardsWorthAThread = 500;
+    const auto work = [&](std::size_t index) { cards[index]->changed |= cards[index]->RecalculateFully(basis); };
+    inParallel(cards.size(), work, std::min(QThread::idealThreadCount(), 1 + int(cards.size()) / cardsWorthAThread));
+}
+
+// What the card counts for when an amount is divided; none when each card bears the whole of it.
+static std::optional<double> weightOf(const DKarta_Vynosova &income, const VynosNaklady &central)
+{
+    enum : quint32 { ByArea, ByGrossIncome };
+    switch (central.vydaje_vypocet) {
+    case ByArea: return income.pronajate_m2 + income.nepronajate_m2;
+    case ByGrossIncome: return income.prijem_hruby;
+    default: return {};
+    }
+}
+
+// Expenses in per cent are left to each card's own calculation.
+static void ApplyCentralVydaje(const std::vector<DKartaBase *> &buildings, const VynosNaklady &central)
+{
+    double total = 0;
+    for (const DKartaBase *building : buildings)
+        total += weightOf(*building->GetVynosova(), central).value_or(0);
+    for (DKartaBase *building : buildings) {
+        DKarta_Vynosova &income = *building->GetVynosova();
+        const auto weight = weightOf(income, central);
+        income.Vydaje = central.Vydaje;
+        for (DKarta_VynosVydaje &expense : income.Vydaje)
+            if (expense.vydaj_typ == DKarta_VynosVydaje::Amount && weight)
+                expense.vydaj_castka = total != 0 ? expense.vydaj_castka * *weight / total : 0;
+    }
+}
+
+void RecalculateAll(CardLists &cards, const CardBasis &basis)
+{
+    const VynosNaklady &central = basis.valuation.metodika.VynosNaklady;
+    const std::vector<DKartaBase *> all = cards.all();
+    if (central.kapitalizace_hromadne)
+        for (DKartaBase *card : all)
+            if (DKarta_Vynosova *income = card->GetVynosova())
+                income->kapitalizace = central.kapitalizace;
+    recalculate(all, basis);
+
+    // Only now are the areas and incomes known by which the central expenses are divided.
+    if (central.vydaje_hromadne) {
+        std::vector<DKartaBase *> sharing;
+        for (DKartaStavba &building : cards.current<DKartaStavba>())
+            if (building.UsesVynosova())
+                sharing.push_back(&building);
+        ApplyCentralVydaje(sharing, central);
+        recalculate(sharing, basis);
+    }
+    for (const bool future : {false, true})
+        for (DKartaStavba &building : cards.list<DKartaStavba>(future))
+            building.CenyRekap.VynosovaPlocha_Zmena = building.CenyRekap.VynosovaHrubyVynos_Zmena = false;
+}
+
+// ---- gathering
+
+static bool isSameContract(const DKarta_VynosNajemce &a, const DKarta_VynosNajemce &b)
+{
+    return a.najemce == b.najemce && a.smlouva_od == b.smlouva_od && a.smlouva_do == b.smlouva_do
+           && a.uprava_najmu == b.uprava_najmu && a.mena_kod == b.mena_kod && a.indexace == b.indexace;
+}
+
+std::vector<DKarta_VynosNajemce> CollectTenants(const CardLists &cards, const DKartaBase &first)
+{
+    std::vector<DKarta_VynosNajemce> tenants;
+    const auto addTenantsOf = [&tenants](const DKartaBase &card) {
+        if (!card.GetVynosova())
+            return;
+        for (const DKarta_VynosNajemce &lease : card.GetVynosova()->Pronajate)
+            if (!lease.najemce.isEmpty() && std::ranges::none_of(tenants, std::bind_front(isSameContract, lease)))
+                tenants.push_back(lease);
+    };
+    addTenantsOf(first);
+    std::ranges::for_each(cards.current<DKartaParcela>(), addTenantsOf);
+    std::ranges::for_each(cards.current<DKartaStavba>(), addTenantsOf);
+    std::ranges::for_each(cards.current<DKartaJednotka>(), addTenantsOf);
+    return tenants;
+}
+
+// A card counts once for a category, however many of its rows have it.
+template <class Rows, class Category = quint32 AreaRow::*>
+static void countOnce(KategorieList &list, const Rows &rows, Category category = &AreaRow::kategorie)
+{
+    QVarLengthArray<quint32, 16> counted;
+    for (const auto &row : rows)
+        if (const quint32 code = std::invoke(category, row); !counted.contains(code)) {
+            counted.append(code);
+            list.AddCardCount(code, 0, 1);
+        }
+}
+
+static void countCategories(CardCategories &categories, const DKartaBase &card)
+{
+    if (!card.inSubject)
+        return;
+    const auto *parcel = card.as<DKartaParcela>();
+    if (card.CenyRekap.UsesPorovnavaci(card.DK_Typ)) {
+        if (parcel) {
+            const DKarta_PorovnavaciP &land = parcel->PorovnavaciP;
+            countOnce(categories.comparedLand, std::array{&land.PlochaZ, &land.Plocha1, &land.Plocha2},
+                      &DKarta_PorovnavaciP_Item::druh);
+        } else {
+            countOnce(categories.comparedRooms, card.GetVymery()->Vymery);
+        }
+    }
+    if (card.UsesVynosova())
+        countOnce(parcel ? categories.unleasedLand : categories.unleasedRooms, card.GetVynosova()->Nepronajate);
+}
+
+CardCategories BuildKategorie(const CardLists &cards)
+{
+    CardCategories categories;
+    const auto count = std::bind_front(countCategories, std::ref(categories));
+    for (const bool future : {false, true}) {
+        std::ranges::for_each(cards.list<DKartaStavba>(future), count);
+        std::ranges::for_each(cards.list<DKartaJednotka>(future), count);
+        std::ranges::for_each(cards.list<DKartaParcela>(future), count);
+    }
+    return categories;
+}

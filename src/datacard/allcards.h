@@ -1,0 +1,35 @@
+// What a valuation does to all its cards, and what it gathers from them. Cards that change are marked, and nothing is
+// written. Windows that change a setting send its notice instead, see cardwiring.h.
+#pragma once
+
+#include "datacard/cardlists.h"
+#include "datacard/categorylist.h"
+
+// ---- settings
+
+// Notes on each card whether its property is valued. That of an ownership overview never is.
+void UpdateUsedFlags(CardLists &cards, const PosudekLV &list);
+// All of the following four.
+void SyncAllWithOceneni(CardLists &cards, const CardBasis &basis);
+void SetMetodikaCenaAll(CardLists &cards, const MetodikaCena &current, const MetodikaCena &future);
+void SetValuationDateAll(CardLists &cards, const DateDMY &date, double rateOfEUR);
+void SetKNamesAll(CardLists &cards, const Text<30> &K1, const Text<30> &K2, const Text<30> &K3);
+// The valued shares in one territory, or in all for 0.
+void UpdateShares(CardLists &cards, const CardBasis &basis, quint32 KU);
+
+// Gives the cards the central rate and expenses where the methodology has them, and works out all values.
+void RecalculateAll(CardLists &cards, const CardBasis &basis);
+
+// ---- gathering
+
+// The contracts of a card's leases and then of all current cards, each once.
+std::vector<DKarta_VynosNajemce> CollectTenants(const CardLists &cards, const DKartaBase &first);
+
+// The categories that the cards of valued properties need prices for.
+struct CardCategories {
+    KategorieList comparedRooms; // of buildings and units
+    KategorieList comparedLand;
+    KategorieList unleasedRooms;
+    KategorieList unleasedLand;
+};
+CardCategories BuildKategorie(const CardLists &cards);

@@ -1,0 +1,25 @@
+// What is done to a card as a whole: a future state beside it, another kind in its place, another card's data in it.
+#pragma once
+
+#include "datacard/cardstore.h"
+
+// Makes, calculates and writes a card of its own for the future state of a current card's property. Null when there is
+// one already, or when the kind can't become of the card's: a building can become a parcel, a parcel a building or a
+// unit, a building right a building, and each can stay what it is.
+DKartaBase *CreateFutureCard(DKarta_Manager &cards, const CardBasis &basis, const DKartaBase &current, CardKind kind);
+
+// Replaces the current card of a parcel or building right by that of a building which isn't entered in the cadastre;
+// the old card and its file are then gone. Null when nothing has changed: the card is of another kind or state, there is
+// such a building already, or the files couldn't be exchanged, and the user knows.
+DKartaStavba *ChangeParcelaToStavba(DKarta_Manager &cards, const CardBasis &basis, const DKartaBase &card);
+
+struct OtherCard {
+    CardKey key;
+    QString text;
+};
+// The current buildings or units of the card's territory from which it can be copied; none for other kinds.
+std::vector<OtherCard> otherCards(const CardLists &cards, const DKartaBase &card);
+
+// Overwrites what is described and valued on a building or unit with another one's, and recalculates it. It stays the
+// card of its property, with its share, and a future card stays one. False when the two aren't both of one such kind.
+bool copyCardData(DKartaBase &card, const DKartaBase &source, const CardBasis &basis);

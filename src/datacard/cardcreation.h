@@ -1,0 +1,16 @@
+// Current-state cards for the properties of the ownership sheets. A new card holds what the cadastre and the territorial
+// register tell of its property, and the valuation's settings.
+#pragma once
+
+#include "datacard/cardstore.h"
+
+// The current card of a property, for whoever is going to show it: one that is missing is made, calculated and
+// written. Null when the sheets don't list the property.
+DKartaBase *provideCard(DKarta_Manager &cards, const PosudekData &valuation, const PropertyKey &property);
+
+// Gives a property that has no current card its own, neither calculated nor written. Null when it has one.
+DKartaBase *CreateMissingCard(DKarta_Manager &cards, const CardBasis &basis, const LV_Item &sheet,
+                              const NemPointer &property);
+
+// Makes, calculates and writes the missing cards of the valued land without buildings.
+void CreateMissingDataCards(DKarta_Manager &cards, const PosudekData &valuation);

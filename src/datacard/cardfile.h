@@ -1,0 +1,31 @@
+// The file of a data card. Its name tells which card it holds: "S_612952_1234.xml", for the future state with a "B"
+// before it.
+#pragma once
+
+#include "datacard/cardlists.h"
+
+struct CardFile {
+    CardKind kind;
+    CardKey key;
+
+    // None for a name that the program wouldn't give to a card.
+    static std::optional<CardFile> named(const QString &name);
+    QString name() const;
+    QString pathIn(const QString &folder) const { return folder + '/' + name(); }
+};
+
+struct CardReading {
+    enum Result {
+        Read,
+        Missing,
+        Obsolete,   // a card of a version that the program no longer understands
+        Unreadable, // all else; it is copied aside before it is written over
+    };
+    Result result = Missing;
+    CardPointer card;
+};
+// From any thread. Key and state of the card are those of the file's name, whatever stands in it.
+CardReading readCard(const CardFile &file, const QString &folder);
+
+// Takes the card's file along if the card has changed.
+void addIfChanged(ChangedFiles &files, DKartaBase &card, const QString &path);

@@ -1,0 +1,135 @@
+#include "datacard/cardwiring.h"
+
+#include "datacard/allcards.h"
+#include "datacard/cardcreation.h"
+#include "foundation/files.h"
+#include "valuation/open/loadjob.h"
+
+#include <QDir>
+
+// ---- loading
+
+static void tellOfUnreadable(LoadRun &run, const QStringList &paths)
+{
+    for (const QString &path : paths) {
+        const QString text = QString("  SELHALO načtení datové karty  %1\r\n"
+                                     "  Než ji nahradí nová, uloží se vedle ní její kopie.\r\n")
+                                 .arg(QDir::toNativeSeparators(path));
+        run.log(text);
+        run.fail(text);
+    }
+}
+
+// The windows keep the former cards until the new ones are complete.
+static void loadCards(LoadRun &run)
+{
+    run.log("\r\nNačítání datových karet ...\r\n");
+    run.handOver([](PosudekData &) { g_DKarty.stopSaving(); });
+    DKarta_Manager cards;
+    cards.folder = run.valuation.folders.dkarty;
+    CreateFolderChecked(cards.folder);
+    tellOfUnreadable(run, cards.LoadAll(g_DKarty));
+
+    const CardBasis basis(run.valuation, run.sheets);
+    SyncAllWithOceneni(cards, basis);
+    run.sheets.ForEachSubjectItem(
+        [&](const LV_Item &sheet, PropertyKind, auto &property) { CreateMissingCard(cards, basis, sheet, &property); });
+    UpdateUsedFlags(cards, run.sheets.list);
+    run.handOver([&cards](PosudekData &) { g_DKarty.swapCards(cards); });
+}
+
+// Writing only reads the cards, as the windows do meanwhile.
+static void completeCards(LoadRun &run)
+{
+    ChangedFiles files;
+    run.handOver([&files](PosudekData &valuation) {
+        RecalculateAll(g_DKarty, valuation);
+        g_DKarty.sortRows();
+        g_DKarty.addChanged(files);
+    });
+    files.save();
+    notices::post(Notice::CardsChanged);
+}
+
+// ---- saving
+
+static void saveCards(PosudekData &, ChangedFiles &files)
+{
+    if (g_DKarty.sortRows())
+        notices::post(Notice::CardsChanged);
+    g_DKarty.addChanged(files);
+}
+
+static void addSteps()
+{
+    // Between these two belong the analyses: they ask for the cards' categories, and give them their prices.
+    loadSteps().add(800, "cards", loadCards);
+    loadSteps().add(850, "values of cards", completeCards);
+
+    ValuationSteps &steps = valuationSteps();
+    steps.opening.add(100, "cards", [](PosudekData &valuation) {
+        g_DKarty.DeleteAll();
+        g_DKarty.folder = valuation.folders.dkarty;
+    });
+    steps.savingAll.add(300, "cards", saveCards);
+    steps.keeping.add(300, "cards", [](PosudekData &) { g_DKarty.saveInBackground(); });
+    steps.closing.add(300, "cards", [](PosudekData &) { g_DKarty.DeleteAll(); });
+    steps.subjectChanged.add(100, "cards",
+                             [](PosudekData &valuation) { UpdateUsedFlags(g_DKarty, valuation.sheets->list); });
+}
+
+// ---- notices
+
+static void takeMethods(const NoticeData &)
+{
+    SetMetodikaCenaAll(g_DKarty, g_Posudek.metodika.soucasna, g_Posudek.metodika.budouci);
+    RecalculateAll(g_DKarty, g_Posudek); // the choice also decides by which quantity is priced, and whether land is
+}
+
+static void takeDate(const NoticeData &)
+{
+    SetValuationDateAll(g_DKarty, g_Posudek.head.ke_dni, g_Posudek.metodika.KursEUR);
+    RecalculateAll(g_DKarty, g_Posudek);
+}
+
+static void takeCoefficients(const NoticeData &)
+{
+    SetKNamesAll(g_DKarty, g_Posudek.metodika.K1, g_Posudek.metodika.K2, g_Posudek.metodika.K3);
+}
+
+static void showNewValues(qint64 exceptCard)
+{
+    notices::post(Notice::ValuesChanged);
+    notices::post(Notice::CardsChanged, {.number = exceptCard});
+}
+
+static void recalculate(const NoticeData &data)
+{
+    RecalculateAll(g_DKarty, g_Posudek);
+    showNewValues(data.number);
+}
+
+static void takeShares(const NoticeData &data)
+{
+    UpdateShares(g_DKarty, g_Posudek, data.property.territory);
+    showNewValues(0);
+}
+
+void connectDataCards(QObject *owner)
+{
+    addSteps();
+    static constexpr std::pair<Notice, void (*)(const NoticeData &)> receivers[] = {
+        {Notice::CardMethodsChanged, takeMethods},
+        {Notice::CardDateChanged, takeDate},
+        {Notice::CardCoefficientsChanged, takeCoefficients},
+        {Notice::CardsRecalculate, recalculate},
+        {Notice::ValuedShareChanged, takeShares},
+    };
+    for (const auto &receiver : receivers)
+        notices::receive(receiver.first, owner, [change = receiver.second](const NoticeData &data) {
+            if (!g_Posudek.isOpen()) // posted before it was closed
+                return;
+            change(data);
+            g_DKarty.saveSoon();
+        });
+}

@@ -1,0 +1,21 @@
+// What the valued properties are worth by their cards.
+#pragma once
+
+#include "datacard/cardlists.h"
+#include "valuation/open/pledges.h"
+
+struct SubjectSums {
+    double floorArea = 0;   // of buildings and units
+    double builtUpArea = 0; // of buildings
+    DKarta_Ceny prices;     // of the valued shares, unrounded
+};
+
+// Adds the card that speaks for the key's state. False when the property has no current card.
+bool AccumulateDataCardValues(const CardLists &cards, const CardKey &key, SubjectSums &sums);
+// Over all sheets. A building without a card adds the built-up area that the register knows.
+SubjectSums SumSubjectCardValues(const CardLists &cards, const LoadedSheets &sheets, bool future);
+
+// The current value of a card's valued share as it is shown, by the methodology's rounding.
+CardValue currentValueOf(const DKartaBase &card, const PosudekMetodika &metodika);
+// The same for any property, as the pledges ask for it: pledges.load(sheets, cardValues(g_DKarty, metodika)).
+CardValues cardValues(const CardLists &cards, const PosudekMetodika &metodika);
