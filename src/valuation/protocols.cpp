@@ -26,14 +26,14 @@ static constexpr IdText typy[] = {
 };
 const CodeTable Protokol::TypTable = typy;
 
-static QString folderOf(quint32 number, const QString &folder)
+QString protocolFolder(quint32 number, const QString &folder)
 {
     return folder + '/' + QString::number(number);
 }
 
 static QString fileOf(quint32 number, const QString &folder)
 {
-    return folderOf(number, folder) + "/Protokol.xml";
+    return protocolFolder(number, folder) + "/Protokol.xml";
 }
 
 bool saveProtocol(Protokol &protocol, const QString &folder)
@@ -61,9 +61,9 @@ void Protokoly::load(const QString &folder)
 
 int Protokoly::add(const QString &folder, quint32 number)
 {
-    if (FileExists(folderOf(number, folder)))
+    if (FileExists(protocolFolder(number, folder)))
         return 0;
-    if (!CreateFolderChecked(folderOf(number, folder)))
+    if (!CreateFolderChecked(protocolFolder(number, folder)))
         return -1;
     auto protocol = std::make_unique<Protokol>();
     protocol->Poradi = number;
@@ -75,7 +75,7 @@ int Protokoly::add(const QString &folder, quint32 number)
 
 int Protokoly::remove(const QString &folder, quint32 number)
 {
-    const QString path = folderOf(number, folder);
+    const QString path = protocolFolder(number, folder);
     if (!FileExists(path))
         return 0;
     if (!MoveToRecycleBin(path)) {
@@ -90,6 +90,17 @@ int Protokoly::remove(const QString &folder, quint32 number)
     if (protocol != protocols.end())
         protocols.erase(protocol);
     return 0;
+}
+
+Protokol *Protokoly::find(quint32 number) const
+{
+    const auto found = std::ranges::find(protocols, number, &Protokol::Poradi);
+    return found == protocols.end() ? nullptr : found->get();
+}
+
+quint32 Protokoly::nextNumber() const
+{
+    return protocols.empty() ? 1 : (*std::ranges::max_element(protocols, {}, &Protokol::Poradi))->Poradi + 1;
 }
 
 void Protokoly::addChanged(ChangedFiles &files, const QString &folder)

@@ -37,6 +37,10 @@ public:
     void addChanged(ChangedFiles &files, const QString &folder);
     void clear();
 
+    // Null when there is none of that number.
+    Protokol *find(quint32 number) const;
+    // One more than the highest.
+    quint32 nextNumber() const;
     const std::vector<std::unique_ptr<Protokol>> &list() const { return protocols; }
 
 private:
@@ -44,5 +48,7 @@ private:
     bool loaded = false;
 };
 
+// The folder of one protocol below that of all.
+QString protocolFolder(quint32 number, const QString &folder);
 // Writes one protocol if it has changed; false when it could not be written.
 bool saveProtocol(Protokol &protocol, const QString &folder);

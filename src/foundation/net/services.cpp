@@ -19,6 +19,8 @@ std::span<const Field> Services::fields()
         field<&Services::valuationGuide>("ValuationGuide"),
         field<&Services::riskService>("RiskService"),
         field<&Services::riskServicePartner>("RiskServicePartner"),
+        field<&Services::exchangeRates>("ExchangeRates"),
+        field<&Services::laws>("Laws"),
         field<&Services::openStreetMap>("OpenStreetMap"),
         field<&Services::officeMaps>("OfficeMaps"),
         field<&Services::cadastralMap>("CadastralMap"),

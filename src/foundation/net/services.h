@@ -37,6 +37,9 @@ struct Services {
 
     Text<200> companyRegister = "https://ares.gov.cz";
     Text<200> valuationGuide; // a page that tells people how to create a valuation; no link while it is empty
+    Text<200> exchangeRates =
+        "https://www.cnb.cz/cs/financni-trhy/devizovy-trh/kurzy-devizoveho-trhu/kurzy-devizoveho-trhu/";
+    Text<200> laws = "https://e-sbirka.gov.cz"; // the collection of laws
 
     // The service that tells the flood zones of parcels; none are fetched while it is empty. Only https is spoken.
     Text<200> riskService;

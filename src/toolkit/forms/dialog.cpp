@@ -117,18 +117,27 @@ void MyDialog::enterFirstField()
 void MyDialog::showEvent(QShowEvent *event)
 {
     if (!event->spontaneous() && !testAttribute(Qt::WA_Resized))
-        fitForm();
+        resize(fittingSize());
     QDialog::showEvent(event); // puts it into the middle
     if (!event->spontaneous() && !focusWidget())
         enterFirstField();
 }
 
-void MyDialog::fitForm()
+void MyDialog::growWithForm()
+{
+    if (!isVisible())
+        return;
+    resize(fittingSize().expandedTo(size()));
+    const QPoint beyond = frameGeometry().bottomRight() - screen()->availableGeometry().bottomRight();
+    move(pos() - QPoint(std::max(beyond.x(), 0), std::max(beyond.y(), 0)));
+}
+
+QSize MyDialog::fittingSize()
 {
     const QSize room = screen()->availableSize() * 0.9;
     const int barHeight = buttons->parentWidget()->sizeHint().height();
     const int width = std::clamp(form.naturalSize().width(), std::min(420, room.width()), room.width());
     const int height = std::min(form.heightForWidth(width) + barHeight, room.height());
     // The scroll bar that is needed before this goes only when the form has room beside it.
-    resize(width + style()->pixelMetric(QStyle::PM_ScrollBarExtent), height);
+    return {width + style()->pixelMetric(QStyle::PM_ScrollBarExtent), height};
 }

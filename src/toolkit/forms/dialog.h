@@ -28,6 +28,8 @@ protected:
     FormItem &lowerButton(int id, const QString &text, const QString &icon, std::function<void()> action);
     // Enter goes on to the next control; only a button closes the dialog.
     void setEnterMovesFocus() { enterMovesFocus = true; }
+    // Makes room for controls that have just been shown, as far as the screen has it.
+    void growWithForm();
 
     void keyPressEvent(QKeyEvent *event) override;
     void showEvent(QShowEvent *event) override;
@@ -37,7 +39,7 @@ protected:
 private:
     FormItem &addButton(int id, const QString &text, const QString &icon, std::function<void()> action);
     void enterFirstField();
-    void fitForm();
+    QSize fittingSize();
 
     QHBoxLayout *buttons;
     bool enterMovesFocus = false;

@@ -87,7 +87,9 @@ void RowCommands::remove(std::vector<int> rows)
     if (rows.empty())
         return user::tell("Tento řádek nelze vymazat.", rules.caption);
     const int place = grid->positionOf(rows.front());
-    if (!user::confirm(questionAbout(rows.size()), rules.caption, user::Icon::Warning))
+    const QString question =
+        rules.question && rows.size() == 1 ? rules.question(rows.front()) : questionAbout(rows.size());
+    if (!user::confirm(question, rules.caption, user::Icon::Warning))
         return;
     std::ranges::sort(rows, std::greater()); // so that the numbers of the others hold
     for (const int row : rows)

@@ -21,10 +21,11 @@ class Grid;
 class QAction;
 
 struct RowRules {
-    QString caption;                        // of the question: the table's name
-    std::function<void()> add;              // appends a row, or several, or tells why it doesn't
-    std::function<void(int row)> remove;    // either may be left out
-    std::function<bool(int row)> mayRemove; // where some rows have to stay
+    QString caption;                          // of the question: the table's name
+    std::function<void()> add;                // appends a row, or several, or tells why it doesn't
+    std::function<void(int row)> remove;      // either may be left out
+    std::function<bool(int row)> mayRemove;   // where some rows have to stay
+    std::function<QString(int row)> question; // in place of the usual one, where a single row is deleted
 };
 
 class RowCommands : public QObject {

@@ -1,6 +1,7 @@
 #include "views/chapters/install.h"
 
 #include "views/chapters/installphotos.h"
+#include "views/chapters/installsettings.h"
 #include "views/chapters/pledgeview.h"
 #include "views/chapters/riskview.h"
 #include "views/shell/shell.h"
@@ -10,4 +11,5 @@ void installChapters(Shell &shell)
     installPhotosAndSources(shell);
     installRisks(shell);
     installPledges(shell);
+    installSettings(shell);
 }

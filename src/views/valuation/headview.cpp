@@ -10,11 +10,10 @@
 #include "toolkit/forms/picturebox.h"
 #include "valuation/open/openvaluation.h"
 #include "views/valuation/bankfiles.h"
-#include "views/valuation/registerlookup.h"
+#include "views/valuation/personrows.h"
 
 #include <QAbstractButton>
 #include <QLabel>
-#include <QUrl>
 
 static constexpr quint32 otherPurpose = 100, insolvency = 10;
 static constexpr int addressLines = 3, longestIdentity = 26;
@@ -48,27 +47,9 @@ static PosudekHead &head()
     return g_Posudek.head;
 }
 
-// The controls of the client and of the payer.
-struct View_PosudekHead::PersonIds {
-    Objednatel PosudekHead::*person;
-    int ICO, DIC, spolecnost, jmeno, prijmeni, titulPredJmenem, titulZaJmenem;
-    int nazevUlice, typCisloDomovni, cisloDomovni, cisloOrientacni, cisloOrientacniPismeno;
-    int nazevCastiObce, nazevMestskehoObvodu, nazevObce, psc, nazevStatu, telefon, email;
-    int search, mail;
-
-    Objednatel &record() const { return head().*person; }
-};
-
 // clang-format off
-const View_PosudekHead::PersonIds View_PosudekHead::clientIds = {
-    &PosudekHead::objednatel,
-    1011, 1231, 1226, 1227, 1228, 1500, 1501,
-    1026, 1053, 1147, 1198, 1199,
-    1065, 1395, 1042, 1229, 1189, 1985, 1986,
-    1062, 1346};
-const View_PosudekHead::PersonIds View_PosudekHead::payerIds = {
-    &PosudekHead::platce,
-    1240, 1241, 1232, 1237, 1238, 1344, 1345,
+static constexpr PersonIds payerIds = {
+    1240, 1241, 1232, {1344, 1237, 1238, 1345},
     1027, 1054, 1148, 1200, 1203,
     1394, 1068, 1043, 1239, 1190, 1987, 1988,
     1063, 1347};
@@ -91,7 +72,7 @@ View_PosudekHead::View_PosudekHead(QWidget *parent)
     expertOpinion = form.range([this] { addExpertOpinion(); });
     bank = form.range([this] { addBank(); });
     form.group("Objednatel");
-    addPerson(clientIds);
+    addClientRows(form, {}, head().objednatel, head().changed);
     payer = form.range([this] { addPayer(); });
     refresh();
 }
@@ -148,65 +129,11 @@ void View_PosudekHead::addAddress()
     form.add(1243, {}, addressDetails).columns(50).beside(); // also while empty, so that the form keeps its shape
 }
 
-void View_PosudekHead::addPerson(const PersonIds &ids)
-{
-    static const QStringList before = {"Bc.",   "BcA.",  "DiS.",  "doc.",  "dr.h.c.", "DSc.",  "Ing.",  "Ing.arch.",
-                                       "JUDr.", "MDDr.", "MgA.",  "Mgr.",  "MUDr.",   "MVDr.", "Ph.D.", "PharmDr.",
-                                       "PhDr.", "prof.", "RNDr.", "Th.D.", "ThDr.",   "ThLic."};
-    static const QStringList after = {"Ph.D.", "MBA", "DiS.", "CSc.", "DrSc."};
-    static constexpr IdText numberKinds[] = {{1, "č.p."}, {2, "č.e."}};
-
-    form.record([ids] { return &ids.record(); });
-    form.edit(ids.ICO, "IČO", &Objednatel::ICO).blankZero().columns(9);
-    form.edit(ids.DIC, "DIČ", &Objednatel::DIC).columns(11).beside();
-    form.button(ids.search, "ARES", "edit-find", [this, ids] { lookUp(ids); })
-        .beside()
-        .tip("Hledá v ARES firmy nebo OSVČ\r\n\r\nPokud je zadané IČO, hledá podle něj a rovnou vyplní "
-             "údaje.\r\n\r\nJinak hledá podle 'společnost' (i část názvu) nebo 'příjmení jméno'.\r\nNalezené výsledky "
-             "dá vybrat v menu.\r\nZobrazí jen prvních 20 výsledků\r\n(pokud se hledaná firma nevešla do prvních 20 "
-             "výsledků tak zadejte název přesněji)");
-    form.edit(ids.spolecnost, "Společnost", &Objednatel::spolecnost).columns(40).fill().beside();
-    form.combo(ids.titulPredJmenem, "Titul", &Objednatel::titulPredJmenem, before).editable().columns(5);
-    form.edit(ids.jmeno, "Jméno", &Objednatel::jmeno).columns(14).fill().beside();
-    form.edit(ids.prijmeni, "Příjmení", &Objednatel::prijmeni).columns(18).fill().beside();
-    form.combo(ids.titulZaJmenem, "titul za", &Objednatel::titulZaJmenem, after).editable().columns(4).beside();
-    form.edit(ids.nazevUlice, "Ulice", &Objednatel::nazevUlice).columns(30).fill();
-    form.combo(ids.typCisloDomovni, {}, &Objednatel::typCisloDomovni, numberKinds).beside();
-    form.edit(ids.cisloDomovni, {}, &Objednatel::cisloDomovni).blankZero().columns(4).beside().tip("Číslo domovní");
-    form.label(0, "/").beside();
-    form.edit(ids.cisloOrientacni, {}, &Objednatel::cisloOrientacni)
-        .blankZero()
-        .columns(3)
-        .beside()
-        .tip("Číslo orientační");
-    form.edit(ids.cisloOrientacniPismeno, {}, &Objednatel::cisloOrientacniPismeno)
-        .columns(1)
-        .beside()
-        .tip("Písmeno čísla orientačního");
-    form.edit(ids.nazevCastiObce, "Část obce", &Objednatel::nazevCastiObce).columns(26).fill().beside();
-    form.edit(ids.nazevObce, "Obec", &Objednatel::nazevObce).columns(30).fill();
-    form.edit(ids.psc, "PSČ", &Objednatel::psc).blankZero().columns(6).beside();
-    form.edit(ids.nazevMestskehoObvodu, "Městský obvod", &Objednatel::nazevMestskehoObvodu).columns(20).fill().beside();
-    form.combo(ids.nazevStatu, "Stát", &Objednatel::nazevStatu, QStringList{"Česká republika", "Slovenská republika"})
-        .editable()
-        .columns(12);
-    form.edit(ids.telefon, "Telefon", &Objednatel::telefon).columns(15).beside();
-    form.edit(ids.email, "E-mail", &Objednatel::email)
-        .columns(36)
-        .fill()
-        .beside()
-        .sideButton(
-            ids.mail, "mail-send",
-            "Otevře emailového klienta s vyplněnou adresou.\r\n\r\n(funguje s MS Outlook nebo pokud je v systému "
-            "nastavena správně asociace pro mailto:)",
-            [this, ids] { writeMail(ids); });
-}
-
 void View_PosudekHead::addPayer()
 {
     form.group("Plátce", 1384);
     form.groupCheck(SamePayer, "Plátce je shodný s objednatelem", &PosudekHead::shodny_platce);
-    payerDetails = form.range([this] { addPerson(payerIds); });
+    payerDetails = form.range([this] { addClientRows(form, payerIds, head().platce, head().changed); });
 }
 
 void View_PosudekHead::addExpertOpinion()
@@ -351,25 +278,6 @@ void View_PosudekHead::prepareInsolvency()
 
 // ---- what the buttons do
 
-void View_PosudekHead::lookUp(const PersonIds &ids)
-{
-    if (!lookUpInRegister(ids.record(), form[ids.search].widget()))
-        return;
-    head().changed = true;
-    form.DataToControls();
-}
-
-void View_PosudekHead::writeMail(const PersonIds &ids)
-{
-    const QString email = ids.record().email->trimmed();
-    if (email.isEmpty())
-        return;
-    QUrl address;
-    address.setScheme("mailto");
-    address.setPath(email);
-    platform::openWithDesktop(address.toString(QUrl::FullyEncoded));
-}
-
 void View_PosudekHead::chooseSubject()
 {
     const auto chosen = TrackPopupMenuFromTable(PosudekHead::PredmetTable, form[SubjectButton].widget());
@@ -406,6 +314,6 @@ void View_PosudekHead::chooseBank()
     if (!isOther && !client.ICO && client.spolecnost.isEmpty() && client.prijmeni.isEmpty()) {
         client.ICO = head().banka_ico;
         form.DataToControls();
-        form[clientIds.search].widget<QAbstractButton>()->click();
+        form[PersonIds().search].widget<QAbstractButton>()->click();
     }
 }

@@ -6,7 +6,6 @@
 
 class FactList;
 class PictureBox;
-struct Objednatel;
 
 class View_PosudekHead : public MyFormView, public DocumentView {
     Q_OBJECT
@@ -25,9 +24,6 @@ protected:
     void OnDataChanged(int id) override;
 
 private:
-    struct PersonIds;
-    static const PersonIds clientIds, payerIds;
-
     void addTitle();
     void addBasics();
     void addAddress();
@@ -35,7 +31,6 @@ private:
     void addBank();
     void addBankOrder();
     void addPayer();
-    void addPerson(const PersonIds &ids);
 
     void refuseExpertOpinion();
     void showSections();
@@ -43,8 +38,6 @@ private:
     void prepareInsolvency();
     void showBank();
 
-    void lookUp(const PersonIds &ids);
-    void writeMail(const PersonIds &ids);
     void chooseSubject();
     void chooseBank();
 

@@ -2,6 +2,7 @@
 
 #include "foundation/folders.h"
 #include "valuation/open/deeds.h"
+#include "valuation/useridentity.h"
 #include "views/shell/shell.h"
 #include "views/valuation/headview.h"
 #include "views/valuation/legalrelations.h"
@@ -21,6 +22,7 @@ template <class Settings> static void loadSettings(Settings &settings, const QSt
 static void start()
 {
     loadSettings(g_ZPCfg, folders().user + "/Config_ZP.xml");
+    loadSettings(g_UserIdentity, folders().user + "/Config_Zpracovatel.xml");
     loadSettings(g_BankyCfg, folders().cfg + "/Config_Banky.xml");
     g_Listiny = ListinyStore(folders().kn + "/LISTINY", "KN\\LISTINY");
     g_ListinyNaZkousku = ListinyStore(folders().kn + "/LISTINY_NA_ZKOUSKU", "KN\\LISTINY_NA_ZKOUSKU");

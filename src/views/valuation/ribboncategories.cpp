@@ -43,8 +43,8 @@ void linkRibbonCategories(Shell &shell)
     QObject::connect(&shell, &Shell::modeChanged, &shell, update);
     for (const Notice notice : {Notice::SolarSwitchChanged, Notice::MonitoringSwitchChanged})
         notices::receive(notice, &shell, [update](const NoticeData &) { update(); });
-    notices::receive(Notice::MethodsChanged, &shell, [&shell, &ribbon](const NoticeData &) {
+    notices::receive(Notice::MethodsChanged, &shell, [&ribbon, update](const NoticeData &) {
         ribbon.setCurrentCategory(ID_TAB_OCENENI);
-        shell.SetMode(shell.mode());
+        update();
     });
 }

@@ -1,0 +1,58 @@
+#include "views/chapters/installsettings.h"
+
+#include "valuation/open/openvaluation.h"
+#include "views/chapters/expertsettingsdialog.h"
+#include "views/chapters/identitydialog.h"
+#include "views/chapters/methodologyview.h"
+#include "views/chapters/monitoringview.h"
+#include "views/chapters/processorsdialog.h"
+#include "views/chapters/protocollist.h"
+#include "views/chapters/protocolview.h"
+#include "views/shell/shell.h"
+
+template <class View>
+static void addView(Shell &shell, CommandId command, const QString &title, const QString &icon,
+                    std::vector<Notice> refreshOn = {})
+{
+    shell.documents().add({.name = View::kind,
+                           .title = title,
+                           .icon = icon,
+                           .create = [](const QString &) { return new View; },
+                           .refreshOn = std::move(refreshOn)});
+    shell.addViewCommand(command, View::kind, shell.withValuation());
+}
+
+template <class Dialog> static void addDialog(Shell &shell, CommandId command, CommandUpdate update = {})
+{
+    shell.commands().on(
+        command, [&shell] { Dialog(&shell.window()).exec(); }, std::move(update));
+}
+
+static void addProtocols(Shell &shell)
+{
+    Documents &documents = shell.documents();
+    documents.add({.name = View_ProtokolList::kind,
+                   .title = "Seznam protokolů",
+                   .icon = "view-calendar-tasks",
+                   .create = [&documents](const QString &) { return new View_ProtokolList(documents); }});
+    documents.add(
+        {.name = View_Protokol_Tabs::kind, .icon = "view-calendar-tasks", .create = View_Protokol_Tabs::create});
+    shell.addViewCommand(ID_PROTOKOL_LIST, View_ProtokolList::kind, shell.withValuation());
+    notices::receive(Notice::OpenProtocol, &shell, [&documents](const NoticeData &data) {
+        QWidget *list = documents.find(View_ProtokolList::kind);
+        if (documents.open(View_Protokol_Tabs::kind, QString::number(data.number)) && list)
+            documents.close(list);
+    });
+}
+
+void installSettings(Shell &shell)
+{
+    addView<View_Metodika>(shell, ID_POSUDEK_METODIKA, "Metodika", "adjustlevels");
+    addView<View_Monitor>(shell, ID_MONITOR_CENY, "Ceny přehled", "price", {Notice::SubjectChanged});
+    addProtocols(shell);
+
+    addDialog<IdentityDialog>(shell, ID_UVOD_SETUP_ZPRACOVATEL);
+    addDialog<SetupZPDlg>(shell, ID_UVOD_SETUP_ZP);
+    addDialog<ZPZpracovateleDlg>(shell, ID_ZAVER_ZP_ZPRACOVAL,
+                                 enabledWhen([&shell] { return shell.hasValuation() && g_Posudek.head.Odhad_Zp; }));
+}

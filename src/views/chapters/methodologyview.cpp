@@ -1,0 +1,275 @@
+#include "views/chapters/methodologyview.h"
+
+#include "foundation/files.h"
+#include "foundation/net/services.h"
+#include "foundation/notices.h"
+#include "foundation/user.h"
+#include "platform/platform.h"
+#include "valuation/open/openvaluation.h"
+
+#include <QLabel>
+
+namespace {
+
+enum Control {
+    FutureState = 1204,
+    Farmland = 1215,
+    Rounding = 1053,
+    ExchangeRate = 1007,
+    Solar = 1002,
+    Monitoring = 1140,
+    // The choices of methods have these ids, and that of their row on top.
+    PresentChoices = 5000,
+    FutureChoices = 5100,
+};
+
+// One choice of MetodikaCena.
+struct Choice {
+    int row;
+    const char *label;
+    quint32 MetodikaCena::*field;
+    const CodeTable &items;
+};
+
+constexpr IdText noOrYes[] = {{0, "NE"}, {1, "ANO"}};
+constexpr CodeTable onOff = noOrYes;
+
+// Each state has its own.
+constexpr int kindOfPrice = 1;
+const Choice results[] = {
+    {kindOfPrice, "Výsledek - závěr", &MetodikaCena::Cena_typ, MetodikaCena::Cena_typTable},
+    {2, "Závěr: hodnota staveb", &MetodikaCena::Cena_trzni_stavby, MetodikaCena::Cena_trzniTable},
+    {3, "Závěr: hodnota pozemků", &MetodikaCena::Cena_trzni_pozemky, MetodikaCena::Cena_trzniTable},
+    {4, "Závěr: hodnota jednotek", &MetodikaCena::Cena_trzni_jednotky, MetodikaCena::Cena_trzniTable},
+    {5, "Závěr: hodnota práv st.", &MetodikaCena::Cena_trzni_ps, MetodikaCena::Cena_trzniTable},
+};
+
+// The same in both states; two to a method.
+const Choice switches[][2] = {
+    {{10, "Nákladová metoda", &MetodikaCena::Nakladova, onOff},
+     {11, "Nákladová staveb", &MetodikaCena::Nakladova_jednotka, MetodikaCena::Nakladova_jednotkaTable}},
+    {{30, "Porovnávací stavby", &MetodikaCena::Porovnavaci, onOff},
+     {31, "Porovnávací parcely", &MetodikaCena::Porovnavaci_poz, onOff}},
+    {{20, "Výnosová stavby", &MetodikaCena::Vynosova, onOff},
+     {21, "Výnosová parcely", &MetodikaCena::Vynosova_poz, MetodikaCena::Vynosova_pozTable}},
+};
+
+constexpr quint32 costValue = 2; // as the kind of price; no method is to be chosen then
+constexpr int choiceWidth = 210, widestColumn = 720;
+
+} // namespace
+
+static PosudekMetodika &methodology()
+{
+    return g_Posudek.metodika;
+}
+
+// ---- the form
+
+View_Metodika::View_Metodika(QWidget *parent)
+    : MyFormView(parent)
+{
+    form.record([] { return &methodology(); });
+    form.wide(widestColumn);
+    methods = form.range([this] {
+        addResults();
+        addMethods();
+    });
+    addRounding();
+    form.column(widestColumn);
+    cardValues = form.range([this] {
+        addCoefficients();
+        addExchangeRate();
+    });
+    addSwitches();
+    form.DataToControls();
+}
+
+static FormItem &addChoice(Form &form, int firstId, const QString &label, const Choice &choice, MetodikaCena &state)
+{
+    return form.combo(firstId + choice.row, label, &(state.*choice.field), choice.items).keepUnknown();
+}
+
+// A table with a column for each state.
+void View_Metodika::addResults()
+{
+    form.group("Stanovení výsledku");
+    auto *present = new QLabel("Současný stav");
+    present->setFixedWidth(choiceWidth);
+    form.add(1079, " ", present).font(1.0, 600);
+    form.check(FutureState, "Budoucí stav", &PosudekMetodika::CenaSB)
+        .font(1.0, 600)
+        .beside()
+        .info("Budoucí stav\r\n\r\nMetody použité v současném i budoucím stavu jsou stejné.\r\nZpůsob stanovení "
+              "výsledku se může lišit.\r\n(např. současná cena z porovnávací metody a budoucí z výnosové).\r\n\r\nU "
+              "nemovitostí kde se nevytvoří datová karta pro budoucí stav bude pro něj použita cena ze současného "
+              "stavu.\r\n(v budoucím stavu se tak může lišit jen část nemovitostí)");
+    for (const Choice &choice : results) {
+        FormItem &now = addChoice(form, PresentChoices, choice.label, choice, methodology().soucasna);
+        FormItem &later = addChoice(form, FutureChoices, {}, choice, methodology().budouci).beside();
+        later.widget()->setAccessibleName(QString("%1, budoucí stav").arg(choice.label));
+        for (FormItem *item : {&now, &later}) {
+            item->widget()->setFixedWidth(choiceWidth);
+            if (choice.row == kindOfPrice)
+                item->font(1.0, 600);
+        }
+    }
+}
+
+void View_Metodika::addMethods()
+{
+    form.group("Metody ocenění", 1304)
+        .info("Metody ocenění\r\n\r\nNákladová metoda:      zapne/vypne nákladovou metodu pro všechny nemovitosti. U "
+              "staveb lze zvolit výpočet přes m3 nebo m2 (jednotky vždy přes m2).\r\nPorovnávací metoda:   zapne/vypne "
+              "porovnávací metodu zvlášť pro stavby a parcely.\r\n\r\nVýnosová metoda: zapne/vypne výnosovou metodu "
+              "zvlášť pro stavby a parcely.\r\n Výnosová parcely: ANO - jen pro vybrané: Výnos se vyplňuje ručně jen u "
+              "vybraných parcel (u ostatních zůstane prázdný).\r\n                              (např. areál kde výnos "
+              "zadám jen u pozemku na venkovní skladování nebo placené parkování)\r\n\r\nNemovitost lze později "
+              "označit jako necenotvornou - což vypne provnávací a výnosovou metodu ale ponechá možnost určit "
+              "nákladovou hodnotu.");
+    for (const auto &[first, second] : switches) {
+        addChoice(form, PresentChoices, first.label, first, methodology().soucasna);
+        addChoice(form, PresentChoices, second.label, second, methodology().soucasna).beside().fill();
+    }
+}
+
+void View_Metodika::addRounding()
+{
+    form.group("Zaokrouhlování")
+        .info("Zaokrouhlování\r\n\r\nZakrouhluje se výsledná cena nemovitosti a výsledky jednotlivých metod.\nOstatní "
+              "hodnoty se většinou nezaokrouhlují (počítá se s plnou přesností) ale zobrazují se na celé hodnoty nebo "
+              "2 desetinná místa.");
+    form.combo(Rounding, "Zaokrouhlovat ceny", &PosudekMetodika::zaokrouhlovani, PosudekMetodika::zaokrouhlovaniTable)
+        .info("Doporučeno je ponechat automatické zakrouhlování:\r\n\r\n0 - 2 000 na 1\r\n2 000 - 20 000 na 10\r\n20 "
+              "000 - 200 000 na 100\r\n200 000 - 2 000 000 na 1 000\r\n2 000 000 + na 10 000\r\nmaximální chyba "
+              "způsobená zaokrouhlením je 0,25%");
+}
+
+static void OnRewriteKNames()
+{
+    if (!user::confirm("Přepsat názvy koeficientů na všech datových kartách ?\r\n\r\nNa nové datové karty nebo karty, "
+                       "kde nejsou názvy koeficientů zadané se názvy přenáší automaticky.\r\n\r\nTato funkce je "
+                       "potřebná jen pokud chcete přepsat existující názvy na jiné.",
+                       "Koeficienty"))
+        return;
+    notices::post(Notice::CardCoefficientsChanged);
+    notices::post(Notice::CardsChanged);
+}
+
+void View_Metodika::addCoefficients()
+{
+    static constexpr IdText usualNames[] = {
+        {1, "umístění"}, {2, "velikost"}, {3, "technický stav"}, {4, "kvalita ploch"}};
+    const auto addName = [this](int id, const QString &label, const FieldRef &name, int button) -> FormItem & {
+        return form.edit(id, label, name)
+            .columns(14)
+            .fill()
+            .userTexts(button, "metody_koeficienty", UserTextPlace::Replace, usualNames);
+    };
+    form.group("Koeficienty pro porovnávací a výnosovou metodu - názvy", 1391)
+        .info("Koeficienty\r\n\r\nKoeficienty slouží k rozlišení 'kvality' ploch v rámci jedné kategorie.\r\nVolitelně "
+              "lze v ocenění použít žádný až 3 koeficienty.\r\nZde uvedené názvy koeficientů se použijí pro nové "
+              "datové karty.\r\nZda se Kx použije u konkrétní nemovitosti se nastaví v její datové kartě.\r\n(různé "
+              "datové karty mohou mít různě pojmenované koeficienty)\r\n\r\nNapř. v bytovém domě budou všechny plochy "
+              "v kategorii 'bytové'\r\nPomocí koeficientů pak upravíme jednotkovou cenu pro byty v přízemí nebo patře, "
+              "případně podle různé velikosti bytu.");
+    addName(1202, "K1", &PosudekMetodika::K1, 4001);
+    addName(1203, "K2", &PosudekMetodika::K2, 4002).beside();
+    addName(1205, "K3", &PosudekMetodika::K3, 4003).beside();
+    form.button(1278, "Přepsat názvy K1-3 na všech datových kartách", "edit-rename", OnRewriteKNames);
+}
+
+void View_Metodika::addExchangeRate()
+{
+    form.group("Přepočet EUR");
+    form.edit(ExchangeRate, "Kurs Kč/EUR", &PosudekMetodika::KursEUR).blankZero().columns(8).alignRight();
+    form.button(1336, "Kurzy ČNB", "globe", [] { platform::openWithDesktop(services().exchangeRates); })
+        .beside()
+        .tip(services().exchangeRates);
+    form.label(0, "Pokud se v ocenění pracuje s EUR, tak je nutné zadat kurs pro přepočet na Kč.");
+}
+
+void View_Metodika::addSwitches()
+{
+    form.group("Další nastavení");
+    form.check(Farmland, "Zemědělské pozemky", &PosudekMetodika::ZemedelskePozemky)
+        .info("Zemědělské pozemky\r\n\r\nZapne podporu pro zemědělské pozemky v ocenění (Přehled "
+              "pozemků).\r\n\r\nFunkce umožnuje zadat hromadně cenu za m2 pro pozemky podle druhu a BPEJ (stupně "
+              "ochrany ZPF)\r\nVhodné hlavně pro velké soubory zemědělských pozemků.");
+    form.check(1162, "Nenačítat povodňová rizika", &PosudekMetodika::Dibavod_disable)
+        .info("Nenačítat povodňová rizika\r\n\r\n(vhodné pro velmi rozsáhlé sestavy, kde to není potřeba a načtení by "
+              "trvalo zbytečně velmi dlouho)");
+    form.check(Solar, "Povolit v ocenění FVE (solární panely)", &methodology().Solar.ENABLE);
+    form.group("Speciální režimy ocenění");
+    form.check(Monitoring, "Povolit monitoring KLVB", &PosudekMetodika::Monitoring_ENABLE);
+}
+
+void View_Metodika::showSections()
+{
+    const PosudekMetodika &chosen = methodology();
+    const bool hasCards = !chosen.DeveloperskyProjekt;
+    methods.setVisible(hasCards);
+    cardValues.setVisible(hasCards);
+    for (const Choice &choice : results) {
+        const bool isKind = choice.row == kindOfPrice;
+        form[PresentChoices + choice.row].setEnabled(isKind || chosen.soucasna.Cena_typ != costValue);
+        form[FutureChoices + choice.row].setEnabled(isKind || chosen.budouci.Cena_typ != costValue);
+        form[FutureChoices + choice.row].setVisible(hasCards && chosen.CenaSB);
+    }
+}
+
+// ---- changes
+
+static void passOnMethods()
+{
+    for (const auto &method : switches)
+        for (const Choice &choice : method)
+            methodology().budouci.*choice.field = methodology().soucasna.*choice.field;
+    for (const Notice notice : {Notice::CardMethodsChanged, Notice::CardsChanged, Notice::ValuesChanged})
+        notices::post(notice);
+    notices::send(Notice::MethodsChanged);
+}
+
+static void passOnSwitch(int id)
+{
+    switch (id) {
+    case FutureState:
+        notices::send(Notice::SolarSwitchChanged); // the list of properties has a column for either
+        notices::post(Notice::CardsChanged);
+        notices::post(Notice::ValuesChanged);
+        break;
+    case Farmland:
+        notices::post(Notice::CardsChanged);
+        notices::send(Notice::MethodsChanged);
+        break;
+    case ExchangeRate:
+    case Rounding:
+        for (const Notice notice : {Notice::CardDateChanged, Notice::CardsChanged, Notice::ValuesChanged})
+            notices::send(notice);
+        break;
+    case Solar:
+        if (methodology().Solar.ENABLE)
+            CreateFolderChecked(g_Posudek.folders.solar);
+        notices::send(Notice::SolarSwitchChanged);
+        break;
+    case Monitoring: notices::send(Notice::MonitoringSwitchChanged); break;
+    }
+}
+
+void View_Metodika::OnDataChanged(int id)
+{
+    const bool isMethod = id > PresentChoices;
+    methodology().changed |= id != 0;
+    if (id == 0 || id == FutureState || isMethod)
+        showSections();
+    if (isMethod)
+        passOnMethods();
+    else
+        passOnSwitch(id);
+}
+
+void View_Metodika::OnActivateView(bool active)
+{
+    if (!active)
+        g_Posudek.Save(methodology());
+}

@@ -1,0 +1,243 @@
+#include "foundation/files.h"
+#include "foundation/net/services.h"
+#include "support/http_server.h"
+#include "toolkit/grid/grid.h"
+#include "valuation/useridentity.h"
+#include "views/chapters/expertsettingsdialog.h"
+#include "views/chapters/identitydialog.h"
+#include "views/chapters/installsettings.h"
+#include "views/chapters/methodologyview.h"
+#include "views/chapters/monitoringview.h"
+#include "views/chapters/processorsdialog.h"
+#include "views/chapters/protocollist.h"
+#include "views/chapters/protocolview.h"
+#include "views/shell/shell.h"
+#include "views/valuation/controls.h"
+#include "views/valuation/valuation_fixture.h"
+
+#include <QCheckBox>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using user::Answer;
+
+namespace {
+
+class SettingsViews : public ValuationFixture {
+protected:
+    SettingsViews()
+    {
+        folders().user = place.path();
+        g_ZPCfg.path = place.filePath("Config_ZP.xml");
+        g_UserIdentity.path = place.filePath("Config_Zpracovatel.xml");
+        installSettings(shell);
+        shell.SetMode(FrameMode::Valuation);
+        window.show();
+    }
+    ~SettingsViews() override
+    {
+        documents.closeAll();
+        g_ZPCfg = {};
+        g_UserIdentity = {};
+    }
+
+    // As its file has it.
+    template <class Part> static Part stored(const QString &path)
+    {
+        Part part;
+        loadOwnFile(part, path);
+        return part;
+    }
+    template <class Part> static Part storedPart(const QString &name)
+    {
+        return stored<Part>(g_Posudek.folders.root + '/' + name);
+    }
+    static void click(QWidget &form, int id) { control<QAbstractButton>(form, id)->click(); }
+    static bool shows(QWidget &form, int id) { return control<QWidget>(form, id)->isVisibleTo(&form); }
+
+    Commands commands;
+    Documents documents{commands};
+    FrameWindow window{documents, Ribbon::Main};
+    Shell shell{window};
+};
+
+} // namespace
+
+TEST_F(SettingsViews, MethodsHoldForBothStatesAndResultsForEach)
+{
+    PosudekMetodika &methodology = g_Posudek.metodika;
+    methodology.budouci.Cena_typ = 7;
+    QWidget &view = *documents.open(View_Metodika::kind);
+    EXPECT_FALSE(shows(view, 5101));
+    click(view, 1204);
+    EXPECT_TRUE(shows(view, 5101));
+
+    choose(view, 5031, "ANO");
+    choose(view, 5002, "Výnosovou");
+    choose(view, 5001, "Věcná");
+    EXPECT_FALSE(control<QWidget>(view, 5002)->isEnabled());
+    EXPECT_TRUE(control<QWidget>(view, 5102)->isEnabled());
+    documents.close(&view);
+
+    const auto saved = storedPart<PosudekMetodika>("Metodika.xml");
+    EXPECT_EQ(saved.budouci.Porovnavaci_poz, 1u);
+    EXPECT_EQ(saved.soucasna.Cena_trzni_stavby, 1u);
+    EXPECT_EQ(saved.budouci.Cena_trzni_stavby, 0u);
+    EXPECT_EQ(saved.soucasna.Cena_typ, 2u);
+    EXPECT_EQ(saved.budouci.Cena_typ, 7u);
+}
+
+TEST_F(SettingsViews, TheCardsHearOfTheMethodologyBeforeTheirWindowsDo)
+{
+    QWidget &view = *documents.open(View_Metodika::kind);
+    QList<Notice> heard;
+    for (int notice = 0; notice < int(Notice::Count); ++notice)
+        notices::receive(Notice(notice), &view, [&heard, notice](const NoticeData &) { heard += Notice(notice); });
+    const auto told = [&heard] {
+        QCoreApplication::processEvents();
+        return std::exchange(heard, {});
+    };
+    told();
+    using enum Notice;
+
+    choose(view, 5010, "NE");
+    EXPECT_THAT(told(), ElementsAre(MethodsChanged, CardMethodsChanged, CardsChanged, ValuesChanged));
+    type(view, 1007, "2");
+    EXPECT_THAT(told(), ElementsAre(CardDateChanged, CardsChanged, ValuesChanged));
+    type(view, 1202, "poloha");
+    EXPECT_THAT(told(), IsEmpty());
+    user.willAnswer({Answer::No, Answer::Yes});
+    click(view, 1278);
+    EXPECT_THAT(told(), IsEmpty());
+    click(view, 1278);
+    EXPECT_THAT(told(), ElementsAre(CardCoefficientsChanged, CardsChanged));
+    click(view, 1002);
+    EXPECT_THAT(told(), ElementsAre(SolarSwitchChanged));
+    EXPECT_TRUE(FileExists(g_Posudek.folders.solar));
+}
+
+TEST_F(SettingsViews, ADevelopersProjectHasNothingOfDataCards)
+{
+    g_Posudek.metodika.DeveloperskyProjekt = g_Posudek.metodika.CenaSB = true;
+    QWidget &view = *documents.open(View_Metodika::kind);
+    for (const int id : {5001, 5101, 1204, 5010, 1202, 1007})
+        EXPECT_FALSE(shows(view, id)) << id;
+    EXPECT_TRUE(shows(view, 1053) && shows(view, 1162));
+}
+
+TEST_F(SettingsViews, MonitoringKeepsTheKindsTextAndCodeTogether)
+{
+    g_Posudek.ceny.PredmetText = "Stodola";
+    QWidget &view = *documents.open(View_Monitor::kind);
+    EXPECT_EQ(control<QComboBox>(view, 1078)->currentText(), "Stodola");
+    choose(view, 1078, "Nebytová jednotka  - skladová");
+    type(view, 1101, "5 400 000 000,-");
+    documents.close(&view);
+    const auto saved = storedPart<PosudekCeny>("Ceny.xml");
+    EXPECT_EQ(saved.PredmetKod, 34u);
+    EXPECT_EQ(saved.ObvyklaCena, 5'400'000'000u);
+}
+
+TEST_F(SettingsViews, AProtocolIsCreatedFilledAndDeletedWithItsWindow)
+{
+    const QString folder = g_Posudek.folders.protokoly;
+    for (const char *number : {"/2", "/10"})
+        QDir().mkpath(folder + number);
+    QWidget *list = documents.open(View_ProtokolList::kind);
+    EXPECT_FALSE(control(*list, 1060)->isEnabled());
+    user.willAnswer({Answer::Yes});
+    click(*list, 1059);
+    click(*list, 1060);
+    QCoreApplication::processEvents();
+    EXPECT_FALSE(documents.find(View_ProtokolList::kind));
+    QWidget *protocol = documents.find(View_Protokol_Tabs::kind, "11");
+    ASSERT_TRUE(protocol);
+
+    type(*protocol, 1202, "stavbyvedoucí");
+    list = documents.open(View_ProtokolList::kind);
+    const auto saved = stored<Protokol>(folder + "/11/Protokol.xml");
+    EXPECT_EQ(*saved.ProhlidkaPritomnost, "stavbyvedoucí");
+    EXPECT_EQ(*saved.TypText, "Zpráva o stavu výstavby");
+
+    QTest::keyClick(control<Grid>(*list, 1166), Qt::Key_End, Qt::ControlModifier);
+    user.willAnswer({Answer::Yes});
+    click(*list, 1063);
+    EXPECT_THAT(documents.views(View_Protokol_Tabs::kind), IsEmpty());
+    EXPECT_TRUE(g_Posudek.Save());
+    EXPECT_THAT(folderNames(folder), testing::UnorderedElementsAre("2", "10"));
+    EXPECT_EQ(g_Posudek.protokoly.nextNumber(), 11u);
+}
+
+TEST_F(SettingsViews, OnlyAFirmNamesItsExpert)
+{
+    const auto asksForExpert = [](const QString &capacity) {
+        SetupZPDlg dialog;
+        EXPECT_FALSE(shows(dialog, 1228) || shows(dialog, 1166) || shows(dialog, 1356));
+        click(dialog, 2308);
+        choose(dialog, 2290, capacity);
+        return shows(dialog, 1228);
+    };
+    EXPECT_TRUE(asksForExpert("znalec"));
+    EXPECT_FALSE(asksForExpert("znalecká kancelář"));
+
+    IdentityDialog identity;
+    click(identity, 1204);
+    type(identity, 1238, "Nováková");
+    click(identity, 1002);
+    EXPECT_EQ(*stored<UserIdentity>(g_UserIdentity.path).kontakt.prijmeni, "Nováková");
+    EXPECT_FALSE(asksForExpert("Znalec"));
+}
+
+TEST_F(SettingsViews, WhatTheRegisterFillsInIsSaved)
+{
+    const HttpServer server([](const HttpServer::Request &) {
+        return HttpServer::Reply{
+            .body = R"({"ico": "00001350", "obchodniJmeno": "Firma", "sidlo": {"nazevObce": "Lhota"}})"};
+    });
+    const auto before = std::exchange(services().companyRegister, server.url(""));
+    g_ZPCfg.Znalec.ICO = 1350;
+    SetupZPDlg dialog;
+    click(dialog, 1142);
+    click(dialog, 1002);
+    services().companyRegister = before;
+    EXPECT_EQ(*stored<ZP_Cfg>(g_ZPCfg.path).Znalec.nazevObce, "Lhota");
+}
+
+TEST_F(SettingsViews, ChangedSettingsAreLeftOnlyOnPurpose)
+{
+    QDir().mkpath(place.filePath("user"));
+    g_ZPCfg.path = place.filePath("user/Config_ZP.xml");
+    SetupZPDlg dialog;
+    dialog.show();
+    click(dialog, 2308);
+    QDir().rmdir(place.filePath("user"));
+    click(dialog, 1002);
+    user.willAnswer({Answer::No, Answer::Yes});
+    click(dialog, 2);
+    EXPECT_TRUE(dialog.isVisible());
+    click(dialog, 2);
+    EXPECT_FALSE(dialog.isVisible() || g_ZPCfg.enable);
+    EXPECT_EQ(user.heard.size(), 3);
+
+    SetupZPDlg locked;
+    EXPECT_TRUE(user.heard.last().startsWith("Nelze editovat soubor"));
+    EXPECT_FALSE(shows(locked, 1002) || control<QWidget>(locked, 2308)->isEnabled());
+}
+
+TEST_F(SettingsViews, ProcessorsAreKeptHoweverTheirDialogIsLeft)
+{
+    g_ZPCfg.Osoby = {{.Osoba = "Ing. Malá", .Znalec = 1, .Podpis = "mala.png"}};
+    ZPZpracovateleDlg dialog;
+    dialog.show();
+    inNextMenu("Ing. Malá, znalec");
+    click(dialog, 1213);
+    inNextMenu("Prázdný řádek");
+    click(dialog, 1213);
+    QTest::keyClicks(dialog.focusWidget(), "Novak");
+    dialog.close();
+
+    const auto saved = storedPart<ZP_Zpracovatele>("ZP_Zpracovatele.xml");
+    ASSERT_EQ(saved.Osoby.size(), 2u);
+    EXPECT_EQ(*saved.Osoby[0].Podpis, "mala.png");
+    EXPECT_EQ(*saved.Osoby[1].Osoba, "Novak");
+}
