@@ -112,6 +112,8 @@ void Form::SetReadOnly(bool readOnly)
 
 void Form::wide(int widest)
 {
+    if (place && items.empty()) // an empty band would leave a gap
+        return place->parentWidget()->setMaximumWidth(widest);
     auto *band = new QWidget(this);
     columns = new ColumnsLayout(ColumnsLayout::Columns, band);
     columns->setContentsMargins(0, 0, 0, 0);

@@ -163,7 +163,10 @@ user::Answer showMessageBox(const user::Message &message)
     Answer answer{};
     const auto show = [&] {
         MessageBox box(message);
+        // The question may come from the midst of work that shows a WaitCursor.
+        QGuiApplication::setOverrideCursor(Qt::ArrowCursor);
         box.exec();
+        QGuiApplication::restoreOverrideCursor();
         answer = box.answer;
     };
     onUiThread(show);

@@ -80,6 +80,12 @@ void Grid::fitRows(int fewest, int most)
     updateGeometry();
 }
 
+void Grid::setRoomForRows(int number)
+{
+    fewestRows = mostRows = number;
+    updateGeometry();
+}
+
 // ---- rows
 
 GridRow &Grid::addRow(quint64 id, int level)
@@ -289,6 +295,7 @@ void Grid::arrange()
         return;
     rows.arrange();
     const int heightBefore = tops.back();
+    const bool scrolledSideways = horizontalScrollBar()->maximum() > 0;
     columns.arrange(viewport()->width());
     tops = {0};
     CellMeasure measure(font());
@@ -312,7 +319,7 @@ void Grid::arrange()
     columns.scrollTo(horizontalScrollBar()->value());
     if (editor)
         editor->place(cellRect(rows.openRow, openColumn));
-    if (tops.back() != heightBefore)
+    if (tops.back() != heightBefore || scrolledSideways != (horizontalScrollBar()->maximum() > 0))
         updateGeometry();
 }
 

@@ -54,6 +54,8 @@ public:
     void setHeaderVisible(bool visible);
     // In a form it is as high as its rows, within these bounds, and takes no room that is left over.
     void fitRows(int fewest = 1, int most = 100);
+    // The grid asks for the height of so many rows, whatever it holds, and takes what its form has left over.
+    void setRoomForRows(int number);
     // Rows that belong to a caption are moved in like those of a tree.
     void setIndentBelowCaptions(bool on) { rows.indentsBelowCaptions = on; }
 
