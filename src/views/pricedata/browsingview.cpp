@@ -1,0 +1,206 @@
+#include "views/pricedata/browsingview.h"
+
+#include "foundation/notices.h"
+#include "platform/platform.h"
+#include "pricedata/exports.h"
+#include "pricedata/loaded.h"
+#include "pricedata/sorting.h"
+#include "toolkit/forms/form.h"
+#include "toolkit/forms/waitcursor.h"
+#include "valuation/open/selection.h"
+#include "views/pricedata/salesgrids.h"
+
+#include <QGridLayout>
+#include <QScrollBar>
+
+namespace {
+
+enum Control { Count = 1092, ExportLand = 1093, Map = 1094, ExportUnitSales = 1097 };
+
+constexpr int filterWidth = 290;
+// From here on the filter stands beside the records, and leaves them room for all their figures.
+constexpr int wideView = 1250;
+
+Form *createPart(QWidget *parent)
+{
+    auto *form = new Form(parent);
+    form->layout()->setContentsMargins({});
+    form->wide(QWIDGETSIZE_MAX);
+    return form;
+}
+
+void exportAndOpen(const std::function<QString()> &writeWorkbook)
+{
+    const WaitCursor wait;
+    if (const QString path = writeWorkbook(); !path.isEmpty())
+        platform::openWithDesktop(path);
+}
+
+} // namespace
+
+// ---- the parts
+
+View_CenoveUdajeShow::View_CenoveUdajeShow(QWidget *parent)
+    : QWidget(parent)
+    , parts(new QGridLayout(this))
+    , recordsPart(createPart(this))
+    , propertiesPart(createPart(this))
+    , filterPart(createPart(this))
+    , records(new CU_GridCtrl)
+    , properties(new CU_Item_GridCtrl)
+    , filterTree(new PriceFilterTree)
+{
+    setProperty("look", "form");
+    setAttribute(Qt::WA_StyledBackground);
+    addRecords();
+    addProperties();
+    addExports();
+    addFilter();
+    parts->setContentsMargins(look::wideSpacing, look::spacing, look::wideSpacing, look::spacing);
+    parts->setHorizontalSpacing(look::wideSpacing);
+    parts->setVerticalSpacing(look::spacing);
+    parts->setColumnStretch(0, 1);
+    arrange(false);
+    Rebuild();
+
+    notices::receive(Notice::PriceRecordsReplaced, this, [this](const NoticeData &) { Rebuild(); });
+    notices::receive(Notice::SelectPriceRecord, this,
+                     [this](const NoticeData &data) { OnSelectRecord(quint32(data.number)); });
+}
+
+void View_CenoveUdajeShow::addRecords()
+{
+    Form &form = *recordsPart;
+    form.computed(Count, "Cenové údaje  ", shownPriceRecordsText).columns(14).alignRight();
+    form.combo(1376, "Řazení CÚ  ", &order, priceOrders).beside();
+    form.button(Map, "  Mapa", "map", [this] { showOnMap(true); }).beside();
+    records->setRoomForRows(3);
+    form.add(1342, {}, records).fill();
+    form.onChange([this](int id) {
+        if (id != 0)
+            sort();
+    });
+    connect(records, &Grid::selectionChanged, this, &View_CenoveUdajeShow::OnRecordSelChanged);
+    connect(records, &Grid::clickedAgain, this, &View_CenoveUdajeShow::OnRecordSelChanged);
+}
+
+void View_CenoveUdajeShow::addProperties()
+{
+    properties->setRoomForRows(2);
+    propertiesPart->label(0, "Nemovitosti vybraného cenového údaje  ");
+    propertiesPart->add(1343, {}, properties).fill();
+}
+
+void View_CenoveUdajeShow::addExports()
+{
+    const auto exportLand = [this] { return OnExportLandPrices(exportLandKind); };
+    Form &form = *propertiesPart;
+    form.button(ExportUnitSales, "  Export jednotek", "x-office-spreadsheet", [] { exportAndOpen(OnExportUnits); })
+        .tip("(vhodné pouze pro jednotky)");
+    form.button(ExportLand, "  Export průměrných cen pozemků", "x-office-spreadsheet",
+                [=] { exportAndOpen(exportLand); })
+        .tip("(pro pouze jeden druh parcel)\r\n\r\nVe filtru ponechte jediný druh parcel, zvolte \"CÚ pouze s "
+             "vybranými nem.\" a filtrujte.")
+        .beside();
+}
+
+void View_CenoveUdajeShow::addFilter()
+{
+    Form &form = *filterPart;
+    form.setFixedWidth(filterWidth);
+    form.label(0, "Filtrace cenových údajů  podle druhu / využití nemovitosti:  ");
+    filterTree->setRoomForRows(4);
+    form.add(1043, {}, filterTree).fill();
+    form.radio(1090, "CÚ s výskytem vybraných nem.", &mode, PriceFilter::Any);
+    form.radio(1091, "CÚ pouze s vybranými nem.  ", &mode, PriceFilter::Only);
+    form.button(1089, "  Filtrovat podle\nvýběru", "view-filter", [this] { OnFilter(); }).primary();
+    form.DataToControls();
+}
+
+void View_CenoveUdajeShow::arrange(bool isWide)
+{
+    for (QWidget *part : {recordsPart, propertiesPart, filterPart})
+        parts->removeWidget(part);
+    parts->addWidget(recordsPart, 0, 0, 1, isWide ? 1 : 2);
+    parts->addWidget(propertiesPart, 1, 0, 1, isWide ? 2 : 1);
+    parts->addWidget(filterPart, isWide ? 0 : 1, 1);
+    parts->setRowStretch(0, isWide ? 2 : 1);
+    parts->setRowStretch(1, 1);
+}
+
+void View_CenoveUdajeShow::resizeEvent(QResizeEvent *)
+{
+    arrange(width() >= wideView);
+}
+
+// ---- which records are shown
+
+void View_CenoveUdajeShow::Rebuild()
+{
+    showAllLoadedPriceData(order);
+    exportLandKind = 0;
+    records->clearSelection();
+    filterTree->Fill(g_CenoveUdajeCounts);
+    showRecords();
+}
+
+void View_CenoveUdajeShow::OnFilter()
+{
+    const PriceFilter filter = filterTree->filter(mode);
+    filterLoadedPriceData(filter, order);
+    exportLandKind = filter.exportLandKind();
+    showRecords();
+}
+
+void View_CenoveUdajeShow::sort()
+{
+    sortPriceRecords(g_CenoveUdajeShown, g_CenoveUdaje, order);
+    showRecords();
+}
+
+// The selected record stays selected, and in sight, as long as it is shown.
+void View_CenoveUdajeShow::showRecords()
+{
+    records->refresh();
+    if (records->selectedRecord())
+        records->select(records->currentRow());
+    else
+        records->verticalScrollBar()->setValue(0);
+    Form &form = *propertiesPart;
+    form[ExportLand].setEnabled(exportLandKind != 0);
+    form[ExportUnitSales].setEnabled(!g_CenoveUdajeShown.empty());
+    recordsPart->DataToControls();
+    showSelected();
+}
+
+// ---- the selected record
+
+void View_CenoveUdajeShow::showSelected()
+{
+    const std::optional<quint32> index = records->selectedRecord();
+    selectLoadedPriceRecord(index);
+    properties->Fill(index ? &g_CenoveUdaje.records[*index] : nullptr);
+    (*recordsPart)[Map].setEnabled(index.has_value());
+    notices::post(Notice::ShowPriceRecordOnMap, {.number = -1}); // its layer is drawn anew where it is
+}
+
+void View_CenoveUdajeShow::OnRecordSelChanged()
+{
+    showSelected();
+    if (const auto index = records->selectedRecord()) {
+        showOnMap(false);
+        g_Selected.selectPrices(relatedSales(g_CenoveUdaje, *index, g_CenoveUdajeShown));
+    }
+}
+
+void View_CenoveUdajeShow::OnSelectRecord(quint32 index)
+{
+    if (index != records->selectedRecord() && records->selectRecord(index))
+        showSelected();
+}
+
+void View_CenoveUdajeShow::showOnMap(bool opensMap) const
+{
+    if (const auto index = records->selectedRecord())
+        notices::post(Notice::ShowPriceRecordOnMap, {.number = *index, .on = opensMap});
+}
