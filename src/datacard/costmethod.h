@@ -76,5 +76,5 @@ struct DKarta_NakladovaP {
     // Returns the value of a parcel of that area. A larger part is cut to it.
     double Calculate(quint32 area);
     // Whether vecna_cena_m2 comes from two prices.
-    bool isAverage() const { return rozdelit && cast_hodnota != 0; }
+    bool isAverage() const { return rozdelit && cast_vymera != 0 && cast_cena_m2 != 0; }
 };

@@ -29,6 +29,8 @@ public:
         for (const auto &row : type.rows) {
             const Field &field = *row.field;
             XmlNode element = node.child(field.name);
+            if (field.form.use == FieldForm::Repeated) // where it has the name of the first, it gets its value too
+                element.handle().next_sibling(field.name).text().set(element.raw());
             if (field.form.use != FieldForm::Stored)
                 continue;
             if (*element.attribute("ArrayCount"))
@@ -153,8 +155,14 @@ template <class R> void check()
 
 } // namespace record_check
 
-template <class... R> void expectEveryFieldKept()
+// Names the records of another subsystem that lie in the lists of those to be checked.
+template <class... R> void knowListItems()
 {
     ((record_check::writeDefaults[&recordType<R>()] = [](XmlNode node) { WriteXml(R(), node); }), ...);
+}
+
+template <class... R> void expectEveryFieldKept()
+{
+    knowListItems<R...>();
     (record_check::check<R>(), ...);
 }
