@@ -21,6 +21,8 @@ std::span<const Field> Services::fields()
         field<&Services::riskServicePartner>("RiskServicePartner"),
         field<&Services::exchangeRates>("ExchangeRates"),
         field<&Services::laws>("Laws"),
+        field<&Services::accessGuide>("AccessGuide"),
+        field<&Services::noiseMapPage>("NoiseMapPage"),
         field<&Services::openStreetMap>("OpenStreetMap"),
         field<&Services::officeMaps>("OfficeMaps"),
         field<&Services::cadastralMap>("CadastralMap"),

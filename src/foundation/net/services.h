@@ -40,6 +40,8 @@ struct Services {
     Text<200> exchangeRates =
         "https://www.cnb.cz/cs/financni-trhy/devizovy-trh/kurzy-devizoveho-trhu/kurzy-devizoveho-trhu/";
     Text<200> laws = "https://e-sbirka.gov.cz"; // the collection of laws
+    Text<200> accessGuide;                      // the same for access routes
+    Text<200> noiseMapPage = "https://geoportal.mzcr.cz/SHM2022/";
 
     // The service that tells the flood zones of parcels; none are fetched while it is empty. Only https is spoken.
     Text<200> riskService;

@@ -20,6 +20,7 @@ public:
     bool Reload();
     void Clear();
     bool isEmpty() const { return picture.isNull(); }
+    QSize pictureSize() const { return picture.size(); }
 
     // The following store a picture of at most maxSide pixels each way in the box's file. What fails is told.
     bool ChooseFile(int maxSide);

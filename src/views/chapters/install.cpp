@@ -1,6 +1,7 @@
 #include "views/chapters/install.h"
 
 #include "views/chapters/installphotos.h"
+#include "views/chapters/installplaces.h"
 #include "views/chapters/installsettings.h"
 #include "views/chapters/pledgeview.h"
 #include "views/chapters/riskview.h"
@@ -12,4 +13,5 @@ void installChapters(Shell &shell)
     installRisks(shell);
     installPledges(shell);
     installSettings(shell);
+    installPlaces(shell);
 }

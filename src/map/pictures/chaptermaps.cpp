@@ -1,0 +1,90 @@
+#include "map/pictures/chaptermaps.h"
+
+#include "foundation/parallel.h"
+#include "map/layers/subject.h"
+#include "valuation/open/openvaluation.h"
+
+static constexpr int widestZoom = 10;   // of pictures that show whole towns
+static constexpr int outlinesZoom = 16; // below it a parcel is too small to be seen
+static constexpr QSize mostTilesOfPage = {8, 6};
+
+std::optional<geo::Point> mainPropertyPoint(const PosudekData &valuation)
+{
+    const Adresa &address = valuation.head.adresa;
+    if (address.POS_X == 0 || address.POS_Y == 0)
+        return {};
+    return geo::Point{address.POS_X, address.POS_Y};
+}
+
+// No box stays none.
+static geo::Box shaped(geo::Box box, double metresAround, double width, double height)
+{
+    geo::ExpandBox(box, metresAround);
+    geo::FitBoxToAspect(box, width, height);
+    return box;
+}
+
+static geo::Box aroundMainProperty(const PosudekData &valuation, double metres, double width, double height)
+{
+    const auto point = mainPropertyPoint(valuation);
+    return point && metres > 0 ? shaped({*point, *point}, metres, width, height) : geo::Box();
+}
+
+static void drawMainProperty(MapCanvas &canvas, const PosudekData &valuation)
+{
+    if (canvas.window().Zoom >= outlinesZoom)
+        Render_LV(canvas, *valuation.sheets);
+    else
+        canvas.drawCircle(*mainPropertyPoint(valuation), MapCanvas::markerDiameter, {subjectColour, 4, Fill::Light});
+}
+
+MapPicture RenderMistopisMap(const PosudekData &valuation, quint32 kilometres, const PictureFile &file)
+{
+    const MapOrder order = {.base = MapLayer::BasicMap,
+                            .box = aroundMainProperty(valuation, kilometres * 1000.0, 17.8, 17),
+                            .maxTiles = mostTilesOfPage,
+                            .minZoom = widestZoom};
+    return renderPicture(order, file, [&](MapCanvas &canvas) { drawMainProperty(canvas, valuation); });
+}
+
+MapPicture RenderHlukMap(const PosudekData &valuation, quint32 metres, const PictureFile &file)
+{
+    const MapOrder order = {.overlay = MapOverlay::Noise,
+                            .box = aroundMainProperty(valuation, metres, 17.5, 11.1),
+                            .maxTiles = mostTilesOfPage,
+                            .minZoom = widestZoom};
+    return renderPicture(order, file, [&](MapCanvas &canvas) { drawMainProperty(canvas, valuation); });
+}
+
+MapPicture RenderPristupMap(const PosudekData &valuation, const Pristup &route, quint32 base, const PictureFile &file)
+{
+    const geo::Box box = base == Pristup::noMap ? geo::Box() : shaped(route.mapBox(), 0, 17.5, 13);
+    return renderPicture({.base = MapLayer(base), .box = box}, file, [&](MapCanvas &canvas) {
+        Render_LV(canvas, *valuation.sheets);
+        DrawAccessParcels(canvas, valuation.pristupy);
+    });
+}
+
+static MapPicture renderSheet(const LV_Item &sheet, MapLayer base, const PictureFile &file)
+{
+    constexpr double metresAround = 20;
+    const MapOrder order = {.base = base, .box = shaped(sheet.subjectBox, metresAround, 4, 3), .minZoom = widestZoom};
+    return renderPicture(order, file, [&](MapCanvas &canvas) { RenderLvSubject(canvas, sheet); });
+}
+
+MapPicture RenderMonitorMaps(const PosudekData &valuation, const std::atomic<int> *stop)
+{
+    const auto &sheets = valuation.sheets->items;
+    std::vector<MapPicture> pictures(2 * sheets.size());
+    inParallel(pictures.size(), [&](std::size_t index) {
+        const LV_Item &sheet = *sheets[index / 2];
+        const bool isPhoto = index % 2;
+        const QString name = QString(isPhoto ? "/F_%1_%2.jpg" : "/M_%1_%2.png").arg(sheet.KU_Kod).arg(sheet.LV_Cislo);
+        pictures[index] = renderSheet(sheet, isPhoto ? MapLayer::Orthophoto : MapLayer::OpenStreetMap,
+                                      {valuation.folders.exports + name, stop});
+    });
+    for (const MapPicture::Result result : {MapPicture::Failed, MapPicture::Written})
+        if (const auto picture = std::ranges::find(pictures, result, &MapPicture::result); picture != pictures.end())
+            return *picture;
+    return {};
+}

@@ -1,0 +1,25 @@
+// The maps of a valuation's chapters, each in the shape of its place in the report.
+#pragma once
+
+#include "map/pictures/mappicture.h"
+
+#include <optional>
+
+class PosudekData;
+struct Pristup;
+
+// Where the main property lies; none while the register doesn't tell.
+std::optional<geo::Point> mainPropertyPoint(const PosudekData &valuation);
+
+// The wider surroundings of the main property. There is nothing to show without its point or with a distance of 0.
+MapPicture RenderMistopisMap(const PosudekData &valuation, quint32 kilometres, const PictureFile &file);
+// The noise around it, likewise.
+MapPicture RenderHlukMap(const PosudekData &valuation, quint32 metres, const PictureFile &file);
+
+// The route's part of the map, with the valued properties and the parcels of all routes. The base is one of the route's
+// two choices.
+MapPicture RenderPristupMap(const PosudekData &valuation, const Pristup &route, quint32 base, const PictureFile &file);
+
+// For every sheet a street map "M_<territory>_<sheet>.png" and an orthophoto "F_….jpg" of what is valued on it, in the
+// folder of exports. The result is the first failure, if there was one.
+MapPicture RenderMonitorMaps(const PosudekData &valuation, const std::atomic<int> *stop = nullptr);

@@ -1,0 +1,24 @@
+// A map as a picture file, for chapters and reports. It waits for its tiles, so it belongs into a job, and reads nothing
+// but its arguments and the loaded registers.
+#pragma once
+
+#include "map/tiles/buildmap.h"
+
+#include <functional>
+
+struct PictureFile {
+    QString path; // a JPEG when it ends in ".jpg", otherwise a PNG
+    const std::atomic<int> *stop = nullptr;
+};
+
+struct MapPicture {
+    enum Result { Written, NothingToShow, Failed };
+    Result result = NothingToShow;
+    QString error; // for the user
+
+    bool isWritten() const { return result == Written; }
+};
+
+// Composes the map, lets the function draw on it, adds scale bar and attribution and writes the file. Whatever the
+// result, no earlier picture stays under that name.
+MapPicture renderPicture(MapOrder order, const PictureFile &file, const std::function<void(MapCanvas &)> &draw);

@@ -1,0 +1,137 @@
+#include "views/chapters/surroundingsmap.h"
+
+#include "foundation/files.h"
+#include "foundation/job.h"
+#include "foundation/notices.h"
+#include "toolkit/forms/menu.h"
+#include "toolkit/forms/picturebox.h"
+#include "valuation/open/openvaluation.h"
+
+#include <QFile>
+
+namespace {
+
+enum Control { SetMap = 1283, Distance = 1306, Problem = 1307, Picture = 25124 };
+
+// As high as its picture is at the width that the form gives it, so that no empty bands stand around a map.
+class MapBox : public PictureBox {
+public:
+    MapBox()
+    {
+        QSizePolicy policy(QSizePolicy::Expanding, QSizePolicy::Preferred);
+        policy.setHeightForWidth(true);
+        setSizePolicy(policy);
+        setMinimumWidth(400);
+    }
+    int heightForWidth(int width) const override
+    {
+        constexpr int highest = 640;
+        return pictureSize().scaled(width, highest, Qt::KeepAspectRatio).height();
+    }
+};
+
+} // namespace
+
+// What each file shows that this run of the program has drawn, by its path.
+static QHash<QString, QString> drawnSubjects;
+
+static QString workFile(const QString &name)
+{
+    return g_Posudek.folders.work + '/' + name;
+}
+
+MapPicture drawMapInJob(const QString &fileName, const std::function<MapPicture(const PictureFile &)> &draw)
+{
+    const notices::Hold hold;
+    MapPicture picture;
+    Progress2 job;
+    runJob({.title = "Vytvářím mapu", .abortButton = "Přerušit"}, job, [&](Progress2 &) {
+        picture = draw({workFile(fileName), &job.abortRequest()});
+    });
+    return job.aborted() && !picture.isWritten() ? MapPicture() : picture;
+}
+
+SurroundingsMap::SurroundingsMap(Form &form, Rules rules)
+    : QObject(&form)
+    , form(form)
+    , rules(std::move(rules))
+    , picture(new MapBox)
+{
+    form.button(SetMap, "Nastavit mapu", "map", [this] { chooseDistance(); });
+    form.label(Distance, {}).beside();
+    form.warning(Problem, {});
+    form.add(Picture, {}, picture).fill();
+}
+
+void SurroundingsMap::update(bool wanted)
+{
+    isWanted = wanted;
+    const bool hasPoint = mainPropertyPoint(g_Posudek).has_value();
+    form.between(SetMap, Distance).setVisible(wanted && hasPoint);
+    form[Distance].setText(rules.distance ? QString("okolí +%1 %2").arg(rules.distance).arg(rules.unit)
+                                          : "vypnutá mapa");
+    if (wanted && hasPoint && rules.distance) {
+        if (tried.isEmpty())
+            showInstead({});
+        QMetaObject::invokeMethod(this, &SurroundingsMap::showPicture, Qt::QueuedConnection);
+        return;
+    }
+    tried.clear();
+    if (!rules.distance)
+        QFile::remove(workFile(rules.fileName));
+    showInstead(wanted && !hasPoint ? "Poloha hlavní nemovitosti není známa, mapu nelze vytvořit." : QString());
+}
+
+void SurroundingsMap::chooseDistance()
+{
+    ChoiceMenu menu;
+    for (const quint32 distance : rules.distances)
+        menu.add(distance, QString(" okolí + %1 %2").arg(distance).arg(rules.unit));
+    menu.line().add(0, " vypnout mapu");
+    const auto chosen = menu.choose(form[SetMap].widget(), ChoiceMenu::Below);
+    if (!chosen)
+        return;
+    rules.distance = quint32(*chosen);
+    rules.changed = true;
+    tried.clear();
+    drawnSubjects.remove(workFile(rules.fileName));
+    update(isWanted);
+}
+
+// Empty while there is nothing to draw.
+QString SurroundingsMap::subject() const
+{
+    const auto point = mainPropertyPoint(g_Posudek);
+    if (!isWanted || !point || !rules.distance)
+        return {};
+    return QString("%1 %2").arg(QString::fromLatin1(geo::PointToWkt(*point))).arg(rules.distance);
+}
+
+void SurroundingsMap::showPicture()
+{
+    const QString wanted = subject(), path = workFile(rules.fileName);
+    if (wanted.isEmpty() || std::exchange(tried, wanted) == wanted)
+        return;
+    if (drawnSubjects.value(path) != wanted || !FileExists(path)) {
+        const quint32 distance = rules.distance;
+        const MapPicture drawn = drawMapInJob(
+            rules.fileName, [&](const PictureFile &file) { return rules.draw(g_Posudek, distance, file); });
+        if (!drawn.isWritten())
+            return showInstead(drawn.error);
+        drawnSubjects[path] = wanted;
+    }
+    form[Problem].setVisible(false);
+    const bool isLoaded = picture->LoadImageFile(path);
+    picture->updateGeometry();
+    form[Picture].setVisible(isLoaded);
+    emit pictureShown(isLoaded);
+}
+
+void SurroundingsMap::showInstead(const QString &text)
+{
+    picture->Clear();
+    form[Picture].setVisible(false);
+    form[Problem].setText(text);
+    form[Problem].setVisible(!text.isEmpty());
+    emit pictureShown(false);
+}
