@@ -135,7 +135,10 @@ bool DKartaBase::SyncWithOceneni(const CardBasis &basis)
     changes.note(SetMetodikaCena(metodika.soucasna, metodika.budouci));
     changes.note(SetValuationDate(basis.valuation.head.ke_dni, metodika.KursEUR));
     SetValuedShare(basis.valuedShare(KU, IdKN));
-    changes.note(SetKNames(metodika.K1, metodika.K2, metodika.K3));
+    // The methodology's names are only the preset ones: those that the appraiser gave this card stay.
+    const auto name = [](const Text<30> &own, const Text<30> &preset) { return own->isEmpty() ? preset : own; };
+    changes.note(
+        SetKNames(name(CenyRekap.K1, metodika.K1), name(CenyRekap.K2, metodika.K2), name(CenyRekap.K3, metodika.K3)));
     return changes.any();
 }
 

@@ -116,12 +116,24 @@ FinalMethods DKarta_Ceny::GetFinalMethods(CardType type, bool ignoreLocks)
         const Method method = isMarketMethod(lock) && !ignoreLocks ? lock : marketMethod(choice, type);
         return isMarketMethod(method) && uses(method, type) ? method : Method::None;
     };
-    const bool hasCurrentState = SB_stav == CurrentState || SB_stav == BothStates;
-    return {hasCurrentState ? choose(soucasna, soucasna_metoda_lock) : Method::None,
+    return {hasCurrentState() ? choose(soucasna, soucasna_metoda_lock) : Method::None,
             choose(budouci, budouci_metoda_lock)};
 }
 
+bool DKarta_Ceny::mayLockMethod(bool future) const
+{
+    const quint32 type = (future ? budouci : soucasna).Cena_typ;
+    return type == MetodikaCena::MarketValue || type == MetodikaCena::LiquidationValue;
+}
+
 // ---- the values
+
+double DKarta_Ceny::occupancy() const
+{
+    if (VynosovaZtratyNeobsazenost == 0 || VynosovaPrijem == 0)
+        return 100;
+    return roundHalfUp((VynosovaPrijem - VynosovaZtratyNeobsazenost) / VynosovaPrijem * 100);
+}
 
 bool DKarta_Ceny::UpdateCena(CardType type)
 {

@@ -96,14 +96,23 @@ struct DKarta_Ceny {
     double Vydaje_Udrzba = 0, Vydaje_Sprava = 0, Vydaje_Pojisteni = 0, Vydaje_Dan = 0, Vydaje_Investice = 0;
     bool VynosovaPlocha_Zmena = false, VynosovaHrubyVynos_Zmena = false;
 
+    bool hasCurrentState() const { return SB_stav == CurrentState || SB_stav == BothStates; }
+    bool hasFutureState() const { return SB_stav == FutureState || SB_stav == BothStates; }
+
     // Whether a method is available to a card of that type. The current state's choice decides for both states.
     bool uses(Method method, CardType type) const;
     bool UsesPorovnavaci(CardType type) const { return uses(Method::Comparative, type); }
     // The methods that give the final prices. Locks that no longer apply are dropped.
     FinalMethods GetFinalMethods(CardType type, bool ignoreLocks = false);
+    // Whether the appraiser may choose the method of a state's price himself.
+    bool mayLockMethod(bool future) const;
     // Works out both final prices; true when one changed.
     bool UpdateCena(CardType type);
 
+    // What a unit's parking places and front garden are worth.
+    double accessories() const { return Jednotka_Garaze + Jednotka_Stani + Jednotka_Predzahradka; }
+    // The part of the income that isn't lost to vacancy, in whole per cent.
+    double occupancy() const;
     // The comparative value with its land terms and accessories, as the card describes it.
     double comparativeValue() const;
     // The same for one of the states, on demand of the valued share, and rounded when a rounding code is given.

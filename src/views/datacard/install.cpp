@@ -1,9 +1,78 @@
 #include "views/datacard/install.h"
 
+#include "datacard/cardcreation.h"
 #include "datacard/cardwiring.h"
+#include "toolkit/forms/openinput.h"
+#include "views/datacard/cardwindow.h"
 #include "views/shell/shell.h"
+
+using Window = View_DKarta_Tabs;
+
+static QList<Window *> cardWindows(const Documents &documents)
+{
+    QList<Window *> windows;
+    for (QWidget *view : documents.views(Window::kind))
+        windows += static_cast<Window *>(view);
+    return windows;
+}
+
+static void closeWindowsWithoutCard(Documents &documents)
+{
+    for (Window *window : cardWindows(documents))
+        if (!window->card()) {
+            abandonInput(window);
+            documents.close(window);
+        }
+}
+
+static QWidget *createWindow(Documents &documents, const CardKey &key)
+{
+    if (!g_DKarty.find(key))
+        return nullptr;
+    auto *window = new Window(key);
+    // The command that removed the card is still running inside the window.
+    QObject::connect(
+        window, &Window::cardGone, &documents, [&documents] { closeWindowsWithoutCard(documents); },
+        Qt::QueuedConnection);
+    return window;
+}
+
+// The current card, which is made when it is missing, and the future one if there is any.
+static void OpenDataCard(Documents &documents, const PropertyKey &property)
+{
+    const LV_Item *sheet = g_Posudek.sheets->find(property);
+    if (!sheet || sheet->source == SheetSource::Overview || !provideCard(g_DKarty, g_Posudek, property))
+        return;
+    closeWindowsWithoutCard(documents);
+    documents.open(Window::kind, Window::documentKey({property.territory, property.id, false}));
+    if (g_Posudek.metodika.CenaSB)
+        documents.open(Window::kind, Window::documentKey({property.territory, property.id, true}));
+}
+
+static void showChangedCards(Documents &documents, quint64 exceptId)
+{
+    for (Window *window : cardWindows(documents))
+        if (window->key.IdKN != exceptId) {
+            window->showFirstTab();
+            documents.refresh(window);
+        }
+}
+
+void addCardWindows(Shell &shell)
+{
+    Documents &documents = shell.documents();
+    documents.add({.name = Window::kind,
+                   .create = [&documents](const QString &key) { return createWindow(documents, Window::cardKey(key)); },
+                   .maximum = 4,
+                   .refreshOn = {Notice::SubjectChanged}});
+    notices::receive(Notice::OpenDataCard, &shell,
+                     [&documents](const NoticeData &data) { OpenDataCard(documents, data.property); });
+    notices::receive(Notice::CardsChanged, &shell,
+                     [&documents](const NoticeData &data) { showChangedCards(documents, quint64(data.number)); });
+}
 
 void installDataCards(Shell &shell)
 {
     connectDataCards(&shell);
+    addCardWindows(shell);
 }

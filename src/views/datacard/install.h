@@ -4,3 +4,5 @@
 class Shell;
 
 void installDataCards(Shell &shell);
+// The windows alone, for cards that are connected to their valuation already.
+void addCardWindows(Shell &shell);

@@ -36,8 +36,7 @@ LVView::LVView(QWidget *parent)
         "document-properties", "d.karta",
         "<b>Otvírat datovou kartu</b><p>Výběr nemovitosti ze seznamu zároveň otevře datovou kartu  nemovitosti pro "
         "její ocenění.</p>",
-        &Switches::dataCard)
-        ->setEnabled(false);
+        &Switches::dataCard);
     addSwitch(
         "camera-photo", "foto",
         "<b>Otvírat fotodokumentaci nemovitosti</b><p>Výběr nemovitosti ze seznamu zároveň otevře fotodokumentaci "
@@ -109,6 +108,8 @@ QAction *LVView::addSwitch(const QString &icon, const QString &text, const QStri
                 "dokončete výběr nemovitostí pomocí zaškrtávacích políček a režim vypněte na záložce\r\n'Předmět "
                 "- LV' - tlačítko 'Vybrat předmět ocenění z načtených LV'",
                 caption);
+        else if (opened == &Switches::dataCard && on && g_Posudek.metodika.DeveloperskyProjekt)
+            user::tell("Developerský projekt (speciální režim ocenění z metodiky) nepoužívá datové karty", caption);
         else
             opens.*opened = on;
         showSwitches();

@@ -1,0 +1,30 @@
+// What the appraiser may do to a card as a whole, and what he is asked before. cardchanges.h does it.
+#pragma once
+
+#include "datacard/card.h"
+#include "foundation/user.h"
+#include "valuation/open/relationchecks.h"
+
+// A way to value the future state, or to stop doing so.
+struct StateChoice {
+    DKarta_Ceny::State state; // that the card gets; FutureState leaves it alone and makes another one
+    CardKind futureKind;      // of that other card
+    QString text;             // in a menu
+    QString question;
+    user::Icon icon = user::Icon::Question;
+};
+// A future state can be added where the methodology values it and the property has none yet.
+std::vector<StateChoice> stateChoices(const DKartaBase &card, bool mayAddFuture);
+
+QString deleteQuestion(const DKartaBase &card);
+
+// Whether the card of a parcel or a building right may give way to that of a building which the cadastre doesn't list.
+bool mayBecomeBuilding(const DKartaBase &card);
+
+// Names the card that would be copied, with its price as it is shown.
+QString copyQuestion(const DKartaBase &source, quint32 zaokrouhlovani);
+
+// Whether the land under a building, or the building on a parcel, is valued with it. Other cards are consistent.
+RelationCheck checkRelations(const DKartaBase &card, const LoadedSheets &sheets);
+// Whether land may be deducted from a building's comparative value. A deduction that is on can always be reached.
+bool offersLandDeduction(const DKartaBase &card, const LoadedSheets &sheets);

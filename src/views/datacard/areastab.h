@@ -1,0 +1,27 @@
+// The tab with the rooms and areas of a building or a unit, their unit prices and the comparative value.
+#pragma once
+
+#include "views/datacard/cardtab.h"
+
+class View_DKarta_Vymery : public CardTab {
+public:
+    explicit View_DKarta_Vymery(const CardKey &key);
+
+private:
+    DKarta_Vymery &areas() const { return part<DKarta_Vymery>(); }
+
+    void addTable();
+    void addSwitches();
+    void addGuide(int id, const QString &text, const QString &file, const QString &tip);
+    void addCategorySums();
+    void addStoreySums();
+    void addHelpTexts();
+
+    void calculate() override;
+    void showCard() override;
+    void showCategorySums(bool isCompared);
+    void takeUnitPrice(int row);
+
+    Grid *table = nullptr, *categorySums = nullptr, *storeySums = nullptr;
+    FormRange method, result;
+};

@@ -1,0 +1,131 @@
+#include "views/datacard/areatable.h"
+
+#include "views/datacard/tabcontrols.h"
+
+namespace {
+
+using Row = DKarta_Vymera_Item;
+using Column = GridColumn<Row>;
+
+enum Place { CountableKind = 2, LowPart = 6, K1 = 8, K2, K3, Value, CountableCoefficient, CountableArea };
+
+constexpr char menuIcon[] = "arrow-down";
+
+bool isMeasured(const Row &row)
+{
+    return row.kategorie_jednotka == AreaUnit::SquareMetres;
+}
+
+bool isCounted(const Row &row)
+{
+    return row.kategorie_jednotka == AreaUnit::Pieces;
+}
+
+Column categoryColumn(CardTab &tab)
+{
+    const auto choose = [&tab](Row &row, const CellClick &where) {
+        const auto id = chooseAtCell(kategorieMenuOf(tab.card()), where);
+        if (const auto chosen = id ? chosenKategorie(*id) : std::nullopt) {
+            row.setKategorie(*chosen);
+            tab.changed();
+        }
+    };
+    return Column("Kategorie plochy", 120, &Row::kategorie_txt).stretch().icon(menuIcon).needed().onClick(choose);
+}
+
+Column countableTypeColumn(CardTab &tab)
+{
+    const auto choose = [&tab](Row &row, const CellClick &where) {
+        const auto types = countableTypesOf(tab.card());
+        const auto id = chooseAtCell(countableTypeMenu(types), where);
+        if (const auto chosen = id ? chosenCountableType(types, *id) : std::nullopt) {
+            row.setCountableType(*chosen->type);
+            row.nazev = chosen->room;
+            tab.changed();
+        }
+    };
+    const auto onlyCountable = [&tab](const Row &row, Cell &cell) {
+        if (!isCountable(row, tab.part<DKarta_Vymery>()))
+            cell = Cell();
+    };
+    return Column("Započitatelný typ", 120, &Row::z_typ_txt)
+        .stretch()
+        .icon(menuIcon)
+        .needed()
+        .onClick(choose)
+        .adapt(onlyCountable);
+}
+
+Column roomColumn(CardTab &tab)
+{
+    const auto offered = [&tab](const Row &row) {
+        return isCountable(row, tab.part<DKarta_Vymery>()) ? QStringList() : roomNames(row.kategorie);
+    };
+    return Column("Místnost / prostor", 130, &Row::nazev)
+        .stretch()
+        .edit()
+        .suggestions(offered)
+        .adapt([offered](const Row &row, Cell &cell) { cell.hasChoices = !offered(row).isEmpty(); });
+}
+
+Column countableCoefficientColumn()
+{
+    const auto markReduced = [](const Row &row, Cell &cell) {
+        if (!row.z_redukce)
+            return;
+        cell = QString();
+        cell.icons = {look::icon("dialog-warning")};
+    };
+    const auto explain = [](const Row &row) -> QString {
+        return QString("Koeficient započitatelné plochy\n\n")
+               + (row.z_redukce ? "Podle metodiky je plocha balkonů/teras/lodžií redukována na maximálně 20% z "
+                                  "podlahové plochy bytu."
+                                : "Koeficient podle metodiky (odkaz na PDF s metodikou je nad tabulkou)");
+    };
+    return Column("Zap.k", 42, &Row::z_koef).adapt(markReduced).tip(explain);
+}
+
+// What the program works out stands on a ground of its own.
+Column computed(Column column)
+{
+    return column.ground(look::Colour::Ground);
+}
+
+} // namespace
+
+void setAreaColumns(Grid &grid, CardTab &tab, RowCommands &rows)
+{
+    const auto asksLowPart = [&tab](const Row &row) { return hasLowPart(row, tab.part<DKarta_Vymery>()); };
+    grid.setRecords([&tab]() -> auto & { return tab.part<DKarta_Vymery>().Vymery; },
+                    {
+                        storeyColumn<Row>(tab, 72),
+                        categoryColumn(tab),
+                        countableTypeColumn(tab),
+                        roomColumn(tab),
+                        Column("Výměra (výpočet)", 104, &Row::vymera_txt)
+                            .stretch()
+                            .formula(&Row::vymera)
+                            .edit()
+                            .needed(isMeasured),
+                        computed(Column("m2", 58, &Row::vymera)),
+                        Column("pod 1.3m", 60, &Row::vymera_pod13).editIf(asksLowPart).needed(asksLowPart),
+                        Column("ks", 32, &Row::ks).ungrouped().editIf(isCounted).needed(isCounted),
+                        Column("K1", 40, &Row::K1).edit(),
+                        Column("K2", 40, &Row::K2).edit(),
+                        Column("K3", 40, &Row::K3).edit(),
+                        computed(Column("Hodnota", 76, &Row::hodnota).decimals(0)),
+                        computed(countableCoefficientColumn()),
+                        computed(Column("Započ.pl.", 62, &Row::z_vymera)),
+                        rows.bin<Row>(),
+                    });
+}
+
+void showAreaColumns(Grid &grid, const DKarta_Vymery &areas, bool isCompared)
+{
+    for (const Place column : {CountableKind, LowPart, CountableCoefficient, CountableArea})
+        grid.showColumn(column, areas.zap_plochy);
+    grid.showColumn(K1, areas.K1);
+    grid.showColumn(K2, areas.K2);
+    grid.showColumn(K3, areas.K3);
+    grid.showColumn(Value, isCompared && (areas.K1 || areas.K2 || areas.K3));
+}

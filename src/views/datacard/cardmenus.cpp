@@ -1,0 +1,109 @@
+#include "views/datacard/cardmenus.h"
+
+#include "datacard/cardchanges.h"
+#include "datacard/cardcommands.h"
+#include "foundation/notices.h"
+#include "toolkit/forms/menu.h"
+#include "views/datacard/cardtab.h"
+
+QString iconOfState(DKarta_Ceny::State state)
+{
+    switch (state) {
+    case DKarta_Ceny::FutureState: return "state-future";
+    case DKarta_Ceny::BothStates: return "state-both";
+    default: return "state-current";
+    }
+}
+
+static void tellOfNewCards(const CardKey &key)
+{
+    notices::post(Notice::PropertyListChanged);
+    notices::post(Notice::ValuesChanged, {.number = qint64(key.IdKN)});
+}
+
+static void openCardsOf(const CardKey &key)
+{
+    if (const auto found = g_Posudek.sheets->FindNemByIdKN(key.KU, key.IdKN))
+        notices::post(Notice::OpenDataCard, {.property = found->sheet->key(found->property)});
+}
+
+static void deleteCard(CardTab &tab)
+{
+    if (!user::confirmCautiously(deleteQuestion(tab.card()), "Vymazat datovou kartu", user::Icon::Error)
+        || !g_DKarty.Delete(tab.card().GetKind(), tab.key))
+        return;
+    tellOfNewCards(tab.key);
+    emit tab.cardChanged();
+}
+
+static void changeState(CardTab &tab, const StateChoice &choice)
+{
+    if (!user::confirm(choice.question, "Budoucí stav", choice.icon))
+        return;
+    if (choice.state == DKarta_Ceny::FutureState)
+        CreateFutureCard(g_DKarty, g_Posudek, tab.card(), choice.futureKind);
+    else {
+        tab.card().CenyRekap.SB_stav = choice.state;
+        tab.changed();
+    }
+    tellOfNewCards(tab.key);
+    openCardsOf(tab.key);
+}
+
+void chooseState(CardTab &tab, QWidget *button)
+{
+    const bool mayAddFuture = g_Posudek.metodika.CenaSB && !g_DKarty.find(tab.key.inState(true));
+    const std::vector<StateChoice> choices = stateChoices(tab.card(), mayAddFuture);
+    ChoiceMenu menu;
+    qint64 place = 0;
+    for (const StateChoice &choice : choices) {
+        menu.add(place++, choice.text, iconOfState(choice.state));
+        if (choice.state == DKarta_Ceny::BothStates)
+            menu.line();
+    }
+    constexpr qint64 deleting = -1;
+    menu.line().add(deleting, "VYMAZAT datovou kartu !!!", "edit-delete");
+    const auto chosen = menu.choose(button, ChoiceMenu::Below);
+    if (chosen == deleting)
+        deleteCard(tab);
+    else if (chosen)
+        changeState(tab, choices[std::size_t(*chosen)]);
+}
+
+void chooseKind(CardTab &tab, QWidget *button)
+{
+    const QString change = "Změnit na datovou kartu STAVBY (nezapsané v KN)";
+    const QString question =
+        change
+        + " ?\r\n\r\n!! STÁVAJÍCÍ DATOVÁ KARTA PARCELY SE NEVRATNĚ VYMAŽE !!\r\n\r\nZaloží se nová "
+          "datová karta STAVBY (nezapsané v KN)\r\n\r\n\r\nZpět k DK parcely se lze vrátit později "
+          "pouze vymazáním datové karty stavby.\r\nPak se nově založí zase DK parcely.";
+    if (!ChoiceMenu().add(1, change, "building").choose(button, ChoiceMenu::Below)
+        || !user::confirmCautiously(question, "Změnit na DK STAVBA", user::Icon::Warning)
+        || !ChangeParcelaToStavba(g_DKarty, g_Posudek, tab.card()))
+        return;
+    tellOfNewCards(tab.key);
+    emit tab.cardChanged();
+    openCardsOf(tab.key);
+}
+
+void chooseCardToCopy(CardTab &tab, QWidget *button)
+{
+    const std::vector<OtherCard> others = otherCards(g_DKarty, tab.card());
+    ChoiceMenu menu;
+    qint64 place = 0;
+    for (const OtherCard &other : others)
+        menu.add(place++, other.text);
+    const auto chosen = menu.choose(button, ChoiceMenu::Below);
+    if (!chosen)
+        return;
+    const auto source = [&] { return g_DKarty.find(tab.card().GetKind(), others[std::size_t(*chosen)].key); };
+    if (!source()
+        || !user::confirmCautiously(copyQuestion(*source(), g_Posudek.metodika.zaokrouhlovani),
+                                    "Kopírovat datovou kartu"))
+        return;
+    if (source() && copyCardData(tab.card(), *source(), g_Posudek)) {
+        tab.changed();
+        tellOfNewCards(tab.key);
+    }
+}

@@ -1,0 +1,16 @@
+// The menus for a card as a whole. Each opens below its button, asks, acts and tells the other windows.
+#pragma once
+
+#include "datacard/recapitulation.h"
+
+class CardTab;
+class QWidget;
+
+// The future state, and deleting the card.
+void chooseState(CardTab &tab, QWidget *button);
+// A building that the cadastre doesn't list in place of a parcel or a building right.
+void chooseKind(CardTab &tab, QWidget *button);
+// Another card's data in place of this one's.
+void chooseCardToCopy(CardTab &tab, QWidget *button);
+
+QString iconOfState(DKarta_Ceny::State state);

@@ -1,0 +1,169 @@
+#include "views/datacard/cardtab.h"
+
+#include "foundation/notices.h"
+#include "toolkit/forms/formview.h"
+#include "views/datacard/helppanel.h"
+
+#include <QGridLayout>
+
+namespace {
+
+struct ScrollingForm : MyFormView {
+    using MyFormView::form;
+    using MyFormView::MyFormView;
+};
+
+} // namespace
+
+CardTab::CardTab(const CardKey &key)
+    : key(key)
+    , form((new ScrollingForm(this))->form)
+    , kind(g_DKarty.GetCardKind(key))
+    , results(new Form)
+    , help(new HelpPanel)
+{
+    form.onChange([this](int id) {
+        if (id == 0)
+            return;
+        OnDataChanged(id);
+        changed();
+    });
+    results->setProperty("look", "results");
+    results->layout()->setContentsMargins(look::wideSpacing, look::spacing, look::wideSpacing, look::spacing);
+
+    auto *places = new QGridLayout(this);
+    places->setContentsMargins({});
+    places->setSpacing(0);
+    places->addWidget(findChild<MyFormView *>(), 0, 0);
+    places->addWidget(results, 1, 0);
+    places->addWidget(help, 0, 1, 2, 1);
+    places->setRowStretch(0, 1);
+    results->hide();
+    help->hide();
+}
+
+// The form goes after the tab's own members, and must not report to them any more.
+CardTab::~CardTab()
+{
+    form.onChange({});
+    for (Grid *grid : grids)
+        grid->disconnect(this);
+}
+
+DKartaBase &CardTab::card() const
+{
+    if (DKartaBase *found = g_DKarty.find(kind, key))
+        return *found;
+    if (!standIn)
+        standIn = makeCard(kind);
+    return *standIn;
+}
+
+// ---- following the card
+
+void CardTab::changed()
+{
+    card().changed = true;
+    OnRecalculated(recalculate());
+    showAll();
+    emit cardChanged();
+}
+
+void CardTab::refresh()
+{
+    recalculate();
+    showAll();
+}
+
+bool CardTab::recalculate()
+{
+    calculate();
+    if (!card().RecalculateFully(g_Posudek))
+        return false;
+    card().changed = true;
+    tellValues();
+    return true;
+}
+
+void CardTab::tellValues() const
+{
+    notices::post(Notice::ValuesChanged, {.number = qint64(key.IdKN)});
+}
+
+void CardTab::showAll()
+{
+    showCard();
+    form.DataToControls();
+    for (Grid *grid : grids)
+        grid->refresh();
+    results->DataToControls();
+    results->setVisible(std::ranges::any_of(resultItems, &FormItem::isVisible));
+}
+
+void CardTab::OnActivateView(bool active)
+{
+    if (active)
+        refresh();
+    else if (DKartaBase *left = g_DKarty.find(kind, key))
+        g_DKarty.Save(*left);
+}
+
+// ---- building
+
+Grid *CardTab::addGrid(int id)
+{
+    return addGrid(id, new Grid);
+}
+
+Grid *CardTab::addGrid(int id, Grid *grid)
+{
+    form.add(id, {}, grid).fill();
+    grids.push_back(grid);
+    connect(grid, &Grid::edited, this, &CardTab::changed);
+    return grid;
+}
+
+RowCommands *CardTab::addRowCommands(Grid *grid, RowRules rules)
+{
+    // Adding may be refused, which is no edit.
+    if (rules.add)
+        rules.add = [this, grid, add = rules.add] {
+            const int before = grid->rowCount();
+            add();
+            grid->refresh();
+            if (grid->rowCount() != before)
+                changed();
+        };
+    if (rules.remove)
+        rules.remove = [this, remove = rules.remove](int row) {
+            remove(row);
+            changed();
+        };
+    return new RowCommands(grid, std::move(rules));
+}
+
+FormRange CardTab::addResult(int exactId, int roundedId, const QString &name, const std::function<double()> &value)
+{
+    const auto rounded = [value] { return RoundPrice(value(), g_Posudek.metodika.zaokrouhlovani); };
+    return results->range([&] {
+        resultItems.push_back(&results->label(0, name));
+        look::restyle(resultItems.back()->widget(), "look", "group");
+        results->computed(exactId, "před zaokrouhlením", value).blankZero().unit("Kč").beside();
+        results->computed(roundedId, "zaokrouhleno", rounded).blankZero().unit("Kč").result().font(1.2, 600).beside();
+    });
+}
+
+FormItem &CardTab::addHelp(int id, const QString &heading, const QString &text)
+{
+    return form.adopt(id, help->add(heading, text));
+}
+
+bool CardTab::hasHelp() const
+{
+    return !help->isEmpty();
+}
+
+void CardTab::setHelpVisible(bool visible)
+{
+    help->setVisible(visible && hasHelp());
+}

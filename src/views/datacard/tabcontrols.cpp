@@ -1,0 +1,104 @@
+#include "views/datacard/tabcontrols.h"
+
+#include "foundation/user.h"
+#include "toolkit/forms/menu.h"
+#include "views/datacard/coefficientnames.h"
+
+// ---- rows of areas and rents
+
+ComboItems storeyItems(const std::vector<ComboPodlaziItem> &storeys)
+{
+    ComboItems items = {ComboItem{0, {}}};
+    for (const ComboPodlaziItem &storey : storeys)
+        items.append({storey.code, storey.text});
+    return items;
+}
+
+std::optional<quint32> storeyOfNewRow(const DKartaBase &card, const QString &caption)
+{
+    const CardStoreys storeys = storeysOf(card);
+    if (!storeys.areMissing)
+        return storeys.usual;
+    user::error("Nastavte počty podlaží.", caption);
+    return {};
+}
+
+std::optional<qint64> chooseAtCell(const MenuList &menu, const CellClick &where)
+{
+    constexpr int behindIcon = 20;
+    return ChoiceMenu().add(menu).choose(where.place.bottomLeft() + QPoint(behindIcon, 1));
+}
+
+// ---- the coefficients
+
+void addCoefficients(CardTab &tab, const std::array<FieldRef, 3> &switches, const QString &moreInfo)
+{
+    Form &form = tab.form;
+    form.check(coefficientIds[0], "K1", switches[0])
+        .info("Koeficienty upravují jednotkovou cenu z analýzy.\r\nNázvy koeficientů jsou společné pro porovnávací i "
+              "výnosovou metodu (jedné karty).\r\nKaždá metoda ale může použít jiné koeficienty (obvykle budou "
+              "stejné).\r\n\r\nNázvy se mění pod ikonou ozubeného kola.\r\n\r\nVýchozí názvy koeficientů pro všechny "
+              "nové datové karty lze nastavit na záložce metodika."
+              + moreInfo);
+    form.check(coefficientIds[1], "K2", switches[1]).beside();
+    form.check(coefficientIds[2], "K3", switches[2]).beside();
+    const auto rename = [&tab] {
+        KXNamesDlg dialog([&tab] { return &tab.card().CenyRekap; }, &tab);
+        dialog.exec();
+        if (dialog.hasChanged())
+            tab.changed();
+    };
+    form.button(1272, {}, "configure", rename).tip("Koeficienty\n\nUpravit názvy (význam) koeficientů K1-K3.").beside();
+}
+
+void showCoefficientNames(CardTab &tab)
+{
+    const DKarta_Ceny &ceny = tab.card().CenyRekap;
+    const std::array<QString, 3> names = {ceny.K1, ceny.K2, ceny.K3};
+    for (std::size_t k = 0; k < names.size(); ++k) {
+        const QString name = names[k].isEmpty() ? QString() : " - " + QString(names[k]).replace('&', "&&");
+        tab.form[coefficientIds[k]].setText('K' + QString::number(k + 1) + name);
+    }
+}
+
+// ---- locked prices
+
+static constexpr char lockedIcon[] = "lock", freeIcon[] = "document-edit";
+
+FormItem &addPriceLock(Form &form, int id, std::function<void()> pressed)
+{
+    return form.button(id, "Ceny z analýzy", lockedIcon, std::move(pressed))
+        .tip("Uzamčení jednotkových cen podle analýzy\n\nOdemkne / zamkne ceny podle analýzy.\r\n\r\nPokud jsou ceny "
+             "zamčené tak se přebírají z analýzy a tady je nelze zadávat.\r\nCeny pro kategorie ploch, které analýza "
+             "nezahrnuje lze zadat i při uzamčení.\r\n(pokud analýzu doděláte později, tak se přebere cena z "
+             "analýzy)\r\n\r\nOdemčené jednotkové ceny se zadávají v této tabulce a jakákoli změna analýzy je "
+             "neovlivní.\r\nVhodné je to pak zdůvodnit v komentáři.");
+}
+
+void showPriceLock(FormItem &button, bool isLocked, const QString &lockedText)
+{
+    const QString text = isLocked ? lockedText : "Odemčené ceny";
+    if (button.text() != text)
+        button.icon(isLocked ? lockedIcon : freeIcon).setText(text);
+}
+
+bool confirmPriceLock(bool isLocked)
+{
+    const char *question =
+        isLocked ? "Odemknout zadávání jednotkových cen nezávisle na analýze ?\r\n\r\nOdemčené jednotkové ceny se "
+                   "zadávají v této tabulce a jakákoli změna analýzy je neovlivní.\r\nVhodné je to pak zdůvodnit v "
+                   "komentáři."
+                 : "Zamknout zadávání jednotkových cen podle analýzy ?\r\n\r\nJednotkové ceny se přebírají z analýzy a "
+                   "tady je nelze zadávat.\r\nCeny pro kategorie ploch, které analýza nezahrnuje lze zadat i při "
+                   "uzamčení.\r\n(pokud analýzu doděláte později, tak se přebere cena z analýzy)";
+    return user::confirm(question, "Zámek jednotkových cen");
+}
+
+void showUnitPrice(Cell &cell, bool isLocked)
+{
+    cell.bold = true;
+    cell.editable = !isLocked;
+    cell.icons = {look::icon(isLocked ? lockedIcon : freeIcon)};
+    if (cell.isEmpty())
+        cell.ground = look::Colour::RedMark;
+}

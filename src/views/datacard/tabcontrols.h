@@ -1,0 +1,44 @@
+// Controls and columns that several tabs of a data card have.
+#pragma once
+
+#include "datacard/arealayout.h"
+#include "views/datacard/cardtab.h"
+
+// ---- rows of areas and rents
+
+ComboItems storeyItems(const std::vector<ComboPodlaziItem> &storeys);
+
+// "Umístění": the storeys of the tab's card, or none. A storey that the building no longer has is still shown.
+template <class Row> GridColumn<Row> storeyColumn(const CardTab &tab, int width = 80);
+
+// The storey for a new row, or nothing after the user was told to count the storeys first.
+std::optional<quint32> storeyOfNewRow(const DKartaBase &card, const QString &caption);
+
+// Opens a model's menu at a cell; the id of what was chosen.
+std::optional<qint64> chooseAtCell(const MenuList &menu, const CellClick &where);
+
+// ---- the coefficients K1 to K3
+
+// The check boxes 1204 to 1206 for a method's three switches, and the button 1272 for their names.
+void addCoefficients(CardTab &tab, const std::array<FieldRef, 3> &switches, const QString &moreInfo = {});
+// Writes the card's names on them.
+void showCoefficientNames(CardTab &tab);
+inline constexpr std::array coefficientIds = {1204, 1205, 1206};
+
+// ---- unit prices that are locked to an analysis
+
+FormItem &addPriceLock(Form &form, int id, std::function<void()> pressed);
+void showPriceLock(FormItem &button, bool isLocked, const QString &lockedText = "Ceny z analýzy");
+// Asks whether to lock prices that are free, or to free locked ones.
+bool confirmPriceLock(bool isLocked);
+// A unit price in a cell: with a lock, or with a pencil and to be typed. Red while it is 0.
+void showUnitPrice(Cell &cell, bool isLocked);
+
+template <class Row> GridColumn<Row> storeyColumn(const CardTab &tab, int width)
+{
+    GridColumn<Row> column("Umístění", width, &Row::umisteni_ID);
+    column.choices([&tab](const Row &) { return storeyItems(storeysOf(tab.card()).choices); }).edit();
+    // The list is needed only by an open cell; making it for every row would slow each keystroke down.
+    column.fill.back() = [](void *row, Cell &cell) { cell = FormatPodlaziKod(static_cast<Row *>(row)->umisteni_ID); };
+    return column;
+}

@@ -1,0 +1,131 @@
+// The cards of support/cards_fixture.h in the program's main window, worked with as a person does:
+//
+//     CardTab &tab = openTab(house, TabId::Areas);
+//     type(tab, 1226, "-10");                         // views/valuation/controls.h
+//     typeInCell(grid(tab, 1166), 0, 4, "12,5*7");
+//     EXPECT_EQ(shown(tab, 1224), "4 650 000");
+#pragma once
+
+#include "support/cards_fixture.h"
+#include "views/datacard/cardtab.h"
+#include "views/datacard/cardwindow.h"
+#include "views/datacard/install.h"
+#include "views/shell/shell.h"
+#include "views/valuation/controls.h"
+
+#include <map>
+
+inline Grid &grid(QWidget &tab, int id)
+{
+    return *control<Grid>(tab, id);
+}
+
+inline QString shown(QWidget &tab, int id)
+{
+    return control<QLineEdit>(tab, id)->text();
+}
+
+inline bool isShown(QWidget &tab, int id)
+{
+    return control<QWidget>(tab, id)->isVisibleTo(&tab);
+}
+
+inline void press(QWidget &tab, int id)
+{
+    control<QAbstractButton>(tab, id)->click();
+}
+
+inline QString cellText(const Grid &grid, int row, int column)
+{
+    return grid.row(row)[column].text();
+}
+
+inline void clickCell(Grid &grid, int row, int column)
+{
+    grid.select(row);
+    QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, grid.cellRect(row, column).center());
+}
+
+// Opens the cell and puts the text in, without Enter.
+inline QLineEdit *beginCell(Grid &grid, int row, int column, const QString &text)
+{
+    if (grid.edit(row, column))
+        for (QLineEdit *box : grid.findChildren<QLineEdit *>())
+            if (box->isVisibleTo(&grid)) {
+                box->selectAll();
+                box->insert(text);
+                return box;
+            }
+    ADD_FAILURE() << "nothing can be typed into row " << row << ", column " << column;
+    return nullptr;
+}
+
+inline void typeInCell(Grid &grid, int row, int column, const QString &text)
+{
+    if (beginCell(grid, row, column, text)) {
+        EXPECT_TRUE(takeOverInput(&grid));
+    }
+}
+
+class EditorFixture : public CardsFixture {
+protected:
+    EditorFixture()
+    {
+        addCardWindows(shell);
+        frame.resize(1366, 768);
+        frame.show();
+        settle();
+        for (const Notice notice : {Notice::ValuesChanged, Notice::PropertyListChanged, Notice::SelectedCard})
+            notices::receive(notice, &shell, [this, notice](const NoticeData &data) { told[notice].push_back(data); });
+    }
+    ~EditorFixture() override
+    {
+        abandonInput(&frame);
+        documents.closeAll();
+        settle();
+    }
+
+    // Lets posted notices arrive, and those that they cause, and closed windows go.
+    static void settle()
+    {
+        for (int round = 0; round < 4; ++round) {
+            QApplication::processEvents();
+            QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        }
+    }
+
+    // Null when it isn't open.
+    View_DKarta_Tabs *windowOf(const PropertyKey &property, bool future = false) const
+    {
+        return static_cast<View_DKarta_Tabs *>(
+            documents.find(View_DKarta_Tabs::kind, View_DKarta_Tabs::documentKey(keyOf(property, future))));
+    }
+
+    // Opens the card as the list of properties does, and goes to one of its tabs.
+    CardTab &openTab(const PropertyKey &property, TabId id = TabId::Information, bool future = false)
+    {
+        settle();
+        notices::send(Notice::OpenDataCard, {.property = property});
+        View_DKarta_Tabs *window = windowOf(property, future);
+        if (!window || !window->isPageVisible(int(id)))
+            throw std::runtime_error("no such tab");
+        documents.activate(window);
+        window->showPage(int(id));
+        settle();
+        return *window->currentTab();
+    }
+
+    // After a test changed g_Posudek.metodika.
+    static void applyMethodology()
+    {
+        notices::send(Notice::CardMethodsChanged);
+        notices::send(Notice::CardsChanged);
+        settle();
+    }
+
+    Commands commands;
+    Documents documents{commands};
+    FrameWindow frame{documents, Ribbon::Main};
+    Shell shell{frame};
+    std::map<Notice, std::vector<NoticeData>> told; // of values, the list of properties and the selection
+};
