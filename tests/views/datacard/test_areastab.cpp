@@ -11,7 +11,11 @@ constexpr int priceColumn = 4;
 
 class AreasTab : public EditorFixture {
 protected:
-    AreasTab() { houseCard().Prostor.NP_pocet = 1; areas().zap_plochy = false; }
+    AreasTab()
+    {
+        houseCard().Prostor.NP_pocet = 1;
+        areas().zap_plochy = false;
+    }
 
     DKarta_Vymery &areas() const { return houseCard().Vymery; }
     CardTab &open() { return openTab(house, TabId::Areas); }
