@@ -47,7 +47,7 @@ void removeParcel(Pristup &route, quint64 parcelId)
     rateRoute(route);
 }
 
-static bool isRoad(const CUZK_RUIAN_Parcela &parcel)
+bool isRoad(const CUZK_RUIAN_Parcela &parcel)
 {
     constexpr quint32 otherArea = 14, motorway = 15, road = 16, otherWay = 17;
     return parcel.DRUPOZ == otherArea
@@ -86,7 +86,7 @@ FoundAccess findAccess(const LoadedSheets &sheets, quint32 KU)
     return found;
 }
 
-static QString lineOf(const CUZK_RUIAN_Parcela &parcel)
+QString parcelLine(const CUZK_RUIAN_Parcela &parcel)
 {
     return parcel.number() + "  " + DRUPOZ_Table.name(parcel.DRUPOZ) + "  " + ZPVYPA_Table.name(parcel.ZPVYPA);
 }
@@ -97,11 +97,11 @@ QString FoundAccess::text() const
     if (!easements.empty())
         lines += "Nalezeno na LV (Věcná břemena):";
     for (const auto &burdened : easements)
-        lines += lineOf(burdened.parcel);
+        lines += parcelLine(burdened.parcel);
     if (!roads.empty())
         lines += "\r\nNalezené sousedící komunikace:";
     for (const CUZK_RUIAN_Parcela &road : roads)
-        lines += lineOf(road);
+        lines += parcelLine(road);
     return lines.join("\r\n");
 }
 

@@ -17,6 +17,11 @@ bool hasParcel(const Pristup &route, quint64 parcelId);
 void addParcel(Pristup &route, const CUZK_RUIAN_Parcela &parcel, quint32 KU, const QString &easement = {});
 void removeParcel(Pristup &route, quint64 parcelId);
 
+// Whether the register calls it a motorway, a road or another way.
+bool isRoad(const CUZK_RUIAN_Parcela &parcel);
+// "1187/3  ostatní plocha  silnice"
+QString parcelLine(const CUZK_RUIAN_Parcela &parcel);
+
 // What the program can tell by itself of the access to the valued properties of a territory.
 struct FoundAccess {
     std::vector<AccessEasements::Burdened> easements;

@@ -30,6 +30,7 @@ enum class Notice {
     PropertyListChanged, // on: fill it anew, else only redraw it
     SubjectChanged,      // for the valuation's head
     MapChanged,
+    MapTilesDeleted,       // from the cache
     AccessRoutesChanged,   // on the map
     PriceRecordsReplaced,  // loaded anew or forgotten: indices of price records mean nothing any more
     PhotosChanged,         // on: open them when they aren't

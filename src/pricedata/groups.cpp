@@ -13,6 +13,11 @@ void PriceGroup::add(Member member)
         members.push_back(member);
 }
 
+const Property &PriceGroup::firstProperty(const KN_CenoveUdaje &sales) const
+{
+    return sales.records[members.front().record].Nemovitosti[members.front().property];
+}
+
 static bool reachesInto(const geo::Box &own, const geo::Box &box)
 {
     return !own.isEmpty() && overlap(own, box);

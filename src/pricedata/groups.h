@@ -17,6 +17,8 @@ struct PriceGroup {
     bool selected = false; // one of the records is
 
     void add(Member member);
+    // That of its first member, by which the map shows it.
+    const KN_CenovyUdaj_Nemovitost &firstProperty(const KN_CenoveUdaje &sales) const;
 };
 
 // The properties of the records that aren't filtered out, as far as they reach into the box: 5000 groups at most.

@@ -124,11 +124,18 @@ static void addRing(XmlNode node, const char *countTag, const char *pointsTag, c
 
 void RuianWorld::writeIndex(const QString &folder) const
 {
+    std::vector<CUZK_RUIAN_KU> outlines;
+    for (int number = 0; number < areas; ++number)
+        outlines.push_back(area(number));
+    writeIndex(folder, outlines);
+}
+
+void RuianWorld::writeIndex(const QString &folder, const std::vector<CUZK_RUIAN_KU> &outlines) const
+{
     XmlDocument document;
     XmlNode list = document.createRoot("Data").add("KU");
-    list.setAttribute("ArrayCount", areas);
-    for (int number = 0; number < areas; ++number) {
-        const CUZK_RUIAN_KU area = this->area(number);
+    list.setAttribute("ArrayCount", qint64(outlines.size()));
+    for (const CUZK_RUIAN_KU &area : outlines) {
         XmlNode node = list.add("KU");
         node.add("KOD", QByteArray::number(area.KOD).constData());
         node.add("MPSZ", "1");

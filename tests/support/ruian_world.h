@@ -17,6 +17,7 @@ struct RuianWorld {
     CUZK_RUIAN_Manager_KU records(int number) const;
 
     void writeIndex(const QString &folder) const;
+    void writeIndex(const QString &folder, const std::vector<CUZK_RUIAN_KU> &outlines) const;
     void writeArea(const QString &folder, int number) const;
     // The same with records that a test has changed.
     void writeArea(const QString &folder, const CUZK_RUIAN_Manager_KU &all) const;

@@ -2,6 +2,7 @@
 
 #include "cadastre/territory/ruiancache.h"
 #include "foundation/folders.h"
+#include "foundation/notices.h"
 #include "foundation/number.h"
 #include "foundation/user.h"
 #include "toolkit/forms/menu.h"
@@ -130,6 +131,7 @@ void SetupMapDlg::deleteTiles(int row)
         return;
     const WaitCursor wait;
     tiles.DeleteOldTiles(layer.layer, {.MaxAgeDays = quint32(*days)});
+    notices::post(Notice::MapTilesDeleted);
     showSizes();
 }
 

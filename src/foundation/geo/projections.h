@@ -44,6 +44,8 @@ extern const Transformation g_MercatorToWgs84;
 extern const Transformation g_MercatorToKrovak;
 extern const Transformation g_KrovakToWgs84;
 
+// The shortest way over the ellipsoid, in metres.
+double groundDistance(const Point &from, const Point &to);
 // The area on the ground in m², measured on the ellipsoid, less the holes.
 double groundArea(const MultiPolygon &polygons);
 

@@ -20,6 +20,12 @@ void MapState::toggle(Switch layer)
             this->*(layer == one ? other : one) = false;
 }
 
+void MapState::switchOn(Switch layer)
+{
+    if (!(this->*layer))
+        toggle(layer);
+}
+
 void MapState::setSelecting(bool selecting)
 {
     not_selecting = !selecting;
@@ -35,6 +41,14 @@ void MapState::centerOn(const geo::Box &box)
 {
     if (!box.isEmpty())
         center_box = box;
+}
+
+void MapState::forgetValuation()
+{
+    if (!not_selecting)
+        setSelecting(false);
+    ClearMapHighlight();
+    center_box.reset();
 }
 
 MapLayers MapState::tileLayers() const

@@ -36,10 +36,13 @@ struct MapState : MapHighlight {
     void OnBaseMap(MapLayer layer);
     // Turns a switch over, and with it those that it needs or excludes.
     void toggle(Switch layer);
+    void switchOn(Switch layer);
     // The choosing of the valued properties begins or ends.
     void setSelecting(bool selecting);
     // Without a box the map stays where it is.
     void centerOn(const geo::Box &box);
+    // Nothing stands out or is being chosen any more, and there is no place to go to.
+    void forgetValuation();
 
     MapLayers tileLayers() const;
     // Fills would hide what easements and legal relations draw.

@@ -5,6 +5,7 @@
 #include "toolkit/look/look.h"
 
 #include <QApplication>
+#include <QCheckBox>
 #include <QDialog>
 #include <QHBoxLayout>
 #include <QKeyEvent>
@@ -12,6 +13,7 @@
 #include <QPushButton>
 #include <QScreen>
 #include <QScrollArea>
+#include <QSettings>
 
 using user::Answer;
 using user::Buttons;
@@ -73,7 +75,7 @@ static QLabel *textLabel(const QString &text)
 
 class MessageBox : public QDialog {
 public:
-    explicit MessageBox(const user::Message &message)
+    explicit MessageBox(const user::Message &message, QWidget *besideButtons = nullptr)
         : QDialog(QApplication::activeModalWidget() ? QApplication::activeModalWidget() : QApplication::activeWindow())
         , answer(refusal(message.buttons))
     {
@@ -83,7 +85,10 @@ public:
         parts->setContentsMargins(20, 18, 20, look::wideSpacing);
         parts->setSpacing(18);
         parts->addLayout(contents(message), 1);
-        parts->addLayout(buttons(message));
+        QBoxLayout *lowerRow = buttons(message);
+        if (besideButtons)
+            lowerRow->insertWidget(0, besideButtons);
+        parts->addLayout(lowerRow);
         proposed->setFocus();
     }
 
@@ -133,7 +138,7 @@ private:
         return row;
     }
 
-    QLayout *buttons(const user::Message &message)
+    QBoxLayout *buttons(const user::Message &message)
     {
         auto *row = new QHBoxLayout;
         row->setSpacing(look::spacing);
@@ -171,6 +176,17 @@ user::Answer showMessageBox(const user::Message &message)
     };
     onUiThread(show);
     return answer;
+}
+
+void showHint(const user::Message &message, const QString &setting)
+{
+    if (QSettings().value(setting).toBool())
+        return;
+    auto *never = new QCheckBox("Nezobrazovat tuto informaci nikdy znovu");
+    MessageBox box(message, never);
+    box.exec();
+    if (never->isChecked())
+        QSettings().setValue(setting, 1);
 }
 
 void installMessageBox()

@@ -6,5 +6,8 @@
 // Shows it and returns the answer. A question that warns proposes No. May be called from any thread.
 user::Answer showMessageBox(const user::Message &message);
 
+// Tells something that the user may choose never to see again; the setting of that name remembers it.
+void showHint(const user::Message &message, const QString &setting);
+
 // From here on all of the program's messages are shown in such boxes.
 void installMessageBox();

@@ -117,6 +117,12 @@ void CommandAction::setState(const CommandState &state)
     const CommandState before = std::exchange(current, state);
     if (before.text != state.text)
         setText(state.text.isEmpty() ? command.text : state.text);
+    if (before.tip != state.tip) {
+        CommandText described = command;
+        if (!state.tip.isEmpty())
+            described.tip = state.tip;
+        setToolTip(describe(described));
+    }
     if (before.icon != state.icon)
         setIcon(look::icon(state.icon.isEmpty() ? command.icon : state.icon));
     setEnabled(state.enabled);

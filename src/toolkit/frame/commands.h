@@ -26,6 +26,7 @@ struct CommandState {
     bool visible = true;
     QString text; // empty: the command's own
     QString icon; // empty: the command's own
+    QString tip;  // the same; may tell why it is disabled
     QStringList choices;
     int value = 0; // the chosen line of a combo box, the position of a slider or progress bar (-1: busy)
 };

@@ -1,6 +1,8 @@
 #include "views/inspector/inspector.h"
 
+#include "cadastre/codelists.h"
 #include "cadastre/registers/territorytables.h"
+#include "foundation/number.h"
 #include "pricedata/rows.h"
 #include "toolkit/grid/propertylist.h"
 #include "valuation/open/openvaluation.h"
@@ -43,6 +45,20 @@ static void addProperty(PropertyList &list)
         group.add("Podíl", share.text, "Oceňovaný podíl");
 }
 
+static void addRuianPlace(PropertyList &list)
+{
+    const std::optional<CUZK_RUIAN_Parcela> &parcel = g_Selected.ruianParcel;
+    PropertyGroup group = list.group(parcel ? "Parcela v RUIAN" : "Katastrální území");
+    group.add("KÚ", territoryText(g_Selected.ruianArea), "Katastrální území");
+    if (!parcel)
+        return;
+    group.add("Parcela", parcel->number()).highlight();
+    group.add("Výměra", FormatGroupedInt64(parcel->VYM) + " m2");
+    group.add("Druh", DRUPOZ_Table.name(parcel->DRUPOZ)).lines(2);
+    if (parcel->ZPVYPA)
+        group.add("Využití", ZPVYPA_Table.name(parcel->ZPVYPA)).lines(2);
+}
+
 static void AddPriceRecord(PropertyGroup &parent, const KN_CenovyUdaj &record)
 {
     PropertyGroup group = parent.group(record.Rizeni_V);
@@ -78,6 +94,8 @@ void CPropertiesWnd::ShowSelection()
                 addProperty(*list);
             addSheet(*list, *sheet);
         }
+        if (g_Selected.ruianArea)
+            addRuianPlace(*list);
         addPriceRecords(*list);
     });
 }

@@ -1,4 +1,4 @@
-// The map, whose cache of tiles is cleaned in the background.
+// The map: its window, which follows what is chosen elsewhere, and the cleaning of its cache in the background.
 #pragma once
 
 class Shell;

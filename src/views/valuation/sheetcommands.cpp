@@ -4,6 +4,7 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/user.h"
+#include "map/layers/mapstate.h"
 #include "toolkit/forms/browse.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/open/selection.h"
@@ -94,6 +95,7 @@ static void exchangeSheets(Shell &shell, const std::function<void()> &exchange)
     if (!documents.closeAll())
         return;
     g_Selected.select({});
+    g_MapState.ClearMapHighlight();
     exchange();
     if (headWasOpen)
         documents.open(View_PosudekHead::kind);

@@ -1,6 +1,7 @@
 #include "views/valuation/subjectcommands.h"
 
 #include "foundation/user.h"
+#include "map/layers/mapstate.h"
 #include "valuation/open/openvaluation.h"
 #include "views/shell/shell.h"
 #include "views/valuation/propertiespane.h"
@@ -18,6 +19,7 @@ void settleSubject()
 
 static void OnPosudekSelect(Shell &shell, LVView &properties)
 {
+    g_MapState.setSelecting(properties.mode() == LVView::Normal);
     if (properties.mode() == LVView::Normal) {
         properties.SetMode(LVView::SelectSubject);
         shell.showPane(properties);
@@ -75,6 +77,8 @@ static void OnPosudekSelectRange(const RangeChange &change, LVView &properties)
     }
     properties.refill();
     notices::post(Notice::MapChanged);
+    if (const auto &sheets = g_Posudek.sheets->items; !sheets.empty() && !sheets[0]->Parcely.empty())
+        notices::post(Notice::ShowOnMap, {.property = sheets[0]->key(&sheets[0]->Parcely[0]), .flags = RefreshMap});
 }
 
 void addSubjectCommands(Shell &shell, LVView &properties)

@@ -1,0 +1,30 @@
+#include "map/layers/search.h"
+
+#include <algorithm>
+
+std::vector<const CUZK_RUIAN_Parcela *> parcelsNumbered(const CUZK_RUIAN_Manager_KU &area, quint32 stem)
+{
+    std::vector<const CUZK_RUIAN_Parcela *> found;
+    for (const CUZK_RUIAN_Parcela &parcel : area.parcely)
+        if (stem != 0 && parcel.CIS == stem)
+            found.push_back(&parcel);
+    std::ranges::stable_sort(found, CompareParcelaByNumbering);
+    return found;
+}
+
+std::vector<const CUZK_RUIAN_Stavba *> buildingsNumbered(const CUZK_RUIAN_Manager_KU &area, quint32 number)
+{
+    std::vector<const CUZK_RUIAN_Stavba *> found;
+    for (const CUZK_RUIAN_Stavba &building : area.stavby)
+        if (number != 0 && std::ranges::count(building.CislaDomovni, number) > 0)
+            found.push_back(&building);
+    std::ranges::stable_sort(found, CompareStavbaByTyp);
+    return found;
+}
+
+QString buildingOnParcelText(const CUZK_RUIAN_Manager_KU &area, const CUZK_RUIAN_Parcela &parcel)
+{
+    const auto building =
+        parcel.B_KO ? std::ranges::find(area.stavby, parcel.B_KO, &CUZK_RUIAN_Stavba::Id) : area.stavby.end();
+    return building == area.stavby.end() ? QString() : building->FormatNumbers();
+}
