@@ -2,9 +2,13 @@
 
 #include "cadastre/registers/territorytables.h"
 #include "chapters/pledgetexts.h"
+#include "datacard/cardstore.h"
+#include "datacard/subjectsums.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
 #include "views/shell/shell.h"
+
+#include <QLabel>
 
 namespace {
 
@@ -21,18 +25,19 @@ View_Insolvence::View_Insolvence()
     form.check(PrintUnsecured, "zobrazit i nezajištěné nemovitosti", &ZastavyNastaveni::nezajistene).beside();
     addCreditors();
     addProperties();
-    setFocusProxy(creditors);
+    creditors->setFocus(); // an arrow key must not change what is printed
     refresh();
     form.DataToControls();
 }
 
 void View_Insolvence::addCreditors()
 {
-    form.group("Věřitelé / zástavní práva  ", 1380)
+    form.plain();
+    form.add(1380, {}, new QLabel("Věřitelé / zástavní práva"))
+        .font(1.0, 600)
         .info("Věřitelé / zástavní práva\n\nSeznam věřitelů a zástavních práv.\n\nZobrazuje pouze zástavy k vybranému "
               "předmětu ocenění.\n\n(pokud je zástava i k nemovitostem mimo předmět ocenění - tak se celkový počet "
               "nemovitostí zobrazuje navíc v závorce)");
-    form.plain();
 
     using Column = GridColumn<JPV_Veritel>;
     const auto number = [this](const JPV_Veritel &pledge) { return int(&pledge - model.creditors.data()) + 1; };
@@ -41,17 +46,17 @@ void View_Insolvence::addCreditors()
     };
     const auto persons = [](const JPV_Veritel &pledge) { return creditorsInFull(pledge).join("\r\n"); };
     const auto value = [](const QString &title, JPV_Veritel::Sum JPV_Veritel::*sum) {
-        return Column(title, 100, [sum](const JPV_Veritel &pledge) { return (pledge.*sum).value; })
+        return Column(title, 92, [sum](const JPV_Veritel &pledge) { return (pledge.*sum).value; })
             .decimals(0)
             .showZero()
             .suffix(" Kč");
     };
     const std::vector columns = {
         Column("Č.", 30, number).centred(),
-        Column("LV / KÚ", 120, sheet).stretch(),
-        Column("Věřitel", 280, persons).stretch(),
-        Column("Zástavní právo / Pořadí k", 200, pledgeAndRank).stretch(),
-        Column("Zastavené nem.\r\nprvní / celkem", 100, pledgedCounts).centred(),
+        Column("LV / KÚ", 95, sheet).stretch(),
+        Column("Věřitel", 250, persons).stretch(),
+        Column("Zástavní právo / Pořadí k", 220, pledgeAndRank).stretch(),
+        Column("Zastavené nem.\r\nprvní / celkem", 92, pledgedCounts).centred(),
         value("Hodnota nemov.\r\nprvní v pořadí", &JPV_Veritel::first),
         value("Hodnota nemov.\r\ndalší v pořadí", &JPV_Veritel::later),
     };
@@ -89,7 +94,7 @@ void View_Insolvence::addProperties()
     const std::vector columns = {
         Column("LV / KÚ", 120, sheet).stretch(),
         Column("Nemovitost", 200, &Property::text).stretch(),
-        Column("Hodnota", 100, &Property::value).decimals(0).showZero().suffix(" Kč").adapt(markExcluded),
+        Column("Hodnota", 92, &Property::value).decimals(0).showZero().suffix(" Kč").adapt(markExcluded),
         Column("Věřitel první v pořadí", 230, [this](const Property &each) { return firstCreditorOf(each, model); })
             .stretch(),
         Column("Věřitelé další v pořadí", 280, [this](const Property &each) { return laterCreditorsOf(each, model); })
@@ -102,6 +107,7 @@ void View_Insolvence::addProperties()
         return records;
     };
     properties = new Grid;
+    properties->setRoomForRows(2);
     properties->setRecords(shown, columns, [](const Property &property, GridRow &row) {
         row.id = property.IdKN;
         row.lines = GridRow::allLines;
@@ -111,7 +117,7 @@ void View_Insolvence::addProperties()
 
 void View_Insolvence::refresh()
 {
-    model.load(*g_Posudek.sheets, [](quint32, quint64) { return std::optional<CardValue>(); });
+    model.load(*g_Posudek.sheets, cardValues(g_DKarty, g_Posudek.metodika));
     model.RemoveEmptyCreditors(false);
     creditors->refresh();
     FillPropertyGrid();
@@ -130,6 +136,13 @@ void View_Insolvence::OnDataChanged(int id)
         g_Posudek.zastavy.changed = true;
     else if (id)
         FillPropertyGrid();
+}
+
+// The creditors take what they need, but leave the larger part to the properties.
+void View_Insolvence::resizeEvent(QResizeEvent *event)
+{
+    creditors->fitRows(2, std::max(2, height() * 2 / 5 / look::rowHeight));
+    MyFormView::resizeEvent(event);
 }
 
 void View_Insolvence::OnActivateView(bool active)

@@ -21,6 +21,7 @@ public:
 
 protected:
     void OnDataChanged(int id) override;
+    void resizeEvent(QResizeEvent *event) override;
 
 private:
     void addCreditors();

@@ -9,6 +9,15 @@ QString riskIcon(Riziko::State state)
     return state == Riziko::NotEvaluated ? "risk-none" : state == Riziko::Risk ? "risk" : "risk-comment";
 }
 
+QString riskMeaning(Riziko::State state)
+{
+    switch (state) {
+    case Riziko::NotEvaluated: return "Není rizikem - nevypíše se do ocenění";
+    case Riziko::Risk: return "Označené riziko (lze přidat i podmínku platnosti ceny)";
+    default: return "Komentované omezení - není rizikem (nelze přidat podmínku)";
+    }
+}
+
 // ---- what is shown
 
 bool RiskGrid::shows(const Riziko &entry) const
@@ -40,12 +49,6 @@ void RiskGrid::showText(const QString &text, bool isWanted, Cell &cell)
     cell.icons = {look::icon("document-edit")};
     if (text.isEmpty())
         cell.ground = look::Colour::RedMark;
-}
-
-QString RiskGrid::stateTip(const Riziko &entry)
-{
-    return entry.is_riziko == Riziko::NotEvaluated ? "Není rizikem - nevypíše se do ocenění"
-                                                   : codeText(Riziko::is_rizikoTable, entry.is_riziko);
 }
 
 // What the program has found is shown whole, even where its lines break; of a long text the beginning is enough.
@@ -106,5 +109,5 @@ void RiskGrid::writeCondition(Riziko &entry, RiskTopic topic)
 {
     if (kind == RiskKind::Other)
         topic.header.clear();
-    write(RizikoDlg(RizikoDlg::Condition, "Podmínka platnosti ceny", conditionIcon, topic, entry.p_text, this));
+    write(RizikoDlg(RizikoDlg::Condition, conditionMeaning, conditionIcon, topic, entry.p_text, this));
 }

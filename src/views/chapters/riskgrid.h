@@ -25,9 +25,13 @@ template <class R> struct RiskList {
     std::function<RiskTopic(const R &)> topic;
 };
 
-// The icons of a risk's state and of a condition.
+// The icons of a risk's state and of a condition, and what they mean.
 QString riskIcon(Riziko::State state);
-constexpr char conditionIcon[] = "risk-condition";
+QString riskMeaning(Riziko::State state);
+constexpr char conditionIcon[] = "risk-condition", conditionMeaning[] = "Podmínka platnosti ceny";
+constexpr char riskClickHelp[] =
+    "Kliknutím na ikonu ve sloupci Riziko a Podmínka se přepne stav.\nKliknutí na sloupce s "
+    "tužkou otevře editaci textu.";
 
 class RiskGrid : public Grid {
     Q_OBJECT
@@ -41,7 +45,6 @@ private:
     static void showState(const Riziko &entry, Cell &cell);
     static void showCondition(const Riziko &entry, Cell &cell);
     static void showText(const QString &text, bool isWanted, Cell &cell);
-    static QString stateTip(const Riziko &entry);
     void completeRow(const Riziko &entry, GridRow &row) const;
 
     void switchState(Riziko &entry);
@@ -62,16 +65,19 @@ RiskGrid::RiskGrid(const RiskList<R> &list)
     using Column = GridColumn<R>;
     const auto state = Column(hasConditions() ? "Riziko" : "Vyhodn.", hasConditions() ? 45 : 55)
                            .adapt(showState)
-                           .tip(stateTip)
+                           .describe(riskClickHelp)
+                           .tip([](const R &entry) { return riskMeaning(entry.is_riziko); })
                            .onClick([this](R &entry) { switchState(entry); });
-    const auto condition = Column("Podm.", 45).adapt(showCondition).onClick([](R &entry) { switchCondition(entry); });
+    const auto condition = Column("Podm.", 45).describe(conditionMeaning).adapt(showCondition).onClick([](R &entry) {
+        switchCondition(entry);
+    });
     const auto evaluationText =
-        Column(hasConditions() ? "Riziko - vyhodnocení" : "Věcné právo - vyhodnocení", 250)
+        Column(hasConditions() ? "Riziko - vyhodnocení" : "Věcné právo - vyhodnocení", 210)
             .stretch()
             .onClick([this, topic = list.topic](R &entry) { writeEvaluation(entry, topic(entry)); })
             .adapt([](const R &entry, Cell &cell) { showText(entry.r_text, entry.is_riziko, cell); });
     const auto conditionText =
-        Column("Podmínka platnosti ceny - popis", 250)
+        Column("Podmínka platnosti ceny - popis", 210)
             .stretch()
             .onClick([this, topic = list.topic](R &entry) { writeCondition(entry, topic(entry)); })
             .adapt([](const R &entry, Cell &cell) { showText(entry.p_text, entry.is_podminka, cell); });

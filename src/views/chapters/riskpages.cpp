@@ -4,6 +4,7 @@
 #include "cadastre/registers/territorytables.h"
 #include "chapters/floods.h"
 #include "foundation/notices.h"
+#include "toolkit/forms/shown.h"
 #include "toolkit/grid/rowcommands.h"
 #include "valuation/open/risktexts.h"
 #include "views/chapters/riskgrid.h"
@@ -36,17 +37,23 @@ void RiskPage::OnDataChanged(int id)
 
 FormItem &RiskPage::addHeading(int id, const QString &text)
 {
-    FormItem &heading = form.group(text, id);
     form.plain(); // a grid has a frame of its own
-    return heading;
+    return form.add(id, {}, new QLabel(oneLine(text))).font(1.0, 600);
 }
 
 void RiskPage::addGrid(int id, RiskGrid *grid)
 {
     form.add(id, {}, grid).fill();
-    if (grids.empty())
-        setFocusProxy(grid);
+    grid->setRoomForRows(2);
     grids.push_back(grid);
+}
+
+// The lower list is mostly short, and leaves to the upper one what it doesn't need.
+void RiskPage::resizeEvent(QResizeEvent *event)
+{
+    if (grids.size() > 1)
+        grids.back()->fitRows(2, std::max(2, height() / 4 / look::rowHeight));
+    MyFormView::resizeEvent(event);
 }
 
 // ---- rights: those that restrict, and those in favour
@@ -72,8 +79,8 @@ static RiskGrid *rightsGrid(std::vector<Rizika_LVC> Rizika::*entries, RiskKind k
     return new RiskGrid(RiskList<Rizika_LVC>{
         .entries = entries,
         .kind = kind,
-        .columns = {Column("Řízení KN", 120, &Rizika_LVC::rizeni), Column(typeTitle, 200, types).stretch(),
-                    Column("LV", 120, sheets).icon("ownership-sheet").onClick(openLegalRelations)},
+        .columns = {Column("Řízení KN", 115, &Rizika_LVC::rizeni), Column(typeTitle, 240, types).stretch(),
+                    Column("LV", 140, sheets).stretch().icon("ownership-sheet").onClick(openLegalRelations)},
         .topic = topic});
 }
 
@@ -121,7 +128,15 @@ View_Rizika_LV::View_Rizika_LV()
     form.combo(1053, "Raing rizik  ", &Rizika::rating, &Rizika::rating_text, Rizika::ratingTable)
         .info("Rating rizik\n\nVybraný rating všech rizik se pouze vypíše do ocenění.\n(Ve výpočtech se přímo "
               "nepoužije)");
-    addLegend();
+    legend = form.range([this] { addLegend(); });
+}
+
+// In a low window the lists need the room; the tips of their cells tell the same.
+void View_Rizika_LV::resizeEvent(QResizeEvent *event)
+{
+    constexpr int heightWithLegend = 680;
+    legend.setVisible(height() >= heightWithLegend);
+    RiskPage::resizeEvent(event);
 }
 
 void View_Rizika_LV::addLegend()
@@ -132,12 +147,11 @@ void View_Rizika_LV::addLegend()
         return sign;
     };
     form.plain();
-    explain(8601, riskIcon(Riziko::Risk), "Označené riziko (lze přidat i podmínku platnosti ceny)   ");
-    explain(8604, conditionIcon, "Podmínka platnosti ceny   ").beside();
-    explain(8602, riskIcon(Riziko::Commented), "Komentované omezení - není rizikem (nelze přidat podmínku)   ");
-    explain(8603, riskIcon(Riziko::NotEvaluated), "Není rizikem - nevypíše se do ocenění      ").beside();
-    form.label(0, "Kliknutím na ikonu ve sloupci Riziko a Podmínka se přepne stav.\nKliknutí na sloupce s tužkou "
-                  "otevře editaci textu.");
+    explain(8601, riskIcon(Riziko::Risk), riskMeaning(Riziko::Risk));
+    explain(8602, riskIcon(Riziko::Commented), riskMeaning(Riziko::Commented)).beside();
+    explain(8603, riskIcon(Riziko::NotEvaluated), riskMeaning(Riziko::NotEvaluated));
+    explain(8604, conditionIcon, conditionMeaning).beside();
+    form.label(0, riskClickHelp);
 }
 
 // ---- the cadastre and floods
@@ -164,13 +178,13 @@ static RiskGrid *floodGrid(const QString &header)
         return QString("KÚ: %1\r\nLV %2").arg(KU_Table.name(entry.KATUZE_KOD)).arg(entry.CISLO_TEL);
     };
     const auto stage = [](const Rizika_Zaplavy &entry) { return entry.stageText(newLine); };
-    return new RiskGrid(
-        RiskList<Rizika_Zaplavy>{.entries = &Rizika::rizika_zaplavy,
-                                 .kind = RiskKind::Flood,
-                                 .columns = {Column("LV / KÚ", 160, sheet), Column("Stupeň", 160, stage)},
-                                 .topic = [=](const Rizika_Zaplavy &entry) {
-                                     return RiskTopic{header, sheet(entry), entry.stageText(" ")};
-                                 }});
+    return new RiskGrid(RiskList<Rizika_Zaplavy>{
+        .entries = &Rizika::rizika_zaplavy,
+        .kind = RiskKind::Flood,
+        .columns = {Column("LV / KÚ", 160, sheet).stretch(), Column("Stupeň", 190, stage).stretch()},
+        .topic = [=](const Rizika_Zaplavy &entry) {
+            return RiskTopic{header, sheet(entry), entry.stageText(" ")};
+        }});
 }
 
 View_Rizika_KN::View_Rizika_KN()

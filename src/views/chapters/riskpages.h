@@ -14,6 +14,7 @@ public:
 protected:
     RiskPage();
     void OnDataChanged(int id) override;
+    void resizeEvent(QResizeEvent *event) override;
 
     FormItem &addHeading(int id, const QString &text);
     void addGrid(int id, RiskGrid *grid);
@@ -27,8 +28,13 @@ class View_Rizika_LV : public RiskPage {
 public:
     View_Rizika_LV();
 
+protected:
+    void resizeEvent(QResizeEvent *event) override;
+
 private:
     void addLegend();
+
+    FormRange legend;
 };
 
 // Buildings on the land of others, and floods.

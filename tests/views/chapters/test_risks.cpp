@@ -1,4 +1,5 @@
 #include "chapters/risk_fixture.h"
+#include "support/cards_fixture.h"
 #include "toolkit/forms/infobox.h"
 #include "toolkit/forms/longtextedit.h"
 #include "toolkit/grid/grid.h"
@@ -188,4 +189,25 @@ TEST_F(RiskViews, PledgesAreListedByCreditorAndRank)
     choose(view, 1053, "NETISKNOUT");
     documents.close(&view);
     EXPECT_EQ(stored<ZastavyNastaveni>("Zastavy.xml").print_mode, 0u);
+}
+
+using PledgedValues = CardsFixture;
+
+TEST_F(PledgedValues, ComeFromTheCards)
+{
+    View_Insolvence view;
+    houseCard().CenyRekap.Cena = 5400000;
+    card<DKartaParcela>(garden).CenyRekap.Cena = 300000;
+    const Grid &creditors = *control<Grid>(view, 1378), &properties = *control<Grid>(view, 1379);
+    const auto firstRankOfTheHouse = [&] {
+        view.refresh();
+        for (int row = 0; row < creditors.rowCount(); ++row)
+            if (creditors.row(row)[3].text().contains("V-4113/2019-707"))
+                return creditors.row(row)[5].text();
+        return QString();
+    };
+    EXPECT_EQ(firstRankOfTheHouse(), "5 700 000 Kč");
+    card<DKartaParcela>(garden).CenyRekap.Necenotvorna = true;
+    EXPECT_EQ(firstRankOfTheHouse(), "5 400 000 Kč");
+    EXPECT_EQ(properties.row(properties.rowOf(garden.id))[2].text(), "necenotvorná");
 }
