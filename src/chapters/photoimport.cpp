@@ -9,7 +9,7 @@
 #include <QDir>
 
 static constexpr int reducedSide = 800;
-static constexpr int mostAtOnce = 4; // each takes four bytes a pixel while it is read
+static constexpr int mostAtOnce = 4; // a PNG takes four bytes a pixel while it is read
 static constexpr int mostNamesakes = 998;
 
 PhotoImport::PhotoImport(const PhotoPlace &place, quint32 firstNumber, int room)
@@ -110,7 +110,7 @@ void PhotoImport::addFiles(const QStringList &paths, Progress2 &progress)
         next += batch.size();
         std::vector<QImage> reduced(std::size_t(batch.size()));
         inParallel(reduced.size(),
-                   [&](std::size_t i) { reduced[i] = shrunkPicture(loadPicture(batch[qsizetype(i)]), reducedSide); });
+                   [&](std::size_t i) { reduced[i] = loadPicture(batch[qsizetype(i)], reducedSide); });
         for (qsizetype i = 0; i < batch.size() && !progress.aborted(); ++i) {
             addFile(batch[i], reduced[std::size_t(i)]);
             progress.setPosition(0, int(made.size()));

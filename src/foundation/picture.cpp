@@ -8,7 +8,20 @@
 
 #include <mutex>
 
-QImage loadPicture(const QString &path)
+static double shrinking(const QSize &size, int maxSide, int maxHeight)
+{
+    if (maxSide > 0)
+        return std::min({1.0, double(maxSide) / size.width(), double(maxSide) / size.height()});
+    return maxHeight > 0 ? std::min(1.0, double(maxHeight) / size.height()) : 1.0;
+}
+
+static QSize shrunk(const QSize &size, int maxSide, int maxHeight)
+{
+    const double factor = shrinking(size, maxSide, maxHeight);
+    return {std::max(int(size.width() * factor), 1), std::max(int(size.height() * factor), 1)};
+}
+
+QImage loadPicture(const QString &path, int maxSide)
 {
     constexpr int megabytes = 1024; // enough for a photograph of 200 megapixels
     static std::once_flag allowed;  // pictures are read on several threads
@@ -17,6 +30,8 @@ QImage loadPicture(const QString &path)
     reader.setAutoTransform(true);
     // Cameras and web pages name their files as they like: what counts is the content.
     reader.setDecideFormatFromContent(true);
+    if (maxSide > 0 && !reader.size().isEmpty())
+        reader.setScaledSize(shrunk(reader.size(), maxSide, 0));
     return reader.read();
 }
 
@@ -36,22 +51,11 @@ int SaveCImageAsJpeg(const QImage &picture, const QString &path, QString *error)
     return saveOnWhite(picture, path, 90, error);
 }
 
-static double shrinking(const QSize &size, int maxSide, int maxHeight)
-{
-    if (maxSide > 0)
-        return std::min({1.0, double(maxSide) / size.width(), double(maxSide) / size.height()});
-    return maxHeight > 0 ? std::min(1.0, double(maxHeight) / size.height()) : 1.0;
-}
-
-QImage shrunkPicture(const QImage &picture, int maxSide, int maxHeight)
-{
-    const double factor = picture.isNull() ? 1 : shrinking(picture.size(), maxSide, maxHeight);
-    const QSize size(std::max(int(picture.width() * factor), 1), std::max(int(picture.height() * factor), 1));
-    // Scaling to the very size keeps the picture as it is.
-    return picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
-}
-
 int SaveImageAsJpeg(const QImage &picture, const QString &path, int maxSide, int maxHeight, QString *error)
 {
-    return saveOnWhite(shrunkPicture(picture, maxSide, maxHeight), path, 80, error);
+    if (picture.isNull())
+        return -1;
+    const QSize size = shrunk(picture.size(), maxSide, maxHeight);
+    // Scaling to the very size keeps the picture as it is.
+    return saveOnWhite(picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation), path, 80, error);
 }

@@ -4,16 +4,14 @@
 #include <QImage>
 #include <QString>
 
-// Reads a picture file upright, however the camera was held; an empty image when it can't be read.
-QImage loadPicture(const QString &path);
-
-// The picture with its proportions kept: shrunk into a square of maxSide, or without that (0) to the maximum height,
-// when there is one.
-QImage shrunkPicture(const QImage &picture, int maxSide, int maxHeight = 0);
+// Reads a picture file upright, however the camera was held; an empty image when it can't be read. With maxSide it is
+// shrunk into that square while it is read, which is many times faster than doing so afterwards.
+QImage loadPicture(const QString &path, int maxSide = 0);
 
 // Both write the picture on white ground as JPEG: 0, or -1 when it could not be written; an old file then stays.
 
 // As it is, in high quality.
 int SaveCImageAsJpeg(const QImage &picture, const QString &path, QString *error = nullptr);
-// Shrunk as above, in good quality.
+// In good quality, its proportions kept: shrunk into a square of maxSide, or without that (0) to the maximum height,
+// when there is one.
 int SaveImageAsJpeg(const QImage &picture, const QString &path, int maxSide, int maxHeight, QString *error = nullptr);

@@ -125,7 +125,7 @@ PhotoSlot *FotoDoc_View::createSlot(int index)
     form.adopt(Picture + index, slot->picture);
     const auto addButton = [&](Control id, const QString &icon, const QString &tip, auto action) {
         QToolButton *button = slot->addButton();
-        form.adopt(id + index, button).icon(icon).tip(tip);
+        form.adopt(id + index, button).icon(icon, 22).tip(tip);
         button->setAccessibleName(tip);
         connect(button, &QToolButton::clicked, this, [this, action] { change(action); });
     };
@@ -133,7 +133,7 @@ PhotoSlot *FotoDoc_View::createSlot(int index)
               [index](PhotoAlbum &photos) { photos.turn(index, PhotoAlbum::Left); });
     addButton(TurnRight, "object-rotate-right", "Otočit doprava",
               [index](PhotoAlbum &photos) { photos.turn(index, PhotoAlbum::Right); });
-    addButton(Marks, "draw-arrow", "Vložit do fotografie značky",
+    addButton(Marks, "document-edit", "Vložit do fotografie značky",
               [this, index](PhotoAlbum &photos) { editPhotoMarks(photos, index, this); });
     addButton(Delete, "edit-delete", "Vymazat fotografii", [index](PhotoAlbum &photos) { photos.remove(index); });
     form.adopt(Caption + index, slot->caption);

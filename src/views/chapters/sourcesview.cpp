@@ -64,20 +64,43 @@ static void openFile(const PodkladSoubor &document, const QString &folder)
 
 template <class R> using Columns = std::vector<GridColumn<R>>;
 
-template <class R> static GridColumn<R> sourceColumn()
+static void showFlag(bool isSet, Cell &cell)
 {
-    return GridColumn<R>("Podklad", 66, &R::podklady).centred();
+    cell.icons = {isSet ? look::icon("dialog-ok", look::Colour::Safe) : look::icon("tab-close", look::Colour::Faint)};
+    if (isSet)
+        cell.ground = look::Colour::SafeGround;
 }
 
-template <class R> static GridColumn<R> attachmentColumn()
+// Without a function that hears of a change the flag is only shown.
+template <class R> static GridColumn<R> sourceColumn(const std::function<void()> &changed = {})
 {
-    return GridColumn<R>("Příloha", 60, &R::prilohy)
-        .centred()
-        .editIf(hasFile)
-        .tip([](const R &document) {
-            return hasFile(document) ? "" : "Přílohou může být jen dokument se souborem PDF.";
-        })
-        .onEdit([](R &) { noteAttachmentsChanged(g_Posudek); });
+    GridColumn<R> column("Podklad", 66);
+    column.adapt([](const R &document, Cell &cell) { showFlag(document.podklady, cell); });
+    if (changed)
+        column.onClick([changed](R &document) {
+            document.podklady = !document.podklady;
+            sources().changed = true;
+            changed();
+        });
+    return column;
+}
+
+template <class R> static GridColumn<R> attachmentColumn(const std::function<void()> &changed)
+{
+    const auto toggle = [changed](R &document) {
+        if (!hasFile(document))
+            return;
+        document.prilohy = !document.prilohy;
+        noteAttachmentsChanged(g_Posudek);
+        changed();
+    };
+    const auto show = [](const R &document, Cell &cell) {
+        showFlag(document.prilohy, cell);
+        cell.clickable = hasFile(document);
+    };
+    return GridColumn<R>("Příloha", 60).onClick(toggle).adapt(show).tip([](const R &document) {
+        return hasFile(document) ? "" : "Přílohou může být jen dokument se souborem PDF.";
+    });
 }
 
 // Where a document without a file can be given one, the same cell offers that.
@@ -132,10 +155,7 @@ Grid *Podklady_View::addGrid(int id, int summaryId, const QString &heading, cons
     auto *grid = grids.emplace_back(new Grid);
     grid->fitRows();
     form.add(id, {}, grid).fill();
-    connect(grid, &Grid::edited, this, [this] {
-        sources().changed = true;
-        showSummaries();
-    });
+    connect(grid, &Grid::edited, this, [] { sources().changed = true; });
     return grid;
 }
 
@@ -144,7 +164,7 @@ void Podklady_View::addExtracts()
     using Column = GridColumn<PodkladyLV1>;
     Columns<PodkladyLV1> columns = {
         sourceColumn<PodkladyLV1>(),
-        attachmentColumn<PodkladyLV1>(),
+        attachmentColumn<PodkladyLV1>([this] { showSummaries(); }),
         Column("Dokument", 330, extractTitle).stretch(),
         Column("Platnost", 140, &PodkladyLV1::platnost),
     };
@@ -160,8 +180,8 @@ void Podklady_View::addDeeds()
 {
     using Column = GridColumn<ListinyLV1>;
     Columns<ListinyLV1> columns = {
-        sourceColumn<ListinyLV1>().edit(),
-        attachmentColumn<ListinyLV1>(),
+        sourceColumn<ListinyLV1>([this] { showSummaries(); }),
+        attachmentColumn<ListinyLV1>([this] { showSummaries(); }),
         Column("Řízení", 140, &ListinyLV1::Rizeni),
         Column("Dokument", 330, &ListinyLV1::Nazev).stretch(),
     };
@@ -189,8 +209,8 @@ void Podklady_View::addOthers()
                                  "odhadce - dálkový přístup do KN",
                                  "objednatel - dálkový přístup do KN"};
     Columns<PodkladyDalsi1> columns = {
-        sourceColumn<PodkladyDalsi1>().edit(),
-        attachmentColumn<PodkladyDalsi1>(),
+        sourceColumn<PodkladyDalsi1>([this] { showSummaries(); }),
+        attachmentColumn<PodkladyDalsi1>([this] { showSummaries(); }),
         Column("Dokument", 280, &PodkladyDalsi1::Nazev).edit().stretch(),
         Column("Vyhotovený", 150, &PodkladyDalsi1::vyhotoveny).edit().suggestions(issuers).stretch(),
         Column("Dne", 84, &PodkladyDalsi1::datum).edit(),

@@ -1,0 +1,152 @@
+// The views of photographs, sources and the zoning plan.
+#include "chapters/attachments.h"
+#include "chapters/sourcelists.h"
+#include "support/test_files.h"
+#include "toolkit/forms/picturebox.h"
+#include "toolkit/grid/grid.h"
+#include "valuation/open/selection.h"
+#include "views/chapters/photoview.h"
+#include "views/chapters/screenclip.h"
+#include "views/chapters/sourcesview.h"
+#include "views/chapters/zoningplanview.h"
+#include "views/valuation/controls.h"
+#include "views/valuation/valuation_fixture.h"
+
+#include <QClipboard>
+#include <QDialog>
+
+namespace {
+
+class FileChapters : public ValuationFixture {
+protected:
+    ~FileChapters() override
+    {
+        PhotoAlbum::forgetAll();
+        g_Selected.Reset();
+    }
+
+    static void press(QWidget &window, int id) { control<QAbstractButton>(window, id)->click(); }
+    void paste(QWidget &view, int id = 8530)
+    {
+        QApplication::clipboard()->setImage(QImage(photoFile(place.filePath("clip.jpg"), {400, 300})));
+        user.willAnswer({user::Answer::Yes});
+        press(view, id);
+    }
+};
+
+} // namespace
+
+TEST_F(FileChapters, CaptionsSurviveRefreshesAndOtherSelections)
+{
+    LV_Item &sheet = load("house_with_garden.xml");
+    FotoDoc_View view(FotoDoc_View::PropertyPhotos);
+    const auto select = [&](const PropertyKey &key) {
+        g_Selected.select(key);
+        view.refresh();
+        return control<QLineEdit>(view, 8501)->text();
+    };
+    EXPECT_FALSE(control(view, 8530)->isEnabled());
+    const PropertyKey first = sheet.key(&sheet.Parcely[0]);
+    select(first);
+    paste(view);
+    type(view, 8501, "Pohled");
+    EXPECT_EQ(select(first), "Pohled");
+    type(view, 8501, "Pohled z ulice");
+    EXPECT_EQ(select(sheet.key(&sheet.Parcely[1])), "");
+    EXPECT_TRUE(control<PictureBox>(view, 8001)->isEmpty());
+    EXPECT_TRUE(bytesOf(g_Posudek.folders.foto + QString("/%1.xml").arg(first.id)).contains("Pohled z ulice"));
+    select(sheet.key());
+    EXPECT_FALSE(control(view, 8530)->isEnabled());
+    EXPECT_EQ(select(first), "Pohled z ulice");
+}
+
+TEST_F(FileChapters, AProtocolKeepsMarksThatWereLeftByEscape)
+{
+    ASSERT_EQ(g_Posudek.protokoly.add(g_Posudek.folders.protokoly, 3), 0);
+    FotoDoc_View view(FotoDoc_View::ProtocolPhotos, 3);
+    paste(view);
+    inNextDialog([](QWidget &dialog) {
+        auto *canvas = control<QWidget>(dialog, 8001);
+        QTest::mouseClick(canvas, Qt::LeftButton);
+        EXPECT_FALSE(control(dialog, 2187)->isVisible());
+        press(dialog, 6105);
+        QTest::mouseClick(canvas, Qt::LeftButton);
+        EXPECT_FALSE(control<QAbstractButton>(dialog, 6105)->isChecked());
+        EXPECT_TRUE(control(dialog, 2187)->isVisible());
+        QTest::keyClick(&dialog, Qt::Key_Escape);
+    });
+    press(view, 8301);
+    const QString folder = g_Posudek.folders.protokoly + "/3/FOTO";
+    EXPECT_TRUE(bytesOf(folder + "/Foto.xml").contains("Foto_00_mark.jpg"));
+    EXPECT_LT(qGreen(QImage(folder + "/Foto_00_mark.jpg").pixel(205, 155)), 160);
+
+    type(view, 8501, "Základy");
+    ASSERT_EQ(g_Posudek.protokoly.remove(g_Posudek.folders.protokoly, 3), 0);
+    ChangedFiles files;
+    PhotoAlbum::addChanged(g_Posudek, files);
+    EXPECT_TRUE(files.save());
+}
+
+TEST_F(FileChapters, AScreenClipComesFromTheDesktopsTool)
+{
+    const QByteArray searched = qgetenv("PATH");
+    qputenv("PATH", place.path().toLocal8Bit());
+    QWidget window;
+    QImage clip;
+    const auto take = [&clip](const QImage &taken) { clip = taken; };
+    startScreenClip(&window, take);
+    EXPECT_TRUE(user.heard.value(0).contains("spectacle"));
+
+    const QString script = "#!/bin/sh\n/bin/cp '" + photoFile(place.filePath("screen.jpg")) + "' \"$3\"\n";
+    QFile::setPermissions(fileWith(place.filePath("gnome-screenshot"), script.toUtf8()),
+                          QFile::ReadOwner | QFile::ExeOwner);
+    startScreenClip(&window, take);
+    qputenv("PATH", searched);
+    EXPECT_TRUE(QTest::qWaitFor([&clip] { return !clip.isNull(); }, 120'000));
+    EXPECT_FALSE(window.isMinimized());
+}
+
+TEST_F(FileChapters, OnlyATickedAttachmentOutdatesTheirFile)
+{
+    enum { Source, Attachment };
+    Podklady &sources = g_Posudek.podklady;
+    sources.Dalsi.resize(2);
+    ASSERT_TRUE(AttachDalsiPodkladFile(g_Posudek, sources.Dalsi[0], pdfFile(place.filePath("plán.pdf"), 4)));
+    Podklady_View view;
+    view.resize(1200, 900);
+    view.show();
+    auto *grid = control<Grid>(view, 1186);
+    const auto tick = [grid](int row, int column) {
+        QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, grid->cellRect(row, column).center());
+    };
+    sources.prilohy_date = 1;
+    tick(0, Source);
+    tick(1, Attachment);
+    EXPECT_TRUE(sources.Dalsi[0].podklady && !sources.Dalsi[1].prilohy);
+    EXPECT_EQ(sources.prilohy_date, 1u);
+    tick(0, Attachment);
+    EXPECT_GT(sources.prilohy_date, 1u);
+
+    view.OnActivateView(false);
+    Podklady saved;
+    ASSERT_EQ(loadOwnFile(saved, g_Posudek.folders.root + "/Podklady.xml"), FileOk);
+    EXPECT_TRUE(saved.Dalsi[0].podklady && !saved.Dalsi[0].prilohy);
+}
+
+TEST_F(FileChapters, TheZoningPlansMapsOutlastItsSwitch)
+{
+    View_UzemniPlan view;
+    view.show();
+    EXPECT_FALSE(control<QWidget>(view, 2340)->isVisible());
+    press(view, 2308);
+    type(view, 1075, "Plochy bydlení");
+    paste(view, 8532);
+    auto *map = control<PictureBox>(view, 25125);
+    press(view, 2308);
+    EXPECT_TRUE(map->isEmpty() && !map->isVisible());
+    EXPECT_THAT(fileNames(g_Posudek.folders.uzplan, "*.jpg"), testing::ElementsAre("Uzplan0_1.jpg"));
+    press(view, 2308);
+    EXPECT_FALSE(map->isEmpty());
+    view.close();
+    EXPECT_TRUE(bytesOf(g_Posudek.folders.uzplan + "/UzPlan0.xml").contains("Plochy bydlen"));
+}
