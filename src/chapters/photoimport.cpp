@@ -109,8 +109,7 @@ void PhotoImport::addFiles(const QStringList &paths, Progress2 &progress)
         const QStringList batch = paths.mid(next, std::min(left(), mostAtOnce));
         next += batch.size();
         std::vector<QImage> reduced(std::size_t(batch.size()));
-        inParallel(reduced.size(),
-                   [&](std::size_t i) { reduced[i] = loadPicture(batch[qsizetype(i)], reducedSide); });
+        inParallel(reduced.size(), [&](std::size_t i) { reduced[i] = loadPicture(batch[qsizetype(i)], reducedSide); });
         for (qsizetype i = 0; i < batch.size() && !progress.aborted(); ++i) {
             addFile(batch[i], reduced[std::size_t(i)]);
             progress.setPosition(0, int(made.size()));

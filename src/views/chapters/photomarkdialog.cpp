@@ -140,6 +140,7 @@ QWidget *FotoEditDlg::createShapes()
     places->setSpacing(look::spacing / 2);
     for (int shape = 0; shape < PhotoMark::ShapeCount; ++shape) {
         auto *button = new QToolButton;
+        button->setProperty("look", "choice");
         button->setCheckable(true);
         button->setIcon(iconOf(PhotoMark::Shape(shape)));
         button->setIconSize({28, 28});

@@ -13,7 +13,8 @@
 #include <QDir>
 #include <QLabel>
 
-static constexpr int mostLines = 3; // of a document's name
+static constexpr int mostLines = 4;          // of a document's name
+static constexpr int roomForFileNames = 960; // a narrower view leaves them to the tips
 
 namespace {
 
@@ -74,7 +75,7 @@ static void showFlag(bool isSet, Cell &cell)
 // Without a function that hears of a change the flag is only shown.
 template <class R> static GridColumn<R> sourceColumn(const std::function<void()> &changed = {})
 {
-    GridColumn<R> column("Podklad", 66);
+    GridColumn<R> column("Podklad", 55);
     column.adapt([](const R &document, Cell &cell) { showFlag(document.podklady, cell); });
     if (changed)
         column.onClick([changed](R &document) {
@@ -98,13 +99,13 @@ template <class R> static GridColumn<R> attachmentColumn(const std::function<voi
         showFlag(document.prilohy, cell);
         cell.clickable = hasFile(document);
     };
-    return GridColumn<R>("Příloha", 60).onClick(toggle).adapt(show).tip([](const R &document) {
+    return GridColumn<R>("Příloha", 50).onClick(toggle).adapt(show).tip([](const R &document) {
         return hasFile(document) ? "" : "Přílohou může být jen dokument se souborem PDF.";
     });
 }
 
-// Where a document without a file can be given one, the same cell offers that.
-template <class R> static void addFileColumns(Columns<R> &columns, std::function<void(R &)> click, bool canAttach)
+// Where a document without a file can be given one, the same cell offers that. Returns the column of the name.
+template <class R> static int addFileColumns(Columns<R> &columns, std::function<void(R &)> click, bool canAttach)
 {
     using Column = GridColumn<R>;
     const auto showAction = [canAttach](const R &document, Cell &cell) {
@@ -113,12 +114,14 @@ template <class R> static void addFileColumns(Columns<R> &columns, std::function
             cell.icons = {look::icon(hasFile(document) ? "application-pdf" : "list-add")};
     };
     const auto tellAction = [canAttach](const R &document) {
-        return hasFile(document) ? "Otevřít soubor" : canAttach ? "Přiložit soubor PDF" : "";
+        return hasFile(document) ? "Otevřít " + *document.filename : QString(canAttach ? "Přiložit soubor PDF" : "");
     };
     const auto size = [](const R &document) { return fileSizeText(document.file_size); };
-    columns.insert(columns.end(), {Column("S", 30).onClick(click).adapt(showAction).tip(tellAction),
-                                   Column("Soubor", 150, &R::filename).stretch(), Column("Stran", 48, &R::file_pages),
-                                   Column("Velikost", 68, size).rightAligned()});
+    columns.push_back(Column("S", 24).onClick(click).adapt(showAction).tip(tellAction));
+    const int nameColumn = int(columns.size());
+    columns.insert(columns.end(), {Column("Soubor", 150, &R::filename).stretch(), Column("Stran", 40, &R::file_pages),
+                                   Column("Velikost", 56, size).rightAligned()});
+    return nameColumn;
 }
 
 static void allowLongNames(const PodkladSoubor &, GridRow &row)
@@ -148,11 +151,14 @@ Podklady_View::Podklady_View(QWidget *parent)
     refresh();
 }
 
-Grid *Podklady_View::addGrid(int id, int summaryId, const QString &heading, const QString &help)
+Grid *Podklady_View::addGrid(int id, int summaryId, int fileNameColumn, const QString &heading, const QString &help)
 {
     form.group(heading);
-    form.add(summaryId, {}, new QLabel).info(heading + "\r\n\r\n" + help);
-    auto *grid = grids.emplace_back(new Grid);
+    auto *summary = new QLabel;
+    summary->setMinimumHeight(summary->fontMetrics().height() + look::rowSpacing); // level with its sign
+    form.add(summaryId, {}, summary).info(heading + "\r\n\r\n" + help);
+    auto *grid = new Grid;
+    lists.push_back({grid, fileNameColumn});
     grid->fitRows();
     form.add(id, {}, grid).fill();
     connect(grid, &Grid::edited, this, [] { sources().changed = true; });
@@ -166,11 +172,11 @@ void Podklady_View::addExtracts()
         sourceColumn<PodkladyLV1>(),
         attachmentColumn<PodkladyLV1>([this] { showSummaries(); }),
         Column("Dokument", 330, extractTitle).stretch(),
-        Column("Platnost", 140, &PodkladyLV1::platnost),
+        Column("Platnost", 120, &PodkladyLV1::platnost),
     };
-    addFileColumns<PodkladyLV1>(
+    const int fileNameColumn = addFileColumns<PodkladyLV1>(
         columns, [](PodkladyLV1 &extract) { openFile(extract, g_Posudek.folders.lv); }, false);
-    addGrid(1185, ExtractsSummary, "Listy vlastnictví",
+    addGrid(1185, ExtractsSummary, fileNameColumn, "Listy vlastnictví",
             "Do seznamu se zahrnou automaticky všechny listy vlastnictví.\r\n\r\nList vlastnictví je vždy podkladem "
             ".\r\nPokud je LV i ve formě PDF, tak ho lze označit i jako přílohu.")
         ->setRecords(shownExtracts, columns, allowLongNames);
@@ -182,12 +188,12 @@ void Podklady_View::addDeeds()
     Columns<ListinyLV1> columns = {
         sourceColumn<ListinyLV1>([this] { showSummaries(); }),
         attachmentColumn<ListinyLV1>([this] { showSummaries(); }),
-        Column("Řízení", 140, &ListinyLV1::Rizeni),
+        Column("Řízení", 116, &ListinyLV1::Rizeni),
         Column("Dokument", 330, &ListinyLV1::Nazev).stretch(),
     };
-    addFileColumns<ListinyLV1>(
+    const int fileNameColumn = addFileColumns<ListinyLV1>(
         columns, [](ListinyLV1 &deed) { openFile(deed, g_Posudek.folders.listiny); }, false);
-    addGrid(1187, DeedsSummary, "Listiny z katastru nemovitostí",
+    addGrid(1187, DeedsSummary, fileNameColumn, "Listiny z katastru nemovitostí",
             "Do seznamu se zahrnou automaticky pouze listiny k LV stažené do ocenění.\r\nLze nastavit zda je listina "
             "podkladem a nebo přílohou.\r\nPokud máte obdobnou listinu z jiného zdroje než dálkový přístup do KN tak "
             "jí můžete vložit ručně do tabulky Další podklady.")
@@ -211,11 +217,11 @@ void Podklady_View::addOthers()
     Columns<PodkladyDalsi1> columns = {
         sourceColumn<PodkladyDalsi1>([this] { showSummaries(); }),
         attachmentColumn<PodkladyDalsi1>([this] { showSummaries(); }),
-        Column("Dokument", 280, &PodkladyDalsi1::Nazev).edit().stretch(),
-        Column("Vyhotovený", 150, &PodkladyDalsi1::vyhotoveny).edit().suggestions(issuers).stretch(),
-        Column("Dne", 84, &PodkladyDalsi1::datum).edit(),
+        Column("Dokument", 260, &PodkladyDalsi1::Nazev).edit().stretch(),
+        Column("Vyhotovený", 140, &PodkladyDalsi1::vyhotoveny).edit().suggestions(issuers).stretch(),
+        Column("Dne", 70, &PodkladyDalsi1::datum).edit(),
     };
-    addFileColumns<PodkladyDalsi1>(
+    const int fileNameColumn = addFileColumns<PodkladyDalsi1>(
         columns, [this](PodkladyDalsi1 &document) { openOrAttach(document); }, true);
     const auto remove = [this](PodkladyDalsi1 &document) {
         const notices::Hold quiet;
@@ -227,11 +233,18 @@ void Podklady_View::addOthers()
         if (cell.clickable)
             cell.icons = {look::icon("list-remove")};
     };
-    columns.push_back(Column("", 30).onClick(remove).adapt(offerRemoval));
-    addGrid(1186, OthersSummary, "Další podklady",
+    columns.push_back(Column("", 24).onClick(remove).adapt(offerRemoval));
+    addGrid(1186, OthersSummary, fileNameColumn, "Další podklady",
             "Seznam ostatních podkladů.\r\nTy s vloženým dokumentem lze označit i jako přílohu.")
         ->setRecords(
             []() -> auto & { return sources().Dalsi; }, columns, allowLongNames);
+}
+
+void Podklady_View::resizeEvent(QResizeEvent *event)
+{
+    for (const List &list : lists)
+        list.grid->showColumn(list.fileNameColumn, width() >= roomForFileNames);
+    MyFormView::resizeEvent(event);
 }
 
 // ---- the data
@@ -254,8 +267,8 @@ void Podklady_View::refresh()
         UpdatePodkladyListiny(g_Posudek);
         InitPodkladyDefaults(sources());
     }
-    for (Grid *grid : grids)
-        grid->refresh();
+    for (const List &list : lists)
+        list.grid->refresh();
     form.DataToControls();
     showSummaries();
     g_Posudek.Save(sources());

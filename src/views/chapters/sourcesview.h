@@ -17,15 +17,20 @@ public:
 
 protected:
     void OnDataChanged(int id) override;
+    void resizeEvent(QResizeEvent *event) override;
     void closeEvent(QCloseEvent *event) override;
 
 private:
-    Grid *addGrid(int id, int summaryId, const QString &heading, const QString &help);
+    Grid *addGrid(int id, int summaryId, int fileNameColumn, const QString &heading, const QString &help);
     void addExtracts();
     void addDeeds();
     void addOthers();
     void openOrAttach(PodkladyDalsi1 &document);
     void showSummaries();
 
-    std::vector<Grid *> grids;
+    struct List {
+        Grid *grid;
+        int fileNameColumn;
+    };
+    std::vector<List> lists;
 };
