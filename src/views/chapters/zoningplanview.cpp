@@ -4,12 +4,14 @@
 #include "toolkit/forms/picturebox.h"
 #include "valuation/open/openvaluation.h"
 
+#include <QToolButton>
+
 static constexpr int mapSide = 1500;  // as it is stored
-static constexpr int mapHeight = 240; // as it is shown
+static constexpr int mapHeight = 220; // as it is shown
 
 namespace {
 
-enum Control { Evaluate = 2308, FurtherInformation = 2340, FurtherTexts = 4003 };
+enum Control { Evaluate = 2308, FurtherInformation = 2340 };
 
 } // namespace
 
@@ -47,12 +49,7 @@ View_UzemniPlan::View_UzemniPlan(QWidget *parent)
              "nebude vůbec tisknout.");
     form.plain();
     texts = form.range([this] { addTexts(); });
-    const auto offerTexts = [this] {
-        ShowUserTextMenu({}, "uzplan_dalsi_info", form[FurtherTexts].widget(), form[FurtherInformation],
-                         UserTextPlace::AppendLine);
-    };
-    // Unlike its field it stays while the plan is not evaluated.
-    form.button(FurtherTexts, {}, "edit-paste", offerTexts).beside().tip("Připravené texty");
+    addFurtherTextsButton();
     maps = form.range([this] {
         form.wide();
         addMap(0);
@@ -72,6 +69,17 @@ void View_UzemniPlan::addTexts()
     form.longText(2339, "Regulativ", &UzemniPlan::regulativ)
         .userTexts(4002, "uzplan_regulativ", UserTextPlace::AppendLine);
     form.longText(FurtherInformation, "Další informace", &UzemniPlan::dalsi_info);
+}
+
+// No side button of its field, since it stays while the plan is not evaluated.
+void View_UzemniPlan::addFurtherTextsButton()
+{
+    auto *button = new QToolButton;
+    button->setAutoRaise(true);
+    form.add(4003, {}, button).beside().icon("edit-paste").tip("Připravené texty");
+    connect(button, &QToolButton::clicked, this, [this, button] {
+        ShowUserTextMenu({}, "uzplan_dalsi_info", button, form[FurtherInformation], UserTextPlace::AppendLine);
+    });
 }
 
 void View_UzemniPlan::addMap(int index)

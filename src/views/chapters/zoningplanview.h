@@ -18,6 +18,7 @@ protected:
 
 private:
     void addTexts();
+    void addFurtherTextsButton();
     void addMap(int index);
 
     FormRange texts, maps;
