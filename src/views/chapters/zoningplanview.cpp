@@ -7,7 +7,7 @@
 #include <QToolButton>
 
 static constexpr int mapSide = 1500;  // as it is stored
-static constexpr int mapHeight = 220; // as it is shown
+static constexpr int lowestMap = 220; // as it is shown
 
 namespace {
 
@@ -85,7 +85,8 @@ void View_UzemniPlan::addFurtherTextsButton()
 void View_UzemniPlan::addMap(int index)
 {
     auto *picture = pictures.emplace_back(new PictureBox);
-    picture->setFixedHeight(mapHeight);
+    picture->setMinimumHeight(lowestMap);
+    picture->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Expanding);
     form.group(QString("Mapa %1").arg(index + 1));
     form.button(8501 + index, "Ze souboru", "document-open", [picture] { picture->ChooseFile(mapSide); });
     form.button(8531 + index, "Ze schránky", "edit-paste", [picture] { picture->PasteFromClipboard(mapSide); })

@@ -44,3 +44,24 @@ TEST(Pdf, PagesAreCountedWhereNoPasswordIsAsked)
                                                  : std::string()));
     }
 }
+
+TEST(Pdf, MergingKeepsWhatWasFilledIntoForms)
+{
+    QTemporaryDir folder;
+    const QString form = folder.filePath("žádost.pdf"), merged = folder.filePath("vše.pdf");
+    ASSERT_TRUE(writeFileSafely(form, R"(%PDF-1.7
+1 0 obj << /Type /Catalog /Pages 2 0 R /AcroForm << /Fields [4 0 R] >> >> endobj
+2 0 obj << /Type /Pages /Kids [3 0 R] /Count 1 >> endobj
+3 0 obj << /Type /Page /Parent 2 0 R /MediaBox [0 0 595 842] /Annots [4 0 R] >> endobj
+4 0 obj << /Subtype /Widget /FT /Tx /T (cena) /V (2500) /Rect [0 0 90 20] >> endobj
+trailer << /Root 1 0 R /Size 5 >>
+)"));
+    ASSERT_EQ(PdfLibraryHolder().MergeFiles({form, document(folder, "chráněná.pdf", 2), form}, merged), 0);
+
+    QPDF result;
+    result.processFile(merged.toUtf8().constData());
+    EXPECT_EQ(result.getAllPages().size(), 4u);
+    auto fields = result.getRoot().getKey("/AcroForm").getKey("/Fields").getArrayAsVector();
+    ASSERT_EQ(fields.size(), 2u);
+    EXPECT_EQ(fields[1].getKey("/V").getUTF8Value(), "2500");
+}
