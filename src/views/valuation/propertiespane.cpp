@@ -1,6 +1,7 @@
 #include "views/valuation/propertiespane.h"
 
 #include "cadastre/registers/territorytables.h"
+#include "datacard/cardstore.h"
 #include "foundation/notices.h"
 #include "foundation/user.h"
 #include "toolkit/forms/menu.h"
@@ -18,7 +19,7 @@ static constexpr int narrowest = 160; // still shows all columns
 
 LVView::Switches LVView::opens;
 
-enum Column { Valued, Kind, Name };
+enum Column { Valued, Kind, Name, State };
 
 LVView::LVView(QWidget *parent)
     : QWidget(parent)
@@ -53,6 +54,7 @@ LVView::LVView(QWidget *parent)
         Column("C", 24).hide(),
         Column("Typ", 40),
         Column("Nemovitosti", 120).stretch(),
+        Column("B", 28).hide(),
     });
     connect(grid, &Grid::selectionChanged, this, &LVView::selected);
     // The views of the selected row may have been closed since.
@@ -144,6 +146,7 @@ PropertyKey LVView::current() const
 void LVView::refill()
 {
     mainProperty = g_Posudek.sheets->GetMainNemId();
+    grid->showColumn(State, g_Posudek.metodika.CenaSB);
     grid->refill([this] {
         for (const auto &sheet : g_Posudek.sheets->items)
             addSheet(*sheet);
@@ -187,7 +190,7 @@ void LVView::addSheet(LV_Item &sheet)
     const auto add = [&](auto &properties) {
         for (auto &property : properties)
             if (listMode == SelectSubject || property.inSubject)
-                fillRow(grid->addRow(numberOf(sheet.key(&property)), 1), &property);
+                fillRow(grid->addRow(numberOf(sheet.key(&property)), 1), sheet, &property);
     };
     add(sheet.Parcely);
     add(sheet.ParcelyZE);
@@ -216,12 +219,32 @@ static void showKind(const NemPointer &property, Cell &cell)
         cell.badge = look::icon("badge-old-parcel");
 }
 
-void LVView::fillRow(GridRow &row, const NemPointer &property) const
+// With the name that its card gives a building.
+static QString nameOf(const NemPointer &property, const CardKey &key)
 {
+    const auto *building = g_DKarty.find<DKartaStavba>(key);
+    const bool isNamed = building && !building->NazevStavby.isEmpty();
+    return FormatNemText(property) + (isNamed ? "\r\n  (" + *building->NazevStavby + ')' : QString());
+}
+
+// How the property's future state is valued, if it is.
+static void showState(const CardKey &key, Cell &cell)
+{
+    const DKartaBase *current = g_DKarty.find(key);
+    if (current && current->CenyRekap.SB_stav == DKarta_Ceny::BothStates)
+        cell.icons = {look::icon("state-both")};
+    else if (g_DKarty.find(key.inState(true)))
+        cell.icons = {look::icon("state-future")};
+}
+
+void LVView::fillRow(GridRow &row, const LV_Item &sheet, const NemPointer &property) const
+{
+    const CardKey key = {sheet.KU_Kod, idOf(property)};
     row.lines = GridRow::allLines;
     row[Valued] = notesOf(property).inSubject;
     showKind(property, row[Kind]);
-    row[Name] = FormatNemText(property);
+    showState(key, row[State]);
+    row[Name] = nameOf(property, key);
     row[Name].icons.clear();
     if (idOf(property) == mainProperty)
         row[Name].icons = {look::icon("favorite")};
@@ -256,7 +279,7 @@ void LVView::ticked(int row)
     sheets.setValued(*found->sheet, found->property, grid->row(row)[Valued].check == Qt::Checked);
     UpdateJPVRelevance(*found->sheet);
     mainProperty = sheets.GetMainNemId();
-    fillRow(grid->row(row), found->property);
+    fillRow(grid->row(row), *found->sheet, found->property);
     notices::send(Notice::ShowOnMap, {.property = found->sheet->key(PropertyKind::SheetSubject),
                                       .flags = CreateMap | RefreshMap | ActivateMap});
 }

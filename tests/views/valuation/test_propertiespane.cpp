@@ -1,5 +1,6 @@
 // The pane in which people choose what is valued and go to a property.
 #include "foundation/notices.h"
+#include "support/cards_fixture.h"
 #include "toolkit/grid/grid.h"
 #include "valuation_fixture.h"
 #include "views/valuation/propertiespane.h"
@@ -178,4 +179,23 @@ TEST_F(PropertyListPane, ChoosesTheMainProperty)
     EXPECT_EQ(g_Posudek.sheets->GetMainNemId(), field.IdKN);
     ASSERT_EQ(heard.size(), 1u);
     EXPECT_EQ(heard[0].first, Notice::SubjectChanged);
+}
+
+TEST_F(CardsFixture, ThePropertyListShowsTheNamesAndStatesOfCards)
+{
+    constexpr int name = 2, state = 3;
+    houseCard().NazevStavby = "Vila";
+    houseCard().CenyRekap.SB_stav = DKarta_Ceny::BothStates;
+    g_DKarty.Create<DKartaStavba>(keyOf(field, true))->NazevStavby = "Seník";
+    g_Posudek.metodika.CenaSB = true;
+    LVView pane;
+    const auto rowOf = [&pane, &grid = *pane.findChild<Grid *>()](const PropertyKey &property) -> GridRow & {
+        pane.SelectRow(property);
+        return grid.row(grid.selectedRows().at(0));
+    };
+    EXPECT_TRUE(rowOf(house)[name].text().endsWith("\n  (Vila)"));
+    EXPECT_FALSE(rowOf(field)[name].text().contains("Seník"));
+    EXPECT_EQ(rowOf(house)[state].icons.value(0).cacheKey(), look::icon("state-both").cacheKey());
+    EXPECT_EQ(rowOf(field)[state].icons.value(0).cacheKey(), look::icon("state-future").cacheKey());
+    EXPECT_THAT(rowOf(flat)[state].icons, IsEmpty());
 }
