@@ -3,6 +3,8 @@
 #include "foundation/files.h"
 #include "platform/platform.h"
 
+#include <QDirIterator>
+
 static const char *prefixOf(CardKind kind)
 {
     switch (kind) {
@@ -28,6 +30,20 @@ std::optional<CardFile> CardFile::named(const QString &name)
         if (const CardFile file = {kind, key}; parts[0].mid(key.future) == QLatin1String(prefixOf(kind)))
             return key.KU && key.IdKN && file.name() == name ? std::optional(file) : std::nullopt;
     return {};
+}
+
+// The names alone decide: asking the disk about each of thousands of files takes half as long as reading them.
+std::vector<CardFile> cardFilesIn(const QString &folder)
+{
+    QStringList names;
+    for (QDirIterator entries(folder, QDir::AllEntries | QDir::Hidden | QDir::System); entries.hasNext();)
+        names << entries.nextFileInfo().fileName();
+    names.sort();
+    std::vector<CardFile> files;
+    for (const QString &name : names)
+        if (const auto file = CardFile::named(name))
+            files.push_back(*file);
+    return files;
 }
 
 template <class Card> static CardReading::Result readInto(Card &card, const QString &path)

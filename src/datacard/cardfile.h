@@ -14,6 +14,9 @@ struct CardFile {
     QString pathIn(const QString &folder) const { return folder + '/' + name(); }
 };
 
+// By their names.
+std::vector<CardFile> cardFilesIn(const QString &folder);
+
 struct CardReading {
     enum Result {
         Read,

@@ -134,11 +134,7 @@ void DKarta_Manager::finishBatch()
 
 QStringList DKarta_Manager::LoadAll(const CardLists &former)
 {
-    std::vector<CardFile> files;
-    for (const QString &name : fileNames(folder, "*.xml"))
-        if (const auto file = CardFile::named(name))
-            files.push_back(*file);
-
+    const std::vector<CardFile> files = cardFilesIn(folder);
     std::vector<CardReading> readings(files.size());
     inParallel(files.size(), [&](std::size_t index) {
         const DKartaBase *known = former.find(files[index].kind, files[index].key);
