@@ -327,6 +327,9 @@ void RibbonPanel::open()
 void RibbonPanel::takeBack()
 {
     popup = nullptr;
+    // The button never heard that the mouse has left it.
+    opener->setAttribute(Qt::WA_UnderMouse, false);
+    opener->update();
     content->setParent(this);
     content->move(0, 0);
     content->setVisible(shownForm != Collapsed);

@@ -18,8 +18,12 @@ static void addCacheSteps(Shell &shell)
 static void OpenMapView(Documents &documents, int flags)
 {
     QWidget *view = documents.find(ViewMap2::kind);
-    if (!view && flags & CreateMap)
+    if (!view && flags & CreateMap) {
+        QWidget *workedIn = documents.active();
         documents.open(ViewMap2::kind);
+        if (workedIn && !(flags & ActivateMap))
+            documents.activate(workedIn);
+    }
     if (view && flags & RefreshMap)
         documents.refresh(view);
     if (view && flags & ActivateMap)

@@ -74,9 +74,14 @@ void ViewMap2::composeIfChanged()
     composed = wanted;
 }
 
+double ViewMap2::glideScale() const
+{
+    return glide.state() == QAbstractAnimation::Running ? glide.currentValue().toDouble() : 1;
+}
+
 void ViewMap2::paintEvent(QPaintEvent *)
 {
-    const double scale = glide.state() == QAbstractAnimation::Running ? glide.currentValue().toDouble() : 1;
+    const double scale = glideScale();
     // On the way closer only the former picture fills the window, and the levels passed need no tiles.
     if (scale >= 1 || dirty)
         composeIfChanged();
@@ -123,7 +128,7 @@ void ViewMap2::ZoomAt(int direction, const QPoint &place)
         explainCloseZoomsOnce();
     if (!view.ZoomAt(direction, place))
         return;
-    const double scale = glide.state() == QAbstractAnimation::Running ? glide.currentValue().toDouble() : 1;
+    const double scale = glideScale();
     glide.stop();
     glideCentre = place;
     glide.setStartValue(std::ldexp(scale, -direction));

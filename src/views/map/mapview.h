@@ -53,6 +53,7 @@ private:
     void ZoomAt(int direction, const QPoint &place);
     void serveCenterRequest();
     void composeIfChanged();
+    double glideScale() const;
 
     Commands &program;
     Viewport view;

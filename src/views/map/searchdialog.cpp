@@ -38,7 +38,7 @@ MapSearchDlg::MapSearchDlg(Mode mode, QWidget *parent)
 
     form.edit(numberBox, mode == Parcel ? "Číslo parcely" : "Č.p. nebo č.e.", &number).blankZero().columns(8);
     form.combo(1045, "Katastrální území", &KU, areaChoices()).beside().fill();
-    form.add(1166, {}, grid);
+    form.add(1166, {}, grid).fill();
     form[numberBox].widget()->installEventFilter(this);
     okButton(1, "Mapa", "map", [this] { OnOK(); });
     cancelButton(2, "Zpět");

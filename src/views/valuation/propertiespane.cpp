@@ -282,6 +282,9 @@ void LVView::ticked(int row)
     fillRow(grid->row(row), *found->sheet, found->property);
     notices::send(Notice::ShowOnMap, {.property = found->sheet->key(PropertyKind::SheetSubject),
                                       .flags = CreateMap | RefreshMap | ActivateMap});
+    // The map has taken the keyboard, but the ticking goes on.
+    activateWindow();
+    setFocus();
 }
 
 void LVView::openMenu(const QPoint &place)

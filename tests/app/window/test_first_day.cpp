@@ -140,6 +140,8 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
         field = farm.key(&farm.Parcely[7]);
         program.frame().findChild<LVView *>()->SelectRow(field);
         QTest::keyClick(&properties, Qt::Key_Space);
+        settle();
+        EXPECT_TRUE(properties.hasFocus()) << "though the map has opened";
         ASSERT_TRUE(command(program, ID_POSUDEK_SELECT));
         EXPECT_FALSE(notesOf(g_Posudek.sheets->findProperty(field)->property).inSubject);
 

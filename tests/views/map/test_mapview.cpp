@@ -86,6 +86,11 @@ TEST_F(MapWindow, OpensOnlyWhenAskedAndMovesOnlyWhenItMust)
 {
     notices::send(Notice::ShowOnMap, {.property = sheet.key(&sheet.Parcely[1]), .flags = RefreshMap});
     EXPECT_FALSE(find());
+    documents.add({.name = "other", .create = [](const QString &) { return new QWidget; }});
+    const QWidget *workedIn = documents.open("other");
+    notices::send(Notice::ShowOnMap, {.property = sheet.key(), .flags = CreateMap | RefreshMap});
+    EXPECT_TRUE(find());
+    EXPECT_EQ(documents.active(), workedIn);
     const Viewport &view = open().viewport();
     EXPECT_EQ(action(ID_MAPA_ZOOM).text(), "1:1066 (Z19)");
     EXPECT_LE((placeOf(record(sheet, sheet.Parcely[0]).Pos) - find()->rect().center()).manhattanLength(), 4);
