@@ -16,7 +16,7 @@ static std::map<QString, std::shared_ptr<PhotoAlbum>> albums;
 
 QString protocolPhotoFolder(const PosudekData &valuation, quint32 protocol)
 {
-    return QString("%1/%2/FOTO").arg(valuation.folders.protokoly, QString::number(protocol));
+    return protocolFolder(protocol, valuation.folders.protokoly) + "/FOTO";
 }
 
 QImage loadPhotoChecked(const QString &path)

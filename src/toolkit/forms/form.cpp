@@ -112,6 +112,8 @@ void Form::SetReadOnly(bool readOnly)
 
 void Form::wide(int widest)
 {
+    if (place && items.empty()) // an empty band would leave a gap above the form
+        return place->parentWidget()->setMaximumWidth(widest);
     if (place && items.empty()) // an empty band would leave a gap
         return place->parentWidget()->setMaximumWidth(widest);
     auto *band = new QWidget(this);

@@ -1,6 +1,7 @@
 #include "views/chapters/installsettings.h"
 
 #include "valuation/open/openvaluation.h"
+#include "views/chapters/conclusionview.h"
 #include "views/chapters/expertsettingsdialog.h"
 #include "views/chapters/identitydialog.h"
 #include "views/chapters/methodologyview.h"
@@ -49,6 +50,9 @@ void installSettings(Shell &shell)
 {
     addView<View_Metodika>(shell, ID_POSUDEK_METODIKA, "Metodika", "adjustlevels");
     addView<View_Monitor>(shell, ID_MONITOR_CENY, "Ceny přehled", "price", {Notice::SubjectChanged});
+    addView<View_Zaver>(shell, ID_ZAVER_CENA, "Závěr", "price",
+                        {Notice::ValuesChanged, Notice::CardsChanged, Notice::SubjectChanged,
+                         Notice::PropertyListChanged, Notice::ValuedShareChanged});
     addProtocols(shell);
 
     addDialog<IdentityDialog>(shell, ID_UVOD_SETUP_ZPRACOVATEL);

@@ -55,7 +55,7 @@ const Choice switches[][2] = {
 };
 
 constexpr quint32 costValue = 2; // as the kind of price; no method is to be chosen then
-constexpr int choiceWidth = 210, widestColumn = 720;
+constexpr int choiceWidth = 210;
 
 } // namespace
 
@@ -70,13 +70,12 @@ View_Metodika::View_Metodika(QWidget *parent)
     : MyFormView(parent)
 {
     form.record([] { return &methodology(); });
-    form.wide(widestColumn);
     methods = form.range([this] {
         addResults();
         addMethods();
     });
     addRounding();
-    form.column(widestColumn);
+    form.column();
     cardValues = form.range([this] {
         addCoefficients();
         addExchangeRate();
@@ -129,7 +128,14 @@ void View_Metodika::addMethods()
               "nákladovou hodnotu.");
     for (const auto &[first, second] : switches) {
         addChoice(form, PresentChoices, first.label, first, methodology().soucasna);
-        addChoice(form, PresentChoices, second.label, second, methodology().soucasna).beside().fill();
+        // Labels within a row have no common width of their own.
+        auto *label = new QLabel(second.label);
+        label->setProperty("look", "label");
+        label->setIndent(look::wideSpacing);
+        form.add(0, {}, label).columns(22).beside();
+        QWidget *box =
+            addChoice(form, PresentChoices, {}, second, methodology().soucasna).columns(24).beside().widget();
+        box->setAccessibleName(second.label);
     }
 }
 

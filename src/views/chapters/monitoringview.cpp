@@ -4,7 +4,7 @@
 #include "toolkit/forms/factlist.h"
 #include "valuation/open/openvaluation.h"
 
-static constexpr int kindOfProperty = 1078, widestColumn = 480;
+static constexpr int kindOfProperty = 1078, widestColumn = 440, linesOfPlace = 4;
 
 View_Monitor::View_Monitor(QWidget *parent)
     : MyFormView(parent)
@@ -30,7 +30,7 @@ void View_Monitor::addFigures()
 {
     int id = 1100;
     const auto number = [&](const QString &label, const FieldRef &field, const QString &unit) -> FormItem & {
-        FormItem &item = form.edit(++id, label, field).blankZero().unit(unit).columns(16);
+        FormItem &item = form.edit(++id, label, field).blankZero().unit(unit).columns(16).fill();
         return field.kind().kind == FieldKind::Integer ? item.grouped() : item;
     };
     const auto value = [&](const QString &label, const FieldRef &field) { number(label, field, "Kč").font(1.0, 600); };
@@ -73,14 +73,17 @@ void View_Monitor::refresh()
     FillIdentification(ceny, *g_Posudek.sheets);
     const MonitorPlace texts = describePlace(ceny);
     const auto degrees = [](double value) { return value == 0 ? QString() : QString::number(value, 'f', 9); };
-    place->setColumns({{"Kraj", texts.region},
-                       {"Okres", texts.district},
-                       {"Obec", texts.municipality},
-                       {"Katastrální území", texts.territory},
-                       {"Adresa (ulice č.p.)", texts.address},
-                       {"DEF X", degrees(ceny.def_x)},
-                       {"DEF Y", degrees(ceny.def_y)}},
-                      4);
+    QList<FactList::Fact> facts = {{"Kraj", texts.region},
+                                   {"Okres", texts.district},
+                                   {"Obec", texts.municipality},
+                                   {"Katastrální území", texts.territory},
+                                   {"Adresa (ulice č.p.)", texts.address},
+                                   {"DEF X", degrees(ceny.def_x)},
+                                   {"DEF Y", degrees(ceny.def_y)}};
+    for (auto &[name, value] : facts)
+        if (value.isEmpty())
+            value = "–";
+    place->setColumns(facts, linesOfPlace);
 
     // A kind that the list lacks is shown as it is stored.
     ComboItems kinds = MonitorPropertyTypes;

@@ -1,8 +1,10 @@
+#include "datacard/cardstore.h"
 #include "foundation/files.h"
 #include "foundation/net/services.h"
 #include "support/http_server.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/useridentity.h"
+#include "views/chapters/conclusionview.h"
 #include "views/chapters/expertsettingsdialog.h"
 #include "views/chapters/identitydialog.h"
 #include "views/chapters/installsettings.h"
@@ -15,7 +17,7 @@
 #include "views/valuation/controls.h"
 #include "views/valuation/valuation_fixture.h"
 
-#include <QCheckBox>
+#include <QLabel>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -37,6 +39,7 @@ protected:
     ~SettingsViews() override
     {
         documents.closeAll();
+        g_DKarty.DeleteAll();
         g_ZPCfg = {};
         g_UserIdentity = {};
     }
@@ -123,6 +126,54 @@ TEST_F(SettingsViews, ADevelopersProjectHasNothingOfDataCards)
     for (const int id : {5001, 5101, 1204, 5010, 1202, 1007})
         EXPECT_FALSE(shows(view, id)) << id;
     EXPECT_TRUE(shows(view, 1053) && shows(view, 1162));
+}
+
+TEST_F(SettingsViews, TheConclusionFollowsTheCardsOfBothStates)
+{
+    const LV_Item &sheet = load("house_with_garden.xml");
+    g_DKarty.DeleteAll();
+    QWidget &view = *documents.open(View_Zaver::kind);
+    const auto rows = [&view] {
+        notices::send(Notice::ValuesChanged);
+        QStringList texts;
+        for (const QLabel *label : view.findChildren<QLabel *>())
+            if (const auto *box = qobject_cast<QLineEdit *>(label->buddy()); box && box->isVisibleTo(&view))
+                texts += label->text() + ": " + box->text();
+        return texts;
+    };
+    EXPECT_THAT(rows(), ElementsAre("Tržní hodnota: 0"));
+
+    auto *card = g_DKarty.Create<DKartaStavba>({sheet.KU_Kod, sheet.Parcely.at(0).IdKN});
+    card->DK_Typ = CardType::BuildingOnParcel;
+    DKarta_Ceny &prices = card->CenyRekap;
+    prices.Podil_Zadan = true;
+    prices.Podil_Hodnota = 0.5;
+    prices.Cena = prices.PorovnavaciHodnota = 1'234'568;
+    prices.Cena_Budouci = 9'000'000;
+    prices.VecnaHodnota = 800'000;
+    EXPECT_THAT(rows(),
+                ElementsAre("Tržní hodnota: 617 000", "Věcná hodnota staveb: 400 000", "Porovnávací hodnota: 617 284"));
+
+    PosudekMetodika &methodology = g_Posudek.metodika;
+    methodology.CenaSB = true;
+    methodology.zaokrouhlovani = 100;
+    methodology.budouci.Cena_typ = 1;
+    methodology.soucasna.Nakladova = methodology.soucasna.Porovnavaci = 0;
+    EXPECT_THAT(rows(), ElementsAre("Tržní hodnota: 617 300", "Obvyklá cena: 4 500 000"));
+}
+
+TEST_F(SettingsViews, AHiddenPurchasePriceIsKept)
+{
+    QWidget &view = *documents.open(View_Zaver::kind);
+    click(view, 1002);
+    type(view, 1370, "12 345 678,-");
+    choose(view, 1053, "Kupní smlouva podepsaná");
+    click(view, 1002);
+    EXPECT_FALSE(shows(view, 1370) || shows(view, 4001));
+    documents.close(&view);
+    const auto saved = storedPart<Zaver>("Zaver.xml");
+    EXPECT_EQ(saved.kupni_cena, 12'345'678);
+    EXPECT_EQ(*saved.kupni_doklad_txt, "Kupní smlouva podepsaná");
 }
 
 TEST_F(SettingsViews, MonitoringKeepsTheKindsTextAndCodeTogether)
