@@ -125,10 +125,7 @@ std::vector<OtherCard> otherCards(const CardLists &cards, const DKartaBase &card
 // What buildings and units both have.
 template <class Card> static void copyHouse(Card &card, const Card &source)
 {
-    const bool isFuture = card.isFuture();
     card.CenyRekap = source.CenyRekap;
-    if (isFuture || source.isFuture())
-        card.CenyRekap.SB_stav = isFuture ? DKarta_Ceny::FutureState : DKarta_Ceny::CurrentState;
     card.stavbaRUIAN.Kanal = source.stavbaRUIAN.Kanal;
     card.stavbaRUIAN.Plyn = source.stavbaRUIAN.Plyn;
     card.stavbaRUIAN.Voda = source.stavbaRUIAN.Voda;
@@ -156,14 +153,17 @@ static void copyData(DKartaJednotka &card, const DKartaJednotka &source)
     card.Prislusenstvi = source.Prislusenstvi;
 }
 
-bool copyCardData(DKartaBase &card, const DKartaBase &source, const CardBasis &basis)
+bool copyCardData(DKartaBase &card, const DKartaBase &source, const CardBasis &basis, bool hasFutureCard)
 {
     if (card.GetKind() != source.GetKind() || isVacant(card.GetKind()))
         return false;
+    const bool isFuture = card.isFuture();
     if (auto *building = card.as<DKartaStavba>())
         copyData(*building, *source.as<DKartaStavba>());
     else
         copyData(*card.as<DKartaJednotka>(), *source.as<DKartaJednotka>());
+    if (isFuture || hasFutureCard || source.isFuture())
+        card.CenyRekap.SB_stav = isFuture ? DKarta_Ceny::FutureState : DKarta_Ceny::CurrentState;
     card.SetValuedShare(basis.valuedShare(card.KU, card.IdKN));
     card.RecalculateFully(basis);
     card.changed = true;

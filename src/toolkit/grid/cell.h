@@ -33,6 +33,7 @@ struct Cell {
     // behaviour
     bool editable = false;
     bool clickable = false;
+    bool tabStop = false; // Tab comes here too, though nothing can be typed
     bool hasChoices = false;
     std::optional<qint64> sortKey; // sorts in place of the value
 

@@ -203,6 +203,8 @@ public:
     {
         return onClick([action](R &record, const CellClick &) { action(record); });
     }
+    // For a click that enters a value, as by a menu: Tab stops there as in the cells that are typed into.
+    GridColumn &tabStop() { return cell.tabStop = true, *this; }
     // Runs after the user's value has been stored, before the grid's signal edited(). What it changes in the record is
     // taken back with an input that was stored by the way, for a save, and then dropped.
     GridColumn &onEdit(std::function<void(R &)> action)

@@ -163,7 +163,7 @@ Grid::Spot Grid::spotAfter(CellEditor::Leave leave, bool onlyEditable) const
         const Spot spot{rows.shown[std::size_t(place / width)], order[std::size_t(place % width)]};
         if (std::abs(step) == 1 && ownerOf(rows.all[std::size_t(spot.row)], spot.column) != spot.column)
             continue;
-        if (!onlyEditable || std::abs(step) > 1 || cellAt(spot)->editable)
+        if (!onlyEditable || std::abs(step) > 1 || cellAt(spot)->editable || cellAt(spot)->tabStop)
             return spot;
     }
     return current;

@@ -27,7 +27,7 @@ View_DKarta_Vymery::View_DKarta_Vymery(const CardKey &key)
     addSwitches();
     form.wide();
     addCategorySums();
-    form.column(560);
+    form.column(720);
     addStoreySums();
     result = addResult(1225, 1224, "Porovnávací hodnota", [this] { return areas().PorovnavaciHodnota; });
     addHelpTexts();
@@ -88,6 +88,7 @@ void View_DKarta_Vymery::addCategorySums()
         Column("Jedn. cena", 96).rightAligned().edit(),
         Column("Hodnota", 84).rightAligned().decimals(0),
     });
+    categorySums->setMinimumWidth(560); // the storeys go below before a price is out of sight
     connect(categorySums, &Grid::edited, this, &View_DKarta_Vymery::takeUnitPrice);
     addGrid(1167, categorySums)->fitRows();
 

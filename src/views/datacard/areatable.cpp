@@ -7,7 +7,7 @@ namespace {
 using Row = DKarta_Vymera_Item;
 using Column = GridColumn<Row>;
 
-enum Place { CountableKind = 2, LowPart = 6, K1 = 8, K2, K3, Value, CountableCoefficient, CountableArea };
+enum Place { CountableKind = 2, LowPart = 6, Pieces, K1, K2, K3, Value, CountableCoefficient, CountableArea };
 
 constexpr char menuIcon[] = "arrow-down";
 
@@ -30,7 +30,12 @@ Column categoryColumn(CardTab &tab)
             tab.changed();
         }
     };
-    return Column("Kategorie plochy", 120, &Row::kategorie_txt).stretch().icon(menuIcon).needed().onClick(choose);
+    return Column("Kategorie plochy", 108, &Row::kategorie_txt)
+        .stretch()
+        .icon(menuIcon)
+        .needed()
+        .onClick(choose)
+        .tabStop();
 }
 
 Column countableTypeColumn(CardTab &tab)
@@ -48,11 +53,12 @@ Column countableTypeColumn(CardTab &tab)
         if (!isCountable(row, tab.part<DKarta_Vymery>()))
             cell = Cell();
     };
-    return Column("Započitatelný typ", 120, &Row::z_typ_txt)
+    return Column("Započitatelný typ", 140, &Row::z_typ_txt)
         .stretch()
         .icon(menuIcon)
         .needed()
         .onClick(choose)
+        .tabStop()
         .adapt(onlyCountable);
 }
 
@@ -61,7 +67,7 @@ Column roomColumn(CardTab &tab)
     const auto offered = [&tab](const Row &row) {
         return isCountable(row, tab.part<DKarta_Vymery>()) ? QStringList() : roomNames(row.kategorie);
     };
-    return Column("Místnost / prostor", 130, &Row::nazev)
+    return Column("Místnost / prostor", 140, &Row::nazev)
         .stretch()
         .edit()
         .suggestions(offered)
@@ -82,7 +88,7 @@ Column countableCoefficientColumn()
                                   "podlahové plochy bytu."
                                 : "Koeficient podle metodiky (odkaz na PDF s metodikou je nad tabulkou)");
     };
-    return Column("Zap.k", 42, &Row::z_koef).adapt(markReduced).tip(explain);
+    return Column("Zap.k", 40, &Row::z_koef).adapt(markReduced).tip(explain);
 }
 
 // What the program works out stands on a ground of its own.
@@ -98,16 +104,16 @@ void setAreaColumns(Grid &grid, CardTab &tab, RowCommands &rows)
     const auto asksLowPart = [&tab](const Row &row) { return hasLowPart(row, tab.part<DKarta_Vymery>()); };
     grid.setRecords([&tab]() -> auto & { return tab.part<DKarta_Vymery>().Vymery; },
                     {
-                        storeyColumn<Row>(tab, 72),
+                        storeyColumn<Row>(tab, 66),
                         categoryColumn(tab),
                         countableTypeColumn(tab),
                         roomColumn(tab),
-                        Column("Výměra (výpočet)", 104, &Row::vymera_txt)
+                        Column("Výměra (výpočet)", 116, &Row::vymera_txt)
                             .stretch()
                             .formula(&Row::vymera)
                             .edit()
                             .needed(isMeasured),
-                        computed(Column("m2", 58, &Row::vymera)),
+                        computed(Column("m2", 56, &Row::vymera)),
                         Column("pod 1.3m", 60, &Row::vymera_pod13).editIf(asksLowPart).needed(asksLowPart),
                         Column("ks", 32, &Row::ks).ungrouped().editIf(isCounted).needed(isCounted),
                         Column("K1", 40, &Row::K1).edit(),
@@ -115,15 +121,18 @@ void setAreaColumns(Grid &grid, CardTab &tab, RowCommands &rows)
                         Column("K3", 40, &Row::K3).edit(),
                         computed(Column("Hodnota", 76, &Row::hodnota).decimals(0)),
                         computed(countableCoefficientColumn()),
-                        computed(Column("Započ.pl.", 62, &Row::z_vymera)),
+                        computed(Column("Započ.pl.", 60, &Row::z_vymera)),
                         rows.bin<Row>(),
                     });
 }
 
 void showAreaColumns(Grid &grid, const DKarta_Vymery &areas, bool isCompared)
 {
-    for (const Place column : {CountableKind, LowPart, CountableCoefficient, CountableArea})
+    for (const Place column : {CountableKind, CountableCoefficient, CountableArea})
         grid.showColumn(column, areas.zap_plochy);
+    // Few rows need these two, and a small screen has no room to spare.
+    grid.showColumn(LowPart, std::ranges::any_of(areas.Vymery, [&](const Row &row) { return hasLowPart(row, areas); }));
+    grid.showColumn(Pieces, std::ranges::any_of(areas.Vymery, isCounted));
     grid.showColumn(K1, areas.K1);
     grid.showColumn(K2, areas.K2);
     grid.showColumn(K3, areas.K3);

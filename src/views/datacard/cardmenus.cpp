@@ -15,6 +15,11 @@ QString iconOfState(DKarta_Ceny::State state)
     }
 }
 
+static bool hasFutureCard(const CardKey &key)
+{
+    return g_DKarty.find(key.inState(true));
+}
+
 static void tellOfNewCards(const CardKey &key)
 {
     notices::post(Notice::PropertyListChanged);
@@ -52,7 +57,7 @@ static void changeState(CardTab &tab, const StateChoice &choice)
 
 void chooseState(CardTab &tab, QWidget *button)
 {
-    const bool mayAddFuture = g_Posudek.metodika.CenaSB && !g_DKarty.find(tab.key.inState(true));
+    const bool mayAddFuture = g_Posudek.metodika.CenaSB && !hasFutureCard(tab.key);
     const std::vector<StateChoice> choices = stateChoices(tab.card(), mayAddFuture);
     ChoiceMenu menu;
     qint64 place = 0;
@@ -102,7 +107,7 @@ void chooseCardToCopy(CardTab &tab, QWidget *button)
         || !user::confirmCautiously(copyQuestion(*source(), g_Posudek.metodika.zaokrouhlovani),
                                     "Kopírovat datovou kartu"))
         return;
-    if (source() && copyCardData(tab.card(), *source(), g_Posudek)) {
+    if (source() && copyCardData(tab.card(), *source(), g_Posudek, hasFutureCard(tab.key))) {
         tab.changed();
         tellOfNewCards(tab.key);
     }

@@ -144,12 +144,19 @@ RowCommands *CardTab::addRowCommands(Grid *grid, RowRules rules)
 
 FormRange CardTab::addResult(int exactId, int roundedId, const QString &name, const std::function<double()> &value)
 {
+    constexpr int width = 9; // both fit one line of a small screen, and grow with their figures
     const auto rounded = [value] { return RoundPrice(value(), g_Posudek.metodika.zaokrouhlovani); };
     return results->range([&] {
         resultItems.push_back(&results->label(0, name));
         look::restyle(resultItems.back()->widget(), "look", "group");
-        results->computed(exactId, "před zaokrouhlením", value).blankZero().unit("Kč").beside();
-        results->computed(roundedId, "zaokrouhleno", rounded).blankZero().unit("Kč").result().font(1.2, 600).beside();
+        results->computed(exactId, "před zaokrouhlením", value).blankZero().unit("Kč").columns(width).beside();
+        results->computed(roundedId, "zaokrouhleno", rounded)
+            .blankZero()
+            .unit("Kč")
+            .result()
+            .font(1.2, 600)
+            .columns(width)
+            .beside();
     });
 }
 

@@ -42,7 +42,7 @@ View_DKarta_Tabs::View_DKarta_Tabs(const CardKey &key)
 void View_DKarta_Tabs::addHelpSwitch()
 {
     helpSwitch = new QToolButton;
-    helpSwitch->setIcon(look::icon("help-contents"));
+    helpSwitch->setIcon(look::icon("help"));
     helpSwitch->setToolTip("Nápověda k záložce (F1)");
     helpSwitch->setAccessibleName("Nápověda");
     helpSwitch->setCheckable(true);

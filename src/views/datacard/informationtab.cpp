@@ -45,7 +45,7 @@ InformationTab::InformationTab(const CardKey &key)
     addTexts();
     if (card().GetKind() == CardKind::Unit)
         addUnitDescription(*this);
-    form.column(640);
+    form.column(720);
     addFacts();
 }
 

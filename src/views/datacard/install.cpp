@@ -49,11 +49,12 @@ static void OpenDataCard(Documents &documents, const PropertyKey &property)
         documents.open(Window::kind, Window::documentKey({property.territory, property.id, true}));
 }
 
-static void showChangedCards(Documents &documents, quint64 exceptId)
+static void showChangedCards(Documents &documents, const NoticeData &change)
 {
     for (Window *window : cardWindows(documents))
-        if (window->key.IdKN != exceptId) {
-            window->showFirstTab();
+        if (window->key.IdKN != quint64(change.number)) {
+            if (const bool keepsTab = change.on; !keepsTab)
+                window->showFirstTab();
             documents.refresh(window);
         }
 }
@@ -68,7 +69,7 @@ void addCardWindows(Shell &shell)
     notices::receive(Notice::OpenDataCard, &shell,
                      [&documents](const NoticeData &data) { OpenDataCard(documents, data.property); });
     notices::receive(Notice::CardsChanged, &shell,
-                     [&documents](const NoticeData &data) { showChangedCards(documents, quint64(data.number)); });
+                     [&documents](const NoticeData &data) { showChangedCards(documents, data); });
 }
 
 void installDataCards(Shell &shell)

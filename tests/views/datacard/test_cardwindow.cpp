@@ -1,0 +1,86 @@
+#include "datacard/cardchanges.h"
+#include "views/datacard/editor_fixture.h"
+
+#include <QShortcut>
+
+using CardWindow = EditorFixture;
+using enum TabId;
+
+TEST_F(CardWindow, OpensOnceForEachStateAndKeepsFour)
+{
+    g_Posudek.metodika.CenaSB = true;
+    CreateFutureCard(g_DKarty, g_Posudek, fieldCard(), CardKind::Building);
+    CardTab &first = openTab(house);
+    EXPECT_EQ(&openTab(house), &first);
+    EXPECT_EQ(windowOf(house)->views().size(), 1);
+    type(first, 1007, "5");
+
+    openTab(field);
+    EXPECT_EQ(windowOf(field)->windowTitle(), "S: " + *fieldCard().Nazev);
+    EXPECT_EQ(windowOf(field, true)->windowTitle(), "B: " + *fieldCard().Nazev);
+    openTab(flat);
+    openTab(garden);
+    EXPECT_FALSE(windowOf(house));
+    EXPECT_EQ(documents.views().size(), 4);
+    EXPECT_EQ(told[Notice::SelectedCard].back().property, garden);
+}
+
+TEST_F(CardWindow, MakesAMissingCardButNoneForAnOverview)
+{
+    LV_Item &farm = sheetOf("farm.xml");
+    const PropertyKey unvalued = farm.key(&farm.ParcelyZE.front());
+    farm.source = SheetSource::Overview;
+    notices::send(Notice::OpenDataCard, {.property = unvalued});
+    EXPECT_FALSE(g_DKarty.find(keyOf(unvalued)));
+    EXPECT_TRUE(documents.views().empty());
+
+    farm.source = SheetSource::Extract;
+    EXPECT_EQ(openTab(unvalued).card().DK_Typ, CardType::OldParcel);
+}
+
+TEST_F(CardWindow, OnlyChangesFromElsewhereLeadBackToTheFirstTab)
+{
+    houseCard().Vymery.Vymery.resize(2);
+    houseCard().Vymery.Vymery[0].nazev = "sklep";
+    CardTab &tab = openTab(house, Areas);
+    notices::send(Notice::CardsChanged, {.number = qint64(house.id)});
+    EXPECT_EQ(windowOf(house)->currentPage(), int(Areas));
+
+    g_Posudek.Save(); // which sorts the rows
+    settle();
+    EXPECT_EQ(windowOf(house)->currentPage(), int(Areas));
+    EXPECT_EQ(cellText(grid(tab, 1166), 1, 3), "sklep");
+
+    told.clear();
+    beginCell(grid(tab, 1166), 0, 3, "půda");
+    notices::send(Notice::CardsChanged);
+    settle();
+    EXPECT_EQ(windowOf(house)->currentPage(), int(Information));
+    EXPECT_EQ(*houseCard().Vymery.Vymery[0].nazev, "půda");
+    EXPECT_TRUE(told[Notice::SelectedCard].empty());
+}
+
+TEST_F(CardWindow, EditsTheCardThatAReloadPutsInItsPlace)
+{
+    CardTab &tab = openTab(house, Areas);
+    type(tab, 1226, "5");
+    StartLoad(g_Posudek);
+    settle();
+    EXPECT_EQ(houseCard().Vymery.korekce_proc, 5);
+    type(openTab(house, Areas), 1226, "7");
+    documents.closeAll();
+    reopen();
+    EXPECT_EQ(houseCard().Vymery.korekce_proc, 7);
+}
+
+TEST_F(CardWindow, HelpGivesWayOnASmallScreenUnlessItIsAskedFor)
+{
+    frame.resize(1920, 1080);
+    CardTab &tab = openTab(house, Areas);
+    EXPECT_TRUE(isShown(tab, 1300));
+    frame.resize(800, 600);
+    settle();
+    EXPECT_FALSE(isShown(tab, 1300));
+    emit windowOf(house)->findChild<QShortcut *>()->activated();
+    EXPECT_TRUE(isShown(tab, 1300));
+}

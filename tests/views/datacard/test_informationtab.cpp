@@ -1,0 +1,249 @@
+#include "datacard/cardchanges.h"
+#include "datacard/cardcommands.h"
+#include "valuation/open/selection.h"
+#include "views/datacard/editor_fixture.h"
+
+#include <QPlainTextEdit>
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsSupersetOf;
+using user::Answer;
+
+namespace {
+
+enum Control {
+    Unpriced = 1002,
+    Left = 1077,
+    Right = 1078,
+    BasicData = 1080,
+    Copy = 1116,
+    Register = 1222,
+    Relations = 1247,
+    CurrentMethod = 1280,
+    FutureMethod = 1281,
+    Kind = 1305,
+    State = 4003,
+};
+
+// "name = value" for each row, a caption by itself.
+QStringList linesOf(QWidget &tab, int id)
+{
+    const Grid &shown = grid(tab, id);
+    QStringList lines;
+    for (int row = 0; row < shown.rowCount(); ++row)
+        lines += cellText(shown, row, 0) + (shown.row(row).caption ? "" : " = " + cellText(shown, row, 1));
+    return lines;
+}
+
+void giveRooms(DKarta_Vymery &areas, double area, double price)
+{
+    DKarta_Vymera_Item &row = areas.Vymery.emplace_back();
+    row.setKategorie(*GetKategorie(category::NonResidential));
+    row.vymera = area;
+    areas.Ceny = {{.kategorie = category::NonResidential, .jcena = price}};
+}
+
+class Information : public EditorFixture {
+protected:
+    Information() { g_Posudek.metodika.CenaSB = true; }
+
+    void command(CardTab &tab, Control button, const QString &item, Answer answer = Answer::Yes)
+    {
+        user.willAnswer({answer});
+        inNextMenu(item);
+        press(tab, button);
+        settle();
+    }
+    static qsizetype fileCount() { return QDir(g_Posudek.folders.dkarty).entryList(QDir::Files).size(); }
+};
+
+} // namespace
+
+TEST_F(Information, RecapitulatesEveryMethodOfAHouse)
+{
+    DKartaStavba &card = houseCard();
+    card.parcelaKN.VYMERA_PARCELY = 400;
+    card.Prostor.obestaveny_prostor = 812.5;
+    card.Nakladova.cena_m3 = 7000;
+    card.TechStav.opotrebeni = 20;
+    giveRooms(card.Vymery, 140, 45'678);
+    card.PozOdpocet = {.Odpocet = true, .odpocet_hodnota = -120'400};
+    DKarta_VynosPronajate &lease = card.Vynosova.Pronajate.emplace_back();
+    lease.setKategorie(*GetKategorie(category::Residential));
+    lease.vymera = 100;
+    lease.najem_m2_mesic = 200;
+    card.Vynosova.ztraty_neobsazenost_proc = 12.5;
+    card.Vynosova.kapitalizace = 5;
+
+    CardTab &tab = openTab(house);
+    EXPECT_THAT(linesOf(tab, Left),
+                ElementsAre("(S) Tržní hodnota = 6 270 000 Kč", "Věcná hodnota stavby (součástí p.)",
+                            "Věcná hodnota = 4 550 000 Kč", "Reprodukční hodnota = 5 690 000 Kč",
+                            "Ob.prostor [m3] = 812.5 m3", "Jedn. cena [/m3] = 7 000.00 Kč", "Opotřebení % = 20.00 %",
+                            "Věcná hodnota parcely (součástí stavba)", "Věcná hodnota = ", "Plocha  = 400 m2",
+                            "Jednotková cena = "));
+    EXPECT_EQ(grid(tab, Left).row(8)[1].ground, look::Colour::RedMark);
+    EXPECT_THAT(linesOf(tab, Right),
+                ElementsAre("Porovnávací metoda", "Porovnávací hodnota = 6 270 000 Kč", "Plocha = 140 m2",
+                            "Jednotková cena = 45 678.00 Kč", "Odpočet pozemku = -120 400 Kč", "Výnosová metoda",
+                            "Výnosová hodnota = 4 200 000 Kč", "Plocha = 100 m2", "Hrubý výnos = 210 000 Kč",
+                            "Obsazenost = 88.00 %", "Náklady = ", "Kapitalizace = 5.00 %"));
+
+    inNextMenu("VÝNOSOVOU");
+    press(tab, CurrentMethod);
+    EXPECT_EQ(linesOf(tab, Left).first(), "(S) Tržní hodnota = 4 200 000 Kč");
+    EXPECT_TRUE(control(tab, CurrentMethod)->toolTip().contains("nastaveno ručně"));
+    EXPECT_FALSE(isShown(tab, FutureMethod));
+
+    g_Posudek.metodika.soucasna.Cena_typ = MetodikaCena::UsualPrice;
+    applyMethodology();
+    press(tab, CurrentMethod);
+    EXPECT_TRUE(user.heard.value(0).startsWith("Měnit metodu"));
+}
+
+TEST_F(Information, AUnitThatFormsNoPriceKeepsOnlyItsCost)
+{
+    flatCard().Prislusenstvi.Stani_vnitrni = {.used = true, .cena = 350'000};
+    CardTab &tab = openTab(flat);
+    EXPECT_THAT(linesOf(tab, Left), Contains("Příslušenství jedn. = 350 000 Kč"));
+    EXPECT_THAT(linesOf(tab, Right), Contains("Garáže a vnitřní stání = 350 000 Kč"));
+    press(tab, Unpriced);
+    EXPECT_EQ(linesOf(tab, Left).first(), "(S) Tržní hodnota = necenotvorná");
+    EXPECT_EQ(linesOf(tab, Left).size(), 7);
+    EXPECT_FALSE(isShown(tab, Right));
+    EXPECT_FALSE(isShown(tab, 1083));
+    press(tab, Unpriced);
+    EXPECT_TRUE(isShown(tab, Right));
+}
+
+TEST_F(Information, TheShareChangesOnlyTheFinalPrice)
+{
+    g_Posudek.metodika.soucasna.Porovnavaci_poz = 1;
+    fieldCard().parcelaKN.VYMERA_PARCELY = 10'000;
+    fieldCard().PorovnavaciP.PlochaZ.cena_m2 = 100;
+    CardTab &tab = openTab(field);
+    EXPECT_TRUE(isShown(tab, 1228));
+    EXPECT_FALSE(isShown(tab, 1053));
+    press(tab, 1228);
+    EXPECT_EQ(g_Selected.property, sheetOf("farm.xml").key());
+
+    g_Posudek.sheets->list.FindItem(field.territory, field.sheet)->VL_LIST = {{1, 1, 2}};
+    notices::send(Notice::ValuedShareChanged, {.property = sheetOf("farm.xml").key()});
+    settle();
+    told.clear();
+    choose(tab, 1053, "Aplikovat podíl z LV +");
+    type(tab, 1007, "10");
+    settle();
+    EXPECT_THAT(linesOf(tab, Left),
+                IsSupersetOf({"(S) Tržní hodnota = 550 000 Kč", "Porovnávací hodnota = 1 000 000 Kč"}));
+    EXPECT_FALSE(told[Notice::ValuesChanged].empty());
+    choose(tab, 1053, "NEPOČÍTAT");
+    EXPECT_EQ(linesOf(tab, Left).first(), "(S) Tržní hodnota = 1 000 000 Kč");
+    EXPECT_FALSE(isShown(tab, 1007));
+}
+
+TEST_F(Information, WarnsOfLandThatIsNotValuedWithItsBuilding)
+{
+    LV_Item &farm = sheetOf("farm.xml");
+    g_Posudek.sheets->setValued(farm, &farm.Stavby.front(), true);
+    CardTab &tab = openTab(farm.key(&farm.Stavby.front()));
+    EXPECT_TRUE(isShown(tab, Relations));
+    EXPECT_THAT(linesOf(tab, Left), Contains("Odpočet pozemku = "));
+    EXPECT_FALSE(isShown(openTab(house), Relations));
+}
+
+TEST_F(Information, NameAndConnectionsOfABuildingCanBeCorrected)
+{
+    CUZK_RUIAN_Stavba &building = houseCard().stavbaRUIAN;
+    building = {
+        .CislaDomovni = {212, 213}, .Typ = 1, .ZPlocha = 1180, .UlKod = 7, .Ulice = "Husova", .CO = 5, .COP = "a"};
+    CardTab &tab = openTab(house);
+    EXPECT_THAT(linesOf(tab, Register), IsSupersetOf({"Typ = č.p. 212, 213", "Ulice = Husova 212/5a",
+                                                      "Zast.plocha = 1 180 m2", "Dokončení = "}));
+    inNextMenu("Bez plynu");
+    clickCell(grid(tab, Register), int(linesOf(tab, Register).indexOf("Plyn = ")), 1);
+    EXPECT_EQ(building.Plyn, 3u);
+    EXPECT_TRUE(std::exchange(houseCard().changed, false));
+
+    typeInCell(grid(tab, BasicData), 1, 1, "Dům s dílnou");
+    settle();
+    EXPECT_EQ(*houseCard().NazevStavby, "Dům s dílnou");
+    EXPECT_TRUE(houseCard().changed);
+    EXPECT_EQ(told[Notice::PropertyListChanged].size(), 1u);
+}
+
+TEST_F(Information, OneCardCanValueBothStates)
+{
+    giveRooms(flatCard().Vymery, 50, 100'000);
+    flatCard().Provedeni.rozestavenost = DKarta_Provedeni::EnteredTotals;
+    flatCard().Provedeni.Dokonceno = 60;
+    CardTab &tab = openTab(flat);
+    command(tab, State, "rozestavěnost", Answer::No);
+    EXPECT_EQ(flatCard().CenyRekap.SB_stav, DKarta_Ceny::CurrentState);
+    command(tab, State, "rozestavěnost");
+    EXPECT_THAT(linesOf(tab, Left).first(2),
+                ElementsAre("(S) Tržní hodnota = 3 000 000 Kč", "(B) Tržní hodnota = 5 000 000 Kč"));
+    EXPECT_TRUE(windowOf(flat)->windowTitle().startsWith("SB: "));
+    command(tab, State, "Vrátit");
+    EXPECT_EQ(flatCard().CenyRekap.Cena, 5'000'000);
+}
+
+TEST_F(Information, EachCardOffersItsOwnFutures)
+{
+    using enum CardKind;
+    const auto offered = [](const DKartaBase &card, bool mayAddFuture = true) {
+        std::vector<CardKind> kinds;
+        for (const StateChoice &choice : stateChoices(card, mayAddFuture))
+            kinds.push_back(choice.futureKind);
+        return kinds;
+    };
+    EXPECT_THAT(offered(houseCard()), ElementsAre(None, Building, Parcel));
+    EXPECT_THAT(offered(buildingRightCard()), ElementsAre(None, Building));
+    EXPECT_THAT(offered(fieldCard()), ElementsAre(Parcel, Building, Unit));
+    EXPECT_THAT(offered(DKartaPS()), ElementsAre(BuildingRight, Building));
+    EXPECT_THAT(offered(houseCard(), false), ElementsAre());
+    EXPECT_THAT(offered(*CreateFutureCard(g_DKarty, g_Posudek, flatCard(), Unit)), ElementsAre());
+}
+
+TEST_F(Information, ACopyLeavesEachCardItsStateAndDeletingHitsTheWindowsOwn)
+{
+    DKartaJednotka &source = card<DKartaJednotka>(secondFlat);
+    giveRooms(source.Vymery, 50, 100'000);
+    source.CenyRekap.SB_stav = DKarta_Ceny::BothStates;
+    source.RecalculateFully(g_Posudek);
+    const qsizetype files = fileCount();
+    command(openTab(flat), State, "JEDNOTKA");
+    EXPECT_EQ(documents.active(), windowOf(flat, true));
+
+    for (const bool future : {false, true})
+        command(openTab(flat, TabId::Information, future), Copy, source.GetDisplayName());
+    EXPECT_TRUE(user.heard.last().endsWith("(byt)\r\n5 000 000 Kč\r\n"));
+    EXPECT_EQ(flatCard().CenyRekap.SB_stav, DKarta_Ceny::CurrentState);
+    CardTab &ofFuture = *windowOf(flat, true)->currentTab();
+    EXPECT_EQ(linesOf(ofFuture, Left).first(), "(B) Tržní hodnota = 5 000 000 Kč");
+
+    command(ofFuture, State, "VYMAZAT");
+    EXPECT_FALSE(windowOf(flat, true));
+    EXPECT_FALSE(g_DKarty.find(keyOf(flat, true)));
+    EXPECT_EQ(flatCard().CenyRekap.Cena, 5'000'000);
+    EXPECT_EQ(fileCount(), files);
+
+    command(openTab(flat), State, "VYMAZAT");
+    EXPECT_EQ(fileCount(), files - 1);
+    EXPECT_EQ(openTab(flat).card().CenyRekap.Cena, 0);
+}
+
+TEST_F(Information, AParcelGivesWayToABuildingThatIsNotRegistered)
+{
+    EXPECT_FALSE(isShown(openTab(house), Kind));
+    CardTab &tab = openTab(garden);
+    control<QPlainTextEdit>(tab, 1082)->insertPlainText("S kůlnou.");
+    const qsizetype files = fileCount();
+    command(tab, Kind, "STAVBY");
+    ASSERT_TRUE(windowOf(garden));
+    EXPECT_THAT(linesOf(*windowOf(garden)->currentTab(), BasicData), Contains("Název stavby = Stavba nezapsaná v KN"));
+    EXPECT_EQ(*card<DKartaStavba>(garden).Popis, "S kůlnou.");
+    EXPECT_FALSE(g_DKarty.find<DKartaParcela>(keyOf(garden)));
+    EXPECT_EQ(fileCount(), files);
+}
