@@ -77,7 +77,11 @@ void Grid::editorClosed(CellEditor::Leave leave)
     const Spot next = leave == CellEditor::Leave::Stay ? Spot() : spotAfter(leave, true);
     closeEditor();
     arrange();
-    if (positionOf(next.row) >= 0)
+    // Opened again, the last cell would be overwritten by what is meant for the next control.
+    const bool isTab = leave == CellEditor::Leave::Next || leave == CellEditor::Leave::Previous;
+    if (isTab && next == current)
+        QAbstractScrollArea::focusNextPrevChild(leave == CellEditor::Leave::Next);
+    else if (positionOf(next.row) >= 0)
         goTo(next);
     if (QApplication::mouseButtons() == Qt::NoButton)
         return releaseOrder();

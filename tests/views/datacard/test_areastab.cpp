@@ -163,3 +163,19 @@ TEST_F(AreasTab, NamesOfCoefficientsStayWithTheirCard)
     reopen();
     EXPECT_EQ(control<QAbstractButton>(open(), K1)->text(), "K1 - výhled");
 }
+
+TEST_F(AreasTab, TabLeadsThroughTheMenusOfARowAndOutOfTheTable)
+{
+    areas().zap_plochy = true;
+    CardTab &tab = open();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&frame));
+    press(tab, Add);
+    const Grid &table = grid(tab, Table);
+    for (const Column next : {Category, Type, Room, Formula}) {
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+        EXPECT_EQ(table.currentColumn(), next);
+    }
+    QTest::keyClicks(QApplication::focusWidget(), "24\t");
+    EXPECT_EQ(areas().Vymery[0].vymera, 24);
+    EXPECT_EQ(QApplication::focusWidget(), control<QWidget>(tab, Countable));
+}
