@@ -28,6 +28,9 @@ static void OnPosudekSelect(Shell &shell, LVView &properties)
         return;
     }
     properties.SetMode(LVView::Normal);
+    // Other legal relations may concern the subject now, and the map draws what they name.
+    for (const auto &sheet : g_Posudek.sheets->items)
+        sheet->filter.Apply(*sheet);
     settleSubject();
 }
 

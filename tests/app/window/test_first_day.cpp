@@ -142,7 +142,9 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
         QTest::keyClick(&properties, Qt::Key_Space);
         settle();
         EXPECT_TRUE(properties.hasFocus()) << "though the map has opened";
+        farm.filter.clearProperties();
         ASSERT_TRUE(command(program, ID_POSUDEK_SELECT));
+        EXPECT_FALSE(farm.filter.obliged.empty()) << "what the map draws of the legal relations is found anew";
         EXPECT_FALSE(notesOf(g_Posudek.sheets->findProperty(field)->property).inSubject);
 
         // A click on a sheet shows its legal relations, and the inspector follows.
