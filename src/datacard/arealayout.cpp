@@ -18,13 +18,23 @@ CardStoreys storeysOf(const DKartaBase &card)
     return {};
 }
 
+std::optional<Kategorie> ownKategorieOf(const DKartaBase &card)
+{
+    const auto *parcel = card.as<DKartaParcela>();
+    if (!parcel)
+        return {};
+    DKarta_PorovnavaciP undivided;
+    undivided.InitFromKN(parcel->parcelaKN);
+    return undivided.PlochaZ.kategorie();
+}
+
 MenuList kategorieMenuOf(const DKartaBase &card)
 {
     if (const auto *building = card.as<DKartaStavba>())
         return kategorieMenuStavba(building->stavbaKN.ZPVYBU_KOD);
     if (const auto *unit = card.as<DKartaJednotka>())
         return kategorieMenuJednotka(unit->jednotkaKN.ZPVYJE_KOD);
-    return kategorieMenuPozemek();
+    return kategorieMenuPozemek(ownKategorieOf(card), true);
 }
 
 std::span<const CountableType> countableTypesOf(const DKartaBase &card)
@@ -73,15 +83,30 @@ bool hasLowPart(const DKarta_Vymera_Item &row, const DKarta_Vymery &areas)
     return isCountable(row, areas) && row.z_calc_flag & CountableType::SlopedCeiling;
 }
 
+static void dropUnusedPieces(AreaRow &row, Changes &changes)
+{
+    if (row.kategorie_jednotka == AreaUnit::SquareMetres)
+        changes.store(row.ks, 0);
+}
+
 bool dropUnusedEntries(DKarta_Vymery &areas)
 {
     Changes changes;
     for (DKarta_Vymera_Item &row : areas.Vymery) {
-        if (row.kategorie_jednotka == AreaUnit::SquareMetres)
-            changes.store(row.ks, 0);
+        dropUnusedPieces(row, changes);
         if (row.kategorie_jednotka == AreaUnit::Pieces || !hasLowPart(row, areas))
             changes.store(row.vymera_pod13, 0);
     }
+    return changes.any();
+}
+
+bool dropUnusedEntries(DKarta_Vynosova &income)
+{
+    Changes changes;
+    for (AreaRow &row : income.Pronajate)
+        dropUnusedPieces(row, changes);
+    for (AreaRow &row : income.Nepronajate)
+        dropUnusedPieces(row, changes);
     return changes.any();
 }
 

@@ -11,7 +11,9 @@ struct CardStoreys {
 };
 CardStoreys storeysOf(const DKartaBase &card);
 
-// The categories for a building's or a unit's use, or those of land.
+// A parcel's kind and use of land in the cadastre; other cards have none.
+std::optional<Kategorie> ownKategorieOf(const DKartaBase &card);
+// The categories for a building's or a unit's use, or those of land after the parcel's own.
 MenuList kategorieMenuOf(const DKartaBase &card);
 // None for land.
 std::span<const CountableType> countableTypesOf(const DKartaBase &card);
@@ -27,5 +29,6 @@ bool isCountable(const DKarta_Vymera_Item &row, const DKarta_Vymery &areas);
 bool hasLowPart(const DKarta_Vymera_Item &row, const DKarta_Vymery &areas);
 // Clears what rows have kept from a former category or type. True when there was any.
 bool dropUnusedEntries(DKarta_Vymery &areas);
+bool dropUnusedEntries(DKarta_Vynosova &income);
 // The names that are usual for rooms of a category.
 QStringList roomNames(quint32 kategorie);

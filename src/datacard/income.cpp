@@ -106,14 +106,25 @@ double DKarta_Vynosova::CalculateNepronajate(DKarta_VynosNepronajate &row, const
     return row.najem_rok;
 }
 
+static bool byStoreyAndCategory(const AreaRow &a, const AreaRow &b)
+{
+    return std::tie(a.umisteni_ID, a.kategorie) < std::tie(b.umisteni_ID, b.kategorie);
+}
+
+bool DKarta_Vynosova::sortLeased()
+{
+    return sortRowsBy(Pronajate, byStoreyAndCategory);
+}
+
+bool DKarta_Vynosova::sortUnleased()
+{
+    return sortRowsBy(Nepronajate, byStoreyAndCategory);
+}
+
 bool DKarta_Vynosova::sortRows()
 {
-    const auto byStoreyAndCategory = [](const AreaRow &a, const AreaRow &b) {
-        return std::tie(a.umisteni_ID, a.kategorie) < std::tie(b.umisteni_ID, b.kategorie);
-    };
-    const bool leasedMoved = sortRowsBy(Pronajate, byStoreyAndCategory);
-    const bool unleasedMoved = sortRowsBy(Nepronajate, byStoreyAndCategory);
-    return leasedMoved || unleasedMoved;
+    const bool leasedMoved = sortLeased();
+    return sortUnleased() || leasedMoved;
 }
 
 // ---- sums
@@ -179,6 +190,11 @@ double DKarta_Vynosova::Calculate(std::span<const DKarta_Vymera_Sum> categorySum
     }
     prijem_cisty = prijem_hruby - vydaje;
 
-    vynosova_hodnota = kapitalizace != 0 ? roundHalfUp(prijem_cisty * 100 / kapitalizace) : 0;
+    vynosova_hodnota = kapitalizace != 0 ? valueAt(kapitalizace) : 0;
     return vynosova_hodnota;
+}
+
+double DKarta_Vynosova::valueAt(double rate) const
+{
+    return roundHalfUp(prijem_cisty * 100 / rate);
 }

@@ -77,6 +77,8 @@ struct DKarta_Vynosova {
     double CalculateNepronajate(DKarta_VynosNepronajate &row, const AnalyzaVyhodnoceni &rents);
     // Returns the income value from the rows as they stand. Parcels have no sums of rooms and areas.
     double Calculate(std::span<const DKarta_Vymera_Sum> categorySums, double reproductionValue);
+    // What the net income is worth at a rate of capitalisation, which isn't 0.
+    double valueAt(double rate) const;
     // Makes the table of categories.
     void BuildSumK(std::span<const DKarta_Vymera_Sum> categorySums);
 
@@ -85,6 +87,8 @@ struct DKarta_Vynosova {
     // Leaves one usual rent for each category of the unleased rows; true when one was added or removed.
     bool SyncCeny(const AnalyzaVyhodnoceni &rents);
 
-    // Both lists by storey and category; true when an order changed.
+    // One list or both, by storey and category; true when an order changed.
+    bool sortLeased();
+    bool sortUnleased();
     bool sortRows();
 };

@@ -58,6 +58,13 @@ void DKarta_PorovnavaciP_Item::setKategorie(const Kategorie &chosen)
     vyuziti = chosen.subcode;
     kategorie_jednotka = chosen.unit;
     kategorie_txt = chosen.text;
+    if (chosen.unit == AreaUnit::SquareMetres)
+        ks = 0;
+}
+
+Kategorie DKarta_PorovnavaciP_Item::kategorie() const
+{
+    return {druh, vyuziti, kategorie_jednotka, kategorie_txt.isEmpty() ? GetKategorieText(druh) : *kategorie_txt};
 }
 
 // Each part gets at most what those before it leave, and the remainder the rest.
@@ -111,6 +118,24 @@ bool DKarta_PorovnavaciP::UpdateCena(DKarta_PorovnavaciP_Item &part, quint64 IdK
     else if (Ceny_Lock == AgriculturalPrices)
         price = basis.agriculturalPrice(IdKN, part.druh, part.ZPF);
     return price && Changes().store(part.cena_m2, *price);
+}
+
+bool DKarta_PorovnavaciP::isLocked(const DKarta_PorovnavaciP_Item &part, const AnalyzaVyhodnoceni &market) const
+{
+    return Ceny_Lock == AgriculturalPrices || (Ceny_Lock == MarketAnalysis && market.chosenPrice(part.druh));
+}
+
+void DKarta_PorovnavaciP::toggleLock()
+{
+    if (Ceny_Lock == AgriculturalPrices) {
+        for (const auto member : parts)
+            this->*member = {};
+        const Kategorie kind = GetKategorie(PlochaZ.druh).value_or(Kategorie());
+        PlochaZ.ZPF = 0;
+        PlochaZ.kategorie_txt = kind.text;
+        PlochaZ.kategorie_jednotka = kind.unit;
+    }
+    Ceny_Lock = Ceny_Lock == EnteredPrices ? MarketAnalysis : EnteredPrices;
 }
 
 bool DKarta_PorovnavaciP::InitFromKN(const KN_ParcelaBase &parcel)

@@ -5,6 +5,7 @@
 #include "foundation/record.h"
 
 class CardBasis;
+struct AnalyzaVyhodnoceni;
 struct KN_ParcelaBase;
 
 // A part of a parcel with its own category and price.
@@ -22,8 +23,10 @@ struct DKarta_PorovnavaciP_Item {
     double cena_m2 = 0;
     double hodnota = 0;
 
-    // Takes over code, use, unit and text.
+    // Takes over code, use, unit and text. Land that is priced by its area keeps no pieces.
     void setKategorie(const Kategorie &chosen);
+    // The same four; a part without a text is named by its code.
+    Kategorie kategorie() const;
 };
 
 struct DKarta_PorovnavaciP {
@@ -47,10 +50,20 @@ struct DKarta_PorovnavaciP {
                                          &DKarta_PorovnavaciP::Plocha3, &DKarta_PorovnavaciP::Plocha4,
                                          &DKarta_PorovnavaciP::Plocha5};
 
+    // The remainder and the five.
+    std::array<DKarta_PorovnavaciP_Item *, 1 + parts.size()> allParts()
+    {
+        return {&PlochaZ, &Plocha1, &Plocha2, &Plocha3, &Plocha4, &Plocha5};
+    }
+
     // Values the parcel, whose area limits the parts. True when a locked price changed.
     bool Calculate(quint32 area, quint64 IdKN, const CardBasis &basis);
     // Gives a part the price of the source that is locked, if that has one. True when it changed.
     bool UpdateCena(DKarta_PorovnavaciP_Item &part, quint64 IdKN, const CardBasis &basis) const;
+    // Whether the part's price can't be typed.
+    bool isLocked(const DKarta_PorovnavaciP_Item &part, const AnalyzaVyhodnoceni &market) const;
+    // Locks entered prices to the market analysis, and frees locked ones. Farmland is then one undivided part again.
+    void toggleLock();
     // Gives a remainder without a category the parcel's kind and use of land. True when it did.
     bool InitFromKN(const KN_ParcelaBase &parcel);
     // Whether several prices make porovnavaci_cena_m2, judged by the remainder and the first two parts.

@@ -40,6 +40,18 @@ std::span<const Field> DKarta_VynosPronajate::fields()
     return table;
 }
 
+QString DKarta_VynosNajemce::FormatText() const
+{
+    QString text = *najemce + "  " + dateToText(smlouva_od) + " - " + dateToText(smlouva_do);
+    if (uprava_najmu.isSet())
+        text += " (úpr. " + dateToText(uprava_najmu) + ')';
+    if (mena_kod != CZK)
+        text += ' ' + *mena;
+    if (indexace != NotIndexed)
+        text += " (" + codeText(indexationSources, int(indexace)) + ')';
+    return text;
+}
+
 std::span<const InflationRate> inflationRates()
 {
     static constexpr InflationRate rates[] = {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "datacard/arearow.h"
+#include "foundation/codetable.h"
 
 // A tenant and his contract.
 struct DKarta_VynosNajemce {
@@ -20,7 +21,15 @@ struct DKarta_VynosNajemce {
     Indexation indexace = NotIndexed;
     Text<4> mena;
     double index = 0; // the factor of the last calculation
+
+    // The tenant with his dates and terms, as a menu offers him.
+    QString FormatText() const;
 };
+
+inline constexpr IdText leaseCurrencies[] = {{DKarta_VynosNajemce::CZK, "Kč"}, {DKarta_VynosNajemce::EUR, "EUR"}};
+inline constexpr IdText indexationSources[] = {{DKarta_VynosNajemce::NotIndexed, ""},
+                                               {DKarta_VynosNajemce::ByCSU, "ČSÚ"},
+                                               {DKarta_VynosNajemce::ByEurostat, "Eurostat"}};
 
 struct DKarta_VynosPronajate : AreaRow, DKarta_VynosNajemce {
     static constexpr const char *element = "VynosPronajate";

@@ -20,6 +20,8 @@ std::span<const Field> Services::fields()
         field<&Services::riskService>("RiskService"),
         field<&Services::riskServicePartner>("RiskServicePartner"),
         field<&Services::exchangeRates>("ExchangeRates"),
+        field<&Services::inflationCSU>("InflationCSU"),
+        field<&Services::inflationEurostat>("InflationEurostat"),
         field<&Services::laws>("Laws"),
         field<&Services::accessGuide>("AccessGuide"),
         field<&Services::noiseMapPage>("NoiseMapPage"),

@@ -43,7 +43,7 @@ void InfoBox::setText(const QString &shown)
 void InfoBox::setLink(const QString &shown, std::function<void()> action)
 {
     delete link;
-    link = new QLabel("<a href=\"#\">" + shown.trimmed().toHtmlEscaped() + "</a>");
+    link = new QLabel("<a href=\"#\">" + shown.trimmed().toHtmlEscaped().replace('\n', "<br>") + "</a>");
     link->setWordWrap(true);
     link->setTextInteractionFlags(Qt::LinksAccessibleByKeyboard | Qt::LinksAccessibleByMouse);
     connect(link, &QLabel::linkActivated, this, [action = std::move(action)] { action(); });

@@ -205,9 +205,7 @@ void View_DKarta_Vymery::showCategorySums(bool isCompared)
                 row[UnitPrice] = price->jcena;
                 showUnitPrice(row[UnitPrice], areas().Ceny_Lock && market.chosenPrice(sum.kategorie));
             } else if (!sum.isTotal) {
-                row[Category] = QString("! nezadaná kategorie !");
-                row[Category].icons = {look::icon("dialog-warning")};
-                row[Category].ground = look::Colour::RedMark;
+                showMissingCategory(row[Category]);
             }
         }
     });

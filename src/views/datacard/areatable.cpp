@@ -9,35 +9,6 @@ using Column = GridColumn<Row>;
 
 enum Place { CountableKind = 2, LowPart = 6, Pieces, K1, K2, K3, Value, CountableCoefficient, CountableArea };
 
-constexpr char menuIcon[] = "arrow-down";
-
-bool isMeasured(const Row &row)
-{
-    return row.kategorie_jednotka == AreaUnit::SquareMetres;
-}
-
-bool isCounted(const Row &row)
-{
-    return row.kategorie_jednotka == AreaUnit::Pieces;
-}
-
-Column categoryColumn(CardTab &tab)
-{
-    const auto choose = [&tab](Row &row, const CellClick &where) {
-        const auto id = chooseAtCell(kategorieMenuOf(tab.card()), where);
-        if (const auto chosen = id ? chosenKategorie(*id) : std::nullopt) {
-            row.setKategorie(*chosen);
-            tab.changed();
-        }
-    };
-    return Column("Kategorie plochy", 108, &Row::kategorie_txt)
-        .stretch()
-        .icon(menuIcon)
-        .needed()
-        .onClick(choose)
-        .tabStop();
-}
-
 Column countableTypeColumn(CardTab &tab)
 {
     const auto choose = [&tab](Row &row, const CellClick &where) {
@@ -94,7 +65,7 @@ Column countableCoefficientColumn()
 // What the program works out stands on a ground of its own.
 Column computed(Column column)
 {
-    return column.ground(look::Colour::Ground);
+    return column.ground(computedGround);
 }
 
 } // namespace
@@ -105,7 +76,7 @@ void setAreaColumns(Grid &grid, CardTab &tab, RowCommands &rows)
     grid.setRecords([&tab]() -> auto & { return tab.part<DKarta_Vymery>().Vymery; },
                     {
                         storeyColumn<Row>(tab, 66),
-                        categoryColumn(tab),
+                        categoryColumn<Row>(tab),
                         countableTypeColumn(tab),
                         roomColumn(tab),
                         Column("Výměra (výpočet)", 116, &Row::vymera_txt)
@@ -115,7 +86,7 @@ void setAreaColumns(Grid &grid, CardTab &tab, RowCommands &rows)
                             .needed(isMeasured),
                         computed(Column("m2", 56, &Row::vymera)),
                         Column("pod 1.3m", 60, &Row::vymera_pod13).editIf(asksLowPart).needed(asksLowPart),
-                        Column("ks", 32, &Row::ks).ungrouped().editIf(isCounted).needed(isCounted),
+                        piecesColumn<Row>(),
                         Column("K1", 40, &Row::K1).edit(),
                         Column("K2", 40, &Row::K2).edit(),
                         Column("K3", 40, &Row::K3).edit(),

@@ -6,12 +6,38 @@
 
 // ---- rows of areas and rents
 
+bool isMeasured(const AreaRow &row)
+{
+    return row.kategorie_jednotka == AreaUnit::SquareMetres;
+}
+
+bool isCounted(const AreaRow &row)
+{
+    return row.kategorie_jednotka == AreaUnit::Pieces;
+}
+
 ComboItems storeyItems(const std::vector<ComboPodlaziItem> &storeys)
 {
     ComboItems items = {ComboItem{0, {}}};
     for (const ComboPodlaziItem &storey : storeys)
         items.append({storey.code, storey.text});
     return items;
+}
+
+void chooseCategory(CardTab &tab, AreaRow &row, const CellClick &where)
+{
+    const auto id = chooseAtCell(kategorieMenuOf(tab.card()), where);
+    if (const auto chosen = id ? chosenKategorie(*id, ownKategorieOf(tab.card())) : std::nullopt) {
+        row.setKategorie(*chosen);
+        tab.changed();
+    }
+}
+
+void showMissingCategory(Cell &cell)
+{
+    cell = QString("! nezadaná kategorie !");
+    cell.icons = {look::icon("dialog-warning")};
+    cell.ground = look::Colour::RedMark;
 }
 
 std::optional<quint32> storeyOfNewRow(const DKartaBase &card, const QString &caption)
@@ -63,7 +89,7 @@ void showCoefficientNames(CardTab &tab)
 
 // ---- locked prices
 
-static constexpr char lockedIcon[] = "lock", freeIcon[] = "document-edit";
+static constexpr char freeIcon[] = "document-edit";
 
 FormItem &addPriceLock(Form &form, int id, std::function<void()> pressed)
 {
@@ -82,23 +108,29 @@ void showPriceLock(FormItem &button, bool isLocked, const QString &lockedText)
         button.icon(isLocked ? lockedIcon : freeIcon).setText(text);
 }
 
-bool confirmPriceLock(bool isLocked)
+bool confirmPriceLock(bool isLocked, bool hasComment)
 {
-    const char *question =
+    QString question =
         isLocked ? "Odemknout zadávání jednotkových cen nezávisle na analýze ?\r\n\r\nOdemčené jednotkové ceny se "
-                   "zadávají v této tabulce a jakákoli změna analýzy je neovlivní.\r\nVhodné je to pak zdůvodnit v "
-                   "komentáři."
+                   "zadávají v této tabulce a jakákoli změna analýzy je neovlivní."
                  : "Zamknout zadávání jednotkových cen podle analýzy ?\r\n\r\nJednotkové ceny se přebírají z analýzy a "
                    "tady je nelze zadávat.\r\nCeny pro kategorie ploch, které analýza nezahrnuje lze zadat i při "
                    "uzamčení.\r\n(pokud analýzu doděláte později, tak se přebere cena z analýzy)";
+    if (isLocked && hasComment)
+        question += "\r\nVhodné je to pak zdůvodnit v komentáři.";
     return user::confirm(question, "Zámek jednotkových cen");
 }
 
-void showUnitPrice(Cell &cell, bool isLocked)
+void showEnteredOrLocked(Cell &cell, bool isLocked)
 {
-    cell.bold = true;
     cell.editable = !isLocked;
     cell.icons = {look::icon(isLocked ? lockedIcon : freeIcon)};
     if (cell.isEmpty())
         cell.ground = look::Colour::RedMark;
+}
+
+void showUnitPrice(Cell &cell, bool isLocked)
+{
+    showEnteredOrLocked(cell, isLocked);
+    cell.bold = true;
 }

@@ -4,12 +4,29 @@
 #include "datacard/arealayout.h"
 #include "views/datacard/cardtab.h"
 
+// Of cells that the program works out.
+inline constexpr look::Colour computedGround = look::Colour::Ground;
+// Of cells that open a menu, and of values that are decided elsewhere.
+inline constexpr char menuIcon[] = "arrow-down", lockedIcon[] = "lock";
+
 // ---- rows of areas and rents
+
+bool isMeasured(const AreaRow &row);
+bool isCounted(const AreaRow &row);
 
 ComboItems storeyItems(const std::vector<ComboPodlaziItem> &storeys);
 
 // "Umístění": the storeys of the tab's card, or none. A storey that the building no longer has is still shown.
 template <class Row> GridColumn<Row> storeyColumn(const CardTab &tab, int width = 80);
+
+// "Kategorie plochy", with the menu of the tab's card.
+template <class Row> GridColumn<Row> categoryColumn(CardTab &tab);
+void chooseCategory(CardTab &tab, AreaRow &row, const CellClick &where);
+// What stands for the rows without one in a table of categories.
+void showMissingCategory(Cell &cell);
+
+// "ks", for rows that are counted.
+template <class Row> GridColumn<Row> piecesColumn();
 
 // The storey for a new row, or nothing after the user was told to count the storeys first.
 std::optional<quint32> storeyOfNewRow(const DKartaBase &card, const QString &caption);
@@ -29,9 +46,11 @@ inline constexpr std::array coefficientIds = {1204, 1205, 1206};
 
 FormItem &addPriceLock(Form &form, int id, std::function<void()> pressed);
 void showPriceLock(FormItem &button, bool isLocked, const QString &lockedText = "Ceny z analýzy");
-// Asks whether to lock prices that are free, or to free locked ones.
-bool confirmPriceLock(bool isLocked);
-// A unit price in a cell: with a lock, or with a pencil and to be typed. Red while it is 0.
+// Asks whether to lock prices that are free, or to free locked ones, which are to be explained where a tab can.
+bool confirmPriceLock(bool isLocked, bool hasComment = true);
+// A figure in a cell: with a lock, or with a pencil and to be typed. Red while it is 0.
+void showEnteredOrLocked(Cell &cell, bool isLocked);
+// The same in bold.
 void showUnitPrice(Cell &cell, bool isLocked);
 
 template <class Row> GridColumn<Row> storeyColumn(const CardTab &tab, int width)
@@ -41,4 +60,20 @@ template <class Row> GridColumn<Row> storeyColumn(const CardTab &tab, int width)
     // The list is needed only by an open cell; making it for every row would slow each keystroke down.
     column.fill.back() = [](void *row, Cell &cell) { cell = FormatPodlaziKod(static_cast<Row *>(row)->umisteni_ID); };
     return column;
+}
+
+template <class Row> GridColumn<Row> categoryColumn(CardTab &tab)
+{
+    const auto choose = [&tab](Row &row, const CellClick &where) { chooseCategory(tab, row, where); };
+    return GridColumn<Row>("Kategorie plochy", 108, &Row::kategorie_txt)
+        .stretch()
+        .icon(menuIcon)
+        .needed()
+        .onClick(choose)
+        .tabStop();
+}
+
+template <class Row> GridColumn<Row> piecesColumn()
+{
+    return GridColumn<Row>("ks", 32, &Row::ks).ungrouped().editIf(isCounted).needed(isCounted);
 }

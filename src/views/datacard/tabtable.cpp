@@ -2,7 +2,9 @@
 
 #include "datacard/cardcommands.h"
 #include "views/datacard/areastab.h"
+#include "views/datacard/incometab.h"
 #include "views/datacard/informationtab.h"
+#include "views/datacard/landcomparisontab.h"
 
 namespace {
 
@@ -45,17 +47,17 @@ constexpr TabRule rules[] = {
     {Building, EnclosedSpace, "Prostor / Nákladová", nullptr},
     {Building, LandCost, "Nákladová pozemek", nullptr, costsLand},
 
-    {Building, LandComparison, "Porovnávací pozemek", nullptr, comparesLand},
+    {Building, LandComparison, "Porovnávací pozemek", make<View_DKarta_Poz_Porovnavaci>, comparesLand},
     {Building, Areas, "Výměry / Porovnávací", make<View_DKarta_Vymery>},
     {Building, LandDeduction, "Odpočet pozemku", nullptr, deductsLand, "dialog-warning"},
 
-    {Building, Income, "Výnosová", nullptr, earns},
+    {Building, Income, "Výnosová", make<View_DKarta_Vynos>, earns},
 
     {Parcel, Information, "Informace", make<InformationTab>, nullptr, "documentinfo"},
     {Parcel, LandCost, "Nákladová", nullptr, costsLand},
 
-    {Parcel, LandComparison, "Porovnávací", nullptr, comparesLand},
-    {Parcel, Income, "Výnosová", nullptr, earns},
+    {Parcel, LandComparison, "Porovnávací", make<View_DKarta_Poz_Porovnavaci>, comparesLand},
+    {Parcel, Income, "Výnosová", make<View_DKarta_Vynos>, earns},
 
     {Unit, Information, "Informace", make<InformationTab>, nullptr, "documentinfo"},
     {Unit, Energy, "PENB", nullptr, nullptr, "energy"},
@@ -64,7 +66,7 @@ constexpr TabRule rules[] = {
     {Unit, Areas, "Výměry / Porovnávací", make<View_DKarta_Vymery>},
     {Unit, UnitCost, "Nákladová", nullptr},
 
-    {Unit, Income, "Výnosová", nullptr, earns},
+    {Unit, Income, "Výnosová", make<View_DKarta_Vynos>, earns},
 
     {Unit, Accessories, "Garáže/Stání/Předzahrádky", nullptr},
 

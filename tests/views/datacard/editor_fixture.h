@@ -13,6 +13,8 @@
 #include "views/shell/shell.h"
 #include "views/valuation/controls.h"
 
+#include <QScrollBar>
+
 #include <map>
 
 inline Grid &grid(QWidget &tab, int id)
@@ -43,6 +45,8 @@ inline QString cellText(const Grid &grid, int row, int column)
 inline void clickCell(Grid &grid, int row, int column)
 {
     grid.select(row);
+    QScrollBar &sideways = *grid.horizontalScrollBar();
+    sideways.setValue(sideways.value() + grid.cellRect(row, column).left());
     QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, grid.cellRect(row, column).center());
 }
 

@@ -1,0 +1,22 @@
+// The owner's expenses: how they are entered, the lists to begin with, and which cards take those of the valuation.
+#pragma once
+
+#include "datacard/card.h"
+#include "foundation/codetable.h"
+
+inline constexpr IdText expenseTypes[] = {
+    {DKarta_VynosVydaje::Amount, "zadaná částka"},
+    {DKarta_VynosVydaje::PerCentOfIncome, "% příjmu z nájmu"},
+    {DKarta_VynosVydaje::PerCentOfReproduction, "% reprodukční hodnoty"},
+};
+
+// The usual lists of expenses, and the items of the one with that id; they have no amounts yet.
+CodeTable expenseTemplates();
+std::vector<DKarta_VynosVydaje> expensesOfTemplate(qint64 id);
+
+// Whether the card's expenses are those of the valuation. Only buildings in their current state take them.
+bool hasCentralExpenses(const DKartaBase &card, const VynosNaklady &central);
+
+// Whether all cards must be recalculated for this one's sake: it lacks the central rate or expenses, or its weight in
+// dividing their amounts has changed. Never right after RecalculateAll().
+bool needsCentralRecalculation(const DKartaBase &card, const VynosNaklady &central);

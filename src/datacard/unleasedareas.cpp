@@ -1,0 +1,134 @@
+#include "datacard/unleasedareas.h"
+
+#include "datacard/arealayout.h"
+#include "foundation/rounding.h"
+
+namespace {
+
+using Unleased = DKarta_VynosNepronajate;
+
+// Sums of decimal fractions are a hair off, and a lease of all rooms must still fit them.
+double withoutNoise(double area)
+{
+    return roundHalfUp(area, 0.0001);
+}
+
+auto liesWith(const AreaRow &row)
+{
+    return [&row](const AreaRow &other) {
+        return other.umisteni_ID == row.umisteni_ID && ofCategory(row.kategorie, row.podkategorie)(other);
+    };
+}
+
+Unleased unleasedOf(const DKarta_Vymera_Item &room)
+{
+    Unleased row{static_cast<const AreaRow &>(room)};
+    row.nazev = room.nazev;
+    row.K1 = room.K1;
+    row.K2 = room.K2;
+    row.K3 = room.K3;
+    return row;
+}
+
+// True when rooms with different coefficients were added up; the row has those of the first.
+bool addRooms(std::vector<Unleased> &rows, const DKarta_Vymery &areas, UnleasedFill way)
+{
+    bool mixed = false;
+    for (const DKarta_Vymera_Item &room : areas.Vymery) {
+        Unleased row = unleasedOf(room);
+        if (way == UnleasedFill::ByCategory)
+            row.umisteni_ID = 0;
+        const auto sum = way == UnleasedFill::RowByRow ? rows.end() : std::ranges::find_if(rows, liesWith(row));
+        if (sum == rows.end()) {
+            rows.push_back(std::move(row));
+            continue;
+        }
+        sum->vymera = withoutNoise(sum->vymera + row.vymera);
+        sum->ks += row.ks;
+        sum->nazev = {};
+        mixed |= sum->K1 != row.K1 || sum->K2 != row.K2 || sum->K3 != row.K3;
+    }
+    return mixed;
+}
+
+void addLandParts(std::vector<Unleased> &rows, DKarta_PorovnavaciP &land)
+{
+    for (const DKarta_PorovnavaciP_Item *part : land.allParts()) {
+        const quint32 pieces = part->druh && part->kategorie_jednotka == AreaUnit::Pieces ? part->ks : 0;
+        if (part->vymera == 0 && pieces == 0)
+            continue;
+        Unleased &row = rows.emplace_back();
+        row.setKategorie(part->kategorie());
+        row.vymera = part->vymera;
+        row.ks = pieces;
+    }
+}
+
+// Land that isn't divided into parts is one row, whatever categories its leases have.
+void addRestOfParcel(DKartaParcela &parcel)
+{
+    double rest = parcel.parcelaKN.VYMERA_PARCELY;
+    for (const DKarta_VynosPronajate &lease : parcel.Vynosova.Pronajate)
+        rest = withoutNoise(rest - lease.vymera);
+    if (rest <= 0)
+        return;
+    Unleased &row = parcel.Vynosova.Nepronajate.emplace_back();
+    row.setKategorie(*ownKategorieOf(parcel));
+    row.vymera = rest;
+}
+
+// Only the first row of its storey and category is tried. Where pieces are priced, their area is a side matter.
+bool subtract(std::vector<Unleased> &rows, const DKarta_VynosPronajate &lease)
+{
+    const auto row = std::ranges::find_if(rows, liesWith(lease));
+    if (row == rows.end() || withoutNoise(row->quantity() - lease.quantity()) < 0)
+        return false;
+    row->vymera = std::max(0.0, withoutNoise(row->vymera - lease.vymera));
+    row->ks -= std::min(row->ks, lease.ks);
+    return true;
+}
+
+} // namespace
+
+MenuList unleasedFillMenu(const DKartaBase &card)
+{
+    const auto item = [](UnleasedFill way, const char *text) { return MenuEntry::item(qint64(way), text); };
+    if (card.GetKind() == CardKind::Parcel)
+        return {item(UnleasedFill::Land, "Doplnit plochu")};
+    return {item(UnleasedFill::ByCategory, "Doplnit plochy - sumarizace podle kategorie"),
+            item(UnleasedFill::ByCategoryAndStorey, "Doplnit plochy - sumarizace podle kategorie a podlaží"),
+            item(UnleasedFill::RowByRow, "Doplnit plochy - podrobně s popisem a koeficienty")};
+}
+
+QString UnleasedFillReport::text() const
+{
+    QStringList paragraphs;
+    if (mixedCoefficients)
+        paragraphs += "Upozornění: Při sumarizaci ploch došlo k sečtení ploch s různou hodnotou koeficientu.";
+    if (notSubtracted > 0)
+        paragraphs += QString("Nepodařilo se odečíst %1 nepronajatých ploch.\r\nČleněním neodpovídají dispozici při "
+                              "vybrané sumarizaci.")
+                          .arg(notSubtracted);
+    return paragraphs.join("\r\n\r\n");
+}
+
+UnleasedFillReport fillUnleased(DKartaBase &card, UnleasedFill way)
+{
+    UnleasedFillReport report;
+    DKarta_Vynosova &income = *card.GetVynosova();
+    income.Nepronajate.clear();
+    if (const DKarta_Vymery *areas = card.GetVymery()) {
+        report.mixedCoefficients = addRooms(income.Nepronajate, *areas, way);
+        income.K1 |= areas->K1;
+        income.K2 |= areas->K2;
+        income.K3 |= areas->K3;
+    } else if (card.CenyRekap.UsesPorovnavaci(card.DK_Typ)) {
+        addLandParts(income.Nepronajate, card.as<DKartaParcela>()->PorovnavaciP);
+    } else {
+        addRestOfParcel(*card.as<DKartaParcela>());
+        return report;
+    }
+    for (const DKarta_VynosPronajate &lease : income.Pronajate)
+        report.notSubtracted += !subtract(income.Nepronajate, lease);
+    return report;
+}

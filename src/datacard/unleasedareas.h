@@ -1,0 +1,22 @@
+// Fills the unleased rows of the income method with what a card knows of its areas, less what is leased.
+#pragma once
+
+#include "datacard/card.h"
+
+// How the rows are made. The values are the ids of the menu.
+enum class UnleasedFill { ByCategory = 1, ByCategoryAndStorey, RowByRow, Land };
+
+// The ways that the card's kind has.
+MenuList unleasedFillMenu(const DKartaBase &card);
+
+// What the appraiser should look at afterwards.
+struct UnleasedFillReport {
+    bool mixedCoefficients = false; // areas with different ones were added up
+    int notSubtracted = 0;          // leases that fit no row
+
+    // For the user; empty when all went well.
+    QString text() const;
+};
+
+// Replaces the unleased rows, and switches on the coefficients that the comparative method uses.
+UnleasedFillReport fillUnleased(DKartaBase &card, UnleasedFill way);

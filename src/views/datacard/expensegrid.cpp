@@ -1,0 +1,78 @@
+#include "views/datacard/expensegrid.h"
+
+#include "datacard/expenses.h"
+#include "toolkit/forms/menu.h"
+#include "views/datacard/tabcontrols.h"
+
+using Expense = DKarta_VynosVydaje;
+
+DKarta_VVydaje_GridCtrl::DKarta_VVydaje_GridCtrl(LookUp expenses)
+    : expenses(std::move(expenses))
+    , commands(new RowCommands(
+          this, {.caption = "Výdaje", .add = [this] { AddRow(); }, .remove = [this](int row) { removeRow(row); }}))
+{
+    SetupColumns();
+    fitRows(2, 12);
+}
+
+void DKarta_VVydaje_GridCtrl::SetupColumns()
+{
+    using Column = GridColumn<Expense>;
+    const auto isFree = [this](const Expense &) { return !isLocked; };
+    // Of the two figures one is entered, and the other follows or has no meaning.
+    const auto figure = [this](bool isAmount) {
+        return [this, isAmount](const Expense &item, Cell &cell) {
+            cell.editable = false;
+            if ((item.vydaj_typ == Expense::Amount) == isAmount)
+                showEnteredOrLocked(cell, isLocked);
+            else
+                cell.ground = computedGround;
+        };
+    };
+    const auto forgetOtherFigure = [](Expense &item) { item.Calculate(0, 0); };
+    const auto hideWhenLocked = [this](const Expense &, Cell &cell) {
+        if (isLocked)
+            cell = Cell();
+    };
+    setRecords(expenses, {
+                             Column("Výdaje", 200, &Expense::vydaj_nazev).stretch().editIf(isFree),
+                             Column("Typ zadání", 140, &Expense::vydaj_typ)
+                                 .choices(expenseTypes)
+                                 .editIf(isFree)
+                                 .onEdit(forgetOtherFigure),
+                             Column("Procento", 74, &Expense::vydaj_proc).suffix(" %").edit().adapt(figure(false)),
+                             Column("Kč/rok", 86, &Expense::vydaj_castka).decimals(0).edit().adapt(figure(true)),
+                             commands->bin<Expense>().adapt(hideWhenLocked),
+                         });
+}
+
+FormItem &DKarta_VVydaje_GridCtrl::addButton(Form &form, int id)
+{
+    FormItem &button = commands->addButton(form, id);
+    button.setText("Předvyplnit / přidat řádek");
+    menuPlace = button.widget();
+    return button;
+}
+
+void DKarta_VVydaje_GridCtrl::setLocked(bool locked)
+{
+    isLocked = locked;
+    commands->setEnabled(!locked);
+}
+
+void DKarta_VVydaje_GridCtrl::AddRow()
+{
+    if (!expenses().empty())
+        expenses().emplace_back();
+    else if (const auto chosen = ChoiceMenu(expenseTemplates()).choose(menuPlace, ChoiceMenu::Below))
+        expenses() = expensesOfTemplate(*chosen);
+    else
+        return;
+    emit edited(-1, -1);
+}
+
+void DKarta_VVydaje_GridCtrl::removeRow(int row)
+{
+    expenses().erase(expenses().begin() + row);
+    emit edited(-1, -1);
+}

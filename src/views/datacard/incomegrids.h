@@ -1,0 +1,20 @@
+// The tables of the income tab, but for that of the expenses (expensegrid.h).
+#pragma once
+
+class CardTab;
+class Grid;
+class RowCommands;
+struct DKarta_Vynosova;
+
+// ---- these make a grid show and edit a list of the tab's card
+
+void setLeasedColumns(Grid &grid, CardTab &tab, RowCommands &rows);
+void setUnleasedColumns(Grid &grid, CardTab &tab, RowCommands &rows);
+// Shows the coefficients that are switched on.
+void showUnleasedColumns(Grid &grid, const DKarta_Vynosova &income);
+void setUsualRentColumns(Grid &grid, CardTab &tab);
+
+// ---- the areas and incomes by category, which are only read
+
+void SetupRatioGrid(Grid &grid);
+void FillRatioGrid(Grid &grid, const DKarta_Vynosova &income);

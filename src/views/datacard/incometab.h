@@ -1,0 +1,43 @@
+// The tab of the income method: leases, unleased areas at usual rents, losses and expenses, and the capitalisation.
+#pragma once
+
+#include "views/datacard/cardtab.h"
+
+class DKarta_VVydaje_GridCtrl;
+
+class View_DKarta_Vynos : public CardTab {
+public:
+    explicit View_DKarta_Vynos(const CardKey &key);
+
+    void OnActivateView(bool active) override;
+
+private:
+    DKarta_Vynosova &income() const { return part<DKarta_Vynosova>(); }
+
+    template <class Row> RowCommands *addSourceCommands(Grid *grid, std::vector<Row> DKarta_Vynosova::*list);
+    void addSortButton(int id, bool (DKarta_Vynosova::*sort)());
+    void addLeased();
+    void addUnleased();
+    void addUsualRents();
+    void addRatios();
+    void addIncome();
+    void addExpenses();
+    void addCapitalisation();
+    void addSensitivity();
+    void addComment();
+    void addIndexationHelp();
+
+    void OnFillNepronajate();
+    void OnClearNepronajate();
+    void OnCenyLock();
+    void OnSensitivitySelChanged();
+
+    void calculate() override;
+    void OnRecalculated(bool valuesChanged) override;
+    bool recalculateCentrally();
+    void showCard() override;
+    void FillSensitivityGrid();
+
+    Grid *unleased = nullptr, *ratios = nullptr, *sensitivity = nullptr;
+    DKarta_VVydaje_GridCtrl *expenses = nullptr;
+};

@@ -1,0 +1,289 @@
+#include "datacard/cardchanges.h"
+#include "views/datacard/editor_fixture.h"
+
+using testing::ElementsAre;
+using Expense = DKarta_VynosVydaje;
+
+namespace {
+
+enum Control {
+    Exact = 1058,
+    Rents = 1082,
+    Leased = 1166,
+    Unleased = 1167,
+    K1 = 1204,
+    AddLeased = 1213,
+    AddUnleased,
+    AddExpense,
+    Fill,
+    Clear,
+    Ratios = 1221,
+    Expenses,
+    Sensitivity,
+    SortLeased = 1277,
+    Comment = 1297,
+    PriceLock = 1314,
+    RateLock = 1317,
+    Rate = 1375,
+    Rounded = 1395,
+    Vacancy = 2265,
+    Gross = 2276,
+    AllExpenses = 2278,
+};
+enum LeaseColumn {
+    Storey,
+    Category,
+    KnownTenant,
+    Tenant,
+    From,
+    Area = 7,
+    Pieces,
+    UnitRent,
+    MonthlyRent,
+    Currency,
+    Indexation,
+    Index,
+    UsualRent,
+    Yearly,
+    Bin
+};
+enum UnleasedColumn { UnleasedArea = 3, Coefficient = 5, UnleasedYearly = 9 };
+enum ExpenseColumn { Name, Type, PerCent, Amount, ExpenseBin };
+
+class IncomeTab : public EditorFixture {
+protected:
+    IncomeTab()
+    {
+        houseCard().Prostor.NP_pocet = 1;
+        g_Posudek.metodika.soucasna.Vynosova_poz = true;
+        applyMethodology();
+    }
+
+    CardTab &open() { return openTab(house, TabId::Income); }
+    DKarta_Vynosova &income() const { return houseCard().Vynosova; }
+    static VynosNaklady &central() { return g_Posudek.metodika.VynosNaklady; }
+
+    static DKarta_VynosPronajate &lease(DKartaBase &card, double area, double rent)
+    {
+        DKarta_VynosPronajate &row = card.GetVynosova()->Pronajate.emplace_back();
+        row.setKategorie(*GetKategorie(category::Residential));
+        row.umisteni_ID = groundFloor;
+        row.vymera = area;
+        row.najem_m2_mesic = rent;
+        return row;
+    }
+    static void addRow(CardTab &tab, Control button, Control table, const QString &kategorie)
+    {
+        press(tab, button);
+        ASSERT_TRUE(takeOverInput());
+        inNextMenu(kategorie);
+        clickCell(grid(tab, table), grid(tab, table).rowCount() - 1, Category);
+    }
+    static void chooseInCell(Grid &table, int row, int column, const QString &text)
+    {
+        ASSERT_TRUE(table.edit(row, column));
+        table.findChildren<QComboBox *>().last()->setCurrentText(text);
+        ASSERT_TRUE(takeOverInput());
+    }
+};
+
+} // namespace
+
+TEST_F(IncomeTab, ValueFollowsEveryEntryAndIsSaved)
+{
+    CardTab &tab = open();
+    addRow(tab, AddLeased, Leased, "bytové");
+    typeInCell(grid(tab, Leased), 0, Area, "12,5*4");
+    typeInCell(grid(tab, Leased), 0, UnitRent, "200,-");
+    addRow(tab, AddUnleased, Unleased, "nebytové");
+    typeInCell(grid(tab, Unleased), 0, UnleasedArea, "20");
+    typeInCell(grid(tab, Rents), 0, 1, "150");
+    press(tab, K1);
+    typeInCell(grid(tab, Unleased), 0, Coefficient, "0,9");
+    EXPECT_EQ(cellText(grid(tab, Unleased), 0, UnleasedYearly), "32 400");
+    type(tab, Vacancy, "5");
+    EXPECT_EQ(shown(tab, Gross), "144 780");
+    EXPECT_EQ(cellText(grid(tab, Ratios), 0, 11), "79 %");
+
+    inNextMenu("výčtem");
+    press(tab, AddExpense);
+    typeInCell(grid(tab, Expenses), 0, Amount, "2500,-");
+    typeInCell(grid(tab, Expenses), 3, PerCent, "5");
+    EXPECT_FALSE(grid(tab, Expenses).edit(3, Amount));
+    EXPECT_EQ(shown(tab, AllExpenses), "10 100");
+    type(tab, Rate, "5,5");
+    EXPECT_EQ(shown(tab, Exact), "2 448 727");
+    EXPECT_EQ(shown(tab, Rounded), "2 450 000");
+
+    beginCell(grid(tab, Leased), 0, Tenant, "Novák");
+    windowOf(house)->showPage(int(TabId::Information));
+    documents.closeAll();
+    reopen();
+    EXPECT_EQ(houseCard().CenyRekap.VynosovaHodnota, 2'448'727);
+    EXPECT_EQ(houseCard().CenyRekap.Vydaje_Udrzba, 7600);
+    EXPECT_EQ(*income().Pronajate.at(0).najemce, "Novák");
+}
+
+TEST_F(IncomeTab, LeaseFollowsTheRentTypedLastAndItsTerms)
+{
+    g_Posudek.head.ke_dni = {1, 6, 2024};
+    g_Posudek.metodika.KursEUR = 25;
+    lease(houseCard(), 50, 200);
+    Grid &table = grid(open(), Leased);
+    typeInCell(table, 0, MonthlyRent, "10001");
+    EXPECT_EQ(cellText(table, 0, UnitRent), "200.02");
+    typeInCell(table, 0, Area, "100");
+    EXPECT_EQ(cellText(table, 0, Yearly), "120 012");
+    typeInCell(table, 0, UnitRent, "4");
+    chooseInCell(table, 0, Currency, "EUR");
+    EXPECT_EQ(cellText(table, 0, Yearly), "120 000");
+    EXPECT_EQ(*income().Pronajate[0].mena, "EUR");
+
+    chooseInCell(table, 0, Indexation, "ČSÚ");
+    EXPECT_EQ(table.row(0)[Index].ground, look::Colour::RedMark);
+    typeInCell(table, 0, From, "01012021");
+    EXPECT_EQ(cellText(table, 0, Index), "1.3543");
+    typeInCell(table, 0, UsualRent, "75");
+    EXPECT_EQ(cellText(table, 0, Yearly), "90 000");
+
+    EXPECT_FALSE(table.edit(0, Pieces));
+    inNextMenu("parkovací stání");
+    clickCell(table, 0, Category);
+    typeInCell(table, 0, Pieces, "3");
+    EXPECT_EQ(cellText(table, 0, Yearly), "2 700");
+    inNextMenu("bytové");
+    clickCell(table, 0, Category);
+    EXPECT_EQ(income().Pronajate[0].ks, 0u);
+}
+
+TEST_F(IncomeTab, TenantIsTakenFromAnotherCard)
+{
+    static_cast<DKarta_VynosNajemce &>(lease(flatCard(), 60, 10)) = {.najemce = "Alfa s.r.o.",
+                                                                     .smlouva_od = {1, 2, 2020},
+                                                                     .uprava_najmu = {1, 1, 2023},
+                                                                     .mena_kod = DKarta_VynosNajemce::EUR,
+                                                                     .indexace = DKarta_VynosNajemce::ByEurostat,
+                                                                     .mena = "EUR"};
+    lease(houseCard(), 50, 200);
+    Grid &table = grid(open(), Leased);
+    inNextMenu("Alfa s.r.o.  1.2.2020 -  (úpr. 1.1.2023) EUR (Eurostat)");
+    clickCell(table, 0, KnownTenant);
+    EXPECT_EQ(cellText(table, 0, From), "01.02.2020");
+    EXPECT_EQ(cellText(table, 0, Currency), "EUR");
+    EXPECT_EQ(cellText(table, 0, Area), "50.0");
+}
+
+TEST_F(IncomeTab, RowsAreFilledClearedSortedAndNeedStoreys)
+{
+    static_cast<AreaRow &>(houseCard().Vymery.Vymery.emplace_back()) = lease(houseCard(), 120, 200);
+    income().Pronajate[0].vymera = 50;
+    lease(houseCard(), 10, 50).umisteni_ID = storeyCode(StoreyKind::Underground, 1);
+    houseCard().Prostor.NP_pocet = 0;
+    CardTab &tab = open();
+    press(tab, AddLeased);
+    inNextMenu("a podlaží");
+    press(tab, Fill);
+    EXPECT_EQ(cellText(grid(tab, Unleased), 0, UnleasedArea), "70.0");
+    EXPECT_EQ(grid(tab, Rents).rowCount(), 1);
+    press(tab, Fill);
+    EXPECT_THAT(
+        user.heard,
+        ElementsAre(
+            "Nastavte počty podlaží.",
+            "Nepodařilo se odečíst 1 nepronajatých ploch.\r\nČleněním neodpovídají dispozici při vybrané sumarizaci.",
+            "Doplnění ploch lze použít pouze pokud je tabulka prázdná."));
+
+    press(tab, SortLeased);
+    EXPECT_EQ(cellText(grid(tab, Leased), 0, Storey), "1.PP");
+    g_DKarty.Save(houseCard());
+    user.willAnswer({user::Answer::Yes, user::Answer::Yes});
+    press(tab, Clear);
+    EXPECT_TRUE(houseCard().changed);
+    EXPECT_EQ(grid(tab, Rents).rowCount(), 0);
+    clickCell(grid(tab, Leased), 0, Bin);
+    EXPECT_EQ(shown(tab, Gross), "120 000");
+}
+
+TEST_F(IncomeTab, ParcelOffersItsOwnCategoryAndFollowsTheRentAnalysis)
+{
+    g_Posudek.rentEvaluation.List = {{.kategorie_druh = 2, .cena_prumer = 0.5, .offers = 2}};
+    CardTab &tab = openTab(field, TabId::Income);
+    addRow(tab, AddUnleased, Unleased, "orná půda");
+    addRow(tab, AddUnleased, Unleased, "venkovní skladování");
+    typeInCell(grid(tab, Unleased), 0, UnleasedArea, "1000");
+    EXPECT_EQ(shown(tab, Gross), "6 000");
+    EXPECT_FALSE(grid(tab, Rents).edit(0, 1));
+    typeInCell(grid(tab, Rents), 1, 1, "12");
+
+    user.willAnswer({user::Answer::Yes});
+    press(tab, PriceLock);
+    typeInCell(grid(tab, Rents), 0, 1, "1");
+    EXPECT_EQ(shown(tab, Gross), "12 000");
+}
+
+TEST_F(IncomeTab, SensitivityChoosesTheRateUnlessItIsCentral)
+{
+    lease(houseCard(), 50, 200);
+    income().kapitalizace = 0.75;
+    CardTab &tab = open();
+    Grid &table = grid(tab, Sensitivity);
+    const auto click = [&](int row) {
+        QTest::mouseClick(table.viewport(), Qt::LeftButton, {}, table.cellRect(row, 0).center());
+    };
+    click(0);
+    EXPECT_EQ(shown(tab, Rate), "0.75");
+    click(6);
+    click(6);
+    QTest::keyClick(&table, Qt::Key_Up);
+    EXPECT_EQ(shown(tab, Rate), "2");
+    EXPECT_EQ(shown(tab, Exact), "6 000 000");
+    EXPECT_FALSE(isShown(tab, RateLock));
+
+    windowOf(house)->showPage(int(TabId::Information));
+    central() = {.kapitalizace_hromadne = true, .kapitalizace = 6};
+    open();
+    click(0);
+    EXPECT_EQ(shown(tab, Exact), "2 000 000");
+    EXPECT_TRUE(isShown(tab, RateLock));
+    EXPECT_FALSE(control<QWidget>(tab, Rate)->isEnabled());
+}
+
+TEST_F(IncomeTab, CentralExpensesAreDividedAnewOnceForEachChangeOfWeight)
+{
+    int recalculations = 0;
+    QObject listener;
+    notices::receive(Notice::CardsRecalculate, &listener, [&](const NoticeData &) { ++recalculations; });
+    lease(houseCard(), 100, 200);
+    lease(buildingRightCard(), 100, 200);
+    central() = {.vydaje_hromadne = true, .Vydaje = {{"správa", Expense::Amount, 0, 40'000}}};
+    CardTab &other = openTab(buildingRight, TabId::Income);
+    CardTab &tab = open();
+    EXPECT_EQ(shown(other, AllExpenses), "20 000");
+
+    recalculations = 0;
+    typeInCell(grid(tab, Leased), 0, Area, "300");
+    EXPECT_EQ(shown(tab, AllExpenses), "30 000");
+    type(tab, Rate, "6");
+    settle();
+    EXPECT_EQ(windowOf(house)->currentTab(), &tab);
+    EXPECT_EQ(shown(openTab(buildingRight, TabId::Income), AllExpenses), "10 000");
+    EXPECT_EQ(recalculations, 1);
+
+    EXPECT_FALSE(control<QWidget>(other, AddExpense)->isEnabled());
+    for (const int column : {Name, Type, PerCent, Amount})
+        EXPECT_FALSE(grid(other, Expenses).edit(0, column));
+}
+
+TEST_F(IncomeTab, FutureBuildingKeepsItsOwnExpenses)
+{
+    g_Posudek.metodika.CenaSB = true;
+    income().Vydaje = {{"správa", Expense::Amount, 0, 5000}};
+    ASSERT_TRUE(CreateFutureCard(g_DKarty, g_Posudek, houseCard(), CardKind::Building));
+    central() = {.vydaje_hromadne = true, .Vydaje = {{"správa", Expense::Amount, 0, 40'000}}};
+    CardTab &tab = openTab(house, TabId::Income, true);
+    typeInCell(grid(tab, Expenses), 0, Amount, "7000");
+    EXPECT_EQ(shown(tab, AllExpenses), "7 000");
+    user.willAnswer({user::Answer::Yes});
+    clickCell(grid(tab, Expenses), 0, ExpenseBin);
+    EXPECT_EQ(shown(tab, AllExpenses), "");
+}
