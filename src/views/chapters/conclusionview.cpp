@@ -1,8 +1,12 @@
 #include "views/chapters/conclusionview.h"
 
+#include "chapters/conclusionvalues.h"
 #include "datacard/cardstore.h"
 #include "datacard/subjectsums.h"
+#include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
+
+static constexpr int currentGrid = 1368, futureGrid = 1369, widestGrid = 480;
 
 static constexpr std::pair<const char *, double ConclusionValues::*> methodRows[] = {
     {"Věcná hodnota staveb", &ConclusionValues::buildingsCost},
@@ -16,22 +20,24 @@ View_Zaver::View_Zaver(QWidget *parent)
     : MyFormView(parent)
 {
     form.record([] { return &g_Posudek.zaver; });
-    addValues(current);
-    form.column();
-    addValues(future);
+    form.wide(widestGrid);
+    current = addValueGrid(currentGrid);
+    form.column(widestGrid);
+    future = addValueGrid(futureGrid);
     form.wide();
     addPurchase();
     addVerdict();
     refresh();
 }
 
-void View_Zaver::addValues(State &state)
+Grid *View_Zaver::addValueGrid(int id)
 {
-    int id = state.firstId;
-    form.group(state.heading);
-    form.computed(id, "Výsledek", &state.values.price).unit("Kč").result();
-    for (const auto &[label, value] : methodRows)
-        form.computed(++id, label, &(state.values.*value)).unit("Kč");
+    auto *grid = new Grid;
+    grid->setHeaderVisible(false);
+    grid->fitRows();
+    grid->setColumns({GridColumn<>("", 200).stretch(), GridColumn<>("", 135).decimals(0).showZero().suffix(" Kč")});
+    form.add(id, {}, grid).fill();
+    return grid;
 }
 
 void View_Zaver::addPurchase()
@@ -63,24 +69,33 @@ void View_Zaver::addVerdict()
     addText(1299, "Slabé stránky nemovitosti", &Zaver::slabe_stranky, 4004, "zaver_slabe_stranky");
 }
 
-void View_Zaver::showValues(State &state)
+static void FillValueGrid(Grid &grid, const QString &caption, bool isFuture)
 {
-    const PosudekMetodika &methodology = g_Posudek.metodika;
-    const bool isValued = !state.isFuture || methodology.CenaSB;
-    state.values = isValued ? conclusionValues(SumSubjectCardValues(g_DKarty, *g_Posudek.sheets, state.isFuture).prices,
-                                               methodology, state.isFuture)
-                            : ConclusionValues();
-    int id = state.firstId;
-    form[id].setLabel(state.values.priceName);
-    form[id].setVisible(isValued);
-    for (const auto &[label, value] : methodRows)
-        form[++id].setVisible(state.values.*value != 0);
+    const DKarta_Ceny totals = SumSubjectCardValues(g_DKarty, *g_Posudek.sheets, isFuture).prices;
+    const ConclusionValues values = conclusionValues(totals, g_Posudek.metodika, isFuture);
+    const auto addRow = [&grid](const QString &label, double value) -> GridRow & {
+        GridRow &row = grid.addRow();
+        row[0] = label;
+        row[1] = value;
+        return row;
+    };
+    grid.refill([&] {
+        grid.addCaption(caption);
+        GridRow &price = addRow(values.priceName, values.price);
+        price[0].bold = price[1].bold = true;
+        price.setGround(look::Colour::GreenMark);
+        for (const auto &[label, value] : methodRows)
+            if (values.*value != 0)
+                addRow(label, values.*value);
+    });
 }
 
 void View_Zaver::refresh()
 {
-    showValues(current);
-    showValues(future);
+    FillValueGrid(*current, "Současná cena", false);
+    if (g_Posudek.metodika.CenaSB)
+        FillValueGrid(*future, "Budoucí cena", true);
+    form[futureGrid].setVisible(g_Posudek.metodika.CenaSB);
     form.DataToControls();
 }
 

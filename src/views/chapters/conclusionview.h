@@ -1,9 +1,10 @@
 // The conclusion of the open valuation: what all of it is worth, the known purchase price, and the appraiser's verdict.
 #pragma once
 
-#include "chapters/conclusionvalues.h"
 #include "toolkit/forms/formview.h"
 #include "toolkit/frame/documentview.h"
+
+class Grid;
 
 class View_Zaver : public MyFormView, public DocumentView {
     Q_OBJECT
@@ -19,19 +20,11 @@ public:
     void refresh() override;
 
 private:
-    struct State {
-        const char *heading;
-        int firstId; // of the price; the methods' values follow
-        bool isFuture;
-        ConclusionValues values = {};
-    };
-
     void OnDataChanged(int id) override;
-    void addValues(State &state);
+    Grid *addValueGrid(int id);
     void addPurchase();
     void addVerdict();
-    void showValues(State &state);
 
-    State current{"Současná cena", 5000, false}, future{"Budoucí cena", 5100, true};
+    Grid *current = nullptr, *future = nullptr;
     FormRange purchase;
 };

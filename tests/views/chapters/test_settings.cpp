@@ -17,8 +17,6 @@
 #include "views/valuation/controls.h"
 #include "views/valuation/valuation_fixture.h"
 
-#include <QLabel>
-
 using testing::ElementsAre;
 using testing::IsEmpty;
 using user::Answer;
@@ -136,9 +134,9 @@ TEST_F(SettingsViews, TheConclusionFollowsTheCardsOfBothStates)
     const auto rows = [&view] {
         notices::send(Notice::ValuesChanged);
         QStringList texts;
-        for (const QLabel *label : view.findChildren<QLabel *>())
-            if (const auto *box = qobject_cast<QLineEdit *>(label->buddy()); box && box->isVisibleTo(&view))
-                texts += label->text() + ": " + box->text();
+        for (const Grid *grid : {control<Grid>(view, 1368), control<Grid>(view, 1369)})
+            for (int row = 1; grid->isVisibleTo(&view) && row < grid->rowCount(); ++row)
+                texts += grid->row(row)[0].text() + ": " + grid->row(row)[1].text().remove(" Kč");
         return texts;
     };
     EXPECT_THAT(rows(), ElementsAre("Tržní hodnota: 0"));
