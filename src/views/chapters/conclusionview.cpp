@@ -20,11 +20,9 @@ View_Zaver::View_Zaver(QWidget *parent)
     : MyFormView(parent)
 {
     form.record([] { return &g_Posudek.zaver; });
-    form.wide(widestGrid);
     current = addValueGrid(currentGrid);
-    form.column(widestGrid);
     future = addValueGrid(futureGrid);
-    form.wide();
+    form[futureGrid].beside();
     addPurchase();
     addVerdict();
     refresh();
@@ -35,6 +33,7 @@ Grid *View_Zaver::addValueGrid(int id)
     auto *grid = new Grid;
     grid->setHeaderVisible(false);
     grid->fitRows();
+    grid->setMaximumWidth(widestGrid);
     grid->setColumns({GridColumn<>("", 200).stretch(), GridColumn<>("", 135).decimals(0).showZero().suffix(" Kč")});
     form.add(id, {}, grid).fill();
     return grid;

@@ -56,6 +56,7 @@ const Choice switches[][2] = {
 
 constexpr quint32 costValue = 2; // as the kind of price; no method is to be chosen then
 constexpr int choiceWidth = 210;
+constexpr int tableWidth = 640; // in less room the rows of choices would break
 
 } // namespace
 
@@ -92,7 +93,7 @@ static FormItem &addChoice(Form &form, int firstId, const QString &label, const 
 // A table with a column for each state.
 void View_Metodika::addResults()
 {
-    form.group("Stanovení výsledku");
+    form.group("Stanovení výsledku").widget()->setMinimumWidth(tableWidth);
     auto *present = new QLabel("Současný stav");
     present->setFixedWidth(choiceWidth);
     form.add(1079, " ", present).font(1.0, 600);
@@ -132,9 +133,9 @@ void View_Metodika::addMethods()
         auto *label = new QLabel(second.label);
         label->setProperty("look", "label");
         label->setIndent(look::wideSpacing);
-        form.add(0, {}, label).columns(22).beside();
+        form.add(0, {}, label).columns(20).beside();
         QWidget *box =
-            addChoice(form, PresentChoices, {}, second, methodology().soucasna).columns(24).beside().widget();
+            addChoice(form, PresentChoices, {}, second, methodology().soucasna).columns(20).fill().beside().widget();
         box->setAccessibleName(second.label);
     }
 }
