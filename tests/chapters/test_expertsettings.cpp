@@ -1,6 +1,7 @@
 #include "chapters/expertsettings.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
+#include "platform/platform.h"
 #include "support/test_user.h"
 
 #include <QDir>
@@ -106,4 +107,19 @@ TEST_F(ExpertSettings, ASignatureIsFoundUnderALongNameAndStaysWhileAnybodyHasIt)
     ASSERT_TRUE(draft.save());
     EXPECT_THAT(signatures(), ElementsAre(*persons.at(0).Podpis, "stary.png"));
     EXPECT_THAT(user.heard, IsEmpty());
+}
+
+TEST_F(ExpertSettings, AnOwnTextBeginsEmptyAndIsNeverReplaced)
+{
+    platform::setProgramFolder(PROGRAM_FOLDER);
+    const QString path = prepareExpertText("_ZP_Ukol.docx");
+    QByteArray bytes;
+    ReadFileBytes(path, bytes);
+    EXPECT_TRUE(bytes.startsWith("PK"));
+
+    EXPECT_TRUE(writeFileSafely(path, "written"));
+    ReadFileBytes(prepareExpertText("_ZP_Ukol.docx"), bytes);
+    EXPECT_EQ(bytes, "written");
+    EXPECT_THAT(user.heard, IsEmpty());
+    platform::setProgramFolder({});
 }
