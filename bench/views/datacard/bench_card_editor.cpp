@@ -1,5 +1,7 @@
 // The window of a large building's card, with 200 rows of areas and 100 leases: how long the user waits for it to open,
 // and for all values to be new and painted after a keystroke.
+#include "datacard/unleasedareas.h"
+#include "toolkit/forms/formview.h"
 #include "views/datacard/cardtab.h"
 #include "views/datacard/cardwindow.h"
 #include "windows.h"
@@ -25,6 +27,7 @@ void place(AreaRow &row, quint32 number)
 void makeBuilding()
 {
     g_DKarty.DeleteAll();
+    g_Posudek.head.ke_dni = {1, 6, 2025};
     DKartaStavba &card = *g_DKarty.Create<DKartaStavba>(key);
     card.DK_Typ = CardType::BuildingOnParcel;
     card.Nazev = "St. 301  souč. stavba Brtnice, č.p. 12";
@@ -42,8 +45,16 @@ void makeBuilding()
     for (quint32 number = 0; number < leases; ++number) {
         DKarta_VynosPronajate &lease = card.Vynosova.Pronajate.emplace_back();
         place(lease, number);
+        lease.najemce = QString("Nájemce %1 s.r.o.").arg(number);
+        lease.smlouva_od = {1, 1, quint16(2010 + number % 15)};
+        lease.indexace = DKarta_VynosNajemce::ByCSU;
         lease.najem_m2_mesic = 240;
     }
+    fillUnleased(card, UnleasedFill::RowByRow);
+    for (const quint32 kategorie : categories)
+        card.Vynosova.Ceny.push_back({.kategorie = kategorie, .jcena = 220});
+    card.Vynosova.Vydaje = {{"pojištění", DKarta_VynosVydaje::Amount, 0, 90'000},
+                            {"správa", DKarta_VynosVydaje::PerCentOfIncome, 4}};
     card.Vynosova.kapitalizace = 5.5;
 }
 
@@ -63,7 +74,13 @@ public:
         QApplication::processEvents();
         QApplication::processEvents();
     }
-    template <class Widget> Widget &control(int id) { return *view.findChild<Widget *>(QString("c%1").arg(id)); }
+    // Of the shown tab, scrolled into sight as for someone who works in it.
+    template <class Widget> Widget &control(int id)
+    {
+        auto *found = view.currentTab()->findChild<Widget *>(QString("c%1").arg(id));
+        view.currentTab()->findChild<MyFormView *>()->ensureWidgetVisible(found);
+        return *found;
+    }
 
     View_DKarta_Tabs view{key};
 };
@@ -105,6 +122,7 @@ void openCard(benchmark::State &state, TabId tab)
 }
 BENCHMARK_CAPTURE(openCard, information, TabId::Information)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(openCard, areas, TabId::Areas)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(openCard, income, TabId::Income)->Unit(benchmark::kMillisecond);
 
 // Aim: 16 ms.
 void keystroke(benchmark::State &state, TabId tab, int boxId)
@@ -118,6 +136,8 @@ void keystroke(benchmark::State &state, TabId tab, int boxId)
     }
 }
 BENCHMARK_CAPTURE(keystroke, correction, TabId::Areas, 1226)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(keystroke, vacancy, TabId::Income, 2265)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(keystroke, rate, TabId::Income, 1375)->Unit(benchmark::kMillisecond);
 
 // Opening a cell, a digit and Enter. Aim: 16 ms for each of the two keys.
 void entryInCell(benchmark::State &state, TabId tab, int gridId, int column)
@@ -138,5 +158,7 @@ void entryInCell(benchmark::State &state, TabId tab, int gridId, int column)
 }
 BENCHMARK_CAPTURE(entryInCell, area, TabId::Areas, 1166, 4)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(entryInCell, unitPrice, TabId::Areas, 1167, 4)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(entryInCell, agreedRent, TabId::Income, 1166, 9)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(entryInCell, usualRent, TabId::Income, 1082, 1)->Unit(benchmark::kMillisecond);
 
 } // namespace

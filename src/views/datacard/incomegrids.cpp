@@ -11,11 +11,15 @@ using Unleased = DKarta_VynosNepronajate;
 
 // ---- what leased and unleased rows share
 
-// Land has no storeys.
+bool hasStoreys(const CardTab &tab)
+{
+    return tab.card().GetKind() != CardKind::Parcel;
+}
+
 template <class Row> GridColumn<Row> placeColumn(const CardTab &tab)
 {
     GridColumn<Row> column = storeyColumn<Row>(tab, 66);
-    return tab.card().GetKind() == CardKind::Parcel ? column.hide() : column;
+    return hasStoreys(tab) ? column : column.hide();
 }
 
 template <class Row> GridColumn<Row> areaColumn()
@@ -145,6 +149,7 @@ void setLeasedColumns(Grid &grid, CardTab &tab, RowCommands &rows)
                         yearlyRentColumn<Lease>().under("Vypočtené"),
                         rows.bin<Lease>(),
                     });
+    grid.setFrozenColumns(hasStoreys(tab) ? 2 : 1); // up to the category
 }
 
 void setUnleasedColumns(Grid &grid, CardTab &tab, RowCommands &rows)
@@ -199,10 +204,10 @@ void SetupRatioGrid(Grid &grid)
     using Column = GridColumn<>;
     const QString areas = "Výměry [m2]", income = "Výnos Kč/rok";
     std::vector columns = {
-        Column("Kategorie plochy", 120).stretch(),
-        Column("Dispozice (porovn.)", 116).under(areas).rightAligned(),
-        Column("Pronajaté", 100).under(areas).rightAligned(),
-        Column("Nepronajaté", 100).under(areas).rightAligned(),
+        Column("Kategorie plochy", 108).stretch(),
+        Column("Dispozice (porovn.)", 126).under(areas).rightAligned(),
+        Column("Pronajaté", 112).under(areas).rightAligned(),
+        Column("Nepronajaté", 112).under(areas).rightAligned(),
         Column("Pronajaté", 76).under(income).rightAligned().decimals(0),
         Column("Nepronajaté", 76).under(income).rightAligned().decimals(0),
     };
