@@ -46,6 +46,8 @@ public:
     void refresh();
 
     bool hasHelp() const;
+    // From this width on the information boxes can stand beside the form without narrowing the work.
+    virtual int roomForHelp() const { return 1300; }
     void setHelpVisible(bool visible);
 
     // The tab is refreshed when the user comes, and the card saved when he goes on.

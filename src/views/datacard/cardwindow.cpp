@@ -8,8 +8,7 @@
 #include <QShortcut>
 #include <QToolButton>
 
-// From this width on the information boxes stand beside the form, until the user says what he wants for all cards.
-static constexpr int roomForHelp = 1300;
+// The information boxes show where a tab has room for them, until the user says what he wants for all cards.
 static std::optional<bool> wantsHelp;
 
 QString View_DKarta_Tabs::documentKey(const CardKey &key)
@@ -106,7 +105,7 @@ void View_DKarta_Tabs::showHelp()
 {
     CardTab *tab = currentTab();
     helpSwitch->setEnabled(tab && tab->hasHelp());
-    helpSwitch->setChecked(helpSwitch->isEnabled() && wantsHelp.value_or(width() >= roomForHelp));
+    helpSwitch->setChecked(helpSwitch->isEnabled() && wantsHelp.value_or(width() >= tab->roomForHelp()));
     if (tab)
         tab->setHelpVisible(helpSwitch->isChecked());
 }

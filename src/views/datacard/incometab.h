@@ -9,6 +9,7 @@ class View_DKarta_Vynos : public CardTab {
 public:
     explicit View_DKarta_Vynos(const CardKey &key);
 
+    int roomForHelp() const override { return 1600; }
     void OnActivateView(bool active) override;
 
 private:

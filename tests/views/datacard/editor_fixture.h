@@ -46,7 +46,7 @@ inline void clickCell(Grid &grid, int row, int column)
 {
     grid.select(row);
     QScrollBar &sideways = *grid.horizontalScrollBar();
-    sideways.setValue(sideways.value() + grid.cellRect(row, column).left());
+    sideways.setValue(sideways.value() + grid.cellRect(row, column).right() - grid.viewport()->width());
     QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, grid.cellRect(row, column).center());
 }
 

@@ -164,6 +164,7 @@ TEST_F(IncomeTab, TenantIsTakenFromAnotherCard)
                                                                      .mena_kod = DKarta_VynosNajemce::EUR,
                                                                      .indexace = DKarta_VynosNajemce::ByEurostat,
                                                                      .mena = "EUR"};
+    EXPECT_EQ(cellText(grid(openTab(flat, TabId::Income), Leased), 0, MonthlyRent), "600");
     lease(houseCard(), 50, 200);
     Grid &table = grid(open(), Leased);
     inNextMenu("Alfa s.r.o.  1.2.2020 -  (úpr. 1.1.2023) EUR (Eurostat)");

@@ -1,3 +1,4 @@
+#include "datacard/cardchanges.h"
 #include "views/datacard/editor_fixture.h"
 
 namespace {
@@ -56,6 +57,16 @@ TEST_F(LandComparisonTab, PartsTakeTheirAreaFromTheRemainder)
     user.willAnswer({user::Answer::Yes});
     clickCell(table, 1, Bin);
     EXPECT_EQ(shown(tab, Exact), "99 999");
+}
+
+TEST_F(LandComparisonTab, LandIsAddedToABuildingThatTheCadastreLacks)
+{
+    const DKartaStavba *building = ChangeParcelaToStavba(g_DKarty, g_Posudek, fieldCard());
+    ASSERT_TRUE(building);
+    Grid &table = grid(open(), Table);
+    EXPECT_EQ(cellText(table, 0, Category), "orná půda");
+    typeInCell(table, 0, Price, "1200");
+    EXPECT_EQ(building->CenyRekap.Porovnavaci_Pripocet_Pozemek, 1'200'000);
 }
 
 TEST_F(LandComparisonTab, OnlyPricesThatTheAnalysisHasAreLocked)
