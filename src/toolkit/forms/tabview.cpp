@@ -8,9 +8,33 @@
 #include <QTabBar>
 #include <QVBoxLayout>
 
+namespace {
+
+// In a narrow window long titles are shortened before any tab is out of sight, and short ones stay whole.
+class PageBar : public QTabBar {
+protected:
+    QSize tabSizeHint(int index) const override
+    {
+        QFont bold = font(); // as the chosen tab is written
+        bold.setWeight(QFont::DemiBold);
+        const QString title = tabText(index);
+        const int more = QFontMetrics(bold).horizontalAdvance(title) - fontMetrics().horizontalAdvance(title);
+        return QTabBar::tabSizeHint(index) + QSize(more, 0);
+    }
+    QSize minimumTabSizeHint(int index) const override
+    {
+        constexpr int readable = 100;
+        return tabSizeHint(index).boundedTo({readable, QWIDGETSIZE_MAX});
+    }
+};
+
+} // namespace
+
 TabView::TabView(QWidget *parent)
     : QTabWidget(parent)
 {
+    setTabBar(new PageBar);
+    setElideMode(Qt::ElideRight);
     setDocumentMode(true);
     setUsesScrollButtons(true);
     tabBar()->setProperty("look", "pages");
@@ -26,7 +50,7 @@ void TabView::addPage(int id, const QString &title, const QString &icon, std::fu
     auto *layout = new QVBoxLayout(place);
     layout->setContentsMargins(0, 0, 0, 0);
     pages.push_back({id, place, std::move(create)});
-    addTab(place, icon.isEmpty() ? QIcon() : look::icon(icon), oneLine(title));
+    setTabToolTip(addTab(place, icon.isEmpty() ? QIcon() : look::icon(icon), oneLine(title)), oneLine(title));
 }
 
 int TabView::indexOf(int id) const

@@ -211,9 +211,9 @@ void InformationTab::showRelations()
     const RelationCheck check = checkRelations(card(), *g_Posudek.sheets);
     form[Relations].setVisible(check.isDoubtful());
     if (check.isDoubtful())
-        form[Relations].setText(check.text.isEmpty() ? "Vztah stavby a pozemku nelze ověřit: nemovitost není "
-                                                       "předmětem ocenění, nebo stavba není zapsaná v KN."
-                                                     : check.text);
+        form[Relations].setText(
+            check.text.isEmpty() ? "Vztah stavby a pozemku se ověřuje jen u nemovitostí, které jsou předmětem ocenění."
+                                 : check.text);
 }
 
 // ---- commands
