@@ -56,7 +56,7 @@ static void completeCards(LoadRun &run)
 static void saveCards(PosudekData &, ChangedFiles &files)
 {
     if (g_DKarty.sortRows())
-        notices::post(Notice::CardsChanged, {.on = true}); // only the order of rows: each window stays on its tab
+        notices::post(Notice::CardsChanged, {.on = true}); // only the order of rows
     g_DKarty.addChanged(files);
 }
 

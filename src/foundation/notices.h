@@ -35,7 +35,7 @@ enum class Notice {
     PriceRecordsReplaced,  // loaded anew or forgotten: indices of price records mean nothing any more
     PhotosChanged,         // on: open them when they aren't
     LegalRelationsChanged, // number: of deeds or reports that the views of legal relations show
-    CardsChanged,          // number: id of the property whose card needs no refresh
+    CardsChanged,          // number: id of the property whose card needs no refresh; on: windows keep their tab
     ValuesChanged,         // number: as for CardsChanged; overview tables and the inspector
 
     // ---- settings that all data cards take over

@@ -32,6 +32,8 @@ View_DKarta_Tabs::View_DKarta_Tabs(const CardKey &key)
     addTabs();
     showFrame(false);
     connect(this, &TabView::pageChanged, this, [this] {
+        if (!isInFront) // otherwise the tab was activated, and has done so
+            currentTab()->refresh();
         showFrame(true);
         showHelp();
         selectProperty();
@@ -65,8 +67,6 @@ void View_DKarta_Tabs::addTabs()
         addPage(int(rule.id), rule.title, rule.icon, [this, &rule] {
             CardTab *tab = rule.create(key);
             connect(tab, &CardTab::cardChanged, this, [this] { showFrame(true); });
-            if (!isInFront) // otherwise it is about to be activated
-                tab->refresh();
             return tab;
         });
     }

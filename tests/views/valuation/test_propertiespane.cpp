@@ -139,6 +139,13 @@ TEST_F(PropertyListPane, OpensOnlyTheMapWhileTheSubjectIsChosen)
     EXPECT_TRUE(pane.switches().photos);
     EXPECT_FALSE(pane.switches().map);
 
+    for (const bool isDevelopment : {true, false}) {
+        g_Posudek.metodika.DeveloperskyProjekt = isDevelopment;
+        button("d.karta").trigger();
+        EXPECT_EQ(pane.switches().dataCard, !isDevelopment);
+        EXPECT_EQ(button("d.karta").isChecked(), !isDevelopment);
+    }
+
     pane.SetMode(LVView::SelectSubject);
     button("foto").trigger();
     EXPECT_THAT(user.heard, Contains(testing::ResultOf([](const QString &text) { return text.toStdString(); },
