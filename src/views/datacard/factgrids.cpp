@@ -223,7 +223,7 @@ void DKarta_RUIAN_GridCtrl::Fill()
         quint64 id = 0;
         for (const Connection &connection : connections) {
             Cell &cell = add(connection.name, codeText(*connection.texts, int(building.*connection.code)), ++id);
-            cell.clickable = true;
+            cell.clickable = cell.tabStop = true;
             cell.icons = {look::icon(editIcon)};
             if (cell.isEmpty())
                 cell.ground = look::Colour::RedMark;

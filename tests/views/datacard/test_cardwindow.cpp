@@ -4,7 +4,17 @@
 #include <QShortcut>
 
 using CardWindow = EditorFixture;
+using testing::ElementsAre;
 using enum TabId;
+
+static QStringList tabsOf(const DKartaBase &card)
+{
+    QStringList titles;
+    for (const TabRule &rule : tabRules())
+        if (rule.kind == card.GetKind() && (!rule.applies || rule.applies(card)))
+            titles += rule.title;
+    return titles;
+}
 
 TEST_F(CardWindow, OpensOnceForEachStateAndKeepsFour)
 {
@@ -36,6 +46,28 @@ TEST_F(CardWindow, MakesAMissingCardButNoneForAnOverview)
 
     farm.source = SheetSource::Extract;
     EXPECT_EQ(openTab(unvalued).card().DK_Typ, CardType::OldParcel);
+}
+
+TEST_F(CardWindow, TabsFollowTheMethodology)
+{
+    MetodikaCena &methods = g_Posudek.metodika.soucasna;
+    methods.Porovnavaci_poz = methods.Vynosova_poz = 1;
+    applyMethodology();
+    CardTab &tab = openTab(field);
+    EXPECT_THAT(tabsOf(fieldCard()), ElementsAre("Informace", "Nákladová", "Porovnávací", "Výnosová"));
+    EXPECT_TRUE(windowOf(field)->isPageVisible(int(Income)));
+    press(tab, 1002);
+    EXPECT_FALSE(windowOf(field)->isPageVisible(int(Income)));
+    EXPECT_THAT(tabsOf(fieldCard()), ElementsAre("Informace", "Nákladová"));
+
+    EXPECT_THAT(tabsOf(houseCard()), ElementsAre("Informace", "PENB", "Provedení", "Tech. stav", "Prostor / Nákladová",
+                                                 "Nákladová pozemek", "Výměry / Porovnávací", "Výnosová"));
+    methods.Nakladova = methods.Vynosova = 0;
+    houseCard().stavbaKN = {};
+    houseCard().PozOdpocet.Odpocet = true;
+    applyMethodology();
+    EXPECT_THAT(tabsOf(houseCard()), ElementsAre("Informace", "PENB", "Provedení", "Tech. stav", "Prostor / Nákladová",
+                                                 "Porovnávací pozemek", "Výměry / Porovnávací", "Odpočet pozemku"));
 }
 
 TEST_F(CardWindow, OnlyChangesFromElsewhereLeadBackToTheFirstTab)
