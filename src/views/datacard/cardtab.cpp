@@ -130,7 +130,7 @@ RowCommands *CardTab::addRowCommands(Grid *grid, RowRules rules)
         rules.add = [this, grid, add = rules.add] {
             const int before = grid->rowCount();
             add();
-            grid->refresh();
+            refresh();
             if (grid->rowCount() != before)
                 changed();
         };
