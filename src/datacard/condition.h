@@ -33,6 +33,7 @@ struct DKarta_TechStav {
     quint32 Rek_rok = 0, Rek2_rok = 0;
     quint32 Rek_flag = 0, Rek2_flag = 0;
 
+    bool hasDefects() const { return NedostatkyKod > 1; }
     // Works out the age on the day of the valuation, 0 while a date is missing. True when it changed.
     bool UpdateStari(const DateDMY &ke_dni);
 };

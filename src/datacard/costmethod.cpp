@@ -61,6 +61,17 @@ std::span<const Field> DKarta_NakladovaP::fields()
     return table;
 }
 
+bool DKarta_Nakladova::permitsPartPrices(const DKarta_Prostor &space)
+{
+    return space.vypocet && space.partCount() != 0;
+}
+
+void DKarta_Nakladova::beginPartPrices()
+{
+    if (cena_m3_cast0 == 0 && cena_m3 > 0)
+        cena_m3_cast0 = cena_m3;
+}
+
 double DKarta_Nakladova::Calculate(const DKarta_Prostor &space, quint32 wear, bool byArea, double commonConnections)
 {
     const auto &partQuantities = byArea ? DKarta_Prostor::partAreas : DKarta_Prostor::partVolumes;

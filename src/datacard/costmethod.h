@@ -35,6 +35,11 @@ struct DKarta_Nakladova {
     static constexpr std::array partValues = {&DKarta_Nakladova::ncena_cast0, &DKarta_Nakladova::ncena_cast1,
                                               &DKarta_Nakladova::ncena_cast2, &DKarta_Nakladova::ncena_cast3};
 
+    // Only the table of storeys knows the quantities of parts.
+    static bool permitsPartPrices(const DKarta_Prostor &space);
+    // When the parts get prices of their own, the first one begins with that of the whole building.
+    void beginPartPrices();
+
     // Returns the value after wear, which is given in per cent like the methodology's connections.
     double Calculate(const DKarta_Prostor &space, quint32 wear, bool byArea, double commonConnections);
 };

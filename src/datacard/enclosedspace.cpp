@@ -55,6 +55,13 @@ static double validCoefficient(double koef)
     return koef < 0 || koef > 1 ? 1 : koef;
 }
 
+void DKarta_Podlazi::countStoreys()
+{
+    if (standsAlone())
+        podlazi_kod_do = 0;
+    podlazi_pocet = storeyCount(podlazi_kod_od, podlazi_kod_do);
+}
+
 double DKarta_Podlazi::volume() const
 {
     const double full = vyska * zastavena_plocha * countedStoreys(*this);
@@ -67,6 +74,53 @@ double DKarta_Podlazi::builtUpArea() const
     if (kind == StoreyKind::None || kind == StoreyKind::Foundations || kind == StoreyKind::Roof)
         return 0;
     return countedStoreys(*this) * zastavena_plocha;
+}
+
+quint32 DKarta_Prostor::partCount() const
+{
+    return rozdeleni_podlazi >= 2 && rozdeleni_podlazi <= buildingParts ? rozdeleni_podlazi : 0;
+}
+
+static void addStoreysOfPart(DKarta_Prostor &space, quint32 part)
+{
+    using enum StoreyKind;
+    constexpr double wholeAttic = 1, pitchedRoof = 0.5;
+    const auto add = [&](quint32 from, quint32 to = 0, double koef = 0) {
+        space.Podlazi.push_back({.cast = part, .podlazi_kod_od = from, .podlazi_kod_do = to, .koef = koef});
+        space.Podlazi.back().countStoreys();
+    };
+    const auto addRange = [&](StoreyKind kind, quint32 count) {
+        if (count > 0)
+            add(storeyCode(kind, 1), count > 1 ? storeyCode(kind, count) : 0);
+    };
+    add(storeyCode(Foundations));
+    addRange(Underground, space.PP_pocet);
+    addRange(AboveGround, space.NP_pocet);
+    for (const ComboPodlaziItem &attic : storeyChoices(0, 0, space.podkrovi_pocet))
+        add(attic.code, 0, wholeAttic);
+    add(storeyCode(Roof, 1), 0, pitchedRoof);
+}
+
+void DKarta_Prostor::addRows()
+{
+    if (!Podlazi.empty())
+        Podlazi.emplace_back();
+    else if (partCount() == 0)
+        addStoreysOfPart(*this, 0);
+    else
+        for (quint32 part = 1; part <= partCount(); ++part)
+            addStoreysOfPart(*this, part);
+}
+
+bool DKarta_Prostor::dropStrayEnds()
+{
+    bool found = false;
+    for (DKarta_Podlazi &row : Podlazi)
+        if (row.standsAlone() && row.podlazi_kod_do != 0) {
+            row.countStoreys();
+            found = true;
+        }
+    return found;
 }
 
 void DKarta_Prostor::Recalculate()

@@ -24,6 +24,10 @@ struct DKarta_Podlazi {
 
     // Attics and roofs fill only a part of their height, which koef tells.
     bool hasCoefficient() const { return storeyKind(podlazi_kod_od) >= StoreyKind::Attic; }
+    // Foundations, attics and the roof have no end of a range.
+    bool standsAlone() const { return podlazi_kod_od != 0 && !mayFormRange(podlazi_kod_od); }
+    // Counts its storeys after an end of the range was chosen. A row that stands alone loses the other end.
+    void countStoreys();
     // Of all its storeys; 0 for an invalid range.
     double volume() const;
     // The same; foundations and roofs have none.
@@ -58,6 +62,13 @@ struct DKarta_Prostor {
         &DKarta_Prostor::obestaveny_prostor_cast2, &DKarta_Prostor::obestaveny_prostor_cast3};
     static constexpr std::array partAreas = {&DKarta_Prostor::zplocha_cast0, &DKarta_Prostor::zplocha_cast1,
                                              &DKarta_Prostor::zplocha_cast2, &DKarta_Prostor::zplocha_cast3};
+
+    // Into how many parts the storeys are divided; 0 when they aren't.
+    quint32 partCount() const;
+    // Fills an empty table with the counted storeys, once for each part. Any other table gets one empty row.
+    void addRows();
+    // Takes the end of the range from rows that stand alone, as files may have them. True when there were any.
+    bool dropStrayEnds();
 
     // Works out the results. A coefficient outside 0 to 1 becomes 1 in its row.
     void Recalculate();

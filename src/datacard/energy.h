@@ -12,9 +12,12 @@ struct DKarta_PENB {
     static const CodeTable VyhlaskaTable, DuvodNezajisteniPENBTable, TypSvitidelTable, VymenaVyplniOtvoruTable,
         ZdrojTeplaTUVTable, SolarniEnergieProTUVTable, StariInstalaceSTSTable, RozsahPouzitiRVTable,
         VyuzitiProdukceFotovoltaikyTable, ZpusobVetraniNemovitostiTable;
-    static const CodeTable TridaTable;          // of both classes
-    static const CodeTable ZatepleniTable;      // of walls, roof and floor
-    static constexpr quint32 noCertificate = 1; // in VyhlaskaKod; higher codes name the decree
+    static const CodeTable TridaTable;              // of both classes
+    static const CodeTable ZatepleniTable;          // of walls, roof and floor
+    static constexpr quint32 noCertificate = 1;     // in VyhlaskaKod; higher codes name the decree
+    static constexpr quint32 firstWithOneClass = 4; // since 2020 a certificate has no class by all delivered energy
+    static constexpr quint32 solarThermal = 2;      // in SolarniEnergieProTUV
+    static constexpr quint32 heatRecovery = 1;      // in ZpusobVetraniNemovitosti
 
     // ---- the certificate
     quint32 VyhlaskaKod = 0;

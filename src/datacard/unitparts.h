@@ -59,6 +59,8 @@ struct DKarta_Jedn_Prislusenstvi {
     static std::span<const Field> fields();
 
     static const CodeTable zajisteniTable;
+    // What the owners' declaration secures lies in a property of the unit itself, and needs no other document.
+    static bool isSecuredApart(quint32 zajisteni) { return zajisteni > 1; }
 
     DKarta_Jedn_Stani Stani_vnitrni, Stani_venkovni;
     DKarta_Predzahradka Predzahradka;

@@ -92,7 +92,7 @@ void chooseKind(CardTab &tab, QWidget *button)
     openCardsOf(tab.key);
 }
 
-void chooseCardToCopy(CardTab &tab, QWidget *button)
+std::optional<CardKey> chooseOtherCard(const CardTab &tab, QWidget *button)
 {
     const std::vector<OtherCard> others = otherCards(g_DKarty, tab.card());
     ChoiceMenu menu;
@@ -100,9 +100,15 @@ void chooseCardToCopy(CardTab &tab, QWidget *button)
     for (const OtherCard &other : others)
         menu.add(place++, other.text);
     const auto chosen = menu.choose(button, ChoiceMenu::Below);
+    return chosen ? std::optional(others[std::size_t(*chosen)].key) : std::nullopt;
+}
+
+void chooseCardToCopy(CardTab &tab, QWidget *button)
+{
+    const auto chosen = chooseOtherCard(tab, button);
     if (!chosen)
         return;
-    const auto source = [&] { return g_DKarty.find(tab.card().GetKind(), others[std::size_t(*chosen)].key); };
+    const auto source = [&] { return g_DKarty.find(tab.card().GetKind(), *chosen); };
     if (!source()
         || !user::confirmCautiously(copyQuestion(*source(), g_Posudek.metodika.zaokrouhlovani),
                                     "Kopírovat datovou kartu"))

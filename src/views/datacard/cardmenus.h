@@ -1,6 +1,7 @@
 // The menus for a card as a whole. Each opens below its button, asks, acts and tells the other windows.
 #pragma once
 
+#include "datacard/cardkey.h"
 #include "datacard/recapitulation.h"
 
 class CardTab;
@@ -14,3 +15,5 @@ void chooseKind(CardTab &tab, QWidget *button);
 void chooseCardToCopy(CardTab &tab, QWidget *button);
 
 QString iconOfState(DKarta_Ceny::State state);
+// Offers the cards from which this one can be copied.
+std::optional<CardKey> chooseOtherCard(const CardTab &tab, QWidget *button);

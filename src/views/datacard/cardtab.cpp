@@ -142,7 +142,8 @@ RowCommands *CardTab::addRowCommands(Grid *grid, RowRules rules)
     return new RowCommands(grid, std::move(rules));
 }
 
-FormRange CardTab::addResult(int exactId, int roundedId, const QString &name, const std::function<double()> &value)
+FormRange CardTab::addResult(int exactId, int roundedId, const QString &name, const std::function<double()> &value,
+                             const QString &tip)
 {
     constexpr int width = 9; // both fit one line of a small screen, and grow with their figures
     const auto rounded = [value] { return RoundPrice(value(), g_Posudek.metodika.zaokrouhlovani); };
@@ -154,6 +155,7 @@ FormRange CardTab::addResult(int exactId, int roundedId, const QString &name, co
             .blankZero()
             .unit("Kč")
             .result()
+            .tip(tip)
             .font(1.2, 600)
             .columns(width)
             .beside();

@@ -74,7 +74,8 @@ protected:
     // Adding and deleting rows, with the question; both count as edits.
     RowCommands *addRowCommands(Grid *grid, RowRules rules);
     // A method's result, before and after rounding.
-    FormRange addResult(int exactId, int roundedId, const QString &name, const std::function<double()> &value);
+    FormRange addResult(int exactId, int roundedId, const QString &name, const std::function<double()> &value,
+                        const QString &tip = {});
     // An information box. They stand beside the form where there is room, otherwise on demand.
     FormItem &addHelp(int id, const QString &heading, const QString &text);
 

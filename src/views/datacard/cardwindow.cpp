@@ -61,7 +61,7 @@ void View_DKarta_Tabs::addHelpSwitch()
 void View_DKarta_Tabs::addTabs()
 {
     for (const TabRule &rule : tabRules()) {
-        if (rule.kind != cardKind || !rule.create)
+        if (rule.kind != cardKind)
             continue;
         tabs.push_back(&rule);
         addPage(int(rule.id), rule.title, rule.icon, [this, &rule] {

@@ -71,6 +71,13 @@ inline void typeInCell(Grid &grid, int row, int column, const QString &text)
     }
 }
 
+inline void chooseInCell(Grid &grid, int row, int column, const QString &text)
+{
+    ASSERT_TRUE(grid.edit(row, column));
+    grid.findChildren<QComboBox *>().last()->setCurrentText(text);
+    EXPECT_TRUE(takeOverInput(&grid));
+}
+
 class EditorFixture : public CardsFixture {
 protected:
     EditorFixture()

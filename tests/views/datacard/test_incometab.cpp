@@ -79,12 +79,6 @@ protected:
         inNextMenu(kategorie);
         clickCell(grid(tab, table), grid(tab, table).rowCount() - 1, Category);
     }
-    static void chooseInCell(Grid &table, int row, int column, const QString &text)
-    {
-        ASSERT_TRUE(table.edit(row, column));
-        table.findChildren<QComboBox *>().last()->setCurrentText(text);
-        ASSERT_TRUE(takeOverInput());
-    }
 };
 
 } // namespace

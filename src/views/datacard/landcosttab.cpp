@@ -1,0 +1,36 @@
+#include "views/datacard/landcosttab.h"
+
+View_DKarta_Poz_Nakladova::View_DKarta_Poz_Nakladova(const CardKey &key)
+    : CardTab(key)
+{
+    using Land = DKarta_NakladovaP;
+    constexpr int width = 14;
+    const QString heading = "Věcná hodnota pozemku";
+    bindPart<Land>();
+    form.wide(900);
+    method = form.range([&] {
+        form.group(heading, 1211);
+        form.computed(1007, "Výměra [m2]", &Land::zbyla_vymera);
+        form.edit(1008, "Směrná cena /m2", &Land::cena_m2).blankZero().unit("Kč").columns(width);
+        form.computed(1009, heading, &Land::zbyla_hodnota).blankZero().unit("Kč");
+        form.check(1002, "ohodnotit část pozemku jinou směrnou cenou", &Land::rozdelit);
+        ownPart = form.range([&] {
+            form.edit(1010, "Výměra části [m2]", &Land::cast_vymera).blankZero().alignRight().columns(width);
+            form.edit(1011, "Směrná cena části /m2", &Land::cast_cena_m2).blankZero().unit("Kč").columns(width);
+            form.computed(1012, "Věcná hodnota části pozemku", &Land::cast_hodnota).blankZero().unit("Kč");
+        });
+    });
+    result = addResult(1014, 1013, "Věcná hodnota celkem", [this] { return land().vecna_hodnota_parcela; });
+    addHelp(
+        1300, heading,
+        "Směrná cena pozemku se automaticky uplatní na celou výměru (podle LV).\r\n\r\nČást pozemku lze volitelně "
+        "ohodnotit jinou směrnou cenou.\r\nVýměra základní časti se pak automaticky sníži (až na nulu).\r\nV tabulce "
+        "Cenové údaje a v Přehledu nemovitostí je pak (průměrná) jednotková cena označena znakem suma.\r\n\r\n");
+}
+
+void View_DKarta_Poz_Nakladova::showCard()
+{
+    ownPart.setVisible(land().rozdelit);
+    method.setEnabled(card().UsesNakladovaPozemek());
+    result.setEnabled(card().UsesNakladovaPozemek());
+}
