@@ -25,7 +25,7 @@ View_Insolvence::View_Insolvence()
     form.check(PrintUnsecured, "zobrazit i nezajištěné nemovitosti", &ZastavyNastaveni::nezajistene).beside();
     addCreditors();
     addProperties();
-    creditors->setFocus(); // an arrow key must not change what is printed
+    setFocusProxy(creditors); // an arrow key must not change what is printed
     refresh();
     form.DataToControls();
 }
