@@ -44,6 +44,7 @@ void FormGroup::setSwitch(QWidget *widget)
 {
     headingSwitch = widget;
     titleLabel->setContentsMargins(0, 0, look::wideSpacing, 0);
+    titleLabel->setHidden(titleLabel->text().isEmpty()); // the switch is the heading then
     addBesideTitle(widget);
     widget->show();
     update();

@@ -84,7 +84,7 @@ GridColumn<DKarta_Provedeni_Konstrukce> View_DKarta_Provedeni::menuColumn(bool a
                     : isCaption(element) || element.DataType == Element::UserNamed)
             cell = Cell();
     };
-    auto column = GridColumn<Element>("", 26).icon(appends ? "list-add" : menuIcon).onClick(choose);
+    auto column = GridColumn<Element>("", 24).icon(appends ? "list-add" : menuIcon).onClick(choose);
     if (!appends)
         column.tabStop();
     return column.adapt(onlyWithMenu);
@@ -114,12 +114,12 @@ void View_DKarta_Provedeni::addTable()
     table->setRecords(
         [this] { return rows(); },
         {
-            Column("Konstrukce", 200, &Element::Nazev).editIf(isOwn),
+            Column("Konstrukce", 176, &Element::Nazev).editIf(isOwn),
             menuColumn(false),
             menuColumn(true),
             Column("Provedení", 260, &Element::Popis).stretch().editIf(isTyped),
-            Column("Dokonč. %", 76, &Element::Dokonceno).decimals(1).suffix(" %").showZero().editIf(isElement),
-            Column("Náklady", 84, &Element::Naklady).editIf(isElement),
+            Column("Dokonč. %", 68, &Element::Dokonceno).decimals(1).suffix(" %").showZero().editIf(isElement),
+            Column("Náklady", 68, &Element::Naklady).editIf(isElement),
             Column("Komentář k rozestavěnosti", 170, &Element::RozKomentar).stretch().editIf(isElement),
         },
         complete);

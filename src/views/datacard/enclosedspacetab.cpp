@@ -97,7 +97,9 @@ void View_DKarta_Prostor::addTable()
     RowCommands *rows = addRowCommands(table, {.caption = caption, .add = add, .remove = remove});
     setStoreyColumns(*table, *this, *rows);
 
-    form.group("Podlaží - zastavěná plocha a obestavěný prostor - výpočet", 1197);
+    form.plain(); // a box would take the room of a column on a small screen
+    look::restyle(form.label(1197, "Podlaží - zastavěná plocha a obestavěný prostor - výpočet").widget(), "look",
+                  "group");
     rows->addButton(form, 1213);
     form.button(Clear, "Vymazat celou tabulku", "edit-delete", [this] { clearTable(); }).beside();
     addGrid(1166, table)->fitRows();

@@ -10,12 +10,12 @@ View_DKarta_Poz_Nakladova::View_DKarta_Poz_Nakladova(const CardKey &key)
     form.wide(900);
     method = form.range([&] {
         form.group(heading, 1211);
-        form.computed(1007, "Výměra [m2]", &Land::zbyla_vymera);
+        form.computed(1007, "Výměra", &Land::zbyla_vymera).unit("m2");
         form.edit(1008, "Směrná cena /m2", &Land::cena_m2).blankZero().unit("Kč").columns(width);
         form.computed(1009, heading, &Land::zbyla_hodnota).blankZero().unit("Kč");
         form.check(1002, "ohodnotit část pozemku jinou směrnou cenou", &Land::rozdelit);
         ownPart = form.range([&] {
-            form.edit(1010, "Výměra části [m2]", &Land::cast_vymera).blankZero().alignRight().columns(width);
+            form.edit(1010, "Výměra části", &Land::cast_vymera).blankZero().unit("m2").columns(width);
             form.edit(1011, "Směrná cena části /m2", &Land::cast_cena_m2).blankZero().unit("Kč").columns(width);
             form.computed(1012, "Věcná hodnota části pozemku", &Land::cast_hodnota).blankZero().unit("Kč");
         });

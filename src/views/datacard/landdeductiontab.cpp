@@ -15,7 +15,7 @@ View_DKarta_Poz_Odpocet::View_DKarta_Poz_Odpocet(const CardKey &key)
     form.wide(900);
     form.group("Odpočet hodnoty pozemku (od porovnávací metody)", 1245);
     form.check(1246, "odečíst pozemek", &Deduction::Odpocet);
-    form.edit(Area, "Výměra [m2]", &Deduction::vymera).blankZero().alignRight().columns(width);
+    form.edit(Area, "Výměra", &Deduction::vymera).blankZero().unit("m2").columns(width);
     form.edit(Price, "cena /m2", &Deduction::cena_m2).blankZero().unit("Kč").columns(width);
     form.computed(Value, "Hodnota pozemku k odečtení", &Deduction::odpocet_hodnota).blankZero().unit("Kč");
     addHelp(1300, "Odpočet pozemku",

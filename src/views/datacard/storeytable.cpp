@@ -24,7 +24,7 @@ Column partColumn(const CardTab &tab)
         cell = row.cast;
         showChoice(partItems(buildingParts), cell);
     };
-    return Column("Část", 64, &Row::cast)
+    return Column("Část", 52, &Row::cast)
         .choices([&tab](const Row &) { return partItems(tab.part<DKarta_Prostor>().partCount()); })
         .edit()
         .adapt(show);
@@ -37,7 +37,7 @@ Column rangeColumn(const CardTab &tab, const QString &title, quint32 Row::*end)
         const DKarta_Prostor &space = tab.part<DKarta_Prostor>();
         return storeyItems(storeyChoices(space.PP_pocet, space.NP_pocet, space.podkrovi_pocet, isFirst, isFirst));
     };
-    return Column(title, 84, end)
+    return Column(title, 70, end)
         .choices(offered)
         .adapt([end](const Row &row, Cell &cell) { cell = FormatPodlaziKod(row.*end); })
         .onEdit(&Row::countStoreys);
@@ -49,7 +49,7 @@ Column countColumn()
         if (row.podlazi_pocet == invalidStoreyRange)
             cell.ground = look::Colour::RedMark;
     };
-    return Column("Podl.", 48, [](const Row &row) { return storeyCountText(row.podlazi_pocet); })
+    return Column("Podl.", 44, [](const Row &row) { return storeyCountText(row.podlazi_pocet); })
         .centred()
         .ground(computedGround)
         .adapt(markInvalid);
@@ -66,15 +66,15 @@ void setStoreyColumns(Grid &grid, CardTab &tab, RowCommands &rows)
             partColumn(tab),
             rangeColumn(tab, "Podlaží od", &Row::podlazi_kod_od).edit().needed().sum("CELKEM:"),
             rangeColumn(tab, "Podlaží do", &Row::podlazi_kod_do).editIf(std::not_fn(&Row::standsAlone)),
-            Column("Výška [m]", 70, &Row::vyska).edit().needed(),
-            Column("Zastavěná plocha [m2]  (výpočet)", 200, &Row::zastavena_plocha_txt)
+            Column("Výška\n[m]", 44, &Row::vyska).edit().needed(),
+            Column("Zastavěná plocha\n[m2]  (výpočet)", 106, &Row::zastavena_plocha_txt)
                 .stretch()
                 .formula(&Row::zastavena_plocha)
                 .edit(),
-            Column("Z.plocha [m2]", 90, &Row::zastavena_plocha).ground(computedGround).needed().sum(builtUpArea),
+            Column("Z.plocha\n[m2]", 66, &Row::zastavena_plocha).ground(computedGround).needed().sum(builtUpArea),
             countColumn(),
-            Column("Koef.", 46, &Row::koef).editIf(&Row::hasCoefficient).needed(&Row::hasCoefficient),
-            Column("Ob. prostor [m3]", 108, &Row::volume).suffix(" m3").ground(computedGround).needed().sum(),
+            Column("Koef.", 38, &Row::koef).editIf(&Row::hasCoefficient).needed(&Row::hasCoefficient),
+            Column("Ob. prostor\n[m3]", 92, &Row::volume).suffix(" m3").ground(computedGround).needed().sum(),
             rows.bin<Row>(),
         });
 }
