@@ -108,7 +108,8 @@ void View_DKarta_Prostor::addTable()
 void View_DKarta_Prostor::addBuildingCost()
 {
     const auto quantity = [this] { return isPricedByArea() ? space().zplocha : space().obestaveny_prostor; };
-    form.group("Nákladová metoda (stavba bez opotřebení)", 1230);
+    constexpr int widthOfAPart = 640; // the connections go below before a part's row breaks
+    form.group("Nákladová metoda (stavba bez opotřebení)", 1230).widget()->setMinimumWidth(widthOfAPart);
     form.computed(Quantity, "Obestavěný prostor [m3]", quantity).grouped(2).blankZero().columns(figureWidth);
     form.edit(UnitPrice, "Cena [/m3]", &Cost::cena_m3).unit("Kč").columns(figureWidth).beside();
     form.check(PartPrices, "Různé ceny pro části stavby", &Cost::casti_cena);
