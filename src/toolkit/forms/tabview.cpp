@@ -4,6 +4,7 @@
 #include "toolkit/forms/shown.h"
 #include "toolkit/look/look.h"
 
+#include <QApplication>
 #include <QKeyEvent>
 #include <QTabBar>
 #include <QVBoxLayout>
@@ -41,6 +42,11 @@ TabView::TabView(QWidget *parent)
     connect(this, &QTabWidget::currentChanged, this, [this](int index) {
         if (isVisible())
             enter(index);
+    });
+    // Tabs take no focus by a click, so the keys would go on into the document beside this one.
+    connect(this, &QTabWidget::tabBarClicked, this, [this] {
+        if (!isActive && !isAncestorOf(QApplication::focusWidget()))
+            setFocus(Qt::MouseFocusReason);
     });
 }
 

@@ -12,6 +12,8 @@
 #include <QFileDialog>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QSplitter>
+#include <QTabBar>
 #include <QTest>
 #include <QThread>
 #include <QTimer>
@@ -214,6 +216,21 @@ TEST(TabView, PagesAreMadeWhenNeededAndHearOfTheUser)
     EXPECT_EQ(tabs.view(3), third);
     tabs.OnActivateView(false);
     EXPECT_EQ(log.join(", "), "new a, to a, from a, new c, to c, from c, new b, to b, from b, to c, from c");
+}
+
+TEST(TabView, AClickOnATabTakesTheKeyboardFromTheNeighbour)
+{
+    QSplitter window;
+    auto *neighbour = new QLineEdit(&window);
+    auto *tabs = new TabView(&window);
+    for (const int id : {1, 2})
+        tabs->addPage(id, "Strana", {}, [] { return new QLineEdit; });
+    window.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+    neighbour->setFocus();
+    QTest::mouseClick(tabs->tabBar(), Qt::LeftButton, {}, tabs->tabBar()->tabRect(1).center());
+    EXPECT_EQ(tabs->currentPage(), 2);
+    EXPECT_TRUE(tabs->isAncestorOf(QApplication::focusWidget()));
 }
 
 TEST(FileDialogs, BeginWhereTheirPurposeWasLastServed)
