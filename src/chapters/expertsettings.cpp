@@ -75,6 +75,8 @@ void ExpertSettingsDraft::removePerson(std::size_t index)
 
 bool ExpertSettingsDraft::save()
 {
+    // Not every difference is an edit: a natural person's capacity is set by the list that has no other.
+    settings.changed |= !sameFields(settings, g_ZPCfg);
     if (!saveIfChanged(settings, settings.path))
         return false;
     g_ZPCfg = settings;

@@ -237,6 +237,17 @@ TEST_F(SettingsViews, OnlyAFirmNamesItsExpert)
     EXPECT_FALSE(asksForExpert("Znalec"));
 }
 
+TEST_F(SettingsViews, TheCapacityThatIsShownIsTheOneThatIsSaved)
+{
+    g_ZPCfg.enable = g_ZPCfg.changed = true;
+    g_ZPCfg.opravneni = 1; // an office, from the time when the user was a firm
+    ASSERT_TRUE(saveIfChanged(g_ZPCfg, g_ZPCfg.path));
+    g_UserIdentity.pravni_osoba = true;
+    SetupZPDlg dialog;
+    click(dialog, 1002);
+    EXPECT_EQ(stored<ZP_Cfg>(g_ZPCfg.path).opravneni, 0u);
+}
+
 TEST_F(SettingsViews, WhatTheRegisterFillsInIsSaved)
 {
     const HttpServer server([](const HttpServer::Request &) {
