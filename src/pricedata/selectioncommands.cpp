@@ -24,19 +24,16 @@ static QList<quint32> withNeighbours(quint32 KU, const CUZK_RUIAN_Manager &ruian
 
 static const QString listsOnlyData = "Seznam obvykle zobrazuje pouze KÚ kde jsou dostupné cenové údaje.";
 
+// They are listed also without data: those are the ones to order.
 static void addTerritories(TerritoryTree &tree, const QList<quint32> &codes)
 {
     PriceDataSelection &selection = tree.selection;
-    const std::vector<ListedDistrict> listed = listedDistricts(selection);
-    for (const quint32 KU : codes) {
-        const auto place = placeOfTerritory(KU);
-        if (!place || std::ranges::count(listed, place->district, &ListedDistrict::district) == 0)
-            continue;
-        selection.territories += KU;
-        selection.districts.insert(place->district->kod);
-        if (selection.display == PriceDataSelection::OnlySelected) // or the tree would have no row for it
+    for (const quint32 KU : codes)
+        if (const auto place = placeOfTerritory(KU)) {
+            selection.territories += KU;
             selection.municipalities.insert(place->municipality->kod);
-    }
+            selection.districts.insert(place->district->kod);
+        }
     tree.fill();
 }
 
@@ -46,18 +43,19 @@ static QString municipalityLines(const ObecRow &municipality)
            + OKRES_Table.name(municipality.okres) + "\r\n\r\n";
 }
 
-void OnAddMunicipality(TerritoryTree &tree, quint32 code)
+bool OnAddMunicipality(TerritoryTree &tree, quint32 code)
 {
     const ObecRow *municipality = OBEC_Table.find(code);
     if (!municipality
         || !user::confirm("Přidat do výběru\r\n" + municipalityLines(*municipality) + "Zařadí se všechny KÚ v obci.\r\n"
                               + listsOnlyData,
                           "Přidat obec"))
-        return;
+        return false;
     QList<quint32> codes;
     for (const KuRow *territory : territoriesOf(*municipality))
         codes += territory->kod;
     addTerritories(tree, codes);
+    return true;
 }
 
 static bool confirmTerritory(quint32 KU, bool neighbours)
@@ -71,16 +69,20 @@ static bool confirmTerritory(quint32 KU, bool neighbours)
                             addTerritoryCaption);
 }
 
-void OnAddTerritory(TerritoryTree &tree, quint32 KU)
+bool OnAddTerritory(TerritoryTree &tree, quint32 KU)
 {
-    if (confirmTerritory(KU, false))
-        addTerritories(tree, {KU});
+    if (!confirmTerritory(KU, false))
+        return false;
+    addTerritories(tree, {KU});
+    return true;
 }
 
-void OnAddTerritoryAndNeighbours(TerritoryTree &tree, quint32 KU, const CUZK_RUIAN_Manager &ruian)
+bool OnAddTerritoryAndNeighbours(TerritoryTree &tree, quint32 KU, const CUZK_RUIAN_Manager &ruian)
 {
-    if (knowsNeighbours(ruian) && confirmTerritory(KU, true))
-        addTerritories(tree, withNeighbours(KU, ruian));
+    if (!knowsNeighbours(ruian) || !confirmTerritory(KU, true))
+        return false;
+    addTerritories(tree, withNeighbours(KU, ruian));
+    return true;
 }
 
 // ---- replacing
@@ -154,5 +156,7 @@ std::vector<PriceMonths> OnOrderMissing(const TerritoryTree &tree)
     for (const quint32 KU : selection.territories)
         std::ranges::copy(CenoveUdajeCacheInfo(KU, cache).missingMonths(selection.years, tree.today),
                           std::back_inserter(order));
+    if (order.empty())
+        user::tell("Ve vybraných KÚ a letech žádné cenové údaje nechybí.", "Objednávka CÚ");
     return order;
 }

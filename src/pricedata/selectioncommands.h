@@ -5,10 +5,10 @@
 #include "cadastre/territory/ruianmanager.h"
 #include "pricedata/territorytree.h"
 
-// ---- adding what the user has found by name. As ever, only what the tree lists stays selected.
-void OnAddMunicipality(TerritoryTree &tree, quint32 municipality);
-void OnAddTerritory(TerritoryTree &tree, quint32 KU);
-void OnAddTerritoryAndNeighbours(TerritoryTree &tree, quint32 KU, const CUZK_RUIAN_Manager &ruian = g_RuianManager);
+// ---- adding what the user has found by name. False when nothing was added.
+bool OnAddMunicipality(TerritoryTree &tree, quint32 municipality);
+bool OnAddTerritory(TerritoryTree &tree, quint32 KU);
+bool OnAddTerritoryAndNeighbours(TerritoryTree &tree, quint32 KU, const CUZK_RUIAN_Manager &ruian = g_RuianManager);
 
 // ---- replacing the selection by the surroundings of the subject, with or without data
 // Where one ownership sheet of the valuation lies.

@@ -132,16 +132,13 @@ TEST_F(PriceSelection, WhatIsAddedByNameStaysWhereTheTreeListsIt)
                             "zobrazuje pouze KÚ kde jsou dostupné cenové údaje."));
     EXPECT_THAT(selection.territories, IsEmpty());
 
-    user.willAnswer({yes, yes, yes, yes, yes, yes});
+    user.willAnswer({yes, yes, yes, yes});
     OnAddTerritory(tree, starePrachatice);
-    OnAddTerritory(tree, abertamy); // whose district isn't listed
-    EXPECT_EQ(selection.territories, Codes{starePrachatice});
-    selection.showsDistrictsWithoutData = true;
-    OnAddTerritory(tree, abertamy); // whose municipality isn't
-    EXPECT_EQ(selection.territories, Codes{starePrachatice});
+    OnAddTerritory(tree, abertamy); // neither its district nor its municipality has any data
+    tree.fill();
+    EXPECT_EQ(selection.territories, (Codes{starePrachatice, abertamy}));
 
     tree.setDisplay(PriceDataSelection::OnlySelected);
-    EXPECT_THAT(lines(), ElementsAre(testing::_, testing::_, testing::_, "  Karlovy Vary|||||"));
     OnAddMunicipality(tree, townOfAbertamy);
     EXPECT_EQ(selection.territories, (Codes{starePrachatice, abertamy, hrebecna}));
 
@@ -152,6 +149,15 @@ TEST_F(PriceSelection, WhatIsAddedByNameStaysWhereTheTreeListsIt)
     EXPECT_THAT(lines(), IsEmpty());
     EXPECT_EQ(selection.display, PriceDataSelection::WithData);
     EXPECT_EQ(selection.years.size(), 3);
+}
+
+TEST_F(PriceSelection, AnOrderOfNothingIsToldSo)
+{
+    selection.years = {2023};
+    user.willAnswer({yes, yes});
+    OnAddTerritory(tree, prachatice);
+    EXPECT_THAT(OnOrderMissing(tree), IsEmpty());
+    EXPECT_TRUE(user.heard.last().endsWith("nechybí."));
 }
 
 TEST_F(PriceSelection, TheSubjectsSurroundingsReplaceIt)

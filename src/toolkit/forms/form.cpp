@@ -114,8 +114,6 @@ void Form::wide(int widest)
 {
     if (place && items.empty()) // an empty band would leave a gap above the form
         return place->parentWidget()->setMaximumWidth(widest);
-    if (place && items.empty()) // an empty band would leave a gap
-        return place->parentWidget()->setMaximumWidth(widest);
     auto *band = new QWidget(this);
     columns = new ColumnsLayout(ColumnsLayout::Columns, band);
     columns->setContentsMargins(0, 0, 0, 0);

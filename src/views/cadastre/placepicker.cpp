@@ -116,7 +116,7 @@ void WSDP_ObecKU_Dlg_Part::addSearch(Search &search, const SearchTexts &texts)
     search.list->setRecords([&search]() -> auto & { return search.hits; },
                             {Column(texts.name, 150, &Hit::name).stretch(), Column("Kód", 55, &Hit::code).ungrouped(),
                              Column(texts.within, 110, &Hit::within).stretch()});
-    search.list->setRoomForRows(4);
+    search.list->setRoomForRows(8);
 
     auto *half = new QGridLayout;
     half->setHorizontalSpacing(look::spacing);

@@ -15,10 +15,18 @@
 
 namespace {
 
-enum Control { Count = 1092, ExportLand = 1093, Map = 1094, ExportUnitSales = 1097 };
+enum Control {
+    FilterSwitch = 1088,
+    Count = 1092,
+    ExportLand = 1093,
+    Map = 1094,
+    ExportUnitSales = 1097,
+    PropertiesHeading = 1344,
+    Order = 1376,
+};
 
 constexpr int filterWidth = 290;
-// From here on the filter stands beside the records, and leaves them room for all their figures.
+// From here on the records have room beside the filter. In a narrower window it is shown only while it is set.
 constexpr int wideView = 1250;
 
 Form *createPart(QWidget *parent)
@@ -42,7 +50,6 @@ void exportAndOpen(const std::function<QString()> &writeWorkbook)
 
 View_CenoveUdajeShow::View_CenoveUdajeShow(QWidget *parent)
     : QWidget(parent)
-    , parts(new QGridLayout(this))
     , recordsPart(createPart(this))
     , propertiesPart(createPart(this))
     , filterPart(createPart(this))
@@ -56,11 +63,17 @@ View_CenoveUdajeShow::View_CenoveUdajeShow(QWidget *parent)
     addProperties();
     addExports();
     addFilter();
+    auto *parts = new QGridLayout(this);
+    parts->addWidget(recordsPart, 0, 0);
+    parts->addWidget(propertiesPart, 1, 0);
+    parts->addWidget(filterPart, 0, 1, 2, 1);
+    parts->setRowStretch(0, 3);
+    parts->setRowStretch(1, 2);
     parts->setContentsMargins(look::wideSpacing, look::spacing, look::wideSpacing, look::spacing);
     parts->setHorizontalSpacing(look::wideSpacing);
     parts->setVerticalSpacing(look::spacing);
     parts->setColumnStretch(0, 1);
-    arrange(false);
+    showFilter(false);
     Rebuild();
 
     notices::receive(Notice::PriceRecordsReplaced, this, [this](const NoticeData &) { Rebuild(); });
@@ -72,13 +85,16 @@ void View_CenoveUdajeShow::addRecords()
 {
     Form &form = *recordsPart;
     form.computed(Count, "Cenové údaje  ", shownPriceRecordsText).columns(14).alignRight();
-    form.combo(1376, "Řazení CÚ  ", &order, priceOrders).beside();
+    form.combo(Order, "Řazení CÚ  ", &order, priceOrders).beside();
     form.button(Map, "  Mapa", "map", [this] { showOnMap(true); }).beside();
+    form.check(FilterSwitch, "Filtrace", &isFilterShown).beside();
     records->setRoomForRows(3);
     form.add(1342, {}, records).fill();
     form.onChange([this](int id) {
-        if (id != 0)
+        if (id == Order)
             sort();
+        else if (id == FilterSwitch)
+            showFilter(isFilterShown);
     });
     connect(records, &Grid::selectionChanged, this, &View_CenoveUdajeShow::OnRecordSelChanged);
     connect(records, &Grid::clickedAgain, this, &View_CenoveUdajeShow::OnRecordSelChanged);
@@ -87,7 +103,7 @@ void View_CenoveUdajeShow::addRecords()
 void View_CenoveUdajeShow::addProperties()
 {
     properties->setRoomForRows(2);
-    propertiesPart->label(0, "Nemovitosti vybraného cenového údaje  ");
+    propertiesPart->label(PropertiesHeading, {});
     propertiesPart->add(1343, {}, properties).fill();
 }
 
@@ -117,20 +133,17 @@ void View_CenoveUdajeShow::addFilter()
     form.DataToControls();
 }
 
-void View_CenoveUdajeShow::arrange(bool isWide)
+void View_CenoveUdajeShow::showFilter(bool shown)
 {
-    for (QWidget *part : {recordsPart, propertiesPart, filterPart})
-        parts->removeWidget(part);
-    parts->addWidget(recordsPart, 0, 0, 1, isWide ? 1 : 2);
-    parts->addWidget(propertiesPart, 1, 0, 1, isWide ? 2 : 1);
-    parts->addWidget(filterPart, isWide ? 0 : 1, 1);
-    parts->setRowStretch(0, isWide ? 2 : 1);
-    parts->setRowStretch(1, 1);
+    isFilterShown = shown;
+    filterPart->setVisible(shown);
+    recordsPart->DataToControls();
 }
 
 void View_CenoveUdajeShow::resizeEvent(QResizeEvent *)
 {
-    arrange(width() >= wideView);
+    if (const bool wide = width() >= wideView; std::exchange(isWide, wide) != wide)
+        showFilter(wide);
 }
 
 // ---- which records are shown
@@ -149,6 +162,7 @@ void View_CenoveUdajeShow::OnFilter()
     const PriceFilter filter = filterTree->filter(mode);
     filterLoadedPriceData(filter, order);
     exportLandKind = filter.exportLandKind();
+    showFilter(isWide);
     showRecords();
 }
 
@@ -179,7 +193,10 @@ void View_CenoveUdajeShow::showSelected()
 {
     const std::optional<quint32> index = records->selectedRecord();
     selectLoadedPriceRecord(index);
-    properties->Fill(index ? &g_CenoveUdaje.records[*index] : nullptr);
+    const KN_CenovyUdaj *record = index ? &g_CenoveUdaje.records[*index] : nullptr;
+    properties->Fill(record);
+    (*propertiesPart)[PropertiesHeading].setText("Nemovitosti vybraného cenového údaje  "
+                                                 + (record ? *record->Rizeni_V : QString()));
     (*recordsPart)[Map].setEnabled(index.has_value());
     notices::post(Notice::ShowPriceRecordOnMap, {.number = -1}); // its layer is drawn anew where it is
 }

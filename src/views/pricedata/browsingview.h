@@ -10,7 +10,6 @@ class CU_GridCtrl;
 class CU_Item_GridCtrl;
 class Form;
 class PriceFilterTree;
-class QGridLayout;
 
 class View_CenoveUdajeShow : public QWidget {
     Q_OBJECT
@@ -26,7 +25,7 @@ private:
     void addProperties();
     void addExports();
     void addFilter();
-    void arrange(bool isWide);
+    void showFilter(bool shown);
 
     void Rebuild();
     void OnFilter();
@@ -37,12 +36,12 @@ private:
     void OnSelectRecord(quint32 index);
     void showOnMap(bool opensMap) const;
 
-    QGridLayout *parts;
     Form *recordsPart, *propertiesPart, *filterPart;
     CU_GridCtrl *records;
     CU_Item_GridCtrl *properties;
     PriceFilterTree *filterTree;
 
+    bool isWide = false, isFilterShown = false;
     int order = 0; // one of the priceOrders
     PriceFilter::Mode mode = PriceFilter::Any;
     quint32 exportLandKind = 0; // of the filter that was last applied

@@ -23,7 +23,7 @@ CU_GridCtrl::CU_GridCtrl(QWidget *parent)
     setRecords(
         []() -> auto & { return g_CenoveUdajeShown; },
         {
-            column(Territory, "KÚ", 155),
+            column(Territory, "KÚ", 155).stretch(),
             column(Kind, "Typ", 100),
             column(Price, "Cena", 82).rightAligned().bold(),
             column(PricePerMetre, "Cena/m2", 68).rightAligned(),
@@ -34,9 +34,20 @@ CU_GridCtrl::CU_GridCtrl(QWidget *parent)
             column(Units, "Jedn.", 38).centred(),
             column(BuildingRights, "PS", 26).centred(),
             column(Proceeding, "Řízení", 116),
-            column(Deed, "Listina", 160).stretch(),
+            column(Deed, "Listina", 130).stretch(),
         },
         [](quint32 index, GridRow &row) { row.id = rowIdOf(index); });
+}
+
+// Where there is no room for all, those columns give way that the list of the selected record's properties repeats.
+void CU_GridCtrl::resizeEvent(QResizeEvent *event)
+{
+    using enum RecordColumn;
+    constexpr int roomForProceeding = 900, roomForCounts = 1025;
+    showColumn(int(Proceeding), width() >= roomForProceeding);
+    for (const RecordColumn count : {Buildings, Parcels, Units, BuildingRights})
+        showColumn(int(count), width() >= roomForCounts);
+    Grid::resizeEvent(event);
 }
 
 std::optional<quint32> CU_GridCtrl::selectedRecord() const

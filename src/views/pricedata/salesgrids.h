@@ -12,6 +12,9 @@ public:
     // Indices of loaded records. One that isn't shown can't be selected.
     std::optional<quint32> selectedRecord() const;
     bool selectRecord(quint32 index);
+
+protected:
+    void resizeEvent(QResizeEvent *event) override;
 };
 
 class CU_Item_GridCtrl : public Grid {

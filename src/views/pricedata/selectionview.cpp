@@ -6,7 +6,7 @@
 #include "toolkit/forms/waitcursor.h"
 #include "toolkit/frame/commands.h"
 #include "valuation/open/openvaluation.h"
-#include "views/cadastre/placepicker.h"
+#include "views/pricedata/addplacedialog.h"
 #include "views/pricedata/territorygrid.h"
 #include "wsdp/login.h"
 #include "wsdp/orderlists.h"
@@ -21,9 +21,6 @@ enum Control {
     Load = 1060,
     Order = 1061,
     Summary = 1092,
-    AddMunicipality = 1106,
-    AddTerritory = 1107,
-    AddWithNeighbours = 1108,
     AllDistricts = 1204,
 };
 
@@ -51,20 +48,16 @@ View_CenoveUdajeSel::View_CenoveUdajeSel(const CommandHandlers &program, QWidget
     , districtList(new Grid)
     , treeCtrl(new ObecTreeCtrl(tree))
 {
-    constexpr int districtsWidth = 230;
+    constexpr int districtsWidth = 210;
     form.record([this] { return &selection; });
-    form.wide(QWIDGETSIZE_MAX);
-    addYears();
     form.wide(districtsWidth);
     addDistricts();
     form.column(QWIDGETSIZE_MAX);
-    addTree();
-    form.wide();
-    addSummary();
-    form.column();
+    addYears();
     valuationPlaces = form.range([this] { addValuationPlaces(); });
     form.wide(QWIDGETSIZE_MAX);
-    addPicker();
+    addTree();
+    addSummary();
     showSelection();
 
     // Closing a valuation forgets the places together with the records.
@@ -93,30 +86,31 @@ void View_CenoveUdajeSel::addDistricts()
     const auto nameOf = [](const ListedDistrict &listed) { return QString(listed.district->nazev); };
     districtList->setRecords(
         [this]() -> auto & { return districts; },
-        {Column("Okres", 130, nameOf).stretch().adapt(tickAndFade), Column("CÚ", 52, &ListedDistrict::records)},
+        {Column("Okresy", 130, nameOf).stretch().adapt(tickAndFade), Column("CÚ", 52, &ListedDistrict::records)},
         [](const ListedDistrict &listed, GridRow &row) { row.id = listed.district->kod; });
     districtList->sortBy(0);
-    districtList->setRoomForRows(6);
+    districtList->fitRows(5, 5); // spare height is the tree's
     connect(districtList, &Grid::edited, this, &View_CenoveUdajeSel::takeDistrictTick);
-    form.label(0, "Okresy  ");
     form.add(1084, {}, districtList).fill();
     form.check(AllDistricts, "zobrazit i okresy bez CÚ ", &PriceDataSelection::showsDistrictsWithoutData);
 }
 
 void View_CenoveUdajeSel::addTree()
 {
-    form.label(0, "Obce a Katastrální území (ve vybraných okresech)  ");
-    treeCtrl->setRoomForRows(6);
-    form.add(1016, {}, treeCtrl).fill();
     form.combo(ListedPlaces, "Zobrazovat  ", &PriceDataSelection::display, displays);
+    form.button(1040, "Najít obec / KÚ ...", "edit-find", [this] { addPlaceByName(); }).beside();
+    form.button(1318, "  Vymazat\nvýběr", "edit-delete", changing([this] { OnClearSelection(tree); })).beside();
+    treeCtrl->setAccessibleName("Obce a Katastrální území (ve vybraných okresech)");
+    treeCtrl->setRoomForRows(4);
+    form.add(1016, {}, treeCtrl).fill();
     connect(treeCtrl, &ObecTreeCtrl::ticked, this, &View_CenoveUdajeSel::ShowSelectionSummary);
 }
 
 void View_CenoveUdajeSel::addSummary()
 {
-    constexpr int linesOfSummary = 5;
-    form.group("Vybrané KÚ");
+    constexpr int linesOfSummary = 3;
     auto *summary = new QLabel;
+    summary->setAccessibleName("Vybrané KÚ");
     summary->setAlignment(Qt::AlignTop);
     summary->setMinimumHeight(linesOfSummary * fontMetrics().lineSpacing()); // so that no tick moves the tree
     form.add(Summary, {}, summary).fill();
@@ -128,7 +122,6 @@ void View_CenoveUdajeSel::addSummary()
         .primary();
     form.button(Order, "  Objednat (koupit)\nchybějící cenové údaje", "download", [this] { OnOrderMissing(); })
         .beside();
-    form.button(1318, "  Vymazat\nvýběr", "edit-delete", changing([this] { OnClearSelection(tree); })).beside();
 }
 
 void View_CenoveUdajeSel::addValuationPlaces()
@@ -153,30 +146,7 @@ void View_CenoveUdajeSel::addValuationPlaces()
                 changing([this] { OnAddTerritoriesWithinDistance(tree, placesOfValuation()); }))
         .tip("Zařadit KÚ do vzdálenosti\r\n\r\nZařadí všechna katastrální území do zadané vzdálenosti od předmětu "
              "ocenění.\r\n(ukáže i KÚ bez cenových údajů)\r\n\r\nPro jednodušší výpočet hledá ve čtverci kolem "
-             "předmětu (nikoli kruhu).")
-        .beside();
-}
-
-void View_CenoveUdajeSel::addPicker()
-{
-    auto *picker = new WSDP_ObecKU_Dlg_Part(WSDP_ObecKU_Dlg_Part::Territories);
-    picker->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed); // spare height is the tree's
-    form.group("Najít Obec / Katastrální území podle názvu nebo kódu");
-    form.add(0, {}, picker).fill();
-    form.button(AddMunicipality, "  Zařadit všechny KÚ v obci", "list-add",
-                changing([this, picker] { OnAddMunicipality(tree, picker->municipality()); }));
-    form.button(AddTerritory, "  Zařadit vybrané KÚ", "list-add",
-                changing([this, picker] { OnAddTerritory(tree, picker->place()); }))
-        .beside();
-    form.button(AddWithNeighbours, "  Zařadit vybrané KÚ\n  + sousední KÚ", "list-add",
-                changing([this, picker] { OnAddTerritoryAndNeighbours(tree, picker->place()); }))
-        .beside();
-    const auto enableButtons = [this, picker] {
-        form[AddMunicipality].setEnabled(picker->municipality() != 0);
-        form.between(AddTerritory, AddWithNeighbours).setEnabled(picker->place() != 0);
-    };
-    connect(picker, &WSDP_ObecKU_Dlg_Part::chosen, this, enableButtons);
-    enableButtons();
+             "předmětu (nikoli kruhu).");
 }
 
 // ---- showing
@@ -185,11 +155,8 @@ std::function<void()> View_CenoveUdajeSel::changing(std::function<void()> comman
 {
     return [this, command = std::move(command)] {
         const WaitCursor wait;
-        const QList<quint32> before = selection.territories;
         command();
         showSelection();
-        if (selection.territories != before)
-            ensureWidgetVisible(treeCtrl);
     };
 }
 
@@ -217,7 +184,8 @@ void View_CenoveUdajeSel::FillDistrictList()
 
 void View_CenoveUdajeSel::ShowSelectionSummary()
 {
-    form[Summary].setText(tree.summary().replace("\r\n\r\n", "\r\n"));
+    // One line for each of its paragraphs.
+    form[Summary].setText(tree.summary().replace("\r\n    ", "").replace("\r\n\r\n", "\n"));
     form.between(Load, Order).setEnabled(!selection.territories.isEmpty() && !selection.years.empty());
 }
 
@@ -249,6 +217,15 @@ void View_CenoveUdajeSel::takeDistrictTick(int row)
     else if (listed.records)
         selection.districts.insert(listed.district->kod);
     refresh();
+}
+
+void View_CenoveUdajeSel::addPlaceByName()
+{
+    AddPlaceDialog dialog(tree, this);
+    if (dialog.exec() != QDialog::Accepted)
+        return;
+    showSelection();
+    treeCtrl->showMunicipality(dialog.municipality());
 }
 
 void View_CenoveUdajeSel::OnOrderMissing()

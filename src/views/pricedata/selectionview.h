@@ -31,7 +31,6 @@ private:
     void addTree();
     void addSummary();
     void addValuationPlaces();
-    void addPicker();
 
     // A button's action: lets the command change the tree, then shows it.
     std::function<void()> changing(std::function<void()> command);
@@ -39,6 +38,7 @@ private:
     void FillDistrictList();
     void ShowSelectionSummary();
     void takeDistrictTick(int row);
+    void addPlaceByName();
     void OnOrderMissing();
 
     const CommandHandlers &program;

@@ -19,7 +19,7 @@ ObecTreeCtrl::ObecTreeCtrl(TerritoryTree &tree, QWidget *parent)
     };
     setColumns({
         GridColumn<>("Území (Okres / Obec / KÚ)", 210).stretch().checkAll(),
-        figures(TerritoryRow::Territories, "KÚ", 50),
+        figures(TerritoryRow::Territories, "KÚ", 52),
         figures(TerritoryRow::AllRecords, "CÚ celkem", 70),
         figures(TerritoryRow::Period, "Časové rozpětí", 110),
         figures(TerritoryRow::SelectedRecords, "CÚ výběr", 62),
@@ -62,6 +62,18 @@ void ObecTreeCtrl::showTree()
     sources.clear();
     refill([this] { addRows(tree.rows()); });
     showTicks();
+}
+
+void ObecTreeCtrl::showMunicipality(quint32 code)
+{
+    const auto municipality = std::ranges::find_if(sources, [code](const TerritoryRow *source) {
+        return source->level == TerritoryRow::Municipality && source->code == code;
+    });
+    const auto territory = std::ranges::find_if(municipality, sources.end(), &TerritoryRow::isTicked);
+    if (territory == sources.end())
+        return;
+    select(int(municipality - sources.begin()));
+    select(int(territory - sources.begin()));
 }
 
 void ObecTreeCtrl::showTicks()

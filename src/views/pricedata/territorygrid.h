@@ -12,6 +12,8 @@ public:
 
     // Whoever has filled the tree anew calls this at once.
     void showTree();
+    // Goes to the first of its ticked territories.
+    void showMunicipality(quint32 code);
 
 signals:
     // By the user; the tree has taken it over.

@@ -14,6 +14,7 @@
 #include "wsdp/orderlists.h"
 
 #include <QLabel>
+#include <QScrollBar>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -141,6 +142,40 @@ TEST_F(PriceWindows, ADistrictWithoutRecordsCanOnlyBeGivenUp)
     tick(Districts, "Benešov");
     EXPECT_THAT(g_PriceDataSelection.districts, IsEmpty());
     EXPECT_THAT(g_PriceDataSelection.territories, IsEmpty());
+}
+
+TEST_F(PriceWindows, ATerritoryFoundByNameCanBeOrderedThoughItsDistrictHasNoData)
+{
+    open();
+    inNextDialog([](QWidget &dialog) {
+        type(dialog, 1045, "hřebečná");
+        control(dialog, 1107)->click();
+        dialog.close();
+    });
+    press(1040);
+    EXPECT_THAT(column(Territories, 0), ElementsAre("Karlovy Vary", "Abertamy  [554979]", "Hřebečná  [600024]"));
+    EXPECT_EQ(grid(Territories).currentRow(), 2);
+    EXPECT_TRUE(isEnabled(1061));
+}
+
+// As between both panes on a screen of 1366 × 768.
+TEST_F(PriceWindows, ASmallWindowNeedsNoScrollingSideways)
+{
+    loadFourSales();
+    View_CU_Tabs small(commands);
+    tabs = &small;
+    small.resize(755, 580);
+    small.show();
+    QApplication::processEvents();
+    EXPECT_EQ(grid(Records).horizontalScrollBar()->maximum(), 0);
+    press(1088);
+    EXPECT_TRUE(grid(Uses).isVisible());
+    press(1089);
+    EXPECT_FALSE(grid(Uses).isVisible());
+
+    small.showPage(View_CU_Tabs::Selection);
+    QApplication::processEvents();
+    EXPECT_EQ(grid(Territories).horizontalScrollBar()->maximum(), 0);
 }
 
 TEST_F(PriceWindows, TheSelectedRecordSurvivesSortingButNotItsFilter)
