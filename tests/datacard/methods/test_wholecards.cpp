@@ -327,3 +327,14 @@ TEST_F(WholeCard, IsMarkedByWhatItsFileHoldsAndNotByTheShare)
     card.SyncWithOceneni(valuation);
     EXPECT_EQ(card.CenyRekap.withShare(100), 100);
 }
+
+TEST_F(WholeCard, KeepsItsOwnNamesOfCoefficients)
+{
+    DKartaJednotka card;
+    card.CenyRekap.K1 = "výhled";
+    valuation.metodika.K1 = "poloha";
+    valuation.metodika.K2 = "stav";
+    card.SyncWithOceneni(valuation);
+    EXPECT_EQ(*card.CenyRekap.K1, "výhled");
+    EXPECT_EQ(*card.CenyRekap.K2, "stav");
+}
