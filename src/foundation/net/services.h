@@ -37,12 +37,12 @@ struct Services {
 
     Text<200> companyRegister = "https://ares.gov.cz";
     Text<200> valuationGuide; // a page that tells people how to create a valuation; no link while it is empty
+    Text<200> accessGuide;    // the same for access routes
     Text<200> exchangeRates =
         "https://www.cnb.cz/cs/financni-trhy/devizovy-trh/kurzy-devizoveho-trhu/kurzy-devizoveho-trhu/";
     Text<200> inflationCSU = "https://csu.gov.cz/mira_inflace"; // pages with the rates by which rents are indexed
     Text<200> inflationEurostat = "https://ec.europa.eu/eurostat/databrowser/view/tec00118/default/table?lang=en";
     Text<200> laws = "https://e-sbirka.gov.cz"; // the collection of laws
-    Text<200> accessGuide;                      // the same for access routes
     Text<200> noiseMapPage = "https://geoportal.mzcr.cz/SHM2022/";
 
     // The service that tells the flood zones of parcels; none are fetched while it is empty. Only https is spoken.

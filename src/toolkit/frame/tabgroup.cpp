@@ -81,6 +81,9 @@ void TabGroup::add(QWidget *view)
     connect(view, &QWidget::windowIconChanged, this, [this, view] { showTitle(view); });
     showRow();
     setCurrent(view);
+    // The stack hands the keyboard to a new view's first input, also when the view has named another.
+    if (view->focusProxy() && view->isAncestorOf(window()->focusWidget()))
+        view->setFocus();
 }
 
 void TabGroup::take(QWidget *view)

@@ -9,6 +9,7 @@
 
 #include <QApplication>
 #include <QCloseEvent>
+#include <QLineEdit>
 #include <QScreen>
 #include <QTabBar>
 #include <QTest>
@@ -216,4 +217,17 @@ TEST_F(DocumentsTest, CommandsAndKeyboardBelongToTheViewThatIsShown)
     QApplication::processEvents();
     EXPECT_EQ(documents.active(), hidden);
     EXPECT_EQ(window.focusWidget(), hidden);
+}
+
+TEST_F(DocumentsTest, ANewViewBeginsWithTheKeyboardWhereItWantsIt)
+{
+    documents.add({.name = "List", .create = [](const QString &) {
+                       auto *view = new View;
+                       new QLineEdit(view);
+                       view->setFocusProxy(new QLineEdit(view));
+                       return view;
+                   }});
+    open("Head");
+    const View *list = open("List");
+    EXPECT_EQ(window.focusWidget(), list->focusProxy());
 }
