@@ -119,16 +119,12 @@ QDateTime momentBetweenWrites()
 void openValuation(benchmark::State &state, const World *world)
 {
     const QStringList paths = pathsIn(g_Posudek.folders.lv) + pathsIn(g_Posudek.folders.dkarty);
-    const auto parseAll = [&paths](int threads) {
-        const auto parse = [&paths](std::size_t index) { XmlDocument().load(paths[qsizetype(index)]); };
-        return millisecondsOf([&] { inParallel(std::size_t(paths.size()), parse, threads); });
-    };
+    const auto parse = [&paths](std::size_t index) { XmlDocument().load(paths[qsizetype(index)]); };
     const QDateTime start = momentBetweenWrites();
-    double opening = 0, parsing = 0, parsingOnAllCores = 0;
+    double opening = 0, parsing = 0;
     for (auto _ : state) {
         g_Posudek.Close();
-        parsing += parseAll(1);
-        parsingOnAllCores += parseAll(QThread::idealThreadCount());
+        parsing += millisecondsOf([&] { inParallel(std::size_t(paths.size()), parse); }); // on the same cores
         const double time = millisecondsOf([world] { g_Posudek.Open(world->identity, "OCENENI"); });
         opening += time;
         state.SetIterationTime(time / 1000);
@@ -136,10 +132,10 @@ void openValuation(benchmark::State &state, const World *world)
     if (g_DKarty.all().size() != world->cardCount)
         state.SkipWithError("not all cards were loaded");
     state.counters = {{"cards", double(world->cardCount)},
+                      {"cores", QThread::idealThreadCount()},
                       {"parser_ms", parsing / double(state.iterations())},
                       {"times_parser", opening / parsing},
                       {"times_parser_limit", 3},
-                      {"times_parser_on_all_cores", opening / parsingOnAllCores},
                       {"written", cardsWrittenSince(start)}};
 }
 
