@@ -57,26 +57,46 @@ bool LoadedSheets::load(PosudekLVitem &entry, const QString &folder, QString &er
     return false;
 }
 
-bool LoadedSheets::loadExtract(PosudekLVitem &entry, const QString &folder, QString &error)
+static std::unique_ptr<LV_Item> readExtractFile(PosudekLV &list, const PosudekLVitem &entry, const QString &folder,
+                                                QString &error)
 {
     const QString path = folder + '/' + entry.LV_FNAME;
     XmlDocument document;
     if (!openExtract(document, path, error))
-        return false;
-    LV_Item &sheet = *items.emplace_back(std::make_unique<LV_Item>(list));
-    readExtract(document.root(), sheet);
-    sheet.CollectKuCodes();
-    sheet.MarkSuperiorJpv();
-    sheet.fileName = entry.LV_FNAME;
+        return nullptr;
+    auto sheet = std::make_unique<LV_Item>(list);
+    readExtract(document.root(), *sheet);
+    sheet->CollectKuCodes();
+    sheet->MarkSuperiorJpv();
+    sheet->fileName = entry.LV_FNAME;
     const QString pdf = pdfCompanion(path);
-    sheet.hasPdf = !pdf.isEmpty() && FileExists(pdf);
+    sheet->hasPdf = !pdf.isEmpty() && FileExists(pdf);
+    return sheet;
+}
 
+std::unique_ptr<LV_Item> LoadedSheets::readAhead(const PosudekLVitem &entry, const QString &folder)
+{
+    QString error;
+    return entry.Typ == PosudekLVitem::Sheet ? readExtractFile(list, entry, folder, error) : nullptr;
+}
+
+void LoadedSheets::addExtract(PosudekLVitem &entry, std::unique_ptr<LV_Item> read)
+{
+    LV_Item &sheet = *items.emplace_back(std::move(read));
     const bool isNew = !entry.KU;
     entry.KU = sheet.KU_Kod;
     entry.LV = sheet.LV_Cislo;
     entry.loaded = true;
     ApplySubject(sheet, isNew ? Subject::Everything : Subject::Saved);
     list.changed |= isNew;
+}
+
+bool LoadedSheets::loadExtract(PosudekLVitem &entry, const QString &folder, QString &error)
+{
+    auto sheet = readExtractFile(list, entry, folder, error);
+    if (!sheet)
+        return false;
+    addExtract(entry, std::move(sheet));
     return true;
 }
 

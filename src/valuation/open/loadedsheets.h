@@ -57,6 +57,10 @@ public:
     // Reads the file of an entry from the folder, adds its sheets and marks what of them is valued: all of a sheet that
     // is new, otherwise what the list says. False with the reason.
     bool load(PosudekLVitem &entry, const QString &folder, QString &error);
+    // The same in two steps, so that many extracts can be read at once: the first may run on any thread. It gives null
+    // for an entry of another kind and for a file that can't be read; load() deals with those.
+    std::unique_ptr<LV_Item> readAhead(const PosudekLVitem &entry, const QString &folder);
+    void addExtract(PosudekLVitem &entry, std::unique_ptr<LV_Item> read);
     // Reads an ownership overview from wherever it lies.
     bool LoadPV(PosudekLVitem &entry, const QString &path, QString &error);
     // By region, district, municipality, territory and number. True when that changed the order.

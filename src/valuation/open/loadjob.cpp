@@ -1,5 +1,6 @@
 #include "valuation/open/loadjob.h"
 
+#include "foundation/parallel.h"
 #include "foundation/user.h"
 #include "valuation/open/deeds.h"
 #include "valuation/open/registermatch.h"
@@ -52,18 +53,26 @@ static void loadNewSheets(LoadRun &run)
 {
     std::vector<PosudekLVitem> &entries = run.sheets.list.LV;
     run.begin(0, "Načítání LV", int(entries.size()));
-    for (PosudekLVitem &entry : entries) {
+    std::vector<std::unique_ptr<LV_Item>> extracts(entries.size());
+    inParallel(entries.size(), [&](std::size_t index) {
+        if (!entries[index].loaded)
+            extracts[index] = run.sheets.readAhead(entries[index], run.valuation.folders.lv);
+        run.progress.advance(0);
+    });
+    for (std::size_t index = 0; index < entries.size(); ++index) {
+        PosudekLVitem &entry = entries[index];
         if (!entry.loaded) {
             run.log(entry.LV_FNAME + "\r\n");
             QString error;
-            if (!run.sheets.load(entry, run.valuation.folders.lv, error)) {
+            if (extracts[index]) {
+                run.sheets.addExtract(entry, std::move(extracts[index]));
+            } else if (!run.sheets.load(entry, run.valuation.folders.lv, error)) {
                 const char *kind = entry.Typ == PosudekLVitem::Overview ? "PV" : "LV";
                 const QString text = QString("  SELHALO načtení %1  %2.\r\n  %3\r\n").arg(kind, *entry.LV_FNAME, error);
                 run.log(text);
                 run.fail(text);
             }
         }
-        run.progress.advance(0);
     }
     run.sheets.sort();
 }
