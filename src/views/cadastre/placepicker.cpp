@@ -4,6 +4,7 @@
 #include "toolkit/forms/lineedit.h"
 #include "toolkit/grid/grid.h"
 
+#include <QCoreApplication>
 #include <QGridLayout>
 #include <QKeyEvent>
 #include <QLabel>
