@@ -153,6 +153,15 @@ bool rateRoute(Pristup &route)
     return route.UpdateRiskFlag() || changed;
 }
 
+PristupParcela::Risk riskOf(const Pristup &route)
+{
+    using enum PristupParcela::Risk;
+    const auto has = [&route](PristupParcela::Risk risk) {
+        return std::ranges::count(route.Parcely, risk, &PristupParcela::is_riziko) > 0;
+    };
+    return has(IsRisk) ? IsRisk : has(Unknown) || route.Parcely.empty() ? Unknown : NoRisk;
+}
+
 bool toggleRisk(PristupParcela &parcel)
 {
     if (parcel.locked)

@@ -40,6 +40,8 @@ FoundAccess findAccess(const LoadedSheets &sheets, quint32 KU);
 bool EvaluateRisk(PristupParcela &parcel);
 // The same for all parcels, and then for the route.
 bool rateRoute(Pristup &route);
+// A route is known to be without risk only once all of its parcels are.
+PristupParcela::Risk riskOf(const Pristup &route);
 // The user's own verdict; false where the parcel is locked.
 bool toggleRisk(PristupParcela &parcel);
 

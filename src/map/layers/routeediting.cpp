@@ -96,10 +96,9 @@ bool confirmCutout(PosudekData &valuation, quint64 id)
 {
     return user::confirm(
         "Nastavit výřez mapy pro přístup ?\r\n\r\n" + routeCaption(valuation, id)
-            + "\r\n\r\nZvětšení mapy a posun je nutné si nastavit předem.\r\nPři kreslení nejde mapou posouvat ani "
-              "měnit "
-              "měřítko.\r\n\r\nPostup kreslení:\r\nKlikněte levým tlačítkem myši na první a pak na druhý roh obdélníku "
-              "výběru.",
+            + "\r\n\r\nZvětšení mapy a posun je nutné si nastavit předem.\r\n"
+              "Při kreslení nejde mapou posouvat ani měnit měřítko.\r\n\r\n"
+              "Postup kreslení:\r\nKlikněte levým tlačítkem myši na první a pak na druhý roh obdélníku výběru.",
         "Výřez mapy přístupu");
 }
 

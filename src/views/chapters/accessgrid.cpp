@@ -11,14 +11,16 @@
 
 #include <QAction>
 
+const char *riskIcon(PristupParcela::Risk risk)
+{
+    return risk == PristupParcela::Unknown ? "risk-unknown" : risk == PristupParcela::IsRisk ? "risk" : "risk-safe";
+}
+
 static void showRisk(const PristupParcela &parcel, Cell &cell)
 {
-    if (parcel.is_riziko == PristupParcela::Unknown) {
-        cell.icons = {look::icon("dialog-question", look::Colour::Muted)};
-        return;
-    }
-    cell.icons = {look::icon(parcel.is_riziko == PristupParcela::IsRisk ? "risk" : "risk-none"),
-                  look::icon(parcel.locked ? "lock" : "document-edit")};
+    cell.icons = {look::icon(riskIcon(parcel.is_riziko))};
+    if (parcel.is_riziko != PristupParcela::Unknown)
+        cell.icons.push_back(look::icon(parcel.locked ? "lock" : "document-edit"));
 }
 
 static QString riskText(const PristupParcela &parcel)

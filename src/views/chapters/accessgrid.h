@@ -24,5 +24,8 @@ private:
     std::vector<PristupParcela> none; // once the route is gone
 };
 
+// The name of its icon: a grey question mark, a green tick or an orange warning.
+const char *riskIcon(PristupParcela::Risk risk);
+
 // Neither the map nor the inspector goes on showing a parcel that has left its route.
 void forgetAccessParcel(const PristupParcela &parcel);

@@ -124,7 +124,7 @@ void Pristup_View::addRoad()
 void Pristup_View::addRisk()
 {
     form.group("Rizika a právní řešení přístupu");
-    form.add(Verdict, {}, new QLabel).icon("risk-none", 22);
+    form.add(Verdict, {}, new QLabel);
     form.label(1349, "Vyhodnocení rizika")
         .beside()
         .tip("Vyhodnocení rizika\n\nAktivuje se automaticky pokud je u některé z přístupových parcel označeno "
@@ -176,7 +176,7 @@ void Pristup_View::showSections(const Pristup &shown)
     form[AutoFillGuide].setVisible(shown.Parcely.empty());
     form[Surface].setVisible(shown.zpevnena == 1);
     defects.setVisible(shown.zavady_kod == Pristup::hasDefects);
-    form[Verdict].icon(shown.is_riziko ? "risk" : "risk-none", 22);
+    form[Verdict].icon(riskIcon(riskOf(shown)), 22);
     risk.setVisible(shown.is_riziko);
     form[ConditionText].setVisible(shown.is_riziko && shown.is_podminka);
     form[FirstPreview].setEnabled(shown.map1 != Pristup::noMap);

@@ -98,13 +98,24 @@ void SurroundingsMap::chooseDistance()
     update(isWanted);
 }
 
-// Empty while there is nothing to draw.
+static size_t hashOfValued(const LoadedSheets &sheets)
+{
+    size_t hash = 0;
+    for (const auto &sheet : sheets.items)
+        sheet->forEachItem([&hash](const auto &item) { hash += item.inSubject ? qHash(item.IdKN) : 0; });
+    return hash;
+}
+
+// Empty while there is nothing to draw. The valued properties count, since their outlines are in the picture.
 QString SurroundingsMap::subject() const
 {
     const auto point = mainPropertyPoint(g_Posudek);
     if (!isWanted || !point || !rules.distance)
         return {};
-    return QString("%1 %2").arg(QString::fromLatin1(geo::PointToWkt(*point))).arg(rules.distance);
+    return QString("%1 %2 %3")
+        .arg(QString::fromLatin1(geo::PointToWkt(*point)))
+        .arg(rules.distance)
+        .arg(hashOfValued(*g_Posudek.sheets));
 }
 
 void SurroundingsMap::showPicture()

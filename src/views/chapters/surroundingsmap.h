@@ -1,5 +1,5 @@
 // The picture of the main property's surroundings in a chapter's form, with the button that says how far it reaches.
-// It is drawn once and kept in the valuation's work folder, until the distance or the main property changes.
+// It is drawn once and kept in the valuation's work folder, until the distance or what is valued changes.
 #pragma once
 
 #include "foundation/codetable.h"

@@ -42,6 +42,8 @@ ViewMap2::ViewMap2(Commands &program, QWidget *parent)
 
 void ViewMap2::refresh()
 {
+    if (mouseTool.kind() == MapTool::Cutout && !g_Posudek.pristupy.find(cutoutRoute))
+        setTool(MapTool::None);
     dirty = true;
     update();
 }
@@ -156,7 +158,8 @@ void ViewMap2::setTool(MapTool::Kind tool)
     drag.reset();
     setMouseTracking(mouseTool.isActive());
     setCursor(mouseTool.isActive() ? Qt::CrossCursor : Qt::ArrowCursor);
-    setFocus();
+    if (mouseTool.isActive())
+        setFocus(); // for Esc
     update();
 }
 

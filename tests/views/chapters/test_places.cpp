@@ -203,6 +203,18 @@ TEST_F(Places, TheMapOfARouteShowsSubjectAndParcelsAndLeavesNoOlderPicture)
                 ElementsAre("F_602582_15.jpg", "M_602582_15.png"));
 }
 
+TEST(AccessRoute, IsSafeOnlyOnceAllItsParcelsAre)
+{
+    const std::pair<std::vector<PristupParcela::Risk>, PristupParcela::Risk> cases[] = {
+        {{}, Unknown}, {{NoRisk, Unknown}, Unknown}, {{NoRisk, NoRisk}, NoRisk}, {{Unknown, IsRisk}, IsRisk}};
+    for (const auto &[parcels, expected] : cases) {
+        Pristup route;
+        for (const PristupParcela::Risk risk : parcels)
+            route.Parcely.emplace_back().is_riziko = risk;
+        EXPECT_EQ(riskOf(route), expected);
+    }
+}
+
 TEST_F(Places, TheLocalitysMapIsDrawnOnceForEachPlaceAndDistance)
 {
     const QString path = g_Posudek.folders.work + "/Mistopis.png";
@@ -221,6 +233,11 @@ TEST_F(Places, TheLocalitysMapIsDrawnOnceForEachPlaceAndDistance)
     EXPECT_EQ(QImage(path).width(), 1);
 
     g_Posudek.head.adresa.POS_X += 500;
+    view.refresh();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return QImage(path).width() > 1; }, 60'000));
+
+    mark();
+    sheets.items.front()->Parcely.back().inSubject = false;
     view.refresh();
     EXPECT_TRUE(QTest::qWaitFor([&] { return QImage(path).width() > 1; }, 60'000));
 

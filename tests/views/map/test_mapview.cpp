@@ -198,6 +198,14 @@ TEST_F(MapWindow, RoutesAreMadeEditedAndCutOutOnTheMap)
     const Viewport &view = find()->viewport();
     EXPECT_EQ(routes[0].mapBox(), (geo::Box{view.pointAt({100, 200}), view.pointAt({300, 100})}));
     EXPECT_FALSE(find()->tool().isActive());
+
+    emit menu.aboutToShow();
+    user.willAnswer({Answer::Yes});
+    menu.actions().at(0)->trigger();
+    ASSERT_TRUE(find()->tool().isActive());
+    g_Posudek.pristupy.list.clear();
+    notices::send(Notice::MapChanged);
+    EXPECT_TRUE(eventually([this] { return !find()->tool().isActive(); }));
 }
 
 TEST_F(MapWindow, TheSearchGoesToWhatWasChosenInTheChosenArea)
