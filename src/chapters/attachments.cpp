@@ -59,7 +59,7 @@ void noteAttachmentsChanged(PosudekData &valuation)
     valuation.podklady.changed = true;
 }
 
-quint32 attachedPages(const PosudekData &valuation)
+quint32 GetAttachmentPages(const PosudekData &valuation)
 {
     return Attachments(valuation).pages;
 }

@@ -13,7 +13,7 @@ QString attachmentsPdfPath(const PosudekData &valuation);
 // What is appended has changed, so the file is out of date.
 void noteAttachmentsChanged(PosudekData &valuation);
 // How many pages are appended; those of extracts that have left the valuation are not.
-quint32 attachedPages(const PosudekData &valuation);
+quint32 GetAttachmentPages(const PosudekData &valuation);
 
 enum class PrilohyPdf {
     Failed = -1, // the user was told; a file that lies there must not be used

@@ -67,27 +67,9 @@ void Podklady::afterRead(XmlNode)
     }
 }
 
-template <class Visitor> static void forEachDocument(const Podklady &sources, Visitor visit)
-{
-    const auto visitList = [&](const auto &list) { std::for_each(list.begin(), list.end(), visit); };
-    visitList(sources.LVSeznam);
-    visitList(sources.ListinySeznam);
-    visitList(sources.Dalsi);
-}
-
-quint32 Podklady::GetAttachmentPages() const
-{
-    quint32 pages = 0;
-    forEachDocument(*this, [&](const PodkladSoubor &document) {
-        if (document.prilohy)
-            pages += document.file_pages;
-    });
-    return pages;
-}
-
 quint32 Podklady::GetAttachmentCount() const
 {
-    quint32 count = 0;
-    forEachDocument(*this, [&](const PodkladSoubor &document) { count += document.podklady && document.prilohy; });
-    return count;
+    const auto isAppended = [](const PodkladSoubor &document) { return document.podklady && document.prilohy; };
+    const auto countIn = [&](const auto &list) { return quint32(std::ranges::count_if(list, isAppended)); };
+    return countIn(LVSeznam) + countIn(ListinySeznam) + countIn(Dalsi);
 }

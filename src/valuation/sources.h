@@ -61,8 +61,6 @@ struct Podklady {
 
     bool changed = false;
 
-    // Pages of all documents that are appended.
-    quint32 GetAttachmentPages() const;
     // How many sources are appended.
     quint32 GetAttachmentCount() const;
 

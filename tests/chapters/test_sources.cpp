@@ -90,7 +90,7 @@ TEST_F(Sources, ARemovedSheetIsLeftOutUntilItComesBack)
 
     g_Posudek.RemoveLV(sheet);
     EXPECT_THAT(mergedPages(), ElementsAre(300));
-    EXPECT_EQ(attachedPages(g_Posudek), 1u);
+    EXPECT_EQ(GetAttachmentPages(g_Posudek), 1u);
     ASSERT_EQ(sources.LVSeznam.size(), 1u);
     EXPECT_FALSE(sources.LVSeznam[0].podklady);
 

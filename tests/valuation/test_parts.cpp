@@ -169,10 +169,6 @@ TEST(Sources, CountWhatIsAppended)
     sources.LVSeznam.resize(2);
     sources.ListinySeznam.resize(1);
     sources.LVSeznam[0].prilohy = sources.LVSeznam[1].prilohy = sources.LVSeznam[0].podklady = true;
-    sources.LVSeznam[0].file_pages = 3;
-    sources.LVSeznam[1].file_pages = 5;
-    sources.ListinySeznam[0].file_pages = 7;
-    EXPECT_EQ(sources.GetAttachmentPages(), 8u);
     EXPECT_EQ(sources.GetAttachmentCount(), 1u);
 
     // Files without the time of the last choice get one, and are written again.

@@ -12,7 +12,7 @@
 
 struct Cell {
     QVariant value;                      // a text, a whole or real number or a DateDMY
-    std::optional<Qt::CheckState> check; // a check box before the value
+    std::optional<Qt::CheckState> check; // a check box before the value; can be ticked even where that is not editable
 
     // how numbers read
     int decimals = 2; // of reals
