@@ -6,6 +6,7 @@
 #include "platform/platform.h"
 
 #include <QDate>
+#include <QDir>
 #include <QFileInfo>
 
 Master_Cfg g_MasterCfg;
@@ -159,7 +160,8 @@ int User_Cfg::Load(const QString &path, const Master_Cfg &master)
     ruian = chosenFolder(ruianChoice, "_RUIAN_CACHE", ownRuian);
     user = chosenFolder(userChoice, "_USER", ownUser);
     exports = localFolder() + "/EXPORT";
-    temp = GetTempFolder() + "/MerixCORE";
+    // All users of a computer may share one temporary folder, and none can write into what another has made there.
+    temp = GetTempFolder() + "/MerixCORE-" + QDir::home().dirName();
     for (const QString &folder : {map, ruian, user, exports, temp})
         if (CreateFolderPathChecked(folder) != 0)
             return -1;

@@ -57,6 +57,22 @@ TEST_F(Config, AFirstRunPutsEverythingBesideAProgramThatMayBeWritten)
     EXPECT_FALSE(QFile::exists(place.path() + "/home/MerixCORE/_USER")); // only what is chosen
 }
 
+TEST_F(Config, TwoUsersOfAComputerShareNoTemporaryFolder)
+{
+    Master_Cfg master;
+    ASSERT_EQ(master.Load(masterConfigPath()), 0);
+    const auto temporaryFolderOf = [&](const QString &name) {
+        const QByteArray home = qgetenv("HOME");
+        qputenv("HOME", place.filePath(name).toLocal8Bit());
+        User_Cfg own;
+        EXPECT_EQ(own.Load(program + "/CFG/Config_User.xml", master), 0);
+        qputenv("HOME", home);
+        QDir().rmdir(own.temp);
+        return own.temp;
+    };
+    EXPECT_NE(temporaryFolderOf("first-appraiser"), temporaryFolderOf("second-appraiser"));
+}
+
 TEST_F(Config, BelowProgramFilesTheUsersOwnFoldersServe)
 {
     program = place.path() + "/Program Files/MerixCORE";
