@@ -3,6 +3,7 @@
 #include "cadastre/registers/buildingtypes.h"
 #include "cadastre/registers/territorytables.h"
 #include "foundation/geo/projections.h"
+#include "foundation/rounding.h"
 
 #include <QStringList>
 
@@ -96,7 +97,7 @@ QString CUZK_RUIAN_Stavba::FormatLabel() const
 quint32 CUZK_RUIAN_Stavba::ComputeBuiltUpArea() const
 {
     constexpr double most = std::numeric_limits<quint32>::max();
-    const double area = std::floor(geo::groundArea(Poly) + 0.5);
+    const double area = roundHalfUp(geo::groundArea(Poly));
     return area > 0 ? quint32(std::min(area, most)) : 0; // holes of a damaged outline can be larger than the building
 }
 

@@ -1,6 +1,7 @@
 #include "foundation/formula/formula.h"
 
 #include "foundation/files.h"
+#include "foundation/rounding.h"
 
 #include <atomic>
 #include <charconv>
@@ -29,11 +30,6 @@ struct FormulaToken {
 };
 
 using Calculation = double (*)(double, double);
-
-double roundHalfUp(double x)
-{
-    return std::floor(x + 0.5);
-}
 
 qint32 toBits(double x)
 {
