@@ -83,17 +83,7 @@ static void addAccessRoutes(Shell &shell)
 
 void installPlaces(Shell &shell)
 {
-    shell.documents().add({.name = View_Mistopis::kind,
-                           .title = "Místopis",
-                           .icon = "find-location",
-                           .create = [](const QString &) { return new View_Mistopis; },
-                           .refreshOn = {Notice::SubjectChanged}});
-    shell.addViewCommand(ID_NEM_MISTOPIS, View_Mistopis::kind, shell.withValuation());
-    shell.documents().add({.name = View_Hluk::kind,
-                           .title = "Hluková zátěž",
-                           .icon = "audio-volume-high",
-                           .create = [](const QString &) { return new View_Hluk; },
-                           .refreshOn = {Notice::SubjectChanged}});
-    shell.addViewCommand(ID_NEM_HLUK, View_Hluk::kind, shell.withValuation());
+    shell.addValuationView<View_Mistopis>(ID_NEM_MISTOPIS, "Místopis", "find-location", {Notice::SubjectChanged});
+    shell.addValuationView<View_Hluk>(ID_NEM_HLUK, "Hluková zátěž", "audio-volume-high", {Notice::SubjectChanged});
     addAccessRoutes(shell);
 }

@@ -11,18 +11,6 @@
 #include "views/chapters/protocolview.h"
 #include "views/shell/shell.h"
 
-template <class View>
-static void addView(Shell &shell, CommandId command, const QString &title, const QString &icon,
-                    std::vector<Notice> refreshOn = {})
-{
-    shell.documents().add({.name = View::kind,
-                           .title = title,
-                           .icon = icon,
-                           .create = [](const QString &) { return new View; },
-                           .refreshOn = std::move(refreshOn)});
-    shell.addViewCommand(command, View::kind, shell.withValuation());
-}
-
 template <class Dialog> static void addDialog(Shell &shell, CommandId command, CommandUpdate update = {})
 {
     shell.commands().on(
@@ -48,11 +36,11 @@ static void addProtocols(Shell &shell)
 
 void installSettings(Shell &shell)
 {
-    addView<View_Metodika>(shell, ID_POSUDEK_METODIKA, "Metodika", "adjustlevels");
-    addView<View_Monitor>(shell, ID_MONITOR_CENY, "Ceny přehled", "price", {Notice::SubjectChanged});
-    addView<View_Zaver>(shell, ID_ZAVER_CENA, "Závěr", "price",
-                        {Notice::ValuesChanged, Notice::CardsChanged, Notice::SubjectChanged,
-                         Notice::PropertyListChanged, Notice::ValuedShareChanged});
+    shell.addValuationView<View_Metodika>(ID_POSUDEK_METODIKA, "Metodika", "adjustlevels");
+    shell.addValuationView<View_Monitor>(ID_MONITOR_CENY, "Ceny přehled", "price", {Notice::SubjectChanged});
+    shell.addValuationView<View_Zaver>(ID_ZAVER_CENA, "Závěr", "price",
+                                       {Notice::ValuesChanged, Notice::CardsChanged, Notice::SubjectChanged,
+                                        Notice::PropertyListChanged, Notice::ValuedShareChanged});
     addProtocols(shell);
 
     addDialog<IdentityDialog>(shell, ID_UVOD_SETUP_ZPRACOVATEL);

@@ -153,10 +153,6 @@ void View_Insolvence::OnActivateView(bool active)
 
 void installPledges(Shell &shell)
 {
-    shell.documents().add({.name = View_Insolvence::kind,
-                           .title = "Zástavy",
-                           .icon = "pledge",
-                           .create = [](const QString &) { return new View_Insolvence; },
-                           .refreshOn = {Notice::ValuesChanged, Notice::ValuedShareChanged}});
-    shell.addViewCommand(ID_ZAVER_ZASTAVY, View_Insolvence::kind, shell.withValuation());
+    shell.addValuationView<View_Insolvence>(ID_ZAVER_ZASTAVY, "Zástavy", "pledge",
+                                            {Notice::ValuesChanged, Notice::ValuedShareChanged});
 }

@@ -59,10 +59,6 @@ void View_Rizika_Tabs::OnActivateView(bool active)
 void installRisks(Shell &shell)
 {
     addRiskLoadSteps();
-    shell.documents().add({.name = View_Rizika_Tabs::kind,
-                           .title = "Rizika",
-                           .icon = "security-medium",
-                           .create = [](const QString &) { return new View_Rizika_Tabs; },
-                           .refreshOn = {Notice::SubjectChanged, Notice::ValuedShareChanged}});
-    shell.addViewCommand(ID_NEM_RIZIKA, View_Rizika_Tabs::kind, shell.withValuation());
+    shell.addValuationView<View_Rizika_Tabs>(ID_NEM_RIZIKA, "Rizika", "security-medium",
+                                             {Notice::SubjectChanged, Notice::ValuedShareChanged});
 }

@@ -46,6 +46,18 @@ public:
     CommandUpdate withoutValuation() const;
     // A command that opens the one view of a kind.
     void addViewCommand(CommandId command, const QString &kind, CommandUpdate update);
+    // A view of the open valuation that is made without arguments, and the command that opens it.
+    template <class View>
+    void addValuationView(CommandId command, const QString &title, const QString &icon,
+                          std::vector<Notice> refreshOn = {})
+    {
+        documents().add({.name = View::kind,
+                         .title = title,
+                         .icon = icon,
+                         .create = [](const QString &) { return new View; },
+                         .refreshOn = std::move(refreshOn)});
+        addViewCommand(command, View::kind, withValuation());
+    }
 
     // ---- panes; they are there while a valuation is open
 

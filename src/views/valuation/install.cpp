@@ -30,12 +30,8 @@ static void start()
 
 static void addHead(Shell &shell)
 {
-    shell.documents().add({.name = View_PosudekHead::kind,
-                           .title = "Ocenění",
-                           .icon = "document-properties",
-                           .create = [](const QString &) { return new View_PosudekHead; },
-                           .refreshOn = {Notice::SubjectChanged}});
-    shell.addViewCommand(ID_POSUDEK_HEAD, View_PosudekHead::kind, shell.withValuation());
+    shell.addValuationView<View_PosudekHead>(ID_POSUDEK_HEAD, "Ocenění", "document-properties",
+                                             {Notice::SubjectChanged});
 }
 
 static void addLegalRelations(Shell &shell)
