@@ -1,6 +1,7 @@
 #include "app/window/program.h"
 
 #include "app/window/programcommands.h"
+#include "views/analysis/install.h"
 #include "views/cadastre/install.h"
 #include "views/chapters/install.h"
 #include "views/datacard/install.h"
@@ -21,6 +22,7 @@ Program::Program()
     installChapters(shell());
     installPriceData(shell());
     installMap(shell());
+    installAnalysis(shell());
     installInspector(shell());
     installPortfolio(shell());
     mainFrame.restore();

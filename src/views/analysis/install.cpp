@@ -1,0 +1,5 @@
+#include "views/analysis/install.h"
+
+void installAnalysis(Shell &)
+{
+}
