@@ -154,6 +154,16 @@ void Render_LV(MapCanvas &canvas, const LoadedSheets &sheets, const LvRenderStyl
     PropertyPainter(canvas, style).drawSheets(sheets, true);
 }
 
+void drawProperties(MapCanvas &canvas, const LV_Item &sheet, const PropertyChoice &isChosen, const LvRenderStyle &style)
+{
+    PropertyPainter painter(canvas, style);
+    sheet.forEachItem([&]<class Item>(const Item &item) {
+        if constexpr (!std::is_same_v<Item, KN_Parcela_PZE>)
+            if (isChosen(item.IdKN, item))
+                painter.draw(sheet, item);
+    });
+}
+
 void Render_LV_Other(MapCanvas &canvas, const LoadedSheets &sheets, const LvRenderStyle &style)
 {
     PropertyPainter(canvas, style).drawSheets(sheets, false);

@@ -11,6 +11,7 @@
 class LoadedSheets;
 struct CUZK_RUIAN_Parcela;
 struct CUZK_RUIAN_Stavba;
+struct KN_ItemNotes;
 struct KN_Jednotka;
 struct KN_Parcela_Ex;
 struct KN_PS;
@@ -42,6 +43,10 @@ struct LvRenderStyle {
 // The valued properties of one sheet, and of all.
 void RenderLvSubject(MapCanvas &canvas, const LV_Item &sheet, const LvRenderStyle &style = {});
 void Render_LV(MapCanvas &canvas, const LoadedSheets &sheets, const LvRenderStyle &style = {});
+// Those of a sheet that the caller chooses.
+using PropertyChoice = std::function<bool(quint64 IdKN, const KN_ItemNotes &property)>;
+void drawProperties(MapCanvas &canvas, const LV_Item &sheet, const PropertyChoice &isChosen,
+                    const LvRenderStyle &style = {});
 // Those that aren't valued.
 void Render_LV_Other(MapCanvas &canvas, const LoadedSheets &sheets, const LvRenderStyle &style);
 // The valued ones as circles with their counts, for maps on which outlines would be too small.

@@ -2,9 +2,9 @@
 
 #include "foundation/parallel.h"
 #include "map/layers/subject.h"
+#include "map/pictures/propertymaps.h"
 #include "valuation/open/openvaluation.h"
 
-static constexpr int widestZoom = 10;   // of pictures that show whole towns
 static constexpr int outlinesZoom = 16; // below it a parcel is too small to be seen
 static constexpr QSize mostTilesOfPage = {8, 6};
 
@@ -43,7 +43,7 @@ MapPicture RenderMistopisMap(const PosudekData &valuation, quint32 kilometres, c
     const MapOrder order = {.base = MapLayer::BasicMap,
                             .box = aroundMainProperty(valuation, kilometres * 1000.0, 17.8, 17),
                             .maxTiles = mostTilesOfPage,
-                            .minZoom = widestZoom};
+                            .minZoom = widestPictureZoom};
     return renderPicture(order, file, [&](MapCanvas &canvas) { drawMainProperty(canvas, valuation); });
 }
 
@@ -52,7 +52,7 @@ MapPicture RenderHlukMap(const PosudekData &valuation, quint32 metres, const Pic
     const MapOrder order = {.overlay = MapOverlay::Noise,
                             .box = aroundMainProperty(valuation, metres, 17.5, 11.1),
                             .maxTiles = mostTilesOfPage,
-                            .minZoom = widestZoom};
+                            .minZoom = widestPictureZoom};
     return renderPicture(order, file, [&](MapCanvas &canvas) { drawMainProperty(canvas, valuation); });
 }
 
@@ -65,23 +65,17 @@ MapPicture RenderPristupMap(const PosudekData &valuation, const Pristup &route, 
     });
 }
 
-static MapPicture renderSheet(const LV_Item &sheet, MapLayer base, const PictureFile &file)
-{
-    constexpr double metresAround = 20;
-    const MapOrder order = {.base = base, .box = shaped(sheet.subjectBox, metresAround, 4, 3), .minZoom = widestZoom};
-    return renderPicture(order, file, [&](MapCanvas &canvas) { RenderLvSubject(canvas, sheet); });
-}
-
 MapPicture RenderMonitorMaps(const PosudekData &valuation, const std::atomic<int> *stop)
 {
     const auto &sheets = valuation.sheets->items;
     std::vector<MapPicture> pictures(2 * sheets.size());
+    SilentLayers silent;
     inParallel(pictures.size(), [&](std::size_t index) {
         const LV_Item &sheet = *sheets[index / 2];
         const bool isPhoto = index % 2;
         const QString name = QString(isPhoto ? "/F_%1_%2.jpg" : "/M_%1_%2.png").arg(sheet.KU_Kod).arg(sheet.LV_Cislo);
-        pictures[index] = renderSheet(sheet, isPhoto ? MapLayer::Orthophoto : MapLayer::OpenStreetMap,
-                                      {valuation.folders.exports + name, stop});
+        pictures[index] = renderSheetMap(sheet, {isPhoto ? MapLayer::Orthophoto : MapLayer::OpenStreetMap},
+                                         {valuation.folders.exports + name, stop, &silent});
     });
     for (const MapPicture::Result result : {MapPicture::Failed, MapPicture::Written})
         if (const auto picture = std::ranges::find(pictures, result, &MapPicture::result); picture != pictures.end())

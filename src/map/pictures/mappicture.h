@@ -6,13 +6,17 @@
 
 #include <functional>
 
+constexpr int widestPictureZoom = 10; // of pictures that show whole towns
+
 struct PictureFile {
     QString path; // a JPEG when it ends in ".jpg", otherwise a PNG
     const std::atomic<int> *stop = nullptr;
+    SilentLayers *silent = nullptr;
+    bool withLegend = false; // where none stands beside it
 };
 
 struct MapPicture {
-    enum Result { Written, NothingToShow, Failed };
+    enum Result { Written, NothingToShow, Failed, NoService };
     Result result = NothingToShow;
     QString error; // for the user
 
@@ -21,4 +25,5 @@ struct MapPicture {
 
 // Composes the map, lets the function draw on it, adds scale bar and attribution and writes the file. Whatever the
 // result, no earlier picture stays under that name.
-MapPicture renderPicture(MapOrder order, const PictureFile &file, const std::function<void(MapCanvas &)> &draw);
+MapPicture renderPicture(MapOrder order, const PictureFile &file, const std::function<void(MapCanvas &)> &draw,
+                         PrintedWidth width = PrintedWidth::Page);

@@ -5,7 +5,7 @@
 
 #include <QDeadlineTimer>
 
-#include <list>
+#include <map>
 #include <thread>
 
 using namespace std::chrono_literals;
@@ -14,17 +14,29 @@ namespace {
 
 constexpr int mostTiles = 16; // in a row or a column, whatever the order allows
 constexpr double floodOpacity = 0.8, noiseOpacity = 0.6;
+constexpr char noAnswer[] = "Mapová služba neodpovídá.";
+
+using Downloaders = std::map<MapLayer, TileDownloader>;
 
 // Empty when all tiles have come, otherwise why they haven't.
-QString awaitTiles(const std::list<TileDownloader> &downloaders, const std::atomic<int> *stop, QDeadlineTimer deadline)
+QString awaitTiles(const Downloaders &downloaders, const std::atomic<int> *stop, QDeadlineTimer deadline,
+                   SilentLayers &silent)
 {
     // Maps that are built side by side share OpenStreetMap's two connections, and none must fail for waiting its turn.
     constexpr std::chrono::milliseconds afterLastTile = 10s, glance = 5ms;
+    const auto giveUp = [&](const QString &why) {
+        for (const auto &[layer, downloader] : downloaders)
+            if (downloader.progress() != TileDownloader::Progress::Finished)
+                silent.add(layer);
+        return why;
+    };
     for (int leftBefore = 0;; std::this_thread::sleep_for(glance)) {
         int left = 0;
         bool hopeful = false, failing = false;
-        for (const TileDownloader &downloader : downloaders) {
+        for (const auto &[layer, downloader] : downloaders) {
             const TileDownloader::Progress progress = downloader.progress();
+            if (progress != TileDownloader::Progress::Finished && silent.contains(layer))
+                return noAnswer;
             hopeful |= progress == TileDownloader::Progress::Running;
             failing |= progress == TileDownloader::Progress::Failing;
             left += downloader.downloadsLeft();
@@ -32,22 +44,24 @@ QString awaitTiles(const std::list<TileDownloader> &downloaders, const std::atom
         if (stop && *stop)
             return "Stahování mapy bylo přerušeno.";
         if (!hopeful)
-            return failing ? "Mapu se nepodařilo stáhnout." : "";
+            return failing ? giveUp("Mapu se nepodařilo stáhnout.") : "";
         if (left < std::exchange(leftBefore, left))
             deadline = std::max(deadline, QDeadlineTimer(afterLastTile));
         if (deadline.hasExpired())
-            return "Mapová služba neodpovídá.";
+            return giveUp(noAnswer);
     }
 }
 
 QString fetchTiles(const MapCanvas &canvas, const TileWindow &window, const std::atomic<int> *stop,
-                   const QDeadlineTimer &deadline)
+                   const QDeadlineTimer &deadline, SilentLayers &silent)
 {
-    std::list<TileDownloader> downloaders;
-    for (const MapLayer layer : canvas.layers.shownAt(window.Zoom))
-        if (downloaders.emplace_back(canvas.cache).Request(layer, window) != 0)
-            return downloaders.back().refusal();
-    return awaitTiles(downloaders, stop, deadline);
+    Downloaders downloaders;
+    for (const MapLayer layer : canvas.layers.shownAt(window.Zoom)) {
+        TileDownloader &downloader = downloaders.try_emplace(layer, canvas.cache).first->second;
+        if (downloader.Request(layer, window) != 0)
+            return downloader.refusal();
+    }
+    return awaitTiles(downloaders, stop, deadline, silent);
 }
 
 TileWindow windowFor(const MapOrder &order)
@@ -78,13 +92,14 @@ void switchOn(MapLayers &layers, const MapOrder &order)
 } // namespace
 
 bool fetchAndRender(MapCanvas &canvas, const TileWindow &window, const std::atomic<int> *stop, QString *error,
-                    std::chrono::milliseconds patience)
+                    std::chrono::milliseconds patience, SilentLayers *silent)
 {
+    SilentLayers ofThisMap;
     const QDeadlineTimer deadline(patience);
     QString failure;
     // Composing deletes the damaged tiles that it meets, so they get a second round.
     for (int round = 0; round < 2 && failure.isEmpty(); ++round) {
-        failure = fetchTiles(canvas, window, stop, deadline);
+        failure = fetchTiles(canvas, window, stop, deadline, silent ? *silent : ofThisMap);
         if (failure.isEmpty() && canvas.RenderMap(window))
             return true;
     }
@@ -109,8 +124,11 @@ BuiltMap BuildMap(MapCanvas &canvas, const MapOrder &order)
 
     const QRect part = worldPixels(box, window.Zoom).translated(-window.pixels().topLeft());
     switchOn(canvas.layers, order);
+    if (std::ranges::any_of(canvas.layers.shownAt(window.Zoom),
+                            [](MapLayer layer) { return findLayer(layer)->host().isEmpty(); }))
+        return {BuiltMap::NoService, part, log + "\r\nERROR (-4) NO SERVICE"};
     QString failure;
-    if (!fetchAndRender(canvas, window, order.stop, &failure))
+    if (!fetchAndRender(canvas, window, order.stop, &failure, tilePatience, order.silent))
         return {BuiltMap::MissingTiles, part, log + "\r\nERROR (-1) Timeout\r\n" + failure};
     return {BuiltMap::Done, part, log};
 }

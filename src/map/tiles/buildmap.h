@@ -20,6 +20,18 @@ enum class MapOverlay { None, Flood, Noise };
 // How long tiles are awaited. The time is extended while they keep coming.
 constexpr std::chrono::milliseconds tilePatience = std::chrono::seconds(120);
 
+// The layers whose tiles didn't come. The maps of one report share it, so that hundreds of them don't wait in turn for
+// a server that is down; what the cache holds is still used.
+class SilentLayers {
+public:
+    void add(MapLayer layer) { bits |= bitOf(layer); }
+    bool contains(MapLayer layer) const { return bits & bitOf(layer); }
+
+private:
+    static quint64 bitOf(MapLayer layer) { return quint64(1) << int(layer); }
+    std::atomic<quint64> bits = 0;
+};
+
 struct MapOrder {
     MapLayer base = MapLayer::OpenStreetMap;
     MapOverlay overlay = MapOverlay::None;
@@ -27,10 +39,11 @@ struct MapOrder {
     QSize maxTiles = {6, 5};
     int minZoom = 16; // at this one the box may take more tiles
     const std::atomic<int> *stop = nullptr;
+    SilentLayers *silent = nullptr;
 };
 
 struct BuiltMap {
-    enum Result { Done = 0, MissingTiles = -1, TooLarge = -2, EmptyBox = -3 };
+    enum Result { Done = 0, MissingTiles = -1, TooLarge = -2, EmptyBox = -3, NoService = -4 };
     Result result = Done;
     QRect part;  // of the mosaic that shows the box
     QString log; // what was asked for and what went wrong
@@ -42,4 +55,5 @@ BuiltMap BuildMap(MapCanvas &canvas, const MapOrder &order);
 // Fetches what the canvas's layers need for the window and composes it. False, and why, when a layer can't be fetched
 // at all, every missing tile has failed three times, the time is up or the flag is set.
 bool fetchAndRender(MapCanvas &canvas, const TileWindow &window, const std::atomic<int> *stop = nullptr,
-                    QString *error = nullptr, std::chrono::milliseconds patience = tilePatience);
+                    QString *error = nullptr, std::chrono::milliseconds patience = tilePatience,
+                    SilentLayers *silent = nullptr);

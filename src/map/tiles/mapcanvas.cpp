@@ -16,10 +16,13 @@ namespace {
 
 constexpr int markerReach = 50; // pixels within which points share a marker
 
-// Across a page, the captions of a picture up to this wide have letters of seven points or more.
-CaptionSize sizeForPrint(const QRect &part)
+// Across a page, the captions of a picture up to this wide have letters of seven points or more. Across half of
+// it they get six, or scale bar and attribution would meet.
+CaptionSize sizeForPrint(const QRect &part, PrintedWidth width)
 {
-    constexpr double legibleWidth = 800;
+    constexpr double legibleWidth = 800, legibleHalfWidth = 470;
+    if (width == PrintedWidth::HalfPage)
+        return {.scale = part.width() / legibleHalfWidth};
     return {.scale = std::max(part.width() / legibleWidth, 1.0)};
 }
 
@@ -184,16 +187,22 @@ void MapCanvas::DrawMarkers(QRgb colour, int width)
     markerInCell.clear();
 }
 
-void MapCanvas::drawScaleBar(const QRect &part)
+void MapCanvas::drawScaleBar(const QRect &part, PrintedWidth width)
 {
-    const QImage bar = BuildScaleBar(tiles.groundMetresPerPixel(), sizeForPrint(part));
+    const QImage bar = BuildScaleBar(tiles.groundMetresPerPixel(), sizeForPrint(part, width));
     shapes.emplace_back(PictureShape{part.topLeft() + QPoint(0, part.height() - bar.height()), bar});
 }
 
-void MapCanvas::drawAttribution(const QRect &part)
+void MapCanvas::drawAttribution(const QRect &part, PrintedWidth width)
 {
-    const QImage text = BuildAttribution(layers, true, sizeForPrint(part));
+    const QImage text = BuildAttribution(layers, true, sizeForPrint(part, width));
     shapes.emplace_back(PictureShape{part.bottomRight() - text.rect().bottomRight(), text});
+}
+
+void MapCanvas::drawLegend(const QRect &part)
+{
+    const QImage legend = legendOf(layers, sizeForPrint(part, PrintedWidth::Page));
+    shapes.emplace_back(PictureShape{part.topRight() - legend.rect().topRight(), legend});
 }
 
 // ---- pictures

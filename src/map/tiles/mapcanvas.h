@@ -16,6 +16,9 @@
 
 #include <functional>
 
+// How much of a page's width a map takes in print.
+enum class PrintedWidth { Page, HalfPage };
+
 class MapCanvas {
 public:
     static constexpr QRgb missingColour = 0xFFC0C0C0; // where the base map has no tile
@@ -49,9 +52,11 @@ public:
     // Points that lie close together become one circle with their count. Drawing them begins a new collection.
     void AddMarker(const geo::Point &point);
     void DrawMarkers(QRgb colour, int width);
-    // In the lower corners of that part of the mosaic, large enough to be read when it is printed as wide as a page.
-    void drawScaleBar(const QRect &part);
-    void drawAttribution(const QRect &part);
+    // In the lower corners of that part of the mosaic, large enough to be read in print.
+    void drawScaleBar(const QRect &part, PrintedWidth width = PrintedWidth::Page);
+    void drawAttribution(const QRect &part, PrintedWidth width = PrintedWidth::Page);
+    // That of the layers, if they have one, in its upper right corner.
+    void drawLegend(const QRect &part);
 
     // A part of the mosaic with the shapes on it; for a screen at 200 % with a ratio of 2. Null without a mosaic.
     QImage picture(const QRect &part, double pixelRatio = 1) const;

@@ -1,5 +1,3 @@
 #include "views/analysis/install.h"
 
-void installAnalysis(Shell &)
-{
-}
+void installAnalysis(Shell &) {}

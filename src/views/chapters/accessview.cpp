@@ -263,7 +263,7 @@ void Pristup_View::OnMapPreview(quint32 Pristup::*base, const QString &fileName)
         fileName, [&](const PictureFile &file) { return RenderPristupMap(g_Posudek, *shown, shown->*base, file); });
     if (picture.isWritten())
         platform::openWithDesktop(g_Posudek.folders.work + '/' + fileName);
-    else if (picture.result == MapPicture::Failed)
+    else if (!picture.error.isEmpty())
         user::warn(picture.error, "Náhled mapy");
 }
 

@@ -79,7 +79,7 @@ TEST_F(BuildMapTest, NoMapIsBuiltWithoutItsOverlay)
     EXPECT_EQ(canvas.layers.OverlayOpacity, 0.8);
 
     services().floodMap = "";
-    EXPECT_EQ(BuildMap(canvas, order).result, BuiltMap::MissingTiles);
+    EXPECT_EQ(BuildMap(canvas, order).result, BuiltMap::NoService);
 }
 
 TEST_F(BuildMapTest, WaitingEndsWithItsJobOrItsTime)
@@ -95,6 +95,21 @@ TEST_F(BuildMapTest, WaitingEndsWithItsJobOrItsTime)
     QString error;
     EXPECT_FALSE(fetchAndRender(canvas, town, nullptr, &error, 50ms));
     EXPECT_EQ(error, "Mapová služba neodpovídá.");
+}
+
+TEST_F(BuildMapTest, ALayerThatLetOneMapWaitInVainIsNotAwaitedAgain)
+{
+    const geo::Box cached = boxOf(19, 9, 9), other = boxOf(17, 1400, 1200);
+    ASSERT_EQ(BuildMap(canvas, {.box = cached}).result, BuiltMap::Done);
+    server.behave(TileServer::Slow, "/17/");
+    SilentLayers silent;
+    fill(MapLayer::Cadastre, town, 0);
+    EXPECT_FALSE(fetchAndRender(canvas, town, nullptr, nullptr, 50ms, &silent));
+    EXPECT_TRUE(silent.contains(MapLayer::OpenStreetMap));
+    EXPECT_FALSE(silent.contains(MapLayer::Cadastre));
+
+    EXPECT_TRUE(BuildMap(canvas, {.box = other, .silent = &silent}).log.endsWith("Mapová služba neodpovídá."));
+    EXPECT_EQ(BuildMap(canvas, {.box = cached, .silent = &silent}).result, BuiltMap::Done);
 }
 
 TEST_F(BuildMapTest, ManyAreBuiltAtOnce)
