@@ -1,0 +1,16 @@
+// A Word output from its writer to its file. Windows call `writeAndOpen` (views/reports/writeandopen.h).
+#pragma once
+
+#include "foundation/job.h"
+#include "reports/report.h"
+
+struct WordOutput {
+    QString path; // of the ".docx"; its folder is created
+    std::function<void(Report &)> write;
+    QString header;       // what our template's page header says; the kind and number of a report
+    QString templatePath; // when it isn't the user's or the program's "Sablona.docx"
+};
+
+// Writes the output within a job. An earlier file stays until the new one is whole, so also when the result is Aborted,
+// or NotStarted after a failure of which the user was told. DoneWithErrors: it lacks a picture or a part, see the log.
+Progress2::Result writeWordOutput(const WordOutput &output, Progress2 &job);

@@ -1,0 +1,70 @@
+// The tables of reports, as data. Widths follow from what the cells hold; a column in which no row has anything goes,
+// and so does a table without rows.
+//
+//     Table table({"Podlaží", "Místnost", figures("Výměra [m²]")});
+//     table.group("Obytná část");
+//     table.row({room.storey, room.name, print::number(room.area, 2)});
+//     table.note(room.remark);
+//     table.sum({"Celkem", {}, print::number(total, 2)});
+//     report.table(table);
+//
+// Without any titles there is no header row: that is how the steps of a calculation are set.
+#pragma once
+
+#include <QList>
+#include <QStringList>
+
+struct TableColumn {
+    TableColumn(const char *title)
+        : title(title)
+    {
+    }
+    TableColumn(const QString &title = {})
+        : title(title)
+    {
+    }
+    QString title; // with the unit: "Cena [Kč/m²]"
+    bool isFigures = false;
+};
+
+// A column that is aligned to the right.
+TableColumn figures(const QString &title = {});
+
+class Table {
+public:
+    struct Row {
+        enum Kind { Plain, Group, Note, Subtotal, Sum };
+        Kind kind;
+        QStringList cells;
+    };
+
+    explicit Table(const QList<TableColumn> &columns)
+        : columns(columns)
+    {
+    }
+
+    // Cells that are left out at the end are empty, and a row of empty cells goes. Line ends are kept.
+    void row(const QStringList &cells) { add(Row::Plain, cells); }
+    // A title across the table for the rows below it; it goes when none follow.
+    void group(const QString &title) { add(Row::Group, {title}); }
+    // A text across the table that belongs to the row above.
+    void note(const QString &text) { add(Row::Note, {text}); }
+    // Bold rows that stay with the row above. Their label spreads over the empty cells behind it.
+    void subtotal(const QStringList &cells) { add(Row::Subtotal, cells); }
+    void sum(const QStringList &cells) { add(Row::Sum, cells); }
+
+    // What is printed of it.
+    Table withoutEmptyParts() const;
+
+    QList<TableColumn> columns;
+    QList<Row> rows;
+
+private:
+    void add(Row::Kind kind, QStringList cells);
+};
+
+// A row of a table of labels and values.
+struct Fact {
+    QString label, value;
+};
+using Facts = QList<Fact>;
