@@ -1,6 +1,9 @@
 #include "cadastre/rightssummary.h"
 
+#include "cadastre/sheet.h"
+
 #include <algorithm>
+#include <numeric>
 
 // clang-format off
 constinit const std::array<Bank, 43> Banky_Seznam = {{
@@ -104,4 +107,45 @@ void KN_JPV_Souhrn::Count(const KN_JPV &relation, const QString &bank)
     case 55: ++counters[UnitOwnership]; return;
     }
     ++counters[isOtherPledge(type) ? OtherPledges : isRestriction(type) ? Restrictions : OtherRights];
+}
+
+quint32 KN_JPV_Souhrn::bankPledges() const
+{
+    return std::reduce(counters.begin() + FirstBank, counters.begin() + ExecutorPledges);
+}
+
+// ---- all items of a sheet
+
+RightsOfItems::RightsOfItems(const KN_LV_Ex &sheet)
+{
+    for (const auto *part : {&sheet.CastC, &sheet.CastD})
+        for (const KN_JPV &relation : *part) {
+            if (!relation.concernsOwners)
+                continue;
+            for (const KN_ParcelaBase &parcel : relation.Povinni.Parcely)
+                add(relation, PropertyKind::Parcel, parcel.IdKN);
+            for (const KN_StavbaBase &building : relation.Povinni.Stavby)
+                add(relation, PropertyKind::Building, building.IdKN);
+            for (const KN_JednotkaJPV &unit : relation.Povinni.Jednotky)
+                add(relation, PropertyKind::Unit, unit.id);
+            for (const KN_PSBase &right : relation.Povinni.PravaStavby)
+                add(relation, PropertyKind::BuildingRight, right.id);
+        }
+}
+
+void RightsOfItems::add(const KN_JPV &relation, PropertyKind kind, quint64 IdKN)
+{
+    std::vector<const KN_JPV *> &known = relations[{.kind = kind, .id = IdKN}];
+    if (known.empty() || known.back() != &relation) // it may name an item twice
+        known.push_back(&relation);
+}
+
+KN_JPV_Souhrn RightsOfItems::of(PropertyKind kind, quint64 IdKN) const
+{
+    KN_JPV_Souhrn summary;
+    const PropertyKey key = {.kind = kind == PropertyKind::OldParcel ? PropertyKind::Parcel : kind, .id = IdKN};
+    if (const auto found = relations.find(key); found != relations.end())
+        for (const KN_JPV *relation : *found)
+            summary.Count(*relation);
+    return summary;
 }

@@ -3,7 +3,11 @@
 
 #include "cadastre/relation.h"
 
+#include <QHash>
+
 #include <array>
+
+struct KN_LV_Ex;
 
 struct Bank {
     quint32 ico;
@@ -27,6 +31,8 @@ public:
         CounterCount = 59
     };
     quint32 operator[](int counter) const { return counters[std::size_t(counter)]; }
+    // Those of all banks of Banky_Seznam together.
+    quint32 bankPledges() const;
 
     // Adds one relation. With a bank's name, its pledges and bans go to counters of their own.
     void Count(const KN_JPV &relation, const QString &bank = {});
@@ -35,4 +41,17 @@ private:
     void countPledge(const KN_JPV &relation, const QString &bank);
 
     std::array<quint32, CounterCount> counters{};
+};
+
+// What KN_LV_Ex::SummarizeRightsOn... tell, for all items of a sheet in one pass: a pledge may name thousands of them.
+class RightsOfItems {
+public:
+    explicit RightsOfItems(const KN_LV_Ex &sheet);
+
+    KN_JPV_Souhrn of(PropertyKind kind, quint64 IdKN) const;
+
+private:
+    void add(const KN_JPV &relation, PropertyKind kind, quint64 IdKN);
+
+    QHash<PropertyKey, std::vector<const KN_JPV *>> relations; // the sheet's own; keys have only kind and id
 };

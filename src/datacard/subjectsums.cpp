@@ -2,13 +2,20 @@
 
 #include "cadastre/territory/ruianmanager.h"
 
+const DKartaBase *cardOfState(const CardLists &cards, const CardKey &key)
+{
+    const DKartaBase *current = cards.find(key.inState(false));
+    if (!current || !key.future || current->CenyRekap.SB_stav == DKarta_Ceny::BothStates)
+        return current;
+    const DKartaBase *future = cards.find(key);
+    return future ? future : current;
+}
+
 bool AccumulateDataCardValues(const CardLists &cards, const CardKey &key, SubjectSums &sums)
 {
-    const DKartaBase *card = cards.find(key.inState(false));
+    const DKartaBase *card = cardOfState(cards, key);
     if (!card)
         return false;
-    if (key.future && card->CenyRekap.SB_stav != DKarta_Ceny::BothStates && cards.find(key))
-        card = cards.find(key);
     if (const DKarta_Vymery *areas = card->GetVymery())
         sums.floorArea += areas->PodlahovaPlocha;
     if (const auto *building = card->as<DKartaStavba>())

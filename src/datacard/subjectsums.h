@@ -10,6 +10,9 @@ struct SubjectSums {
     DKarta_Ceny prices;     // of the valued shares, unrounded
 };
 
+// The card that gives the values of the key's state: the current one speaks for the future too when it describes both
+// states or has no future card beside it. Null when the property has no current card.
+const DKartaBase *cardOfState(const CardLists &cards, const CardKey &key);
 // Adds the card that speaks for the key's state. False when the property has no current card.
 bool AccumulateDataCardValues(const CardLists &cards, const CardKey &key, SubjectSums &sums);
 // Over all sheets. A building without a card adds the built-up area that the register knows.

@@ -1,0 +1,136 @@
+#include "analysis/overview/values.h"
+
+namespace {
+
+OverviewFigure needed(double value, OverviewSign sign = OverviewSign::None)
+{
+    return {value, true, sign};
+}
+
+OverviewSign averageIf(bool isAverage)
+{
+    return isAverage ? OverviewSign::Average : OverviewSign::None;
+}
+
+// Fills in the figures of one card, method by method.
+class CardFigures {
+public:
+    CardFigures(const DKartaBase &card, bool future, quint32 rounding)
+        : ceny(card.CenyRekap)
+        , type(card.DK_Typ)
+        , future(future)
+        , rounding(rounding)
+    {
+        addMarket();
+        addCost();
+        addComparative();
+        addIncome();
+    }
+
+    OverviewValues values;
+
+private:
+    double price(double value) const { return RoundPrice(ceny.withShare(value), rounding); }
+    // In place of a figure of a method that doesn't apply.
+    OverviewFigure absent() const
+    {
+        return {.sign = ceny.Necenotvorna ? OverviewSign::NotPriceForming : OverviewSign::None};
+    }
+
+    void addMarket()
+    {
+        const bool hasState = ceny.hasCurrentState() || (future && ceny.hasFutureState());
+        const double value = !hasState ? 0 : future ? ceny.Cena_Budouci : ceny.Cena;
+        const OverviewSign share = ceny.Podil_Zadan ? OverviewSign::Share : OverviewSign::None;
+        values.market = ceny.Necenotvorna ? absent() : needed(price(value), share);
+    }
+
+    void addCost()
+    {
+        values.builtUpArea = {ceny.zplocha_1NP};
+        values.enclosedSpace = {ceny.obestaveny_prostor};
+        values.wear = {ceny.VecnaOpotrebeni};
+        if (!ceny.uses(Method::Cost, type))
+            return;
+        const double building = price(future ? ceny.VecnaHodnota : ceny.currentValueWithoutLand(ceny.VecnaHodnota));
+        const double land = price(ceny.NakladovaParcelaHodnota);
+        values.cost = needed(building + land);
+        if (isBuildingOrUnit(type))
+            addBuildingCost(building);
+        if (includesLand(type)) {
+            values.landCost = needed(land);
+            values.landPrice = needed(ceny.NakladovaParcelaJCena, averageIf(ceny.NakladovaParcelaJCena_IsPrumer));
+        }
+    }
+
+    void addBuildingCost(double value)
+    {
+        values.buildingCost = needed(value);
+        values.reproduction = needed(price(ceny.ReprodukcniHodnota));
+        const bool byArea = ceny.VecnaJednotka;
+        (byArea ? values.pricePerM2 : values.pricePerM3) = {ceny.VecnaJCena, false,
+                                                            averageIf(ceny.VecnaJCena_IsPrumer)};
+        if (byArea)
+            values.costArea = {ceny.VecnaVymera};
+    }
+
+    void addComparative()
+    {
+        values.comparativeArea = needed(ceny.PorovnavaciPlocha);
+        if (!ceny.uses(Method::Comparative, type)) {
+            values.comparative = values.comparativePrice = absent();
+            return;
+        }
+        values.comparative = needed(ceny.GetPorovnavaciHodnota(future, true, true, rounding));
+        values.comparativePrice = needed(ceny.PorovnavaciCena, averageIf(ceny.PorovnavaciCena_IsPrumer));
+    }
+
+    void addIncome()
+    {
+        if (!ceny.uses(Method::Income, type)) {
+            values.income = values.incomeArea = values.grossIncome = absent();
+            values.occupancy = values.expenses = values.capitalisation = absent();
+            return;
+        }
+        values.income = needed(price(future ? ceny.VynosovaHodnota : ceny.currentValue(ceny.VynosovaHodnota)));
+        values.incomeArea = {ceny.VynosovaPlocha};
+        values.grossIncome = {ceny.VynosovaHrubyVynos};
+        values.occupancy = {ceny.occupancy()};
+        values.expenses = {ceny.VynosovaNaklady};
+        values.capitalisation = {ceny.VynosovaKapitalizace};
+    }
+
+    const DKarta_Ceny &ceny;
+    const CardType type;
+    const bool future;
+    const quint32 rounding;
+};
+
+} // namespace
+
+OverviewValues valuesOfCard(const DKartaBase &card, bool future, quint32 zaokrouhlovani)
+{
+    return CardFigures(card, future, zaokrouhlovani).values;
+}
+
+OverviewValues valuesOfSum(const DKarta_Ceny &sum, quint32 zaokrouhlovani)
+{
+    const auto price = [zaokrouhlovani](double value) { return RoundPrice(value, zaokrouhlovani); };
+    return {
+        .market = {price(sum.Cena)},
+        .cost = {price(sum.VecnaHodnota) + price(sum.NakladovaParcelaHodnota)},
+        .buildingCost = {price(sum.VecnaHodnota)},
+        .reproduction = {price(sum.ReprodukcniHodnota)},
+        .builtUpArea = {sum.zplocha_1NP},
+        .enclosedSpace = {sum.obestaveny_prostor},
+        .costArea = {sum.VecnaVymera},
+        .landCost = {price(sum.NakladovaParcelaHodnota)},
+        .comparative = {price(sum.comparativeValue())},
+        .comparativeArea = {sum.PorovnavaciPlocha},
+        .income = {price(sum.VynosovaHodnota)},
+        .incomeArea = {sum.VynosovaPlocha},
+        .grossIncome = {sum.VynosovaHrubyVynos},
+        .occupancy = {sum.occupancy()},
+        .expenses = {sum.VynosovaNaklady},
+    };
+}
