@@ -271,6 +271,13 @@ static constexpr CodeRow ucely_prava_stavby[] = {
 };
 constinit const CodeList UCEL_Table(ucely_prava_stavby);
 
+static constexpr CodeRow zdroje_parcel_ze[] = {
+    {3, 0, "Evidence nemovitostí", "EN", {1, 1, 1993}, {}},
+    {4, 0, "Pozemkový katastr", "PK", {1, 1, 1993}, {}},
+    {6, 0, "Přídělový plán nebo jiný podklad", "GP", {1, 1, 1993}, {}},
+};
+constinit const CodeList ZDPAZE_Table(zdroje_parcel_ze);
+
 static constexpr CodeRow typy_pravnich_vztahu[] = {
     {1, 1, "Podíl", "", {1, 1, 1993}, {31, 12, 1999}},
     {2, 1, "Omezení převodu nemovitosti (§ 58 zákona č. 40/1964 Sb.)", "", {1, 1, 1993}, {}},

@@ -13,5 +13,6 @@ extern const CodeList TYPJED_Table; // unit types
 extern const CodeList ZPVYJE_Table; // unit uses
 extern const CodeList ZPOCHR_Table; // protections
 extern const CodeList UCEL_Table;   // purposes of building rights
+extern const CodeList ZDPAZE_Table; // sources of parcels of the simplified register
 extern const CodeList TYPRAV_Table; // types of legal relations
 extern const CodeList CHAROS_Table; // kinds of persons; the short name is a couple's abbreviation

@@ -22,6 +22,8 @@ std::span<const Field> Services::fields()
         field<&Services::exchangeRates>("ExchangeRates"),
         field<&Services::inflationCSU>("InflationCSU"),
         field<&Services::inflationEurostat>("InflationEurostat"),
+        field<&Services::googleMaps>("GoogleMaps"),
+        field<&Services::seznamMaps>("SeznamMaps"),
         field<&Services::laws>("Laws"),
         field<&Services::accessGuide>("AccessGuide"),
         field<&Services::noiseMapPage>("NoiseMapPage"),

@@ -36,6 +36,8 @@ struct Services {
     Text<200> makerSite;
 
     Text<200> companyRegister = "https://ares.gov.cz";
+    Text<200> googleMaps = "https://www.google.com"; // where the inspector's links show a place; always by https
+    Text<200> seznamMaps = "https://mapy.com";
     Text<200> valuationGuide; // a page that tells people how to create a valuation; no link while it is empty
     Text<200> accessGuide;    // the same for access routes
     Text<200> exchangeRates =

@@ -3,12 +3,12 @@
 #include "cadastre/registers/territorytables.h"
 #include "foundation/job.h"
 #include "foundation/notices.h"
+#include "inspector/selection.h"
 #include "map/layers/footprint.h"
 #include "map/layers/showing.h"
 #include "map/layers/viewport.h"
 #include "pricedata/loaded.h"
 #include "valuation/open/loadedsheets.h"
-#include "valuation/open/selection.h"
 
 // ---- valued properties
 

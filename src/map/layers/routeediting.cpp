@@ -3,8 +3,8 @@
 #include "chapters/access.h"
 #include "foundation/notices.h"
 #include "foundation/user.h"
+#include "inspector/selection.h"
 #include "valuation/open/openvaluation.h"
-#include "valuation/open/selection.h"
 
 template <class Change> static void changeRoute(PosudekData &valuation, quint64 id, Change change)
 {

@@ -5,9 +5,9 @@
 #include "chapters/access.h"
 #include "foundation/notices.h"
 #include "foundation/user.h"
+#include "inspector/selection.h"
 #include "map/layers/mapstate.h"
 #include "valuation/open/openvaluation.h"
-#include "valuation/open/selection.h"
 
 #include <QAction>
 

@@ -1,13 +1,12 @@
 #include "views/chapters/photoview.h"
 
-#include "cadastre/registers/territorytables.h"
 #include "foundation/files.h"
 #include "foundation/notices.h"
+#include "inspector/selection.h"
 #include "toolkit/forms/browse.h"
 #include "toolkit/forms/lineedit.h"
 #include "toolkit/forms/picturebox.h"
 #include "valuation/open/openvaluation.h"
-#include "valuation/open/selection.h"
 #include "views/chapters/photomarkdialog.h"
 #include "views/chapters/photoslot.h"
 #include "views/chapters/screenclip.h"
@@ -159,10 +158,7 @@ std::optional<PhotoPlace> FotoDoc_View::presentPlace() const
 
 static QString selectedProperty()
 {
-    const PropertyKey &key = g_Selected.property;
-    return QString("%1  %2,  LV %3\n%4")
-        .arg(QString::number(key.territory), KU_Table.name(key.territory), QString::number(key.sheet),
-             g_Selected.itemHeading());
+    return g_Selected.sheetHeading() + '\n' + g_Selected.itemHeading();
 }
 
 void FotoDoc_View::refresh()

@@ -3,7 +3,7 @@
 #include "datacard/cardchanges.h"
 #include "datacard/cardcommands.h"
 #include "foundation/notices.h"
-#include "valuation/open/selection.h"
+#include "inspector/selection.h"
 #include "views/datacard/cardmenus.h"
 #include "views/datacard/factgrids.h"
 #include "views/datacard/finalmethod.h"

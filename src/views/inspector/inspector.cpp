@@ -3,10 +3,11 @@
 #include "cadastre/codelists.h"
 #include "cadastre/registers/territorytables.h"
 #include "foundation/number.h"
+#include "inspector/selection.h"
+#include "pricedata/loaded.h"
 #include "pricedata/rows.h"
 #include "toolkit/grid/propertylist.h"
 #include "valuation/open/openvaluation.h"
-#include "valuation/open/selection.h"
 
 #include <QVBoxLayout>
 
@@ -78,7 +79,11 @@ static void AddPriceRecord(PropertyGroup &parent, const KN_CenovyUdaj &record)
 
 static void addPriceRecords(PropertyList &list)
 {
-    const std::vector<const KN_CenovyUdaj *> records = g_Selected.priceRecords();
+    std::vector<const KN_CenovyUdaj *> records;
+    for (const quint32 index : g_Selected.priceRecords())
+        records.push_back(&g_CenoveUdaje.records[index]);
+    if (const KN_CenovyUdaj *paid = g_Selected.purchaseRecord())
+        records.push_back(paid);
     if (records.empty())
         return;
     PropertyGroup group = list.group("Cenové údaje");

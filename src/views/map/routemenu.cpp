@@ -1,10 +1,10 @@
 #include "views/map/routemenu.h"
 
+#include "inspector/selection.h"
 #include "map/layers/mapstate.h"
 #include "map/layers/routeediting.h"
 #include "toolkit/forms/menu.h"
 #include "valuation/open/openvaluation.h"
-#include "valuation/open/selection.h"
 
 void showRouteMenu(const geo::Point &point, const QPoint &place)
 {

@@ -1,13 +1,13 @@
 #include "views/pricedata/browsingview.h"
 
 #include "foundation/notices.h"
+#include "inspector/selection.h"
 #include "platform/platform.h"
 #include "pricedata/exports.h"
 #include "pricedata/loaded.h"
 #include "pricedata/sorting.h"
 #include "toolkit/forms/form.h"
 #include "toolkit/forms/waitcursor.h"
-#include "valuation/open/selection.h"
 #include "views/pricedata/salesgrids.h"
 
 #include <QGridLayout>

@@ -1,9 +1,9 @@
 #include "views/pricedata/install.h"
 
+#include "inspector/selection.h"
 #include "pricedata/loaded.h"
 #include "pricedata/processing.h"
 #include "valuation/open/openvaluation.h"
-#include "valuation/open/selection.h"
 #include "valuation/open/titleprices.h"
 #include "views/pricedata/pricetabs.h"
 #include "views/shell/shell.h"

@@ -2,11 +2,11 @@
 
 #include "foundation/notices.h"
 #include "foundation/user.h"
+#include "inspector/selection.h"
 #include "platform/platform.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/open/deeds.h"
 #include "valuation/open/openvaluation.h"
-#include "valuation/open/selection.h"
 #include "views/valuation/deedsearch.h"
 #include "views/valuation/propertiespane.h"
 #include "views/valuation/relationrows.h"

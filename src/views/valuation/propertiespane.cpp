@@ -4,10 +4,10 @@
 #include "datacard/cardstore.h"
 #include "foundation/notices.h"
 #include "foundation/user.h"
+#include "inspector/selection.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
-#include "valuation/open/selection.h"
 #include "views/valuation/badges.h"
 
 #include <QToolBar>

@@ -1,6 +1,6 @@
 #include "views/valuation/selectionlinks.h"
 
-#include "valuation/open/selection.h"
+#include "inspector/selection.h"
 #include "views/shell/shell.h"
 #include "views/valuation/propertiespane.h"
 

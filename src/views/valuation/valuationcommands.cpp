@@ -1,8 +1,8 @@
 #include "views/valuation/valuationcommands.h"
 
 #include "foundation/user.h"
+#include "inspector/selection.h"
 #include "toolkit/forms/openinput.h"
-#include "valuation/open/selection.h"
 #include "valuation/open/valuationlist.h"
 #include "views/valuation/headview.h"
 #include "views/valuation/newvaluationdialog.h"

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "cadastre/territory/ruianmanager.h"
+#include "inspector/selection.h"
 #include "map/layers/mapstate.h"
 #include "pricedata/loaded.h"
 #include "support/sample_territories.h"
-#include "valuation/open/selection.h"
 #include "views/valuation/valuation_fixture.h"
 
 class MapFixture : public ValuationFixture {

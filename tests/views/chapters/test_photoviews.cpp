@@ -1,10 +1,10 @@
 // The views of photographs, sources and the zoning plan.
 #include "chapters/attachments.h"
 #include "chapters/sourcelists.h"
+#include "inspector/selection.h"
 #include "support/test_files.h"
 #include "toolkit/forms/picturebox.h"
 #include "toolkit/grid/grid.h"
-#include "valuation/open/selection.h"
 #include "views/chapters/photoview.h"
 #include "views/chapters/screenclip.h"
 #include "views/chapters/sourcesview.h"

@@ -1,6 +1,6 @@
 #include "datacard/cardchanges.h"
 #include "datacard/cardcommands.h"
-#include "valuation/open/selection.h"
+#include "inspector/selection.h"
 #include "views/datacard/editor_fixture.h"
 
 #include <QPlainTextEdit>

@@ -1,11 +1,11 @@
 #include "../../pricedata/sales.h"
 #include "../valuation/controls.h"
 #include "../valuation/valuation_fixture.h"
+#include "inspector/selection.h"
 #include "pricedata/loaded.h"
 #include "pricedata/selection.h"
 #include "support/price_samples.h"
 #include "toolkit/grid/grid.h"
-#include "valuation/open/selection.h"
 #include "valuation/open/titleprices.h"
 #include "views/pricedata/install.h"
 #include "views/pricedata/pricetabs.h"
@@ -186,7 +186,7 @@ TEST_F(PriceWindows, TheSelectedRecordSurvivesSortingButNotItsFilter)
     QTest::keyClick(&grid(Records), Qt::Key_End);
     press(1094);
     EXPECT_THAT(centred, ElementsAre(std::pair(0, false), std::pair(0, true)));
-    EXPECT_THAT(g_Selected.priceRecords(), ElementsAre(&g_CenoveUdaje.records[0], &g_CenoveUdaje.records[3]));
+    EXPECT_THAT(g_Selected.priceRecords(), ElementsAre(0, 3));
 
     // From the map: the list follows, and leaves the map where it is.
     g_Selected.selectPrices({.members = {{2, 0}}});
@@ -255,14 +255,14 @@ TEST_F(PriceWindows, AnAcquisitionTitleLeadsToWhatWasPaid)
     for (int row = 0; row < rows.rowCount(); ++row)
         if (rows.row(row)[5].text() == "prohlížet CÚ")
             QTest::mouseClick(rows.viewport(), Qt::LeftButton, {}, rows.cellRect(row, 5).center());
-    ASSERT_EQ(g_Selected.priceRecords().size(), 1);
-    EXPECT_EQ(g_Selected.priceRecords()[0]->cena, 4'150'000);
+    ASSERT_TRUE(g_Selected.purchaseRecord());
+    EXPECT_EQ(g_Selected.purchaseRecord()->cena, 4'150'000);
 
     // A property shows its sales among the loaded records.
     g_Selected.select({sheet.KU_Kod, sheet.LV_Cislo, PropertyKind::Parcel, 55});
     EXPECT_THAT(g_Selected.priceRecords(), IsEmpty());
     setLoadedPriceData({{sale({parcel(2)}), paid}});
-    EXPECT_THAT(g_Selected.priceRecords(), ElementsAre(&g_CenoveUdaje.records[1]));
+    EXPECT_THAT(g_Selected.priceRecords(), ElementsAre(1));
 
     g_Posudek.Close();
     EXPECT_THAT(titlePrices().records, IsEmpty());

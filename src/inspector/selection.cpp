@@ -1,5 +1,6 @@
-#include "valuation/open/selection.h"
+#include "inspector/selection.h"
 
+#include "cadastre/registers/territorytables.h"
 #include "foundation/notices.h"
 #include "pricedata/loaded.h"
 #include "valuation/open/openvaluation.h"
@@ -33,6 +34,27 @@ void SelectedObject::selectPurchase(QString proceeding)
     notices::post(Notice::RefreshInspector);
 }
 
+void SelectedObject::addSolar(SolarVypocet summary)
+{
+    solar = std::move(summary);
+    notices::post(Notice::RefreshInspector);
+}
+
+bool SelectedObject::isSameAs(const SelectedObject &other) const
+{
+    const auto parcelOf = [](const SelectedObject &selected) {
+        return selected.ruianParcel ? selected.ruianParcel->Id : 0;
+    };
+    return property == other.property && prices.members == other.prices.members && purchase == other.purchase
+           && ruianArea == other.ruianArea && parcelOf(*this) == parcelOf(other);
+}
+
+QString SelectedObject::sheetHeading() const
+{
+    return QString("%1  %2,  LV %3")
+        .arg(QString::number(property.territory), KU_Table.name(property.territory), QString::number(property.sheet));
+}
+
 // The inspector tells more of a property than lists do.
 static QString fullText(const NemPointer &property)
 {
@@ -51,15 +73,18 @@ QString SelectedObject::itemHeading() const
     return found ? fullText(found->property) : QString();
 }
 
-std::vector<const KN_CenovyUdaj *> SelectedObject::priceRecords() const
+std::vector<quint32> SelectedObject::priceRecords() const
 {
-    if (const KN_CenovyUdaj *paid = purchase.isEmpty() ? nullptr : titlePrices().findProceeding(purchase))
-        return {paid};
     const PriceGroup group =
         property.isItem() ? salesOfProperty(g_CenoveUdaje, property.territory, property.id) : prices;
-    std::vector<const KN_CenovyUdaj *> records;
+    std::vector<quint32> records;
     for (const PriceGroup::Member &member : group.members)
         if (member.record < g_CenoveUdaje.records.size())
-            records.push_back(&g_CenoveUdaje.records[member.record]);
+            records.push_back(member.record);
     return records;
+}
+
+const KN_CenovyUdaj *SelectedObject::purchaseRecord() const
+{
+    return purchase.isEmpty() ? nullptr : titlePrices().findProceeding(purchase);
 }
