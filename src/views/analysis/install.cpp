@@ -1,3 +1,9 @@
 #include "views/analysis/install.h"
 
-void installAnalysis(Shell &) {}
+#include "analysis/analysiswiring.h"
+#include "views/shell/shell.h"
+
+void installAnalysis(Shell &shell)
+{
+    connectAnalyses(&shell);
+}

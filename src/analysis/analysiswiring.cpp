@@ -1,0 +1,55 @@
+#include "analysis/analysiswiring.h"
+
+#include "analysis/analyses.h"
+#include "datacard/cardstore.h"
+#include "valuation/open/loadjob.h"
+
+static void evaluateBoth(PosudekData &valuation)
+{
+    g_Analyzy.EvaluatePorovnavaci(valuation, g_DKarty);
+    g_Analyzy.EvaluateVynosova(valuation, g_DKarty);
+}
+
+// The files are read when the valuation is opened. A later loading, of new sheets, finds all in memory.
+static void loadAnalyses(LoadRun &run)
+{
+    if (g_Analyzy.folder.isEmpty()) {
+        Analyzy read;
+        if (const QStringList unreadable = read.readFiles(run.valuation.folders.analyzy); !unreadable.isEmpty()) {
+            run.log(Analyzy::unreadableText(unreadable));
+            run.fail(Analyzy::unreadableText(unreadable));
+        }
+        run.handOver([&read](PosudekData &valuation) { g_Analyzy.adopt(read, valuation); });
+    }
+    run.handOver(evaluateBoth);
+    notices::post(Notice::AnalysesChanged);
+}
+
+static void recalculate(const NoticeData &)
+{
+    if (!g_Posudek.isOpen()) // posted before it was closed
+        return;
+    evaluateBoth(g_Posudek);
+    notices::send(Notice::CardsRecalculate);
+}
+
+void connectAnalyses(QObject *owner)
+{
+    // Not before the cards: a row whose category nothing uses would go, with the appraiser's text.
+    loadSteps().add(820, "analyses", loadAnalyses);
+
+    ValuationSteps &steps = valuationSteps();
+    const auto forget = [](PosudekData &) { g_Analyzy.Clear(); };
+    steps.opening.add(200, "analyses", forget);
+    steps.saving.add(400, "analyses",
+                     [](PosudekData &valuation, ChangedFiles &files) { g_Analyzy.addChanged(valuation, files); });
+    steps.closing.add(400, "analyses", forget);
+
+    notices::receive(Notice::AnalysesRecalculate, owner, recalculate);
+}
+
+void postAnalysesChanged(const QObject *sender)
+{
+    notices::post(Notice::AnalysesRecalculate);
+    notices::post(Notice::AnalysesChanged, {.sender = sender});
+}

@@ -1,0 +1,97 @@
+// From the comparables' adjusted unit prices to one row of statistics for each category.
+#include "analysis/analyses.h"
+#include "datacard/allcards.h"
+#include "foundation/rounding.h"
+#include "valuation/open/openvaluation.h"
+
+#include <numeric>
+
+using Row = AnalyzaVyhodnoceniItem;
+
+// Rents of land are a few crowns, so they keep their hellers.
+static double stepOfPrices(bool rent, quint32 code)
+{
+    return rent && code < category::Residential ? 0.01 : 1;
+}
+
+// One that lacks its area or its price has no unit price, and must not pull the others down.
+static std::vector<double> sortedPrices(const std::vector<AnalyzaList *> &lists, quint32 code)
+{
+    std::vector<double> prices;
+    for (const AnalyzaList *list : lists)
+        for (const AnalyzaItem &item : list->items)
+            if (item.isActive() && item.db.kategorie_druh == code && item.upr.cena_m2 != 0)
+                prices.push_back(item.upr.cena_m2);
+    std::ranges::sort(prices);
+    return prices;
+}
+
+static void setStatistics(Row &row, const std::vector<double> &sorted, double step)
+{
+    row.cena_m2_1 = row.cena_m2_2 = row.cena_prumer = row.cena_median = 0;
+    const std::size_t count = sorted.size();
+    if (count == 0)
+        return;
+    row.cena_m2_1 = sorted.front();
+    row.cena_m2_2 = std::max(sorted.back(), 0.0);
+    row.cena_prumer = roundHalfUp(std::accumulate(sorted.begin(), sorted.end(), 0.0) / double(count), step);
+    row.cena_median = roundHalfUp((sorted[(count - 1) / 2] + sorted[count / 2]) / 2, step);
+}
+
+static void evaluate(AnalyzaVyhodnoceni &evaluation, std::vector<AnalyzaList *> lists, const MetodikaCena &methods,
+                     const CardLists &cards)
+{
+    const bool rent = lists.front()->kind.rent;
+    for (AnalyzaList *list : lists)
+        std::ranges::for_each(list->items, &AnalyzaItem::ComputeAdjusted);
+    std::erase_if(lists, [&methods](const AnalyzaList *list) { return !list->kind.isUsedBy(methods); });
+
+    std::vector<Row> rows;
+    for (const KategorieListItem &used : categoriesInUse(lists, cards).items) {
+        if (!used.offers && !used.sales && !used.dataCards)
+            continue;
+        const auto former = std::ranges::find(evaluation.List, used.kategorie, &Row::kategorie_druh);
+        Row &row = rows.emplace_back(former == evaluation.List.end() ? Row{.kategorie_druh = used.kategorie} : *former);
+        row.offers = used.offers;
+        row.sales = used.sales;
+        row.dataCards = used.dataCards;
+        setStatistics(row, sortedPrices(lists, used.kategorie), stepOfPrices(rent, used.kategorie));
+    }
+    // In place as far as that goes: a window may be showing a row.
+    evaluation.List.assign(rows.begin(), rows.end());
+}
+
+static const KategorieList &ofCards(const CardCategories &categories, const ListKind &kind)
+{
+    if (kind.rent)
+        return kind.land ? categories.unleasedLand : categories.unleasedRooms;
+    return kind.land ? categories.comparedLand : categories.comparedRooms;
+}
+
+KategorieList categoriesInUse(const std::vector<AnalyzaList *> &lists, const CardLists &cards, bool withNone)
+{
+    const CardCategories cardCategories = lists.empty() ? CardCategories() : BuildKategorie(cards);
+    KategorieList used;
+    const KategorieList *counted = nullptr;
+    for (const AnalyzaList *list : lists) {
+        for (const KategorieListItem &item : list->CountKategorie(withNone).items)
+            used.AddComparable(item.kategorie, item.podkategorie, item.comparables, item.offers, item.sales, true);
+        // Offers and sales serve the same cards.
+        if (const KategorieList *needed = &ofCards(cardCategories, list->kind);
+            std::exchange(counted, needed) != needed)
+            for (const KategorieListItem &item : needed->items)
+                used.AddCardCount(item.kategorie, item.podkategorie, item.dataCards);
+    }
+    std::ranges::sort(used.items, {}, [](const KategorieListItem &item) { return categoryOrder(item.kategorie); });
+    return used;
+}
+
+void Analyzy::EvaluatePorovnavaci(PosudekData &valuation, const CardLists &cards)
+{
+    evaluate(valuation.marketEvaluation, marketLists(), valuation.metodika.soucasna, cards);
+}
+
+void Analyzy::EvaluateVynosova(PosudekData &valuation, const CardLists &cards)
+{
+    evaluate(valuation.rentEvaluation, rentLists(), valuation.metodika.soucasna, cards);
+}
