@@ -2,6 +2,7 @@
 
 #include "app/window/programcommands.h"
 #include "views/analysis/install.h"
+#include "views/analysis/land/install.h"
 #include "views/cadastre/install.h"
 #include "views/chapters/install.h"
 #include "views/datacard/install.h"
@@ -23,6 +24,7 @@ Program::Program()
     installPriceData(shell());
     installMap(shell());
     installAnalysis(shell());
+    installLand(shell());
     installInspector(shell());
     installPortfolio(shell());
     mainFrame.restore();

@@ -4,7 +4,7 @@
 
 #include <map>
 
-static bool isFarmland(const KN_ParcelaBase &parcel)
+bool isFarmland(const KN_ParcelaBase &parcel)
 {
     constexpr quint32 arableLand = 2, grassland = 7;
     return parcel.DRUPOZ_KOD >= arableLand && parcel.DRUPOZ_KOD <= grassland;

@@ -4,6 +4,7 @@
 #include "datacard/cardwiring.h"
 #include "toolkit/forms/openinput.h"
 #include "views/datacard/cardwindow.h"
+#include "views/datacard/centralincomeview.h"
 #include "views/shell/shell.h"
 
 using Window = View_DKarta_Tabs;
@@ -76,4 +77,5 @@ void installDataCards(Shell &shell)
 {
     connectDataCards(&shell);
     addCardWindows(shell);
+    shell.addValuationView<View_AnalyzaVynosHromadne>(ID_NAJEM_SPOLECNE, "Výnosová - společné", "price");
 }

@@ -1,0 +1,30 @@
+// The two tables of land prices: that of farmland by kind and protection class, and the cost prices by kind. Cards get
+// them in cardfilling.h.
+#pragma once
+
+#include "analysis/land/landsummary.h"
+#include "valuation/prices.h"
+
+class PosudekData;
+
+// A row of the farmland's table with what it comes to.
+struct FarmlandPrice : ZPCena {
+    double analysis_m2 = 0; // what the market analysis gives for the kind of land
+    double cena_m2 = 0;
+
+    double cena() const { return vymera * cena_m2; }
+};
+
+// Gives the table the rows and areas of the land that is valued now. With new rows it is marked as changed, since a card
+// follows the analysis only as long as its row is there.
+void updateFarmlandRows(PosudekData &valuation);
+// The rows of the table's present grouping. Those of the whole valuation are never filtered.
+std::vector<FarmlandPrice> listFarmlandPrices(const PosudekData &valuation, const LandFilter &filter = {});
+// Gives the coefficient to the table's row for the same land.
+void setCoefficient(ZemedelskePozemkyCeny &prices, const ZPCena &row);
+// The price of a square metre of one of the parcel's soil qualities; 0 where the table has none.
+double soilPrice(const PosudekData &valuation, const ValuedParcel &parcel, const KN_Bpej &soil);
+
+// None for a kind of land that was never given one.
+std::optional<double> costPrice(const ZemedelskePozemkyCeny &prices, quint32 druh);
+void setCostPrice(ZemedelskePozemkyCeny &prices, quint32 druh, double cena_m2);

@@ -1,0 +1,6 @@
+// The views of the valued land.
+#pragma once
+
+class Shell;
+
+void installLand(Shell &shell);

@@ -1,0 +1,230 @@
+#include "views/analysis/land/landgrids.h"
+
+#include "cadastre/codelists.h"
+#include "cadastre/registers/territorytables.h"
+#include "foundation/bpej.h"
+#include "foundation/notices.h"
+#include "foundation/number.h"
+#include "valuation/open/openvaluation.h"
+
+using Part = Pozemky_Sum::Part;
+
+static constexpr char typedIcon[] = "document-edit";
+static constexpr int mostRowsOfSums = 10;
+
+static QString soilCode(quint32 code)
+{
+    return QString::number(code).rightJustified(5, '0');
+}
+
+// ---- parcels
+
+// A line for each soil quality of the parcel.
+template <class Line> static QString soilLines(const ValuedParcel &parcel, Line line)
+{
+    QStringList lines;
+    for (const KN_Bpej &soil : parcel.soils)
+        lines += line(soil);
+    return lines.join("\r\n");
+}
+
+static QString soilNames(const ValuedParcel &parcel)
+{
+    return soilLines(parcel, [](const KN_Bpej &soil) {
+        return QString("%1 (%2)").arg(soilCode(soil.BPEJ_KOD)).arg(GetBpejProtectionClass(soil.BPEJ_KOD));
+    });
+}
+
+static QString soilAreas(const ValuedParcel &parcel)
+{
+    return soilLines(parcel, [](const KN_Bpej &soil) { return QString("%1 m2").arg(soil.BPEJ_VYMERA); });
+}
+
+static QString officialValues(const ValuedParcel &parcel)
+{
+    return soilLines(parcel, [](const KN_Bpej &soil) {
+        const double price = bpejPrice(soil.BPEJ_KOD);
+        return price == 0 ? QString() : FormatGrouped2(soil.BPEJ_VYMERA * price) + " Kč";
+    });
+}
+
+static QString unitPrices(const ValuedParcel &parcel)
+{
+    return soilLines(parcel, [&](const KN_Bpej &soil) { return FormatGrouped2(soilPrice(g_Posudek, parcel, soil)); });
+}
+
+static QString comparativeValues(const ValuedParcel &parcel)
+{
+    return soilLines(parcel, [&](const KN_Bpej &soil) {
+        return FormatGrouped2(soil.BPEJ_VYMERA * soilPrice(g_Posudek, parcel, soil));
+    });
+}
+
+Pozemky_GridCtrl::Pozemky_GridCtrl()
+{
+    using Column = GridColumn<ValuedParcel>;
+    using Parcel = const ValuedParcel &;
+    setCellsOnDemand(true);
+    setRecords(
+        [this]() -> auto & { return parcels; },
+        {
+            Column("KÚ", 100, [](Parcel parcel) { return KU_Table.name(parcel.key.territory); }).stretch(),
+            Column("LV", 44, [](Parcel parcel) { return parcel.key.sheet; }).ungrouped(),
+            Column("Parcela", 74, &ValuedParcel::number).bold(),
+            Column("Výměra m2", 78, &ValuedParcel::vymera).ungrouped(),
+            Column("Druh", 110, [](Parcel parcel) { return DRUPOZ_Table.name(parcel.druh); }).stretch(),
+            Column("Využití", 110, [](Parcel parcel) { return ZPVYPA_Table.name(parcel.vyuziti); }).stretch(),
+            Column("BPEJ (ZPF)", 78, soilNames),
+            Column("výměra", 80, soilAreas).rightAligned(),
+            Column("cena dle BPEJ", 116, officialValues).rightAligned(),
+            Column("Cena/m2", 68, unitPrices).rightAligned().bold(),
+            Column("Por. hodnota", 104, comparativeValues).rightAligned().bold(),
+        },
+        [](Parcel parcel, GridRow &row) {
+            row.id = parcel.key.id;
+            row.lines = std::max(1, int(parcel.soils.size()));
+        });
+}
+
+void Pozemky_GridCtrl::Fill(const LandFilter &filter)
+{
+    parcels = listValuedParcels(*g_Posudek.sheets, filter);
+    refresh();
+}
+
+void Pozemky_GridCtrl::showPrices(bool shown)
+{
+    constexpr int unitPrice = 9, value = 10;
+    showColumn(unitPrice, shown);
+    showColumn(value, shown);
+}
+
+// ---- sums
+
+template <class Row> static GridColumn<Row> areaColumn()
+{
+    return GridColumn<Row>("Výměra m2", 82, &Row::area);
+}
+
+template <class Row> static GridColumn<Row> shareColumn()
+{
+    return GridColumn<Row>("Podíl %", 66, &Row::share).suffix(" %");
+}
+
+static void identify(const Part &part, GridRow &row)
+{
+    row.id = part.code + 1; // 0 is a code too
+}
+
+Pozemky_Sum_Druh_GridCtrl::Pozemky_Sum_Druh_GridCtrl()
+{
+    using Column = GridColumn<Kind>;
+    const auto isKnown = [](const Kind &kind) { return kind.code != 0; };
+    fitRows(1, mostRowsOfSums + 1);
+    setRecords(
+        [this]() -> auto & { return kinds; },
+        {
+            Column("Druh", 150, [](const Kind &kind) { return DRUPOZ_Table.name(kind.code); }).stretch(),
+            areaColumn<Kind>(),
+            shareColumn<Kind>(),
+            Column("Nákladová/m2", 96, &Kind::cena_m2).decimals(1).ungrouped().icon(typedIcon).editIf(isKnown),
+        },
+        identify);
+    connect(this, &Grid::edited, this, [this](int row) {
+        const Kind &kind = kinds.at(std::size_t(row));
+        setCostPrice(g_Posudek.zemedelskeCeny, kind.code, kind.cena_m2);
+    });
+}
+
+void Pozemky_Sum_Druh_GridCtrl::Fill(const Pozemky_Sum &summary)
+{
+    kinds.clear();
+    for (const Part &kind : summary.kinds)
+        kinds.push_back({kind, costPrice(g_Posudek.zemedelskeCeny, kind.code).value_or(0)});
+    refresh();
+}
+
+void Pozemky_Sum_Druh_GridCtrl::showCostPrices(bool shown)
+{
+    constexpr int costPriceColumn = 3;
+    showColumn(costPriceColumn, shown);
+}
+
+Pozemky_Sum_ZPF_GridCtrl::Pozemky_Sum_ZPF_GridCtrl()
+{
+    fitRows(1, mostRowsOfSums);
+    setRecords(
+        [this]() -> auto & { return classes; },
+        {GridColumn<Part>("ZPF třída", 66, &Part::code).centred().stretch(), areaColumn<Part>(), shareColumn<Part>()},
+        identify);
+}
+
+void Pozemky_Sum_ZPF_GridCtrl::Fill(const Pozemky_Sum &summary)
+{
+    classes = summary.classes;
+    refresh();
+}
+
+Pozemky_Sum_BPEJ_GridCtrl::Pozemky_Sum_BPEJ_GridCtrl()
+{
+    using Column = GridColumn<Part>;
+    fitRows(1, mostRowsOfSums);
+    setRecords(
+        [this]() -> auto & { return soils; },
+        {
+            Column("BPEJ kód", 68, [](const Part &soil) { return soilCode(soil.code); }),
+            Column("ZPF", 40, [](const Part &soil) { return GetBpejProtectionClass(soil.code); }).centred(),
+            areaColumn<Part>(),
+            shareColumn<Part>(),
+            Column("Cena/m2", 68, [](const Part &soil) { return bpejPrice(soil.code); }),
+            Column("Cena BPEJ", 110, [](const Part &soil) { return double(soil.area) * bpejPrice(soil.code); })
+                .stretch(),
+        },
+        identify);
+}
+
+void Pozemky_Sum_BPEJ_GridCtrl::Fill(const Pozemky_Sum &summary)
+{
+    soils = summary.soils;
+    refresh();
+}
+
+// ---- the farmland's table
+
+Pozemky_Ceny_GridCtrl::Pozemky_Ceny_GridCtrl()
+{
+    using Column = GridColumn<FarmlandPrice>;
+    using Row = const FarmlandPrice &;
+    fitRows(2, 16);
+    setRecords(
+        [this]() -> auto & { return prices; },
+        {
+            Column("KÚ", 90, [](Row row) { return KU_Table.name(row.KATUZE_KOD); }).stretch(),
+            Column("LV", 48, &ZPCena::CISLO_TEL),
+            Column("Druh", 110, [](Row row) { return DRUPOZ_Table.name(row.DRUPOZ_KOD); }).stretch(),
+            Column("ZPF", 40, &ZPCena::ZPF).centred(),
+            Column("Výměra m2", 82, &ZPCena::vymera),
+            Column("Analýza/m2", 80, &FarmlandPrice::analysis_m2).needed(),
+            Column("+- koef %", 86, &ZPCena::koeficient).decimals(1).ungrouped().suffix(" %").icon(typedIcon).edit(),
+            Column("Cena/m2", 80, &FarmlandPrice::cena_m2).bold().showZero().needed(),
+            Column("Cena", 116, &FarmlandPrice::cena).bold().showZero().needed(),
+        },
+        [](Row price, GridRow &row) {
+            row.id =
+                quint64(price.KATUZE_KOD) << 44 | quint64(price.CISLO_TEL) << 12 | price.DRUPOZ_KOD << 4 | price.ZPF;
+        });
+    connect(this, &Grid::edited, this, &Pozemky_Ceny_GridCtrl::OnItemExChanged);
+}
+
+void Pozemky_Ceny_GridCtrl::Fill(const LandFilter &filter)
+{
+    prices = listFarmlandPrices(g_Posudek, filter);
+    refresh();
+}
+
+// The new values come back with the notice that the cards have theirs.
+void Pozemky_Ceny_GridCtrl::OnItemExChanged(int row)
+{
+    setCoefficient(g_Posudek.zemedelskeCeny, prices.at(std::size_t(row)));
+    notices::post(Notice::CardsRecalculate);
+}

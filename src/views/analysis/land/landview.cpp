@@ -1,0 +1,160 @@
+#include "views/analysis/land/landview.h"
+
+#include "analysis/land/cardfilling.h"
+#include "cadastre/codelists.h"
+#include "cadastre/registers/territorytables.h"
+#include "foundation/notices.h"
+#include "foundation/user.h"
+#include "toolkit/forms/waitcursor.h"
+
+namespace {
+
+enum Control { Territory = 1045, Grouping = 1053, FillCostPrices = 1402 };
+
+constexpr IdText groupings[] = {
+    {ZemedelskePozemkyCeny::WholeValuation, "Druh / ZPF"},
+    {ZemedelskePozemkyCeny::ByTerritory, "KÚ / Druh / ZPF"},
+    {ZemedelskePozemkyCeny::BySheet, "KÚ / LV / Druh / ZPF"},
+};
+
+} // namespace
+
+static ComboItems territoryItems()
+{
+    ComboItems items = {{0, {}}};
+    for (const quint32 territory : g_Posudek.sheets->territories())
+        items.append({territory, KU_Table.name(territory)});
+    return items;
+}
+
+static ComboItems kindItems()
+{
+    ComboItems items = {{0, {}}};
+    for (const CodeRow &kind : DRUPOZ_Table.rows())
+        items.append({kind.code, kind.name});
+    return items;
+}
+
+// The table is written too: filled cards stand on its rows.
+static void saveFilledCards()
+{
+    g_Posudek.Save(g_Posudek.zemedelskeCeny);
+    g_DKarty.SaveAll();
+    notices::post(Notice::CardsRecalculate);
+}
+
+static void OnFillZemedelske()
+{
+    if (!user::confirm("Nastavit určené ceny do datových karet zemědělských pozemků ?", "Zemědělské pozemky"))
+        return;
+    const WaitCursor wait;
+    fillFarmlandCards(g_DKarty, g_Posudek);
+    saveFilledCards();
+}
+
+static void OnFillNakladove()
+{
+    if (!user::confirm("Nastavit určené ceny nákladové metody do datových karet pozemků ?", "Pozemky"))
+        return;
+    const WaitCursor wait;
+    fillCostPrices(g_DKarty, g_Posudek);
+    saveFilledCards();
+}
+
+View_Pozemky::View_Pozemky(QWidget *parent)
+    : MyFormView(parent)
+{
+    form.record([this] { return &filter; });
+    form.record([] { return &g_Posudek.zemedelskeCeny; });
+    addParcels();
+    farmland = form.range([this] { addFarmland(); });
+    addSums();
+    refresh();
+}
+
+void View_Pozemky::addParcels()
+{
+    form.combo(Territory, "Katastrální území", &LandFilter::KU, territoryItems()).columns(24);
+    form.combo(1075, "Druh pozemku", &LandFilter::druh, kindItems()).beside();
+    parcels->fitRows(2, 10);
+    form.add(1396, {}, parcels).fill();
+}
+
+void View_Pozemky::addFarmland()
+{
+    form.group("Hromadné ocenění zemědělských pozemků porovnávací metodou", 1401);
+    form.combo(Grouping, "Stanovení ceny podle", &ZemedelskePozemkyCeny::Metodika, groupings);
+    form.button(1002, "Vyplnit datové karty zem. pozemků", "tools-wizard", OnFillZemedelske)
+        .beside()
+        .tip("Vyplnit datové karty zemědělských pozemků.\r\n\r\nVe všech DK zemědělských pozemků (podle druhu pozemku) "
+             "nastaví porovnávací metodu na ocenění dle této cenové tabulky.\r\n\r\nPokud později měníte jen cenu tak "
+             "není opakované vyplňování potřeba.");
+    form.label(1400, "Ceny pozemků");
+    form.add(1082, {}, prices).fill();
+}
+
+void View_Pozemky::addSums()
+{
+    form.wide(520);
+    form.group("Přehled podle druhu pozemku", 1403)
+        .info(
+            "Přehled všech pozemků podle druhu\r\n\r\nLze vyplnit cenu za m2 podle druhu pozemku pak ji tlačítkem "
+            "přenést do datovćyh karet.\r\nZměna ceny v tabulce se nepromítne do datových karet dokud nenecháte změny "
+            "vyplnit do DK !");
+    form.add(1397, {}, kinds).fill();
+    form.button(FillCostPrices, "Vyplnit nákladové ceny pozemků", "tools-wizard", OnFillNakladove)
+        .tip(
+            "Vyplnit nákladové ceny pozemků do datových karet.\r\n\r\nJednorázově vyplní nákladové ceny pozemků (podle "
+            "druhu pozemku) do datových karet dle této cenové tabulky.\r\n\r\nPokud ceny v tabulce změníte - proveďte "
+            "opakované vyplnění.");
+    form.column(360);
+    form.group("Přehled podle třídy ZPF (jen pozemky s BPEJ)");
+    form.add(1399, {}, classes).fill();
+    form.column(520);
+    form.group("Přehled podle BPEJ kódů (jen pozemky s BPEJ)");
+    form.add(1398, {}, soils).fill();
+}
+
+void View_Pozemky::refresh()
+{
+    UpdateLayout();
+    form[Territory].setItems(territoryItems());
+    form.DataToControls();
+}
+
+void View_Pozemky::UpdateLayout()
+{
+    const PosudekMetodika &methods = g_Posudek.metodika;
+    parcels->showPrices(methods.ZemedelskePozemky);
+    farmland.setVisible(methods.ZemedelskePozemky);
+    kinds->showCostPrices(methods.soucasna.Nakladova);
+    form[FillCostPrices].setVisible(methods.soucasna.Nakladova);
+}
+
+void View_Pozemky::fillGrids()
+{
+    if (g_Posudek.metodika.ZemedelskePozemky) {
+        updateFarmlandRows(g_Posudek);
+        prices->Fill(filter);
+    }
+    parcels->Fill(filter);
+    Pozemky_Sum summary;
+    summary.Build(*g_Posudek.sheets, filter);
+    kinds->Fill(summary);
+    classes->Fill(summary);
+    soils->Fill(summary);
+}
+
+void View_Pozemky::OnDataChanged(int id)
+{
+    g_Posudek.zemedelskeCeny.changed |= id == Grouping;
+    fillGrids();
+    if (id != 0 && g_Posudek.metodika.ZemedelskePozemky)
+        notices::post(Notice::CardsRecalculate);
+}
+
+void View_Pozemky::OnActivateView(bool active)
+{
+    if (!active)
+        g_Posudek.Save(g_Posudek.zemedelskeCeny);
+}

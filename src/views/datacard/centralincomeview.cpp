@@ -1,0 +1,90 @@
+#include "views/datacard/centralincomeview.h"
+
+#include "foundation/notices.h"
+#include "valuation/open/openvaluation.h"
+#include "views/datacard/expensegrid.h"
+
+namespace {
+
+enum Control { HasRate = 1002, Rate = 1375, HasExpenses = 1204, Division = 1053 };
+
+constexpr int widest = 760;
+
+} // namespace
+
+static VynosNaklady &central()
+{
+    return g_Posudek.metodika.VynosNaklady;
+}
+
+static void expensesEdited()
+{
+    g_Posudek.metodika.changed = true;
+    if (central().vydaje_hromadne)
+        notices::post(Notice::CardsRecalculate);
+}
+
+View_AnalyzaVynosHromadne::View_AnalyzaVynosHromadne(QWidget *parent)
+    : MyFormView(parent)
+    , grid(new DKarta_VVydaje_GridCtrl([]() -> auto & { return central().Vydaje; }))
+{
+    form.record([] { return &central(); });
+    form.wide(widest);
+    addRate();
+    addExpenses();
+    connect(grid, &Grid::edited, this, expensesEdited);
+    refresh();
+}
+
+void View_AnalyzaVynosHromadne::addRate()
+{
+    form.group("Kapitalizační míra společná", 1300)
+        .info(
+            "Zadaná kapitalizační míra se nastaví ke všem nemovitostem s výnosovou metodou.\r\n(v současném i budoucím "
+            "stavu)\r\nNa datových kartách bude kapitalizace uzamčená a nelze ji tam měnit.");
+    form.check(HasRate, "Použít stejnou kapitalizaci pro všechny nemovitosti", &VynosNaklady::kapitalizace_hromadne);
+    form.edit(Rate, "Kapitalizační míra [%]", &VynosNaklady::kapitalizace).blankZero().columns(8);
+}
+
+void View_AnalyzaVynosHromadne::addExpenses()
+{
+    form.group("Celkové výdaje a rozpočítané mezi všechny stavby", 1301)
+        .info("Zde zadané výdaje se rozpočítávají pouze mezi stavby (datové karty stavby).\r\n(jednotky, parcely a PS "
+              "tím "
+              "nejsou dotčené)\r\nVýdaje počítané procentem z přijmu nebo z reprodukční hodnoty se přímo přenesou do "
+              "nákladů k nemovitosti.\r\n\r\nVýdaje zadané částkou:\r\n\r\nZde zadaná částka se rozdělí mezi všechny "
+              "(cenotvorné) stavby podle pomeru výměr nebo hrubého příjmu.\r\n\r\nVhodné třeba pro areál s více "
+              "stavbami, kde jsou známe jen výdaje za celek.");
+    form.check(HasExpenses, "Zadat celkové výdaje a rozpočítat je mezi všechny stavby", &VynosNaklady::vydaje_hromadne);
+    expenses = form.range([this] {
+        form.combo(Division, "Rozpočítat výdaje podle", &VynosNaklady::vydaje_vypocet,
+                   QStringList{"podle výměr", "podle hrubého příjmů"});
+        form.label(0, "Výdaje spojené s vlastnictvím a provozem nemovitosti");
+        form.add(1222, {}, grid).fill();
+        grid->addButton(form, 1213);
+    });
+}
+
+void View_AnalyzaVynosHromadne::refresh()
+{
+    grid->refresh();
+    form.DataToControls();
+}
+
+void View_AnalyzaVynosHromadne::OnDataChanged(int id)
+{
+    form[Rate].setEnabled(central().kapitalizace_hromadne);
+    expenses.setEnabled(central().vydaje_hromadne);
+    if (id == 0)
+        return;
+    g_Posudek.metodika.changed = true;
+    // Switched off, the cards keep what they were given, and only lose their locks.
+    const bool isInForce = id == HasRate || id == Rate ? central().kapitalizace_hromadne : central().vydaje_hromadne;
+    notices::post(isInForce ? Notice::CardsRecalculate : Notice::CardsChanged);
+}
+
+void View_AnalyzaVynosHromadne::OnActivateView(bool active)
+{
+    if (!active)
+        g_Posudek.Save(g_Posudek.metodika);
+}

@@ -1,0 +1,101 @@
+#include "analysis/land/land_fixture.h"
+#include "toolkit/forms/piechart.h"
+#include "views/analysis/land/chartview.h"
+#include "views/analysis/land/install.h"
+#include "views/analysis/land/landview.h"
+#include "views/datacard/editor_fixture.h"
+
+namespace {
+
+enum Control { Parcels = 1396, Kinds = 1397, Prices = 1082, FillFarmland = 1002, FillCosts = 1402 };
+
+class LandViews : public EditorFixture {
+protected:
+    LandViews()
+    {
+        shapeLand(house, garden, field);
+        installLand(shell);
+    }
+    QWidget &open(const char *kind)
+    {
+        QWidget *view = documents.open(kind);
+        settle();
+        return *view;
+    }
+};
+
+} // namespace
+
+TEST_F(LandViews, ACoefficientReachesTheListAndTheFilledCards)
+{
+    QWidget &view = open(View_Pozemky::kind);
+    press(view, FillFarmland); // and No
+    EXPECT_EQ(fieldCard().PorovnavaciP.Ceny_Lock, DKarta_PorovnavaciP::MarketAnalysis);
+    user.willAnswer({user::Answer::Yes});
+    press(view, FillFarmland);
+    EXPECT_FALSE(fieldCard().changed || g_Posudek.zemedelskeCeny.changed);
+
+    typeInCell(grid(view, Prices), 0, 6, "10");
+    settle();
+    EXPECT_EQ(cellText(grid(view, Prices), 0, 8), "132 000.00");
+    const Grid &parcels = grid(view, Parcels);
+    EXPECT_EQ(cellText(parcels, parcels.rowOf(field.id), 10), "240 000.00\r\n132 000.00");
+    EXPECT_EQ(fieldCard().PorovnavaciP.porovnavaci_hodnota_parcela, 372000);
+
+    choose(view, 1053, "KÚ / Druh");
+    settle();
+    EXPECT_EQ(fieldCard().PorovnavaciP.porovnavaci_hodnota_parcela, 360000);
+    documents.closeAll();
+    EXPECT_FALSE(g_Posudek.zemedelskeCeny.changed);
+}
+
+TEST_F(LandViews, ACostPriceWaitsForItsButton)
+{
+    QWidget &view = open(View_Pozemky::kind);
+    choose(view, 1075, "zahrada");
+    ASSERT_EQ(grid(view, Parcels).rowCount(), 1);
+    typeInCell(grid(view, Kinds), 0, 3, "150,5");
+    settle();
+    EXPECT_EQ(card<DKartaParcela>(garden).NakladovaP.cena_m2, 0);
+    user.willAnswer({user::Answer::Yes});
+    press(view, FillCosts);
+    EXPECT_EQ(card<DKartaParcela>(garden).NakladovaP.cena_m2, 150.5);
+}
+
+TEST_F(LandViews, TheyFollowTheMethodsAndTheSubject)
+{
+    QWidget &chart = open(View_Prehledy::kind);
+    const auto &slices = control<PieChart>(chart, 1407)->slices();
+    EXPECT_EQ(slices.at(0).label, "orná půda  9 000 m2");
+    QWidget &view = open(View_Pozemky::kind);
+    EXPECT_TRUE(isShown(view, Prices) && isShown(view, FillCosts));
+
+    g_Posudek.metodika.ZemedelskePozemky = false;
+    g_Posudek.metodika.soucasna.Nakladova = 0;
+    notices::send(Notice::MethodsChanged);
+    EXPECT_FALSE(isShown(view, Prices) || isShown(view, FillFarmland) || isShown(view, FillCosts));
+
+    choose(view, 1045, "Brtnice");
+    g_Posudek.RemoveLV(sheetOf("farm.xml"));
+    notices::send(Notice::SubjectChanged);
+    EXPECT_EQ(grid(view, Parcels).rowCount(), 2); // the filter went with its territory
+    documents.activate(&chart);
+    settle();
+    EXPECT_EQ(slices.size(), 2u);
+}
+
+TEST(PieChart, LabelsOfThinSlicesStandApartAndInSight)
+{
+    for (const std::size_t large : {0, 5, 10}) {
+        std::vector<PieChart::Slice> slices(11, {"ostat.pl.  1 m2", 1});
+        slices[large].value = 1e6;
+        PieChart chart("Druhy");
+        chart.resize(chart.minimumSizeHint());
+        chart.setSlices(slices);
+        const std::vector<QRectF> places = chart.labelPlaces();
+        for (const QRectF &place : places) {
+            EXPECT_TRUE(QRectF(chart.rect()).contains(place)) << large;
+            EXPECT_EQ(std::ranges::count_if(places, [&](const QRectF &other) { return other.intersects(place); }), 1);
+        }
+    }
+}

@@ -1,0 +1,56 @@
+#include "views/datacard/centralincomeview.h"
+#include "views/datacard/editor_fixture.h"
+
+namespace {
+
+enum Control { HasRate = 1002, Rate = 1375, HasExpenses = 1204, Expenses = 1222, Prefill = 1213 };
+
+class CentralIncome : public EditorFixture {
+protected:
+    CentralIncome()
+    {
+        g_Posudek.metodika.soucasna.Vynosova = 1;
+        applyMethodology();
+        view = std::make_unique<View_AnalyzaVynosHromadne>();
+        view->show();
+    }
+    std::unique_ptr<View_AnalyzaVynosHromadne> view;
+};
+
+} // namespace
+
+TEST_F(CentralIncome, CardsTakeTheRateAndKeepItWhenItIsSwitchedOff)
+{
+    EXPECT_FALSE(control<QWidget>(*view, Rate)->isEnabled());
+    press(*view, HasRate);
+    type(*view, Rate, "6,5");
+    settle();
+    EXPECT_EQ(flatCard().Vynosova.kapitalizace, 6.5);
+
+    told.clear();
+    press(*view, HasRate);
+    settle();
+    EXPECT_TRUE(told[Notice::ValuesChanged].empty());
+    EXPECT_EQ(flatCard().Vynosova.kapitalizace, 6.5);
+
+    EXPECT_TRUE(g_Posudek.metodika.changed);
+    view->OnActivateView(false);
+    EXPECT_FALSE(g_Posudek.metodika.changed);
+}
+
+TEST_F(CentralIncome, BuildingsAloneTakeTheExpenses)
+{
+    EXPECT_FALSE(control<QWidget>(*view, Prefill)->isEnabled());
+    press(*view, HasExpenses);
+    view->OnActivateView(false);
+    settle();
+
+    inNextMenu("výčtem výdajů");
+    press(*view, Prefill);
+    typeInCell(grid(*view, Expenses), 2, 2, "4");
+    settle();
+    EXPECT_TRUE(g_Posudek.metodika.changed);
+    ASSERT_EQ(houseCard().Vynosova.Vydaje.size(), 5u);
+    EXPECT_EQ(houseCard().Vynosova.Vydaje[2].vydaj_proc, 4);
+    EXPECT_TRUE(flatCard().Vynosova.Vydaje.empty());
+}
