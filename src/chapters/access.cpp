@@ -21,6 +21,11 @@ Pristup &addRoute(Pristupy &routes, const LoadedSheets &sheets, quint32 KU, cons
     return route;
 }
 
+QString routeTitle(const Pristupy &routes, const Pristup &route)
+{
+    return route.nazev.isEmpty() ? QString("Přístup %1").arg(routes.numberOf(route.id)) : *route.nazev;
+}
+
 // ---- their parcels
 
 bool hasParcel(const Pristup &route, quint64 parcelId)

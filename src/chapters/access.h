@@ -10,6 +10,9 @@
 // Appends a route in that territory, which may be 0, with its map around what is valued there.
 Pristup &addRoute(Pristupy &routes, const LoadedSheets &sheets, quint32 KU, const QString &name = "nový přístup");
 
+// Its name, or without one "Přístup 2".
+QString routeTitle(const Pristupy &routes, const Pristup &route);
+
 // ---- their parcels; these functions leave the route rated
 
 bool hasParcel(const Pristup &route, quint64 parcelId);

@@ -7,36 +7,38 @@
 
 #include <QDir>
 
+std::vector<Attachment> listAttachments(const PosudekData &valuation)
+{
+    std::vector<Attachment> attachments;
+    const auto add = [&](const PodkladSoubor &document, const QString &folder, const QString &title) {
+        if (document.prilohy && !document.filename.isEmpty())
+            attachments.push_back({title.isEmpty() ? *document.filename : title,
+                                   existingPath(folder + '/' + *document.filename), document.file_pages});
+    };
+    for (const PodkladyLV1 &extract : valuation.podklady.LVSeznam)
+        if (isInValuation(extract, valuation))
+            add(extract, valuation.folders.lv, extractTitle(extract));
+    for (const ListinyLV1 &deed : valuation.podklady.ListinySeznam)
+        add(deed, valuation.folders.listiny, deed.Nazev);
+    for (const PodkladyDalsi1 &document : valuation.podklady.Dalsi)
+        add(document, valuation.folders.podklady, document.Nazev);
+    return attachments;
+}
+
 namespace {
 
-// In the order in which they are appended.
 struct Attachments {
-    explicit Attachments(const PosudekData &valuation);
-    void add(const PodkladSoubor &document, const QString &folder);
+    explicit Attachments(const PosudekData &valuation)
+    {
+        for (const Attachment &attachment : listAttachments(valuation)) {
+            (QFile::exists(attachment.path) ? present : missing) += attachment.path;
+            pages += attachment.pages;
+        }
+    }
 
     QStringList present, missing;
     quint32 pages = 0;
 };
-
-Attachments::Attachments(const PosudekData &valuation)
-{
-    for (const PodkladyLV1 &extract : valuation.podklady.LVSeznam)
-        if (isInValuation(extract, valuation))
-            add(extract, valuation.folders.lv);
-    for (const ListinyLV1 &deed : valuation.podklady.ListinySeznam)
-        add(deed, valuation.folders.listiny);
-    for (const PodkladyDalsi1 &document : valuation.podklady.Dalsi)
-        add(document, valuation.folders.podklady);
-}
-
-void Attachments::add(const PodkladSoubor &document, const QString &folder)
-{
-    if (!document.prilohy || document.filename.isEmpty())
-        return;
-    const QString path = existingPath(folder + '/' + *document.filename);
-    (QFile::exists(path) ? present : missing) += path;
-    pages += document.file_pages;
-}
 
 } // namespace
 

@@ -12,6 +12,12 @@ QString attachmentsPdfPath(const PosudekData &valuation);
 
 // What is appended has changed, so the file is out of date.
 void noteAttachmentsChanged(PosudekData &valuation);
+struct Attachment {
+    QString title, path;
+    quint32 pages;
+};
+// In the order in which they are appended.
+std::vector<Attachment> listAttachments(const PosudekData &valuation);
 // How many pages are appended; those of extracts that have left the valuation are not.
 quint32 GetAttachmentPages(const PosudekData &valuation);
 

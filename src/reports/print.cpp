@@ -75,6 +75,11 @@ QString date(const DateDMY &date)
     return date.isSet() ? QString("%1.\u00A0%2.\u00A0%3").arg(date.day).arg(date.month).arg(date.year) : QString();
 }
 
+QString dateAndTime(const QDateTime &time)
+{
+    return time.isValid() ? date(DateDMY::from(time.date())) + hardBlank + time.toString("H:mm") : QString();
+}
+
 QString unlessZero(double value)
 {
     return value == 0 ? QString() : decimal(value);

@@ -25,6 +25,8 @@ QString percent(double value);
 
 // No date is an empty text.
 QString date(const DateDMY &date);
+// "3. 4. 2026 9:05"
+QString dateAndTime(const QDateTime &time);
 
 // Nothing for 0, so that the row or cell of what wasn't entered stays empty: unlessZero(card.rent, crowns).
 template <class Format> QString unlessZero(double value, const Format &format)

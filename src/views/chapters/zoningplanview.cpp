@@ -1,6 +1,6 @@
 #include "views/chapters/zoningplanview.h"
 
-#include "foundation/files.h"
+#include "chapters/zoningpictures.h"
 #include "toolkit/forms/picturebox.h"
 #include "valuation/open/openvaluation.h"
 
@@ -103,7 +103,7 @@ void View_UzemniPlan::OnDataChanged(int id)
         return;
     for (int index = 0; PictureBox * picture : pictures) {
         if (plan().enable)
-            picture->LoadImageFile(existingPath(g_Posudek.folders.uzplan + QString("/Uzplan0_%1.jpg").arg(index++)));
+            picture->LoadImageFile(zoningPicturePath(g_Posudek, index++));
         else
             picture->Clear();
     }

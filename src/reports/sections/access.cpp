@@ -1,0 +1,80 @@
+#include "chapters/access.h"
+
+#include "cadastre/codelists.h"
+#include "cadastre/registers/territorytables.h"
+#include "map/pictures/chaptermaps.h"
+#include "reports/sections/sections.h"
+#include "reports/sections/sheetblocks.h"
+#include "valuation/open/openvaluation.h"
+
+static constexpr char chapterTitle[] = "Přístup a\u00A0příjezd k\u00A0nemovitostem";
+
+static QString riskText(PristupParcela::Risk risk)
+{
+    return risk == PristupParcela::Unknown ? "nelze určit" : risk == PristupParcela::IsRisk ? "ano" : "ne";
+}
+
+// What the form hides is kept for later, and isn't meant.
+static void writeRoad(Report &report, const Pristup &route)
+{
+    const bool hasDefects = route.zavady_kod == Pristup::hasDefects;
+    const QString defects = print::joined({route.zavady_txt, hasDefects ? *route.zavada : QString()}, ": ");
+    report.facts({{"Katastrální území", print::joined({KU_Table.name(route.KU1), KU_Table.name(route.KU2)})},
+                  {"Komunikace", route.zpevnena ? "zpevněná" : "nezpevněná"},
+                  {"Povrch", route.zpevnena ? *route.povrch : QString()},
+                  {"Technické závady", defects},
+                  {"Komentář k závadám", hasDefects ? *route.komentar : QString()}});
+}
+
+static void writeParcels(Report &report, const Pristup &route)
+{
+    Table table({"Parcela", "Druh pozemku, využití", "Vlastník", "Věcné břemeno", "Riziko"});
+    for (const PristupParcela &parcel : route.Parcely)
+        table.row({parcel.number() + (parcel.KU == route.KU1 ? QString() : territoryPart(parcel.KU)),
+                   print::joined({DRUPOZ_Table.name(parcel.DRUPOZ), ZPVYPA_Table.name(parcel.ZPVYPA)}),
+                   withoutBirthNumbers(parcel.vlastnik), parcel.vecne_bremeno->simplified(),
+                   riskText(parcel.is_riziko)});
+    report.label("Přístupové parcely");
+    report.table(table);
+}
+
+static void writeRouteMaps(Report &report, const PosudekData &valuation, const Pristup &route)
+{
+    report.label("Mapy");
+    for (const quint32 base : {route.map1, route.map2})
+        if (base != Pristup::noMap)
+            report.largeFigure(mapFigure(
+                layerTitle(MapLayer(base)) + " – oceňované nemovitosti červeně, přístupové parcely oranžově",
+                [&, base](const PictureFile &file) { return RenderPristupMap(valuation, route, base, file); }));
+}
+
+static void writeRoute(Report &report, const PosudekData &valuation, const Pristup &route)
+{
+    writeRoad(report, route);
+    writeParcels(report, route);
+    report.userText("Věcná břemena ve prospěch nemovitostí",
+                    withoutBirthNumbers(FormatAccessEasements(*valuation.sheets, route.KU1)));
+    if (route.is_riziko) {
+        report.userText("Vyhodnocení rizika", route.r_text);
+        if (route.is_podminka)
+            report.userText("Podmínka platnosti ceny", route.p_text);
+    }
+    writeRouteMaps(report, valuation, route);
+}
+
+void WritePristupy(Report &report, const PosudekData &valuation, int level)
+{
+    const Pristupy &routes = valuation.pristupy;
+    report.heading(level, chapterTitle);
+    for (const Pristup &route : routes.list) {
+        if (routes.list.size() > 1 || !route.nazev.isEmpty())
+            report.heading(level + 1, routeTitle(routes, route));
+        writeRoute(report, valuation, route);
+    }
+}
+
+void WritePristup(Report &report, const PosudekData &valuation, const Pristup &route, int level)
+{
+    report.heading(level, print::joined({chapterTitle, route.nazev}, " – "));
+    writeRoute(report, valuation, route);
+}

@@ -1,0 +1,185 @@
+#include "cadastre/codelists.h"
+#include "chapters/pledgetexts.h"
+#include "datacard/subjectsums.h"
+#include "map/pictures/propertymaps.h"
+#include "reports/sections/sections.h"
+#include "reports/sections/sheetblocks.h"
+#include "valuation/open/openvaluation.h"
+
+namespace {
+
+using Property = JPV_Veritel_Nemovitosti;
+
+class PledgesWriter {
+public:
+    PledgesWriter(Report &report, const PosudekData &valuation, const CardLists &cards);
+
+    void writeCreditors(bool withUnsecuredSum);
+    void writeProperties();
+    void writeByCreditor(bool withMaps);
+    void writeUnsecured();
+
+private:
+    void writePledged(const JPV_Veritel &pledge);
+    void writeMap(const JPV_Veritel &pledge);
+
+    Report &report;
+    const LoadedSheets &sheets;
+    ZastavyModel model;
+    std::vector<Property> unsecured;
+};
+
+constexpr char unsecuredTitle[] = "Nezajištěné nemovitosti", valueTitle[] = "Hodnota [Kč]";
+
+QString sheetOf(const auto &item)
+{
+    return sheetTitle(item.territory, item.LV_Cislo);
+}
+
+QString valueOf(const Property &property)
+{
+    return property.excluded ? "necenotvorná" : property.value == 0 ? "nestanovena" : print::number(property.value);
+}
+
+double totalOf(const std::vector<Property> &properties)
+{
+    double total = 0;
+    for (const Property &property : properties)
+        total += property.value;
+    return total;
+}
+
+// A table of properties has each sheet as a group.
+void groupBySheet(Table &table, QString &sheet, const Property &property)
+{
+    if (std::exchange(sheet, sheetOf(property)) != sheet)
+        table.group(sheet);
+}
+
+PledgesWriter::PledgesWriter(Report &report, const PosudekData &valuation, const CardLists &cards)
+    : report(report)
+    , sheets(*valuation.sheets)
+{
+    model.load(sheets, cardValues(cards, valuation.metodika));
+    model.RemoveEmptyCreditors(true);
+    // Only an extract can tell that there is no pledge.
+    std::ranges::copy_if(model.properties, std::back_inserter(unsecured), [this](const Property &property) {
+        return property.pledges.empty()
+               && sheets.find(property.territory, property.LV_Cislo)->source == SheetSource::Extract;
+    });
+    std::erase_if(model.properties, [](const Property &property) { return property.pledges.empty(); });
+}
+
+void PledgesWriter::writeCreditors(bool withUnsecuredSum)
+{
+    Table table({figures("Č."), "Věřitel", "Zástavní právo", figures("Nemovitostí první / celkem"),
+                 figures("Hodnota, první v\u00A0pořadí [Kč]"), figures("Hodnota, další v\u00A0pořadí [Kč]")});
+    const auto valueOf = [](const JPV_Veritel::Sum &sum) { return sum.count ? print::number(sum.value) : QString(); };
+    bool reachesFurther = false;
+    for (int number = 0; const JPV_Veritel &pledge : model.creditors) {
+        QString creditors;
+        FormatJpvOsoby(pledge.creditors, creditors);
+        const QString rank = print::joined({pledge.priority, print::dateAndTime(pledge.PORADI_K)});
+        const QStringList right = {TYPRAV_Table.name(pledge.TYP_PRAVNIHO_VZTAHU), sheetOf(pledge), pledge.proceeding,
+                                   rank.isEmpty() ? rank : "pořadí k\u00A0" + rank};
+        table.row({QString::number(++number), creditors, print::joined(right, "\n"), pledgedCounts(pledge),
+                   valueOf(pledge.first), valueOf(pledge.later)});
+        reachesFurther |= pledge.propertyCount > pledge.first.count + pledge.later.count;
+    }
+    if (withUnsecuredSum && !unsecured.empty())
+        table.sum({unsecuredTitle, {}, {}, print::number(double(unsecured.size())), print::number(totalOf(unsecured))});
+    report.label("Věřitelé");
+    report.table(table);
+    if (reachesFurther)
+        report.note("V závorce je počet všech zastavených nemovitostí včetně těch, které nejsou předmětem ocenění.");
+}
+
+void PledgesWriter::writeProperties()
+{
+    Table table({"Nemovitost", "Věřitel první v\u00A0pořadí", "Věřitelé další v\u00A0pořadí", figures(valueTitle)});
+    for (QString sheet; const Property &property : model.properties) {
+        groupBySheet(table, sheet, property);
+        table.row({property.text->simplified(), firstCreditorOf(property, model),
+                   laterCreditorsOf(property, model).replace(",  (", "\n("), valueOf(property)});
+    }
+    if (model.properties.size() > 1)
+        table.sum({"Celkem", {}, {}, print::number(totalOf(model.properties))});
+    report.label("Zastavené nemovitosti");
+    report.table(table);
+}
+
+void PledgesWriter::writePledged(const JPV_Veritel &pledge)
+{
+    Table table({"Nemovitost", figures("Pořadí"), figures(valueTitle)});
+    const auto addRanking = [&](bool first, const JPV_Veritel::Sum &sum, const char *label) {
+        for (const Property &property : model.properties) {
+            const auto rank = std::ranges::find(property.pledges, pledge.HJPV_ID);
+            if (property.territory == pledge.territory && rank != property.pledges.end()
+                && first == (rank == property.pledges.begin()))
+                table.row({property.text->simplified(), QString("%1.").arg(rank - property.pledges.begin() + 1),
+                           valueOf(property)});
+        }
+        if (sum.count)
+            table.subtotal({print::prose(label), {}, print::number(sum.value)});
+    };
+    addRanking(true, pledge.first, "Celkem první v pořadí");
+    addRanking(false, pledge.later, "Celkem další v pořadí");
+    report.table(table);
+}
+
+void PledgesWriter::writeMap(const JPV_Veritel &pledge)
+{
+    const LV_Item *sheet = sheets.find(pledge.territory, pledge.LV_Cislo);
+    const ZastavyModel::Ranks ranks = model.SplitPropertiesByRank(pledge.HJPV_ID);
+    const QString colours = print::joined({ranks.first.empty() ? "" : "zástava první v pořadí červeně",
+                                           ranks.later.empty() ? "" : "zástava další v pořadí modře"});
+    const MapLook look = {.metresAround = 50};
+    if (!colours.isEmpty())
+        report.largeFigure(mapFigure(layerTitle(look.base) + " – " + colours, [=](const PictureFile &file) {
+            return renderPledgeMap(*sheet, ranks, look, file);
+        }));
+}
+
+void PledgesWriter::writeByCreditor(bool withMaps)
+{
+    for (int number = 0; const JPV_Veritel &pledge : model.creditors) {
+        report.label(
+            QString("(%1) %2 – %3").arg(QString::number(++number), creditorNames(pledge).join(", "), sheetOf(pledge)));
+        writePledged(pledge);
+        if (withMaps)
+            writeMap(pledge);
+    }
+}
+
+void PledgesWriter::writeUnsecured()
+{
+    Table table({"Nemovitost", figures(valueTitle)});
+    for (QString sheet; const Property &property : unsecured) {
+        groupBySheet(table, sheet, property);
+        table.row({property.text->simplified(), valueOf(property)});
+    }
+    if (unsecured.size() > 1)
+        table.sum({"Celkem", print::number(totalOf(unsecured))});
+    report.label(unsecuredTitle);
+    report.table(table);
+}
+
+} // namespace
+
+void WriteZastavy(Report &report, const PosudekData &valuation, const CardLists &cards, int level)
+{
+    enum PrintMode : quint32 { NotPrinted, CreditorsOnly, OneTable, TablesByCreditor, TablesWithMaps };
+    const quint32 mode = valuation.zastavy.print_mode;
+    const bool withUnsecured = valuation.zastavy.nezajistene;
+    if (mode == NotPrinted)
+        return;
+    PledgesWriter writer(report, valuation, cards);
+    report.heading(level, "Zástavní práva");
+    writer.writeCreditors(withUnsecured && mode == CreditorsOnly);
+    if (mode == OneTable)
+        writer.writeProperties();
+    else if (mode != CreditorsOnly)
+        writer.writeByCreditor(mode == TablesWithMaps);
+    if (withUnsecured && mode != CreditorsOnly)
+        writer.writeUnsecured();
+}

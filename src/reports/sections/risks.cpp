@@ -1,0 +1,187 @@
+#include "cadastre/codelists.h"
+#include "chapters/access.h"
+#include "chapters/floods.h"
+#include "reports/sections/sections.h"
+#include "reports/sections/sheetblocks.h"
+#include "valuation/open/openvaluation.h"
+
+namespace {
+
+// One that the appraiser calls a risk or has commented on.
+struct Finding {
+    QString what, where;
+    Riziko judged;
+};
+
+struct FindingList {
+    QString title;
+    Rizika::Counts::States counts;
+    std::vector<Finding> findings;
+};
+
+} // namespace
+
+// ---- what is told
+
+// The lists keep what the appraiser wrote on rights and properties that have gone meanwhile.
+static Rizika whatApplies(Rizika risks)
+{
+    const auto thin = [](auto &...lists) { (std::erase_if(lists, std::not_fn(&Riziko::applies)), ...); };
+    thin(risks.rizika_KN, risks.rizika_zaplavy, risks.rizika_LVC, risks.rizika_Ochrany, risks.rizika_LVB1);
+    return risks;
+}
+
+static QString sheetOf(const auto &item)
+{
+    return sheetTitle(item.KATUZE_KOD, item.CISLO_TEL);
+}
+
+// An entry also remembers the sheets that have left the valuation.
+static QString sheetsOf(const auto &items, const LoadedSheets &sheets)
+{
+    QStringList titles;
+    for (const auto &item : items)
+        if (sheets.find(item.KATUZE_KOD, item.CISLO_TEL))
+            titles += sheetOf(item);
+    titles.removeDuplicates();
+    return titles.join('\n');
+}
+
+static Finding findingOf(const Rizika_KN &risk, const LoadedSheets &)
+{
+    return {risk.problem, risk.nemovitost_text->simplified() + '\n' + sheetOf(risk), risk};
+}
+
+static Finding findingOf(const Rizika_Zaplavy &risk, const LoadedSheets &)
+{
+    return {risk.stageText(" "), sheetOf(risk), risk};
+}
+
+static Finding findingOf(const Rizika_LVC &risk, const LoadedSheets &sheets)
+{
+    return {risk.FormatRightTypes().join('\n'), print::joined({sheetsOf(risk.ID, sheets), risk.rizeni}, "\n"), risk};
+}
+
+static Finding findingOf(const Rizika_Ochrany &risk, const LoadedSheets &sheets)
+{
+    return {ZPOCHR_Table.name(risk.ZPOCHR_KOD), sheetsOf(risk.ID, sheets), risk};
+}
+
+static Finding findingOf(const Rizika_Ostatni &risk, const LoadedSheets &)
+{
+    return {risk.nazev, {}, risk};
+}
+
+static FindingList accessFindings(const Pristupy &routes)
+{
+    FindingList list = {"Přístup k nemovitostem"};
+    for (const Pristup &route : routes.list) {
+        if (!route.is_riziko)
+            continue;
+        QStringList parcels;
+        for (const PristupParcela &parcel : route.Parcely)
+            if (parcel.is_riziko == PristupParcela::IsRisk)
+                parcels += "parcela " + parcel.number() + territoryPart(parcel.KU);
+        list.findings.push_back({routeTitle(routes, route),
+                                 parcels.join('\n'),
+                                 {Riziko::Risk, route.r_text, route.is_podminka, route.p_text}});
+        ++list.counts.risks;
+    }
+    return list;
+}
+
+static std::vector<FindingList> findingsOf(const PosudekData &valuation)
+{
+    const Rizika risks = whatApplies(valuation.rizika);
+    const Rizika::Counts counts = risks.CountStates();
+    const auto judged = [&](const auto &entries) {
+        std::vector<Finding> findings;
+        for (const auto &entry : entries)
+            if (entry.is_riziko == Riziko::Risk || entry.is_riziko == Riziko::Commented)
+                findings.push_back(findingOf(entry, *valuation.sheets));
+        return findings;
+    };
+    return {
+        {"Stavby na cizím pozemku a cizí stavby", counts.KN, judged(risks.rizika_KN)},
+        {"Záplavy", counts.zaplavy, judged(risks.rizika_zaplavy)},
+        {"Omezení vlastnictví (části C a D)", counts.LVC, judged(risks.rizika_LVC)},
+        {"Ochrany nemovitostí", counts.Ochrany, judged(risks.rizika_Ochrany)},
+        {"Věcná práva ve prospěch nemovitostí (část B1)", {0, counts.commentedLVB1}, judged(risks.rizika_LVB1)},
+        {"Ostatní rizika", counts.ostatni, judged(risks.rizika_ostatni)},
+        accessFindings(valuation.pristupy),
+    };
+}
+
+static QStringList conditionsOf(Report &report, const std::vector<FindingList> &lists)
+{
+    QStringList conditions;
+    for (const FindingList &list : lists)
+        for (const auto &[what, where, judged] : list.findings) {
+            if (!judged.is_podminka)
+                continue;
+            const QString text = judged.p_text->trimmed(), subject = what.simplified();
+            conditions += text.isEmpty() ? subject + ": " + report.required({}, "podmínka – " + subject) : text;
+        }
+    return conditions;
+}
+
+QStringList priceConditions(Report &report, const PosudekData &valuation)
+{
+    return conditionsOf(report, findingsOf(valuation));
+}
+
+// ---- the chapter
+
+static void writeCounts(Report &report, const std::vector<FindingList> &lists)
+{
+    Table table({"Oblast", figures("Rizika"), figures("Komentovaná omezení")});
+    Rizika::Counts::States all;
+    for (const FindingList &list : lists) {
+        if (!list.findings.empty())
+            table.row(
+                {print::prose(list.title), print::number(list.counts.risks), print::number(list.counts.commented)});
+        all.risks += list.counts.risks;
+        all.commented += list.counts.commented;
+    }
+    if (table.rows.isEmpty())
+        report.paragraph("Rizika nejsou uvedena.");
+    if (table.rows.size() > 1)
+        table.sum({"Celkem", print::number(all.risks), print::number(all.commented)});
+    report.table(table);
+}
+
+// Silence on these would read as "none".
+static void writeUnexamined(Report &report, const LoadedSheets &sheets)
+{
+    for (const LV_Item *sheet : sheetsWithoutFloodAnswer(sheets))
+        report.paragraph(sheetTitle(*sheet) + ": Povodňová rizika nebyla zjišťována.");
+    for (const auto &sheet : sheets.items)
+        if (sheet->source == SheetSource::Overview && sheets.CountSubjectItems(*sheet).any())
+            report.paragraph(sheetTitle(*sheet) + ": " + unknownRelations);
+}
+
+static void writeFindings(Report &report, const FindingList &list)
+{
+    Table table({"Zjištění", "Týká se", "Hodnocení"});
+    for (const auto &[what, where, judged] : list.findings) {
+        const QString state = judged.is_riziko == Riziko::Risk ? "riziko" : "komentář, není rizikem";
+        table.row({what, where, judged.is_podminka ? state + print::prose(" s podmínkou") : state});
+        table.note(judged.r_text);
+    }
+    report.label(print::prose(list.title));
+    report.table(table);
+}
+
+void WriteRizika(Report &report, const PosudekData &valuation, int level)
+{
+    const std::vector<FindingList> lists = findingsOf(valuation);
+    report.fixedHeading(level, "Rizika a\u00A0podmínky platnosti ceny");
+    writeCounts(report, lists);
+    report.facts({{"Rating rizik", valuation.rizika.rating_text},
+                  {"Pojištění proti povodni / záplavě", valuation.rizika.pojisteni_zaplava_text}});
+    writeUnexamined(report, *valuation.sheets);
+    for (const FindingList &list : lists)
+        writeFindings(report, list);
+    report.subheading("Podmínky platnosti ceny");
+    report.numbered(conditionsOf(report, lists));
+}

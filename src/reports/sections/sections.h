@@ -1,0 +1,37 @@
+// The chapters that describe what is valued, where it lies and what it was valued from. Each writes its own heading at
+// that level, and nothing at all when it is switched off.
+#pragma once
+
+#include "reports/report.h"
+
+class CardLists;
+class PosudekData;
+struct Pristup;
+
+// "Podklady", in an expert opinion "Výčet podkladů".
+void WritePodklady(Report &report, const PosudekData &valuation, int level);
+// "Předmět ocenění": each sheet with valued properties, by the options of the whole valuation.
+void WritePredmet(Report &report, const PosudekData &valuation, int level);
+void WriteMistopis(Report &report, const PosudekData &valuation, int level);
+
+// "Přístup a příjezd k nemovitostem" with all routes.
+void WritePristupy(Report &report, const PosudekData &valuation, int level);
+// One route of the valuation as a chapter of its own.
+void WritePristup(Report &report, const PosudekData &valuation, const Pristup &route, int level);
+
+void WriteUzemniPlan(Report &report, const PosudekData &valuation, int level);
+void WriteHluk(Report &report, const PosudekData &valuation, int level);
+
+// "Rizika a podmínky platnosti ceny", of lists that were rebuilt before (UpdateRizika).
+void WriteRizika(Report &report, const PosudekData &valuation, int level);
+// The conditions under which the price holds, in the order and so with the numbers of that chapter.
+QStringList priceConditions(Report &report, const PosudekData &valuation);
+
+// "Zástavní práva", with the values of the cards.
+void WriteZastavy(Report &report, const PosudekData &valuation, const CardLists &cards, int level);
+
+// "Ceny zemědělských pozemků"
+void WriteZemedelskePozemky(Report &report, const PosudekData &valuation, int level);
+
+// "Seznam příloh", in the order in which they are appended to the PDF.
+void WriteSeznamPriloh(Report &report, const PosudekData &valuation, int level);

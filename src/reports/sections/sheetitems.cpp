@@ -1,0 +1,102 @@
+#include "cadastre/codelists.h"
+#include "cadastre/registers/territorytables.h"
+#include "reports/sections/sheetblocks.h"
+#include "valuation/sheets.h"
+
+QString sheetTitle(quint32 KU, quint32 LV)
+{
+    const QString name = KU_Table.name(KU);
+    return print::joined({LV ? QString("LV\u00A0%1").arg(LV) : "bez\u00A0LV",
+                          "k.\u00A0ú.\u00A0" + (name.isEmpty() ? QString::number(KU) : name)});
+}
+
+static QString share(quint64 numerator, quint64 denominator)
+{
+    return denominator ? QString("%1/%2").arg(numerator).arg(denominator) : QString();
+}
+
+// ---- the valued properties
+
+static void addItem(Table &table, const KN_Parcela_Ex &parcel)
+{
+    table.row({parcel.number(),
+               DRUPOZ_Table.name(parcel.DRUPOZ_KOD),
+               ZPVYPA_Table.name(parcel.ZPVYPA_KOD),
+               {},
+               print::unlessZero(parcel.VYMERA_PARCELY)});
+    table.note(print::prose(parcel.FormatBuildingPart()));
+}
+
+static void addItem(Table &table, const KN_Parcela_PZE &parcel)
+{
+    table.row({parcel.number(), {}, {}, {}, print::unlessZero(parcel.VYMERA_PARCELY)});
+}
+
+static void addItem(Table &table, const KN_Stavba_Ex &building)
+{
+    table.row({building.FormatText().simplified(), {}, ZPVYBU_Table.name(building.ZPVYBU_KOD)});
+}
+
+static void addItem(Table &table, const KN_Jednotka &unit)
+{
+    table.row({QString("%1/%2").arg(unit.CISLO_BUDOVY).arg(unit.CISLO_JEDNOTKY), TYPJED_Table.name(unit.TYPJED_KOD),
+               ZPVYJE_Table.name(unit.ZPVYJE_KOD), share(unit.PODIL_CITATEL, unit.PODIL_JMENOVATEL)});
+}
+
+static void addItem(Table &table, const KN_PS &right)
+{
+    const QString end = print::date(DateDMY::from(right.PLATNOST_DO.date()));
+    table.row({right.FormatText().simplified(), {}, UCEL_Table.name(right.UCELY_PRAVA_STAVBY)});
+    table.note(end.isEmpty() ? end : "Platnost do " + end);
+}
+
+void writeValuedItems(Report &report, const LV_Item &sheet)
+{
+    Table table({"Označení", "Druh", "Způsob využití", figures("Podíl na společných částech"), figures("Výměra [m²]")});
+    double area = 0;
+    int parcels = 0;
+    const auto addGroup = [&]<class Item>(const char *title, const std::vector<Item> &items) {
+        table.group(title);
+        for (const Item &item : items) {
+            if (!item.inSubject)
+                continue;
+            addItem(table, item);
+            if constexpr (std::is_base_of_v<KN_ParcelaBase, Item>) {
+                area += item.VYMERA_PARCELY;
+                ++parcels;
+            }
+        }
+    };
+    addGroup("Pozemky", sheet.Parcely);
+    addGroup("Pozemky ve zjednodušené evidenci", sheet.ParcelyZE);
+    addGroup("Stavby", sheet.Stavby);
+    addGroup("Jednotky", sheet.Jednotky);
+    addGroup("Práva stavby", sheet.PravaStavby);
+    if (parcels > 1)
+        table.sum({"Výměra pozemků celkem", {}, {}, {}, print::number(area)});
+    report.label("Oceňované nemovitosti");
+    report.table(table);
+}
+
+// ---- owners
+
+void writeOwners(Report &report, const LV_Item &sheet, bool all)
+{
+    const PosudekLVitem *entry = sheet.entry();
+    const std::vector<PosudekVlItem> chosen = entry ? entry->VL_LIST : std::vector<PosudekVlItem>();
+    const bool hasOtherRights = std::ranges::any_of(
+        sheet.Vlastnici, [](const KN_Vlastnik &owner) { return owner.TYP_VZTAHU != KN_Vlastnik::VlastnickePravo; });
+
+    Table table({"Vlastník", "Právo", figures("Podíl"), figures("Oceňovaný podíl")});
+    for (const KN_Vlastnik &owner : sheet.Vlastnici) {
+        const auto valued = std::ranges::find(chosen, owner.id, &PosudekVlItem::VL_ID);
+        const bool isChosen = valued != chosen.end();
+        if (all || chosen.empty() || isChosen)
+            table.row({owner.FormatText(KN_OsobaBase::CompanyId, true),
+                       hasOtherRights ? TYPRAV_Table.name(owner.TYP_VZTAHU) : QString(),
+                       share(owner.citatel, owner.jmenovatel),
+                       isChosen ? share(valued->P_CITATEL, valued->P_JMENOVATEL) : QString()});
+    }
+    report.label("Vlastníci");
+    report.table(table);
+}

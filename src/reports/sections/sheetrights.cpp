@@ -1,0 +1,204 @@
+#include "cadastre/codelists.h"
+#include "reports/sections/sheetblocks.h"
+
+#include <QRegularExpression>
+
+QString withoutBirthNumbers(QString text)
+{
+    static const QRegularExpression number(
+        R"(,?\s*\b(?:r\.?\s?č\.?|rod(?:\.|né)\s?č(?:\.|íslo))[:\s]*\d{6}\s?/?\s?\d{3,4}\b)",
+        QRegularExpression::CaseInsensitiveOption | QRegularExpression::UseUnicodePropertiesOption);
+    return text.remove(number);
+}
+
+namespace {
+
+// What of a sheet is printed: all that concerns the valued properties, or only one of them.
+struct Scope {
+    std::optional<PropertyKey> property;
+
+    bool includes(const KN_JPV_Strana &side) const { return names(side) || namesNoProperty(side); }
+    bool includes(const KN_Upozorneni &notice) const
+    {
+        return std::ranges::any_of(notice.SEZNAM_RIZENI, [this](const auto &named) { return names(named); })
+               || std::ranges::all_of(notice.SEZNAM_RIZENI, [](const auto &named) { return namesNoProperty(named); });
+    }
+
+private:
+    bool names(const auto &named) const { return !property || namesProperty(named, property->kind, property->id); }
+    // As a distraint does: it lies on all that its debtor owns.
+    static bool namesNoProperty(const auto &named)
+    {
+        return named.Parcely.empty() && named.Stavby.empty() && named.Jednotky.empty() && named.PravaStavby.empty();
+    }
+};
+
+// Relations that rest on the same deeds and name the same, such as a pledge and its ban on sale.
+using SameRelations = std::vector<const KN_JPV *>;
+
+} // namespace
+
+// ---- relations
+
+static QString deedText(const KN_JPV_Listina &deed)
+{
+    QString text;
+    deed.FormatText(text);
+    return withoutBirthNumbers(text.replace(";uloženo", "; uloženo").simplified());
+}
+
+static QString proceedingOf(const KN_JPV_Listina &deed)
+{
+    return deed.IDENT_RIZENI.poradove_cislo ? deed.IDENT_RIZENI.label() : QString();
+}
+
+// What the function tells of each of them, nothing twice.
+template <class Text> static QString linesOf(const SameRelations &relations, const Text &text)
+{
+    QStringList lines;
+    for (const KN_JPV *relation : relations)
+        lines += text(*relation);
+    lines.removeDuplicates();
+    return print::joined(lines, "\n");
+}
+
+static QString typeOf(const KN_JPV &relation)
+{
+    return TYPRAV_Table.name(relation.TYP_PRAVNIHO_VZTAHU);
+}
+
+static void addRelations(Table &table, const SameRelations &same)
+{
+    const auto entitled = [](const KN_JPV &relation) { return relation.Opravneni.FormatText(); };
+    const auto obliged = [](const KN_JPV &relation) { return relation.Povinni.FormatText(); };
+    const auto description = [&same](const KN_JPV &relation) {
+        const QString text = withoutBirthNumbers(relation.POPIS_PRAVNIHO_VZTAHU).trimmed();
+        return text.isEmpty() ? text : (same.size() > 1 ? typeOf(relation) : "Popis") + ": " + text;
+    };
+    const auto rank = [](const KN_JPV &relation) {
+        const QString text = print::joined({print::dateAndTime(relation.PORADI_K), relation.text_o_prednostnim_poradi});
+        return text.isEmpty() ? text : "Pořadí k\u00A0" + text;
+    };
+    table.row({linesOf(same, typeOf), linesOf(same, entitled), linesOf(same, obliged)});
+    QStringList details = {linesOf(same, description)};
+    for (const KN_JPV_Listina &deed : same.front()->JPV_LISTINY)
+        details += "Listina: " + print::joined({deedText(deed), proceedingOf(deed)}, " – ");
+    details += linesOf(same, rank);
+    table.note(print::joined(details, "\n"));
+}
+
+static void addPart(Table &table, const char *title, const std::vector<KN_JPV> &part, KN_JPV_Strana KN_JPV::*side,
+                    const Scope &scope)
+{
+    std::vector<SameRelations> merged;
+    for (const KN_JPV &relation : part) {
+        if (!relation.concernsOwners || !relation.concernsSubject || !scope.includes(superiorOf(part, relation).*side))
+            continue;
+        const auto isSame = [&](const SameRelations &known) { return !relation.DiffersFrom(*known.front()); };
+        if (const auto same = std::ranges::find_if(merged, isSame); same != merged.end())
+            same->push_back(&relation);
+        else
+            merged.push_back({&relation});
+    }
+    table.group(print::prose(title));
+    for (const SameRelations &same : merged)
+        addRelations(table, same);
+}
+
+static void writeRelations(Report &report, const LV_Item &sheet, const Scope &scope)
+{
+    Table table({"Typ vztahu", "Oprávnění pro", "Povinnost k"});
+    addPart(table, "B1 – Věcná práva ve prospěch nemovitostí", sheet.CastB1, &KN_JPV::Opravneni, scope);
+    addPart(table, "C – Věcná práva zatěžující nemovitosti", sheet.CastC, &KN_JPV::Povinni, scope);
+    addPart(table, "D – Poznámky a další obdobné údaje", sheet.CastD, &KN_JPV::Povinni, scope);
+    report.label("Právní vztahy");
+    report.table(table);
+    if (sheet.source == SheetSource::Overview)
+        report.paragraph(unknownRelations);
+}
+
+// ---- notices, titles and protections
+
+static void writeNotices(Report &report, const LV_Item &sheet, const Scope &scope)
+{
+    Table table({"Upozornění", "Řízení", "Nemovitosti"});
+    for (const KN_Upozorneni &notice : sheet.CastD1) {
+        if (!notice.concernsSubject || !scope.includes(notice))
+            continue;
+        QStringList proceedings;
+        QString named;
+        for (const KN_Upozorneni_Rizeni &each : notice.SEZNAM_RIZENI) {
+            const QString filed = print::date(DateDMY::from(each.DATUM_PODANI.date()));
+            proceedings += each.IDENT_RIZENI.label() + (filed.isEmpty() ? filed : ", podáno " + filed);
+            FormatStavbyList(each.Stavby, named);
+            FormatJpvParcely(each.Parcely, named);
+            FormatJpvJednotky(each.Jednotky, named);
+            FormatJpvPravaStavby(each.PravaStavby, named);
+        }
+        table.row({notice.NAZEV, proceedings.join('\n'), named});
+    }
+    report.label("Plomby a\u00A0upozornění");
+    report.table(table);
+}
+
+static void writeTitles(Report &report, const LV_Item &sheet)
+{
+    std::vector<KN_Nabyvaci> merged;
+    for (const KN_Nabyvaci &title : sheet.CastE) {
+        if (!title.concernsOwners)
+            continue;
+        const auto same = std::ranges::find_if(merged, [&](const KN_Nabyvaci &known) {
+            return known.Listina.IDENT_RIZENI == title.Listina.IDENT_RIZENI
+                   && deedText(known.Listina) == deedText(title.Listina);
+        });
+        if (same == merged.end())
+            merged.push_back(title);
+        else
+            same->NT_PRO.insert(same->NT_PRO.end(), title.NT_PRO.begin(), title.NT_PRO.end());
+    }
+    Table table({"Listina", "Řízení", "Nabyvatel"});
+    for (const KN_Nabyvaci &title : merged) {
+        QStringList people;
+        for (const KN_OsobaBase &person : title.NT_PRO)
+            people += person.FormatText(KN_OsobaBase::CompanyId, false);
+        people.removeDuplicates();
+        table.row({deedText(title.Listina), proceedingOf(title.Listina), people.join('\n')});
+    }
+    report.label("Nabývací tituly");
+    report.table(table);
+}
+
+static constexpr char protectionsLabel[] = "Způsob ochrany";
+
+void writeRights(Report &report, const LV_Item &sheet)
+{
+    writeRelations(report, sheet, {});
+    writeNotices(report, sheet, {});
+    writeTitles(report, sheet);
+
+    KN_LV_Ex listed = sheet; // writers change nothing
+    listed.BuildOchranyList();
+    Table table({"Ochrana", "Nemovitosti"});
+    for (const Ochrany_item &protection : listed.protections)
+        table.row({ZPOCHR_Table.name(protection.ZPOCHR_KOD), protection.text});
+    report.label(protectionsLabel);
+    report.table(table);
+}
+
+void writeRights(Report &report, const LV_Item &sheet, const NemPointer &property)
+{
+    const Scope scope = {sheet.key(property)};
+    writeRelations(report, sheet, scope);
+    writeNotices(report, sheet, scope);
+
+    QStringList protections;
+    std::visit(
+        [&](const auto *item) {
+            if constexpr (requires { item->Ochrany; })
+                for (const KN_OchranaNem &protection : item->Ochrany)
+                    protections += ZPOCHR_Table.name(protection.ZPOCHR_KOD);
+        },
+        property);
+    report.label(protectionsLabel);
+    report.bullets(protections);
+}

@@ -1,0 +1,75 @@
+#include "chapters/attachments.h"
+#include "chapters/sourcelists.h"
+#include "reports/sections/sections.h"
+#include "reports/sections/sheetblocks.h"
+
+static void writeExtracts(Report &report, const Podklady &sources)
+{
+    Table table({"Výpis", "Stav evidence k"});
+    for (const PodkladyLV1 &extract : sources.LVSeznam) {
+        QDateTime validity;
+        dateTimeFromXml(qPrintable(*extract.platnost), validity);
+        if (extract.podklady)
+            table.row({print::prose(extractTitle(extract)), print::dateAndTime(validity)});
+    }
+    report.label("Výpisy z\u00A0katastru nemovitostí");
+    report.table(table);
+}
+
+static void writeDeeds(Report &report, const Podklady &sources)
+{
+    Table table({"Listina", "Řízení", "List vlastnictví"});
+    const ListinyLV1 *before = nullptr;
+    for (const ListinyLV1 &deed : sources.ListinySeznam) {
+        // A deed that came in several files is listed for each of them.
+        if (!deed.podklady || (before && before->ID == deed.ID && before->Rizeni == deed.Rizeni))
+            continue;
+        table.row({withoutBirthNumbers(deed.Nazev), deed.Rizeni, sheetTitle(deed.KATUZE_KOD, deed.CISLO_TEL)});
+        before = &deed;
+    }
+    report.label("Listiny");
+    report.table(table);
+}
+
+static void writeOtherDocuments(Report &report, const Podklady &sources)
+{
+    Table table({"Dokument", "Vyhotovil", "Dne"});
+    for (const PodkladyDalsi1 &document : sources.Dalsi)
+        if (document.podklady)
+            table.row({document.Nazev, document.vyhotoveny, document.datum});
+    report.label("Další podklady");
+    report.table(table);
+}
+
+void WritePodklady(Report &report, const PosudekData &valuation, int level)
+{
+    const Podklady &sources = valuation.podklady;
+    report.fixedHeading(level, valuation.head.Odhad_Zp ? "Výčet podkladů" : "Podklady");
+    report.facts({{"Datum převzetí podkladů", print::date(sources.prevzato_dne)}});
+    writeExtracts(report, sources);
+    writeDeeds(report, sources);
+    writeOtherDocuments(report, sources);
+    if (sources.verejne_enable)
+        report.userText(print::prose("Dokumenty z veřejných rejstříků, veřejně přístupné dokumenty a internet"),
+                        sources.verejne);
+    if (sources.pravni_enable)
+        report.userText("Základní právní předpisy", sources.pravni);
+    report.label("Místní šetření a\u00A0prohlídka");
+    report.facts({{"Místní šetření proběhlo", print::date(valuation.mistopis.prohlidka_datum)},
+                  {"Za účasti", valuation.mistopis.prohlidka_ucast}});
+}
+
+void WriteSeznamPriloh(Report &report, const PosudekData &valuation, int level)
+{
+    const std::vector<Attachment> attachments = listAttachments(valuation);
+    Table table({figures("Č."), "Příloha", figures("Počet stran")});
+    for (int number = 0; const Attachment &attachment : attachments)
+        table.row(
+            {QString::number(++number), withoutBirthNumbers(attachment.title), print::unlessZero(attachment.pages)});
+    if (attachments.size() > 1)
+        table.sum({"Celkem", {}, print::unlessZero(GetAttachmentPages(valuation))});
+    report.fixedHeading(level, "Seznam příloh");
+    report.table(table);
+    if (attachments.empty())
+        report.paragraph("Bez příloh.");
+}

@@ -1,0 +1,60 @@
+#include "chapters/zoningpictures.h"
+#include "map/pictures/chaptermaps.h"
+#include "reports/sections/sections.h"
+#include "valuation/open/openvaluation.h"
+
+static QString transport(const Mistopis &locality, int firstBit, int lastBit)
+{
+    QStringList means;
+    for (int bit = firstBit; bit <= lastBit; ++bit)
+        if (locality.DopravniDostupnost >> bit & 1)
+            means += codeText(Mistopis::DopravniDostupnostTable, bit);
+    return means.join(", ");
+}
+
+void WriteMistopis(Report &report, const PosudekData &valuation, int level)
+{
+    constexpr int firstOnFoot = 1, lastOnFoot = 3, firstByCar = 4, lastByCar = 5;
+    const Mistopis &locality = valuation.mistopis;
+    report.heading(level, "Místopis");
+    report.userText(locality.char_obce);
+    report.facts({{"Využití nemovitostí", locality.Vyuziti_txt},
+                  {"Poloha v obci", locality.PolohaVObci_txt},
+                  {"Okolí nemovitosti", locality.OkoliNemovitosti_txt},
+                  {"Doprava do 10 minut pěšky", transport(locality, firstOnFoot, lastOnFoot)},
+                  {"Doprava do 10 minut autem", transport(locality, firstByCar, lastByCar)}});
+    if (locality.Mapa_Okoli)
+        report.largeFigure(
+            mapFigure(QString("Základní mapa – okolí do %1 km").arg(locality.Mapa_Okoli), [&](const PictureFile &file) {
+                return RenderMistopisMap(valuation, locality.Mapa_Okoli, file);
+            }));
+}
+
+void WriteUzemniPlan(Report &report, const PosudekData &valuation, int level)
+{
+    const UzemniPlan &plan = valuation.uzemniPlan;
+    if (!plan.enable)
+        return;
+    report.heading(level, "Územní plán");
+    report.facts({{"Územní plán schválen", plan.schvalen}, {"Zdroj", plan.zdroj}, {"Druh území", plan.druh_uzemi}});
+    report.userText("Regulativ", plan.regulativ);
+    report.userText("Další informace", plan.dalsi_info);
+    for (int index = 0; index < zoningPictureCount; ++index)
+        if (const QString path = zoningPicturePath(valuation, index); FileExists(path))
+            report.largeFigure(pictureFigure(print::prose("Výřez z územního plánu"), path));
+}
+
+void WriteHluk(Report &report, const PosudekData &valuation, int level)
+{
+    const Hluk &noise = valuation.hluk;
+    if (!noise.Enable)
+        return;
+    report.heading(level, "Hluková zátěž");
+    report.facts({{"Hladina hluku Ldvn", print::withUnit(noise.Ldvn_txt, noise.Ldvn ? "dB" : "")}});
+    report.userText(print::prose("Zjištění z prohlídky"), noise.Prohlidka);
+    if (noise.Mapa_Okoli)
+        report.largeFigure(mapFigure("Hluková mapa (Ldvn) na podkladu OpenStreetMap", [&](PictureFile file) {
+            file.withLegend = true;
+            return RenderHlukMap(valuation, noise.Mapa_Okoli, file);
+        }));
+}
