@@ -21,6 +21,13 @@ Analyzy::Analyzy()
 {
 }
 
+std::vector<const AnalyzaList *> Analyzy::listsOf(bool rent) const
+{
+    auto &self = const_cast<Analyzy &>(*this);
+    const std::vector<AnalyzaList *> found = rent ? self.rentLists() : self.marketLists();
+    return {found.begin(), found.end()};
+}
+
 int Analyzy::Renumber()
 {
     int changed = 0;

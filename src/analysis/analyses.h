@@ -38,6 +38,8 @@ public:
     std::vector<AnalyzaList *> marketLists() { return {&PI, &PP, &PI_P, &PP_P}; }
     std::vector<AnalyzaList *> rentLists() { return {&VI, &VI_P}; }
     std::vector<AnalyzaList *> lists() { return {&PI, &PP, &PI_P, &PP_P, &VI, &VI_P}; }
+    // Those of one of the two analyses, to be read.
+    std::vector<const AnalyzaList *> listsOf(bool rent) const;
 
     // Numbers each analysis from 1. Returns in how many lists a number has changed.
     int Renumber();

@@ -128,3 +128,15 @@ Whereabouts AnalyzaItem::GetBox(double radius) const
         return placeOfSale(cu, radius);
     return {hasPosition(db) ? placeOfListing(db) : geo::Box()};
 }
+
+std::optional<geo::Point> AnalyzaItem::position() const
+{
+    geo::Point point;
+    if (hasPriceRecord()) {
+        if (const KN_CenovyUdaj_Nemovitost *main = cu.mainProperty(); main && main->DEF_X != 0)
+            return main->point();
+    } else if (hasPosition(db) && geo::g_MercatorToWgs84.inverse(geo::Point{db.POS_lon, db.POS_lat}, point)) {
+        return point;
+    }
+    return {};
+}

@@ -41,6 +41,8 @@ struct AnalyzaItem {
     // The properties of a sale within the radius around its main one; else the area or the surroundings of its position.
     static constexpr double usualRadius = 1000;
     Whereabouts GetBox(double radius = usualRadius) const;
+    // Where its mark stands on a map; none when that isn't known.
+    std::optional<geo::Point> position() const;
 };
 
 void setKategorie(PorovnavaciDB &db, const Kategorie &kategorie);

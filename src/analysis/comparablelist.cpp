@@ -56,7 +56,7 @@ Whereabouts AnalyzaList::GetBoundsNear(const geo::Box &subject, double maxDistan
     Whereabouts around;
     for (const AnalyzaItem &item : items) {
         const geo::Box box = item.GetBox(radius).box;
-        if (box.isEmpty())
+        if (box.isEmpty() || !item.isActive())
             continue;
         if (gapBetween(box, subject) > maxDistance)
             ++around.leftOut;

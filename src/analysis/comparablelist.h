@@ -35,7 +35,7 @@ public:
     bool holds(const KN_CenovyUdaj &sale) const;
     // The categories of the comparables with their counts; that of those without one only by force.
     KategorieList CountKategorie(bool force = false) const;
-    // The comparables that lie within that distance of the subject.
+    // The active comparables that lie within that distance of the subject.
     Whereabouts GetBoundsNear(const geo::Box &subject, double maxDistance,
                               double radius = AnalyzaItem::usualRadius) const;
 

@@ -1,7 +1,9 @@
 #include "map/layers/datalayers.h"
 
+#include "analysis/analyses.h"
 #include "cadastre/registers/territorytables.h"
 #include "chapters/access.h"
+#include "map/layers/comparables.h"
 #include "map/layers/footprint.h"
 #include "map/layers/subject.h"
 #include "map/layers/viewport.h"
@@ -37,6 +39,17 @@ static void Render_CenoveUdaje_Aggregated(MapCanvas &canvas)
                 canvas.AddMarker(property.point());
     }
     canvas.DrawMarkers(blue, 2);
+}
+
+// ---- comparables
+
+static void Render_Analyza_CU(MapCanvas &canvas, const MetodikaCena &methods)
+{
+    for (const bool rent : {false, true}) {
+        const auto lists = g_Analyzy.listsOf(rent);
+        if (std::ranges::any_of(lists, [&methods](const AnalyzaList *list) { return list->kind.isUsedBy(methods); }))
+            drawComparables(canvas, lists, MapCanvas::markerDiameter);
+    }
 }
 
 // ---- the register and the sheets
@@ -131,6 +144,8 @@ MapCanvas drawMap(const MapState &state, const PosudekData &valuation, const Til
     // The evidence of the market lies lowest.
     if (state.show_prices)
         (isClose ? Render_CenoveUdaje : Render_CenoveUdaje_Aggregated)(canvas);
+    if (state.show_analysis)
+        Render_Analyza_CU(canvas, valuation.metodika.soucasna);
 
     if (isClose)
         drawOutlines(canvas, state, valuation);

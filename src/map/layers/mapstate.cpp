@@ -12,6 +12,8 @@ void MapState::toggle(Switch layer)
     static constexpr std::pair<Switch, Switch> rivals[] = {
         {&MapState::flood, &MapState::noise},
         {&MapState::show_legal, &MapState::show_prices},
+        {&MapState::show_legal, &MapState::show_analysis},
+        {&MapState::show_prices, &MapState::show_analysis},
     };
     this->*layer = !(this->*layer);
     show_subject = show_subject || show_all_lv;

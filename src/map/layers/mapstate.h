@@ -25,6 +25,7 @@ struct MapState : MapHighlight {
     bool show_all_lv = false;
     bool show_legal = false;
     bool show_prices = false;
+    bool show_analysis = false;
     bool show_access = false;
 
     std::optional<geo::Box> center_box; // that the window goes to when it is next refreshed

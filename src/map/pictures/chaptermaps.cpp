@@ -2,10 +2,10 @@
 
 #include "foundation/parallel.h"
 #include "map/layers/subject.h"
+#include "map/layers/viewport.h"
 #include "map/pictures/propertymaps.h"
 #include "valuation/open/openvaluation.h"
 
-static constexpr int outlinesZoom = 16; // below it a parcel is too small to be seen
 static constexpr QSize mostTilesOfPage = {8, 6};
 
 std::optional<geo::Point> mainPropertyPoint(const PosudekData &valuation)
@@ -32,7 +32,7 @@ static geo::Box aroundMainProperty(const PosudekData &valuation, double metres, 
 
 static void drawMainProperty(MapCanvas &canvas, const PosudekData &valuation)
 {
-    if (canvas.window().Zoom >= outlinesZoom)
+    if (canvas.window().Zoom >= Viewport::outlineZoom)
         Render_LV(canvas, *valuation.sheets);
     else
         canvas.drawCircle(*mainPropertyPoint(valuation), MapCanvas::markerDiameter, {subjectColour, 4, Fill::Light});

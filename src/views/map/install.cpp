@@ -51,12 +51,12 @@ static void receiveNotices(Shell &shell)
 void installMap(Shell &shell)
 {
     addCacheSteps(shell);
-    shell.documents().add(
-        {.name = ViewMap2::kind,
-         .title = "Mapa",
-         .icon = "map",
-         .create = [&shell](const QString &) { return new ViewMap2(shell.commands()); },
-         .refreshOn = {Notice::MapChanged, Notice::PriceRecordsReplaced, Notice::SolarSwitchChanged}});
+    shell.documents().add({.name = ViewMap2::kind,
+                           .title = "Mapa",
+                           .icon = "map",
+                           .create = [&shell](const QString &) { return new ViewMap2(shell.commands()); },
+                           .refreshOn = {Notice::MapChanged, Notice::PriceRecordsReplaced, Notice::SolarSwitchChanged,
+                                         Notice::AnalysesChanged, Notice::MethodsChanged}});
     receiveNotices(shell);
     valuationSteps().closing.add(300, "map", [](PosudekData &) { g_MapState.forgetValuation(); });
 }

@@ -13,10 +13,12 @@ static constexpr std::pair<CommandId, MapLayer> baseMaps[] = {
 };
 
 static constexpr std::pair<CommandId, MapState::Switch> plainSwitches[] = {
-    {ID_MAPA_V1, &MapState::show_kn},      {ID_MAPA_V2, &MapState::show_hpb},      {ID_MAPA_V3, &MapState::show_ov},
-    {ID_MAPA_V4, &MapState::show_vb},      {ID_MAPA_V5, &MapState::show_roads},    {ID_MAPA_VH1, &MapState::noise},
-    {ID_MAPA_D1, &MapState::show_subject}, {ID_MAPA_D2, &MapState::show_all_lv},   {ID_MAPA_D3, &MapState::show_legal},
-    {ID_MAPA_D5, &MapState::show_access},  {ID_MAPA_RUIAN, &MapState::load_ruian},
+    {ID_MAPA_V1, &MapState::show_kn},       {ID_MAPA_V2, &MapState::show_hpb},
+    {ID_MAPA_V3, &MapState::show_ov},       {ID_MAPA_V4, &MapState::show_vb},
+    {ID_MAPA_V5, &MapState::show_roads},    {ID_MAPA_VH1, &MapState::noise},
+    {ID_MAPA_D1, &MapState::show_subject},  {ID_MAPA_D2, &MapState::show_all_lv},
+    {ID_MAPA_D3, &MapState::show_legal},    {ID_MAPA_D5, &MapState::show_access},
+    {ID_MAPA_D6, &MapState::show_analysis}, {ID_MAPA_RUIAN, &MapState::load_ruian},
 };
 
 static void OnBaseMap(MapLayer layer)

@@ -1,0 +1,133 @@
+#include "map/pictures/comparablemaps.h"
+
+#include "analysis/analyses.h"
+#include "map/layers/comparables.h"
+#include "map/layers/subject.h"
+#include "map/layers/viewport.h"
+#include "valuation/open/openvaluation.h"
+
+#include <QThread>
+
+static constexpr int marksInHeight = 15;
+
+static int markDiameter(const MapCanvas &canvas, const geo::Box &shown)
+{
+    return qRound(std::abs(canvas.pixel(shown.max).y() - canvas.pixel(shown.min).y()) / marksInHeight);
+}
+
+// ---- all comparables of an analysis
+
+// Empty when there is no comparable to show.
+static geo::Box boxOfAnalysis(const LoadedSheets &sheets, const std::vector<const AnalyzaList *> &lists)
+{
+    constexpr double farthestTerritory = 7700, farthestComparable = 30000;
+    const geo::Box subject = sheets.GetSubjectBox(sheets.GetMainKU(), farthestTerritory);
+    geo::Box box;
+    for (const AnalyzaList *list : lists)
+        geo::extend(box, list->GetBoundsNear(subject, farthestComparable).box);
+    if (box.isEmpty() || subject.isEmpty())
+        return {};
+    geo::extend(box, subject);
+    return box;
+}
+
+// On the map of a district, a margin of fifty metres would cut the outermost marks in two, or leave them under the
+// scale bar.
+static geo::Box withRoomForMarks(geo::Box box, quint32 metresAround, const QSizeF &shape)
+{
+    geo::Box marked = box;
+    geo::FitBoxToAspect(marked, shape.width(), shape.height());
+    const double room = 1.5 * (marked.max.y - marked.min.y) / marksInHeight;
+    marked = {{box.min.x - room, box.min.y - room}, {box.max.x + room, box.max.y + room}};
+    geo::ExpandBox(box, metresAround);
+    geo::extend(box, marked);
+    geo::FitBoxToAspect(box, shape.width(), shape.height());
+    return box;
+}
+
+static MapPicture renderAnalysis(const LoadedSheets &sheets, const std::vector<const AnalyzaList *> &lists,
+                                 quint32 metresAround, const PictureFile &file)
+{
+    geo::Box box = metresAround ? boxOfAnalysis(sheets, lists) : geo::Box();
+    if (!box.isEmpty())
+        box = withRoomForMarks(box, metresAround, {17.5, 13});
+    return renderPicture({.box = box, .minZoom = widestPictureZoom}, file, [&](MapCanvas &canvas) {
+        drawComparables(canvas, lists, std::min(markDiameter(canvas, box), MapCanvas::markerDiameter));
+        if (canvas.window().Zoom >= Viewport::outlineZoom)
+            Render_LV(canvas, sheets);
+        else
+            Render_LV_Aggregated(canvas, sheets);
+    });
+}
+
+MapPicture RenderPorovnavaciMap(const PosudekData &valuation, const Analyzy &analyses, const PictureFile &file)
+{
+    return renderAnalysis(*valuation.sheets, analyses.listsOf(false), valuation.marketEvaluation.osm_okoli, file);
+}
+
+MapPicture RenderVynosovaMap(const PosudekData &valuation, const Analyzy &analyses, const PictureFile &file)
+{
+    return renderAnalysis(*valuation.sheets, analyses.listsOf(true), valuation.rentEvaluation.osm_okoli, file);
+}
+
+// ---- one comparable
+
+MapPicture renderComparableMap(const AnalyzaItem &item, const ComparableLook &look, const PictureFile &file)
+{
+    geo::Box box = look.metresAround ? item.GetBox().box : geo::Box();
+    geo::ExpandBox(box, look.metresAround);
+    geo::FitBoxToAspect(box, 4, 3);
+    const auto draw = [&](MapCanvas &canvas) {
+        DrawNumberedPoint(canvas, item, markDiameter(canvas, box), look.colour);
+    };
+    return renderPicture({.base = look.base, .box = box, .minZoom = widestPictureZoom}, file, draw,
+                         PrintedWidth::HalfPage);
+}
+
+namespace {
+
+// Belongs to its receiver, and is named by its file.
+class ComparableMapWorker : public QThread {
+public:
+    ComparableMapWorker(const AnalyzaItem &item, const ComparableLook &look, const QString &path, QObject *receiver)
+        : QThread(receiver)
+        , item(item)
+        , look(look)
+        , file{path, &stop}
+    {
+        setObjectName(path);
+    }
+    ~ComparableMapWorker() override
+    {
+        stop = 1;
+        wait();
+    }
+
+    MapPicture picture;
+
+private:
+    void run() override { picture = renderComparableMap(item, look, file); }
+
+    const AnalyzaItem item;
+    const ComparableLook look;
+    std::atomic<int> stop = 0;
+    const PictureFile file;
+};
+
+} // namespace
+
+void StartComparableMapRender(const AnalyzaItem &item, const ComparableLook &look, const QString &path,
+                              QObject *receiver, std::function<void(const MapPicture &)> done)
+{
+    delete receiver->findChild<QThread *>(path, Qt::FindDirectChildrenOnly);
+    auto *worker = new ComparableMapWorker(item, look, path, receiver);
+    const auto report = [worker, done = std::move(done)] {
+        // It goes first: the function may ask for the same file again, or delete the receiver.
+        const MapPicture picture = worker->picture;
+        worker->setParent(nullptr);
+        worker->deleteLater();
+        done(picture);
+    };
+    QObject::connect(worker, &QThread::finished, worker, report, Qt::QueuedConnection);
+    worker->start(QThread::LowPriority);
+}

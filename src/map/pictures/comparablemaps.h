@@ -1,0 +1,29 @@
+// The maps of the analyses: of all comparables around the subject, and of a single one. The marks show the numbers that
+// the comparables have, so renumber them first. Any number of these maps may be drawn at once.
+#pragma once
+
+#include "map/pictures/mappicture.h"
+
+class Analyzy;
+class PosudekData;
+class QObject;
+struct AnalyzaItem;
+
+// The valued properties with the comparables near them, and as much around as the evaluation asks for. There is nothing
+// to show when that is 0, or when the subject or all of these comparables lack a place.
+MapPicture RenderPorovnavaciMap(const PosudekData &valuation, const Analyzy &analyses, const PictureFile &file);
+MapPicture RenderVynosovaMap(const PosudekData &valuation, const Analyzy &analyses, const PictureFile &file);
+
+struct ComparableLook {
+    MapLayer base = MapLayer::OpenStreetMap; // or the orthophoto
+    quint32 metresAround = 20;
+    QRgb colour = 0; // that of its list
+};
+
+// In the shape 4 : 3, for half a page. There is nothing to show with 0 metres around, or for one without a place.
+MapPicture renderComparableMap(const AnalyzaItem &item, const ComparableLook &look, const PictureFile &file);
+
+// The same from a copy, while the user goes on. The function is called on the receiver's thread, unless the receiver is
+// gone by then or has asked for that file anew; either stops the work.
+void StartComparableMapRender(const AnalyzaItem &item, const ComparableLook &look, const QString &path,
+                              QObject *receiver, std::function<void(const MapPicture &)> done);
