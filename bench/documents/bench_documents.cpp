@@ -22,28 +22,27 @@ static QString newReport(const QTemporaryDir &folder)
 // A heading, a table of facts and a list of parcels with five cells in each row.
 static void appendSection(WordDocument &document, int number, int parcels)
 {
-    const QStringList facts = {"místní komunikace", "živičný", "bez závad", "Přístup je možný po celý rok."};
-    document.appendFile(templates + "_pristup.docx", false);
-    document.type(QString("Přístup č. %1").arg(number));
-    document.goToNextTable();
-    for (const QString &fact : facts) {
-        document.nextCell();
-        document.type(fact);
-        if (fact != facts.last())
-            document.nextCell();
-    }
-    document.goToNextTable();
-    for (int heading = 1; heading < 5; ++heading)
-        document.nextCell();
+    const auto addRow = [](WordTable &table, const QStringList &texts) {
+        WordRow &row = table.rows.emplace_back();
+        for (const QString &text : texts)
+            row.cells += {.paragraphs = {{.text = text, .style = "Tabulka text"}}};
+    };
+    WordTable facts = {.style = "Tabulka posudku", .widths = {3000, 6600}};
+    for (const QString fact : {"místní komunikace", "živičný", "bez závad", "Přístup je možný po celý rok."})
+        addRow(facts, {"Komunikace", fact});
+    WordTable list = {.style = "Tabulka posudku", .widths = {1400, 2200, 3000, 2000, 1000}};
     for (int parcel = 1; parcel <= parcels; ++parcel)
-        for (const QString &text : QStringList{QString("%1/%2").arg(number).arg(parcel), "ostatní plocha, silnice",
-                                               "Město Žďár nad Sázavou", "nezapsáno", "nízké"}) {
-            document.nextCell();
-            document.type(text);
-        }
+        addRow(list, {QString("%1/%2").arg(number).arg(parcel), "ostatní plocha, silnice", "Město Žďár nad Sázavou",
+                      "nezapsáno", "nízké"});
+
+    document.goToNewParagraphAtEnd();
+    document.insertParagraph({.text = QString("Přístup č. %1").arg(number), .style = "Nadpis 3"});
+    document.insertTable(facts);
+    document.insertParagraph({.text = "Přístupové parcely", .style = "Podnadpis 5"});
+    document.insertTable(list);
 }
 
-// 200 sections, each with 54 typed cells, saved.
+// 200 sections, each with 58 cells, saved.
 static void writeReport(benchmark::State &state)
 {
     const QTemporaryDir folder;

@@ -41,7 +41,7 @@ Figure pictureFigure(const QString &caption, const QString &path);
 Figure mapFigure(const QString &caption, const std::function<MapPicture(const PictureFile &)> &draw);
 
 // What goes into the content controls of a template, by their titles. The table row or paragraph of a control that gets
-// nothing goes.
+// an empty text goes. tools/make-word-templates makes a control of each "{Title}".
 struct TemplateValues {
     QMap<QString, QString> texts;
     QMap<QString, QList<Figure>> figures;
@@ -79,7 +79,7 @@ public:
     // ---- tables
     void facts(const Facts &facts);
     void table(const Table &table);
-    // Results in a frame, large; the lines below each value tell what it is.
+    // Results in a frame, large; the remark stands below the label.
     struct Result {
         QString label, value, remark;
     };

@@ -3,6 +3,7 @@
 #include "foundation/files.h"
 #include "platform/platform.h"
 
+#include <QDeadlineTimer>
 #include <QDir>
 #include <QFileInfo>
 #include <QProcess>
@@ -41,7 +42,7 @@ static QString urlOf(const QString &path)
     return QString::fromLatin1(QUrl::fromLocalFile(path).toEncoded());
 }
 
-static bool run(const QStringList &arguments, const QString &folder, std::chrono::milliseconds patience, QString *error)
+static bool run(const QStringList &arguments, const QString &folder, const Limits &limits, QString *error)
 {
     QProcess process;
     QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
@@ -53,10 +54,14 @@ static bool run(const QStringList &arguments, const QString &folder, std::chrono
         *error = process.errorString();
         return false;
     }
-    if (!process.waitForFinished(int(patience.count()))) {
+    const QDeadlineTimer deadline(limits.patience);
+    while (!process.waitForFinished(100) && process.state() != QProcess::NotRunning) {
+        const bool stopped = limits.stop && *limits.stop;
+        if (!stopped && !deadline.hasExpired())
+            continue;
         process.kill();
         process.waitForFinished();
-        *error = "LibreOffice neodpovídá, sazba stránek byla ukončena.";
+        *error = stopped ? "Sazba stránek byla přerušena." : "LibreOffice neodpovídá, sazba stránek byla ukončena.";
         return false;
     }
     if (process.exitStatus() == QProcess::CrashExit)
@@ -68,8 +73,7 @@ static bool run(const QStringList &arguments, const QString &folder, std::chrono
     return false;
 }
 
-QByteArray layOut(Result result, const QByteArray &document, const QString &name, QString *error,
-                  std::chrono::milliseconds patience)
+QByteArray layOut(Result result, const QByteArray &document, const QString &name, QString *error, const Limits &limits)
 {
     const QTemporaryDir folder(GetTempFolder() + "/MerixCORE-XXXXXX");
     const QString source = folder.filePath(QFileInfo(name).fileName());
@@ -79,9 +83,10 @@ QByteArray layOut(Result result, const QByteArray &document, const QString &name
             *error = "Do dočasné složky nelze zapisovat.";
         return {};
     }
-    const QStringList arguments = {result == Result::Pdf ? "pdf" : "contents", platform::officeFolder(),
-                                   urlOf(folder.filePath("profil")), urlOf(source), urlOf(target)};
-    if (!run(arguments, folder.path(), patience, error))
+    static constexpr const char *tasks[] = {"contents", "pdf", "pdfa"};
+    const QStringList arguments = {tasks[int(result)], platform::officeFolder(), urlOf(folder.filePath("profil")),
+                                   urlOf(source), urlOf(target)};
+    if (!run(arguments, folder.path(), limits, error))
         return {};
     QByteArray bytes;
     if (ReadFileBytes(target, bytes) != 0 || bytes.isEmpty())

@@ -5,21 +5,29 @@
 #include <QByteArray>
 #include <QString>
 
+#include <atomic>
 #include <chrono>
 
 namespace layout {
 
 enum class Result {
-    Contents, // a Word document whose tables of contents are up to date
-    Pdf,      // with headings as bookmarks
+    Contents,    // a Word document whose tables of contents are up to date
+    Pdf,         // with headings as bookmarks
+    ArchivalPdf, // the same as PDF/A-2b
+};
+
+// When LibreOffice is ended before it is done.
+struct Limits {
+    std::chrono::milliseconds patience = std::chrono::minutes(5);
+    const std::atomic<int> *stop = nullptr;
 };
 
 // False when there is no LibreOffice on this computer.
 bool isAvailable();
 
 // What becomes of a Word document; the name stands for the document in fields that show its file. Empty when it
-// fails, and error tells why. A LibreOffice that takes longer is ended.
+// fails, and error tells why.
 QByteArray layOut(Result result, const QByteArray &document, const QString &name, QString *error,
-                  std::chrono::milliseconds patience = std::chrono::minutes(5));
+                  const Limits &limits = {});
 
 } // namespace layout

@@ -111,13 +111,9 @@ QList<QList<Contents::Entry>> Contents::entriesOf(WordPackage &laidOut)
     return all;
 }
 
-bool Contents::takeEntries(const QByteArray &laidOut)
+bool Contents::takeEntries(WordPackage &laidOut)
 {
-    WordPackage other;
-    QString error;
-    if (!other.parse(laidOut, &error))
-        return false;
-    const QList<QList<Entry>> entries = entriesOf(other);
+    const QList<QList<Entry>> entries = entriesOf(laidOut);
     if (entries.size() != tables.size())
         return false;
     for (qsizetype i = 0; i < tables.size(); ++i)

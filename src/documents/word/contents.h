@@ -14,7 +14,7 @@ public:
     // Gives each heading a bookmark, by which its entry finds it. To be called before the document is laid out.
     void markHeadings();
     // Takes over the entries from the same document after its layout. False when that doesn't fit.
-    bool takeEntries(const QByteArray &laidOut);
+    bool takeEntries(WordPackage &laidOut);
     // Asks the word processor to fill the tables in when it opens the document.
     void leaveToReader();
 

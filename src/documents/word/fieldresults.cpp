@@ -56,6 +56,26 @@ void FieldResults::update()
     }
 }
 
+static QList<WordField> pageCountsIn(WordPackage &document)
+{
+    QList<WordField> fields = fieldsIn(document.body());
+    fields.removeIf([](const WordField &field) {
+        return field.name() != "NUMPAGES" || !field.separator || field.separator.parent() != field.end.parent();
+    });
+    return fields;
+}
+
+void FieldResults::takePageCount(WordPackage &laidOut)
+{
+    const WordField counted = pageCountsIn(laidOut).value(0);
+    QString pages;
+    for (xml_node run = counted.separator; run && run != counted.end; run = run.next_sibling())
+        pages += markup::text(run);
+    if (pages.toInt() > 0)
+        for (const WordField &field : pageCountsIn(document))
+            setResult(field, pages);
+}
+
 std::optional<QString> FieldResults::resultOf(const WordField &field)
 {
     const QString name = field.name();

@@ -15,6 +15,8 @@ public:
     {
     }
     void update();
+    // The number of pages, from the same document after its layout.
+    void takePageCount(WordPackage &laidOut);
 
 private:
     std::optional<QString> resultOf(const WordField &field);

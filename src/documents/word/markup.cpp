@@ -148,6 +148,16 @@ void setProperty(xml_node properties, const char *name, const char *value)
     setXmlAttribute(property(properties, name), "w:val", value);
 }
 
+void setShading(xml_node properties, std::optional<QRgb> colour)
+{
+    xml_node shading = property(properties, "w:shd");
+    shading.remove_attributes();
+    shading.append_attribute("w:val") = "clear";
+    shading.append_attribute("w:color") = "auto";
+    shading.append_attribute("w:fill") =
+        colour ? qPrintable(QString("%1").arg(*colour & 0xFFFFFF, 6, 16, QChar('0')).toUpper()) : "auto";
+}
+
 xml_node properties(xml_node owner)
 {
     const char *name = is(owner, "w:p")    ? "w:pPr"

@@ -4,6 +4,8 @@
 
 #include "documents/package/package.h"
 
+#include <QRgb>
+
 #include <cstring>
 
 namespace markup {
@@ -30,6 +32,8 @@ pugi::xml_node following(pugi::xml_node node, pugi::xml_node root, bool skipChil
 // The property of that name in a w:pPr, w:rPr, w:tcPr or w:trPr, created in its place when it is missing.
 pugi::xml_node property(pugi::xml_node properties, const char *name);
 void setProperty(pugi::xml_node properties, const char *name, const char *value);
+// The ground of a cell or paragraph; no colour removes it.
+void setShading(pugi::xml_node properties, std::optional<QRgb> colour);
 // The element that holds the properties of a paragraph, run, cell or row: always its first child.
 pugi::xml_node properties(pugi::xml_node owner);
 

@@ -173,6 +173,12 @@ void SourceFile::adoptBookmark(xml_node node, QList<xml_node> &unwanted)
 
 // ---- styles
 
+xml_node SourceFile::takeStyleNamed(const QString &name)
+{
+    const xml_node style = source.styles.named(name);
+    return style ? target.styles.withId(takeStyle(style.attribute("w:styleId").value()).constData()) : style;
+}
+
 QByteArray SourceFile::takeStyle(const char *id)
 {
     if (const auto known = styles.constFind(id); known != styles.cend())

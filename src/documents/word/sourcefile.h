@@ -19,6 +19,9 @@ public:
     // Puts a copy of the content before an element of the target's text and returns its first paragraph or table.
     pugi::xml_node insertBefore(pugi::xml_node place);
 
+    // Gives the target the style of that name with all that it needs; empty when the file has none.
+    pugi::xml_node takeStyleNamed(const QString &name);
+
     bool hasSectionBreaks() const { return sectionBreaks; }
     // The page settings of its last section, which don't come along.
     pugi::xml_node lastSettings() { return source.body().child("w:sectPr"); }

@@ -2,12 +2,12 @@
 
 #include "foundation/files.h"
 #include "foundation/folders.h"
+#include "foundation/job.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
 
 #include <QCoreApplication>
 #include <QDir>
-#include <QFile>
 #include <QFileInfo>
 
 #include <atomic>
@@ -56,10 +56,15 @@ int CheckOutputFileWritable(const QString &path)
     return -1;
 }
 
+static QString programTemplate()
+{
+    return programData("Sablony/Sablona.docx");
+}
+
 QString reportTemplate()
 {
     const QString own = folders().user + "/Sablona.docx";
-    return !folders().user.isEmpty() && FileExists(own) ? own : programData("Sablony/Sablona.docx");
+    return !folders().user.isEmpty() && FileExists(own) ? own : programTemplate();
 }
 
 // ---- running an operation
@@ -94,27 +99,27 @@ int WordAutomation::CreateFromTemplate(const QString &templatePath, const QStrin
         user::error("Šablona neexistuje\r\n\r\n" + QDir::toNativeSeparators(source), caption);
         return -1;
     }
-    // Before an earlier report makes way for it, and so that the message names the file that is to blame.
-    if (QString error; !WordPackage().open(source, &error)) {
-        user::error("Šablonu nelze otevřít:\r\n\r\n" + QDir::toNativeSeparators(source) + "\r\n\r\n" + error, caption);
-        return -1;
-    }
     outputPath = folder + '/' + fileName;
-    if (CheckOutputFileWritable(outputPath) != 0 || !CopyFileChecked(source, outputPath, false))
+    if (CheckOutputFileWritable(outputPath) != 0)
         return -1;
-    // A template may be protected from changes; its copy isn't.
-    QFile::setPermissions(outputPath, QFile::permissions(outputPath) | QFile::WriteOwner | QFile::WriteUser);
     showWord = show;
     if (StartWord(show) != 0)
         return 1;
     try {
-        session->document = std::make_unique<WordDocument>(outputPath);
+        session->document = std::make_unique<WordDocument>(source, outputPath);
+        session->document->setStyleSource(programTemplate());
+        session->document->setStopFlag(job ? &job->abortRequest() : nullptr);
         return 0;
     } catch (const WordError &error) {
         session.reset();
         user::error(error.what(), caption);
         return -1;
     }
+}
+
+WordDocument *WordAutomation::document() const
+{
+    return session ? session->document.get() : nullptr;
 }
 
 int WordAutomation::StartWord(bool visible)
@@ -185,6 +190,8 @@ int WordAutomation::FinishDocument()
 static void tellLayoutFailure(const QString &consequence, const WordError &error)
 {
     static std::atomic<bool> told = false;
+    if (error.code == WordError::Stopped)
+        return;
     if (error.code == WordError::NoLayout && told.exchange(true))
         return;
     user::warn(consequence + "\r\n\r\n" + error.what(), caption);

@@ -39,9 +39,12 @@ public:
     void ShareDocument(const WordAutomation &owner);
 
     // ---- the document
-    // Copies a template to a new document and opens it: 0, -1 when the user has been told what is wrong, 1 when four
-    // documents are being written already.
+    // Begins a new document as a copy of a template: 0, -1 when the user has been told what is wrong, 1 when four
+    // documents are being written already. An earlier file stays until the new one is saved, and styles that the
+    // template lacks come from the program's own.
     int CreateFromTemplate(const QString &templatePath, const QString &folder, const QString &fileName, bool show);
+    // The open document, for what is inserted as whole blocks; none without one.
+    WordDocument *document() const;
     int StartWord(bool visible);
     int OpenDocument(const QString &path);
     int SaveDocument();

@@ -5,15 +5,25 @@
 #include "documents/word/sourcefile.h"
 #include "foundation/files.h"
 
+#include <QDir>
+
 using markup::is;
 using pugi::xml_node;
 
 WordDocument::WordDocument(const QString &path)
+    : WordDocument(path, path)
+{
+}
+
+WordDocument::WordDocument(const QString &templatePath, const QString &path)
     : file(path)
+    , isNew(path != templatePath)
 {
     QString error;
-    if (!document.open(path, &error))
-        throw WordError(WordError::Unreadable, "Dokument nelze otevřít:\r\n\r\n" + path + "\r\n\r\n" + error);
+    if (!document.open(templatePath, &error))
+        throw WordError(WordError::Unreadable,
+                        QString("%1 nelze otevřít:\r\n\r\n%2\r\n\r\n%3")
+                            .arg(isNew ? "Šablonu" : "Dokument", QDir::toNativeSeparators(templatePath), error));
     if (path.endsWith(".docx", Qt::CaseInsensitive))
         document.makePlain();
     goToStart();
@@ -33,7 +43,10 @@ QByteArray WordDocument::toBytes()
 bool WordDocument::save(QString *error)
 {
     const QByteArray bytes = document.package.toBytes(error);
-    return !bytes.isEmpty() && writeFileInPlace(file, bytes, error);
+    if (bytes.isEmpty() || !(isNew ? writeFileSafely : writeFileInPlace)(file, bytes, error))
+        return false;
+    isNew = false;
+    return true;
 }
 
 // ---- places
@@ -66,6 +79,14 @@ void WordDocument::goToEnd()
     if (!is(last, "w:p")) // behind a table or a content control the text needs a paragraph to go on in
         last = last ? body.insert_child_after("w:p", last) : body.prepend_child("w:p");
     moveTo({last, {}});
+}
+
+void WordDocument::goToNewParagraphAtEnd()
+{
+    goToEnd();
+    // A plain paragraph, for it stays behind what is inserted: after a list it would be one more item.
+    if (markup::hasContent(caret.paragraph))
+        moveTo({document.body().insert_child_after("w:p", caret.paragraph), {}});
 }
 
 void WordDocument::goToNextTable()

@@ -3,10 +3,10 @@
 // and whatever it doesn't touch stays as it was.
 #pragma once
 
+#include "documents/word/blocks.h"
 #include "documents/word/wordpackage.h"
 
-#include <QRgb>
-
+#include <atomic>
 #include <functional>
 #include <map>
 #include <memory>
@@ -17,7 +17,7 @@ class SourceFile;
 
 // Something that an operation needs isn't there or can't be read. The code is a negative number.
 struct WordError : std::runtime_error {
-    enum Code { Missing = -1, Unreadable = -2, Impossible = -3, LayoutFailed = -4, NoLayout = -5 };
+    enum Code { Missing = -1, Unreadable = -2, Impossible = -3, LayoutFailed = -4, NoLayout = -5, Stopped = -6 };
     WordError(Code code, const QString &text)
         : std::runtime_error(text.toStdString())
         , code(code)
@@ -30,16 +30,23 @@ class WordDocument {
 public:
     // Opens a document and selects its beginning. Throws WordError when it can't be read.
     explicit WordDocument(const QString &path);
+    // A new document that begins as a copy of a template. What lies at its path stays until it is saved.
+    WordDocument(const QString &templatePath, const QString &path);
     ~WordDocument();
 
     const QString &path() const { return file; }
     QByteArray toBytes();
-    // Writes the document in its place, where it keeps its time of creation; on failure error tells why.
+    // Writes the document in its place, where one that was there when it was opened keeps its time of creation; on
+    // failure error tells why.
     bool save(QString *error = nullptr);
+    // A line for each paragraph, also for those in tables.
+    QString plainText();
 
     // ---- moving the selection
     void goToStart();
     void goToEnd();
+    // An empty, plain paragraph at the end; one that is there serves.
+    void goToNewParagraphAtEnd();
     // The beginning of the next table; nothing happens behind the last one.
     void goToNextTable();
     // The whole content of the next cell. Behind the last cell there is a new row that looks like the last one.
@@ -63,9 +70,30 @@ public:
     // Deletes the selection or the character behind it.
     void deleteCharacter();
     void addBookmark(const QString &name);
+
+    // ---- whole blocks; they go before the selection's paragraph
+    void insertParagraph(const WordParagraph &paragraph);
+    void insertTable(const WordTable &table);
+    // A list that counts from one and looks like that of the style.
+    int newList(const QString &styleName);
+    // The room between the margins, in twentieths of a point.
+    int textWidth() const;
+    bool followsTable() const;
+    // Removes the selection's paragraph if it is empty and the document can do without it.
+    void removeEmptyParagraph();
+
+    // ---- content controls, also those in page headers and footers
+    // Fills all of that title and tells how many they were; the second one asks for at least one.
+    int fillContentControls(const QString &title, const QString &text);
     void setContentControlText(const QString &title, const QString &text);
+    // Removes them with their paragraphs, or with their table rows where they have a cell to themselves.
+    void removeContentControls(const QString &title);
+    // Removes the first one from its line and selects the line. False when there is none.
+    bool clearContentControl(const QString &title);
 
     // ---- looks
+    // The document in which styles are looked for that this one lacks.
+    void setStyleSource(const QString &path) { styleSource = path; }
     enum class Alignment { Left, Center, Right, Justify };
     enum class Font { Size, Bold, Italic, Outline, Superscript, Subscript, Underline };
     void setStyle(const QString &name);
@@ -77,11 +105,15 @@ public:
     void setShading(std::optional<QRgb> colour);
 
     // ---- what depends on the page layout
-    // Fills the tables of contents with the present headings and their pages.
+    // While the flag is set, what waits for the layout ends with the error Stopped.
+    void setStopFlag(const std::atomic<int> *flag) { stop = flag; }
+    // Fills the tables of contents with the present headings and their pages, and with them the number of pages where
+    // the text names it.
     void updateContents();
     // Brings captions' numbers, references and dates up to date.
     void updateFields();
-    void exportPdf(const QString &pdf);
+    enum class Pdf { Plain, Archival }; // the second is PDF/A-2b
+    void exportPdf(const QString &pdf, Pdf kind = Pdf::Plain);
 
 private:
     // A place between the runs of a paragraph: before one of them or, when that is empty, at its end.
@@ -111,7 +143,19 @@ private:
     void putBookmark(const QByteArray &name);
     void removeBookmark(const QByteArray &name);
 
+    pugi::xml_node style(const QString &name);
+    const char *styleId(const QString &name);
+    void fillParagraph(pugi::xml_node node, const WordParagraph &paragraph, bool keepWithNext);
+    void fillRow(pugi::xml_node node, const WordRow &row, const QList<int> &widths);
+    void putPicture(pugi::xml_node run, const Picture &picture, QSizeF centimetres, const QString &description);
+    QList<pugi::xml_node> controlsTitled(const QString &title);
+    void leave(pugi::xml_node doomed);
+
     QString file;
+    bool isNew = false; // its file hasn't been written yet
+    QString styleSource;
+    QHash<QString, const char *> styleIds;
+    const std::atomic<int> *stop = nullptr;
     WordPackage document;
     // The selection is a place or, once a cell was chosen, the whole content of the cell around it.
     Place caret;

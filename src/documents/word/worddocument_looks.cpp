@@ -1,8 +1,9 @@
-// Styles and formats, pictures and content controls.
+// Styles and formats, and pictures.
 #include "documents/word/markup.h"
 #include "documents/word/picture.h"
 #include "documents/word/sections.h"
 #include "documents/word/worddocument.h"
+#include "foundation/xml.h"
 
 using markup::is;
 using pugi::xml_node;
@@ -25,11 +26,8 @@ static void setParagraphStyle(xml_node paragraph, const char *id)
 
 void WordDocument::setStyle(const QString &name)
 {
-    const xml_node style = document.styles.named(name);
-    if (!style)
-        throw WordError(WordError::Missing, "V dokumentu není styl \"" + name + "\".");
-    const char *id = style.attribute("w:styleId").value();
-    const QByteArray type = style.attribute("w:type").value();
+    const char *id = styleId(name);
+    const QByteArray type = style(name).attribute("w:type").value();
     if (type == "character") {
         formatText([&](xml_node format) { markup::setProperty(format, "w:rStyle", id); });
     } else if (type == "table") {
@@ -113,18 +111,10 @@ void WordDocument::setFont(Font attribute, int value)
 
 void WordDocument::setShading(std::optional<QRgb> colour)
 {
-    const auto shade = [&](xml_node properties) {
-        xml_node shading = markup::property(properties, "w:shd");
-        shading.remove_attributes();
-        shading.append_attribute("w:val") = "clear";
-        shading.append_attribute("w:color") = "auto";
-        shading.append_attribute("w:fill") =
-            colour ? qPrintable(QString("%1").arg(*colour & 0xFFFFFF, 6, 16, QChar('0')).toUpper()) : "auto";
-    };
     if (const xml_node cell = markup::around(caret.paragraph, "w:tc"))
-        return shade(markup::properties(cell));
+        return markup::setShading(markup::properties(cell), colour);
     for (const xml_node paragraph : selectedParagraphs())
-        shade(markup::properties(paragraph));
+        markup::setShading(markup::properties(paragraph), colour);
 }
 
 // ---- pictures
@@ -147,57 +137,16 @@ void WordDocument::insertPicture(const QString &path, double width, double heigh
         throw WordError(WordError::Unreadable, "Obrázek nelze načíst:\r\n\r\n" + path);
     const QSizeF size =
         width != 0 && height != 0 ? picture->fitted(width, height) : picture->ownSize(roomAround(caret.paragraph));
-    const QString part = document.package.freeName("word/media/image", picture->extension);
-    document.package.write(part, picture->bytes, picture->contentType);
-    const QString relation = document.package.relate(document.document, "image", part);
     cellSelected = false;
-    addPicture(addRun(), *picture, size, relation, document.newId());
+    putPicture(addRun(), *picture, size, {});
 }
 
-// ---- content controls
-
-static xml_node controlTitled(xml_node root, const QByteArray &title)
+void WordDocument::putPicture(xml_node run, const Picture &picture, QSizeF centimetres, const QString &description)
 {
-    for (xml_node node = root; node; node = markup::following(node, root))
-        if (is(node, "w:sdt") && title == node.child("w:sdtPr").child("w:alias").attribute("w:val").value())
-            return node;
-    return {};
-}
-
-void WordDocument::setContentControlText(const QString &title, const QString &text)
-{
-    xml_node control = controlTitled(document.body(), title.toUtf8());
-    for (const Package::Relation &relation : document.package.relations(document.document))
-        if (!control && (relation.type == "header" || relation.type == "footer"))
-            control = controlTitled(document.package.editXml(relation.target), title.toUtf8());
-    if (!control)
-        throw WordError(WordError::Missing, "V dokumentu není ovládací prvek \"" + title + "\".");
-
-    for (xml_node node = caret.paragraph; node; node = node.parent())
-        if (node == control) {
-            goToStart(); // the selected text goes
-            break;
-        }
-    xml_node settings = control.child("w:sdtPr");
-    settings.remove_child("w:showingPlcHdr"); // it is no hint any more
-    settings.remove_child("w:dataBinding");   // the bound value would replace the text when the document is opened
-    xml_node content = control.child("w:sdtContent");
-    // The control may hold paragraphs, a cell, or a piece of a line.
-    xml_node line = markup::firstParagraph(content);
-    if (!line)
-        line = content;
-    pugi::xml_document format;
-    const xml_node run = line.find_node([](xml_node node) { return is(node, "w:r"); });
-    if (run.child("w:rPr"))
-        format.append_copy(run.child("w:rPr")).remove_child("w:rStyle"); // that of the hint
-    for (xml_node block = line.next_sibling(), after; line != content && block; block = after) {
-        after = block.next_sibling();
-        if (markup::isContent(block))
-            markup::removeKeepingBookmarks(block, line);
-    }
-    markup::removeContent(line);
-    xml_node fresh = line.append_child("w:r");
-    if (format.first_child())
-        fresh.append_copy(format.first_child());
-    markup::addText(fresh, QString(text).replace("\r\n", "\n"));
+    const QString part = document.package.freeName("word/media/image", picture.extension);
+    document.package.write(part, picture.bytes, picture.contentType);
+    const QString relation = document.package.relate(document.document, "image", part);
+    addPicture(run, picture, centimetres, relation, document.newId());
+    if (!description.isEmpty())
+        XmlNode(run.child("w:drawing").first_child().child("wp:docPr")).setAttribute("descr", description);
 }

@@ -36,7 +36,8 @@ static void hideTrackedChanges(pugi::xml_node settings)
     settings.prepend_child("w:revisionView").append_attribute("w:markup") = "0";
 }
 
-static QByteArray layOut(layout::Result result, const QByteArray &document, const QString &file)
+static QByteArray layOut(layout::Result result, const QByteArray &document, const QString &file,
+                         const std::atomic<int> *stop)
 {
     Package copy;
     QString error;
@@ -46,7 +47,9 @@ static QByteArray layOut(layout::Result result, const QByteArray &document, cons
     hideTrackedChanges(copy.editXml(copy.relatedPart(main, "settings")));
     if (result == layout::Result::Contents)
         leaveOutPageCount(copy, main);
-    const QByteArray bytes = layout::layOut(result, copy.toBytes(), file, &error);
+    const QByteArray bytes = layout::layOut(result, copy.toBytes(), file, &error, {.stop = stop});
+    if (stop && *stop)
+        throw WordError(WordError::Stopped, "Sazba stránek byla přerušena.");
     if (bytes.isEmpty())
         throw WordError(WordError::LayoutFailed, error);
     return bytes;
@@ -60,11 +63,15 @@ void WordDocument::updateContents()
     contents.leaveToReader(); // should the layout fail
     requireLayout();
     contents.markHeadings();
-    const QByteArray laidOut = layOut(layout::Result::Contents, toBytes(), file);
+    WordPackage laidOut;
+    QString error;
+    if (!laidOut.parse(layOut(layout::Result::Contents, toBytes(), file, stop), &error))
+        throw WordError(WordError::LayoutFailed, error);
     if (contents.holds(caret.paragraph))
         goToEnd();
     if (!contents.takeEntries(laidOut))
         throw WordError(WordError::LayoutFailed, "Obsah dokumentu se nepodařilo sestavit.");
+    FieldResults(document, file).takePageCount(laidOut);
 }
 
 void WordDocument::updateFields()
@@ -76,10 +83,11 @@ void WordDocument::updateFields()
     caret.paragraph.remove_child(mark);
 }
 
-void WordDocument::exportPdf(const QString &pdf)
+void WordDocument::exportPdf(const QString &pdf, Pdf kind)
 {
     requireLayout();
-    const QByteArray bytes = layOut(layout::Result::Pdf, toBytes(), file);
+    const QByteArray bytes =
+        layOut(kind == Pdf::Archival ? layout::Result::ArchivalPdf : layout::Result::Pdf, toBytes(), file, stop);
     QString error;
     if (!writeFileSafely(pdf, bytes, &error))
         throw WordError(WordError::Unreadable, "PDF nelze uložit:\r\n\r\n" + pdf + "\r\n\r\n" + error);

@@ -242,10 +242,7 @@ xml_node WordDocument::insertBlocks(SourceFile &source)
 void WordDocument::appendFile(const QString &path, bool onNewPage)
 {
     sourceFile(path); // a file that can't be read leaves no empty page behind
-    goToEnd();
-    // A plain paragraph, for it stays behind the file's content: after a list it would be one more item.
-    if (markup::hasContent(caret.paragraph))
-        moveTo({document.body().insert_child_after("w:p", caret.paragraph), {}});
+    goToNewParagraphAtEnd();
     if (onNewPage)
         insertPageBreak();
     insertFile(path);

@@ -1,12 +1,16 @@
-// How windows start a Word output.
+// How windows start a Word output. Each takes over what is typed first, writes in a job that the user can stop, and opens
+// the document only if this run has written it.
 #pragma once
 
 #include "reports/output.h"
 
-// Writes it in a job that the user can stop, and opens the document if this run has written it. What is typed is taken
-// over first. The window stays until it is closed when its log has something to tell.
-Progress2::Result writeAndOpen(const WordOutput &output, const QString &jobTitle = "Výpis do Wordu");
+// The job's window has a log, and stays until the user closes it.
+Progress2::Result writeAndOpen(const WordOutput &output, const QString &jobTitle);
+// The same without opening. The window of a job that succeeds closes by itself.
+Progress2::Result writeUnopened(const WordOutput &output, const QString &jobTitle);
 
-// A part of the report for a look beforehand: "<name>.docx" in the open valuation's work folder.
-void writeCheckPrint(const QString &name, const std::function<void(Report &)> &write,
-                     const QString &jobTitle = "Výpis do Wordu");
+// A chapter for a look beforehand: "<name>.docx" in the open valuation's work folder, or in another one. The job's
+// window closes by itself.
+void writeCheckPrint(const QString &name, const std::function<void(Report &)> &write, const QString &folder = {});
+// "Vypsat do Wordu kontrolní tisk<what> ?", and what a check print is for.
+bool confirmCheckPrint(const QString &what, const QString &caption);

@@ -92,7 +92,7 @@ TEST_F(Pages, FourDocumentsAreLaidOutAtOnceAndASlowOneIsGivenUp)
     const QByteArray document = WordDocument(path).toBytes();
     const auto layOut = [&](std::chrono::milliseconds patience) {
         QString error;
-        const QByteArray pdf = layout::layOut(layout::Result::Pdf, document, path, &error, patience);
+        const QByteArray pdf = layout::layOut(layout::Result::Pdf, document, path, &error, {patience});
         return pdf.startsWith("%PDF") ? QString() : error;
     };
     std::vector<std::future<QString>> all;

@@ -35,14 +35,14 @@ TEST(WordAutomation, AReportIsWrittenByItsSectionWriters)
     EXPECT_EQ(report.NextCells(3), 0);
     QFile::copy(Sample::programTemplate("Sablona.docx"), sample.path("sablona.docx"));
     QFile::setPermissions(sample.path("sablona.docx"), QFile::ReadOwner); // nobody shall change it
+    sample.document("Posudek.docx", {"dřívější"});
     ASSERT_EQ(report.CreateFromTemplate(sample.path("sablona.docx"), sample.path(""), "Posudek.docx", true), 0);
-    EXPECT_TRUE(QFile::permissions(report.outputPath) & QFile::WriteOwner);
-    const QDateTime created = platform::creationTime(report.outputPath);
+    EXPECT_THAT(Sample::lines(report.outputPath), ElementsAre("dřívější"));
 
     WordAutomation section;
     section.ShareDocument(report);
     EXPECT_EQ(section.AppendFile(sample.path("neni.docx"), true), 1);
-    EXPECT_EQ(section.AppendFile(Sample::programTemplate("_pristup.docx"), true), 0);
+    EXPECT_EQ(section.AppendFile(sample.document("cast.docx", {"Nadpis3:", "| Komunikace | "}), true), 0);
     section.TypeText("Přístup");
     section.GoToNextTable();
     section.NextCells(1);
@@ -52,9 +52,8 @@ TEST(WordAutomation, AReportIsWrittenByItsSectionWriters)
     EXPECT_EQ(report.FinishDocument(), 0);
     EXPECT_EQ(section.TypeText("pozdě"), 1);
     EXPECT_THAT(desktop.opened, ElementsAre("Posudek.docx"));
-    EXPECT_EQ(platform::creationTime(report.outputPath), created);
-    EXPECT_THAT(Sample::lines(report.outputPath).mid(0, 2),
-                ElementsAre("Nadpis3:Přístup", "|Tabulkahlava:Komunikace|Tabulka:zpevněná"));
+    EXPECT_TRUE(QFile::permissions(report.outputPath) & QFile::WriteOwner);
+    EXPECT_THAT(Sample::lines(report.outputPath).mid(0, 2), ElementsAre("Nadpis3:Přístup", "|Komunikace|zpevněná"));
     EXPECT_THAT(user.heard, ElementsAre());
 }
 

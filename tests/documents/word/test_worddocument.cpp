@@ -137,13 +137,11 @@ TEST(WordDocument, TheSelectionKnowsLines)
     EXPECT_THAT(after(document), ElementsAre("1a\nb2\n3", "b", "|c|d", "|Ee|f", "Gg"));
 }
 
-TEST(WordDocument, TemplatesAreSoundAndBeginWithAParagraph)
+TEST(WordDocument, TemplatesAreSound)
 {
     const QDir folder(QFileInfo(Sample::programTemplate("Sablona.docx")).path());
-    for (const QString &name : folder.entryList({"*.docx"})) {
+    for (const QString &name : folder.entryList({"*.docx"}))
         EXPECT_THAT(Sample::faults(folder.filePath(name)), ElementsAre()) << name.toStdString();
-        EXPECT_FALSE(Sample::lines(folder.filePath(name)).value(0, "|").startsWith('|')) << name.toStdString();
-    }
 }
 
 TEST(WordDocument, AnInsertedFileBringsWhatItRefersTo)

@@ -1,0 +1,167 @@
+// Whole paragraphs and tables.
+#include "documents/word/lists.h"
+#include "documents/word/markup.h"
+#include "documents/word/sections.h"
+#include "documents/word/sourcefile.h"
+#include "documents/word/worddocument.h"
+
+using markup::is;
+using pugi::xml_node;
+
+// ---- styles and lists
+
+xml_node WordDocument::style(const QString &name)
+{
+    xml_node found = document.styles.named(name);
+    if (!found && !styleSource.isEmpty())
+        found = sourceFile(styleSource).takeStyleNamed(name);
+    if (!found)
+        throw WordError(WordError::Missing, "V dokumentu není styl \"" + name + "\".");
+    return found;
+}
+
+const char *WordDocument::styleId(const QString &name)
+{
+    const char *&id = styleIds[name];
+    return id ? id : id = style(name).attribute("w:styleId").value();
+}
+
+int WordDocument::newList(const QString &styleName)
+{
+    const xml_node numbered = document.styles.inherited(style(styleName), "w:pPr", "w:numPr");
+    const xml_node root = document.belonging(WordPackage::numbering);
+    const xml_node list = lists::withId(root, numbered.child("w:numId").attribute("w:val").value());
+    const xml_node definition = lists::definitionOf(root, list);
+    if (!definition)
+        return 0;
+    const xml_node own = lists::addDefinition(root, definition, document.newId());
+    lists::releaseStyles(own);
+    const int id = document.newId();
+    lists::releaseStyles(lists::addList(root, list, id, own));
+    return id;
+}
+
+int WordDocument::textWidth() const
+{
+    return sections::textWidth(sections::settingsFor(caret.paragraph));
+}
+
+// ---- paragraphs
+
+// Properties are added in the order that the format asks for.
+void WordDocument::fillParagraph(xml_node node, const WordParagraph &paragraph, bool keepWithNext)
+{
+    xml_node look = node.append_child("w:pPr");
+    look.append_child("w:pStyle").append_attribute("w:val") = styleId(paragraph.style);
+    if (keepWithNext || paragraph.keepWithNext)
+        look.append_child("w:keepNext");
+    if (paragraph.onNewPage)
+        look.append_child("w:pageBreakBefore");
+    if (paragraph.list != 0) {
+        xml_node list = look.append_child("w:numPr");
+        list.append_child("w:ilvl").append_attribute("w:val") = 0;
+        list.append_child("w:numId").append_attribute("w:val") = paragraph.list;
+    }
+    if (paragraph.spaceBefore != 0)
+        look.append_child("w:spacing").append_attribute("w:before") = paragraph.spaceBefore;
+    if (paragraph.alignRight)
+        look.append_child("w:jc").append_attribute("w:val") = "right";
+
+    if (paragraph.picture) {
+        const QSizeF size = paragraph.picture->fitted(paragraph.box.width(), paragraph.box.height());
+        return putPicture(node.append_child("w:r"), *paragraph.picture, size, paragraph.text);
+    }
+    if (paragraph.text.isEmpty())
+        return;
+    xml_node run = node.append_child("w:r");
+    if (paragraph.fontSize != 0)
+        markup::properties(run).append_child("w:sz").append_attribute("w:val") = qRound(paragraph.fontSize * 2);
+    markup::addText(run, QString(paragraph.text).replace("\r\n", "\n").replace('\r', '\n'));
+}
+
+void WordDocument::insertParagraph(const WordParagraph &paragraph)
+{
+    fillParagraph(caret.paragraph.parent().insert_child_before("w:p", caret.paragraph), paragraph, false);
+}
+
+bool WordDocument::followsTable() const
+{
+    return is(markup::previous(caret.paragraph), "w:tbl");
+}
+
+void WordDocument::removeEmptyParagraph()
+{
+    const xml_node paragraph = caret.paragraph, before = markup::previous(paragraph), after = markup::next(paragraph);
+    // The text and each cell end with a paragraph, and two tables with nothing between them are one.
+    const bool isNeeded = !is(after, "w:p") && !is(before, "w:p");
+    if (markup::hasContent(paragraph) || sections::endingAt(paragraph) || isNeeded)
+        return;
+    const xml_node heir = after ? markup::firstParagraph(after) : before;
+    markup::removeKeepingBookmarks(paragraph, heir);
+    moveTo(after ? beginning(heir) : Place{heir, {}});
+}
+
+// ---- tables
+
+static void setWidth(xml_node node, int width)
+{
+    node.append_attribute("w:w") = width;
+    node.append_attribute("w:type") = "dxa";
+}
+
+static int sumOf(const QList<int> &widths)
+{
+    return std::accumulate(widths.begin(), widths.end(), 0);
+}
+
+void WordDocument::fillRow(xml_node node, const WordRow &row, const QList<int> &widths)
+{
+    if (!row.maySplit)
+        markup::properties(node).append_child("w:cantSplit");
+    if (row.isHeader)
+        markup::properties(node).append_child("w:tblHeader");
+    qsizetype column = 0;
+    for (const WordCell &cell : row.cells) {
+        xml_node cellNode = node.append_child("w:tc"), look = cellNode.append_child("w:tcPr");
+        setWidth(look.append_child("w:tcW"), sumOf(widths.mid(column, cell.span)));
+        column += cell.span;
+        if (cell.span > 1)
+            look.append_child("w:gridSpan").append_attribute("w:val") = cell.span;
+        if (cell.shading)
+            markup::setShading(look, cell.shading);
+        for (const WordParagraph &paragraph : cell.paragraphs)
+            fillParagraph(cellNode.append_child("w:p"), paragraph, row.keepWithNext);
+        if (cell.paragraphs.isEmpty())
+            cellNode.append_child("w:p");
+    }
+}
+
+void WordDocument::insertTable(const WordTable &table)
+{
+    if (table.rows.isEmpty())
+        return;
+    xml_node node = caret.paragraph.parent().insert_child_before("w:tbl", caret.paragraph);
+    xml_node look = node.append_child("w:tblPr");
+    look.append_child("w:tblStyle").append_attribute("w:val") = styleId(table.style);
+    setWidth(look.append_child("w:tblW"), sumOf(table.widths));
+    look.append_child("w:tblLayout").append_attribute("w:type") = "fixed";
+    // Which of the style's special formats apply: at most that of the first row, never bands.
+    look.append_child("w:tblLook").append_attribute("w:val") = table.rows.first().isHeader ? "0620" : "0600";
+    xml_node grid = node.append_child("w:tblGrid");
+    for (const int width : table.widths)
+        grid.append_child("w:gridCol").append_attribute("w:w") = width;
+    for (const WordRow &row : table.rows)
+        fillRow(node.append_child("w:tr"), row, table.widths);
+}
+
+// ---- reading
+
+QString WordDocument::plainText()
+{
+    QStringList lines;
+    const xml_node body = document.body();
+    for (xml_node node = body; node; node = markup::following(node, body, is(node, "w:p")))
+        if (is(node, "w:p"))
+            lines += markup::text(node);
+    return lines.join('\n');
+}

@@ -1,0 +1,57 @@
+#include "reports/output.h"
+
+#include "documents/word/wordautomation.h"
+#include "foundation/files.h"
+#include "foundation/user.h"
+#include "reports/typesetter.h"
+
+#include <QFileInfo>
+
+// A document in which nothing but headings was written would be an empty page.
+static bool hasContent(const Report &report)
+{
+    return std::ranges::any_of(report.blocks(), [](const Report::Block &block) {
+        return !std::holds_alternative<Report::Heading>(block) || std::get<Report::Heading>(block).isFixed;
+    });
+}
+
+// False when something is missing in it.
+static bool fill(WordAutomation &word, const WordOutput &output, Progress2 &job)
+{
+    Report report(job);
+    output.write(report);
+    if (!hasContent(report))
+        report.paragraph("Kapitola neobsahuje žádné údaje.");
+    word.document()->fillContentControls("Dokument", output.header);
+    const bool isWhole = Typesetter(report, *word.document(), job).run();
+    if (job.aborted())
+        return false;
+    job.SetLine1("Čísla stránek");
+    job.setBusy(0, true);
+    word.UpdateFields();
+    word.UpdateTablesOfContents();
+    job.setBusy(0, false);
+    return isWhole;
+}
+
+Progress2::Result writeWordOutput(const WordOutput &output, Progress2 &job)
+{
+    const QFileInfo file(output.path);
+    const QString templatePath = output.templatePath.isEmpty() ? reportTemplate() : output.templatePath;
+    WordAutomation word;
+    word.job = &job;
+    if (CreateFolderPathChecked(file.path()) != 0
+        || word.CreateFromTemplate(templatePath, file.path(), file.fileName(), false) != 0)
+        return Progress2::NotStarted;
+    try {
+        const bool isWhole = fill(word, output, job);
+        if (job.aborted())
+            return Progress2::Aborted;
+        if (word.FinishDocument() != 0)
+            return Progress2::NotStarted;
+        return isWhole ? Progress2::Done : Progress2::DoneWithErrors;
+    } catch (const WordError &error) {
+        user::error(QString::fromUtf8(error.what()), "Výpis Word");
+        return Progress2::NotStarted;
+    }
+}

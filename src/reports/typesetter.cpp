@@ -1,0 +1,208 @@
+#include "reports/typesetter.h"
+
+#include "foundation/job.h"
+#include "reports/wordtables.h"
+
+static constexpr double twipsPerCentimetre = 1440 / 2.54;
+static constexpr int spaceBelowTable = 140;
+
+Typesetter::Typesetter(const Report &report, WordDocument &document, Progress2 &job)
+    : report(report)
+    , document(document)
+    , job(job)
+    , darkroom(report)
+{
+}
+
+// ---- paragraphs and tables
+
+void Typesetter::add(WordParagraph paragraph)
+{
+    paragraph.onNewPage = std::exchange(needsNewPage, false) && !isAtStart;
+    isAtStart = false;
+    document.insertParagraph(paragraph);
+}
+
+// Two tables with nothing between them would be one.
+void Typesetter::partFromTable()
+{
+    if (document.followsTable())
+        add(WordParagraph{.style = "Mezi tabulkami"});
+}
+
+void Typesetter::add(const WordTable &table)
+{
+    setWaitingHeadings();
+    partFromTable();
+    document.insertTable(table);
+    isAtStart = false;
+}
+
+template <class Rows> void Typesetter::set(const Rows &rows)
+{
+    add(wordTable(rows, room));
+}
+
+void Typesetter::set(const Report::Paragraphs &paragraphs)
+{
+    static constexpr const char *styles[] = {"Normální", "Poznámka", "Seznam s odrážkami", "Číslovaný seznam"};
+    const QString style = styles[paragraphs.kind];
+    const int list = paragraphs.kind == Report::Paragraphs::Numbered ? document.newList(style) : 0;
+    setWaitingHeadings();
+    for (const QString &line : paragraphs.lines)
+        add({.text = line,
+             .style = style,
+             .keepWithNext = line.endsWith(':'),
+             .spaceBefore = document.followsTable() ? spaceBelowTable : 0,
+             .list = list});
+}
+
+// ---- headings
+
+void Typesetter::set(const Report::Heading &heading)
+{
+    waiting.removeIf([&](const Report::Heading &earlier) { return earlier.level >= heading.level; });
+    waiting += heading;
+    if (heading.level < Report::subheadingLevel)
+        job.SetLine1(heading.title);
+    if (heading.isFixed)
+        setWaitingHeadings();
+}
+
+// A heading that asks for a new page takes those right above it along.
+void Typesetter::setWaitingHeadings()
+{
+    needsNewPage |= std::ranges::count(waiting, Report::Page::New, &Report::Heading::page) > 0;
+    for (const Report::Heading &heading : std::exchange(waiting, {})) {
+        const bool isNumbered = heading.level < Report::subheadingLevel;
+        add({.text = heading.title.simplified().isEmpty() ? "…………" : heading.title,
+             .style = isNumbered ? QString("Nadpis %1").arg(heading.level)
+                                 : QString("Podnadpis %1").arg(std::min(heading.level, Report::labelLevel) + 1)});
+    }
+}
+
+// ---- pictures
+
+void Typesetter::logOnce(const QString &line)
+{
+    if (!logged.contains(line))
+        job.AppendLog(line + "\r\n");
+    logged += line;
+}
+
+QList<Typesetter::Shown> Typesetter::shown(const QList<Figure> &figures, QSizeF box)
+{
+    QList<Shown> all;
+    for (const Figure &figure : figures) {
+        const Darkroom::Print print = darkroom.take(figure, job.abortRequest());
+        if (job.aborted())
+            return {};
+        const QString what = print::joined({figure.caption, print.why}, " – ");
+        if (!print.picture)
+            logOnce((print.failed ? "CHYBA, chybí obrázek: " : "Vynechána mapa: ") + what);
+        if (!print.picture && !print.failed)
+            continue;
+        isWhole = isWhole && !print.failed;
+        all += {{.text = print.failed ? "Obrázek není k dispozici" : figure.caption,
+                 .style = "Obrázek",
+                 .picture = print.picture,
+                 .box = box},
+                {.text = figure.caption, .style = "Titulek"}};
+    }
+    return all;
+}
+
+// Pictures and captions have rows of their own, so that the captions of a pair begin on one line.
+WordTable Typesetter::pictureTable(const QList<Figure> &figures)
+{
+    constexpr double gap = 0.25;
+    const double width = room / 2.0 / twipsPerCentimetre - gap;
+    const QList<Shown> all = shown(figures, {width, width * 3 / 4});
+    WordTable table = {.style = "Tabulka bez čar", .widths = {room / 2, room - room / 2}};
+    for (qsizetype i = 0; i < all.size(); i += 2) {
+        WordRow pictures = {.keepWithNext = true}, captions;
+        for (const Shown &one : all.mid(i, 2)) {
+            const int span = all.size() == 1 ? 2 : 1;
+            pictures.cells += {.paragraphs = {one.picture}, .span = span};
+            captions.cells += {.paragraphs = {one.caption}, .span = span};
+        }
+        const bool hasCaption = !all[i].caption.text.isEmpty() || !all.value(i + 1).caption.text.isEmpty();
+        pictures.keepWithNext = hasCaption;
+        for (WordRow row : hasCaption ? QList{pictures, captions} : QList{pictures}) {
+            row.cells.resize(all.size() == 1 ? 1 : 2);
+            table.rows += row;
+        }
+    }
+    return table;
+}
+
+void Typesetter::set(const Report::Figures &figures)
+{
+    if (!figures.isLarge) {
+        if (const WordTable table = pictureTable(figures.figures); !table.rows.isEmpty())
+            add(table);
+        return;
+    }
+    const double width = room / twipsPerCentimetre;
+    for (const Shown &one : shown(figures.figures, {width, width})) {
+        setWaitingHeadings();
+        add(one.picture);
+        add(one.caption);
+    }
+}
+
+// ---- files
+
+void Typesetter::fillIn(const TemplateValues &values)
+{
+    for (auto text = values.texts.begin(); text != values.texts.end(); ++text) {
+        if (text->trimmed().isEmpty())
+            document.removeContentControls(text.key());
+        else
+            document.fillContentControls(text.key(), text->trimmed());
+    }
+    for (auto figures = values.figures.begin(); figures != values.figures.end(); ++figures) {
+        if (!document.clearContentControl(figures.key()))
+            continue;
+        document.insertTable(pictureTable(*figures));
+        document.removeEmptyParagraph();
+    }
+}
+
+void Typesetter::set(const Report::File &file)
+{
+    needsNewPage |= file.page == Report::Page::New;
+    setWaitingHeadings();
+    if (!needsNewPage)
+        partFromTable();
+    try {
+        document.appendFile(file.path, std::exchange(needsNewPage, false) && !isAtStart);
+        isAtStart = false;
+        fillIn(file.values);
+    } catch (const WordError &error) {
+        logOnce("CHYBA: " + QString::fromUtf8(error.what()).simplified());
+        isWhole = false;
+    }
+    document.goToNewParagraphAtEnd();
+}
+
+// ---- the whole
+
+bool Typesetter::run()
+{
+    document.goToNewParagraphAtEnd();
+    room = document.textWidth();
+    job.setBusy(0, false);
+    job.setRange(0, int(report.blocks().size()));
+    job.setPosition(0, 0);
+    for (const Report::Block &block : report.blocks()) {
+        if (job.aborted())
+            break;
+        std::visit([this](const auto &content) { set(content); }, block);
+        job.advance(0);
+    }
+    // After a table the text must end with a paragraph, and a small one never needs a page of its own.
+    partFromTable();
+    document.removeEmptyParagraph();
+    return isWhole;
+}

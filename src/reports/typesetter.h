@@ -1,0 +1,47 @@
+// Sets what was written into a report at the end of a Word document. Here alone it is decided which styles the
+// paragraphs take, how large pictures are and which headings stay; tables get their look in wordtables.h.
+#pragma once
+
+#include "documents/word/worddocument.h"
+#include "reports/darkroom.h"
+
+class Typesetter {
+public:
+    Typesetter(const Report &report, WordDocument &document, Progress2 &job);
+
+    // Ends early when the job is stopped. False when a picture or a file is missing; the job's log names it.
+    bool run();
+
+private:
+    struct Shown {
+        WordParagraph picture, caption;
+    };
+
+    void set(const Report::Heading &heading);
+    void set(const Report::Paragraphs &paragraphs);
+    void set(const Report::Figures &figures);
+    void set(const Report::File &file);
+    template <class Rows> void set(const Rows &rows);
+
+    void setWaitingHeadings();
+    void add(WordParagraph paragraph);
+    void add(const WordTable &table);
+    void partFromTable();
+    void fillIn(const TemplateValues &values);
+
+    QList<Shown> shown(const QList<Figure> &figures, QSizeF box);
+    WordTable pictureTable(const QList<Figure> &figures);
+    void logOnce(const QString &line);
+
+    const Report &report;
+    WordDocument &document;
+    Progress2 &job;
+    Darkroom darkroom;
+    int room = 0; // the width of the text, in twentieths of a point
+
+    QList<Report::Heading> waiting; // for something to be printed below them
+    bool needsNewPage = false;      // before what is printed next
+    bool isAtStart = true;
+    bool isWhole = true;
+    QSet<QString> logged;
+};

@@ -1,0 +1,109 @@
+#include "reports/wordtables.h"
+
+#include "reports/columnwidths.h"
+
+using Row = Table::Row;
+
+static const QString tableStyle = "Tabulka posudku", textStyle = "Tabulka text", titleStyle = "Tabulka hlava",
+                     labelStyle = "Tabulka popisek";
+static constexpr QRgb sumShading = 0xF2F2F2;
+static constexpr qsizetype longText = 400; // letters from which a row may go over two pages
+static constexpr qsizetype fewRows = 8;    // that are never parted
+
+static WordCell cellOf(const QString &text, const QString &style)
+{
+    return {.paragraphs = {{.text = text, .style = style}}};
+}
+
+static bool isLong(const QString &text)
+{
+    return text.size() > longText || text.count('\n') > 12;
+}
+
+// No page ends after a table's first row or begins with its last one.
+static void keepTogether(WordTable &table)
+{
+    const qsizetype count = table.rows.size();
+    const bool isShort = count <= fewRows && std::ranges::none_of(table.rows, &WordRow::maySplit);
+    for (qsizetype i = 0; i < count; ++i) {
+        WordRow &row = table.rows[i];
+        row.keepWithNext = i + 1 < count && !row.maySplit && (row.keepWithNext || isShort || i == 0 || i + 2 == count);
+    }
+}
+
+// ---- tables from data
+
+static WordRow headerOf(const Table &table)
+{
+    WordRow header = {.isHeader = true, .keepWithNext = true};
+    for (const TableColumn &column : table.columns) {
+        header.cells += cellOf(print::prose(column.title), titleStyle);
+        header.cells.last().paragraphs.first().alignRight = column.isFigures;
+    }
+    return header;
+}
+
+static WordRow rowOf(const Table &table, const Row &row)
+{
+    WordRow made = {.maySplit = std::ranges::any_of(row.cells, isLong), .keepWithNext = row.kind == Row::Group};
+    if (row.kind == Row::Group || row.kind == Row::Note) {
+        made.cells = {cellOf(row.cells.first(), row.kind == Row::Group ? titleStyle : "Tabulka poznámka")};
+        made.cells.first().span = int(table.columns.size());
+        return made;
+    }
+    for (qsizetype column = 0; column < row.cells.size(); column += made.cells.last().span) {
+        WordCell cell = cellOf(row.cells[column], row.kind == Row::Plain ? textStyle : "Tabulka součet");
+        cell.paragraphs.first().alignRight = table.columns[column].isFigures;
+        cell.span = labelSpan(table, row, column);
+        if (row.kind == Row::Sum)
+            cell.shading = sumShading;
+        made.cells += cell;
+    }
+    return made;
+}
+
+WordTable wordTable(const Table &table, int room)
+{
+    const ColumnWidths columns = columnWidths(table, room);
+    WordTable made = {.style = tableStyle, .widths = columns.widths};
+    if (std::ranges::any_of(table.columns, [](const TableColumn &column) { return !column.title.isEmpty(); }))
+        made.rows += headerOf(table);
+    for (const Row &row : table.rows) {
+        if (row.kind != Row::Plain && row.kind != Row::Group && !made.rows.isEmpty())
+            made.rows.last().keepWithNext = true;
+        made.rows += rowOf(table, row);
+    }
+    keepTogether(made);
+    if (columns.fontSize != 0)
+        for (WordRow &row : made.rows)
+            for (WordCell &cell : row.cells)
+                cell.paragraphs.first().fontSize = columns.fontSize;
+    return made;
+}
+
+// ---- facts and results
+
+WordTable wordTable(const Facts &facts, int room)
+{
+    const int labels = room * 32 / 100;
+    WordTable made = {.style = tableStyle, .widths = {labels, room - labels}};
+    for (const Fact &fact : facts)
+        made.rows += {.cells = {cellOf(print::prose(fact.label), labelStyle), cellOf(fact.value.trimmed(), textStyle)},
+                      .maySplit = isLong(fact.value)};
+    keepTogether(made);
+    return made;
+}
+
+WordTable wordTable(const QList<Report::Result> &results, int room)
+{
+    const int values = room * 42 / 100;
+    WordTable made = {.style = "Rámeček", .widths = {room - values, values}};
+    for (const Report::Result &result : results) {
+        WordCell label = cellOf(print::prose(result.label), "Výsledek");
+        if (!result.remark.isEmpty())
+            label.paragraphs += {.text = print::prose(result.remark), .style = labelStyle};
+        made.rows += {.cells = {label, cellOf(result.value, "Výsledek částka")}};
+    }
+    keepTogether(made);
+    return made;
+}

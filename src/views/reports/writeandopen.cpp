@@ -1,0 +1,95 @@
+#include "views/reports/writeandopen.h"
+
+#include "documents/word/wordautomation.h"
+#include "foundation/files.h"
+#include "foundation/user.h"
+#include "platform/platform.h"
+#include "toolkit/forms/openinput.h"
+#include "valuation/open/openvaluation.h"
+
+#include <QElapsedTimer>
+#include <QFileInfo>
+
+namespace {
+
+struct OutputJob {
+    QString title;
+    bool hasLog = true;
+    bool opens = true;
+};
+
+bool isWritten(int result)
+{
+    return result == Progress2::Done || result == Progress2::DoneWithErrors;
+}
+
+JobWindow windowOf(const OutputJob &job)
+{
+    return {.title = job.title,
+            .startText = "Po dobu výpisu NELZE otvírat nebo používat WORD !!!\r\nČekejte prosím ...",
+            .log = job.hasLog,
+            .abortButton = "Přerušit výpis",
+            .abortCaption = "Ukončit výpis",
+            .abortQuestion = "Ukončit výpis ?"};
+}
+
+void showEnd(Progress2 &progress, const QElapsedTimer &clock)
+{
+    progress.SetLine1({});
+    progress.SetStatus({});
+    progress.AppendLog(QString("\r\nHOTOVO  (%1 s)").arg(double(clock.elapsed()) / 1000, 0, 'f', 1));
+    progress.ShowDone(progress.result == Progress2::Done ? "HOTOVO" : "HOTOVO s CHYBOU");
+}
+
+Progress2::Result run(const WordOutput &output, const OutputJob &job)
+{
+    if (!takeOverInput() || CreateFolderPathChecked(QFileInfo(output.path).path()) != 0
+        || CheckOutputFileWritable(output.path) != 0)
+        return Progress2::NotStarted;
+    // Who asked to see Word gets the document at once, the others when they have read the log.
+    const bool opensAtOnce = job.opens && g_Posudek.metodika.showWord;
+    Progress2 progress;
+    const int result = runJob(windowOf(job), progress, [&](Progress2 &) {
+        const platform::KeepAwake awake(true);
+        QElapsedTimer clock;
+        clock.start();
+        progress.result = writeWordOutput(output, progress);
+        if (!isWritten(progress.result))
+            return;
+        if (opensAtOnce)
+            onUiThread([&] { platform::openWithDesktop(output.path); });
+        if (job.hasLog && (job.opens || progress.result != Progress2::Done))
+            showEnd(progress, clock);
+    });
+    if (result == Progress2::DoneWithErrors && !job.hasLog)
+        user::warn("Výpis není úplný.\r\n\r\n" + progress.log().section('\n', 0, 9).trimmed(), job.title);
+    if (isWritten(result) && job.opens && !opensAtOnce)
+        platform::openWithDesktop(output.path);
+    return Progress2::Result(result);
+}
+
+} // namespace
+
+Progress2::Result writeAndOpen(const WordOutput &output, const QString &jobTitle)
+{
+    return run(output, {.title = jobTitle});
+}
+
+Progress2::Result writeUnopened(const WordOutput &output, const QString &jobTitle)
+{
+    return run(output, {.title = jobTitle, .opens = false});
+}
+
+void writeCheckPrint(const QString &name, const std::function<void(Report &)> &write, const QString &folder)
+{
+    const QString path = (folder.isEmpty() ? g_Posudek.folders.work : folder) + '/' + name + ".docx";
+    run({.path = path, .write = write, .header = "Kontrolní tisk"}, {.title = "Export do Wordu", .hasLog = false});
+}
+
+bool confirmCheckPrint(const QString &what, const QString &caption)
+{
+    return user::confirm("Vypsat do Wordu kontrolní tisk" + what
+                             + " ?\n\nUmožní kontrolu ještě před vypsáním celého ocenění.\n\nV dokumentu neprovádějte "
+                               "žádné úpravy - při vypsání celého ocenění by se nijak neprojevily.",
+                         caption);
+}
