@@ -27,6 +27,9 @@ std::span<const Field> Services::fields()
         field<&Services::laws>("Laws"),
         field<&Services::accessGuide>("AccessGuide"),
         field<&Services::noiseMapPage>("NoiseMapPage"),
+        field<&Services::sreality>("Sreality"),
+        field<&Services::secondPortal>("SecondPortal"),
+        field<&Services::supportMail>("SupportMail"),
         field<&Services::openStreetMap>("OpenStreetMap"),
         field<&Services::officeMaps>("OfficeMaps"),
         field<&Services::cadastralMap>("CadastralMap"),
@@ -83,4 +86,10 @@ Services &services()
 {
     static Services instance;
     return instance;
+}
+
+QString sitePage(const QString &site, const QString &path)
+{
+    const QString root = site.trimmed();
+    return root.isEmpty() ? root : root.chopped(root.endsWith('/') ? 1 : 0) + path;
 }

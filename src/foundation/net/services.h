@@ -47,6 +47,11 @@ struct Services {
     Text<200> laws = "https://e-sbirka.gov.cz"; // the collection of laws
     Text<200> noiseMapPage = "https://geoportal.mzcr.cz/SHM2022/";
 
+    // The portals whose adverts become comparables, and who is to hear that their pages have changed.
+    Text<200> sreality = "https://www.sreality.cz";
+    Text<200> secondPortal = "https://reality.idnes.cz";
+    Text<200> supportMail;
+
     // The service that tells the flood zones of parcels; none are fetched while it is empty. Only https is spoken.
     Text<200> riskService;
     Text<200> riskServicePartner; // the site in the service's namespace; empty: that of the service itself
@@ -66,3 +71,6 @@ struct Services {
 
 // Filled at start-up and only read afterwards.
 Services &services();
+
+// The address of a page, whose path begins with a slash, on one of these sites. Empty while the site isn't set.
+QString sitePage(const QString &site, const QString &path);

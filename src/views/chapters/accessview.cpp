@@ -9,6 +9,7 @@
 #include "toolkit/forms/menu.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/open/registermatch.h"
+#include "views/cadastre/viewerdialog.h"
 #include "views/chapters/accessgrid.h"
 #include "views/chapters/surroundingsmap.h"
 
@@ -21,6 +22,7 @@ enum Control {
     SecondTerritory = 1008,
     AutoFill = 1167,
     AutoFillGuide = 1300,
+    LoadOwners = 1172,
     Surface = 1296,
     Verdict = 1347,
     ConditionText = 1299,
@@ -40,6 +42,11 @@ static constexpr char findsEasements[] =
 static QString territoryText(quint32 KU)
 {
     return KU ? QString("%1  %2").arg(KU).arg(KU_Table.name(KU)) : QString();
+}
+
+static bool isOwnerToBeLoaded(const PristupParcela &parcel)
+{
+    return parcel.vlastnik.isEmpty() && parcel.Pos != geo::Point();
 }
 
 // ---- the form
@@ -95,6 +102,12 @@ void Pristup_View::addParcels()
     form.computed(1007, {}, territory(&Pristup::KU1)).columns(30).beside();
     form.computed(SecondTerritory, "Kat. území 2", territory(&Pristup::KU2)).columns(30).beside();
     form.button(AutoFill, autoFillCaption, "tools-wizard", [this] { OnAutoFill(); }).beside().tip(guide);
+    form.button(LoadOwners, "Načíst vlastníky z nahlížení KN", "globe", [this] { OnLoadOwners(); })
+        .beside()
+        .info("Načíst vlastníky z nahlížení KN\r\n\r\nPostupně otevře webovou stránku nahlížení KN pro všechny "
+              "přístupové parcely bez zadaného vlastníka.\r\n\r\nNahlížení se otevře v integrovaném prohlížeči co umí "
+              "analyzovat informace na stránce.\r\n\r\nUživatel musí nejdřive zadat captchu. \r\n\r\nProgram pak načte "
+              "vlastníka a zavře okno prohlížeče.");
     grid->fitRows(2, 10);
     form.add(1166, {}, grid).fill();
     form.info(AutoFillGuide, {}, guide);
@@ -174,6 +187,7 @@ void Pristup_View::showSections(const Pristup &shown)
     form[SecondTerritory].setVisible(shown.KU2);
     form[AutoFill].setEnabled(shown.KU1);
     form[AutoFillGuide].setVisible(shown.Parcely.empty());
+    form[LoadOwners].setEnabled(std::ranges::any_of(shown.Parcely, isOwnerToBeLoaded));
     form[Surface].setVisible(shown.zpevnena == 1);
     defects.setVisible(shown.zavady_kod == Pristup::hasDefects);
     form[Verdict].icon(riskIcon(riskOf(shown)), 22);
@@ -248,6 +262,22 @@ void Pristup_View::OnAutoFill()
     found.addTo(*route());
     OnParcelsChanged();
     notices::post(Notice::MapChanged);
+}
+
+void Pristup_View::OnLoadOwners()
+{
+    for (std::size_t i = 0; route() && i < route()->Parcely.size(); ++i) {
+        const PristupParcela asked = route()->Parcely[i];
+        if (!isOwnerToBeLoaded(asked))
+            continue;
+        Web2Dlg viewer(viewerPageAt(asked.Pos), this);
+        if (viewer.exec() != QDialog::Accepted || !route())
+            return;
+        for (PristupParcela &parcel : route()->Parcely)
+            if (parcel.Id == asked.Id)
+                parcel.vlastnik = viewer.owners();
+        OnParcelsChanged();
+    }
 }
 
 void Pristup_View::OnMapPreview(quint32 Pristup::*base, const QString &fileName)

@@ -36,6 +36,7 @@ private:
     void ChooseTerritory();
     void offerAutoFill();
     void OnAutoFill();
+    void OnLoadOwners();
     void OnMapPreview(quint32 Pristup::*base, const QString &fileName);
     void OnDeleteAccess();
 
