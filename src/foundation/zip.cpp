@@ -53,3 +53,38 @@ std::optional<QByteArray> ZipReader::read(qsizetype index) const
         return {};
     return bytes;
 }
+
+bool ZipReader::isLink(qsizetype index) const
+{
+    constexpr zip_uint32_t typeBits = 0170000, link = 0120000; // of a Unix mode, which stands in the upper half
+    zip_uint32_t attributes = 0;
+    if (archive)
+        zip_file_get_external_attributes(archive.get(), zip_uint64_t(index), 0, nullptr, &attributes);
+    return (attributes >> 16 & typeBits) == link;
+}
+
+static bool addEntry(zip_t *archive, const ZipEntry &entry)
+{
+    const QByteArray name = entry.name.toUtf8();
+    if (name.endsWith('/'))
+        return zip_dir_add(archive, name.constData(), ZIP_FL_ENC_UTF_8) >= 0;
+    zip_source_t *source = zip_source_file(archive, qUtf8Printable(entry.file), 0, -1);
+    if (source && zip_file_add(archive, name.constData(), source, ZIP_FL_ENC_UTF_8) >= 0)
+        return true;
+    zip_source_free(source);
+    return false;
+}
+
+// The library itself writes beside the target and renames what is complete.
+bool packFiles(const QString &archive, const std::vector<ZipEntry> &entries, QString *error)
+{
+    zip_t *opened = zip_open(qUtf8Printable(archive), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+    if (!opened)
+        return fail(error, "Archiv nelze vytvořit.");
+    const auto add = [opened](const ZipEntry &entry) { return addEntry(opened, entry); };
+    if (std::ranges::all_of(entries, add) && zip_close(opened) == 0)
+        return true;
+    const QString why = QString::fromUtf8(zip_strerror(opened));
+    zip_discard(opened);
+    return fail(error, why);
+}

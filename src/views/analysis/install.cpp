@@ -1,9 +1,11 @@
 #include "views/analysis/install.h"
 
 #include "analysis/analysiswiring.h"
+#include "views/analysis/archivecommands.h"
 #include "views/shell/shell.h"
 
 void installAnalysis(Shell &shell)
 {
     connectAnalyses(&shell);
+    installAnalysisArchives(shell);
 }

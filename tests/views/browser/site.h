@@ -1,14 +1,17 @@
-// A web site on this computer, for the real browser.
+// A web site on this computer, for the real browser, and how a test waits for that.
 #pragma once
 
 #include "foundation/net/services.h"
 #include "support/http_server.h"
+#include "toolkit/browser/webbrowser.h"
 
 #include <QCoreApplication>
 #include <QDeadlineTimer>
 #include <QMap>
 #include <QMutex>
 #include <QTimer>
+
+#include <gtest/gtest.h>
 
 // QTest's own waiting sleeps between events, of which the engine needs hundreds for a page.
 inline bool waitFor(const std::function<bool()> &condition)
@@ -22,6 +25,19 @@ inline bool waitFor(const std::function<bool()> &condition)
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
     }
     return true;
+}
+
+inline QString run(CWebBrowser &browser, const QString &script)
+{
+    const auto result = std::make_shared<std::optional<QString>>();
+    browser.ExecuteScript(script, [result](const QString &text) { *result = text; });
+    EXPECT_TRUE(waitFor([&] { return result->has_value(); }));
+    return result->value_or("no result");
+}
+
+inline bool comesToShow(CWebBrowser &browser, const QString &title)
+{
+    return waitFor([&] { return run(browser, "document.readyState == 'complete' ? document.title : ''") == title; });
 }
 
 // While it lives, it stands in for the portals and the cadastre's viewer.

@@ -30,19 +30,6 @@ class Engine : public testing::Environment {
 };
 const auto *const engine = testing::AddGlobalTestEnvironment(new Engine);
 
-QString run(CWebBrowser &browser, const QString &script)
-{
-    const auto result = std::make_shared<std::optional<QString>>();
-    browser.ExecuteScript(script, [result](const QString &text) { *result = text; });
-    EXPECT_TRUE(waitFor([&] { return result->has_value(); }));
-    return result->value_or("no result");
-}
-
-bool comesToShow(CWebBrowser &browser, const QString &title)
-{
-    return waitFor([&] { return run(browser, "document.readyState == 'complete' ? document.title : ''") == title; });
-}
-
 } // namespace
 
 TEST(WebBrowser, KeepsPagesInItsOneViewAndAwayFromTheComputer)

@@ -1,0 +1,111 @@
+// Analyses on their way to another valuation.
+#include "foundation/zip.h"
+#include "support/analyses_fixture.h"
+#include "support/price_samples.h"
+#include "support/test_files.h"
+#include "views/analysis/archivecommands.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+using user::Answer;
+
+namespace {
+
+class Archives : public AnalysesFixture {
+protected:
+    static QUuid add(AnalyzaList &list, double price)
+    {
+        return list.add({.kategorie_druh = category::Residential, .vymera = 100, .cena = price}).id();
+    }
+    QString save(AnalysisKind kind)
+    {
+        user.willAnswer({Answer::Yes});
+        saveAnalysisArchive(kind);
+        return analysisArchivePath(g_Posudek.head, kind);
+    }
+    void load(const QString &path)
+    {
+        user.willAnswer({Answer::Yes});
+        loadAnalysisArchive(AnalysisKind::Market, path);
+    }
+    static QStringList filesIn(const QString &path)
+    {
+        ZipReader archive;
+        EXPECT_TRUE(archive.load(path));
+        return archive.names().filter(".");
+    }
+    std::string lastHeard() const { return user.heard.last().toStdString(); }
+};
+
+} // namespace
+
+TEST_F(Archives, ComparablesTravelWithoutTheirAdjustments)
+{
+    EXPECT_THAT(filesIn(save(AnalysisKind::Rent)), IsEmpty());
+
+    const QUuid replaced = add(g_Analyzy.PI, 1'000'000), lost = add(g_Analyzy.PP, 2'000'000),
+                rent = add(g_Analyzy.VI, 9000);
+    const QByteArray photo = bytesOf(photoFile(g_Analyzy.PP.GetPhotoPath(lost, 0)));
+    AnalyzaItem *edited = g_Analyzy.PI.find(replaced);
+    edited->db.cena = 1'234'567;
+    edited->db.changed = true;
+    const QString archive = save(AnalysisKind::Market);
+    EXPECT_THAT(lastHeard(), HasSubstr("/A_TRHU_" + valuationFolderName(identity).toStdString() + ".zip"));
+    const auto name = [](const QString &form, const QUuid &id) { return form.arg(id.toString(QUuid::WithoutBraces)); };
+    EXPECT_THAT(filesIn(archive), UnorderedElementsAre(name("PI/DB_%1.xml", replaced), name("PP/DB_%1.xml", lost),
+                                                       name("PP/%1.jpg", lost)));
+    EXPECT_THAT(filesIn(save(AnalysisKind::Rent)), ElementsAre(name("VI/DB_%1.xml", rent)));
+
+    g_Analyzy.PP.DeleteItem(lost);
+    const QUuid own = add(g_Analyzy.PI, 3'000'000);
+    edited = g_Analyzy.PI.find(replaced);
+    edited->db.cena = 1;
+    edited->upr.K2_popis = "horší poloha";
+    edited->db.changed = edited->upr.changed = true;
+    load(archive);
+
+    ASSERT_TRUE(g_Analyzy.PI.find(replaced) && g_Analyzy.PI.find(own) && g_Analyzy.PP.find(lost));
+    EXPECT_EQ(g_Analyzy.PI.find(replaced)->db.cena, 1'234'567);
+    EXPECT_EQ(g_Analyzy.PI.find(replaced)->upr.K2_popis, "horší poloha");
+    EXPECT_EQ(bytesOf(g_Analyzy.PP.GetPhotoPath(lost, 0)), photo);
+    EXPECT_EQ(g_Posudek.marketEvaluation.List.at(0).cena_median, 20'000);
+}
+
+TEST_F(Archives, OneThatIsDamagedOrLeavesTheFolderChangesNothing)
+{
+    const QString path = place.filePath("A_TRHU_x.zip");
+    const auto expectRefused = [&](const char *reason) {
+        load(path);
+        EXPECT_THAT(lastHeard(), HasSubstr(reason));
+        EXPECT_FALSE(FileExists(g_Analyzy.PI.folder + "/first.jpg"));
+    };
+    for (const QString &name :
+         {QString("../out.xml"), {"PI\\..\\..\\out.xml"}, {"C:out.xml"}, {"\\out.xml"}, place.filePath("out.xml")}) {
+        SCOPED_TRACE(name.toStdString());
+        writeZip(path, {{"PI/first.jpg", "1"}, {name, "2"}});
+        expectRefused("mimo adresář");
+    }
+
+    writeZip(path, {{"PI/first.jpg", "1"}, {"PI/second", "content"}});
+    const QByteArray sound = bytesOf(path);
+    constexpr int modeInDirectory = 40;
+    fileWith(path, QByteArray(sound).replace(sound.lastIndexOf("PK\1\2") + modeInDirectory, 2, "\xff\xa1")); // a link
+    expectRefused("mimo adresář");
+    fileWith(path, QByteArray(sound).replace("content", "changed"));
+    expectRefused("nelze rozbalit");
+    fileWith(path, sound.chopped(30));
+    expectRefused("poškozený");
+
+    writeZip(path, {{"pi\\first.jpg", "1"}});
+    load(path);
+    EXPECT_EQ(bytesOf(g_Analyzy.PI.folder + "/first.jpg"), "1");
+}
+
+TEST_F(Archives, OneThatCannotBeWrittenIsReported)
+{
+    QDir().mkpath(analysisArchivePath(g_Posudek.head, AnalysisKind::Market));
+    save(AnalysisKind::Market);
+    EXPECT_EQ(lastHeard(), "Při ukládání analýzy no ZIP došlo k chybě (-3)");
+}

@@ -1,0 +1,103 @@
+// From a portal's page to a comparable.
+#include "foundation/picture.h"
+#include "site.h"
+#include "support/analyses_fixture.h"
+#include "support/test_files.h"
+#include "views/analysis/listingdialog.h"
+#include "views/valuation/controls.h"
+
+#include <QLabel>
+
+using testing::ElementsAre;
+
+namespace {
+
+class ListingDialog : public AnalysesFixture {
+protected:
+    enum Control { Insert = 1002, NoLocation = 1043, Price = 1057, Name = 1058, Read = 1296, FurtherPictures = 1390 };
+
+    ListingDialog() { dialog.show(); }
+
+    void goTo(const QByteArray &path, const QString &html)
+    {
+        site.offer(path, "<title>" + path + "</title>" + html.toUtf8());
+        browser.Navigate(site.url(path));
+        ASSERT_TRUE(comesToShow(browser, path));
+    }
+    // Results of scripts come in order.
+    void read()
+    {
+        control(dialog, Read)->click();
+        run(browser, "''");
+    }
+    QString text(int id) { return control<QWidget>(dialog, id)->property("text").toString(); }
+
+    Site site;
+    WebDlg dialog;
+    CWebBrowser &browser = *control<CWebBrowser>(dialog, 1290);
+};
+
+} // namespace
+
+TEST_F(ListingDialog, AnAdvertIsReadCorrectedAndAddedOnce)
+{
+    site.offer("/1.jpg", bytesOf(photoFile(place.filePath("1.jpg"), {800, 600})));
+    site.offer("/3.jpg", bytesOf(photoFile(place.filePath("3.jpg"))));
+    goTo("/second/detail/7",
+         QString(R"(<script>layer = {"event": "viewDetail", "listing_price": "4590000", "listing_area": "50",
+        "listing_variant": "Prodej", "listing_category": "Byty/2+kk", "listing_localityCity": "Brno"}</script>
+        <h1 class=b-detail__title><span></span></h1>
+        <script>document.querySelector('span').textContent = 'Byt "U lípy" <A>'</script>
+        <div class="b-gallery carousel"><a href="%1/1.jpg"></a><a href="%1/2.jpg"></a><a href="%1/3.jpg"></a></div>)")
+             .arg(site.url("")));
+    EXPECT_EQ(text(1031), site.url("/second/detail/7"));
+    EXPECT_FALSE(control(dialog, Insert)->isEnabled());
+
+    read();
+    EXPECT_THAT((QStringList{text(Name), text(Price), text(FurtherPictures)}),
+                ElementsAre("Byt \"U lípy\" <A>", "4 590 000", "+1"));
+    EXPECT_FALSE(control<QWidget>(dialog, NoLocation)->isVisible());
+    type(dialog, Price, "4500000");
+    control(dialog, Insert)->click();
+
+    const AnalyzaList &offers = g_Analyzy.PI;
+    ASSERT_EQ(offers.items.size(), 1u);
+    EXPECT_EQ(offers.items[0].db.cena_m2, 90'000);
+    const auto photoSize = [&](int index) {
+        return loadPicture(offers.GetPhotoPath(offers.items[0].id(), index)).size();
+    };
+    EXPECT_THAT((std::array{photoSize(0), photoSize(1), photoSize(2)}),
+                ElementsAre(QSize(360, 270), QSize(80, 60), QSize(0, 0)));
+    EXPECT_THAT((QStringList{text(Name), text(FurtherPictures)}), ElementsAre("", "+0"));
+
+    user.heard.clear();
+    read();
+    control(dialog, Insert)->click();
+    EXPECT_THAT(user.heard, ElementsAre("Nelze vložit nemovitost\r\n\r\nInzerce se stejným url už je vložena."));
+    EXPECT_NE(text(Name), "");
+    EXPECT_EQ(dialog.insertedCount(), 1);
+}
+
+TEST_F(ListingDialog, TheAddressDecidesHowAPageIsRead)
+{
+    site.offer("/first/api/cs/v2/estates/42",
+               R"({"recommendations_data": {"hash_id": 42}, "name": {"value": "Chata"}})");
+    user.heard.clear();
+    goTo("/first/detail/prodej/dum/42", "");
+    read();
+    EXPECT_EQ(text(Name), "Chata");
+    EXPECT_TRUE(control<QWidget>(dialog, NoLocation)->isVisible());
+
+    goTo("/first/detail/prodej/", "");
+    read();
+    EXPECT_EQ(text(Name), "Chata");
+
+    for (const QByteArray path : {"/first/detail/43", "/first/hledani"}) {
+        goTo(path, "");
+        read();
+        EXPECT_EQ(text(Name), "");
+    }
+    ASSERT_EQ(user.heard.size(), 2);
+    EXPECT_EQ(user.heard[0], "Nepodařilo se načíst nemovitost přes Sreality API.");
+    EXPECT_TRUE(user.heard[1].startsWith("Nepodporovaná webová stránka."));
+}
