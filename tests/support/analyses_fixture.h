@@ -6,9 +6,10 @@
 #include "analysis/analysiswiring.h"
 #include "support/cards_fixture.h"
 
-class AnalysesFixture : public CardsFixture {
+// On CardsFixture, or on a fixture with windows that derives from it.
+template <class Cards> class Analysed : public Cards {
 protected:
-    AnalysesFixture()
+    Analysed()
     {
         connectAnalyses(&receiver);
         methods().Porovnavaci_poz = methods().Vynosova_poz = 1;
@@ -31,12 +32,14 @@ protected:
     // Gives the flat one room of that area, whose price is locked to the market analysis.
     void giveFlatArea(double area) const
     {
-        DKarta_Vymera_Item &room = flatCard().Vymery.Vymery.emplace_back();
+        DKarta_Vymera_Item &room = this->flatCard().Vymery.Vymery.emplace_back();
         room.setKategorie(*GetKategorie(category::Residential));
         room.vymera = area;
-        flatCard().changed = true;
+        this->flatCard().changed = true;
     }
 
 private:
     QObject receiver;
 };
+
+using AnalysesFixture = Analysed<CardsFixture>;

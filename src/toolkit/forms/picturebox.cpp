@@ -78,6 +78,12 @@ int PictureBox::PasteFromClipboard(int maxSide)
     return image.isNull() ? -1 : store(image, maxSide);
 }
 
+void PictureBox::Rotate(int degrees)
+{
+    if (const QImage image = loadPicture(path); !image.isNull())
+        store(image.transformed(QTransform().rotate(degrees)), 0);
+}
+
 void PictureBox::DeletePicture()
 {
     if (!FileExists(path) || !user::confirm("Vymazat fotografii nemovitosti ?", "Fotografie", user::Icon::Warning))

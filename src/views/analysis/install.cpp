@@ -2,10 +2,12 @@
 
 #include "analysis/analysiswiring.h"
 #include "views/analysis/archivecommands.h"
+#include "views/analysis/comparablesview.h"
 #include "views/shell/shell.h"
 
 void installAnalysis(Shell &shell)
 {
     connectAnalyses(&shell);
+    addComparablesViews(shell);
     installAnalysisArchives(shell);
 }

@@ -1,0 +1,265 @@
+#include "views/analysis/comparablepanel.h"
+
+#include "analysis/energyclasses.h"
+#include "datacard/unitparts.h"
+#include "foundation/net/services.h"
+#include "platform/platform.h"
+#include "toolkit/forms/menu.h"
+#include "views/analysis/comparablemapbox.h"
+#include "views/analysis/comparablephoto.h"
+#include "views/analysis/municipalitydialog.h"
+
+#include <QLabel>
+#include <QUrl>
+
+using DB = PorovnavaciDB;
+using Upr = PorovnavaciUpr;
+
+namespace {
+
+enum Control {
+    Name = 1058,
+    Address = 1030,
+    ChooseCategory = 1461,
+    Location = 1007,
+    Area = 1243,
+    Price = 1057,
+    UnitPrice = 1059,
+    FirstPhoto = 8001,
+};
+
+// In the order of `coefficients`.
+struct CoefficientRow {
+    const char *label;
+    int reason, value;
+};
+
+} // namespace
+
+static constexpr QSize mainPhoto(180, 135), furtherPhoto(132, 99);
+
+static constexpr CoefficientRow coefficientRows[] = {
+    {"K1 Redukce pramene ceny", 1203, 1204}, {"K2 Lokalita", 1211, 1205},     {"K3 Velikost objektu", 1214, 1206},
+    {"K4 Provedení a vybavení", 1216, 1217}, {"K5 Celkový stav", 1218, 1219}, {"K6 Vliv pozemku", 1220, 1221},
+    {"K7 Úvaha zpracovatele", 1222, 1223},
+};
+
+static ComboItems sources(const ListKind &kind)
+{
+    QStringList texts = {"inzerce"};
+    if (kind.rent)
+        texts += "realizovaný pronájem";
+    for (const QString &portal : {*services().sreality, *services().secondPortal})
+        texts += QUrl(portal).host();
+    return texts;
+}
+
+ComparablePanel::ComparablePanel(AnalyzaList &list)
+    : list(list)
+{
+    form.record([this] { return item() ? &item()->db : nullptr; });
+    form.record([this] { return item() ? &item()->upr : nullptr; });
+    addDescription();
+    form.column(mainPhoto.width());
+    addPhoto(0, mainPhoto);
+    form.wide(720);
+    addPrice();
+    form.column();
+    addAdjustments();
+    form.wide();
+    addFurtherPhotos();
+    addMaps();
+}
+
+void ComparablePanel::addDescription()
+{
+    form.edit(Name, "Název", &DB::nazev).heading();
+    form.combo(1053, "Zdroj", &DB::zdroj, sources(list.kind)).editable().columns(14);
+    if (!list.kind.land)
+        form.combo(1054, "Dispozice", &DB::dispozice, DKarta_Jednotka_Popis::byt_velikostTable).editable().beside();
+    form.edit(Address, "Odkaz", &DB::url).readOnly().fill().sideButton(1031, "globe", "Otevřít inzerát", [this] {
+        openListing();
+    });
+    form.edit(1062, "Lokalita", &DB::lokalita).fill();
+    form.longText(Location, "Obec").lines(1).readOnly().sideButton(1042, "find-location", "Vybrat obec", [this] {
+        OnObec();
+    });
+    form.longText(1082, "Popis", &DB::popis).lines(4, 8);
+    if (!list.kind.land) {
+        form.combo(2618, "PENB", &DB::penb, PenbClassTable).editable().columns(20);
+        form.combo(2619, "Vyhláška", &DB::penb_vyhlaska, PenbDecreeTable).editable().beside();
+    }
+}
+
+FormItem &ComparablePanel::addPhoto(int index, const QSize &size)
+{
+    return form.add(FirstPhoto + index, {}, photos.emplace_back(new ComparablePhoto(index, size)));
+}
+
+void ComparablePanel::addPrice()
+{
+    constexpr int figure = 14;
+    const bool rent = list.kind.rent;
+    form.group("Cena a výměra");
+    form.edit(1411, "Kategorie plochy", &DB::kategorie_txt)
+        .readOnly()
+        .needed("Vyberte kategorii ...")
+        .columns(figure)
+        .fill()
+        .sideButton(ChooseCategory, "arrow-down", "Vybrat kategorii plochy", [this] { OnCategoryMenu(); });
+    form.edit(Area, "Výměra", &DB::vymera).blankZero().unit("m²").columns(figure);
+    form.edit(Price, rent ? "Cena  /měsíc" : "Cena", &DB::cena).blankZero().grouped().unit("Kč").columns(figure);
+    form.radio(1268, "zadat", &DB::vyber_cena, EnteredPrice::Total).beside();
+    form.edit(UnitPrice, rent ? "Cena  /m2/měsíc" : "Cena za m2", &DB::cena_m2)
+        .blankZero()
+        .grouped(2)
+        .unit("Kč")
+        .prompt("Vyplňte ceny ...")
+        .columns(figure);
+    form.radio(1269, "zadat", &DB::vyber_cena, EnteredPrice::PerUnit).beside();
+    if (list.kind.land)
+        return;
+    form.edit(2024, "Obestavěný prostor", &DB::ob_prostor).blankZero().unit("m³").columns(figure);
+    form.edit(2025, "Zastavěná plocha 1.NP", &DB::zast_plocha).blankZero().unit("m²").columns(figure);
+    form.edit(2026, "Plocha pozemku", &DB::pozemek).blankZero().unit("m²").columns(figure);
+}
+
+void ComparablePanel::addAdjustments()
+{
+    form.group("Úprava ceny");
+    for (std::size_t k = 0; k < coefficients.size(); ++k) {
+        const CoefficientRow &row = coefficientRows[k];
+        form.edit(row.reason, row.label, coefficients[k].reason)
+            .columns(16)
+            .fill()
+            .userTexts(4001 + int(k), QString("analyza_k%1").arg(k + 1), UserTextPlace::Replace);
+        form.edit(row.value, {}, coefficients[k].value)
+            .blankZero()
+            .alignRight()
+            .columns(6)
+            .beside()
+            .tip("Koeficient lze zadat, až když má vyplněné zdůvodnění.")
+            .widget()
+            ->setAccessibleName(row.label);
+    }
+    form.computed(1061, "Celkový koeficient KC", &Upr::KC).grouped(2).columns(6);
+    form.computed(1060, "Upravená cena za m2", &Upr::cena_m2)
+        .grouped(2)
+        .blankZero()
+        .prompt("Vyplňte ceny ...")
+        .result()
+        .beside();
+
+    form.wide();
+    form.group("Doplňující informace / poznámky ke zdůvodnění koeficientů", 1279)
+        .info("Zdůvodnění koeficientů\n\nZdůvodnění koeficientů se sestaví automaticky ze zadaných koeficientů.\n"
+              "Použijí se ty koeficienty které mají vyplněný text nebo hodnotu jinou než 1.0\n"
+              "(Ty s prázným textem a zároveň hodnotou 1.0 se nepoužijí)\n\n"
+              "Okno níže je pouze pro doplňující informace a obvykle se nebude vyplňovat.");
+    form.longText(1083, {}, &Upr::zduvodneni).lines(2);
+}
+
+void ComparablePanel::addFurtherPhotos()
+{
+    form.group("Další fotografie (pouze pro potřeby odhadce - do analýzy se netiskne)");
+    for (int index = 1; index < AnalyzaList::shownPhotos; ++index)
+        if (FormItem &photo = addPhoto(index, furtherPhoto); index > 1)
+            photo.beside();
+}
+
+void ComparablePanel::addMaps()
+{
+    form.plain();
+    auto *heading = new QLabel("Mapy srovnatelné nemovitosti");
+    heading->setProperty("look", "group");
+    form.add(1298, {}, heading)
+        .info("Mapy nemovitosti\n\nMapa nemovitosti se vytvoří automaticky (pokud jsou k dispozici souřadnice)\n\n"
+              "Pro nemovitosti z cenových údajů se vykreslí nemovitosti na mapě\n"
+              "(pokud je nemovitostí víc a jsou více než 1km od sebe tak se vzdálenější nezobrazí)\n\n"
+              "Pro nemovitost načtenou z inzertního portálu je obvykle k dispozici souřadnice na mapě (nemusí být "
+              "přesně)\nMapa vykreslí okolí této souřadnice.\n\n"
+              "Ručně zadané nemovitosti nemají mapu (nemají přesnou polohu)");
+    const auto addMap = [this](ComparableMapBox::Base base) {
+        maps.push_back(new ComparableMapBox(form, base, list.kind.colour, [this] { return item(); }));
+    };
+    form.wide();
+    addMap(ComparableMapBox::StreetMap);
+    form.column();
+    addMap(ComparableMapBox::Orthophoto);
+}
+
+// ---- showing
+
+void ComparablePanel::showComparable(const QUuid &id)
+{
+    shownId = id;
+    for (int index = 0; ComparablePhoto * photo : photos)
+        photo->setPath(list.GetPhotoPath(id, index++));
+    std::ranges::for_each(maps, &ComparableMapBox::update);
+    form.DataToControls();
+}
+
+void ComparablePanel::beginTyping()
+{
+    form[Name].setFocus();
+    ensureVisible(0, 0);
+}
+
+void ComparablePanel::showStates()
+{
+    const AnalyzaItem *shown = item();
+    if (!shown)
+        return;
+    form[Address].setVisible(!shown->db.url.isEmpty());
+    form[Location].setText(FormatLocation(shown->db, true).replace("\r\n", ",  "));
+    form[Area].unit(AreaUnit(shown->db.kategorie_jednotka) == AreaUnit::Pieces ? "ks" : "m²");
+    form[Price].setReadOnly(shown->db.vyber_cena != EnteredPrice::Total);
+    form[UnitPrice].setReadOnly(shown->db.vyber_cena != EnteredPrice::PerUnit);
+    for (std::size_t k = 0; k < coefficients.size(); ++k)
+        form[coefficientRows[k].value].setEnabled(coefficients[k].counts(shown->upr));
+}
+
+// ---- editing
+
+void ComparablePanel::OnDataChanged(int id)
+{
+    if (AnalyzaItem *changed = id ? item() : nullptr) {
+        const double before = changed->upr.cena_m2;
+        changed->db.changed = changed->upr.changed = true;
+        changed->ComputeAdjusted();
+        form.DataToControls();
+        emit edited(changed->upr.cena_m2 != before);
+    }
+    showStates();
+}
+
+void ComparablePanel::OnCategoryMenu()
+{
+    const MenuList offered = list.kind.land ? kategorieMenuPozemek({}, true) : kategorieMenuStavba(0);
+    const auto id = ChoiceMenu().add(offered).choose(form[ChooseCategory].widget());
+    const auto kategorie = id ? chosenKategorie(*id) : std::nullopt;
+    if (!kategorie || !item())
+        return;
+    setKategorie(item()->db, *kategorie);
+    item()->db.changed = true;
+    emit categoryChanged();
+}
+
+void ComparablePanel::OnObec()
+{
+    DB chosen = item()->db;
+    if (ObecVyberDlg(chosen, this).exec() != QDialog::Accepted || !item())
+        return;
+    item()->db.obec_kod = chosen.obec_kod;
+    item()->db.CastObce = chosen.CastObce;
+    item()->db.changed = true;
+    showStates();
+}
+
+// The address may have come in somebody else's archive.
+void ComparablePanel::openListing()
+{
+    const QUrl address(*item()->db.url);
+    if (address.scheme() == u"https" || address.scheme() == u"http")
+        platform::openWithDesktop(address.toString(QUrl::FullyEncoded));
+}

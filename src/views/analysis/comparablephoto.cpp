@@ -1,0 +1,75 @@
+#include "views/analysis/comparablephoto.h"
+
+#include "toolkit/forms/picturebox.h"
+#include "toolkit/look/look.h"
+
+#include <QBoxLayout>
+#include <QFrame>
+#include <QToolButton>
+
+static constexpr int storedSide = 360;
+
+namespace {
+
+struct Button {
+    int firstId;
+    const char *icon, *tip;
+    bool needsPicture;
+    void (*action)(PictureBox &);
+};
+
+} // namespace
+
+static constexpr Button buttons[] = {
+    {8531, "edit-paste", "Vložit ze schránky", false, [](PictureBox &box) { box.PasteFromClipboard(storedSide); }},
+    {8501, "document-open", "Vybrat soubor", false, [](PictureBox &box) { box.ChooseFile(storedSide); }},
+    {8101, "object-rotate-left", "Otočit vlevo", true, [](PictureBox &box) { box.Rotate(-90); }},
+    {8201, "object-rotate-right", "Otočit vpravo", true, [](PictureBox &box) { box.Rotate(90); }},
+    {8401, "edit-delete", "Vymazat fotografii", true, [](PictureBox &box) { box.DeletePicture(); }},
+};
+
+ComparablePhoto::ComparablePhoto(int index, const QSize &pictureSize)
+    : picture(new PictureBox)
+{
+    picture->setFixedSize(pictureSize);
+    auto *frame = new QFrame;
+    frame->setProperty("look", "information");
+    (new QHBoxLayout(frame))->addWidget(picture);
+    frame->layout()->setContentsMargins({});
+
+    auto *row = new QHBoxLayout;
+    row->setSpacing(0);
+    for (const Button &described : buttons) {
+        auto *button = new QToolButton;
+        button->setObjectName(QString("c%1").arg(described.firstId + index));
+        button->setAutoRaise(true);
+        button->setIcon(look::icon(described.icon));
+        button->setToolTip(described.tip);
+        button->setAccessibleName(described.tip);
+        connect(button, &QToolButton::clicked, this, [this, &described] { described.action(*picture); });
+        row->addWidget(button);
+        if (described.needsPicture)
+            needPicture += button;
+    }
+    row->addStretch();
+
+    auto *parts = new QVBoxLayout(this);
+    parts->setContentsMargins({});
+    parts->setSpacing(2);
+    parts->addWidget(frame);
+    parts->addLayout(row);
+    parts->setSizeConstraint(QLayout::SetFixedSize);
+    connect(picture, &PictureBox::changed, this, &ComparablePhoto::enableButtons);
+}
+
+void ComparablePhoto::setPath(const QString &path)
+{
+    picture->LoadImageFile(path);
+    enableButtons();
+}
+
+void ComparablePhoto::enableButtons()
+{
+    for (QToolButton *button : std::as_const(needPicture))
+        button->setEnabled(!picture->isEmpty());
+}
