@@ -77,7 +77,8 @@ QString date(const DateDMY &date)
 
 QString dateAndTime(const QDateTime &time)
 {
-    return time.isValid() ? date(DateDMY::from(time.date())) + hardBlank + time.toString("H:mm") : QString();
+    const QString day = date(DateDMY::from(time.date()));
+    return time.time().msecsSinceStartOfDay() == 0 ? day : day + hardBlank + time.toString("H:mm");
 }
 
 QString unlessZero(double value)

@@ -25,7 +25,7 @@ QString percent(double value);
 
 // No date is an empty text.
 QString date(const DateDMY &date);
-// "3. 4. 2026 9:05"
+// "3. 4. 2026 9:05"; midnight stands for a day without a time.
 QString dateAndTime(const QDateTime &time);
 
 // Nothing for 0, so that the row or cell of what wasn't entered stays empty: unlessZero(card.rent, crowns).

@@ -71,7 +71,11 @@ WordTable wordTable(const Table &table, int room)
     for (const Row &row : table.rows) {
         if (row.kind != Row::Plain && row.kind != Row::Group && !made.rows.isEmpty())
             made.rows.last().keepWithNext = true;
-        made.rows += rowOf(table, row);
+        WordRow next = rowOf(table, row);
+        // No line parts a note from what it belongs to.
+        if (row.kind == Row::Note && !made.rows.isEmpty())
+            made.rows.last().lineBelow = next.lineAbove = false;
+        made.rows += next;
     }
     keepTogether(made);
     if (columns.fontSize != 0)

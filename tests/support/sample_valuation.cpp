@@ -1,5 +1,6 @@
 #include "support/sample_valuation.h"
 
+#include "analysis/analysiswiring.h"
 #include "chapters/photoalbum.h"
 #include "chapters/risklists.h"
 #include "datacard/allcards.h"
@@ -7,7 +8,9 @@
 #include "datacard/cardwiring.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
+#include "platform/platform.h"
 #include "support/sample_cards.h"
+#include "support/sample_chapters.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/useridentity.h"
 
@@ -133,8 +136,10 @@ QByteArray photo(quint32 number, const QString &name)
 
 SampleValuation::SampleValuation(Kind kind, Form form)
 {
+    platform::setProgramFolder(PROGRAM_FOLDER); // where the templates are
     makeFolders();
     connectDataCards(&receiver);
+    connectAnalyses(&receiver);
     addRiskLoadSteps();
     introduceAppraiser();
 
@@ -235,6 +240,8 @@ void SampleValuation::fillHouse()
     setPhotos(QString::number(house.IdKN), {"Uliční průčelí s garáží", "Jižní strana s balkonem", "Schodiště",
                                             "Obývací pokoj", "Kuchyně", "Vlhké zdivo ve sklepě", "Krov"});
     setPhotos(QString::number(card<DKartaParcela>().IdKN), {"Zahrada od domu"});
+    sample::describeHouseChapters();
+    sample::compareHouse();
 }
 
 void SampleValuation::fillFlats()
@@ -281,4 +288,5 @@ void SampleValuation::fillFarm()
     firstBarn.Podil_koeficient = -15;
     firstBarn.Komentar = "Podíl na stodole je hůře prodejný než stodola celá.";
     setPhotos(QString::number(card<DKartaStavba>().IdKN), {"Stodola ze dvora"});
+    sample::compareFarmland();
 }

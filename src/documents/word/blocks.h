@@ -35,6 +35,8 @@ struct WordRow {
     bool isHeader = false; // repeats on every page
     bool maySplit = false;
     bool keepWithNext = false;
+    bool lineAbove = true; // as the table's style has them
+    bool lineBelow = true;
 };
 
 struct WordTable {

@@ -114,6 +114,14 @@ static int sumOf(const QList<int> &widths)
     return std::accumulate(widths.begin(), widths.end(), 0);
 }
 
+static void leaveOutLines(xml_node borders, const WordRow &row)
+{
+    if (!row.lineAbove)
+        borders.append_child("w:top").append_attribute("w:val") = "nil";
+    if (!row.lineBelow)
+        borders.append_child("w:bottom").append_attribute("w:val") = "nil";
+}
+
 void WordDocument::fillRow(xml_node node, const WordRow &row, const QList<int> &widths)
 {
     if (!row.maySplit)
@@ -127,6 +135,8 @@ void WordDocument::fillRow(xml_node node, const WordRow &row, const QList<int> &
         column += cell.span;
         if (cell.span > 1)
             look.append_child("w:gridSpan").append_attribute("w:val") = cell.span;
+        if (!row.lineAbove || !row.lineBelow)
+            leaveOutLines(look.append_child("w:tcBorders"), row);
         if (cell.shading)
             markup::setShading(look, cell.shading);
         for (const WordParagraph &paragraph : cell.paragraphs)

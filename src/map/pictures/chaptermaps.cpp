@@ -56,13 +56,21 @@ MapPicture RenderHlukMap(const PosudekData &valuation, quint32 metres, const Pic
     return renderPicture(order, file, [&](MapCanvas &canvas) { drawMainProperty(canvas, valuation); });
 }
 
-MapPicture RenderPristupMap(const PosudekData &valuation, const Pristup &route, quint32 base, const PictureFile &file)
+MapPicture RenderPristupMap(const PosudekData &valuation, const Pristup &route, quint32 base, const PictureFile &file,
+                            PrintedWidth width)
 {
     const geo::Box box = base == Pristup::noMap ? geo::Box() : shaped(route.mapBox(), 0, 17.5, 13);
-    return renderPicture({.base = MapLayer(base), .box = box}, file, [&](MapCanvas &canvas) {
+    const auto draw = [&](MapCanvas &canvas) {
         Render_LV(canvas, *valuation.sheets);
         DrawAccessParcels(canvas, valuation.pristupy);
-    });
+    };
+    return renderPicture({.base = MapLayer(base), .box = box, .maxTiles = mostTilesFor(width)}, file, draw, width);
+}
+
+QString monitorMapPath(const PosudekData &valuation, const LV_Item &sheet, MapLayer base)
+{
+    const QString name = base == MapLayer::Orthophoto ? "/F_%1_%2.jpg" : "/M_%1_%2.png";
+    return valuation.folders.exports + name.arg(sheet.KU_Kod).arg(sheet.LV_Cislo);
 }
 
 MapPicture RenderMonitorMaps(const PosudekData &valuation, const std::atomic<int> *stop)
@@ -72,10 +80,8 @@ MapPicture RenderMonitorMaps(const PosudekData &valuation, const std::atomic<int
     SilentLayers silent;
     inParallel(pictures.size(), [&](std::size_t index) {
         const LV_Item &sheet = *sheets[index / 2];
-        const bool isPhoto = index % 2;
-        const QString name = QString(isPhoto ? "/F_%1_%2.jpg" : "/M_%1_%2.png").arg(sheet.KU_Kod).arg(sheet.LV_Cislo);
-        pictures[index] = renderSheetMap(sheet, {isPhoto ? MapLayer::Orthophoto : MapLayer::OpenStreetMap},
-                                         {valuation.folders.exports + name, stop, &silent});
+        const MapLayer base = monitorMapBases[index % 2];
+        pictures[index] = renderSheetMap(sheet, {base}, {monitorMapPath(valuation, sheet, base), stop, &silent});
     });
     for (const MapPicture::Result result : {MapPicture::Failed, MapPicture::Written})
         if (const auto picture = std::ranges::find(pictures, result, &MapPicture::result); picture != pictures.end())

@@ -6,6 +6,7 @@
 #include <optional>
 
 class PosudekData;
+struct LV_Item;
 struct Pristup;
 
 // Where the main property lies; none while the register doesn't tell.
@@ -18,8 +19,11 @@ MapPicture RenderHlukMap(const PosudekData &valuation, quint32 metres, const Pic
 
 // The route's part of the map, with the valued properties and the parcels of all routes. The base is one of the route's
 // two choices.
-MapPicture RenderPristupMap(const PosudekData &valuation, const Pristup &route, quint32 base, const PictureFile &file);
+MapPicture RenderPristupMap(const PosudekData &valuation, const Pristup &route, quint32 base, const PictureFile &file,
+                            PrintedWidth width = PrintedWidth::Page);
 
 // For every sheet a street map "M_<territory>_<sheet>.png" and an orthophoto "F_….jpg" of what is valued on it, in the
 // folder of exports. The result is the first failure, if there was one.
 MapPicture RenderMonitorMaps(const PosudekData &valuation, const std::atomic<int> *stop = nullptr);
+constexpr MapLayer monitorMapBases[] = {MapLayer::OpenStreetMap, MapLayer::Orthophoto};
+QString monitorMapPath(const PosudekData &valuation, const LV_Item &sheet, MapLayer base);

@@ -3,7 +3,6 @@
 #include "analysis/analyses.h"
 #include "map/layers/comparables.h"
 #include "map/layers/subject.h"
-#include "map/layers/viewport.h"
 #include "valuation/open/openvaluation.h"
 
 #include <QThread>
@@ -45,6 +44,19 @@ static geo::Box withRoomForMarks(geo::Box box, quint32 metresAround, const QSize
     return box;
 }
 
+// What is too small to be seen gets a ring, and no count in it: that would be read as the number of a comparable.
+static void drawSubject(MapCanvas &canvas, const LoadedSheets &sheets, int diameter)
+{
+    constexpr int lineWidth = 4;
+    Render_LV(canvas, sheets);
+    for (const quint32 KU : sheets.territories()) {
+        const geo::Box box = sheets.GetKUBox(KU);
+        const geo::Point middle = {std::midpoint(box.min.x, box.max.x), std::midpoint(box.min.y, box.max.y)};
+        if (!box.isEmpty() && (canvas.pixel(box.max) - canvas.pixel(box.min)).manhattanLength() < diameter)
+            canvas.drawCircle(middle, diameter, {subjectColour, lineWidth, Fill::Light});
+    }
+}
+
 static MapPicture renderAnalysis(const LoadedSheets &sheets, const std::vector<const AnalyzaList *> &lists,
                                  quint32 metresAround, const PictureFile &file)
 {
@@ -52,11 +64,9 @@ static MapPicture renderAnalysis(const LoadedSheets &sheets, const std::vector<c
     if (!box.isEmpty())
         box = withRoomForMarks(box, metresAround, {17.5, 13});
     return renderPicture({.box = box, .minZoom = widestPictureZoom}, file, [&](MapCanvas &canvas) {
-        drawComparables(canvas, lists, std::min(markDiameter(canvas, box), MapCanvas::markerDiameter));
-        if (canvas.window().Zoom >= Viewport::outlineZoom)
-            Render_LV(canvas, sheets);
-        else
-            Render_LV_Aggregated(canvas, sheets);
+        const int diameter = std::min(markDiameter(canvas, box), MapCanvas::markerDiameter);
+        drawSubject(canvas, sheets, diameter);
+        drawComparables(canvas, lists, diameter);
     });
 }
 

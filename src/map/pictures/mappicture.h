@@ -8,6 +8,12 @@
 
 constexpr int widestPictureZoom = 10; // of pictures that show whole towns
 
+// With more of them the numbers of parcels would be too small to be read.
+constexpr QSize mostTilesFor(PrintedWidth width)
+{
+    return width == PrintedWidth::Page ? QSize(6, 5) : QSize(4, 4);
+}
+
 struct PictureFile {
     QString path; // a JPEG when it ends in ".jpg", otherwise a PNG
     const std::atomic<int> *stop = nullptr;

@@ -55,14 +55,13 @@ static void markTinyPlaces(MapCanvas &canvas, const std::vector<geo::Box> &place
 
 static MapOrder orderFor(geo::Box box, const MapLook &look)
 {
-    const bool isLarge = look.width == PrintedWidth::Page;
-    const QSizeF shape = isLarge ? QSizeF(17.5, 11.1) : QSizeF(4, 3);
+    const QSizeF shape = look.width == PrintedWidth::Page ? QSizeF(17.5, 11.1) : QSizeF(4, 3);
     geo::ExpandBox(box, look.metresAround);
     geo::FitBoxToAspect(box, shape.width(), shape.height());
     return {.base = look.base,
             .overlay = look.overlay,
             .box = box,
-            .maxTiles = isLarge ? QSize(6, 5) : QSize(4, 4),
+            .maxTiles = mostTilesFor(look.width),
             .minZoom = widestPictureZoom};
 }
 

@@ -19,11 +19,12 @@ static void writeRoad(Report &report, const Pristup &route)
 {
     const bool hasDefects = route.zavady_kod == Pristup::hasDefects;
     const QString defects = print::joined({route.zavady_txt, hasDefects ? *route.zavada : QString()}, ": ");
-    report.facts({{"Katastrální území", print::joined({KU_Table.name(route.KU1), KU_Table.name(route.KU2)})},
-                  {"Komunikace", route.zpevnena ? "zpevněná" : "nezpevněná"},
-                  {"Povrch", route.zpevnena ? *route.povrch : QString()},
-                  {"Technické závady", defects},
-                  {"Komentář k závadám", hasDefects ? *route.komentar : QString()}});
+    report.insertTemplate("_pristup.docx",
+                          {{{"Katastrální území", print::joined({KU_Table.name(route.KU1), KU_Table.name(route.KU2)})},
+                            {"Komunikace", route.zpevnena ? "zpevněná" : "nezpevněná"},
+                            {"Povrch", route.zpevnena ? *route.povrch : QString()},
+                            {"Technické závady", defects},
+                            {"Komentář k závadám", hasDefects ? *route.komentar : QString()}}});
 }
 
 static void writeParcels(Report &report, const Pristup &route)
@@ -38,14 +39,20 @@ static void writeParcels(Report &report, const Pristup &route)
     report.table(table);
 }
 
+// Two of their shape don't fit on a page one below the other.
 static void writeRouteMaps(Report &report, const PosudekData &valuation, const Pristup &route)
 {
-    report.label("Mapy");
+    const bool isPair = route.map1 != Pristup::noMap && route.map2 != Pristup::noMap;
+    const PrintedWidth width = isPair ? PrintedWidth::HalfPage : PrintedWidth::Page;
+    QList<Figure> maps;
     for (const quint32 base : {route.map1, route.map2})
         if (base != Pristup::noMap)
-            report.largeFigure(mapFigure(
-                layerTitle(MapLayer(base)) + " – oceňované nemovitosti červeně, přístupové parcely oranžově",
-                [&, base](const PictureFile &file) { return RenderPristupMap(valuation, route, base, file); }));
+            maps += mapFigure(layerTitle(MapLayer(base)) + " – předmět ocenění červeně, přístup oranžově",
+                              [&, base, width](const PictureFile &file) {
+                                  return RenderPristupMap(valuation, route, base, file, width);
+                              });
+    report.label("Mapy");
+    writeMaps(report, maps, width);
 }
 
 static void writeRoute(Report &report, const PosudekData &valuation, const Pristup &route)

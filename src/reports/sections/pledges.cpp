@@ -36,17 +36,22 @@ QString sheetOf(const auto &item)
     return sheetTitle(item.territory, item.LV_Cislo);
 }
 
-QString valueOf(const Property &property)
+QString valueText(double value)
 {
-    return property.excluded ? "necenotvorná" : property.value == 0 ? "nestanovena" : print::number(property.value);
+    return value == 0 ? "nestanovena" : print::number(value);
 }
 
-double totalOf(const std::vector<Property> &properties)
+QString valueOf(const Property &property)
+{
+    return property.excluded ? "necenotvorná" : valueText(property.value);
+}
+
+QString totalOf(const std::vector<Property> &properties)
 {
     double total = 0;
     for (const Property &property : properties)
         total += property.value;
-    return total;
+    return valueText(total);
 }
 
 // A table of properties has each sheet as a group.
@@ -72,9 +77,9 @@ PledgesWriter::PledgesWriter(Report &report, const PosudekData &valuation, const
 
 void PledgesWriter::writeCreditors(bool withUnsecuredSum)
 {
-    Table table({figures("Č."), "Věřitel", "Zástavní právo", figures("Nemovitostí první / celkem"),
+    Table table({"Č.", "Věřitel", "Zástavní právo", figures("Nemovitostí první / celkem"),
                  figures("Hodnota, první v\u00A0pořadí [Kč]"), figures("Hodnota, další v\u00A0pořadí [Kč]")});
-    const auto valueOf = [](const JPV_Veritel::Sum &sum) { return sum.count ? print::number(sum.value) : QString(); };
+    const auto valueOf = [](const JPV_Veritel::Sum &sum) { return sum.count ? valueText(sum.value) : QString(); };
     bool reachesFurther = false;
     for (int number = 0; const JPV_Veritel &pledge : model.creditors) {
         QString creditors;
@@ -87,7 +92,7 @@ void PledgesWriter::writeCreditors(bool withUnsecuredSum)
         reachesFurther |= pledge.propertyCount > pledge.first.count + pledge.later.count;
     }
     if (withUnsecuredSum && !unsecured.empty())
-        table.sum({unsecuredTitle, {}, {}, print::number(double(unsecured.size())), print::number(totalOf(unsecured))});
+        table.sum({unsecuredTitle, {}, {}, print::number(double(unsecured.size())), totalOf(unsecured)});
     report.label("Věřitelé");
     report.table(table);
     if (reachesFurther)
@@ -103,7 +108,7 @@ void PledgesWriter::writeProperties()
                    laterCreditorsOf(property, model).replace(",  (", "\n("), valueOf(property)});
     }
     if (model.properties.size() > 1)
-        table.sum({"Celkem", {}, {}, print::number(totalOf(model.properties))});
+        table.sum({"Celkem", {}, {}, totalOf(model.properties)});
     report.label("Zastavené nemovitosti");
     report.table(table);
 }
@@ -120,7 +125,7 @@ void PledgesWriter::writePledged(const JPV_Veritel &pledge)
                            valueOf(property)});
         }
         if (sum.count)
-            table.subtotal({print::prose(label), {}, print::number(sum.value)});
+            table.subtotal({print::prose(label), {}, valueText(sum.value)});
     };
     addRanking(true, pledge.first, "Celkem první v pořadí");
     addRanking(false, pledge.later, "Celkem další v pořadí");
@@ -133,11 +138,12 @@ void PledgesWriter::writeMap(const JPV_Veritel &pledge)
     const ZastavyModel::Ranks ranks = model.SplitPropertiesByRank(pledge.HJPV_ID);
     const QString colours = print::joined({ranks.first.empty() ? "" : "zástava první v pořadí červeně",
                                            ranks.later.empty() ? "" : "zástava další v pořadí modře"});
-    const MapLook look = {.metresAround = 50};
+    constexpr std::size_t mostOnSmallMap = 10;
+    const bool areFew = ranks.first.size() + ranks.later.size() <= mostOnSmallMap;
+    const MapLook look = {.width = areFew ? PrintedWidth::HalfPage : PrintedWidth::Page, .metresAround = 50};
+    const auto draw = [=](const PictureFile &file) { return renderPledgeMap(*sheet, ranks, look, file); };
     if (!colours.isEmpty())
-        report.largeFigure(mapFigure(layerTitle(look.base) + " – " + colours, [=](const PictureFile &file) {
-            return renderPledgeMap(*sheet, ranks, look, file);
-        }));
+        writeMaps(report, {mapFigure(layerTitle(look.base) + " – " + colours, draw)}, look.width);
 }
 
 void PledgesWriter::writeByCreditor(bool withMaps)
@@ -159,7 +165,7 @@ void PledgesWriter::writeUnsecured()
         table.row({property.text->simplified(), valueOf(property)});
     }
     if (unsecured.size() > 1)
-        table.sum({"Celkem", print::number(totalOf(unsecured))});
+        table.sum({"Celkem", totalOf(unsecured)});
     report.label(unsecuredTitle);
     report.table(table);
 }

@@ -160,13 +160,15 @@ static void writeUnexamined(Report &report, const LoadedSheets &sheets)
             report.paragraph(sheetTitle(*sheet) + ": " + unknownRelations);
 }
 
-static void writeFindings(Report &report, const FindingList &list)
+// Conditions are counted on from list to list.
+static void writeFindings(Report &report, const FindingList &list, int &conditions)
 {
-    Table table({"Zjištění", "Týká se", "Hodnocení"});
+    Table table({"Zjištění", "Týká se", "Stav", "Vyhodnocení"});
     for (const auto &[what, where, judged] : list.findings) {
-        const QString state = judged.is_riziko == Riziko::Risk ? "riziko" : "komentář, není rizikem";
-        table.row({what, where, judged.is_podminka ? state + print::prose(" s podmínkou") : state});
-        table.note(judged.r_text);
+        QString state = judged.is_riziko == Riziko::Risk ? "riziko" : "není\u00A0rizikem";
+        if (judged.is_podminka)
+            state += QString("\npodmínka\u00A0č.\u00A0%1").arg(++conditions);
+        table.row({what, where, state, judged.r_text});
     }
     report.label(print::prose(list.title));
     report.table(table);
@@ -180,8 +182,8 @@ void WriteRizika(Report &report, const PosudekData &valuation, int level)
     report.facts({{"Rating rizik", valuation.rizika.rating_text},
                   {"Pojištění proti povodni / záplavě", valuation.rizika.pojisteni_zaplava_text}});
     writeUnexamined(report, *valuation.sheets);
-    for (const FindingList &list : lists)
-        writeFindings(report, list);
+    for (int conditions = 0; const FindingList &list : lists)
+        writeFindings(report, list, conditions);
     report.subheading("Podmínky platnosti ceny");
     report.numbered(conditionsOf(report, lists));
 }

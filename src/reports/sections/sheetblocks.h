@@ -30,6 +30,8 @@ constexpr char unknownRelations[] = "Právní vztahy nejsou z přehledu vlastnic
 void writeMaps(Report &report, const LV_Item &sheet, const PM_PredmetExport &options);
 void writeMaps(Report &report, const LV_Item &sheet, const NemPointer &property, const PM_PredmetExport &options);
 
+// Each as wide as the text, or two abreast.
+void writeMaps(Report &report, const QList<Figure> &maps, PrintedWidth width);
 // What a caption calls a base map: "Ortofoto".
 QString layerTitle(MapLayer base);
 

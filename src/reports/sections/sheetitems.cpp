@@ -56,7 +56,8 @@ void writeValuedItems(Report &report, const LV_Item &sheet)
     double area = 0;
     int parcels = 0;
     const auto addGroup = [&]<class Item>(const char *title, const std::vector<Item> &items) {
-        table.group(title);
+        if (std::ranges::any_of(items, &Item::inSubject))
+            table.group(title);
         for (const Item &item : items) {
             if (!item.inSubject)
                 continue;
@@ -69,11 +70,11 @@ void writeValuedItems(Report &report, const LV_Item &sheet)
     };
     addGroup("Pozemky", sheet.Parcely);
     addGroup("Pozemky ve zjednodušené evidenci", sheet.ParcelyZE);
+    if (parcels > 1)
+        table.subtotal({"Výměra pozemků celkem", {}, {}, {}, print::number(area)});
     addGroup("Stavby", sheet.Stavby);
     addGroup("Jednotky", sheet.Jednotky);
     addGroup("Práva stavby", sheet.PravaStavby);
-    if (parcels > 1)
-        table.sum({"Výměra pozemků celkem", {}, {}, {}, print::number(area)});
     report.label("Oceňované nemovitosti");
     report.table(table);
 }
@@ -91,10 +92,11 @@ void writeOwners(Report &report, const LV_Item &sheet, bool all)
     for (const KN_Vlastnik &owner : sheet.Vlastnici) {
         const auto valued = std::ranges::find(chosen, owner.id, &PosudekVlItem::VL_ID);
         const bool isChosen = valued != chosen.end();
+        const bool isSoleOwner = sheet.Vlastnici.size() == 1 && !owner.jmenovatel;
         if (all || chosen.empty() || isChosen)
             table.row({owner.FormatText(KN_OsobaBase::CompanyId, true),
                        hasOtherRights ? TYPRAV_Table.name(owner.TYP_VZTAHU) : QString(),
-                       share(owner.citatel, owner.jmenovatel),
+                       isSoleOwner ? "1/1" : share(owner.citatel, owner.jmenovatel),
                        isChosen ? share(valued->P_CITATEL, valued->P_JMENOVATEL) : QString()});
     }
     report.label("Vlastníci");

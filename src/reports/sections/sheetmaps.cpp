@@ -26,6 +26,14 @@ QString layerTitle(MapLayer base)
     }
 }
 
+void writeMaps(Report &report, const QList<Figure> &maps, PrintedWidth width)
+{
+    if (width == PrintedWidth::HalfPage)
+        return report.smallFigures(maps);
+    for (const Figure &map : maps)
+        report.largeFigure(map);
+}
+
 static bool isFlooded(const KN_ItemNotes &property)
 {
     return std::max(property.floodOfLand, property.floodOfBuilding) >= Rizika_Zaplavy::Q100;
@@ -35,11 +43,10 @@ static void writeChosen(Report &report, const MapChoice &choice, const QString &
 {
     if (choice.size >= MapChoice::None)
         return;
-    const bool isLarge = choice.size == MapChoice::Large;
+    const PrintedWidth width = choice.size == MapChoice::Large ? PrintedWidth::Page : PrintedWidth::HalfPage;
     QList<Figure> maps;
     const auto add = [&](bool isWanted, MapLayer base, MapOverlay overlay = MapOverlay::None) {
-        const MapLook look = {base, overlay, isLarge ? PrintedWidth::Page : PrintedWidth::HalfPage,
-                              choice.metresAround};
+        const MapLook look = {base, overlay, width, choice.metresAround};
         const QString layer = overlay == MapOverlay::Flood ? "Záplavová území" : layerTitle(base);
         if (isWanted)
             maps += mapFigure(layer + " – " + subject, [=](const PictureFile &file) { return draw(look, file); });
@@ -48,13 +55,8 @@ static void writeChosen(Report &report, const MapChoice &choice, const QString &
     add(choice.basic, MapLayer::BasicMap);
     add(choice.photo, MapLayer::Orthophoto);
     add(choice.floods, MapLayer::OpenStreetMap, MapOverlay::Flood);
-
     report.label("Mapy");
-    if (isLarge)
-        for (const Figure &map : maps)
-            report.largeFigure(map);
-    else
-        report.smallFigures(maps);
+    writeMaps(report, maps, width);
 }
 
 void writeMaps(Report &report, const LV_Item &sheet, const PM_PredmetExport &options)

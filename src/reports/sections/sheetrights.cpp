@@ -62,6 +62,16 @@ template <class Text> static QString linesOf(const SameRelations &relations, con
     return print::joined(lines, "\n");
 }
 
+// "Parcela: 418, 419/2", unless the reader must be able to tell which of them lies elsewhere.
+static QString shortened(const QString &named)
+{
+    QStringList lines = named.split("\r\n");
+    for (QString &line : lines)
+        if (line.startsWith("Parcela: ") && !line.contains("k.ú.") && !line.contains("LV"))
+            line.replace(", Parcela: ", ", ");
+    return lines.join('\n');
+}
+
 static QString typeOf(const KN_JPV &relation)
 {
     return TYPRAV_Table.name(relation.TYP_PRAVNIHO_VZTAHU);
@@ -69,8 +79,8 @@ static QString typeOf(const KN_JPV &relation)
 
 static void addRelations(Table &table, const SameRelations &same)
 {
-    const auto entitled = [](const KN_JPV &relation) { return relation.Opravneni.FormatText(); };
-    const auto obliged = [](const KN_JPV &relation) { return relation.Povinni.FormatText(); };
+    const auto entitled = [](const KN_JPV &relation) { return shortened(relation.Opravneni.FormatText()); };
+    const auto obliged = [](const KN_JPV &relation) { return shortened(relation.Povinni.FormatText()); };
     const auto description = [&same](const KN_JPV &relation) {
         const QString text = withoutBirthNumbers(relation.POPIS_PRAVNIHO_VZTAHU).trimmed();
         return text.isEmpty() ? text : (same.size() > 1 ? typeOf(relation) : "Popis") + ": " + text;
@@ -135,7 +145,7 @@ static void writeNotices(Report &report, const LV_Item &sheet, const Scope &scop
             FormatJpvJednotky(each.Jednotky, named);
             FormatJpvPravaStavby(each.PravaStavby, named);
         }
-        table.row({notice.NAZEV, proceedings.join('\n'), named});
+        table.row({notice.NAZEV, proceedings.join('\n'), shortened(named)});
     }
     report.label("Plomby a\u00A0upozornění");
     report.table(table);

@@ -62,10 +62,10 @@ void WritePodklady(Report &report, const PosudekData &valuation, int level)
 void WriteSeznamPriloh(Report &report, const PosudekData &valuation, int level)
 {
     const std::vector<Attachment> attachments = listAttachments(valuation);
-    Table table({figures("Č."), "Příloha", figures("Počet stran")});
+    Table table({"Příloha", "Název", figures("Počet stran")});
     for (int number = 0; const Attachment &attachment : attachments)
-        table.row(
-            {QString::number(++number), withoutBirthNumbers(attachment.title), print::unlessZero(attachment.pages)});
+        table.row({QString("č.\u00A0%1").arg(++number), withoutBirthNumbers(attachment.title),
+                   print::unlessZero(attachment.pages)});
     if (attachments.size() > 1)
         table.sum({"Celkem", {}, print::unlessZero(GetAttachmentPages(valuation))});
     report.fixedHeading(level, "Seznam příloh");

@@ -6,12 +6,14 @@
 #include "foundation/notices.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
+#include "reports/sections/sections.h"
 #include "toolkit/forms/menu.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/open/registermatch.h"
 #include "views/cadastre/viewerdialog.h"
 #include "views/chapters/accessgrid.h"
 #include "views/chapters/surroundingsmap.h"
+#include "views/reports/writeandopen.h"
 
 #include <QLabel>
 
@@ -20,6 +22,7 @@ namespace {
 enum Control {
     TerritoryButton = 1060,
     SecondTerritory = 1008,
+    CheckPrint = 1116,
     AutoFill = 1167,
     AutoFillGuide = 1300,
     LoadOwners = 1172,
@@ -78,6 +81,7 @@ void Pristup_View::addTitle()
 {
     const QString purpose = "Název přístupu (vhodné vyplnit pro odlišení pokud je více než jeden přistup)";
     form.edit(1058, {}, &Pristup::nazev).heading().prompt(purpose).tip(purpose);
+    form.button(CheckPrint, "Kontrolní tisk", "application-msword", [this] { OnCheckPrintMenu(); }).beside();
     form.button(1063, "Vymazat přístup", "edit-delete", [this] { OnDeleteAccess(); }).beside();
 }
 
@@ -295,6 +299,26 @@ void Pristup_View::OnMapPreview(quint32 Pristup::*base, const QString &fileName)
         platform::openWithDesktop(g_Posudek.folders.work + '/' + fileName);
     else if (!picture.error.isEmpty())
         user::warn(picture.error, "Náhled mapy");
+}
+
+void Pristup_View::OnCheckPrintMenu()
+{
+    enum Choice { ThisRoute = 1, AllRoutes };
+    ChoiceMenu menu;
+    menu.add(ThisRoute, "Vypsat do Wordu tento přístup");
+    if (g_Posudek.pristupy.list.size() > 1)
+        menu.line().add(AllRoutes, "Vypsat do Wordu všechny přístupy");
+    const auto chosen = menu.choose(form[CheckPrint].widget(), ChoiceMenu::Below);
+    const bool all = chosen == AllRoutes;
+    if (!chosen
+        || !confirmCheckPrint(all ? " - Všechny přístupy k nemovitosti" : " - Přístup k nemovitosti",
+                              "Přístup k nemovitosti"))
+        return;
+    writeCheckPrint(all ? "Pristupy" : "Pristup", [&](Report &report) {
+        for (const Pristup &listed : g_Posudek.pristupy.list)
+            if (all || listed.id == routeId)
+                WritePristup(report, g_Posudek, listed, 2);
+    });
 }
 
 void Pristup_View::OnDeleteAccess()

@@ -38,6 +38,7 @@ private:
     void OnAutoFill();
     void OnLoadOwners();
     void OnMapPreview(quint32 Pristup::*base, const QString &fileName);
+    void OnCheckPrintMenu();
     void OnDeleteAccess();
 
     const quint64 routeId;

@@ -4,17 +4,35 @@
 #include "chapters/pledgetexts.h"
 #include "datacard/cardstore.h"
 #include "datacard/subjectsums.h"
+#include "foundation/user.h"
+#include "reports/sections/sections.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
+#include "views/reports/writeandopen.h"
 #include "views/shell/shell.h"
 
 #include <QLabel>
 
 namespace {
 
-enum Control { PrintMode = 1053, PrintUnsecured = 1002, ShowAll = 1018, ShowFirstRank = 1019, ShowAnyRank = 6103 };
+enum Control {
+    PrintMode = 1053,
+    PrintUnsecured = 1002,
+    CheckPrint = 1169,
+    ShowAll = 1018,
+    ShowFirstRank = 1019,
+    ShowAnyRank = 6103
+};
 
 } // namespace
+
+static void OnPrintZastavy()
+{
+    if (user::confirm("Vypsat do Wordu kontrolní tisk - Zástavy ?\n\nUmožní kontrolu ještě před vypsáním celku.\n\nV "
+                      "dokumentu neprovádějte žádné úpravy - při vypsání celku by se nijak neprojevily.",
+                      "Zástavy"))
+        writeCheckPrint("Zastavy", [](Report &report) { WriteZastavy(report, g_Posudek, g_DKarty, 1); });
+}
 
 View_Insolvence::View_Insolvence()
 {
@@ -23,6 +41,7 @@ View_Insolvence::View_Insolvence()
     form.combo(PrintMode, "Výpis zástav\ndo ocenění  ", &ZastavyNastaveni::print_mode,
                ZastavyNastaveni::print_modeTable);
     form.check(PrintUnsecured, "zobrazit i nezajištěné nemovitosti", &ZastavyNastaveni::nezajistene).beside();
+    form.button(CheckPrint, "Vypsat do Wordu", "application-msword", OnPrintZastavy).beside();
     addCreditors();
     addProperties();
     setFocusProxy(creditors); // an arrow key must not change what is printed
@@ -132,6 +151,7 @@ void View_Insolvence::FillPropertyGrid()
 
 void View_Insolvence::OnDataChanged(int id)
 {
+    form[CheckPrint].setEnabled(g_Posudek.zastavy.print_mode != 0);
     if (id == PrintMode || id == PrintUnsecured)
         g_Posudek.zastavy.changed = true;
     else if (id)

@@ -4,10 +4,12 @@
 #include "cadastre/registers/territorytables.h"
 #include "chapters/floods.h"
 #include "foundation/notices.h"
+#include "reports/sections/sections.h"
 #include "toolkit/forms/shown.h"
 #include "toolkit/grid/rowcommands.h"
 #include "valuation/open/risktexts.h"
 #include "views/chapters/riskgrid.h"
+#include "views/reports/writeandopen.h"
 
 #include <QLabel>
 
@@ -110,6 +112,12 @@ static RiskGrid *protectionsGrid()
         .topic = topic});
 }
 
+static void OnPrintRizika()
+{
+    if (confirmCheckPrint(" Rizika a Podmínky", "Kontrolní výpis rizik"))
+        writeCheckPrint("Rizika", [](Report &report) { WriteRizika(report, g_Posudek, 1); });
+}
+
 View_Rizika_LV::View_Rizika_LV()
 {
     const QString restrictions = "Rizika plynoucí z omezení vlastnictví  (zapsané na LV - oddíl C a D)";
@@ -128,6 +136,7 @@ View_Rizika_LV::View_Rizika_LV()
     form.combo(1053, "Raing rizik  ", &Rizika::rating, &Rizika::rating_text, Rizika::ratingTable)
         .info("Rating rizik\n\nVybraný rating všech rizik se pouze vypíše do ocenění.\n(Ve výpočtech se přímo "
               "nepoužije)");
+    form.button(1169, "Kontrolní tisk", "application-msword", OnPrintRizika).beside();
     legend = form.range([this] { addLegend(); });
 }
 

@@ -7,6 +7,7 @@
 #include "toolkit/forms/menu.h"
 #include "toolkit/forms/waitcursor.h"
 #include "toolkit/grid/grid.h"
+#include "views/reports/monitorings.h"
 #include "views/valuation/groupdialog.h"
 #include "views/valuation/groupitems.h"
 #include "views/valuation/valuationsummary.h"
@@ -121,9 +122,9 @@ void View_PosudekList::addCommands()
         form.button(CopyButton, "  Zkopírovat", "edit-copy", [this] { changeIdentity(PosudekNewDlg::Copy); }).beside();
         form.button(1063, " Vymazat", "edit-delete", [this] { OnDelete(); }).beside();
     });
-    form.button(MonitoringButton, "  Vypsat všechny\nmonitoringy do Wordu", "application-msword", [] {})
-        .beside()
-        .setEnabled(false);
+    form.button(MonitoringButton, "  Vypsat všechny\nmonitoringy do Wordu", "application-msword",
+                [this] { OnMonitoringWord(); })
+        .beside();
 }
 
 void View_PosudekList::addList()
@@ -267,6 +268,12 @@ void View_PosudekList::OnOpen()
     const PosudekHead *head = selected();
     if (head && !selectedGroup().deleted && ConfirmUnlock(*head))
         emit openRequested(*head, selectedGroup().name);
+}
+
+// From a copy, since the list may be read anew meanwhile.
+void View_PosudekList::OnMonitoringWord()
+{
+    writeAllMonitorings(std::vector(g_PosudkyList.heads), selectedGroup().name);
 }
 
 // Renames, moves or copies the selected valuation, and follows it to its new group.

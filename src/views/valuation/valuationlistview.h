@@ -45,6 +45,7 @@ private:
     void changeIdentity(PosudekNewDlg::Mode mode);
     void OnDelete();
     void OnNewGroup();
+    void OnMonitoringWord();
     void OnSortMenu();
     void OnSubjectFilter();
 

@@ -1,0 +1,208 @@
+#include "reports/sections/analyses.h"
+
+#include "analysis/analyses.h"
+#include "foundation/files.h"
+#include "map/pictures/comparablemaps.h"
+#include "reports/sections/sheetblocks.h"
+#include "valuation/open/openvaluation.h"
+
+namespace {
+
+// What the market and the rent analysis differ in.
+struct Analysis {
+    QString title;
+    std::vector<const AnalyzaList *> lists; // those of the methods that are on
+    const AnalyzaVyhodnoceni &evaluation;
+    bool isRent;
+    Figure map;
+
+    const AnalyzaVyhodnoceniItem *resultOf(quint32 category) const
+    {
+        const auto row = std::ranges::find(evaluation.List, category, &AnalyzaVyhodnoceniItem::kategorie_druh);
+        return row == evaluation.List.end() ? nullptr : &*row;
+    }
+    // "cena" or "nájemné", with an adjective in the right gender.
+    QString wording(const char *ofPrice, const char *ofRent) const { return isRent ? ofRent : ofPrice; }
+    QString priceUnit(const QString &quantityUnit = {}) const
+    {
+        return print::joined({"Kč", quantityUnit, isRent ? "měs." : ""}, "/");
+    }
+};
+
+QString categoryTitle(quint32 code)
+{
+    const QString text = code == category::None ? QString() : GetKategorieText(code);
+    return text.isEmpty() ? "bez kategorie" : text;
+}
+
+QString quantityUnit(quint32 code)
+{
+    const std::optional<Kategorie> known = GetKategorie(code);
+    return known && known->unit == AreaUnit::Pieces ? "ks" : "m²";
+}
+
+QString listTitle(const ListKind &kind)
+{
+    const QString what = kind.rent ? "Nabídky a realizované pronájmy" : kind.sales ? "Realizované prodeje" : "Nabídky";
+    return print::prose(what + (kind.land ? " pozemků" : " staveb a jednotek"));
+}
+
+// ---- one comparable
+
+void writeFacts(Report &report, const AnalyzaItem &item)
+{
+    const PorovnavaciDB &db = item.db;
+    const bool hasPosition = db.POS_lat != 0 && db.POS_lon != 0;
+    const QString position = print::number(db.POS_lat, 5) + "° s. š., " + print::number(db.POS_lon, 5) + "° v. d.";
+    report.facts({
+        {"Zdroj", db.zdroj},
+        {"Odkaz", db.url},
+        {"Řízení katastru", item.cu.Rizeni_V},
+        {"Datum", print::date(db.datum.isSet() ? db.datum : item.cu.datumZplatneni.date)},
+        {"Lokalita", db.lokalita},
+        {"Kraj, okres, obec", FormatLocation(db, false).replace("\r\n", ", ")},
+        {db.BOX_lb_lat == 0 ? "Poloha" : "Přibližná poloha", hasPosition ? position : QString()},
+        {"Dispozice", db.dispozice},
+        {"Zastavěná plocha", print::unlessZero(db.zast_plocha, print::squareMetres)},
+        {"Obestavěný prostor", print::withUnit(print::unlessZero(db.ob_prostor), "m³")},
+        {"Pozemek", print::unlessZero(db.pozemek, print::squareMetres)},
+        {"Energetická náročnost", print::joined({db.penb, db.penb_vyhlaska})},
+    });
+    report.userText(db.popis);
+}
+
+void writePictures(Report &report, const Analysis &analysis, const AnalyzaList &list, const AnalyzaItem &item)
+{
+    const QString number = QString("č. %1").arg(item.number);
+    QList<Figure> pictures;
+    if (const QString photo = existingPath(list.GetPhotoPath(item.id(), 0)); FileExists(photo))
+        pictures += pictureFigure(print::prose("Fotografie – " + number), photo);
+    const AnalyzaVyhodnoceniItem *result = analysis.resultOf(item.db.kategorie_druh);
+    for (const auto &[base, metres] :
+         {std::pair(MapLayer::OpenStreetMap, item.db.osm_okoli), std::pair(MapLayer::Orthophoto, item.db.orto_okoli)})
+        if (metres && (!result || result->print_mode != 1))
+            pictures += mapFigure(layerTitle(base) + " – " + number, [&, base, metres](const PictureFile &file) {
+                return renderComparableMap(item, {base, metres, list.kind.colour}, file);
+            });
+    report.smallFigures(pictures);
+}
+
+void writeAdjustment(Report &report, const Analysis &analysis, const AnalyzaItem &item)
+{
+    const PorovnavaciDB &db = item.db;
+    const PorovnavaciUpr &upr = item.upr;
+    const QString unit = quantityUnit(db.kategorie_druh);
+    const auto perUnit = [&](double price) {
+        return print::withUnit(print::unitPrice(price), analysis.priceUnit(unit));
+    };
+
+    Table table({{}, {}, figures()});
+    if (db.cena != 0)
+        table.row(
+            {analysis.wording("Cena", "Nájemné"), {}, print::withUnit(print::number(db.cena), analysis.priceUnit())});
+    if (db.vymera != 0)
+        table.row({db.cena != 0 ? "÷ Výměra" : "Výměra", {}, print::withUnit(print::decimal(db.vymera, 4), unit)});
+    table.subtotal({analysis.wording("Jednotková cena", "Jednotkové nájemné"), {}, perUnit(db.cena_m2)});
+    for (const Coefficient &coefficient : coefficients)
+        if (coefficient.counts(upr) && upr.*coefficient.value != 1)
+            table.row({print::prose(coefficient.name), upr.*coefficient.reason, print::factor(upr.*coefficient.value)});
+    table.row({"× Celkový koeficient", {}, print::factor(upr.KC)});
+    table.sum({analysis.wording("Upravená jednotková cena", "Upravené jednotkové nájemné"), {}, perUnit(upr.cena_m2)});
+    report.label(analysis.wording("Úprava ceny", "Úprava nájemného"));
+    report.table(table);
+    report.userText(upr.zduvodneni);
+}
+
+void writeList(Report &report, const Analysis &analysis, const AnalyzaList &list, int level)
+{
+    std::optional<quint32> category;
+    for (const AnalyzaItem &item : list.items) {
+        if (!item.isActive())
+            continue;
+        if (std::exchange(category, item.db.kategorie_druh) != category)
+            report.heading(level, listTitle(list.kind) + " – " + categoryTitle(*category));
+        report.subheading(print::joined({QString("č.\u00A0%1").arg(item.number), item.db.nazev}, " – "));
+        writeFacts(report, item);
+        writePictures(report, analysis, list, item);
+        writeAdjustment(report, analysis, item);
+        if (category == category::None)
+            report.note("Bez kategorie nevstupuje do vyhodnocení.");
+    }
+}
+
+// ---- the evaluation
+
+QString choiceText(AnalyzaVyhodnoceniItem::Price choice)
+{
+    return choice == AnalyzaVyhodnoceniItem::Median ? "medián"
+           : choice == AnalyzaVyhodnoceniItem::Own  ? "vlastní"
+                                                    : "průměr";
+}
+
+void writeResult(Report &report, const Analysis &analysis, const AnalyzaVyhodnoceniItem &result)
+{
+    const QString unit = " [" + analysis.priceUnit(quantityUnit(result.kategorie_druh)) + ']';
+    Table table({"Srovnatelná nemovitost", figures(analysis.wording("Cena", "Nájemné") + unit), figures("Koeficient"),
+                 figures("Po úpravě" + unit)});
+    for (const AnalyzaList *list : analysis.lists)
+        for (const AnalyzaItem &item : list->items)
+            if (item.isActive() && item.db.kategorie_druh == result.kategorie_druh)
+                table.row({print::joined({QString("č.\u00A0%1").arg(item.number), item.db.nazev}, " – "),
+                           print::unitPrice(item.db.cena_m2), print::factor(item.upr.KC),
+                           print::unitPrice(item.upr.cena_m2)});
+    const auto addFigure = [&](const char *label, double price) {
+        table.row({label, {}, {}, print::unitPrice(price)});
+    };
+    if (!table.rows.isEmpty()) {
+        table.group("Statistika");
+        addFigure("Minimum", result.cena_m2_1);
+        addFigure("Maximum", result.cena_m2_2);
+        addFigure("Průměr, zaokrouhleno", result.cena_prumer);
+        addFigure("Medián, zaokrouhleno", result.cena_median);
+    }
+    if (const std::optional<double> chosen = analysis.evaluation.chosenPrice(result.kategorie_druh))
+        table.sum({analysis.wording("Určená cena", "Určené nájemné") + " (" + choiceText(result.cena_vyber) + ')',
+                   {},
+                   {},
+                   print::unitPrice(*chosen)});
+    report.subheading("Kategorie: " + categoryTitle(result.kategorie_druh));
+    report.table(table);
+    report.userText(result.vyhodnoceni);
+}
+
+void writeAnalysis(Report &report, const PosudekData &valuation, Analysis analysis, int level)
+{
+    std::erase_if(analysis.lists,
+                  [&](const AnalyzaList *list) { return !list->kind.isUsedBy(valuation.metodika.soucasna); });
+    if (analysis.lists.empty())
+        return;
+    report.heading(level, "Analýza " + analysis.title);
+    for (const AnalyzaList *list : analysis.lists)
+        writeList(report, analysis, *list, level + 1);
+
+    const auto hasComparables = [](const AnalyzaList *list) {
+        return std::ranges::any_of(list->items, &AnalyzaItem::isActive);
+    };
+    report.heading(level + 1, "Vyhodnocení analýzy " + analysis.title);
+    if (analysis.evaluation.osm_okoli && std::ranges::any_of(analysis.lists, hasComparables))
+        report.largeFigure(analysis.map);
+    for (const AnalyzaVyhodnoceniItem &result : analysis.evaluation.List)
+        writeResult(report, analysis, result);
+}
+
+} // namespace
+
+void WriteAnalyzaTrhu(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level)
+{
+    const Figure map =
+        mapFigure("OpenStreetMap – oceňované nemovitosti červeně, čísla nabídek fialově, čísla prodejů modře",
+                  [&](const PictureFile &file) { return RenderPorovnavaciMap(valuation, analyses, file); });
+    writeAnalysis(report, valuation, {"trhu", analyses.listsOf(false), valuation.marketEvaluation, false, map}, level);
+}
+
+void WriteAnalyzaNajmu(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level)
+{
+    const Figure map = mapFigure("OpenStreetMap – oceňované nemovitosti červeně, čísla pronájmů zeleně",
+                                 [&](const PictureFile &file) { return RenderVynosovaMap(valuation, analyses, file); });
+    writeAnalysis(report, valuation, {"nájemného", analyses.listsOf(true), valuation.rentEvaluation, true, map}, level);
+}

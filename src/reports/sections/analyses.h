@@ -1,0 +1,13 @@
+// The chapters on comparables and on what they give. The analyses must have been numbered and evaluated. Each writes
+// nothing while neither of its methods is on.
+#pragma once
+
+#include "reports/report.h"
+
+class Analyzy;
+class PosudekData;
+
+// "Analýza trhu"
+void WriteAnalyzaTrhu(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level);
+// "Analýza nájemného"
+void WriteAnalyzaNajmu(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level);

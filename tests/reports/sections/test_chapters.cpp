@@ -1,0 +1,117 @@
+// Sources, surroundings, risks, analyses and farmland.
+#include "analysis/analyses.h"
+#include "reports/sections/analyses.h"
+#include "reports/sections/sections.h"
+#include "support/sample_valuation.h"
+#include "written.h"
+
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
+
+static Written chapter(void (*write)(Report &, const PosudekData &, int))
+{
+    return Written([write](Report &report) { write(report, g_Posudek, 1); });
+}
+
+static Written market()
+{
+    g_Analyzy.EvaluatePorovnavaci(g_Posudek, g_DKarty);
+    return Written([](Report &report) { WriteAnalyzaTrhu(report, g_Posudek, g_Analyzy, 1); });
+}
+
+TEST(Chapters, OfAnEmptyValuationOnlyTheFixedOnesStayAndClaimNothing)
+{
+    const SampleValuation sample(SampleValuation::Empty, SampleValuation::ExpertOpinion);
+    EXPECT_THAT(chapter(WritePodklady).text, HasSubstr("# Výčet podkladů"));
+    EXPECT_THAT(chapter(WriteRizika).text, HasSubstr("Rizika nejsou uvedena."));
+    EXPECT_THAT(chapter(WriteSeznamPriloh).text, HasSubstr("Bez příloh."));
+    for (const auto write : {WritePristupy, WriteUzemniPlan, WriteHluk, WriteZemedelskePozemky})
+        EXPECT_FALSE(chapter(write).hasContent);
+    EXPECT_FALSE(market().hasContent);
+}
+
+TEST(Chapters, WhatIsSwitchedOffOrHiddenIsNotPrinted)
+{
+    const SampleValuation sample(SampleValuation::House);
+    Podklady &sources = g_Posudek.podklady;
+    Pristup &route = g_Posudek.pristupy.list.at(0);
+    const struct {
+        void (*write)(Report &, const PosudekData &, int);
+        const char *text;
+        std::function<void()> switchOff;
+    } cases[] = {
+        {WritePodklady, "Územní plán městyse", [&] { sources.verejne_enable = false; }},
+        {WritePodklady, "Zákon č. 89/2012", [&] { sources.pravni_enable = false; }},
+        {WritePodklady, "Kolaudační rozhodnutí | Stavební úřad", [&] { sources.Dalsi[0].podklady = false; }},
+        {WriteSeznamPriloh, "č. 1 | Studie půdní vestavby | 1", [&] { sources.Dalsi[1].prilohy = false; }},
+        {WriteMistopis, "okolí do 10 km", [] { g_Posudek.mistopis.Mapa_Okoli = 0; }},
+        {WriteMistopis, "pěšky | Autobus", [] { g_Posudek.mistopis.DopravniDostupnost &= ~8u; }},
+        {WritePristupy, "asfaltový", [&] { route.zpevnena = 0; }},
+        {WritePristupy, "obec v zimě neudržuje", [&] { route.zavady_kod = 1; }},
+        {WritePristupy, "Ortofoto", [&] { route.map2 = Pristup::noMap; }},
+        {WritePristupy, "Vlastníci doloží", [&] { route.is_podminka = 0; }},
+        {WritePristupy, "není smluvně zajištěn", [&] { route.is_riziko = 0; }},
+        {WriteUzemniPlan, "Výřez z územního plánu", [] { g_Posudek.uzemniPlan.enable = false; }},
+        {WriteHluk, "Hluková mapa", [] { g_Posudek.hluk.Mapa_Okoli = 0; }},
+        {WriteHluk, "50-55 dB", [] { g_Posudek.hluk.Enable = 0; }},
+    };
+    for (const auto &[write, text, switchOff] : cases) {
+        EXPECT_THAT(chapter(write).text, HasSubstr(text));
+        switchOff();
+        EXPECT_THAT(chapter(write).text, Not(HasSubstr(text)));
+    }
+}
+
+TEST(Chapters, RisksAreThoseThatStillApplyAndWhatWasNotExaminedIsSaid)
+{
+    const SampleValuation sample(SampleValuation::House);
+    Rizika &risks = g_Posudek.rizika;
+    static_cast<Riziko &>(risks.rizika_ostatni.at(2)) = {.is_riziko = Riziko::Risk, .is_podminka = 1};
+    Written written = chapter(WriteRizika);
+    EXPECT_THAT(written.text, AllOf(HasSubstr("Celkem | 3 | 1"), HasSubstr("podmínka č. 3 | Ulice leží"),
+                                    HasSubstr("budou vymazány.\nDočasná stavba: …………\nVlastníci doloží"),
+                                    HasSubstr("LV 212, k. ú. Větrný Jeníkov: Povodňová rizika nebyla zjišťována."),
+                                    Not(HasSubstr("elektrorozvodného")), Not(HasSubstr("přehledu vlastnictví"))));
+    EXPECT_TRUE(written.log.startsWith("Nevyplněno: "));
+
+    risks.rizika_LVC.at(0).applies = false;
+    sample.sheet().hasFloodAnswer = true;
+    sample.sheet().source = SheetSource::Overview;
+    EXPECT_THAT(chapter(WriteRizika).text,
+                AllOf(HasSubstr("Celkem | 2 | 1"), Not(HasSubstr("vymazány")), Not(HasSubstr("nebyla zjišťována")),
+                      HasSubstr("Právní vztahy nejsou z přehledu vlastnictví známy.")));
+}
+
+TEST(Chapters, AComparableCanBeRecomputedFromItsPage)
+{
+    const SampleValuation sample(SampleValuation::House);
+    EXPECT_THAT(market().text, AllOf(HasSubstr("Cena | 6 490 000 Kč\n"
+                                               "÷ Výměra | 162 m²\n"
+                                               "Jednotková cena | 40 061,73 Kč/m²\n"
+                                               "Redukce pramene ceny | nabídková cena | 0,92\n"
+                                               "Celkový stav | po částečné rekonstrukci, v lepším stavu | 0,95\n"
+                                               "× Celkový koeficient | 0,874\n"
+                                               "Upravená jednotková cena | 35 013,95 Kč/m²\n"),
+                                     HasSubstr("V-3053/2026-707"), HasSubstr("[small] Fotografie"),
+                                     HasSubstr("Určená cena (průměr) | 34 094"), HasSubstr("Zahrada u zástavby")));
+    EXPECT_THAT(Written([](Report &report) { WriteAnalyzaNajmu(report, g_Posudek, g_Analyzy, 1); }).text,
+                HasSubstr("Upravené jednotkové nájemné | 138 Kč/m²/měs."));
+
+    g_Analyzy.PP.SetDisabled(g_Analyzy.PP.items.at(0).id(), true);
+    g_Posudek.metodika.soucasna.Porovnavaci_poz = 0;
+    AnalyzaVyhodnoceniItem &houses = g_Posudek.marketEvaluation.List.at(0);
+    houses.print_mode = 1;
+    houses.cena_vyber = AnalyzaVyhodnoceniItem::Median;
+    EXPECT_THAT(market().text, AllOf(Not(HasSubstr("č. p. 87")), Not(HasSubstr("Zahrada")), Not(HasSubstr("Ortofoto")),
+                                     HasSubstr("Určená cena (medián) | 34 141")));
+}
+
+TEST(Chapters, FarmlandShowsHowEachPriceFollowsFromTheAnalysis)
+{
+    const SampleValuation sample(SampleValuation::Farm);
+    EXPECT_THAT(chapter(WriteZemedelskePozemky).text, AllOf(HasSubstr("orná půda | IV. | 482 258 | 34 | −5 | 32,30"),
+                                                            HasSubstr("zahrada | I. | 54 500 | +10 | nestanovena")));
+    g_Posudek.zemedelskeCeny.Metodika = ZemedelskePozemkyCeny::BySheet;
+    EXPECT_THAT(chapter(WriteZemedelskePozemky).text, HasSubstr("LV 48, k. ú. Brtnice\norná půda"));
+}

@@ -1,0 +1,68 @@
+#include "foundation/files.h"
+#include "foundation/folders.h"
+#include "support/sample_valuation.h"
+#include "support/tile_server.h"
+#include "valuation/open/valuationlist.h"
+#include "views/reports/monitorings.h"
+
+#include <QDesktopServices>
+#include <QDir>
+#include <QProcess>
+
+#include <gmock/gmock.h>
+
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
+
+class MonitoringDesktop : public QObject {
+    Q_OBJECT
+public:
+    MonitoringDesktop() { QDesktopServices::setUrlHandler("file", this, "open"); }
+    ~MonitoringDesktop() override { QDesktopServices::unsetUrlHandler("file"); }
+    Q_SLOT void open(const QUrl &url) { opened += url.toLocalFile(); }
+    QStringList opened;
+};
+
+static std::string textOfPdf(const QString &path)
+{
+    QProcess reader;
+    reader.start("pdftotext", {"-layout", path, "-"});
+    reader.waitForFinished(-1);
+    return QString::fromUtf8(reader.readAllStandardOutput()).simplified().toStdString();
+}
+
+TEST(Monitorings, EachValuationThatCanBeOpenedGivesAPdfAndTheOthersAreNamed)
+{
+    const TileServer server;
+    const MonitoringDesktop desktop;
+    SampleValuation sample(SampleValuation::House);
+    g_Posudek.ceny = {.ObvyklaCena = 5'400'000, .VecnaOpotrebeni = 25, .changed = true};
+    ASSERT_TRUE(g_Posudek.Save());
+    const PosudekHead house = g_Posudek.head;
+    g_Posudek.Close();
+    PosudekHead locked = house, lost = house;
+    locked.nazev = "Zamčené";
+    lost.nazev = "Ztracené";
+    ASSERT_TRUE(copyPosudek(house, "OCENENI", locked, "OCENENI"));
+    writeFileSafely(valuationFolder(locked, "OCENENI") + "/lock.txt", "KANCELAR\\novak");
+    const QDir folder(folders().temp + "/MONITOR");
+    folder.mkpath(".");
+    writeFileSafely(folder.filePath("Monitor_" + valuationFolderName(locked) + ".pdf"), "of last year");
+
+    sample.user.willAnswer({user::Answer::Yes});
+    writeAllMonitorings({locked, lost, house}, "OCENENI");
+
+    EXPECT_THAT(sample.user.heard.last().toStdString(),
+                AllOf(HasSubstr("Zamčené – uzamčeno"), HasSubstr("Ztracené – nelze otevřít"), Not(HasSubstr("Dům"))));
+    const QString name = "Monitor_" + valuationFolderName(house) + ".pdf";
+    ASSERT_EQ(folder.entryList(QDir::Files), QStringList(name));
+    EXPECT_THAT(textOfPdf(folder.filePath(name)),
+                AllOf(HasSubstr("148-12/2026"), HasSubstr("Obvyklá cena 5 400 000 Kč"), HasSubstr("Opotřebení 25 %"),
+                      HasSubstr("419/2 zahrada"), HasSubstr("Ortofoto – LV 212"), Not(HasSubstr("Kupní cena")),
+                      Not(HasSubstr("není k dispozici"))));
+    EXPECT_EQ(desktop.opened, QStringList(folder.path()));
+    EXPECT_TRUE(IsPosudekLocked(locked, "OCENENI") && !IsPosudekLocked(house, "OCENENI") && !g_Posudek.isOpen());
+}
+
+#include "test_monitoring.moc"

@@ -1,0 +1,210 @@
+#include "support/sample_chapters.h"
+
+#include "analysis/analyses.h"
+#include "cadastre/territory/ruianmanager.h"
+#include "chapters/access.h"
+#include "chapters/risklists.h"
+#include "chapters/sourcelists.h"
+#include "chapters/zoningpictures.h"
+#include "datacard/cardstore.h"
+#include "foundation/geo/projections.h"
+#include "valuation/open/farmland.h"
+
+#include <QPainter>
+#include <QPdfWriter>
+
+namespace {
+
+// ---- chapters
+
+void listSources()
+{
+    Podklady &sources = g_Posudek.podklady;
+    UpdatePodkladyLV(g_Posudek);
+    sources.prevzato_dne = {10, 9, 2026};
+    sources.verejne_enable = sources.pravni_enable = true;
+    sources.verejne = "Katastr nemovitostí a katastrální mapa\r\nÚzemní plán městyse Větrný Jeníkov";
+    sources.pravni = "Zákon č. 151/1997 Sb., o oceňování majetku\r\nZákon č. 89/2012 Sb., občanský zákoník";
+    sources.Dalsi = {{{.podklady = true}, "Kolaudační rozhodnutí", "Stavební úřad Jihlava", "14. 6. 1987"},
+                     {{.podklady = true}, "Studie půdní vestavby", "Ing. arch. Bořivoj Krokev", "březen 2026"}};
+
+    const QString study = g_Posudek.folders.work + "/studie.pdf";
+    {
+        QPdfWriter pdf(study);
+        QPainter(&pdf).drawRect(1000, 1000, 6000, 4000);
+    }
+    AttachDalsiPodkladFile(g_Posudek, sources.Dalsi.back(), study);
+}
+
+void describeLocality()
+{
+    Mistopis &locality = g_Posudek.mistopis;
+    locality.popis =
+        "Samostatně stojící rodinný dům s garáží, zahradou a vlastní příjezdovou cestou tvoří jeden celek. "
+        "Vlastníci jej užívají k trvalému bydlení.";
+    locality.char_obce =
+        "Větrný Jeníkov je městys 13 km severozápadně od Jihlavy. Má základní a mateřskou školu, poštu, "
+        "lékaře a obchod.\r\nDům stojí v klidné ulici na jižním okraji zástavby.";
+    locality.Vyuziti_txt = codeText(Mistopis::VyuzitiTable, int(locality.Vyuziti = 1));
+    locality.PolohaVObci_txt = codeText(Mistopis::PolohaVObciTable, int(locality.PolohaVObci = 33));
+    locality.OkoliNemovitosti_txt = codeText(Mistopis::OkoliNemovitostiTable, int(locality.OkoliNemovitosti = 1));
+    locality.DopravniDostupnost = 0b111000;
+    locality.prohlidka_datum = {15, 9, 2026};
+    locality.prohlidka_ucast = "Ing. Vavřinec Jeřábek, vlastník";
+
+    g_Posudek.hluk = {.Enable = 1,
+                      .Ldvn = 50,
+                      .Ldvn_txt = "50-55",
+                      .Prohlidka = "Silnice II. třídy byla při prohlídce slyšet jen ze zahrady.",
+                      .changed = true};
+    locality.changed = true;
+}
+
+void describeZoning()
+{
+    g_Posudek.uzemniPlan = {.enable = true,
+                            .schvalen = "12. 4. 2018",
+                            .zdroj = "https://example.org/vetrny-jenikov/uzemni-plan",
+                            .druh_uzemi = "plochy smíšené obytné",
+                            .regulativ = "Nejvýše dvě nadzemní podlaží a podkroví, zastavěnost pozemku do 35 %.",
+                            .dalsi_info = "V sousedství se nepřipravuje žádná změna.",
+                            .changed = true};
+    QImage plan(1200, 700, QImage::Format_RGB32);
+    plan.fill(QColor(235, 240, 200));
+    QPainter(&plan).fillRect(300, 150, 600, 400, QColor(240, 150, 130));
+    plan.save(zoningPicturePath(g_Posudek, 0));
+}
+
+void describeAccess()
+{
+    constexpr quint32 street = 9007;
+    const quint32 KU = g_Posudek.sheets->GetMainKU();
+    Pristup &route = addRoute(g_Posudek.pristupy, *g_Posudek.sheets, KU, "Příjezd od návsi");
+    findAccess(*g_Posudek.sheets, KU).addTo(route);
+    const auto area = g_RuianManager.FindKU(KU);
+    addParcel(route, *std::ranges::find(area->parcely, street, &CUZK_RUIAN_Parcela::CIS), KU);
+    for (PristupParcela &parcel : route.Parcely)
+        parcel.vlastnik = parcel.vecne_bremeno.isEmpty() ? "Zemědělská Vysočina, s.r.o." : "Sousedík Bohuslav";
+    rateRoute(route);
+    route.zavady_txt = codeText(Pristup::zavadyTable, int(route.zavady_kod = Pristup::hasDefects));
+    route.zavada = "ztížené podmínky v zimním období";
+    route.komentar = "Posledních 60 m obec v zimě neudržuje.";
+    route.r_text = "Ulice leží na pozemku soukromé společnosti a přístup po ní není smluvně zajištěn.";
+    route.is_podminka = 1;
+    route.p_text = "Vlastníci doloží, že je ulice veřejně přístupnou účelovou komunikací.";
+}
+
+void judgeRisks()
+{
+    Rizika &risks = g_Posudek.rizika;
+    UpdateRizika(risks, *g_Posudek.sheets, StaleRisks::Keep);
+    static_cast<Riziko &>(risks.rizika_LVC.at(0)) = {Riziko::Risk, "Zástavní právo zajišťuje úvěr, který bude splacen.",
+                                                     1, "Zástavní právo a zákaz zcizení budou vymazány.", true};
+    static_cast<Riziko &>(risks.rizika_LVB1.at(0)) = {
+        .is_riziko = Riziko::Commented, .r_text = "Břemeno zajišťuje přístup na zahradu.", .applies = true};
+    risks.rating_text = codeText(Rizika::ratingTable, int(risks.rating = 1));
+    risks.pojisteni_zaplava_text = codeText(Rizika::pojisteni_zaplavaTable, int(risks.pojisteni_zaplava = 1));
+    risks.changed = true;
+}
+
+// ---- comparables
+
+// Each lies a little further from the valued properties than the one before.
+AnalyzaItem &offer(AnalyzaList &list, quint32 category, const char *name, double area, double price,
+                   const KN_CenovyUdaj &sale = {})
+{
+    const Adresa &address = g_Posudek.head.adresa;
+    const double away = 600.0 * double(list.items.size() + 1);
+    geo::Point degrees;
+    geo::g_MercatorToWgs84.forward({address.POS_X + (list.kind.land ? -away : away), address.POS_Y + away / 2},
+                                   degrees);
+    PorovnavaciDB data{.obec_kod = address.ObecKod,
+                       .datum = {2, 9, 2026},
+                       .POS_lat = degrees.y,
+                       .POS_lon = degrees.x,
+                       .zdroj = list.kind.sales ? "cenový údaj katastru" : "reality.example.org",
+                       .nazev = name,
+                       .vymera = area,
+                       .cena = price};
+    setKategorie(data, GetKategorie(category).value());
+    AnalyzaItem &item = list.add(data, sale);
+    if (!list.kind.sales) {
+        item.db.url = QString("https://reality.example.org/inzerat/%1").arg(qint64(price + area));
+        item.upr.K1 = 0.92;
+        item.upr.K1_popis = "nabídková cena";
+    }
+    item.db.changed = item.upr.changed = true;
+    return item;
+}
+
+KN_CenovyUdaj saleOfNeighbour()
+{
+    const CUZK_RUIAN_Parcela parcel = g_RuianManager.FindKU(g_Posudek.sheets->GetMainKU())->parcely.back();
+    KN_CenovyUdaj sale{.Rizeni_id = 1, .Rizeni_V = "V-3053/2026-707"};
+    KN_CenovyUdaj_Nemovitost &land = sale.Nemovitosti.emplace_back();
+    land.DEF_X = parcel.Pos.x;
+    land.DEF_Y = parcel.Pos.y;
+    land.Poly = {parcel.Poly};
+    return sale;
+}
+
+void evaluate()
+{
+    g_Analyzy.EvaluatePorovnavaci(g_Posudek, g_DKarty);
+    g_Analyzy.EvaluateVynosova(g_Posudek, g_DKarty);
+}
+
+} // namespace
+
+void sample::describeHouseChapters()
+{
+    listSources();
+    describeLocality();
+    describeZoning();
+    describeAccess();
+    judgeRisks();
+}
+
+void sample::compareHouse()
+{
+    constexpr quint32 garden = 5;
+    g_Analyzy.Load(g_Posudek, g_DKarty);
+    AnalyzaItem &first = offer(g_Analyzy.PI, category::Residential, "Rodinný dům 5+1 s garáží", 162, 6'490'000);
+    first.db.lokalita = "Větrný Jeníkov, u rybníka";
+    first.db.dispozice = "5+1";
+    first.db.zast_plocha = 118;
+    first.db.pozemek = 912;
+    first.db.penb = "D - méně úsporná";
+    first.db.popis = "Zděný dům z roku 1991 po výměně oken a střechy. Vytápění plynem, vlastní studna.";
+    first.upr.K5 = 0.95;
+    first.upr.K5_popis = "po částečné rekonstrukci, v lepším stavu";
+    first.upr.zduvodneni = "Dům je nabízen čtvrtý měsíc a jednou již zlevnil.";
+    QImage photo(800, 600, QImage::Format_RGB32);
+    photo.fill(QColor(170, 195, 215));
+    photo.save(g_Analyzy.PI.GetPhotoPath(first.id(), 0));
+
+    offer(g_Analyzy.PI, category::Residential, "Rodinný dům 4+1, Zbinohy", 128, 4'750'000);
+    offer(g_Analyzy.PI, category::Residential, "Dvougenerační dům, Šimanov", 204, 7'200'000);
+    offer(g_Analyzy.PP, category::Residential, "Rodinný dům č. p. 87", 141, 4'900'000, saleOfNeighbour());
+    offer(g_Analyzy.PI_P, garden, "Zahrada u zástavby", 640, 420'000);
+    offer(g_Analyzy.PI_P, garden, "Oplocená zahrada s ovocnými stromy", 1105, 690'000);
+    offer(g_Analyzy.VI, category::Residential, "Pronájem domu 4+1", 130, 19'500);
+    offer(g_Analyzy.VI, category::Residential, "Pronájem domu 5+kk se zahradou", 155, 24'000);
+    evaluate();
+    g_Posudek.marketEvaluation.List.at(0).vyhodnoceni = "Upravené ceny se od průměru liší nejvýše o 5 %.";
+}
+
+void sample::compareFarmland()
+{
+    constexpr quint32 arableLand = 2;
+    g_Analyzy.Load(g_Posudek, g_DKarty);
+    offer(g_Analyzy.PI_P, arableLand, "Orná půda, Brtnice", 24'310, 850'000);
+    offer(g_Analyzy.PI_P, arableLand, "Pole v půdním bloku, Střížov", 51'870, 1'970'000);
+    evaluate();
+
+    ZemedelskePozemkyCeny &prices = g_Posudek.zemedelskeCeny;
+    BuildZPozemkySummary(prices, *g_Posudek.sheets);
+    for (ZPCena &row : prices.Ceny)
+        row.koeficient = 15 - 5.0 * row.ZPF;
+    prices.changed = g_Posudek.metodika.ZemedelskePozemky = true;
+}

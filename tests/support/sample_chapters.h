@@ -1,0 +1,13 @@
+// What the appraiser of the sample valuations has entered into the chapters and the analyses of the open one.
+#pragma once
+
+namespace sample {
+
+// Sources with one attachment, locality, an access route over a neighbour's land, zoning plan, noise and risks.
+void describeHouseChapters();
+// Three offers and a recorded sale of houses, two offers of gardens and two of leases.
+void compareHouse();
+// Offers of arable land, and the prices of farmland that follow from them.
+void compareFarmland();
+
+} // namespace sample
