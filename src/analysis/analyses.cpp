@@ -48,8 +48,7 @@ AddedListing Analyzy::AddFromWeb(PorovnavaciDB &listing, bool landWhenUncategori
 
     const quint32 code = listing.kategorie_druh;
     const bool rent = listing.typ == ListingType::Rent;
-    const bool land = code == category::None ? landWhenUncategorised
-                                             : code < category::Residential || code >= category::ResidentialPlot;
+    const bool land = code == category::None ? landWhenUncategorised : isLandCategory(code);
     AnalyzaList &list = rent ? (land ? VI_P : VI) : (land ? PI_P : PI);
     if (!list.kind.isUsedBy(methods))
         return {
@@ -90,7 +89,6 @@ void Analyzy::adopt(Analyzy &read, PosudekData &valuation)
     for (std::size_t i = 0; i < own.size(); ++i) {
         own[i]->folder = others[i]->folder;
         own[i]->items = std::move(others[i]->items);
-        own[i]->mapOutdated = true;
     }
     valuation.marketEvaluation = marketFile = read.marketFile;
     valuation.rentEvaluation = rentFile = read.rentFile;

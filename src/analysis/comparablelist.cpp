@@ -68,19 +68,13 @@ Whereabouts AnalyzaList::GetBoundsNear(const geo::Box &subject, double maxDistan
 
 // ---- changing
 
-void AnalyzaList::renumberAll()
-{
-    owner.Renumber();
-    mapOutdated = true;
-}
-
 AnalyzaItem &AnalyzaList::insert(AnalyzaItem item)
 {
     const QUuid id = QUuid::createUuid();
     item.db.ID = item.upr.ID = id;
     item.db.changed = item.upr.changed = true;
     items.push_back(std::move(item));
-    renumberAll();
+    owner.Renumber();
     return *find(id);
 }
 
@@ -115,7 +109,7 @@ void AnalyzaList::DeleteItem(QUuid id)
 {
     if (!std::erase_if(items, [&id](const AnalyzaItem &item) { return item.id() == id; }))
         return;
-    renumberAll();
+    owner.Renumber();
     if (folder.isEmpty())
         return;
 
@@ -132,7 +126,7 @@ void AnalyzaList::SetDisabled(QUuid id, bool disabled)
     if (AnalyzaItem *item = find(id)) {
         item->upr.disabled = disabled;
         item->upr.changed = true;
-        renumberAll();
+        owner.Renumber();
     }
 }
 
@@ -152,7 +146,6 @@ bool AnalyzaList::Renumber(quint32 &counter)
         const quint32 number = item.isActive() ? counter++ : 0;
         changed |= std::exchange(item.number, number) != number;
     }
-    mapOutdated |= changed;
     return changed;
 }
 

@@ -26,8 +26,6 @@ public:
     const ListKind kind;
     std::vector<AnalyzaItem> items; // by category, then by id
     QString folder;                 // empty while no valuation is open
-    // Set when comparables have come, gone or got other numbers; cleared by whoever draws the map of the evaluation.
-    bool mapOutdated = false;
 
     // Null when it isn't in the list.
     AnalyzaItem *find(const QUuid &id);
@@ -71,7 +69,6 @@ public:
 
 private:
     AnalyzaItem &insert(AnalyzaItem item);
-    void renumberAll();
     void addChanged(ChangedFiles &files, AnalyzaItem &item) const;
     QString pathOf(const char *prefix, const QUuid &id) const;
 

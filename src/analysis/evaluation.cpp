@@ -8,10 +8,9 @@
 
 using Row = AnalyzaVyhodnoceniItem;
 
-// Rents of land are a few crowns, so they keep their hellers.
 static double stepOfPrices(bool rent, quint32 code)
 {
-    return rent && code < category::Residential ? 0.01 : 1;
+    return decimalsOfPrices(rent, code) ? 0.01 : 1;
 }
 
 // One that lacks its area or its price has no unit price, and must not pull the others down.

@@ -51,16 +51,12 @@ TEST_F(Analyses, EachAnalysisIsNumberedThroughItsLists)
         list->AddItem();
     const QUuid off = addComparable(g_Analyzy.PP, flats, 1);
     EXPECT_THAT(numbers(g_Analyzy.PI_P), ElementsAre(5));
-    for (AnalyzaList *list : g_Analyzy.lists())
-        list->mapOutdated = false;
 
     g_Analyzy.PP.SetDisabled(off, true);
     EXPECT_THAT(numbers(g_Analyzy.PI), ElementsAre(1, 2));
     EXPECT_THAT(numbers(g_Analyzy.PP), ElementsAre(3, 0));
     EXPECT_THAT(numbers(g_Analyzy.PI_P), ElementsAre(4));
     EXPECT_THAT(numbers(g_Analyzy.VI_P), ElementsAre(1));
-    EXPECT_TRUE(g_Analyzy.PI_P.mapOutdated);
-    EXPECT_FALSE(g_Analyzy.PI.mapOutdated);
     EXPECT_EQ(g_Analyzy.Renumber(), 0);
 }
 

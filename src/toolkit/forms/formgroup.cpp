@@ -56,4 +56,7 @@ void FormGroup::update()
     if (box)
         box->setVisible(hasRows);
     setVisible(hasRows || (headingSwitch && !headingSwitch->isHidden()));
+    // A column in which nothing is shown leaves its room to the others.
+    QWidget *column = parentWidget();
+    column->setVisible(!column->layout()->isEmpty());
 }

@@ -22,7 +22,7 @@ public:
     // Where the labels stand, in the order of the slices. None covers another, however thin the slices are.
     std::vector<QRectF> labelPlaces() const;
 
-    QSize sizeHint() const override { return {560, 400}; }
+    QSize sizeHint() const override { return {560, 300}; }
     QSize minimumSizeHint() const override { return {460, 300}; }
 
 protected:

@@ -3,6 +3,7 @@
 #include "analysis/analysiswiring.h"
 #include "views/analysis/archivecommands.h"
 #include "views/analysis/comparablesview.h"
+#include "views/analysis/evaluationview.h"
 #include "views/shell/shell.h"
 
 void installAnalysis(Shell &shell)
@@ -10,4 +11,5 @@ void installAnalysis(Shell &shell)
     connectAnalyses(&shell);
     addComparablesViews(shell);
     installAnalysisArchives(shell);
+    addEvaluationViews(shell);
 }

@@ -89,7 +89,7 @@ void View_Mistopis::addMap()
                                      .unit = "km",
                                      .distances = {10, 20, 30},
                                      .distance = locality().Mapa_Okoli,
-                                     .changed = locality().changed,
+                                     .changed = &locality().changed,
                                      .draw = RenderMistopisMap});
 }
 

@@ -47,7 +47,7 @@ void View_Hluk::addMap()
                                      .unit = "m",
                                      .distances = {20, 50, 100, 200, 500, 1000},
                                      .distance = noise().Mapa_Okoli,
-                                     .changed = noise().changed,
+                                     .changed = &noise().changed,
                                      .draw = RenderHlukMap});
     auto *legend = new QLabel;
     legend->setPixmap(QPixmap::fromImage(noiseLegend({.pixelRatio = devicePixelRatioF()})));

@@ -51,6 +51,12 @@ MapPicture drawMapInJob(const QString &fileName, const std::function<MapPicture(
     return job.aborted() && !picture.isWritten() ? MapPicture() : picture;
 }
 
+QString mainPropertyPlace()
+{
+    const auto point = mainPropertyPoint(g_Posudek);
+    return point ? QString::fromLatin1(geo::PointToWkt(*point)) : QString();
+}
+
 SurroundingsMap::SurroundingsMap(Form &form, Rules rules)
     : QObject(&form)
     , form(form)
@@ -66,11 +72,11 @@ SurroundingsMap::SurroundingsMap(Form &form, Rules rules)
 void SurroundingsMap::update(bool wanted)
 {
     isWanted = wanted;
-    const bool hasPoint = mainPropertyPoint(g_Posudek).has_value();
-    form.between(SetMap, Distance).setVisible(wanted && hasPoint);
+    const bool hasPlace = !rules.places().isEmpty();
+    form.between(SetMap, Distance).setVisible(wanted && hasPlace);
     form[Distance].setText(rules.distance ? QString("okolí +%1 %2").arg(rules.distance).arg(rules.unit)
                                           : "vypnutá mapa");
-    if (wanted && hasPoint && rules.distance) {
+    if (wanted && hasPlace && rules.distance) {
         if (tried.isEmpty())
             showInstead({});
         QMetaObject::invokeMethod(this, &SurroundingsMap::showPicture, Qt::QueuedConnection);
@@ -79,7 +85,7 @@ void SurroundingsMap::update(bool wanted)
     tried.clear();
     if (!rules.distance)
         QFile::remove(workFile(rules.fileName));
-    showInstead(wanted && !hasPoint ? "Poloha hlavní nemovitosti není známa, mapu nelze vytvořit." : QString());
+    showInstead(wanted && !hasPlace ? rules.withoutPlaces : QString());
 }
 
 void SurroundingsMap::chooseDistance()
@@ -92,7 +98,8 @@ void SurroundingsMap::chooseDistance()
     if (!chosen)
         return;
     rules.distance = quint32(*chosen);
-    rules.changed = true;
+    if (rules.changed)
+        *rules.changed = true;
     tried.clear();
     drawnSubjects.remove(workFile(rules.fileName));
     update(isWanted);
@@ -109,13 +116,10 @@ static size_t hashOfValued(const LoadedSheets &sheets)
 // Empty while there is nothing to draw. The valued properties count, since their outlines are in the picture.
 QString SurroundingsMap::subject() const
 {
-    const auto point = mainPropertyPoint(g_Posudek);
-    if (!isWanted || !point || !rules.distance)
+    const QString places = rules.places();
+    if (!isWanted || places.isEmpty() || !rules.distance)
         return {};
-    return QString("%1 %2 %3")
-        .arg(QString::fromLatin1(geo::PointToWkt(*point)))
-        .arg(rules.distance)
-        .arg(hashOfValued(*g_Posudek.sheets));
+    return QString("%1 %2 %3").arg(places).arg(rules.distance).arg(hashOfValued(*g_Posudek.sheets));
 }
 
 void SurroundingsMap::showPicture()

@@ -1,5 +1,5 @@
-// The picture of the main property's surroundings in a chapter's form, with the button that says how far it reaches.
-// It is drawn once and kept in the valuation's work folder, until the distance or what is valued changes.
+// The picture of the main property's surroundings in a form, or of those of other places, with the button that says how
+// far it reaches. It is drawn once and kept in the valuation's work folder, until the distance or what it shows changes.
 #pragma once
 
 #include "foundation/codetable.h"
@@ -11,6 +11,9 @@ class PictureBox;
 // Does the drawing in a job that the user can stop. One that he stopped has nothing to show.
 MapPicture drawMapInJob(const QString &fileName, const std::function<MapPicture(const PictureFile &)> &draw);
 
+// As a text; empty while it isn't known.
+QString mainPropertyPlace();
+
 class SurroundingsMap : public QObject {
     Q_OBJECT
 
@@ -20,8 +23,11 @@ public:
         QString unit;
         std::vector<quint32> distances; // that are offered
         quint32 &distance;              // in the chapter's record; 0: no map
-        bool &changed;                  // that record's flag
-        MapPicture (*draw)(const PosudekData &, quint32 distance, const PictureFile &);
+        bool *changed = nullptr;        // that record's flag, if it has one
+        std::function<MapPicture(const PosudekData &, quint32 distance, const PictureFile &)> draw;
+        // A text that changes with the places which the map is about. While it is empty, the user reads the other.
+        std::function<QString()> places = mainPropertyPlace;
+        QString withoutPlaces = "Poloha hlavní nemovitosti není známa, mapu nelze vytvořit.";
     };
     // Adds its controls to the form, and belongs to it.
     SurroundingsMap(Form &form, Rules rules);

@@ -348,6 +348,10 @@ TEST(Form, OnlyWhatCanGrowTakesTheHeightThatIsLeft)
     form[2].setVisible(false);
     QApplication::processEvents();
     EXPECT_LT(bottom(4), 120);
+
+    form[1].setVisible(false);
+    QApplication::processEvents();
+    EXPECT_LT(form[3].widget()->mapTo(&form, QPoint()).x(), 120) << "an empty column takes no room";
 }
 
 TEST(Form, ALongTextShowsItsBeginningWhileItIsLeft)

@@ -65,20 +65,21 @@ Pozemky_GridCtrl::Pozemky_GridCtrl()
     using Column = GridColumn<ValuedParcel>;
     using Parcel = const ValuedParcel &;
     setCellsOnDemand(true);
+    setFrozenColumns(3);
     setRecords(
         [this]() -> auto & { return parcels; },
         {
-            Column("KÚ", 100, [](Parcel parcel) { return KU_Table.name(parcel.key.territory); }).stretch(),
-            Column("LV", 44, [](Parcel parcel) { return parcel.key.sheet; }).ungrouped(),
-            Column("Parcela", 74, &ValuedParcel::number).bold(),
-            Column("Výměra m2", 78, &ValuedParcel::vymera).ungrouped(),
-            Column("Druh", 110, [](Parcel parcel) { return DRUPOZ_Table.name(parcel.druh); }).stretch(),
-            Column("Využití", 110, [](Parcel parcel) { return ZPVYPA_Table.name(parcel.vyuziti); }).stretch(),
-            Column("BPEJ (ZPF)", 78, soilNames),
-            Column("výměra", 80, soilAreas).rightAligned(),
-            Column("cena dle BPEJ", 116, officialValues).rightAligned(),
-            Column("Cena/m2", 68, unitPrices).rightAligned().bold(),
-            Column("Por. hodnota", 104, comparativeValues).rightAligned().bold(),
+            Column("KÚ", 80, [](Parcel parcel) { return KU_Table.name(parcel.key.territory); }).stretch(),
+            Column("LV", 40, [](Parcel parcel) { return parcel.key.sheet; }).ungrouped(),
+            Column("Parcela", 62, &ValuedParcel::number).bold(),
+            Column("Výměra m2", 70, &ValuedParcel::vymera).ungrouped(),
+            Column("Druh", 104, [](Parcel parcel) { return DRUPOZ_Table.name(parcel.druh); }).stretch(),
+            Column("Využití", 90, [](Parcel parcel) { return ZPVYPA_Table.name(parcel.vyuziti); }).stretch(),
+            Column("BPEJ (ZPF)", 68, soilNames),
+            Column("výměra", 68, soilAreas).rightAligned(),
+            Column("cena dle BPEJ", 100, officialValues).rightAligned(),
+            Column("Cena/m2", 58, unitPrices).rightAligned().bold(),
+            Column("Por. hodnota", 88, comparativeValues).rightAligned().bold(),
         },
         [](Parcel parcel, GridRow &row) {
             row.id = parcel.key.id;
@@ -103,12 +104,12 @@ void Pozemky_GridCtrl::showPrices(bool shown)
 
 template <class Row> static GridColumn<Row> areaColumn()
 {
-    return GridColumn<Row>("Výměra m2", 82, &Row::area);
+    return GridColumn<Row>("Výměra m2", 72, &Row::area);
 }
 
 template <class Row> static GridColumn<Row> shareColumn()
 {
-    return GridColumn<Row>("Podíl %", 66, &Row::share).suffix(" %");
+    return GridColumn<Row>("Podíl %", 58, &Row::share).suffix(" %");
 }
 
 static void identify(const Part &part, GridRow &row)
@@ -124,10 +125,10 @@ Pozemky_Sum_Druh_GridCtrl::Pozemky_Sum_Druh_GridCtrl()
     setRecords(
         [this]() -> auto & { return kinds; },
         {
-            Column("Druh", 150, [](const Kind &kind) { return DRUPOZ_Table.name(kind.code); }).stretch(),
+            Column("Druh", 140, [](const Kind &kind) { return DRUPOZ_Table.name(kind.code); }).stretch(),
             areaColumn<Kind>(),
             shareColumn<Kind>(),
-            Column("Nákladová/m2", 96, &Kind::cena_m2).decimals(1).ungrouped().icon(typedIcon).editIf(isKnown),
+            Column("Nákladová/m2", 86, &Kind::cena_m2).decimals(1).ungrouped().icon(typedIcon).editIf(isKnown),
         },
         identify);
     connect(this, &Grid::edited, this, [this](int row) {
@@ -155,7 +156,7 @@ Pozemky_Sum_ZPF_GridCtrl::Pozemky_Sum_ZPF_GridCtrl()
     fitRows(1, mostRowsOfSums);
     setRecords(
         [this]() -> auto & { return classes; },
-        {GridColumn<Part>("ZPF třída", 66, &Part::code).centred().stretch(), areaColumn<Part>(), shareColumn<Part>()},
+        {GridColumn<Part>("ZPF třída", 60, &Part::code).centred().stretch(), areaColumn<Part>(), shareColumn<Part>()},
         identify);
 }
 
@@ -172,12 +173,12 @@ Pozemky_Sum_BPEJ_GridCtrl::Pozemky_Sum_BPEJ_GridCtrl()
     setRecords(
         [this]() -> auto & { return soils; },
         {
-            Column("BPEJ kód", 68, [](const Part &soil) { return soilCode(soil.code); }),
-            Column("ZPF", 40, [](const Part &soil) { return GetBpejProtectionClass(soil.code); }).centred(),
+            Column("BPEJ kód", 60, [](const Part &soil) { return soilCode(soil.code); }),
+            Column("ZPF", 34, [](const Part &soil) { return GetBpejProtectionClass(soil.code); }).centred(),
             areaColumn<Part>(),
             shareColumn<Part>(),
-            Column("Cena/m2", 68, [](const Part &soil) { return bpejPrice(soil.code); }),
-            Column("Cena BPEJ", 110, [](const Part &soil) { return double(soil.area) * bpejPrice(soil.code); })
+            Column("Cena/m2", 58, [](const Part &soil) { return bpejPrice(soil.code); }),
+            Column("Cena BPEJ", 94, [](const Part &soil) { return double(soil.area) * bpejPrice(soil.code); })
                 .stretch(),
         },
         identify);
@@ -200,14 +201,14 @@ Pozemky_Ceny_GridCtrl::Pozemky_Ceny_GridCtrl()
         [this]() -> auto & { return prices; },
         {
             Column("KÚ", 90, [](Row row) { return KU_Table.name(row.KATUZE_KOD); }).stretch(),
-            Column("LV", 48, &ZPCena::CISLO_TEL),
-            Column("Druh", 110, [](Row row) { return DRUPOZ_Table.name(row.DRUPOZ_KOD); }).stretch(),
-            Column("ZPF", 40, &ZPCena::ZPF).centred(),
-            Column("Výměra m2", 82, &ZPCena::vymera),
-            Column("Analýza/m2", 80, &FarmlandPrice::analysis_m2).needed(),
-            Column("+- koef %", 86, &ZPCena::koeficient).decimals(1).ungrouped().suffix(" %").icon(typedIcon).edit(),
-            Column("Cena/m2", 80, &FarmlandPrice::cena_m2).bold().showZero().needed(),
-            Column("Cena", 116, &FarmlandPrice::cena).bold().showZero().needed(),
+            Column("LV", 42, &ZPCena::CISLO_TEL),
+            Column("Druh", 104, [](Row row) { return DRUPOZ_Table.name(row.DRUPOZ_KOD); }).stretch(),
+            Column("ZPF", 34, &ZPCena::ZPF).centred(),
+            Column("Výměra m2", 72, &ZPCena::vymera),
+            Column("Analýza/m2", 70, &FarmlandPrice::analysis_m2).needed(),
+            Column("+- koef %", 72, &ZPCena::koeficient).decimals(1).ungrouped().suffix(" %").icon(typedIcon).edit(),
+            Column("Cena/m2", 62, &FarmlandPrice::cena_m2).bold().showZero().needed(),
+            Column("Cena", 98, &FarmlandPrice::cena).bold().showZero().needed(),
         },
         [](Row price, GridRow &row) {
             row.id =

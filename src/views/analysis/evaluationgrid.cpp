@@ -1,0 +1,95 @@
+#include "views/analysis/evaluationgrid.h"
+
+#include "analysis/comparable.h"
+#include "foundation/number.h"
+
+using Item = AnalyzaVyhodnoceniItem;
+using Column = GridColumn<Item>;
+
+QString comparableCounts(const Item &item, const QString &plus)
+{
+    return QString::number(item.offers) + (item.sales ? plus + QString::number(item.sales) : QString());
+}
+
+QString printModeIcon(const Item &item)
+{
+    return item.print_mode ? "view-hidden" : "map";
+}
+
+static quint64 idOf(const Item &item)
+{
+    return quint64(item.kategorie_druh) + 1;
+}
+
+static QString priceText(double price, const Item &item, bool rent)
+{
+    return FormatGroupedByCode(price, decimalsOfPrices(rent, item.kategorie_druh));
+}
+
+static QString statisticsText(const Item &item, bool rent)
+{
+    const auto text = [&](double price) { return priceText(price, item, rent); };
+    return QString("%1  -  %2\r\nprůměr      %3\r\nmedián     %4")
+        .arg(text(item.cena_m2_1), text(item.cena_m2_2), text(item.cena_prumer), text(item.cena_median));
+}
+
+static QString chosenText(const Item &item, bool rent)
+{
+    switch (item.cena_vyber) {
+    case Item::Median: return priceText(item.cena_median, item, rent) + "\r\n\r\n(medián)";
+    case Item::Own: return priceText(item.cena_user, item, rent) + "\r\n\r\n(vlastní)";
+    default: return priceText(item.cena_prumer, item, rent) + "\r\n\r\n(průměr)";
+    }
+}
+
+static void showType(const Item &item, Cell &cell)
+{
+    const bool isLand = isLandCategory(item.kategorie_druh);
+    cell = QString(isLand ? " pozemky" : " stavby");
+    cell.icons = {look::icon(isLand ? "parcel" : "building")};
+}
+
+static void showComparables(const Item &item, Cell &cell)
+{
+    cell = comparableCounts(item, "  +  ");
+    if (!item.offers && !item.sales)
+        cell.ground = look::Colour::RedMark;
+}
+
+static void showPrintMode(const Item &item, Cell &cell)
+{
+    cell.icons = {look::icon(printModeIcon(item))};
+}
+
+AnalyzaVyhodnoceni_GridCtrl::AnalyzaVyhodnoceni_GridCtrl(AnalyzaVyhodnoceni &evaluation, bool rent)
+    : evaluation(evaluation)
+{
+    const auto name = [](const Item &item) { return GetKategorieText(item.kategorie_druh); };
+    fitRows(2, 8);
+    setRecords(
+        [this]() -> auto & { return this->evaluation.List; },
+        {
+            Column("Typ", 78).adapt(showType),
+            Column("Kategorie plochy", 110, name).bold().stretch(),
+            Column("analýza", 52).centred().adapt(showComparables),
+            Column("poč.DK", 50, &Item::dataCards).centred().showZero().needed(),
+            Column("Rozpětí upr. cen", 118, [rent](const Item &item) { return statisticsText(item, rent); }),
+            Column("Určená cena", 76, [rent](const Item &item) { return chosenText(item, rent); })
+                .rightAligned()
+                .bold(),
+            Column("Vyhodnocení", 150, &Item::vyhodnoceni).stretch(),
+            Column("Map", 34).centred().adapt(showPrintMode),
+        },
+        [](const Item &item, GridRow &row) {
+            row.id = idOf(item);
+            row.lines = 3;
+        });
+}
+
+Item *AnalyzaVyhodnoceni_GridCtrl::selected() const
+{
+    // Not the current row: the focus alone makes one current.
+    const std::vector<int> chosen = selectedRows();
+    const auto item = std::ranges::find(evaluation.List, chosen.empty() ? 0 : row(chosen.front()).id, idOf);
+    return item == evaluation.List.end() ? nullptr : &*item;
+}
