@@ -274,8 +274,8 @@ int Grid::ownerOf(const GridRow &row, int column) const
 int Grid::heightOf(const GridRow &row, CellMeasure &measure) const
 {
     int lines = 1;
-    if (row.lines > 1 && !row.caption)
-        for (const int column : columns.shown())
+    for (const int column : columns.shown())
+        if (lines < row.lines && !row.caption) // measuring takes its time
             lines = std::max(lines, measure.linesOf(row[column], QRect(0, 0, widthOf(row, column), look::rowHeight),
                                                     {indentOf(row, column), row.lines}));
     return look::rowHeight + (lines - 1) * fontMetrics().lineSpacing();
