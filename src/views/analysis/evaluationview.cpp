@@ -3,15 +3,25 @@
 #include "analysis/analyses.h"
 #include "datacard/cardcreation.h"
 #include "map/pictures/comparablemaps.h"
+#include "reports/sections/analyses.h"
+#include "toolkit/forms/menu.h"
 #include "views/analysis/evaluationgrid.h"
 #include "views/chapters/surroundingsmap.h"
+#include "views/reports/writeandopen.h"
 #include "views/shell/shell.h"
 
 using Item = AnalyzaVyhodnoceniItem;
 
 namespace {
 
-enum Control { MeanPrice = 1285, MedianPrice = 1286, OwnPrice = 1287, Legend = 1301, PrintIcon = 1408 };
+enum Control {
+    PrintMenu = 1116,
+    MeanPrice = 1285,
+    MedianPrice = 1286,
+    OwnPrice = 1287,
+    Legend = 1301,
+    PrintIcon = 1408
+};
 
 constexpr char mapHelp[] =
     "Mapa nemovitostí z analýzy\r\n\r\nPředmět ocenění je na mapě vyznačen červeně.\r\nPři menším území: přímo "
@@ -57,6 +67,7 @@ View_AnalyzaVyhodnoceni::View_AnalyzaVyhodnoceni(bool rent, QWidget *parent)
 void View_AnalyzaVyhodnoceni::addTitle()
 {
     form.label(1267, titleOf(rent)).font(1.5, 700);
+    form.button(PrintMenu, "Kontrolní tisk", "application-msword", [this] { OnPrintMenu(); }).beside();
 }
 
 void View_AnalyzaVyhodnoceni::addPanel()
@@ -193,6 +204,22 @@ void View_AnalyzaVyhodnoceni::showChoices()
         form[id].font(1, item.cena_vyber == choice ? QFont::Bold : QFont::Normal);
     form[OwnPrice].setEnabled(item.cena_vyber == Item::Own);
     form[PrintIcon].icon(printModeIcon(item), 22);
+}
+
+void View_AnalyzaVyhodnoceni::OnPrintMenu()
+{
+    if (ChoiceMenu()
+            .add(1, "Vypsat do Wordu", "application-msword")
+            .choose(form[PrintMenu].widget(), ChoiceMenu::Below))
+        PrintCheck();
+}
+
+void View_AnalyzaVyhodnoceni::PrintCheck()
+{
+    if (!confirmCheckPrint(" Analýzy", "Kontrolní výpis analýzy"))
+        return;
+    const auto write = rent ? WriteAnalyzaNajmu : WriteAnalyzaTrhu;
+    writeCheckPrint("Analyzy", [write](Report &report) { write(report, g_Posudek, g_Analyzy, 1); });
 }
 
 void addEvaluationViews(Shell &shell)

@@ -31,6 +31,8 @@ private:
     void addMap();
     void evaluate();
     void showChoices();
+    void OnPrintMenu();
+    void PrintCheck();
 
     const bool rent;
     AnalyzaVyhodnoceni &evaluation;
