@@ -11,8 +11,6 @@
 #include <QDeadlineTimer>
 #include <QThread>
 
-WsdpDate g_WsdpDate;
-
 DateDMY WsdpDate::datumK() const
 {
     return isSet && isHistoricDay(date) ? date : DateDMY();

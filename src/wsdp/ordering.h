@@ -22,9 +22,6 @@ struct WsdpDate {
     DateDMY datumK() const;
 };
 
-// What the dialogs begin with: the head of the open valuation sets it.
-extern WsdpDate g_WsdpDate;
-
 struct WsdpOrdered {
     int accepted = 0; // reports
     bool uncertain = false;

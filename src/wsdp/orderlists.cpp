@@ -48,6 +48,16 @@ static void addMissingMonths(WsdpOrderList<WSDP_CENY_LIST_Item> &list, const WSD
     }
 }
 
+bool addPricePeriod(quint32 obec, quint32 KU_Kod, QDate from, QDate to)
+{
+    auto &list = wsdpOrderLists().prices;
+    const std::size_t before = list.items.size();
+    for (int year = from.year(); year <= to.year(); ++year)
+        addMissingMonths(list, {obec, KU_Kod, quint32(year), quint32(year == from.year() ? from.month() : 1),
+                                quint32(year == to.year() ? to.month() : 12)});
+    return list.items.size() > before;
+}
+
 void takePreparedPrices()
 {
     if (!g_WsdpLogin.isLoggedIn())

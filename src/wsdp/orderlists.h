@@ -78,6 +78,10 @@ struct WsdpOrderLists {
 // Those of the logged-in account. They stay where they are until the program ends, also after a logout.
 WsdpOrderLists &wsdpOrderLists();
 
+// Puts a territory's months from one day's to another's on the logged-in account's list, an item a year. False when it
+// has them all already.
+bool addPricePeriod(quint32 obec, quint32 KU_Kod, QDate from, QDate to);
+
 // The months that the price data lack, prepared for whoever opens their order next.
 extern std::vector<WSDP_CENY_LIST_Item> g_WsdpPreparedPrices;
 // Moves them to the logged-in account's list, but for the months that it has.

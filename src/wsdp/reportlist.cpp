@@ -124,6 +124,8 @@ void CUZK_WSDP_Sestavy::endLook()
         ended->listing.verdict.tell();
     else if (take(std::move(ended->listing)))
         watch();
+    if (ended->client.loginEnded() && changed)
+        changed();
 }
 
 void CUZK_WSDP_Sestavy::stopWatching()

@@ -22,7 +22,7 @@ public:
     CUZK_WSDP_Sestavy();
     ~CUZK_WSDP_Sestavy();
 
-    // Called whenever the rows are new; rows are known by their ids.
+    // Called whenever the rows are new, or a look has ended the login; rows are known by their ids.
     std::function<void()> changed;
     // The newest first. They stay as they were when the office doesn't answer.
     const std::vector<WsdpReportRow> &rows() const { return shown; }

@@ -3,23 +3,8 @@
 #include "foundation/job.h"
 #include "support/test_user.h"
 #include "support/wsdp_fixture.h"
+#include "support/wsdp_matchers.h"
 #include "wsdp/ordering.h"
-
-#include <gmock/gmock.h>
-
-using testing::Contains;
-using testing::ElementsAre;
-using testing::IsEmpty;
-using testing::Not;
-using testing::SizeIs;
-
-constexpr auto Yes = user::Answer::Yes, No = user::Answer::No;
-constexpr quint64 first = WsdpServer::firstReport, second = first + 1, third = first + 2;
-
-MATCHER_P(Says, part, "")
-{
-    return arg.contains(QString(part));
-}
 
 class WsdpTest : public testing::Test, public WsdpFixture {
 protected:

@@ -12,6 +12,7 @@
 #include "views/pricedata/install.h"
 #include "views/reports/install.h"
 #include "views/valuation/install.h"
+#include "views/wsdp/install.h"
 
 Program::Program()
 {
@@ -25,6 +26,7 @@ Program::Program()
     installMap(shell());
     installAnalysis(shell());
     installLand(shell());
+    installWsdp(shell());
     installInspector(shell());
     installPortfolio(shell());
     mainFrame.restore();

@@ -5,6 +5,7 @@
 
 #include <QHBoxLayout>
 #include <QKeyEvent>
+#include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QScreen>
@@ -46,6 +47,16 @@ FormItem &MyDialog::lowerButton(int id, const QString &text, const QString &icon
         if (takeOverInput(this))
             action();
     });
+}
+
+FormItem &MyDialog::lowerLabel(int id, const QString &text)
+{
+    auto *label = new QLabel(text);
+    label->setTextFormat(Qt::PlainText);
+    label->setProperty("look", "label");
+    label->setMinimumWidth(1); // it is cut before the buttons are
+    buttons->insertWidget(0, label);
+    return form.adopt(id, label);
 }
 
 FormItem &MyDialog::addButton(int id, const QString &text, const QString &icon, std::function<void()> action)

@@ -26,6 +26,8 @@ protected:
     FormItem &cancelButton(int id, const QString &text);
     // Any other button of the row.
     FormItem &lowerButton(int id, const QString &text, const QString &icon, std::function<void()> action);
+    // A short text at the left end of the row.
+    FormItem &lowerLabel(int id, const QString &text);
     // Enter goes on to the next control; only a button closes the dialog.
     void setEnterMovesFocus() { enterMovesFocus = true; }
     // Makes room for controls that have just been shown, as far as the screen has it.

@@ -1,6 +1,7 @@
 #include "toolkit/forms/messagebox.h"
 
 #include "foundation/job.h"
+#include "toolkit/forms/repeatguard.h"
 #include "toolkit/forms/shown.h"
 #include "toolkit/look/look.h"
 
@@ -90,6 +91,7 @@ public:
             lowerRow->insertWidget(0, besideButtons);
         parts->addLayout(lowerRow);
         proposed->setFocus();
+        ignoreRepeats(*this);
     }
 
     Answer answer;

@@ -128,6 +128,20 @@ void WSDP_ObecKU_Dlg_Part::addSearch(Search &search, const SearchTexts &texts)
     static_cast<QBoxLayout *>(layout())->addLayout(half, 1);
 }
 
+void WSDP_ObecKU_Dlg_Part::setRoomForRows(int number)
+{
+    for (Grid *list : {municipalities.list, places.list})
+        list->setRoomForRows(number);
+}
+
+void WSDP_ObecKU_Dlg_Part::focusNextStep()
+{
+    if (const Search &open = places.hits.empty() ? municipalities : places; open.hits.empty())
+        open.box->setFocus();
+    else
+        open.list->setFocus();
+}
+
 // The arrow key leads from a box into its list.
 bool WSDP_ObecKU_Dlg_Part::eventFilter(QObject *object, QEvent *event)
 {

@@ -25,6 +25,11 @@ public:
     quint32 municipality() const;
     quint32 place() const;
 
+    // Gives the keyboard to the list or box in which the choice goes on.
+    void focusNextStep();
+    // For a window that has little room.
+    void setRoomForRows(int number);
+
     // One line of either list.
     struct Hit {
         QString name;

@@ -237,8 +237,8 @@ void View_CenoveUdajeSel::OnOrderMissing()
                 {place->municipality->kod, months.KU, months.year, months.firstMonth, months.lastMonth});
     if (g_WsdpPreparedPrices.empty())
         return;
-    if (g_WsdpLogin.isLoggedIn())
-        program.run(ID_WDSP_CENY);
+    if (g_WsdpLogin.isLoggedIn()) // not from here: a sheet that is bought there may close this view
+        QTimer::singleShot(0, this, [&commands = program] { commands.run(ID_WDSP_CENY); });
     else
         user::error("Bez přihlášení ke službám WSDP nelze uskutečnit objednávku !", "Objednávka CÚ");
 }

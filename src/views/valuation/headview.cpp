@@ -9,6 +9,7 @@
 #include "toolkit/forms/menu.h"
 #include "toolkit/forms/picturebox.h"
 #include "valuation/open/openvaluation.h"
+#include "views/cadastre/purposecombo.h"
 #include "views/valuation/bankfiles.h"
 #include "views/valuation/personrows.h"
 
@@ -31,6 +32,7 @@ enum Control {
     SubjectButton = 1167,
     ValuationDate = 1195,
     Address = 1242,
+    CasePurpose = 1613,
     ForBank = 1204,
     BankName = 1205,
     BankButton = 1654,
@@ -148,15 +150,14 @@ void View_PosudekHead::addExpertOpinion()
         .info("Číslo jednací zadavatele znaleckého posudku\r\n\r\npokud je zadavatelem orgán veřejné moci a pokud jej "
               "zadavatel znalci sdělil\r\n\r\nUvede se na titulní stranu.\r\n\r\nPokud se objednávají data přes "
               "bezúplatný účet WSDP (orgány veřejné moci), tak jde o povinný údaj.");
-    form.combo(1613, "jeho účel", &PosudekHead::WSDP_UcelKod)
+    form.combo(CasePurpose, "jeho účel", &PosudekHead::WSDP_UcelKod)
         .columns(16)
         .fill()
         .beside()
         .keepUnknown()
         .info("Účel k jednacímu číslu zadavatele znaleckého posudku\r\n\r\npokud je zadavatelem orgán veřejné moci a "
               "pokud jej zadavatel znalci sdělil\r\n\r\nPokud se objednávají data přes bezúplatný účet WSDP (orgány "
-              "veřejné moci), tak jde o povinný údaj.")
-        .setEnabled(false); // the codes come with the client of the cadastre's web service
+              "veřejné moci), tak jde o povinný údaj.");
 }
 
 void View_PosudekHead::addBank()
@@ -198,6 +199,7 @@ void View_PosudekHead::refresh()
     form[Identity].tip(name).setText(name.size() > longestIdentity ? name.left(longestIdentity - 1) + "…" : name);
     form[Address].setText(head().adresa.FormatAddress());
     addressDetails->setColumns(head().adresa.FormatDetails(true), addressLines);
+    FillUcelKodCombo(form[CasePurpose], head().WSDP_UcelKod);
     form.DataToControls();
 }
 

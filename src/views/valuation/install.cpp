@@ -34,13 +34,24 @@ static void addHead(Shell &shell)
                                              {Notice::SubjectChanged});
 }
 
+static QWidget *createLegalRelations(Shell &shell, const QString &key)
+{
+    View_LV_JPV2 *view = View_LV_JPV2::create(key);
+    // Queued, since a sheet that is bought there may close the view.
+    if (view)
+        QObject::connect(
+            view, &View_LV_JPV2::deedOrderWanted, &shell, [&shell] { shell.commands().run(ID_WDSP_LIST); },
+            Qt::QueuedConnection);
+    return view;
+}
+
 static void addLegalRelations(Shell &shell)
 {
     Documents &documents = shell.documents();
     documents.add({.name = View_LV_JPV2::kind,
                    .title = "LV",
                    .icon = "ownership-sheet",
-                   .create = View_LV_JPV2::create,
+                   .create = std::bind_front(createLegalRelations, std::ref(shell)),
                    .maximum = 4,
                    .refreshOn = {Notice::LegalRelationsChanged}});
     notices::receive(Notice::OpenLegalRelations, &shell, [&documents](const NoticeData &data) {

@@ -1,7 +1,6 @@
 #include "views/valuation/legalrelations.h"
 
 #include "foundation/notices.h"
-#include "foundation/user.h"
 #include "inspector/selection.h"
 #include "platform/platform.h"
 #include "toolkit/grid/grid.h"
@@ -10,6 +9,7 @@
 #include "views/valuation/deedsearch.h"
 #include "views/valuation/propertiespane.h"
 #include "views/valuation/relationrows.h"
+#include "wsdp/deedorder.h"
 
 #include <QVBoxLayout>
 
@@ -18,7 +18,7 @@ QString View_LV_JPV2::documentKey(const PropertyKey &sheet)
     return QString("%1/%2").arg(sheet.territory).arg(sheet.sheet);
 }
 
-QWidget *View_LV_JPV2::create(const QString &documentKey)
+View_LV_JPV2 *View_LV_JPV2::create(const QString &documentKey)
 {
     const QStringList codes = documentKey.split('/');
     const LV_Item *sheet = g_Posudek.sheets->find(codes.value(0).toUInt(), codes.value(1).toUInt());
@@ -138,9 +138,6 @@ void View_LV_JPV2::openDeed(quint64 row)
             platform::openWithDesktop(own.root + '/' + file);
         return;
     }
-    QString text = deed->IDENT_RIZENI.label() + ' ';
-    deed->FormatText(text);
-    if (!FindDeedInStore(*deed))
-        user::error(text + "\r\n\r\nPro objednávku listin se přihlašte k webovým službám dálkového přístupu KN.",
-                    "Objednávka listin");
+    if (!FindDeedInStore(*deed) && offerDeedForOrder(*deed))
+        emit deedOrderWanted();
 }

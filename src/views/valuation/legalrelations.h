@@ -18,7 +18,7 @@ public:
     // Which document shows that sheet, or the sheet of that property.
     static QString documentKey(const PropertyKey &sheet);
     // The view for such a key; null when the sheet has neither relations nor titles.
-    static QWidget *create(const QString &documentKey);
+    static View_LV_JPV2 *create(const QString &documentKey);
 
     // The sheet is looked up each time, since sheets are loaded anew.
     explicit View_LV_JPV2(const PropertyKey &sheet, QWidget *parent = nullptr);
@@ -26,6 +26,10 @@ public:
     void refresh() override;
     // Selects the relation's row as a click does.
     void SelectRelationRow(quint64 HJPV_ID);
+
+signals:
+    // The user has put a deed on the order list and wants to go on to the order.
+    void deedOrderWanted();
 
 private:
     LV_Item *sheet() const;

@@ -14,12 +14,6 @@
 
 #include <QDir>
 
-static bool holds(PosudekLVitem::Kind kind)
-{
-    const auto &entries = g_Posudek.sheets->list.LV;
-    return std::ranges::find(entries, kind, &PosudekLVitem::Typ) != entries.end();
-}
-
 static QStringList chooseFiles(Shell &shell, const QString &title, const QString &folder)
 {
     return BrowseForFiles(&shell.window(), {title, "Soubory (*.XML *.xml)", folder});
@@ -138,28 +132,47 @@ void AddLVFilesToPosudek(Shell &shell, const QStringList &paths)
         add();
 }
 
+void AddPVFilesToPosudek(const QStringList &paths)
+{
+    addFiles(PosudekLVitem::Overview, {paths.begin(), paths.end()});
+    OnRefreshRUIAN();
+}
+
+// True when the valuation has nothing of that kind.
+static bool checkNoneOf(PosudekLVitem::Kind kind, const char *heading, const QString &advice)
+{
+    const auto &entries = g_Posudek.sheets->list.LV;
+    if (std::ranges::find(entries, kind, &PosudekLVitem::Typ) == entries.end())
+        return true;
+    user::show({.text = "Nelze kombinovat v jednom ocenění přehledy a listy vlastnictví.\r\n\r\n" + advice,
+                .heading = heading,
+                .icon = user::Icon::Error});
+    return false;
+}
+
+bool checkTakesSheets()
+{
+    return checkNoneOf(PosudekLVitem::Overview, "Ocenění obsahuje přehled vlastnictví!",
+                       "Buď přehledy vlastnictví nejdřív vymažte nebo si založte jiné ocenění.");
+}
+
+bool checkTakesOverviews()
+{
+    return checkNoneOf(PosudekLVitem::Sheet, "Ocenění obsahuje list vlastnictví!",
+                       "Pro přehledy vlastnictví si založte jiné ocenění.");
+}
+
 static void OnPosudekLvXml(Shell &shell)
 {
-    if (holds(PosudekLVitem::Overview)) {
-        user::show({.text = "Nelze kombinovat v jednom ocenění přehledy a listy vlastnictví.\r\n\r\n"
-                            "Buď přehledy vlastnictví nejdřív vymažte nebo si založte jiné ocenění.",
-                    .heading = "Ocenění obsahuje přehled vlastnictví!",
-                    .icon = user::Icon::Error});
-        return;
-    }
-    AddLVFilesToPosudek(
-        shell, chooseFiles(shell, "List vlastnictví z katastru nemovitostí - formát XML", folders().kn + "/LV"));
+    if (checkTakesSheets())
+        AddLVFilesToPosudek(
+            shell, chooseFiles(shell, "List vlastnictví z katastru nemovitostí - formát XML", folders().kn + "/LV"));
 }
 
 static void OnPosudekPvXml(Shell &shell)
 {
-    if (holds(PosudekLVitem::Sheet)) {
-        user::show({.text = "Nelze kombinovat v jednom ocenění přehledy a listy vlastnictví.\r\n\r\n"
-                            "Pro přehledy vlastnictví si založte jiné ocenění.",
-                    .heading = "Ocenění obsahuje list vlastnictví!",
-                    .icon = user::Icon::Error});
+    if (!checkTakesOverviews())
         return;
-    }
     const QStringList paths =
         chooseFiles(shell, "Přehled vlastnictví s nemovitostmi - formát XML", folders().kn + "/PV");
     if (paths.isEmpty()
@@ -168,8 +181,7 @@ static void OnPosudekPvXml(Shell &shell)
                 + nativeLines(paths, paths.size()),
             "Přehledy vlastnictví", user::Icon::Question))
         return;
-    addFiles(PosudekLVitem::Overview, {paths.begin(), paths.end()});
-    OnRefreshRUIAN();
+    AddPVFilesToPosudek(paths);
 }
 
 static void removeSheet(Shell &shell, const LV_Item &sheet)

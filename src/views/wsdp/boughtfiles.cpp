@@ -1,0 +1,77 @@
+#include "views/wsdp/boughtfiles.h"
+
+#include "foundation/files.h"
+#include "foundation/notices.h"
+#include "foundation/user.h"
+#include "valuation/open/deeds.h"
+#include "valuation/open/openvaluation.h"
+#include "views/valuation/sheetcommands.h"
+#include "wsdp/purchase.h"
+
+#include <QDir>
+
+// A sheet brings its PDF along, but the PDF is signed and may be finished only when the sheet is in the valuation.
+static void addLatePdfs(const QStringList &paths)
+{
+    for (const QString &path : paths)
+        for (const PosudekLVitem &entry : g_Posudek.sheets->list.LV)
+            if (const QString name = ExtractFileName(path); pdfCompanion(entry.LV_FNAME) == name)
+                CopyFileChecked(path, g_Posudek.folders.lv + '/' + name, false);
+}
+
+static bool wantsOverview(const QString &path)
+{
+    constexpr const char *caption = "Přehledy vlastnictví";
+    constexpr std::size_t mostNamed = 20;
+    LoadedSheets scratch;
+    QString error;
+    if (!scratch.LoadPV(scratch.list.LV.emplace_back(), path, error)) {
+        user::error(QDir::toNativeSeparators(path) + "\r\n\r\n" + error, caption);
+        return false;
+    }
+    QString sheets;
+    for (const auto &sheet : std::span(scratch.items).first(std::min(mostNamed, scratch.items.size())))
+        sheets += QString("  LV %1").arg(sheet->LV_Cislo) + territoryPart(sheet->KU_Kod) + "\r\n";
+    if (scratch.items.size() > mostNamed)
+        sheets += "...\r\n";
+    return user::confirm(QString("Přehled %1 obsahuje  %2  listů vlastnictví.\r\n\r\n%3\r\nPřidat do posudku ?")
+                             .arg(ExtractFileName(path), QString::number(scratch.items.size()), sheets),
+                         caption);
+}
+
+static void offerOverviews(QStringList paths)
+{
+    paths.removeIf(std::not_fn(wantsOverview));
+    if (!paths.isEmpty())
+        AddPVFilesToPosudek(paths);
+}
+
+static void offerDeeds(const QStringList &paths)
+{
+    QString names;
+    for (const QString &path : paths)
+        names += "  " + ExtractFileName(path) + "\r\n";
+    if (!user::confirm(QString("Staženo  %1  listin.\r\n\r\n%2\r\nPřidat do posudku ?").arg(paths.size()).arg(names),
+                       "Listiny"))
+        return;
+    g_Posudek.CopyFilesToListiny(paths);
+    g_Posudek.sheets->listiny.Scan(true);
+    MarkDeedsInListiny(*g_Posudek.sheets);
+    notices::send(Notice::LegalRelationsChanged);
+}
+
+void takeBoughtFiles(Shell &shell, const WsdpPurchased &bought)
+{
+    if (bought.has(WsdpKind::Deed))
+        for (ListinyStore *store : {&g_Listiny, &g_ListinyNaZkousku})
+            store->Scan(true);
+    if (!g_Posudek.isOpen())
+        return;
+    addLatePdfs(bought.paths(WsdpKind::SheetPdf));
+    if (bought.has(WsdpKind::Sheet) && checkTakesSheets())
+        AddLVFilesToPosudek(shell, bought.paths(WsdpKind::Sheet));
+    if (bought.has(WsdpKind::Overview) && checkTakesOverviews())
+        offerOverviews(bought.paths(WsdpKind::Overview));
+    if (bought.has(WsdpKind::Deed))
+        offerDeeds(bought.paths(WsdpKind::Deed));
+}

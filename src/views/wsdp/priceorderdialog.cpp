@@ -1,0 +1,39 @@
+#include "views/wsdp/priceorderdialog.h"
+
+#include "cadastre/registers/places.h"
+
+using Item = WSDP_CENY_LIST_Item;
+
+static std::vector<GridColumn<Item>> columns()
+{
+    using Column = GridColumn<Item>;
+    const auto territory = [](const Item &item) { return nameWithCode(KU_Table.name(item.KU_Kod), item.KU_Kod); };
+    const auto municipality = [](const Item &item) { return OBEC_Table.name(item.obec); };
+    const auto months = [](const Item &item) { return QString("%1 - %2").arg(item.mesicOd).arg(item.mesicDo); };
+    return {Column("Katastrální území", 210, territory).stretch(), Column("Obec", 130, municipality).stretch(),
+            Column("Rok", 50, &Item::rok).ungrouped(), Column("Měsíce", 70, months).centred()};
+}
+
+WSDP_CenyDlg::WSDP_CenyDlg(QWidget *parent)
+    : WsdpOrderDialog("Objednávka cenových údajů", parent)
+    , from{lastFinished.year(), 1}
+    , to{lastFinished.year(), lastFinished.month()}
+{
+    takePreparedPrices();
+    const ComboItems months = ComboItems::numbers(1, 12), years = ComboItems::numbers(Item::firstYear, to.year);
+    addPicker(WSDP_ObecKU_Dlg_Part::Territories);
+    form.combo(FromMonth, "Od měsíce", &from.month, months);
+    form.combo(FromYear, "/", &from.year, years).beside();
+    form.combo(ToMonth, "do", &to.month, months).beside();
+    form.combo(ToYear, "/", &to.year, years).beside();
+    addEnterButton(Add, "Zařadit do seznamu", "list-add", [this] { addPeriod(); }).beside();
+    addList(wsdpOrderLists().prices, columns());
+    addSending([this] { return orderPrices(terms); });
+}
+
+void WSDP_CenyDlg::addPeriod()
+{
+    if (hasPlace() && has(from.firstDay() <= to.firstDay(), FromMonth, "Začátek je až po konci.")
+        && has(to.firstDay() <= lastFinished, ToMonth, "Měsíc ještě neskončil."))
+        showAdded(addPricePeriod(picker->municipality(), picker->place(), from.firstDay(), to.firstDay()));
+}

@@ -1,0 +1,132 @@
+#include "views/wsdp/reportsdialog.h"
+
+#include "foundation/files.h"
+#include "toolkit/grid/grid.h"
+#include "wsdp/login.h"
+
+#include <QDir>
+
+WSDP_SestavyDlg::WSDP_SestavyDlg(Receiver receiver, QWidget *parent)
+    : WsdpDialog("Seznam sestav - stahování dat", parent)
+    , receiver(std::move(receiver))
+{
+    addReports();
+    form.label(Note, {}).fill();
+    lowerButton(Refresh, "Obnovit", "view-refresh", alone([this] { reports.refresh(); }));
+    lowerButton(Remove, "Smazat označené", "edit-delete", alone([this] { reports.remove(tickedIds()); }));
+    okButton(Download, "Stáhnout označené", "download", alone([this] { download(); }))
+        .tip("Před stažením potvrdíte cenu. Platí se jen první stažení sestavy.");
+    finish();
+    showTotal();
+    reports.changed = [this] { showReports(); };
+}
+
+int WSDP_SestavyDlg::exec()
+{
+    reports.refresh();
+    return g_WsdpLogin.isLoggedIn() ? WsdpDialog::exec() : Rejected;
+}
+
+static void markState(const WsdpReportRow &report, Cell &cell)
+{
+    if (report.state == WsdpReport::Dead)
+        cell.colour = look::Colour::Danger;
+    else if (report.state == WsdpReport::Pending)
+        cell.colour = look::Colour::Muted;
+}
+
+static void showFile(const WsdpReportRow &report, Cell &cell)
+{
+    if (!report.savedPath.isEmpty()) {
+        cell = ExtractFileName(report.savedPath);
+        cell.icons = {look::icon("dialog-ok", look::Colour::Safe)};
+    } else if (report.isOwn && report.isPaidButUnsaved()) {
+        cell = QString("neuloženo, stáhněte znovu");
+        cell.icons = {look::icon("dialog-warning", look::Colour::Warning)};
+    }
+}
+
+void WSDP_SestavyDlg::addReports()
+{
+    using Column = GridColumn<Row>;
+    const auto time = [](const Row &row) { return row.datumPozadavku.toString("d.M.yyyy H:mm"); };
+    const auto origin = [](const Row &row) {
+        return row.FormatText() + (row.isOwn ? "" : "\r\nObjednal ji někdo jiný, nebo vy jinde či před delší dobou.");
+    };
+    const auto greyOfOthers = [](const Row &row, Cell &cell) {
+        if (!row.isOwn)
+            cell.colour = look::Colour::Muted;
+    };
+    grid = addGrid(Items, 12);
+    grid->setRecords(
+        [this]() -> auto & { return rows; },
+        {Column("", 30, &Row::ticked).checkAll(),
+         Column("Předmět", 300, &Row::subjectText).stretch().adapt(greyOfOthers).tip(origin),
+         Column("Sestava", 105, &Row::id).ungrouped(), Column("Objednáno", 125, time).rightAligned(),
+         Column("Formát", 60, &Row::format), Column("Stav", 140, &Row::stav).adapt(markState),
+         Column("Cena", 80, &Row::priceText).rightAligned(),
+         Column("Staženo", 250).stretch().adapt(showFile).tip([](const Row &row) {
+             return QDir::toNativeSeparators(row.savedPath);
+         })},
+        [](const Row &report, GridRow &row) {
+            row.id = report.id;
+            row.lines = 2;
+        });
+    connect(grid, &Grid::edited, this, &WSDP_SestavyDlg::showTotal);
+}
+
+void WSDP_SestavyDlg::showReports()
+{
+    if (!g_WsdpLogin.isLoggedIn())
+        return reject();
+    const std::vector<quint64> ticked = tickedIds();
+    rows.clear();
+    for (const WsdpReportRow &report : reports.rows()) {
+        const bool isNew = report.isPreselected() && !preselected.contains(report.id);
+        if (isNew)
+            preselected += report.id;
+        rows.push_back({report, isNew || std::ranges::count(ticked, report.id) > 0});
+    }
+    grid->refresh();
+    showTotal();
+}
+
+void WSDP_SestavyDlg::showTotal()
+{
+    int ticked = 0, fetchable = 0, pending = 0;
+    qint64 due = 0;
+    for (const Row &row : rows) {
+        pending += row.state == WsdpReport::Pending;
+        ticked += row.ticked;
+        fetchable += row.ticked && row.canBeFetched();
+        due += row.ticked ? row.due() : 0;
+    }
+    QStringList facts;
+    if (ticked)
+        facts += QString("Označeno: %1, k zaplacení %2").arg(ticked).arg(hellersToText(due));
+    if (pending)
+        facts += QString("Ještě se připravuje: %1").arg(pending);
+    note(facts.join("      "));
+    form[Remove].setEnabled(ticked > 0);
+    form[Download].setEnabled(fetchable > 0);
+}
+
+std::vector<quint64> WSDP_SestavyDlg::tickedIds() const
+{
+    std::vector<quint64> ids;
+    for (const Row &row : rows)
+        if (row.ticked)
+            ids.push_back(row.id);
+    std::ranges::sort(ids); // as they were ordered
+    return ids;
+}
+
+void WSDP_SestavyDlg::download()
+{
+    const WsdpPurchased bought = reports.download(tickedIds());
+    for (Row &row : rows)
+        row.ticked &= !std::ranges::count(bought.files, row.id, &WsdpSavedFile::report);
+    grid->refresh();
+    showTotal();
+    receiver(bought);
+}

@@ -1,0 +1,59 @@
+#include "views/wsdp/logindialog.h"
+#include "views/wsdp/wsdp_windows.h"
+
+using Login = WSDP_LoginDlg;
+
+TEST_F(WsdpWindows, AnAccountIsStoredOnceAcceptedAndOpenedByItsPin)
+{
+    EXPECT_FALSE(isEnabled(ID_WSDP_LV) || isEnabled(ID_WSDP_LOGOUT) || isEnabled(ID_WSDP_DEL_LOGIN));
+    EXPECT_TRUE(isEnabled(ID_WSDP_WEB_UCTY) && !isEnabled(ID_WSDP_WEB_NAVOD));
+    open<Login>(ID_WSDP_LOGIN, [this](Login &dialog) {
+        press(dialog, Login::FirstSlot + 1);
+        type(dialog, Login::Description, "Novák & syn");
+        type(dialog, Login::User, "kancelar");
+        type(dialog, Login::Pin, "1234");
+        enter(dialog, Login::Password, "omyl");
+        // The wrong one isn't sent again: three of them lock the account.
+        press(dialog, Login::LogIn);
+        EXPECT_THAT(office.calls(), SizeIs(1));
+        EXPECT_FALSE(g_WsdpLogin.hasStoredAccount());
+        enter(dialog, Login::Password, WsdpServer::password);
+    });
+    EXPECT_TRUE(isEnabled(ID_WSDP_LV) && !isEnabled(ID_WSDP_LOGIN));
+
+    commands.run(ID_WSDP_LOGOUT);
+    const std::size_t calls = office.calls().size();
+    open<Login>(ID_WSDP_LOGIN, [&](Login &dialog) {
+        enter(dialog, Login::Pin, "4321");
+        // The stored password doesn't go to the other service.
+        press(dialog, Login::Trial);
+        enter(dialog, Login::Pin, "1234");
+        EXPECT_EQ(office.calls().size(), calls);
+        press(dialog, Login::Trial);
+        enter(dialog, Login::Pin, "1234");
+    });
+    EXPECT_TRUE(g_WsdpLogin.isLoggedIn());
+
+    QMenu menu;
+    commands.find(ID_WSDP_DEL_LOGIN)->fill(menu);
+    ASSERT_THAT(menu.actions(), SizeIs(1));
+    EXPECT_EQ(menu.actions()[0]->text(), "2:  Novák && syn");
+    person.willAnswer({Yes});
+    menu.actions()[0]->trigger();
+    EXPECT_FALSE(isEnabled(ID_WSDP_LV) || isEnabled(ID_WSDP_DEL_LOGIN));
+}
+
+TEST_F(WsdpWindows, TheStartKnowsTheAccountsAndAnotherUserReplacesOneOnlyAfterAQuestion)
+{
+    logIn();
+    g_WsdpLogin = {};
+    shell.steps.starting.run();
+    EXPECT_TRUE(isEnabled(ID_WSDP_DEL_LOGIN));
+    open<Login>(ID_WSDP_LOGIN, [](Login &dialog) {
+        type(dialog, Login::User, "kolega");
+        enter(dialog, Login::Password, WsdpServer::password);
+    });
+    EXPECT_THAT(person.heard, ElementsAre(Says("Nahradit")));
+    EXPECT_EQ(*g_WsdpLogin.slot(0).account.user, "kancelar");
+    EXPECT_FALSE(g_WsdpLogin.isLoggedIn());
+}

@@ -1,0 +1,101 @@
+// A main window with the commands of the cadastre's web services, whose jobs run behind their real progress windows.
+#pragma once
+
+#include "support/test_user.h"
+#include "support/wsdp_fixture.h"
+#include "support/wsdp_matchers.h"
+#include "toolkit/frame/progressdialog.h"
+#include "toolkit/grid/grid.h"
+#include "views/shell/shell.h"
+#include "views/valuation/controls.h"
+#include "views/valuation/install.h"
+#include "views/wsdp/install.h"
+#include "views/wsdp/reportsdialog.h"
+#include "views/wsdp/sheetorderdialog.h"
+
+class WsdpWindows : public testing::Test, public WsdpFixture {
+protected:
+    using Dlg = WsdpDialog;
+    using Reports = WSDP_SestavyDlg;
+
+    WsdpWindows()
+    {
+        installValuation(shell);
+        installWsdp(shell);
+    }
+    ~WsdpWindows() override
+    {
+        EXPECT_EQ(awaited, 0) << "a window didn't come";
+        installJobRunner(plainRunner);
+    }
+
+    bool isEnabled(CommandId id) const
+    {
+        CommandState state;
+        commands.find(id)->update(state);
+        return state.enabled;
+    }
+
+    // Works with the next such window while its caller waits for it, and closes it afterwards.
+    template <class Dialog> void inNext(std::function<void(Dialog &)> work)
+    {
+        ++awaited;
+        QTimer::singleShot(1, &shell, [this, work] {
+            --awaited;
+            QPointer dialog = qobject_cast<Dialog *>(QApplication::activeModalWidget());
+            if (!dialog)
+                return inNext<Dialog>(work);
+            work(*dialog);
+            if (dialog && dialog->isVisible())
+                dialog->reject();
+        });
+    }
+    template <class Dialog> void open(CommandId command, std::function<void(Dialog &)> work)
+    {
+        ASSERT_TRUE(isEnabled(command));
+        inNext<Dialog>(work);
+        commands.run(command);
+    }
+    // Sends the dialog's list, and buys what is then ticked in the list of reports.
+    void orderAndDownload(QWidget &order)
+    {
+        press(order, Dlg::Order);
+        inNext<Reports>([](Reports &reports) { press(reports, Reports::Download); });
+    }
+
+    static void press(QWidget &window, int id)
+    {
+        auto *button = control<QAbstractButton>(window, id);
+        ASSERT_TRUE(button->isEnabled()) << id;
+        button->click();
+    }
+    static void enter(QWidget &window, int id, const QString &text)
+    {
+        type(window, id, text);
+        QTest::keyClick(control<QWidget>(window, id), Qt::Key_Return);
+    }
+    // The texts of each row, joined by "|"; a tick is "x".
+    static QStringList rows(QWidget &window, int id)
+    {
+        QStringList texts;
+        const Grid &grid = *control<Grid>(window, id);
+        for (int row = 0; row < grid.rowCount(); ++row) {
+            QStringList cells;
+            for (const Cell &cell : grid.row(row).cells())
+                cells += cell.check == Qt::Checked ? "x" : cell.text();
+            texts += cells.join('|');
+        }
+        return texts;
+    }
+
+    static constexpr int territorySearch = 1045, partSearch = 1102;
+    TestUser person;
+    Commands commands;
+    Documents documents{commands};
+    FrameWindow window{documents, Ribbon::Main};
+    Shell shell{window};
+
+private:
+    int awaited = 0;
+    const JobRunner plainRunner = installJobRunner(runInProgressDialog);
+};
