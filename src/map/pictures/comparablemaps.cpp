@@ -3,6 +3,7 @@
 #include "analysis/analyses.h"
 #include "map/layers/comparables.h"
 #include "map/layers/subject.h"
+#include "map/layers/viewport.h"
 #include "valuation/open/openvaluation.h"
 
 #include <QThread>
@@ -44,17 +45,13 @@ static geo::Box withRoomForMarks(geo::Box box, quint32 metresAround, const QSize
     return box;
 }
 
-// What is too small to be seen gets a ring, and no count in it: that would be read as the number of a comparable.
-static void drawSubject(MapCanvas &canvas, const LoadedSheets &sheets, int diameter)
+// From afar as circles with their counts, as the legend in the evaluation's window says.
+static void drawSubject(MapCanvas &canvas, const LoadedSheets &sheets)
 {
-    constexpr int lineWidth = 4;
-    Render_LV(canvas, sheets);
-    for (const quint32 KU : sheets.territories()) {
-        const geo::Box box = sheets.GetKUBox(KU);
-        const geo::Point middle = {std::midpoint(box.min.x, box.max.x), std::midpoint(box.min.y, box.max.y)};
-        if (!box.isEmpty() && (canvas.pixel(box.max) - canvas.pixel(box.min)).manhattanLength() < diameter)
-            canvas.drawCircle(middle, diameter, {subjectColour, lineWidth, Fill::Light});
-    }
+    if (canvas.window().Zoom >= Viewport::outlineZoom)
+        Render_LV(canvas, sheets);
+    else
+        Render_LV_Aggregated(canvas, sheets);
 }
 
 static MapPicture renderAnalysis(const LoadedSheets &sheets, const std::vector<const AnalyzaList *> &lists,
@@ -65,7 +62,7 @@ static MapPicture renderAnalysis(const LoadedSheets &sheets, const std::vector<c
         box = withRoomForMarks(box, metresAround, {17.5, 13});
     return renderPicture({.box = box, .minZoom = widestPictureZoom}, file, [&](MapCanvas &canvas) {
         const int diameter = std::min(markDiameter(canvas, box), MapCanvas::markerDiameter);
-        drawSubject(canvas, sheets, diameter);
+        drawSubject(canvas, sheets);
         drawComparables(canvas, lists, diameter);
     });
 }
