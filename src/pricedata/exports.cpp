@@ -3,6 +3,7 @@
 #include "cadastre/codelists.h"
 #include "cadastre/registers/buildingattributes.h"
 #include "cadastre/registers/places.h"
+#include "documents/excel/rowcells.h"
 #include "documents/excel/workbook.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
@@ -15,23 +16,6 @@
 namespace {
 
 using Property = KN_CenovyUdaj_Nemovitost;
-
-// Fills a row from left to right, in the order of the template's columns.
-class Cells {
-public:
-    explicit Cells(Sheet &sheet)
-        : row(sheet.addRow())
-    {
-    }
-    void skip(int columns) { column += columns; }
-    void number(auto value) { row.setNumber(column++, double(value)); }
-    void unlessZero(auto value) { value != 0 ? number(value) : skip(1); }
-    void text(const QString &text) { text.isEmpty() ? skip(1) : row.setText(column++, text); }
-
-private:
-    Sheet::Row row;
-    int column = 0;
-};
 
 bool writeWorkbook(const QString &templateName, const QString &path, QString *error, const auto &fill)
 {
@@ -46,7 +30,7 @@ bool writeWorkbook(const QString &templateName, const QString &path, QString *er
     return book.save(path, error);
 }
 
-void writeLand(Cells cells, const KN_CenovyUdaj &sale)
+void writeLand(RowCells cells, const KN_CenovyUdaj &sale)
 {
     cells.text(nameWithCode(KU_Table.name(sale.KU), sale.KU));
     cells.text(sale.Rizeni_V);
@@ -59,7 +43,7 @@ void writeLand(Cells cells, const KN_CenovyUdaj &sale)
 
 // ---- units
 
-void writeSale(Cells &cells, const KN_CenovyUdaj &sale)
+void writeSale(RowCells &cells, const KN_CenovyUdaj &sale)
 {
     cells.number(quint32(sale.TypCU));
     cells.number(sale.KU);
@@ -76,7 +60,7 @@ void writeSale(Cells &cells, const KN_CenovyUdaj &sale)
         cells.skip(1);
 }
 
-void writeUnit(Cells &cells, const Property &unit)
+void writeUnit(RowCells &cells, const Property &unit)
 {
     cells.number(unit.podil_citatel);
     cells.number(unit.podil_jmenovatel);
@@ -86,7 +70,7 @@ void writeUnit(Cells &cells, const Property &unit)
     cells.text(unit.CisloDomovni ? unit.houseNumbers() : *unit.text);
 }
 
-void writeBuilding(Cells &cells, const Property &unit)
+void writeBuilding(RowCells &cells, const Property &unit)
 {
     cells.unlessZero(unit.ZpusobVyuzitiKod);
     cells.text(ZPVYBU_Table.name(unit.ZpusobVyuzitiKod));
@@ -101,7 +85,7 @@ void writeBuilding(Cells &cells, const Property &unit)
 }
 
 // How many units of that use were sold, how many of them in another house than the main one, and their shares.
-void writeUnitsOfUse(Cells &cells, const KN_CenovyUdaj &sale, quint32 use)
+void writeUnitsOfUse(RowCells &cells, const KN_CenovyUdaj &sale, quint32 use)
 {
     QStringList shares;
     int elsewhere = 0;
@@ -125,7 +109,7 @@ QString positionText(const Property &unit)
     return "POINT(" + QString::number(degrees.x, 'g', digits) + ' ' + QString::number(degrees.y, 'g', digits) + ')';
 }
 
-void writeSaleOfUnit(Cells cells, const KN_CenovyUdaj &sale)
+void writeSaleOfUnit(RowCells cells, const KN_CenovyUdaj &sale)
 {
     const Property &unit = *sale.mainProperty();
     writeSale(cells, sale);
@@ -164,7 +148,7 @@ bool ExportLandPrices(const KN_CenoveUdaje &sales, std::span<const quint32> indi
         sheet.beginList(4);
         for (const quint32 index : indices)
             if (const KN_CenovyUdaj &sale = sales.records[index]; sale.isInCrowns())
-                writeLand(Cells(sheet), sale);
+                writeLand(RowCells(sheet), sale);
     });
 }
 
@@ -175,7 +159,7 @@ bool ExportUnits(const KN_CenoveUdaje &sales, std::span<const quint32> indices, 
         for (const quint32 index : indices) {
             const KN_CenovyUdaj &sale = sales.records[index];
             if (sale.KupniSmlouva == KN_CenovyUdaj::Purchase && isSaleOfUnit(sale.TypCU) && sale.isInCrowns())
-                writeSaleOfUnit(Cells(sheet), sale);
+                writeSaleOfUnit(RowCells(sheet), sale);
         }
     });
 }

@@ -69,6 +69,13 @@ QString BuildReportFileName(const Solar_Nem &record, const Solar_DORN &client, c
     return name.replace(forbidden, "_") + extension;
 }
 
+QString reportIdentifier(const Solar_Nem &record, const Solar_DORN &client, const PM_Solar &settings)
+{
+    const QString name = codeText(PM_Solar::report_identTable, int(settings.report_ident));
+    const QString value = textOf(Piece(settings.report_ident), record, client, {}).mid(1);
+    return name.isEmpty() || value.isEmpty() || value == "0" ? QString() : name + ' ' + value;
+}
+
 QString ReportNames::take(const QString &name, quint64 buildingId)
 {
     QString free = name;

@@ -13,6 +13,9 @@ struct PM_Solar;
 QString BuildReportFileName(const Solar_Nem &record, const Solar_DORN &client, const KN_LV_Ex &sheet,
                             const PM_Solar &settings);
 
+// "ASSET_ID 123456": what the settings choose for the report's page header. Empty when the building has none.
+QString reportIdentifier(const Solar_Nem &record, const Solar_DORN &client, const PM_Solar &settings);
+
 // Keeps the reports of one batch from writing over each other.
 class ReportNames {
 public:

@@ -88,7 +88,9 @@ static void computeSubsidies(SolarVypocet &summary, quint64 watts)
 
 static void computePrice(SolarVypocet &summary, const PM_Solar &settings, quint64 watts)
 {
-    const auto priceBy = [&](quint64 fixed, quint64 perKWp, const QString &description) {
+    const auto priceBy = [&](quint32 fixed, quint32 perKWp, const QString &description) {
+        summary.fixedPrice = fixed;
+        summary.pricePerKWp = perKWp;
         summary.price = qint64(fixed + perKWp * watts / kilo);
         summary.priceDescription = description;
     };

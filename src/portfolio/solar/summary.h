@@ -37,7 +37,8 @@ struct SolarVypocet {
     int panelSubsidy = 0; // Kč
     Battery batteryFrom, batteryTo;
 
-    qint64 price = 0; // of the installation in Kč
+    qint64 price = 0;                        // of the installation in Kč
+    quint32 fixedPrice = 0, pricePerKWp = 0; // what it is made of
     QString priceDescription;
 };
 

@@ -142,6 +142,25 @@ static void beginAddress(quint32 KU, Adresa &address)
         address.ObecKod = territory->obec;
 }
 
+Adresa addressOf(quint32 KU, const CUZK_RUIAN_Stavba &building)
+{
+    Adresa address;
+    beginAddress(KU, address);
+    address.CastObce = building.CastObce;
+    address.Momc = building.Momc;
+    address.AdresniMistoKod = building.AMKod;
+    address.UliceKod = building.UlKod;
+    address.UliceNazev = building.Ulice;
+    address.typCisloDomovni = building.Typ == 2 ? 2 : 1;
+    address.CisloDomovni = building.CislaDomovni.empty() ? 0 : building.CislaDomovni.front();
+    address.CisloOrientacni = building.CO;
+    address.CisloOrientacniPismeno = building.COP;
+    address.PSC = building.PSC;
+    address.POS_X = building.Pos.x;
+    address.POS_Y = building.Pos.y;
+    return address;
+}
+
 AddressResult FillAdresaFromRUIAN(quint32 KU, const KN_StavbaBase &building, Adresa &address)
 {
     beginAddress(KU, address);
@@ -153,18 +172,7 @@ AddressResult FillAdresaFromRUIAN(quint32 KU, const KN_StavbaBase &building, Adr
     const CUZK_RUIAN_Stavba *found = area->FindStavbaOnParcel(building.IdKN, houseNumber);
     if (!found)
         return AddressResult::NotFound;
-    address.CastObce = found->CastObce;
-    address.Momc = found->Momc;
-    address.AdresniMistoKod = found->AMKod;
-    address.UliceKod = found->UlKod;
-    address.UliceNazev = found->Ulice;
-    address.typCisloDomovni = found->Typ == 2 ? 2 : 1;
-    address.CisloDomovni = found->CislaDomovni.empty() ? 0 : found->CislaDomovni.front();
-    address.CisloOrientacni = found->CO;
-    address.CisloOrientacniPismeno = found->COP;
-    address.PSC = found->PSC;
-    address.POS_X = found->Pos.x;
-    address.POS_Y = found->Pos.y;
+    address = addressOf(KU, *found);
     return AddressResult::Found;
 }
 

@@ -5,6 +5,7 @@
 #include "valuation/open/loadedsheets.h"
 
 struct Adresa;
+struct CUZK_RUIAN_Stavba;
 struct Pristup;
 class LoadRun;
 
@@ -16,6 +17,9 @@ geo::Box GetJPVBox(const LV_Item &sheet);
 void ComputeMapBox(Pristup &route, const LoadedSheets &sheets);
 // Notes on every parcel and building of the sheet how well the register agrees with it.
 void CheckRUIANMatch(LV_Item &sheet);
+
+// The address of one of the register's buildings in that territory.
+Adresa addressOf(quint32 KU, const CUZK_RUIAN_Stavba &building);
 
 enum class AddressResult { AreaNotLoaded, NotFound, Found };
 // Fills the address of a building. Without the building's record it holds the territory and the municipality only.

@@ -1,0 +1,185 @@
+#include "reports/solar/solarreport.h"
+
+#include "cadastre/codelists.h"
+#include "cadastre/territory/ruianarea.h"
+#include "documents/word/worddocument.h"
+#include "foundation/files.h"
+#include "foundation/folders.h"
+#include "foundation/user.h"
+#include "portfolio/solar/reportname.h"
+#include "portfolio/solar/summary.h"
+#include "reports/output.h"
+#include "reports/sections/sheetblocks.h"
+#include "reports/solar/solartexts.h"
+
+#include <QFileInfo>
+#include <QTemporaryDir>
+
+// The codes of PM_Solar::report_formatTable.
+enum Format { OnlyPdf, OnlyWord, PdfAndWord };
+
+static QString inUnit(double value, const QString &unit)
+{
+    return print::withUnit(print::decimal(value, 3), unit);
+}
+
+// ---- the building
+
+static void writeBuilding(Report &report, const SolarReport &solar)
+{
+    const QStringList clients = clientNames(solar.client),
+                      people = clients.isEmpty() ? ownerNames(solar.sheet) : clients;
+    const bool several = people.size() > 1;
+    report.facts({
+        {"Stavba", print::prose(solar.buildingText.simplified())},
+        {"Způsob využití", ZPVYBU_Table.name(solar.building.Vyuziti)},
+        {"Adresa", addressLine(solar.record, solar.building)},
+        {"List vlastnictví", sheetTitle(solar.sheet)},
+        {clients.isEmpty() ? (several ? "Vlastníci" : "Vlastník") : (several ? "Klienti" : "Klient"),
+         people.join('\n')},
+        {"Kontrola střechy", solar.record.solar_check ? "provedena" : "neprovedena"},
+    });
+}
+
+// ---- the calculation
+
+static void writeResults(Report &report, const SolarVypocet &summary)
+{
+    QList<Report::Result> results = {{"Instalovaný výkon", inUnit(summary.power, "kWp")},
+                                     {"Roční výroba", inUnit(double(summary.yield), "kWh")}};
+    if (summary.price)
+        results += {"Cena realizace", print::crowns(double(summary.price)), summary.priceDescription};
+    report.framed(results);
+}
+
+static void writeRoofs(Report &report, const SolarVypocet &summary)
+{
+    Table table(
+        {"Střecha", "Orientace", figures("Plocha [m²]"), figures("Počet panelů"), figures("Roční výnos [kWh/Wp]")});
+    quint32 onRoofs = 0;
+    for (const Solar_InfoStrecha &roof : summary.roofs) {
+        table.row({roof.roofType == Solar_Strecha::Sloped ? "šikmá" : "plochá",
+                   QString("%1 (%2°)").arg(roof.orientation).arg(roof.azimuth), print::number(roof.area, 1),
+                   print::number(roof.panels), print::factor(roof.factor)});
+        onRoofs += roof.panels;
+    }
+    if (summary.panels > onRoofs)
+        table.row({"mimo rozpoznané střechy", {}, {}, print::number(summary.panels - onRoofs), "nepočítá se"});
+    if (table.rows.size() > 1)
+        table.sum({"Celkem", {}, {}, print::number(summary.panels)});
+    report.subheading("Střechy s panely");
+    report.table(table);
+}
+
+static QString batteryText(const SolarVypocet::Battery &battery)
+{
+    return print::crowns(battery.subsidy) + " při kapacitě " + inUnit(battery.capacity, "kWh");
+}
+
+static QString batteriesText(const SolarVypocet &summary)
+{
+    if (summary.batteryFrom.subsidy == 0)
+        return {};
+    if (summary.batteryTo.capacity == summary.batteryFrom.capacity)
+        return batteryText(summary.batteryFrom);
+    return "od " + batteryText(summary.batteryFrom) + " do " + batteryText(summary.batteryTo);
+}
+
+static QString priceText(const SolarVypocet &summary)
+{
+    if (summary.price == 0)
+        return {};
+    const QString sum = print::crowns(summary.fixedPrice) + " + " + inUnit(summary.pricePerKWp, "Kč/kWp") + " × "
+                        + inUnit(summary.power, "kWp") + " = " + print::crowns(double(summary.price));
+    return print::joined({sum, summary.priceDescription}, "\n");
+}
+
+static void writeCalculation(Report &report, const SolarVypocet &summary)
+{
+    const QString panelPower = inUnit(summary.panelPower, "Wp");
+    const QString size = print::number(summary.panelWidth) + " × " + inUnit(summary.panelHeight, "mm");
+    const QString region =
+        summary.regionClass ? QString("třída oslunění %1").arg(summary.regionClass) : "okres nezjištěn";
+    report.insertTemplate(
+        "S/SolarVypocty.docx",
+        {.texts = {
+             {"Panel", print::joined({panelPower, summary.panelWidth && summary.panelHeight ? size : QString()})},
+             {"Instalovaný výkon",
+              print::number(summary.panels) + " × " + panelPower + " = " + inUnit(summary.power, "kWp")},
+             {"Koeficient oblasti", print::factor(summary.regionFactor) + " (" + region + ')'},
+             {"Roční výroba", inUnit(double(summary.yield), "kWh")},
+             {"Cena realizace", priceText(summary)},
+             {"Dotace na panely", print::unlessZero(summary.panelSubsidy, print::crowns)},
+             {"Dotace na baterii", batteriesText(summary)},
+         }});
+}
+
+// ---- the whole
+
+static void writePages(Report &report, const SolarReport &solar)
+{
+    const SolarVypocet summary = ComputeVypocet(solar.record, solar.settings, solar.building.Vyuziti);
+    const bool isCalculated = hasCalculation(solar.record, summary);
+    writeBuilding(report, solar);
+    if (isCalculated)
+        writeResults(report, summary);
+    else if (solar.record.isRejected())
+        report.subheading("Střecha není pro fotovoltaiku vhodná.");
+    else
+        report.subheading("Na střeše nejsou navrženy žádné panely.");
+    report.note("Údaje jsou orientační.");
+    report.largeFigure(pictureFigure("Střechy a rozmístění panelů – ortofoto", solar.roofPicture));
+    if (isCalculated) {
+        writeRoofs(report, summary);
+        writeCalculation(report, summary);
+    }
+    report.largeFigure(pictureFigure("Poloha stavby – OpenStreetMap", solar.mapPicture));
+}
+
+static Progress2::Result convert(const QString &word, const QString &pdf, Progress2 &job)
+{
+    try {
+        WordDocument document(word);
+        document.setStopFlag(&job.abortRequest());
+        document.exportPdf(pdf);
+        return Progress2::Done;
+    } catch (const WordError &error) {
+        if (error.code == WordError::Stopped)
+            return Progress2::Aborted;
+        user::error(QString::fromUtf8(error.what()), "Solár export");
+        return Progress2::NotStarted;
+    }
+}
+
+QString SolarReport::pdfPath() const
+{
+    const QFileInfo word(path);
+    return word.path() + '/' + word.completeBaseName() + ".pdf";
+}
+
+QString SolarReport::finalPath() const
+{
+    return settings.report_format == OnlyPdf ? pdfPath() : path;
+}
+
+Progress2::Result WriteSolarReport(const SolarReport &solar, Progress2 &job)
+{
+    const quint32 format = solar.settings.report_format;
+    const QTemporaryDir scratch(GetTempFolder() + "/MerixCORE-XXXXXX");
+    if (!scratch.isValid()) {
+        reportUnwritten(GetTempFolder(), scratch.errorString());
+        return Progress2::NotStarted;
+    }
+    const QString word = format == OnlyPdf ? scratch.filePath(ExtractFileName(solar.path)) : solar.path;
+    const QString header = print::joined(
+        {"Posouzení střechy pro fotovoltaiku", reportIdentifier(solar.record, solar.client, solar.settings)}, "\t");
+    const Progress2::Result written = writeWordOutput({.path = word,
+                                                       .write = [&solar](Report &report) { writePages(report, solar); },
+                                                       .header = header,
+                                                       .templatePath = programData("Sablony/S/Solar.docx")},
+                                                      job);
+    if (format == OnlyWord || (written != Progress2::Done && written != Progress2::DoneWithErrors))
+        return written;
+    const Progress2::Result converted = convert(word, solar.pdfPath(), job);
+    return converted == Progress2::Done ? written : converted;
+}

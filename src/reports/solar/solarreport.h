@@ -1,0 +1,30 @@
+// The report on what panels on one building's roofs would deliver and cost.
+#pragma once
+
+#include "foundation/job.h"
+#include "portfolio/solar/clientfile.h"
+#include "portfolio/solar/solarnem.h"
+
+struct CUZK_RUIAN_Stavba;
+struct LV_Item;
+struct PM_Solar;
+
+struct SolarReport {
+    QString path;            // of the ".docx"
+    QString buildingText;    // what the cadastre calls the building
+    const Solar_Nem &record; // with its panels assigned
+    const Solar_DORN &client;
+    const CUZK_RUIAN_Stavba &building;
+    const LV_Item &sheet;
+    const PM_Solar &settings;
+    QString mapPicture, roofPicture; // files; the second one is the orthophoto with the panels
+
+    QString pdfPath() const;
+    // The file that people get: the PDF, unless the settings keep the Word document.
+    QString finalPath() const;
+};
+
+// Writes the Word document, its PDF or both, as the settings say, and touches no file of another format. The results
+// are those of writeWordOutput (reports/output.h). It takes the job's first bar, so a batch gives it a Progress2 of its
+// own.
+Progress2::Result WriteSolarReport(const SolarReport &solar, Progress2 &job);
