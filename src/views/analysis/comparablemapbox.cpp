@@ -3,9 +3,9 @@
 #include "analysis/comparable.h"
 #include "foundation/files.h"
 #include "map/pictures/comparablemaps.h"
-#include "toolkit/forms/menu.h"
 #include "toolkit/forms/picturebox.h"
 #include "valuation/open/openvaluation.h"
+#include "views/chapters/surroundingsmap.h"
 
 #include <QFile>
 #include <QProgressBar>
@@ -71,7 +71,7 @@ void ComparableMapBox::update()
         return;
 
     controls.setVisible(true);
-    form[rules.status].setText(distance ? QString("okolí +%1 m").arg(distance) : "vypnutá mapa");
+    form[rules.status].setText(mapDistanceText(distance, "m"));
     if (!distance)
         QFile::remove(path);
     if (!distance || (FileExists(path) && drawnSubjects.value(path) == wanted))
@@ -107,14 +107,11 @@ void ComparableMapBox::showResult(const QString &path, const QString &problem)
 
 void ComparableMapBox::chooseDistance()
 {
-    ChoiceMenu menu;
-    for (const int metres : {10, 20, 30, 40, 50, 75, 100})
-        menu.add(metres, QString(" okolí + %1 m").arg(metres));
-    const auto chosen = menu.line().add(0, " vypnout mapu").choose(form[rules.button].widget(), ChoiceMenu::Below);
+    const auto chosen = chooseMapDistance({10, 20, 30, 40, 50, 75, 100}, "m", form[rules.button].widget());
     AnalyzaItem *shown = item();
     if (!chosen || !shown)
         return;
-    shown->db.*rules.distance = quint32(*chosen);
+    shown->db.*rules.distance = *chosen;
     shown->db.changed = true;
     drawnSubjects.remove(pathOf(*shown));
     asked.clear();

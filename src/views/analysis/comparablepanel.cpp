@@ -20,6 +20,7 @@ namespace {
 enum Control {
     Name = 1058,
     Address = 1030,
+    OpenAddress = 1031,
     ChooseCategory = 1461,
     Location = 1007,
     Area = 1243,
@@ -67,6 +68,7 @@ ComparablePanel::ComparablePanel(AnalyzaList &list)
     form.column();
     addAdjustments();
     form.wide();
+    addNotes();
     addFurtherPhotos();
     addMaps();
 }
@@ -77,8 +79,8 @@ void ComparablePanel::addDescription()
     form.combo(1053, "Zdroj", &DB::zdroj, sources(list.kind)).editable().columns(14);
     if (!list.kind.land)
         form.combo(1054, "Dispozice", &DB::dispozice, DKarta_Jednotka_Popis::byt_velikostTable).editable().beside();
-    form.edit(Address, "Odkaz", &DB::url).readOnly().fill().sideButton(1031, "globe", "Otevřít inzerát", [this] {
-        openListing();
+    form.edit(Address, "Odkaz", &DB::url).readOnly().fill().sideButton(OpenAddress, "globe", "Otevřít inzerát", [this] {
+        platform::openWithDesktop(item()->db.url);
     });
     form.edit(1062, "Lokalita", &DB::lokalita).fill();
     form.longText(Location, "Obec").lines(1).readOnly().sideButton(1042, "find-location", "Vybrat obec", [this] {
@@ -149,8 +151,10 @@ void ComparablePanel::addAdjustments()
         .prompt("Vyplňte ceny ...")
         .result()
         .beside();
+}
 
-    form.wide();
+void ComparablePanel::addNotes()
+{
     form.group("Doplňující informace / poznámky ke zdůvodnění koeficientů", 1279)
         .info("Zdůvodnění koeficientů\n\nZdůvodnění koeficientů se sestaví automaticky ze zadaných koeficientů.\n"
               "Použijí se ty koeficienty které mají vyplněný text nebo hodnotu jinou než 1.0\n"
@@ -211,6 +215,8 @@ void ComparablePanel::showStates()
     if (!shown)
         return;
     form[Address].setVisible(!shown->db.url.isEmpty());
+    // The address may have come in somebody else's archive.
+    form[OpenAddress].setEnabled(shown->db.url->startsWith("https://") || shown->db.url->startsWith("http://"));
     form[Location].setText(FormatLocation(shown->db, true).replace("\r\n", ",  "));
     form[Area].unit(AreaUnit(shown->db.kategorie_jednotka) == AreaUnit::Pieces ? "ks" : "m²");
     form[Price].setReadOnly(shown->db.vyber_cena != EnteredPrice::Total);
@@ -254,12 +260,4 @@ void ComparablePanel::OnObec()
     item()->db.CastObce = chosen.CastObce;
     item()->db.changed = true;
     showStates();
-}
-
-// The address may have come in somebody else's archive.
-void ComparablePanel::openListing()
-{
-    const QUrl address(*item()->db.url);
-    if (address.scheme() == u"https" || address.scheme() == u"http")
-        platform::openWithDesktop(address.toString(QUrl::FullyEncoded));
 }

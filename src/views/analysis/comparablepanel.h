@@ -28,6 +28,7 @@ private:
     void addDescription();
     void addPrice();
     void addAdjustments();
+    void addNotes();
     void addFurtherPhotos();
     void addMaps();
     FormItem &addPhoto(int index, const QSize &size);
@@ -36,7 +37,6 @@ private:
     void showStates();
     void OnCategoryMenu();
     void OnObec();
-    void openListing();
 
     AnalyzaList &list;
     QUuid shownId;

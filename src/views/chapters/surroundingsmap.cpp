@@ -57,6 +57,19 @@ QString mainPropertyPlace()
     return point ? QString::fromLatin1(geo::PointToWkt(*point)) : QString();
 }
 
+std::optional<quint32> chooseMapDistance(const std::vector<quint32> &distances, const QString &unit, QWidget *button)
+{
+    ChoiceMenu menu;
+    for (const quint32 distance : distances)
+        menu.add(distance, QString(" okolí + %1 %2").arg(distance).arg(unit));
+    return menu.line().add(0, " vypnout mapu").choose(button, ChoiceMenu::Below);
+}
+
+QString mapDistanceText(quint32 distance, const QString &unit)
+{
+    return distance ? QString("okolí +%1 %2").arg(distance).arg(unit) : "vypnutá mapa";
+}
+
 SurroundingsMap::SurroundingsMap(Form &form, Rules rules)
     : QObject(&form)
     , form(form)
@@ -74,8 +87,7 @@ void SurroundingsMap::update(bool wanted)
     isWanted = wanted;
     const bool hasPlace = !rules.places().isEmpty();
     form.between(SetMap, Distance).setVisible(wanted && hasPlace);
-    form[Distance].setText(rules.distance ? QString("okolí +%1 %2").arg(rules.distance).arg(rules.unit)
-                                          : "vypnutá mapa");
+    form[Distance].setText(mapDistanceText(rules.distance, rules.unit));
     if (wanted && hasPlace && rules.distance) {
         if (tried.isEmpty())
             showInstead({});
@@ -90,14 +102,10 @@ void SurroundingsMap::update(bool wanted)
 
 void SurroundingsMap::chooseDistance()
 {
-    ChoiceMenu menu;
-    for (const quint32 distance : rules.distances)
-        menu.add(distance, QString(" okolí + %1 %2").arg(distance).arg(rules.unit));
-    menu.line().add(0, " vypnout mapu");
-    const auto chosen = menu.choose(form[SetMap].widget(), ChoiceMenu::Below);
+    const auto chosen = chooseMapDistance(rules.distances, rules.unit, form[SetMap].widget());
     if (!chosen)
         return;
-    rules.distance = quint32(*chosen);
+    rules.distance = *chosen;
     if (rules.changed)
         *rules.changed = true;
     tried.clear();

@@ -14,6 +14,11 @@ MapPicture drawMapInJob(const QString &fileName, const std::function<MapPicture(
 // As a text; empty while it isn't known.
 QString mainPropertyPlace();
 
+// Offers those distances below the button, and 0 for no map.
+std::optional<quint32> chooseMapDistance(const std::vector<quint32> &distances, const QString &unit, QWidget *button);
+// "okolí +50 m", "vypnutá mapa"
+QString mapDistanceText(quint32 distance, const QString &unit);
+
 class SurroundingsMap : public QObject {
     Q_OBJECT
 

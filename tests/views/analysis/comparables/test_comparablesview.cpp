@@ -235,6 +235,18 @@ TEST_F(ComparablesView, TheMunicipalityChangesOnlyWithAChoice)
     EXPECT_TRUE(g_Analyzy.PI.find(id)->db.changed);
 }
 
+TEST_F(ComparablesView, OnlyWebAddressesCanBeOpened)
+{
+    const QUuid id = addComparable(g_Analyzy.PI, flats, 100);
+    QWidget &view = open();
+    select(view, 0);
+    for (const QString address : {"https://portal.example/1", "file:///bin/sh", "/bin/sh", "httpx://a"}) {
+        g_Analyzy.PI.find(id)->db.url = address;
+        documents.refresh(&view);
+        EXPECT_EQ(control<QWidget>(view, 1031)->isEnabled(), address.startsWith("https"));
+    }
+}
+
 TEST_F(ComparablesView, PhotographsAreStoredSmallAndTurned)
 {
     const QString path = g_Analyzy.PI.GetPhotoPath(addComparable(g_Analyzy.PI, flats, 100), 2);
