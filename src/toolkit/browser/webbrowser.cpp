@@ -39,11 +39,12 @@ static WebView *createView(QString *error)
 }
 
 CWebBrowser::CWebBrowser(QWidget *parent)
-    : QWidget(parent)
+    : QFrame(parent)
 {
+    setProperty("look", "box");
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     auto *layout = new QVBoxLayout(this);
-    layout->setContentsMargins(0, 0, 0, 0);
+    layout->setContentsMargins(2, 2, 2, 2); // clear of the round corners
     QString error;
     view.reset(createView(&error));
     if (!view) {

@@ -11,11 +11,11 @@
 
 #include "toolkit/browser/webview.h"
 
-#include <QWidget>
+#include <QFrame>
 
 #include <memory>
 
-class CWebBrowser : public QWidget {
+class CWebBrowser : public QFrame {
     Q_OBJECT
 
 public:

@@ -21,7 +21,7 @@ enum Control { Insert = 1002, Location = 1042, NoLocation = 1043, FurtherPicture
 } // namespace
 
 static constexpr char readCaption[] = "Načíst nemovitost";
-static constexpr int listingWidth = 400;
+static constexpr int listingWidth = 480;
 
 // ---- the form
 
@@ -72,18 +72,19 @@ void WebDlg::addListing()
     form.edit(1058, "Název", &PorovnavaciDB::nazev).fill();
     form.edit(1053, "Zdroj", &PorovnavaciDB::zdroj).fill();
     form.edit(1062, "Lokalita", &PorovnavaciDB::lokalita).fill();
-    figure(1243, "Výměra", &PorovnavaciDB::vymera, "m²");
-    figure(1057, "Cena", &PorovnavaciDB::cena, "Kč").font(1, 600);
-    figure(2025, "Zastavěná plocha 1.NP", &PorovnavaciDB::zast_plocha, "m²");
-    figure(2026, "Plocha pozemku", &PorovnavaciDB::pozemek, "m²");
     form.edit(1336, "Kategorie", &PorovnavaciDB::kategorie_txt).fill();
-    form.longText(Location, "Obec").lines(2, 5).readOnly();
-    form.add(NoLocation, {}, new InfoBox({}, "Nelze načíst\r\npřesnou polohu.", InfoBox::Danger)).fill();
+    figure(1057, "Cena", &PorovnavaciDB::cena, "Kč").columns(13).font(1, 600);
+    figure(1243, "Výměra", &PorovnavaciDB::vymera, "m²").columns(7).beside();
+    figure(2026, "Pozemek", &PorovnavaciDB::pozemek, "m²").columns(7).tip("Plocha pozemku");
+    figure(2025, "Zastavěná plocha 1.NP", &PorovnavaciDB::zast_plocha, "m²").columns(6).beside();
     form.edit(2618, "PENB", &PorovnavaciDB::penb).fill();
-    form.edit(2619, {}, &PorovnavaciDB::penb_vyhlaska).beside().fill();
-    form.longText(1082, "Popis", &PorovnavaciDB::popis).lines(3, 3);
+    form.edit(2619, "Vyhláška", &PorovnavaciDB::penb_vyhlaska).fill();
+    form.longText(Location, "Obec").lines(2, 6).readOnly();
+    form.add(NoLocation, "Obec", new InfoBox({}, "Nelze načíst\r\npřesnou polohu.", InfoBox::Danger)).fill();
+    QWidget *description = form.longText(1082, "Popis", &PorovnavaciDB::popis).lines(2, 2).widget();
+    description->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding); // it takes the height that is left
     mainPicture->setFixedSize(120, 90);
-    form.add(1238, {}, mainPicture);
+    form.add(1238, "Fotografie", mainPicture);
     form.label(FurtherPictures, {}).beside();
 }
 
@@ -182,5 +183,6 @@ void WebDlg::OnAddToAnalysis()
         return user::error("Nelze vložit nemovitost\r\n\r\n" + added.message, "Vložit nemovitost do analýzy");
     pictures.storeIn(*added.list, listing.db.ID);
     ++inserted;
+    browser->setFocus(); // for the next advert; it would go on to the button that closes the dialog
     ClearListing();
 }

@@ -12,6 +12,12 @@
 
 using testing::ElementsAre;
 
+// For the address sanitizer: the engine deletes some objects by a wrong size, and leaves much to the end of the process.
+extern "C" const char *__asan_default_options()
+{
+    return "new_delete_type_mismatch=0:detect_leaks=0";
+}
+
 namespace {
 
 // The first browser decides where all of them keep their data.
