@@ -113,6 +113,11 @@ void DKarta_Vymera_Item::setCountableType(const CountableType &type)
     z_koef = type.coefficient;
 }
 
+bool DKarta_Vymera_Item::countsOnItsStorey() const
+{
+    return !(z_calc_flag & CountableType::GroundFloorOnly) || umisteni_ID == groundFloor;
+}
+
 static void clearCountableType(DKarta_Vymera_Item &row)
 {
     row.z_typ_kod = row.z_calc_flag = 0;
@@ -139,8 +144,7 @@ static bool valueAlone(DKarta_Vymera_Item &row, DKarta_Vymery &areas, const Anal
         row.hodnota = row.ks * price;
         return false;
     }
-    const bool countsHere = !(row.z_calc_flag & CountableType::GroundFloorOnly) || row.umisteni_ID == groundFloor;
-    if (countsHere && row.kategorie_jednotka == AreaUnit::SquareMetres)
+    if (row.countsOnItsStorey() && row.kategorie_jednotka == AreaUnit::SquareMetres)
         row.z_vymera = (row.vymera - row.vymera_pod13) * row.z_koef;
     row.hodnota = row.z_vymera * price;
     return true;

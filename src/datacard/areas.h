@@ -28,6 +28,8 @@ struct DKarta_Vymera_Item : AreaRow {
 
     // Takes over a type's code, flags, text and coefficient.
     void setCountableType(const CountableType &type);
+    // Stairs count on the ground floor alone.
+    bool countsOnItsStorey() const;
     // Values one row of the list. True when the 20 % rule has a hand in it, now or until now: other rows change too.
     bool Calculate(DKarta_Vymery &areas, const AnalyzaVyhodnoceni &market);
 };

@@ -55,6 +55,11 @@ static double validCoefficient(double koef)
     return koef < 0 || koef > 1 ? 1 : koef;
 }
 
+std::size_t DKarta_Podlazi::partIndex() const
+{
+    return std::clamp<std::size_t>(cast, 1, buildingParts) - 1;
+}
+
 void DKarta_Podlazi::countStoreys()
 {
     if (standsAlone())
@@ -137,7 +142,7 @@ void DKarta_Prostor::Recalculate()
     for (DKarta_Podlazi &row : Podlazi) {
         if (row.hasCoefficient())
             row.koef = validCoefficient(row.koef);
-        const std::size_t part = std::clamp<std::size_t>(row.cast, 1, buildingParts) - 1;
+        const std::size_t part = row.partIndex();
         obestaveny_prostor += row.volume();
         this->*partVolumes[part] += row.volume();
         zplocha += row.builtUpArea();

@@ -22,6 +22,8 @@ struct DKarta_Podlazi {
     quint32 koef_mode = 0;          // only kept
     double koef = 0;
 
+    // Of the part that it counts for, from 0; a row that names none belongs to the first.
+    std::size_t partIndex() const;
     // Attics and roofs fill only a part of their height, which koef tells.
     bool hasCoefficient() const { return storeyKind(podlazi_kod_od) >= StoreyKind::Attic; }
     // Foundations, attics and the roof have no end of a range.

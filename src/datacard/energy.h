@@ -56,5 +56,8 @@ struct DKarta_PENB {
     quint32 VyuzitiProdukceFotovoltaiky = 0, ZpusobVetraniNemovitosti = 0, RozsahPouzitiRV = 0;
     Text<50> VyuzitiProdukceFotovoltaiky_txt, ZpusobVetraniNemovitosti_txt, RozsahPouzitiRV_txt;
 
+    bool hasCertificate() const { return VyhlaskaKod > noCertificate; }
+    bool hasOneClass() const { return VyhlaskaKod >= firstWithOneClass; }
+
     void afterRead(XmlNode node);
 };

@@ -140,7 +140,6 @@ DKarta_VynosSumK_Item::Figures &DKarta_VynosSumK_Item::Figures::operator+=(const
 void DKarta_Vynosova::BuildSumK(std::span<const DKarta_Vymera_Sum> categorySums)
 {
     using Item = DKarta_VynosSumK_Item;
-    const auto isEmpty = [](const auto &area) { return area.vymera == 0 && area.ks == 0; };
     const auto itemOf = [this](const AreaRow &row) -> Item & {
         const auto item = std::ranges::find(SumK, row.kategorie, &Item::kategorie);
         return item != SumK.end() ? *item
@@ -149,10 +148,10 @@ void DKarta_Vynosova::BuildSumK(std::span<const DKarta_Vymera_Sum> categorySums)
 
     SumK.clear();
     for (const DKarta_Vymera_Sum &sum : categorySums)
-        if (!sum.isTotal && !isEmpty(sum))
+        if (!sum.isTotal && (sum.vymera != 0 || sum.ks != 0))
             SumK.push_back({false, sum.kategorie, sum.podkategorie, sum.text, {sum.vymera, sum.ks}});
     for (const DKarta_VynosPronajate &row : Pronajate)
-        if (!isEmpty(row))
+        if (row.counts())
             itemOf(row).leased += {row.vymera, row.ks, row.najem_rok};
     for (const DKarta_VynosNepronajate &row : Nepronajate)
         itemOf(row).unleased += {row.vymera, row.ks, row.najem_rok};

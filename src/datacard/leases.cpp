@@ -64,21 +64,35 @@ std::span<const InflationRate> inflationRates()
     return rates;
 }
 
-// Both the first and the last year count in full. Without one of them there is no factor, and so no indexed rent.
+static int indexedSince(const DKarta_VynosNajemce &contract)
+{
+    return contract.uprava_najmu.year ? contract.uprava_najmu.year : contract.smlouva_od.year;
+}
+
+// Both the first and the last year count in full.
+std::vector<RentRise> rentRises(const DKarta_VynosNajemce &contract, int year)
+{
+    const int since = indexedSince(contract);
+    std::vector<RentRise> rises;
+    for (const InflationRate &rate : inflationRates())
+        if (since && since < year && since <= rate.year && rate.year <= year)
+            rises.push_back({rate.year, contract.indexace == DKarta_VynosNajemce::ByCSU ? rate.csu : rate.eurostat});
+    return rises;
+}
+
+// Without one of the two years there is no factor, and so no indexed rent.
 static double indexationFactor(const DKarta_VynosNajemce &contract, int year)
 {
-    const int since = contract.uprava_najmu.year ? contract.uprava_najmu.year : contract.smlouva_od.year;
+    const int since = indexedSince(contract);
     if (!since || !year)
         return 0;
     if (since >= year)
         return 1;
-    const bool byCSU = contract.indexace == DKarta_VynosNajemce::ByCSU;
-    if (!byCSU && contract.indexace != DKarta_VynosNajemce::ByEurostat)
+    if (contract.indexace != DKarta_VynosNajemce::ByCSU && contract.indexace != DKarta_VynosNajemce::ByEurostat)
         return 0;
     double factor = 1;
-    for (const InflationRate &rate : inflationRates())
-        if (since <= rate.year && rate.year <= year)
-            factor *= 1 + (byCSU ? rate.csu : rate.eurostat) / 100;
+    for (const RentRise &rise : rentRises(contract, year))
+        factor *= 1 + rise.perCent / 100;
     return factor;
 }
 

@@ -43,6 +43,8 @@ struct DKarta_VynosPronajate : AreaRow, DKarta_VynosNajemce {
     double najem_rok = 0;
     Text<1000> komentar;
 
+    // A lease of nothing brings no income, whatever rent it names.
+    bool counts() const { return vymera != 0 || ks != 0; }
     // Returns the yearly rent in the year of the valuation; works out the index and the rent that isn't entered.
     double CalculateNajem(int year, double rateOfEUR);
 };
@@ -55,3 +57,11 @@ struct InflationRate {
 };
 // From the first year to the last one that is known.
 std::span<const InflationRate> inflationRates();
+
+// By how many per cent the contract's source raises its rent in a year.
+struct RentRise {
+    int year;
+    double perCent;
+};
+// The rises of which a contract's index is made in the year of the valuation.
+std::vector<RentRise> rentRises(const DKarta_VynosNajemce &contract, int year);

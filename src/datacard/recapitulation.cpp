@@ -135,16 +135,18 @@ double DKarta_Ceny::occupancy() const
     return roundHalfUp((VynosovaPrijem - VynosovaZtratyNeobsazenost) / VynosovaPrijem * 100);
 }
 
+double DKarta_Ceny::valueBy(Method method) const
+{
+    switch (method) {
+    case Method::Comparative: return comparativeValue();
+    case Method::Income: return VynosovaHodnota;
+    case Method::Cost: return NakladovaParcelaHodnota + VecnaHodnota;
+    default: return 0;
+    }
+}
+
 bool DKarta_Ceny::UpdateCena(CardType type)
 {
-    const auto valueBy = [this](Method method) {
-        switch (method) {
-        case Method::Comparative: return comparativeValue();
-        case Method::Income: return VynosovaHodnota;
-        case Method::Cost: return NakladovaParcelaHodnota + VecnaHodnota;
-        default: return 0.0;
-        }
-    };
     const auto [current, future] = GetFinalMethods(type);
     Changes changes;
     // The cost value of an unfinished building is not reduced.

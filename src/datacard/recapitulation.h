@@ -106,6 +106,8 @@ struct DKarta_Ceny {
     FinalMethods GetFinalMethods(CardType type, bool ignoreLocks = false);
     // Whether the appraiser may choose the method of a state's price himself.
     bool mayLockMethod(bool future) const;
+    // What a method gives for the whole property, as the card describes it.
+    double valueBy(Method method) const;
     // Works out both final prices; true when one changed.
     bool UpdateCena(CardType type);
 

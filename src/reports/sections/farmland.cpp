@@ -6,7 +6,7 @@
 #include "reports/sections/sheetblocks.h"
 #include "valuation/open/openvaluation.h"
 
-static QString protectionClass(quint32 ZPF)
+QString protectionClass(quint32 ZPF)
 {
     static const QStringList numerals = {"bez třídy", "I.", "II.", "III.", "IV.", "V."};
     return numerals.value(ZPF, QString::number(ZPF));

@@ -32,6 +32,10 @@ void writeMaps(Report &report, const LV_Item &sheet, const NemPointer &property,
 
 // Each as wide as the text, or two abreast.
 void writeMaps(Report &report, const QList<Figure> &maps, PrintedWidth width);
+
+// Of agricultural land: "III."
+QString protectionClass(quint32 ZPF);
+
 // What a caption calls a base map: "Ortofoto".
 QString layerTitle(MapLayer base);
 

@@ -17,19 +17,10 @@ struct Reconstructions {
     CodeTable bits; // of the works
 };
 
-constexpr IdText buildingWorks[] = {{State::RoofBit, "střecha"},
-                                    {State::FacadeBit, "fasáda, zateplení"},
-                                    {State::WindowsAndDoorsBit, "okna, dveře"},
-                                    {State::InteriorBit, "interiér"}};
-constexpr IdText unitWorks[] = {{State::SanitaryBit, "soc. zařízení"},
-                                {State::KitchenBit, "kuchyňská linka"},
-                                {State::FloorsBit, "podlahy"},
-                                {State::WindowsBit, "okna"},
-                                {State::OtherBit, "ostatní"}};
 constexpr Reconstructions ofBuilding = {
-    1240, 1251, 1236, 1261, "stavby", &State::Rekonstrukce, &State::Rek_rok, &State::Rek_flag, buildingWorks};
+    1240, 1251, 1236, 1261, "stavby", &State::Rekonstrukce, &State::Rek_rok, &State::Rek_flag, State::buildingWorks};
 constexpr Reconstructions ofUnit = {
-    1241, 1254, 1204, 1265, "jednotky", &State::Rekonstrukce2, &State::Rek2_rok, &State::Rek2_flag, unitWorks};
+    1241, 1254, 1204, 1265, "jednotky", &State::Rekonstrukce2, &State::Rek2_rok, &State::Rek2_flag, State::unitWorks};
 
 void addReconstructions(Form &form, const Reconstructions &of, const QString &heading)
 {

@@ -119,8 +119,7 @@ void View_DKarta_PENB::addEquipment()
 void View_DKarta_PENB::showCard()
 {
     const Energy &energy = part<Energy>();
-    const bool hasCertificate = energy.VyhlaskaKod > Energy::noCertificate;
-    const bool hasOneClass = energy.VyhlaskaKod >= Energy::firstWithOneClass;
+    const bool hasCertificate = energy.hasCertificate(), hasOneClass = energy.hasOneClass();
     if (hasCertificate != form[Picture].isVisible()) // it would show both classes for a moment
         certificate.setVisible(hasCertificate);
     form[TotalClass].setVisible(hasCertificate && !hasOneClass);

@@ -1,0 +1,117 @@
+#include "reports/property/calculation.h"
+
+#include "datacard/storeys.h"
+#include "foundation/rounding.h"
+#include "reports/print.h"
+
+namespace propertyreport {
+
+static constexpr int mostDecimals = 6;
+
+void Calculation::add(const QString &label, const QString &how, double amount)
+{
+    rows.row({label, how, print::number(amount)});
+    printedSum += roundHalfUp(amount);
+}
+
+void Calculation::roundTo(double value)
+{
+    if (const double rest = roundHalfUp(value) - printedSum; rest != 0)
+        add("Zaokrouhlení", {}, rest);
+}
+
+void Calculation::subtotal(const QString &label, double value)
+{
+    roundTo(value);
+    rows.subtotal({label, {}, print::number(value)});
+}
+
+void Calculation::total(const QString &label, double value)
+{
+    roundTo(value);
+    rows.sum({label, {}, print::number(value)});
+}
+
+void Calculation::derive(const QString &label, const QString &how, double value)
+{
+    printedSum = 0;
+    add(label, how, value);
+}
+
+void Calculation::deriveTotal(const QString &label, const QString &how, double value)
+{
+    rows.sum({label, how, print::number(value)});
+}
+
+// ---- terms
+
+QString quantity(double value, const QString &unit)
+{
+    return print::withUnit(print::decimal(value, mostDecimals), unit);
+}
+
+QString exactPrice(double value)
+{
+    const QString exact = print::factor(value);
+    return exact == print::number(value, 2) ? print::unitPrice(value) : exact;
+}
+
+QString price(double value, const QString &perUnit)
+{
+    return print::withUnit(exactPrice(value), perUnit.isEmpty() ? "Kč" : "Kč/" + perUnit);
+}
+
+QString unitOf(AreaUnit unit)
+{
+    return unit == AreaUnit::Pieces ? "ks" : "m²";
+}
+
+QString product(const QStringList &terms)
+{
+    return print::joined(terms, " ×\u00A0");
+}
+
+QString perCentOf(double perCent, double amount)
+{
+    return product({print::percent(perCent), print::crowns(amount)});
+}
+
+QString averageText(double unitPrice, const QString &perUnit)
+{
+    return " (průměr " + price(roundHalfUp(unitPrice, 0.01), perUnit) + ')';
+}
+
+QString namedCoefficient(double value, const QString &name, int number)
+{
+    return print::withUnit(print::factor(value), '(' + (name.isEmpty() ? QString("K%1").arg(number) : name) + ')');
+}
+
+double priceOf(const AreaRow &row, const std::vector<DKarta_Vymera_Cena> &prices)
+{
+    const auto found = std::find_if(prices.rbegin(), prices.rend(), ofCategory(row.kategorie, row.podkategorie));
+    return found != prices.rend() ? found->jcena : 0;
+}
+
+QString labelOf(const AreaRow &row, const QString &name)
+{
+    const QString category = row.kategorie_txt.isEmpty() ? "bez kategorie" : *row.kategorie_txt;
+    return print::joined({FormatPodlaziKod(row.umisteni_ID), name.isEmpty() ? category : name + " (" + category + ')'});
+}
+
+// ---- sources of prices
+
+void PriceSources::add(const QString &source, const QString &category)
+{
+    if (!categories[source].contains(category))
+        categories[source] += category;
+}
+
+QString PriceSources::text(const QString &lead) const
+{
+    QStringList sources;
+    for (const auto &[source, names] : categories.asKeyValueRange())
+        sources += categories.size() == 1 ? source : source + " (" + names.join(", ") + ')';
+    return sources.isEmpty() ? QString() : lead + ": " + sources.join("; ") + '.';
+}
+
+} // namespace propertyreport

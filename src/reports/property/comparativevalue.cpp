@@ -1,0 +1,129 @@
+// The comparative method: areas times the unit prices of their categories.
+#include "datacard/arealayout.h"
+#include "reports/property/blocks.h"
+#include "reports/property/calculation.h"
+#include "reports/property/landparts.h"
+
+namespace propertyreport {
+
+namespace {
+
+constexpr char title[] = "Porovnávací hodnota";
+
+class Comparison {
+public:
+    explicit Comparison(const CardChapter &chapter)
+        : market(chapter.valuation.marketEvaluation)
+        , ceny(chapter.card.CenyRekap)
+    {
+        chapter.card.visit([this](const auto &card) { add(card); });
+    }
+
+    Calculation steps;
+    PriceSources sources;
+
+private:
+    void add(const DKartaParcela &parcel)
+    {
+        const bool isAverage = addLand(parcel.PorovnavaciP) > 1;
+        steps.total(title + (isAverage ? averageText(ceny.PorovnavaciCena) : QString()), ceny.comparativeValue());
+    }
+    void add(const DKartaStavba &building)
+    {
+        addRooms(building.Vymery);
+        if (const DKarta_PozOdpocet &land = building.PozOdpocet; ceny.Porovnavaci_Odpocet_Pozemek != 0)
+            steps.add("Odpočet pozemku", product({quantity(-land.vymera, "m²"), price(land.cena_m2, "m²")}),
+                      ceny.Porovnavaci_Odpocet_Pozemek);
+        if (ceny.Porovnavaci_Pripocet_Pozemek != 0) {
+            steps.group("Pozemek stavby nezapsané v katastru nemovitostí");
+            addLand(building.PorovnavaciP);
+        }
+        steps.total(title, ceny.comparativeValue());
+    }
+    void add(const DKartaJednotka &unit)
+    {
+        addRooms(unit.Vymery);
+        if (ceny.Jednotka_Garaze != 0)
+            steps.add("Garáže a vnitřní stání", {}, ceny.Jednotka_Garaze);
+        if (ceny.Jednotka_Stani != 0)
+            steps.add("Venkovní stání", {}, ceny.Jednotka_Stani);
+        if (const DKarta_Predzahradka &garden = unit.Prislusenstvi.Predzahradka; ceny.Jednotka_Predzahradka != 0)
+            steps.add("Předzahrádka", product({quantity(garden.vymera, "m²"), price(garden.cena_m2, "m²")}),
+                      ceny.Jednotka_Predzahradka);
+        steps.total(title, ceny.comparativeValue());
+    }
+    void add(const DKartaPS &) {}
+
+    // Returns how many parts it has.
+    std::size_t addLand(const DKarta_PorovnavaciP &land)
+    {
+        const std::vector<LandPart> parts = comparedParts(land, market);
+        for (const LandPart &part : parts) {
+            const bool hidesArea = part.pricedBy == AreaUnit::Pieces && part.area != 0;
+            steps.add(print::joined({part.name, hidesArea ? print::squareMetres(part.area) : QString()}), part.formula(),
+                      part.value);
+            sources.add(part.source, part.name);
+        }
+        return parts.size();
+    }
+
+    void addRooms(const DKarta_Vymery &areas)
+    {
+        if (areas.K1 || areas.K2 || areas.K3)
+            for (const DKarta_Vymera_Item &room : areas.Vymery)
+                addArea(areas, room, isCountable(room, areas) ? QString() : coefficientsOf(room, areas, ceny));
+        else
+            for (const DKarta_Vymera_Sum &sum : areas.BuildCategorySums())
+                addArea(areas, asRow(sum), {});
+        if (areas.korekce == 0)
+            return;
+        const double uncorrected = areas.categorySums.front().hodnota;
+        if (steps.table().rows.size() > 1)
+            steps.subtotal("Součet", uncorrected);
+        steps.add("Korekce", perCentOf(areas.korekce_proc, uncorrected), areas.korekce);
+    }
+
+    static DKarta_Vymera_Item asRow(const DKarta_Vymera_Sum &sum)
+    {
+        DKarta_Vymera_Item row;
+        row.setKategorie({sum.kategorie, sum.podkategorie, sum.kategorie_jednotka, sum.text});
+        row.vymera = sum.vymera;
+        row.ks = sum.ks;
+        row.z_vymera = sum.z_vymera;
+        row.hodnota = sum.hodnota;
+        return row;
+    }
+
+    void addArea(const DKarta_Vymery &areas, const DKarta_Vymera_Item &row, const QString &coefficients)
+    {
+        const bool counts = isCountable(row, areas) && row.kategorie_jednotka == AreaUnit::SquareMetres;
+        const QString unit = unitOf(row.kategorie_jednotka);
+        steps.add(print::joined({labelOf(row, row.nazev), counts ? "započitatelná plocha" : ""}),
+                  product({quantity(counts ? row.z_vymera : row.quantity(), unit), price(priceOf(row, areas.Ceny), unit),
+                           coefficients}),
+                  row.hodnota);
+        const bool isAnalysed = areas.Ceny_Lock && market.chosenPrice(row.kategorie);
+        if (row.kategorie != category::None)
+            sources.add(isAnalysed ? PriceSources::market : PriceSources::entered, row.kategorie_txt);
+    }
+
+    const AnalyzaVyhodnoceni &market;
+    const DKarta_Ceny &ceny;
+};
+
+} // namespace
+
+void writeComparativeValue(const CardChapter &chapter)
+{
+    if (!chapter.shows(Method::Comparative, chapter.card.CenyRekap.comparativeValue()))
+        return;
+    const Comparison comparison(chapter);
+    chapter.begin(title);
+    chapter.report.table(comparison.steps.table());
+    chapter.report.note(comparison.sources.text("Zdroj jednotkových cen"));
+    if (const DKarta_Vymery *areas = chapter.card.GetVymery())
+        chapter.report.userText(areas->komentar);
+    writeAccessories(chapter);
+}
+
+} // namespace propertyreport

@@ -1,0 +1,196 @@
+// What a building or a unit is like: the register's facts, its state, what it is built of, and what belongs to it.
+#include "cadastre/codelists.h"
+#include "cadastre/registers/buildingattributes.h"
+#include "datacard/cardparts.h"
+#include "reports/property/blocks.h"
+#include "reports/property/calculation.h"
+
+namespace propertyreport {
+
+namespace {
+
+using State = DKarta_TechStav;
+using Element = DKarta_Provedeni_Konstrukce;
+
+QString yearText(quint32 year)
+{
+    return year ? QString::number(year) : QString();
+}
+
+// ---- the unit and its house
+
+QString windowsOf(const DKarta_Jednotka_Popis &unit)
+{
+    const std::pair<bool, const char *> sides[] = {
+        {unit.okna_s, "sever"}, {unit.okna_sv, "severovýchod"}, {unit.okna_v, "východ"}, {unit.okna_jv, "jihovýchod"},
+        {unit.okna_j, "jih"},   {unit.okna_jz, "jihozápad"},    {unit.okna_z, "západ"},  {unit.okna_sz, "severozápad"}};
+    QStringList faced;
+    for (const auto &[faces, side] : sides)
+        if (faces)
+            faced += side;
+    return faced.join(", ");
+}
+
+void writeUnit(Report &report, const DKarta_Jednotka_Popis &unit)
+{
+    report.facts({{"Podlaží", FormatPodlaziKod(unit.podlaziKod)},
+                  {"Nadzemních podlaží domu", print::unlessZero(unit.dum_np)},
+                  {"Velikost bytu", unit.byt_velikost},
+                  {"Výtah", unit.vytah},
+                  {"Orientace oken", windowsOf(unit)}});
+}
+
+void writeRegistered(Report &report, const CUZK_RUIAN_Stavba &building)
+{
+    const auto cubicMetres = [](double volume) { return quantity(volume, "m³"); };
+    const quint32 measured = building.ZPlocha ? 0 : building.ComputeBuiltUpArea();
+    report.label("Stavební objekt podle RÚIAN a připojení na sítě");
+    report.facts({{"Adresa", building.CislaDomovni.empty() ? QString() : building.FormatLabel()},
+                  {"Způsob využití", ZPVYBU_Table.name(building.Vyuziti)},
+                  {"Dokončení", print::date(building.Dokonceni)},
+                  {"Konstrukce", codeText(DruhKonstrukceTable, int(building.Konst))},
+                  {"Zastavěná plocha", print::unlessZero(building.ZPlocha, print::squareMetres)},
+                  {"Zastavěná plocha podle mapy", print::unlessZero(measured, print::squareMetres)},
+                  {"Obestavěný prostor", print::unlessZero(building.ObProstor, cubicMetres)},
+                  {"Podlahová plocha", print::unlessZero(building.PPlocha, print::squareMetres)},
+                  {"Počet podlaží", print::unlessZero(building.Podlazi)},
+                  {"Počet bytů", print::unlessZero(building.Bytu)},
+                  {"Výtah", codeText(VytahTable, int(building.Vytah))},
+                  {"Vytápění", codeText(VytapeniTable, int(building.Vytapnei))},
+                  {"Kanalizace", codeText(KanalizaceTable, int(building.Kanal))},
+                  {"Plyn", codeText(PlynTable, int(building.Plyn))},
+                  {"Vodovod", codeText(VodovodTable, int(building.Voda))}});
+}
+
+// ---- the technical state
+
+QString ageText(quint32 years)
+{
+    constexpr quint32 fewAtMost = 4;
+    if (years == 0)
+        return "méně než rok";
+    return print::withUnit(QString::number(years), years == 1 ? "rok" : years <= fewAtMost ? "roky" : "let");
+}
+
+// "No reconstruction" is how a card begins, so it isn't stated.
+QString reconstructionText(State::Reconstruction extent, quint32 year, quint32 bits, CodeTable works)
+{
+    if (extent == State::NoReconstruction)
+        return {};
+    QStringList done;
+    for (const IdText &work : works)
+        if (extent == State::Partial && bits >> work.id & 1)
+            done += work.text;
+    const QString when = print::joined({extent == State::Partial ? "dílčí" : "celková", yearText(year)}, " v roce ");
+    return print::joined({print::prose(when), done.join("; ")}, ": ");
+}
+
+void writeState(Report &report, const State &state, const DKartaBase &card)
+{
+    const bool isUnit = card.GetKind() == CardKind::Unit;
+    const QString completed = state.odhadem ? yearText(state.Dokonceni_odhad) : print::date(state.Dokonceni);
+    const bool isFinished = state.odhadem ? state.Dokonceni_odhad <= card.ke_dni.year
+                                          : DaysBetween(state.Dokonceni, card.ke_dni) >= 0;
+    const bool hasAge = !completed.isEmpty() && card.ke_dni.isSet() && isFinished;
+    const QString ofUnit = reconstructionText(state.Rekonstrukce2, state.Rek2_rok, state.Rek2_flag, State::unitWorks);
+    report.label("Technický stav");
+    report.facts({{"Stav stavby", state.Stav},
+                  {"Stav jednotky", isUnit ? *state.Stav2 : QString()},
+                  {state.odhadem ? "Rok dokončení (odhad)" : "Dokončení stavby", completed},
+                  {"Stáří", hasAge ? ageText(state.stari) : QString()},
+                  {"Opotřebení (odhad)", print::unlessZero(state.opotrebeni, print::percent)},
+                  {"Viditelné nedostatky",
+                   print::joined({state.Nedostatky, state.hasDefects() ? *state.nedostatky_popis : QString()}, ": ")},
+                  {"Rekonstrukce stavby",
+                   reconstructionText(state.Rekonstrukce, state.Rek_rok, state.Rek_flag, State::buildingWorks)},
+                  {"Rekonstrukce jednotky", isUnit ? ofUnit : QString()}});
+}
+
+// ---- the construction
+
+Table describedElements(const DKarta_Provedeni &construction)
+{
+    Table table({"Konstrukce", "Provedení"});
+    for (const Element &element : construction.Konstrukce)
+        if (!element.Popis.isEmpty() || element.DataType == Element::UserNamed)
+            table.row({element.Nazev, element.Popis});
+    return table;
+}
+
+Table unfinishedElements(const DKarta_Provedeni &construction)
+{
+    Table table({"Konstrukce", "Provedení", figures("Podíl [%]"), figures("Dokončeno [%]"),
+                 figures("Podíl × dokončení [%]"), figures("Náklady na dokončení [Kč]")});
+    for (const Element &element : construction.Konstrukce) {
+        if (element.Nazev.isEmpty() && element.Popis.isEmpty() && element.RozKomentar.isEmpty() && !element.Naklady)
+            continue;
+        table.row({element.Nazev, element.Popis, print::decimal(element.RozPodil), print::decimal(element.Dokonceno),
+                   print::number(element.RozPodil * element.Dokonceno / 100, 2), print::unlessZero(element.Naklady)});
+        table.note(element.RozKomentar);
+    }
+    table.sum({"Celkem, zaokrouhleno na celá procenta", {}, {}, {}, print::number(construction.Dokonceno),
+               print::unlessZero(construction.Naklady)});
+    return table;
+}
+
+void writeConstruction(Report &report, const DKarta_Provedeni &construction)
+{
+    const bool isByElements = construction.rozestavenost == DKarta_Provedeni::ByElements;
+    report.label("Konstrukce a vybavení");
+    report.table(isByElements ? unfinishedElements(construction) : describedElements(construction));
+    if (!construction.isUnfinished())
+        return;
+    report.label("Rozestavěnost");
+    report.facts({{"Dokončeno", print::percent(construction.Dokonceno)},
+                  {"Náklady na dokončení", print::unlessZero(construction.Naklady, print::crowns)}});
+}
+
+// ---- accessories
+
+template <class Accessory> void writeAccessory(Report &report, const char *title, const Accessory &it, const Fact &size)
+{
+    using All = DKarta_Jedn_Prislusenstvi;
+    if (!it.used)
+        return;
+    report.label(title + QString(" (nezapsáno v katastru nemovitostí)"));
+    report.facts({size,
+                  {"Popis", it.popis},
+                  {"Nemovitost", it.nemovitost},
+                  {"Zajištění", codeText(All::zajisteniTable, int(it.zajisteni))},
+                  {"Podle dokumentu", All::isSecuredApart(it.zajisteni) ? *it.dokument : QString()}});
+}
+
+} // namespace
+
+void writeAccessories(const CardChapter &chapter)
+{
+    const auto *unit = chapter.card.as<DKartaJednotka>();
+    if (!unit)
+        return;
+    const auto &[indoor, outdoor, garden] = unit->Prislusenstvi;
+    writeAccessory(chapter.report, "Garáže a vnitřní stání", indoor, {"Počet stání", print::unlessZero(indoor.stani)});
+    writeAccessory(chapter.report, "Venkovní stání", outdoor, {"Počet stání", print::unlessZero(outdoor.stani)});
+    writeAccessory(chapter.report, "Předzahrádka", garden,
+                   {"Výměra", print::unlessZero(garden.vymera, print::squareMetres)});
+}
+
+void writeDescription(const CardChapter &chapter)
+{
+    const auto &[report, valuation, card] = chapter;
+    if (!findPart<State>(card))
+        return;
+    const auto *unit = findPart<DKarta_Jednotka_Popis>(card);
+    chapter.begin(unit ? "Popis jednotky" : "Popis stavby");
+    if (card.CenyRekap.SB_stav == DKarta_Ceny::BothStates)
+        report.paragraph("Výměry a výpočty popisují stav po dokončení. Současná hodnota je z nich odvozena.");
+    if (unit)
+        writeUnit(report, *unit);
+    writeRegistered(report, *findPart<CUZK_RUIAN_Stavba>(card));
+    writeState(report, *findPart<State>(card), card);
+    writeConstruction(report, *findPart<DKarta_Provedeni>(card));
+    writeEnergy(report, *findPart<DKarta_PENB>(card));
+    if (!chapter.shows(Method::Comparative, card.CenyRekap.comparativeValue())) // else they stand with their prices
+        writeAccessories(chapter);
+}
+
+} // namespace propertyreport

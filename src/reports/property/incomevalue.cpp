@@ -1,0 +1,171 @@
+// The income method: the rents of a year, less losses and expenses, capitalised.
+#include "datacard/expenses.h"
+#include "foundation/rounding.h"
+#include "reports/property/blocks.h"
+#include "reports/property/calculation.h"
+#include "reports/property/identification.h"
+
+namespace propertyreport {
+
+namespace {
+
+using Lease = DKarta_VynosPronajate;
+
+constexpr char title[] = "Výnosová hodnota", twelveMonths[] = "12\u00A0měs.";
+
+// ---- a lease
+
+QString contractOf(const Lease &lease)
+{
+    const auto day = [](const char *word, const DateDMY &date) {
+        return date.isSet() ? print::withUnit(word, print::date(date)) : QString();
+    };
+    const QString term = print::joined({day("od", lease.smlouva_od), day("do", lease.smlouva_do)}, " ");
+    return print::joined({lease.najemce.isEmpty() ? QString() : "nájemce " + *lease.najemce,
+                          term.isEmpty() ? term : "smlouva " + term, day("nájemné upraveno", lease.uprava_najmu)});
+}
+
+// For a month.
+QString agreedRent(const Lease &lease)
+{
+    const QString currency = codeText(leaseCurrencies, int(lease.mena_kod)), unit = unitOf(lease.kategorie_jednotka);
+    if (lease.najem_zadane)
+        return print::withUnit(exactPrice(lease.najem_mesic), currency);
+    return product({quantity(lease.quantity(), unit), print::withUnit(exactPrice(lease.najem_m2_mesic), currency + '/' + unit)});
+}
+
+// "index podle ČSÚ: 1,107 (2023) × 1,024 (2024)"
+QString indexOf(const Lease &lease, int year)
+{
+    if (lease.indexace == Lease::NotIndexed)
+        return {};
+    QStringList factors;
+    for (const RentRise &rise : rentRises(lease, year))
+        factors += print::withUnit(print::factor(1 + rise.perCent / 100), QString("(%1)").arg(rise.year));
+    const QString without = lease.index == 0 ? "nelze určit" : "dosud bez navýšení";
+    return QString("index (%1): %2")
+        .arg(codeText(indexationSources, int(lease.indexace)), factors.isEmpty() ? without : product(factors));
+}
+
+void addLease(Calculation &steps, const Lease &lease, const DKartaBase &card)
+{
+    const QString unit = unitOf(lease.kategorie_jednotka);
+    const bool isUsual = lease.ob_najem_m2_mesic != 0;
+    const QString size = lease.najem_zadane && !isUsual && lease.quantity() != 0 ? quantity(lease.quantity(), unit) : "";
+    const QString label = print::joined({labelOf(lease), size});
+    QString remark;
+    if (!lease.counts()) {
+        steps.add(label, "bez výměry se nezapočítává", 0);
+        remark = "smluvní nájemné za měsíc " + agreedRent(lease);
+    } else if (isUsual) {
+        steps.add(label, product({quantity(lease.quantity(), unit), price(lease.ob_najem_m2_mesic, unit), twelveMonths}),
+                  lease.najem_rok);
+        remark = "počítá se s obvyklým nájemným";
+        if (lease.najem_mesic != 0)
+            remark += ", smluvní je za měsíc " + agreedRent(lease);
+    } else {
+        const QString rate = print::withUnit(print::factor(card.KursEUR), "Kč/EUR");
+        const QString index = print::withUnit(print::factor(lease.index), "(index)");
+        steps.add(label,
+                  product({agreedRent(lease), twelveMonths, lease.mena_kod == Lease::EUR ? rate : QString(),
+                           lease.indexace != Lease::NotIndexed ? index : QString()}),
+                  lease.najem_rok);
+        remark = indexOf(lease, card.ke_dni.year);
+    }
+    steps.note(print::joined({print::joined({contractOf(lease), remark}, "; "), lease.komentar}, "\n"));
+}
+
+// ---- the steps
+
+void addUnleased(Calculation &steps, PriceSources &sources, const CardChapter &chapter)
+{
+    const DKarta_Vynosova &income = *chapter.card.GetVynosova();
+    steps.group("Nepronajaté plochy, obvyklé nájemné");
+    for (const DKarta_VynosNepronajate &row : income.Nepronajate) {
+        const QString unit = unitOf(row.kategorie_jednotka);
+        steps.add(labelOf(row, row.nazev),
+                  product({quantity(row.quantity(), unit), price(priceOf(row, income.Ceny), unit),
+                           coefficientsOf(row, income, chapter.card.CenyRekap), twelveMonths}),
+                  row.najem_rok);
+        const bool isAnalysed = income.Ceny_Lock && chapter.valuation.rentEvaluation.chosenPrice(row.kategorie);
+        sources.add(isAnalysed ? PriceSources::rents : PriceSources::entered, row.kategorie_txt);
+    }
+}
+
+void addLosses(Calculation &steps, const DKarta_Vynosova &income)
+{
+    if (income.ztraty_neobsazenost == 0 && income.ztraty_slevy == 0)
+        return steps.subtotal("Hrubý roční výnos", income.prijem_hruby);
+    steps.subtotal("Roční příjem z nájmu", income.prijem_celkem);
+    if (income.ztraty_neobsazenost != 0)
+        steps.add("Neobsazenost", perCentOf(-income.ztraty_neobsazenost_proc, income.prijem_celkem),
+                  -income.ztraty_neobsazenost);
+    if (income.ztraty_slevy != 0)
+        steps.add("Slevy", perCentOf(-income.ztraty_slevy_proc, income.prijem_celkem - income.ztraty_neobsazenost),
+                  -income.ztraty_slevy);
+    steps.subtotal("Hrubý roční výnos", income.prijem_hruby);
+}
+
+void addExpenses(Calculation &steps, const DKarta_Vynosova &income, double reproductionValue)
+{
+    steps.group("Roční výdaje");
+    for (const DKarta_VynosVydaje &item : income.Vydaje) {
+        QString how;
+        if (item.vydaj_typ == DKarta_VynosVydaje::PerCentOfIncome)
+            how = perCentOf(-item.vydaj_proc, income.prijem_celkem) + " (příjem z\u00A0nájmu)";
+        else if (item.vydaj_typ == DKarta_VynosVydaje::PerCentOfReproduction)
+            how = perCentOf(-item.vydaj_proc, reproductionValue) + " (reprodukční hodnota)";
+        steps.add(item.vydaj_nazev, how, -item.vydaj_castka);
+    }
+}
+
+QString remarksOnExpenses(const CardChapter &chapter)
+{
+    const auto isAmount = [](const DKarta_VynosVydaje &item) { return item.vydaj_typ == DKarta_VynosVydaje::Amount; };
+    const auto &expenses = chapter.card.GetVynosova()->Vydaje;
+    const bool isShared = hasCentralExpenses(chapter.card, chapter.valuation.metodika.VynosNaklady)
+                          && std::ranges::any_of(expenses, isAmount);
+    return print::joined(
+        {std::ranges::all_of(expenses, isAmount) ? "" : "Výdaje určené procentem jsou zaokrouhleny na stovky korun.",
+         isShared ? "Výdaje zadané částkou jsou podílem na výdajích společných všem stavbám." : ""},
+        " ");
+}
+
+bool isLost(const Lease &lease)
+{
+    return lease.najem_mesic != 0 && (lease.najem_rok == 0 || !lease.counts());
+}
+
+} // namespace
+
+void writeIncomeValue(const CardChapter &chapter)
+{
+    const auto &[report, valuation, card] = chapter;
+    if (!chapter.shows(Method::Income, card.CenyRekap.VynosovaHodnota))
+        return;
+    const DKarta_Vynosova &income = *card.GetVynosova();
+    if (std::ranges::any_of(income.Pronajate, isLost))
+        report.log("Nezapočtené nájemné (chybí výměra, kurz EUR nebo datum pro index): " + nameOf(card));
+
+    Calculation steps;
+    PriceSources sources;
+    steps.group("Pronajaté plochy");
+    for (const Lease &lease : income.Pronajate)
+        addLease(steps, lease, card);
+    if (!income.Nepronajate.empty())
+        addUnleased(steps, sources, chapter);
+    addLosses(steps, income);
+    if (!income.Vydaje.empty())
+        addExpenses(steps, income, card.CenyRekap.ReprodukcniHodnota);
+    steps.subtotal("Čistý roční výnos", income.prijem_cisty);
+    const QString capitalised = price(roundHalfUp(income.prijem_cisty, 0.01)) + " ÷\u00A0"
+                                + print::percent(income.kapitalizace) + " (míra kapitalizace)";
+    steps.deriveTotal(title, capitalised, income.vynosova_hodnota);
+
+    chapter.begin(title);
+    report.table(steps.table());
+    report.note(print::joined({sources.text("Zdroj obvyklého nájemného"), remarksOnExpenses(chapter)}, " "));
+    report.userText(income.komentar);
+}
+
+} // namespace propertyreport

@@ -1,0 +1,54 @@
+#include "reports/property/landparts.h"
+
+#include "reports/property/calculation.h"
+#include "reports/sections/sheetblocks.h"
+
+namespace propertyreport {
+
+QString LandPart::formula() const
+{
+    const QString unit = unitOf(pricedBy);
+    return product({quantity(pricedBy == AreaUnit::Pieces ? pieces : area, unit), propertyreport::price(price, unit)});
+}
+
+std::vector<LandPart> costParts(const DKarta_NakladovaP &land)
+{
+    const bool isDivided = land.rozdelit && land.cast_vymera != 0;
+    std::vector<LandPart> parts;
+    if (land.zbyla_vymera != 0)
+        parts.push_back({.name = isDivided ? "základní část" : "celý pozemek",
+                         .area = land.zbyla_vymera,
+                         .price = land.cena_m2,
+                         .value = land.zbyla_hodnota});
+    if (isDivided)
+        parts.push_back({.name = "část s jinou cenou",
+                         .area = land.cast_vymera,
+                         .price = land.cast_cena_m2,
+                         .value = land.cast_hodnota});
+    return parts;
+}
+
+static QString categoryOf(const DKarta_PorovnavaciP_Item &part)
+{
+    if (part.ZPF == 0)
+        return part.kategorie().text;
+    return QString("%1, %2\u00A0třída ochrany").arg(GetKategorieText(part.druh), protectionClass(part.ZPF));
+}
+
+std::vector<LandPart> comparedParts(const DKarta_PorovnavaciP &land, const AnalyzaVyhodnoceni &market)
+{
+    const char *lockedTo =
+        land.Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices ? "ceny zemědělských pozemků" : PriceSources::market;
+    std::vector<LandPart> parts;
+    const auto add = [&](const DKarta_PorovnavaciP_Item &part, AreaUnit pricedBy) {
+        if (part.vymera != 0 || part.hodnota != 0)
+            parts.push_back({categoryOf(part), part.vymera, part.ks, pricedBy, part.cena_m2, part.hodnota,
+                             land.isLocked(part, market) ? lockedTo : PriceSources::entered});
+    };
+    add(land.PlochaZ, AreaUnit::SquareMetres);
+    for (const auto member : DKarta_PorovnavaciP::parts)
+        add(land.*member, (land.*member).kategorie_jednotka);
+    return parts;
+}
+
+} // namespace propertyreport

@@ -1,0 +1,23 @@
+// The parts of a parcel that have prices of their own, as both the full chapter and the short list print them.
+#pragma once
+
+#include "datacard/card.h"
+
+namespace propertyreport {
+
+struct LandPart {
+    QString name;
+    quint32 area = 0;
+    quint32 pieces = 0;
+    AreaUnit pricedBy = AreaUnit::SquareMetres;
+    double price = 0, value = 0;
+    QString source; // of a comparative price
+
+    // "300 m² × 1 450 Kč/m²"
+    QString formula() const;
+};
+
+std::vector<LandPart> costParts(const DKarta_NakladovaP &land);
+std::vector<LandPart> comparedParts(const DKarta_PorovnavaciP &land, const AnalyzaVyhodnoceni &market);
+
+} // namespace propertyreport

@@ -1,0 +1,43 @@
+// The chapters of the valued properties: what each one is, how it was valued, and its result.
+//
+//     NemovitostiWordWriter writer(report, valuation, cards, valuation.metodika.SetupPrintPrehled, {.level = 2});
+//     for (const auto &sheet : valuation.sheets->items)
+//         writer.WriteLV(*sheet, [&](const PropertyKey &property) { return picked.contains(property); });
+#pragma once
+
+#include "datacard/cardlists.h"
+#include "reports/report.h"
+
+struct PropertyChapters {
+    int level = 3;          // of their headings
+    bool shortLists = true; // plain land shares a table where the options ask for it
+};
+
+class NemovitostiWordWriter {
+public:
+    using Choice = std::function<bool(const PropertyKey &)>;
+
+    NemovitostiWordWriter(Report &report, const PosudekData &valuation, const CardLists &cards,
+                          const PM_PredmetExport &options, const PropertyChapters &layout = {});
+
+    // Writes a sheet's valued properties, or the chosen ones of them. Every chapter but the writer's first begins a page.
+    void WriteLV(const LV_Item &sheet, const Choice &isChosen = {});
+    // All sheets, each under a heading of the level above.
+    void writeAllSheets();
+
+private:
+    Report::Page nextPage();
+    void writeProperty(const LV_Item &sheet, const NemPointer &property);
+    void writeCard(const DKartaBase &card);
+    void writeFutureCard(const DKartaBase &card);
+
+    Report &report;
+    const PosudekData &valuation;
+    const CardLists &cards;
+    const PM_PredmetExport options;
+    const PropertyChapters layout;
+    bool continuesPage = true;
+};
+
+// The chapter of one card's property alone, as its check print has it.
+void writeCardChapter(Report &report, const PosudekData &valuation, const CardLists &cards, const CardKey &key);

@@ -1,0 +1,167 @@
+#include "reports/property/result.h"
+
+#include "analysis/overview/values.h"
+#include "reports/property/calculation.h"
+#include "reports/property/identification.h"
+
+namespace propertyreport {
+
+namespace {
+
+constexpr char title[] = "Výsledná hodnota";
+
+bool isDerived(const DKarta_Ceny &ceny, bool future)
+{
+    return !future && ceny.SB_stav == DKarta_Ceny::BothStates;
+}
+
+// The last column has the figures of the recapitulation.
+Table methodValues(const CardChapter &chapter, bool future)
+{
+    const DKarta_Ceny &ceny = chapter.card.CenyRekap;
+    const bool derives = isDerived(ceny, future), isShared = !shareFactor(ceny).isEmpty();
+    const OverviewValues rounded = valuesOfCard(chapter.card, future, chapter.valuation.metodika.zaokrouhlovani);
+    Table table({"Přehled hodnot", figures(derives ? "Po dokončení [Kč]" : isShared ? "Celek [Kč]" : "Hodnota [Kč]"),
+                 figures("Současný stav [Kč]"), figures("Podíl [Kč]"), figures("Zaokrouhleno [Kč]")});
+    const auto add = [&](Method method, const QString &name, double described, double current, double shown) {
+        if (chapter.shows(method, described))
+            table.row({name, print::number(described), derives ? print::number(current) : QString(),
+                       isShared ? print::number(ceny.withShare(derives ? current : described)) : QString(),
+                       print::number(shown)});
+    };
+    const double land = ceny.NakladovaParcelaHodnota, compared = ceny.comparativeValue();
+    add(Method::Cost, chapter.card.DK_Typ == CardType::Unit ? "Věcná hodnota jednotky" : "Věcná hodnota stavby",
+        ceny.VecnaHodnota, ceny.currentValueWithoutLand(ceny.VecnaHodnota), rounded.buildingCost.value);
+    add(Method::Cost, "Věcná hodnota pozemku", land, land, rounded.landCost.value);
+    add(Method::Comparative, valueName(Method::Comparative), compared, ceny.currentValue(compared),
+        rounded.comparative.value);
+    add(Method::Income, valueName(Method::Income), ceny.VynosovaHodnota, ceny.currentValue(ceny.VynosovaHodnota),
+        rounded.income.value);
+    return table;
+}
+
+void addDerivation(Calculation &steps, const DKarta_Ceny &ceny, const Outcome &outcome)
+{
+    if (ceny.SB_vypocet == DKarta_Ceny::ByCostsToComplete) {
+        steps.add("Náklady na dokončení", {}, -ceny.Naklady_na_dokonceni);
+        return steps.subtotal("Současný stav", outcome.whole);
+    }
+    const QString finished = print::crowns(ceny.valueBy(outcome.method)), land = print::crowns(ceny.NakladovaParcelaHodnota);
+    const QString completion = print::percent(ceny.Dokonceno) + " (dokončeno)";
+    steps.derive("Současný stav",
+                 ceny.NakladovaParcelaHodnota == 0
+                     ? product({finished, completion})
+                     : QString("%1 (pozemek) + (%2 − %1) ×\u00A0%3").arg(land, finished, completion),
+                 outcome.whole);
+}
+
+void writeWayToPrice(const CardChapter &chapter, const Outcome &outcome, bool future)
+{
+    const DKarta_Ceny &ceny = chapter.card.CenyRekap;
+    const bool isByCost = outcome.method == Method::Cost;
+    const bool hasTwoCosts = isByCost && ceny.VecnaHodnota != 0 && ceny.NakladovaParcelaHodnota != 0;
+    Calculation steps;
+    steps.add(valueName(outcome.method) + " (rozhodující)",
+              hasTwoCosts ? print::crowns(ceny.VecnaHodnota) + " + " + print::crowns(ceny.NakladovaParcelaHodnota) : "",
+              ceny.valueBy(outcome.method));
+    if (isDerived(ceny, future) && !isByCost)
+        addDerivation(steps, ceny, outcome);
+    if (const QString share = shareFactor(ceny); !share.isEmpty())
+        steps.derive("Oceňovaný podíl", product({print::crowns(outcome.whole), share}), ceny.withShare(outcome.whole));
+    const bool namesState = chapter.valuation.metodika.CenaSB;
+    steps.total(outcome.priceName + (!namesState ? "" : future ? " v\u00A0budoucím stavu" : " v\u00A0současném stavu"),
+                outcome.price);
+    chapter.report.table(steps.table());
+
+    if (isDerived(ceny, future) && isByCost)
+        chapter.report.note("Věcná hodnota se jako výsledná o rozestavěnost nesnižuje.");
+    if (ceny.Podil_Zadan && shareFactor(ceny).isEmpty())
+        chapter.report.note("Výpočty oceňují jen tu část nemovitosti, která odpovídá podílu; podílem se už nenásobí.");
+}
+
+void tellOfMissing(Report &report, const QString &name)
+{
+    report.paragraph("Hodnota nebyla stanovena.");
+    logMissingResult(report, name);
+}
+
+void writeOutcome(const CardChapter &chapter, bool future)
+{
+    const auto &[report, valuation, card] = chapter;
+    const Outcome outcome(card, future, valuation.metodika);
+    // A single value that decides would only stand there twice.
+    if (const Table values = methodValues(chapter, future); values.rows.size() > 1 || outcome.method == Method::None)
+        report.table(values);
+    if (card.CenyRekap.Necenotvorna)
+        report.paragraph("Necenotvorná nemovitost");
+    else if (outcome.method == Method::None)
+        tellOfMissing(report, nameOf(card) + (future ? ", budoucí stav" : ""));
+    else
+        writeWayToPrice(chapter, outcome, future);
+}
+
+} // namespace
+
+Outcome::Outcome(const DKartaBase &card, bool future, const PosudekMetodika &metodika)
+{
+    DKarta_Ceny ceny = card.CenyRekap; // asking for its methods may change it
+    if (ceny.Necenotvorna)
+        return;
+    const FinalMethods methods = ceny.GetFinalMethods(card.DK_Typ);
+    method = future ? methods.future : methods.current;
+    priceName = codeText(MetodikaCena::Cena_typTable, int((future ? ceny.budouci : ceny.soucasna).Cena_typ));
+    whole = future ? ceny.Cena_Budouci : ceny.Cena;
+    price = valuesOfCard(card, future, metodika.zaokrouhlovani).market.value;
+    if (whole == 0 && ceny.valueBy(method) == 0)
+        method = Method::None;
+}
+
+QString valueName(Method method)
+{
+    static constexpr IdText names[] = {{int(Method::Comparative), "Porovnávací hodnota"},
+                                       {int(Method::Income), "Výnosová hodnota"},
+                                       {int(Method::Cost), "Věcná hodnota"}};
+    return codeText(names, int(method));
+}
+
+QString shareFactor(const DKarta_Ceny &ceny)
+{
+    if (!ceny.Podil_Zadan || ceny.Podil_Vypocet > DKarta_Ceny::AdjustedShare)
+        return {};
+    const QString shares = shareText(ceny.Podil_Text), share = shares.contains('+') ? '(' + shares + ')' : shares;
+    const double adjustment = ceny.Podil_Vypocet == DKarta_Ceny::AdjustedShare ? ceny.Podil_koeficient : 0;
+    if (adjustment == 0)
+        return share;
+    return product({share, QString("(1\u00A0%1\u00A0%2)").arg(adjustment < 0 ? "−" : "+", print::percent(std::abs(adjustment)))});
+}
+
+void writeResult(const CardChapter &chapter)
+{
+    chapter.begin(title);
+    writeOutcome(chapter, chapter.card.isFuture());
+    if (!chapter.card.CenyRekap.Necenotvorna)
+        chapter.report.userText(chapter.card.CenyRekap.Komentar);
+}
+
+void writeFutureResult(const CardChapter &chapter)
+{
+    const PosudekMetodika &metodika = chapter.valuation.metodika;
+    chapter.report.subheading(futureTitle);
+    if (Outcome(chapter.card, true, metodika).price == Outcome(chapter.card, false, metodika).price)
+        chapter.report.paragraph(sameInFuture);
+    else
+        writeOutcome(chapter, true);
+}
+
+void writeMissingResult(Report &report, const QString &name)
+{
+    report.subheading(title);
+    tellOfMissing(report, name);
+}
+
+void logMissingResult(Report &report, const QString &name)
+{
+    report.log("Hodnota nebyla stanovena: " + name);
+}
+
+} // namespace propertyreport

@@ -1,0 +1,212 @@
+#include "reports/property/shortlist.h"
+
+#include "cadastre/codelists.h"
+#include "foundation/rounding.h"
+#include "reports/property/calculation.h"
+#include "reports/property/identification.h"
+#include "reports/property/landparts.h"
+#include "reports/property/result.h"
+#include "reports/sections/sheetblocks.h"
+
+namespace propertyreport {
+
+namespace {
+
+using Entry = ShortList::Entry;
+
+constexpr ShortList::Group groups[] = {
+    {"Zemědělské pozemky", &PM_PredmetExport::ZPOZEMKY, 2, 7},
+    {"Lesní pozemky", &PM_PredmetExport::LES_POZEMKY, 10, 10},
+    {"Ostatní plochy", &PM_PredmetExport::OST_POZEMKY, 14, 14},
+};
+
+class ParcelTable {
+public:
+    ParcelTable(Report &report, const PosudekData &valuation, const std::vector<Entry> &entries)
+        : report(report)
+        , valuation(valuation)
+    {
+        hasOtherFuture = valuation.metodika.CenaSB && std::ranges::any_of(entries, [this](const Entry &entry) {
+                             return entry.card && outcomeOf(*entry.card, true).price != outcomeOf(*entry.card, false).price;
+                         });
+        for (const Entry &entry : entries)
+            addParcel(*entry.parcel, entry.card);
+        QStringList total = emptyRow("Celkem");
+        for (const Column column : {Area, CostValue, ComparedValue, Result, FutureResult})
+            total[column] = print::unlessZero(sums[column]);
+        table.sum(total);
+    }
+
+    void write() const
+    {
+        report.table(table);
+        report.note(print::joined(remarks + QStringList(sources.text("Zdroj porovnávacích cen")), " "));
+        if (valuation.metodika.CenaSB && !hasOtherFuture)
+            report.paragraph(sameInFuture);
+    }
+
+private:
+    enum Column { Number, Kind, Area, CostPrice, CostValue, ComparedPrice, ComparedValue, Share, Result, FutureResult, Count };
+
+    static QStringList emptyRow(const QString &first = {})
+    {
+        QStringList cells(Count);
+        cells[Number] = first;
+        return cells;
+    }
+    Outcome outcomeOf(const DKartaBase &card, bool future) const { return {card, future, valuation.metodika}; }
+    void setSummed(QStringList &cells, Column column, double value)
+    {
+        cells[column] = print::number(value);
+        sums[column] += roundHalfUp(value);
+    }
+
+    void addParcel(const KN_Parcela_Ex &parcel, const DKartaParcela *card)
+    {
+        QStringList cells = emptyRow(parcel.number());
+        cells[Kind] = print::joined({DRUPOZ_Table.name(parcel.DRUPOZ_KOD), ZPVYPA_Table.name(parcel.ZPVYPA_KOD)});
+        setSummed(cells, Area, parcel.VYMERA_PARCELY);
+        QList<QStringList> partRows;
+        if (card) {
+            const CardChapter chapter = {report, valuation, *card};
+            const DKarta_Ceny &ceny = card->CenyRekap;
+            if (chapter.shows(Method::Cost, ceny.NakladovaParcelaHodnota))
+                partRows += addMethod(cells, costParts(card->NakladovaP), CostPrice, ceny.NakladovaParcelaHodnota);
+            if (chapter.shows(Method::Comparative, ceny.comparativeValue()))
+                partRows += addMethod(cells, comparedParts(card->PorovnavaciP, valuation.marketEvaluation), ComparedPrice,
+                                      ceny.comparativeValue());
+            cells[Share] = shareFactor(ceny);
+        }
+        addResult(cells, card, false);
+        if (hasOtherFuture)
+            addResult(cells, card, true);
+        table.row(cells);
+        for (const QStringList &row : partRows)
+            table.row(row);
+    }
+
+    // One price stands in the parcel's own row. Several get the rows that are returned.
+    QList<QStringList> addMethod(QStringList &cells, const std::vector<LandPart> &parts, Column price, double value)
+    {
+        const Column ofValue = Column(price + 1);
+        setSummed(cells, ofValue, value);
+        QList<QStringList> rows;
+        for (const LandPart &part : parts) {
+            if (!part.source.isEmpty())
+                sources.add(part.source, part.name);
+            const bool byPieces = part.pricedBy == AreaUnit::Pieces;
+            if (parts.size() == 1 && !byPieces) {
+                cells[price] = print::factor(part.price);
+                if (price == ComparedPrice)
+                    cells[Kind] = part.name;
+                break;
+            }
+            QStringList &row = rows.emplace_back(emptyRow());
+            row[Kind] = "z\u00A0toho " + print::joined({part.name, byPieces ? part.formula() : QString()});
+            row[Area] = print::number(part.area);
+            row[price] = byPieces ? QString() : print::factor(part.price);
+            row[ofValue] = print::number(part.value);
+        }
+        return rows;
+    }
+
+    void addResult(QStringList &cells, const DKartaParcela *card, bool future)
+    {
+        const Column column = future ? FutureResult : Result;
+        const std::optional<Outcome> outcome = card ? std::optional(outcomeOf(*card, future)) : std::nullopt;
+        if (card && card->CenyRekap.Necenotvorna) {
+            cells[column] = "necenotvorná";
+        } else if (!outcome || outcome->method == Method::None) {
+            cells[column] = "nestanovena";
+            logMissingResult(report, cells[Number] + (future ? ", budoucí stav" : ""));
+        } else {
+            setSummed(cells, column, outcome->price);
+            const QString remark = QString("%1 je %2: %3 %4podle metodiky zaokrouhlená.")
+                                       .arg(future ? "Budoucí hodnotou" : "Výsledkem", outcome->priceName.toLower(),
+                                            valueName(outcome->method).toLower(),
+                                            card->CenyRekap.Podil_Zadan ? "násobená uvedeným podílem a " : "");
+            if (!remarks.contains(remark))
+                remarks += remark;
+        }
+    }
+
+    Report &report;
+    const PosudekData &valuation;
+    bool hasOtherFuture = false;
+    std::array<double, Count> sums{}; // of what is printed
+    QStringList remarks;
+    PriceSources sources;
+    Table table{{"Parcela", "Druh pozemku", figures("Výměra [m²]"), figures("Cena [Kč/m²]"), figures("Věcná hodnota [Kč]"),
+                 figures("Cena [Kč/m²]"), figures("Porovnávací hodnota [Kč]"), figures("Podíl"), figures("Výsledek [Kč]"),
+                 figures("Budoucí hodnota [Kč]")}};
+};
+
+// Parcels of which the same is said share a row.
+Table textsOf(const std::vector<Entry> &entries)
+{
+    QStringList texts;
+    QHash<QString, QStringList> parcels;
+    for (const auto &[parcel, card] : entries) {
+        if (!card)
+            continue;
+        const DKarta_Ceny &ceny = card->CenyRekap;
+        const QString text = print::joined({card->Popis, ceny.Necenotvorna ? QString() : *ceny.Komentar}, "\n");
+        if (!text.isEmpty() && !parcels.contains(text))
+            texts += text;
+        parcels[text] += parcel->number();
+    }
+    Table table({"Parcela", "Popis a komentář k ceně"});
+    for (const QString &text : texts)
+        table.row({parcels[text].join(", "), text});
+    return table;
+}
+
+} // namespace
+
+bool ShortList::take(const NemPointer &property, const CardLists &cards, const CardKey &key)
+{
+    const auto *held = std::get_if<KN_Parcela_Ex *>(&property);
+    const KN_Parcela_Ex *parcel = held ? *held : nullptr;
+    if (!parcel || parcel->DRUPOZ_KOD < group.firstKind || parcel->DRUPOZ_KOD > group.lastKind)
+        return false;
+    if (parcel->SOUCASTI_STAVBA.exists() || parcel->STAVBA_NA_PARCELE.exists() || cards.find(key.inState(true)))
+        return false;
+    const DKartaBase *card = cards.find(key);
+    if (card && (!card->as<DKartaParcela>() || (card->UsesVynosova() && card->CenyRekap.VynosovaHodnota != 0)))
+        return false;
+    entries.push_back({parcel, card ? card->as<DKartaParcela>() : nullptr});
+    return true;
+}
+
+void ShortList::write(Report &report, const PosudekData &valuation, const LV_Item &sheet,
+                      const PM_PredmetExport &options) const
+{
+    report.facts(placeFacts(sheet, options));
+    ParcelTable(report, valuation, entries).write();
+    report.label("Popis");
+    report.table(textsOf(entries));
+    if (options.NEM_VLASTNIK)
+        writeOwners(report, sheet, options.NEM_VLASTNIK_PODIL);
+    if (options.NEM_JPV && !options.LV_JPV) // else the sheet's own summary has them all
+        writeRights(report, sheet);
+
+    QList<Figure> photos;
+    for (const Entry &entry : entries)
+        for (Figure &photo : photosOf(valuation, entry.parcel->IdKN)) {
+            photo.caption = print::joined({"Parcela " + entry.parcel->number(), photo.caption}, ": ");
+            photos += photo;
+        }
+    report.subheading("Fotodokumentace");
+    report.smallFigures(photos);
+}
+
+std::vector<ShortList> shortListsOf(const PM_PredmetExport &options)
+{
+    std::vector<ShortList> lists;
+    for (const ShortList::Group &group : groups)
+        if (options.*group.isOn)
+            lists.emplace_back(group);
+    return lists;
+}
+
+} // namespace propertyreport
