@@ -3,8 +3,10 @@
 #include "datacard/cardchanges.h"
 #include "datacard/cardcommands.h"
 #include "foundation/notices.h"
+#include "reports/property/propertywriter.h"
 #include "toolkit/forms/menu.h"
 #include "views/datacard/cardtab.h"
+#include "views/reports/writeandopen.h"
 
 QString iconOfState(DKarta_Ceny::State state)
 {
@@ -117,4 +119,23 @@ void chooseCardToCopy(CardTab &tab, QWidget *button)
         tab.changed();
         tellOfNewCards(tab.key);
     }
+}
+
+void printForChecking(const CardTab &tab)
+{
+    struct CheckPrint {
+        CardKind kind;
+        const char *ofWhat, *file;
+    };
+    static constexpr CheckPrint prints[] = {{CardKind::Building, " Stavby", "Stavba"},
+                                            {CardKind::Parcel, " Parcely", "Parcela"},
+                                            {CardKind::Unit, " Jednotky", "Jednotka"},
+                                            {CardKind::BuildingRight, " Práva stavby", "PravoStavby"}};
+    const CheckPrint &print = *std::ranges::find(prints, tab.card().GetKind(), &CheckPrint::kind);
+    if (!confirmCheckPrint(print.ofWhat, QString("Kontrolní výpis") + print.ofWhat))
+        return;
+    writeAndOpen({.path = g_Posudek.folders.work + '/' + print.file + ".docx",
+                  .write = [key = tab.key](Report &report) { writeCardChapter(report, g_Posudek, g_DKarty, key); },
+                  .header = "Kontrolní tisk"},
+                 "Výpis přehledu do Wordu");
 }

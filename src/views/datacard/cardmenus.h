@@ -17,3 +17,6 @@ void chooseCardToCopy(CardTab &tab, QWidget *button);
 QString iconOfState(DKarta_Ceny::State state);
 // Offers the cards from which this one can be copied.
 std::optional<CardKey> chooseOtherCard(const CardTab &tab, QWidget *button);
+
+// Asks, then writes the chapter of the card's property into a Word document of its own and opens it.
+void printForChecking(const CardTab &tab);

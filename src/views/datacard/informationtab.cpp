@@ -20,6 +20,7 @@ enum Control {
     ShareRule = 1053,
     Recapitulation = 1076,
     Comment = 1083,
+    CheckPrint = 1115,
     Copy = 1116,
     Owners = 1228,
     Relations = 1247,
@@ -64,6 +65,10 @@ void InformationTab::addCommands()
         .beside();
     form.button(Copy, "Kopírovat z jiné DK", {}, [this] { chooseCardToCopy(*this, form[Copy].widget()); })
         .icon("edit-copy", largeIcon)
+        .beside();
+    form.button(CheckPrint, "Vypsat do Wordu", {}, [this] { printForChecking(*this); })
+        .icon("application-msword", largeIcon)
+        .tip("Kontrolní tisk\n\nVypíše kapitolu této nemovitosti tak, jak bude v ocenění.")
         .beside();
     form.check(Unpriced, "Necenotvorná nemovitost (popíše se ale neoceňuje)", &DKarta_Ceny::Necenotvorna)
         .info(
