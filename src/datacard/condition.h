@@ -16,15 +16,15 @@ struct DKarta_TechStav {
 
     static const CodeTable StavTable, NedostatkyTable;
     // What a partial reconstruction may have renewed, by the bits.
-static constexpr IdText buildingWorks[] = {{RoofBit, "střecha"},
-                                    {FacadeBit, "fasáda, zateplení"},
-                                    {WindowsAndDoorsBit, "okna, dveře"},
-                                    {InteriorBit, "interiér"}};
-static constexpr IdText unitWorks[] = {{SanitaryBit, "soc. zařízení"},
-                                {KitchenBit, "kuchyňská linka"},
-                                {FloorsBit, "podlahy"},
-                                {WindowsBit, "okna"},
-                                {OtherBit, "ostatní"}};
+    static constexpr IdText buildingWorks[] = {{RoofBit, "střecha"},
+                                               {FacadeBit, "fasáda, zateplení"},
+                                               {WindowsAndDoorsBit, "okna, dveře"},
+                                               {InteriorBit, "interiér"}};
+    static constexpr IdText unitWorks[] = {{SanitaryBit, "soc. zařízení"},
+                                           {KitchenBit, "kuchyňská linka"},
+                                           {FloorsBit, "podlahy"},
+                                           {WindowsBit, "okna"},
+                                           {OtherBit, "ostatní"}};
 
     quint32 StavKod = 0, StavKod2 = 0;
     Text<45> Stav, Stav2;

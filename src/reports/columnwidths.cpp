@@ -111,6 +111,12 @@ int labelSpan(const Table &table, const Table::Row &row, qsizetype column)
 
 ColumnWidths columnWidths(const Table &table, int room)
 {
+    if (std::ranges::all_of(table.columns, &TableColumn::width)) {
+        QList<double> proportions;
+        for (const TableColumn &column : table.columns)
+            proportions += column.width;
+        return {scaledTo(proportions, room)};
+    }
     double fontSize = usualFontSize;
     QList<Range> ranges = rangesOf(table, fontSize, room);
     while (sumOf(ranges, &Range::least) > room && fontSize > smallestFontSize)

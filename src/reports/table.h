@@ -25,6 +25,7 @@ struct TableColumn {
     }
     QString title; // with the unit: "Cena [Kč/m²]"
     bool isFigures = false;
+    int width = 0; // a proportion; where all columns have one, tables of a kind line up whatever they hold
 };
 
 // A column that is aligned to the right.
@@ -58,6 +59,7 @@ public:
 
     QList<TableColumn> columns;
     QList<Row> rows;
+    bool staysWithNext = false; // on the page of the table that follows
 
 private:
     void add(Row::Kind kind, QStringList cells);

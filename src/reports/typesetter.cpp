@@ -27,7 +27,7 @@ void Typesetter::add(WordParagraph paragraph)
 void Typesetter::partFromTable()
 {
     if (document.followsTable())
-        add(WordParagraph{.style = "Mezi tabulkami"});
+        add(WordParagraph{.style = "Mezi tabulkami", .keepWithNext = true});
 }
 
 void Typesetter::add(const WordTable &table)

@@ -78,6 +78,7 @@ WordTable wordTable(const Table &table, int room)
         made.rows += next;
     }
     keepTogether(made);
+    made.rows.last().keepWithNext = table.staysWithNext;
     if (columns.fontSize != 0)
         for (WordRow &row : made.rows)
             for (WordCell &cell : row.cells)

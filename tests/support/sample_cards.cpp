@@ -32,7 +32,7 @@ DKarta_Vymera_Item &addArea(DKarta_Vymery &areas, quint32 storey, const char *na
 {
     DKarta_Vymera_Item &row = addRow(areas.Vymery, storey, kategorie, EvaluateFormula(formula));
     row.nazev = name;
-    row.vymera_txt = formula;
+    row.vymera_txt = QString(formula).replace('.', ',');
     return row;
 }
 
@@ -50,7 +50,7 @@ void addStorey(DKarta_Prostor &space, quint32 part, quint32 storey, const QStrin
     space.Podlazi.push_back({.cast = part,
                              .podlazi_kod_od = storey,
                              .vyska = height,
-                             .zastavena_plocha_txt = formula,
+                             .zastavena_plocha_txt = QString(formula).replace('.', ','),
                              .zastavena_plocha = EvaluateFormula(formula),
                              .koef = coefficient});
     space.Podlazi.back().countStoreys();

@@ -8,28 +8,40 @@ namespace propertyreport {
 
 static constexpr int mostDecimals = 6;
 
+static TableColumn sized(TableColumn column, int width)
+{
+    column.width = width;
+    return column;
+}
+
+Calculation::Calculation()
+    : rows({sized({}, 36), sized({}, 46), sized(figures(), 18)})
+{
+}
+
 void Calculation::add(const QString &label, const QString &how, double amount)
 {
-    rows.row({label, how, print::number(amount)});
+    rows.row({label, how, print::crowns(amount)});
     printedSum += roundHalfUp(amount);
 }
 
 void Calculation::roundTo(double value)
 {
     if (const double rest = roundHalfUp(value) - printedSum; rest != 0)
-        add("Zaokrouhlení", {}, rest);
+        rows.row({"Zaokrouhlení", {}, print::withSign(print::crowns(rest))});
+    printedSum = roundHalfUp(value);
 }
 
 void Calculation::subtotal(const QString &label, double value)
 {
     roundTo(value);
-    rows.subtotal({label, {}, print::number(value)});
+    rows.subtotal({label, {}, print::crowns(value)});
 }
 
 void Calculation::total(const QString &label, double value)
 {
     roundTo(value);
-    rows.sum({label, {}, print::number(value)});
+    rows.sum({label, {}, print::crowns(value)});
 }
 
 void Calculation::derive(const QString &label, const QString &how, double value)
@@ -40,7 +52,7 @@ void Calculation::derive(const QString &label, const QString &how, double value)
 
 void Calculation::deriveTotal(const QString &label, const QString &how, double value)
 {
-    rows.sum({label, how, print::number(value)});
+    rows.sum({label, how, print::crowns(value)});
 }
 
 // ---- terms

@@ -17,6 +17,8 @@ namespace propertyreport {
 
 class Calculation {
 public:
+    Calculation();
+
     void group(const QString &title) { rows.group(title); }
     void note(const QString &text) { rows.note(text); }
 
@@ -34,7 +36,7 @@ public:
 private:
     void roundTo(double value);
 
-    Table rows{{"Položka", "Výpočet", figures("Částka [Kč]")}};
+    Table rows;
     double printedSum = 0;
 };
 
@@ -56,7 +58,8 @@ QString averageText(double unitPrice, const QString &perUnit = "m²");
 QString namedCoefficient(double value, const QString &name, int number);
 
 // The product of those of a row's coefficients that its method has switched on.
-template <class Row, class Switches> QString coefficientsOf(const Row &row, const Switches &on, const DKarta_Ceny &names)
+template <class Row, class Switches>
+QString coefficientsOf(const Row &row, const Switches &on, const DKarta_Ceny &names)
 {
     return product({on.K1 ? namedCoefficient(row.K1, names.K1, 1) : QString(),
                     on.K2 ? namedCoefficient(row.K2, names.K2, 2) : QString(),
@@ -71,10 +74,11 @@ QString labelOf(const AreaRow &row, const QString &name = {});
 // Where the unit prices of a calculation come from.
 class PriceSources {
 public:
-    static constexpr char entered[] = "zadal zpracovatel", market[] = "analýza trhu", rents[] = "analýza nájemného";
+    static constexpr char entered[] = "zadal zpracovatel", market[] = "podle analýzy trhu",
+                          rents[] = "podle analýzy nájemného";
 
     void add(const QString &source, const QString &category);
-    // "<lead>: analýza trhu (bytové); zadal zpracovatel (skladovací)." A single source needs no categories.
+    // "<lead>: podle analýzy trhu (bytové); zadal zpracovatel (skladovací)." A single source needs no categories.
     QString text(const QString &lead) const;
 
 private:

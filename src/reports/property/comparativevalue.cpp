@@ -16,19 +16,18 @@ public:
         : market(chapter.valuation.marketEvaluation)
         , ceny(chapter.card.CenyRekap)
     {
-        chapter.card.visit([this](const auto &card) { add(card); });
+        table = chapter.card.visit([this](const auto &card) { return tableOf(card); });
     }
 
-    Calculation steps;
+    Table table{{}};
     PriceSources sources;
 
 private:
-    void add(const DKartaParcela &parcel)
+    Table tableOf(const DKartaParcela &parcel)
     {
-        const bool isAverage = addLand(parcel.PorovnavaciP) > 1;
-        steps.total(title + (isAverage ? averageText(ceny.PorovnavaciCena) : QString()), ceny.comparativeValue());
+        return landValue(title, partsOf(parcel.PorovnavaciP), ceny.PorovnavaciCena, ceny.comparativeValue());
     }
-    void add(const DKartaStavba &building)
+    Table tableOf(const DKartaStavba &building)
     {
         addRooms(building.Vymery);
         if (const DKarta_PozOdpocet &land = building.PozOdpocet; ceny.Porovnavaci_Odpocet_Pozemek != 0)
@@ -36,11 +35,11 @@ private:
                       ceny.Porovnavaci_Odpocet_Pozemek);
         if (ceny.Porovnavaci_Pripocet_Pozemek != 0) {
             steps.group("Pozemek stavby nezapsané v katastru nemovitostí");
-            addLand(building.PorovnavaciP);
+            addParts(steps, partsOf(building.PorovnavaciP));
         }
-        steps.total(title, ceny.comparativeValue());
+        return completed();
     }
-    void add(const DKartaJednotka &unit)
+    Table tableOf(const DKartaJednotka &unit)
     {
         addRooms(unit.Vymery);
         if (ceny.Jednotka_Garaze != 0)
@@ -50,21 +49,22 @@ private:
         if (const DKarta_Predzahradka &garden = unit.Prislusenstvi.Predzahradka; ceny.Jednotka_Predzahradka != 0)
             steps.add("Předzahrádka", product({quantity(garden.vymera, "m²"), price(garden.cena_m2, "m²")}),
                       ceny.Jednotka_Predzahradka);
-        steps.total(title, ceny.comparativeValue());
+        return completed();
     }
-    void add(const DKartaPS &) {}
+    Table tableOf(const DKartaPS &) { return steps.table(); }
 
-    // Returns how many parts it has.
-    std::size_t addLand(const DKarta_PorovnavaciP &land)
+    Table completed()
+    {
+        steps.total(title, ceny.comparativeValue());
+        return steps.table();
+    }
+
+    std::vector<LandPart> partsOf(const DKarta_PorovnavaciP &land)
     {
         const std::vector<LandPart> parts = comparedParts(land, market);
-        for (const LandPart &part : parts) {
-            const bool hidesArea = part.pricedBy == AreaUnit::Pieces && part.area != 0;
-            steps.add(print::joined({part.name, hidesArea ? print::squareMetres(part.area) : QString()}), part.formula(),
-                      part.value);
+        for (const LandPart &part : parts)
             sources.add(part.source, part.name);
-        }
-        return parts.size();
+        return parts;
     }
 
     void addRooms(const DKarta_Vymery &areas)
@@ -99,8 +99,8 @@ private:
         const bool counts = isCountable(row, areas) && row.kategorie_jednotka == AreaUnit::SquareMetres;
         const QString unit = unitOf(row.kategorie_jednotka);
         steps.add(print::joined({labelOf(row, row.nazev), counts ? "započitatelná plocha" : ""}),
-                  product({quantity(counts ? row.z_vymera : row.quantity(), unit), price(priceOf(row, areas.Ceny), unit),
-                           coefficients}),
+                  product({quantity(counts ? row.z_vymera : row.quantity(), unit),
+                           price(priceOf(row, areas.Ceny), unit), coefficients}),
                   row.hodnota);
         const bool isAnalysed = areas.Ceny_Lock && market.chosenPrice(row.kategorie);
         if (row.kategorie != category::None)
@@ -109,6 +109,7 @@ private:
 
     const AnalyzaVyhodnoceni &market;
     const DKarta_Ceny &ceny;
+    Calculation steps;
 };
 
 } // namespace
@@ -119,8 +120,8 @@ void writeComparativeValue(const CardChapter &chapter)
         return;
     const Comparison comparison(chapter);
     chapter.begin(title);
-    chapter.report.table(comparison.steps.table());
-    chapter.report.note(comparison.sources.text("Zdroj jednotkových cen"));
+    chapter.report.table(comparison.table);
+    chapter.report.note(comparison.sources.text("Jednotkové ceny"));
     if (const DKarta_Vymery *areas = chapter.card.GetVymery())
         chapter.report.userText(areas->komentar);
     writeAccessories(chapter);

@@ -21,7 +21,9 @@ void addBuildingAnew(Calculation &steps, const DKartaStavba &building)
     const DKarta_Nakladova &cost = building.Nakladova;
     const bool byArea = building.CenyRekap.VecnaJednotka;
     const QString unit = byArea ? "m²" : "m³", label = "Reprodukční hodnota stavby";
-    const auto formula = [&unit](double size, double each) { return product({quantity(size, unit), price(each, unit)}); };
+    const auto formula = [&unit](double size, double each) {
+        return product({quantity(size, unit), price(each, unit)});
+    };
     if (!cost.casti_cena)
         return steps.add(label, formula(building.CenyRekap.VecnaVymera, cost.cena_m3), cost.reprodukcni_hodnota_stavba);
 
@@ -94,13 +96,8 @@ void writeLandCostValue(const CardChapter &chapter)
     if (!land || !chapter.shows(Method::Cost, chapter.card.CenyRekap.NakladovaParcelaHodnota))
         return;
     const QString ofLand = title + QString(" pozemku");
-    Calculation steps;
-    const std::vector<LandPart> parts = costParts(*land);
-    for (const LandPart &part : parts)
-        steps.add(part.name, part.formula(), part.value);
-    steps.total(ofLand + (parts.size() > 1 ? averageText(land->vecna_cena_m2) : QString()), land->vecna_hodnota_parcela);
     chapter.begin(ofLand);
-    chapter.report.table(steps.table());
+    chapter.report.table(landValue(ofLand, costParts(*land), land->vecna_cena_m2, land->vecna_hodnota_parcela));
 }
 
 } // namespace propertyreport

@@ -89,8 +89,8 @@ void writeState(Report &report, const State &state, const DKartaBase &card)
 {
     const bool isUnit = card.GetKind() == CardKind::Unit;
     const QString completed = state.odhadem ? yearText(state.Dokonceni_odhad) : print::date(state.Dokonceni);
-    const bool isFinished = state.odhadem ? state.Dokonceni_odhad <= card.ke_dni.year
-                                          : DaysBetween(state.Dokonceni, card.ke_dni) >= 0;
+    const bool isFinished =
+        state.odhadem ? state.Dokonceni_odhad <= card.ke_dni.year : DaysBetween(state.Dokonceni, card.ke_dni) >= 0;
     const bool hasAge = !completed.isEmpty() && card.ke_dni.isSet() && isFinished;
     const QString ofUnit = reconstructionText(state.Rekonstrukce2, state.Rek2_rok, state.Rek2_flag, State::unitWorks);
     report.label("Technický stav");
@@ -128,7 +128,11 @@ Table unfinishedElements(const DKarta_Provedeni &construction)
                    print::number(element.RozPodil * element.Dokonceno / 100, 2), print::unlessZero(element.Naklady)});
         table.note(element.RozKomentar);
     }
-    table.sum({"Celkem, zaokrouhleno na celá procenta", {}, {}, {}, print::number(construction.Dokonceno),
+    table.sum({"Celkem, zaokrouhleno na celá procenta",
+               {},
+               {},
+               {},
+               print::number(construction.Dokonceno),
                print::unlessZero(construction.Naklady)});
     return table;
 }

@@ -24,10 +24,11 @@ static Facts certificateFacts(const DKarta_PENB &e)
 // A box that isn't ticked may never have been looked at, so only the others are told.
 static QString equipmentOf(const DKarta_PENB &e)
 {
-    return print::joined({e.Klimatizace ? "klimatizace" : "", e.VenkovniStiniciTechnika ? "venkovní stínicí technika" : "",
+    return print::joined({e.Klimatizace ? "klimatizace" : "",
+                          e.VenkovniStiniciTechnika ? "venkovní stínicí technika" : "",
                           e.NadstandardniSpotrebice ? "nadstandardní spotřebiče" : "",
-                          e.SpotrebiceNaZemniPlyn ? "spotřebiče na zemní plyn" : "", e.Fotovoltaika ? "fotovoltaika" : "",
-                          e.RekuperaceProTUV ? "rekuperace pro ohřev vody" : ""});
+                          e.SpotrebiceNaZemniPlyn ? "spotřebiče na zemní plyn" : "",
+                          e.Fotovoltaika ? "fotovoltaika" : "", e.RekuperaceProTUV ? "rekuperace pro ohřev vody" : ""});
 }
 
 static void writeSustainability(Report &report, const DKarta_PENB &e)
@@ -60,7 +61,8 @@ void writeEnergy(Report &report, const DKarta_PENB &energy)
         report.facts(certificateFacts(energy));
     else if (energy.VyhlaskaKod == DKarta_PENB::noCertificate)
         report.facts({{"Důvod", energy.DuvodNezajisteniPENB_txt}, {"Komentář", energy.DuvodNezajisteniPENB_Komentar}});
-    report.facts({{"Výkon kombinovaných zdrojů pro vytápění a chlazení", measured(energy.VykonKombinovanychZdroju, "kWh")}});
+    report.facts(
+        {{"Výkon kombinovaných zdrojů pro vytápění a chlazení", measured(energy.VykonKombinovanychZdroju, "kWh")}});
     writeSustainability(report, energy);
 }
 

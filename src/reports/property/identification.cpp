@@ -40,8 +40,8 @@ QString buildingText(const KN_StavbaBase &building)
 {
     if (!building.exists())
         return {};
-    return print::joined(
-        {building.FormatTextWithLv(true).simplified().replace(" ,", ","), building.DOCASNA_STAVBA ? "dočasná stavba" : ""});
+    return print::joined({building.FormatTextWithLv(true).simplified().replace(" ,", ","),
+                          building.DOCASNA_STAVBA ? "dočasná stavba" : ""});
 }
 
 Facts factsOf(const KN_Parcela_Ex &parcel)
@@ -67,8 +67,7 @@ Facts factsOf(const KN_Parcela_PZE &parcel)
 
 Facts factsOf(const KN_Stavba_Ex &building)
 {
-    return {{"Stavba", buildingText(building)},
-            {"Na parcele", linesOf(building.ParcelyStavby, landText)}};
+    return {{"Stavba", buildingText(building)}, {"Na parcele", linesOf(building.ParcelyStavby, landText)}};
 }
 
 Facts factsOf(const KN_Jednotka &unit)

@@ -31,7 +31,8 @@ QString agreedRent(const Lease &lease)
     const QString currency = codeText(leaseCurrencies, int(lease.mena_kod)), unit = unitOf(lease.kategorie_jednotka);
     if (lease.najem_zadane)
         return print::withUnit(exactPrice(lease.najem_mesic), currency);
-    return product({quantity(lease.quantity(), unit), print::withUnit(exactPrice(lease.najem_m2_mesic), currency + '/' + unit)});
+    return product(
+        {quantity(lease.quantity(), unit), print::withUnit(exactPrice(lease.najem_m2_mesic), currency + '/' + unit)});
 }
 
 // "index podle ČSÚ: 1,107 (2023) × 1,024 (2024)"
@@ -51,14 +52,16 @@ void addLease(Calculation &steps, const Lease &lease, const DKartaBase &card)
 {
     const QString unit = unitOf(lease.kategorie_jednotka);
     const bool isUsual = lease.ob_najem_m2_mesic != 0;
-    const QString size = lease.najem_zadane && !isUsual && lease.quantity() != 0 ? quantity(lease.quantity(), unit) : "";
+    const QString size =
+        lease.najem_zadane && !isUsual && lease.quantity() != 0 ? quantity(lease.quantity(), unit) : "";
     const QString label = print::joined({labelOf(lease), size});
     QString remark;
     if (!lease.counts()) {
         steps.add(label, "bez výměry se nezapočítává", 0);
         remark = "smluvní nájemné za měsíc " + agreedRent(lease);
     } else if (isUsual) {
-        steps.add(label, product({quantity(lease.quantity(), unit), price(lease.ob_najem_m2_mesic, unit), twelveMonths}),
+        steps.add(label,
+                  product({quantity(lease.quantity(), unit), price(lease.ob_najem_m2_mesic, unit), twelveMonths}),
                   lease.najem_rok);
         remark = "počítá se s obvyklým nájemným";
         if (lease.najem_mesic != 0)
@@ -164,7 +167,7 @@ void writeIncomeValue(const CardChapter &chapter)
 
     chapter.begin(title);
     report.table(steps.table());
-    report.note(print::joined({sources.text("Zdroj obvyklého nájemného"), remarksOnExpenses(chapter)}, " "));
+    report.note(print::joined({sources.text("Obvyklé nájemné"), remarksOnExpenses(chapter)}, " "));
     report.userText(income.komentar);
 }
 

@@ -1,6 +1,5 @@
 #include "reports/property/landparts.h"
 
-#include "reports/property/calculation.h"
 #include "reports/sections/sheetblocks.h"
 
 namespace propertyreport {
@@ -37,8 +36,8 @@ static QString categoryOf(const DKarta_PorovnavaciP_Item &part)
 
 std::vector<LandPart> comparedParts(const DKarta_PorovnavaciP &land, const AnalyzaVyhodnoceni &market)
 {
-    const char *lockedTo =
-        land.Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices ? "ceny zemědělských pozemků" : PriceSources::market;
+    const char *lockedTo = land.Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices ? "podle cen zemědělských pozemků"
+                                                                                     : PriceSources::market;
     std::vector<LandPart> parts;
     const auto add = [&](const DKarta_PorovnavaciP_Item &part, AreaUnit pricedBy) {
         if (part.vymera != 0 || part.hodnota != 0)
@@ -49,6 +48,27 @@ std::vector<LandPart> comparedParts(const DKarta_PorovnavaciP &land, const Analy
     for (const auto member : DKarta_PorovnavaciP::parts)
         add(land.*member, (land.*member).kategorie_jednotka);
     return parts;
+}
+
+void addParts(Calculation &steps, const std::vector<LandPart> &parts)
+{
+    for (const LandPart &part : parts) {
+        const bool hidesArea = part.pricedBy == AreaUnit::Pieces && part.area != 0;
+        steps.add(print::joined({part.name, hidesArea ? print::squareMetres(part.area) : QString()}), part.formula(),
+                  part.value);
+    }
+}
+
+Table landValue(const QString &label, const std::vector<LandPart> &parts, double averagePrice, double value)
+{
+    Calculation steps;
+    if (parts.size() == 1) {
+        steps.deriveTotal(parts.front().name, parts.front().formula(), value);
+    } else {
+        addParts(steps, parts);
+        steps.total(label + averageText(averagePrice), value);
+    }
+    return steps.table();
 }
 
 } // namespace propertyreport

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "datacard/card.h"
+#include "reports/property/calculation.h"
 
 namespace propertyreport {
 
@@ -19,5 +20,10 @@ struct LandPart {
 
 std::vector<LandPart> costParts(const DKarta_NakladovaP &land);
 std::vector<LandPart> comparedParts(const DKarta_PorovnavaciP &land, const AnalyzaVyhodnoceni &market);
+
+// A row for each part.
+void addParts(Calculation &steps, const std::vector<LandPart> &parts);
+// The value of a parcel from its parts; an undivided one takes a single row.
+Table landValue(const QString &label, const std::vector<LandPart> &parts, double averagePrice, double value);
 
 } // namespace propertyreport

@@ -69,7 +69,8 @@ private:
 
     void addRow(const Row &row)
     {
-        const QString storeys = print::joined({FormatPodlaziKod(row.podlazi_kod_od), FormatPodlaziKod(row.podlazi_kod_do)}, "–");
+        const QString storeys =
+            print::joined({FormatPodlaziKod(row.podlazi_kod_od), FormatPodlaziKod(row.podlazi_kod_do)}, "–");
         table.row({storeys, formulaOf(row.zastavena_plocha_txt), area(row.zastavena_plocha), height(row.vyska),
                    hasRanges ? QString::number(std::max(row.podlazi_pocet, 0)) : QString(),
                    row.hasCoefficient() ? print::factor(row.koef) : QString(), volume(row.volume()),
@@ -95,7 +96,8 @@ public:
         : areas(areas)
     {
         AreaSums storeys;
-        if (areas.BuildStoreySums(storeys))
+        isByStoreys = areas.BuildStoreySums(storeys);
+        if (isByStoreys)
             std::ranges::for_each(storeys | std::views::drop(1), [this](const auto &storey) { addStorey(storey); });
         else
             for (const Room &room : areas.Vymery)
@@ -122,12 +124,13 @@ private:
     }
     void addRoom(const Room &room, const QString &storey)
     {
-        QStringList cells = {storey,
-                             room.nazev,
-                             print::joined({room.kategorie_txt, isCountable(room, areas) ? *room.z_typ_txt : QString()}),
-                             formulaOf(room.vymera_txt),
-                             area.unlessZero(room.vymera),
-                             print::unlessZero(room.ks)};
+        QStringList cells = {
+            storey,
+            room.nazev,
+            print::joined({room.kategorie_txt, isCountable(room, areas) ? *room.z_typ_txt : QString()}),
+            formulaOf(room.vymera_txt),
+            area.unlessZero(room.vymera),
+            print::unlessZero(room.ks)};
         if (isCountable(room, areas))
             cells += {lowPart.unlessZero(room.vymera_pod13),
                       print::factor(room.countsOnItsStorey() ? room.z_koef : 0) + (room.z_redukce ? "*" : ""),
@@ -136,11 +139,13 @@ private:
     }
     QStringList sums(const QString &label, const DKarta_Vymera_Sum &sum) const
     {
-        QStringList cells = {label, {}, {}, {}, area.unlessZero(sum.vymera), print::unlessZero(sum.ks)};
+        QStringList cells = {{}, {}, {}, {}, area.unlessZero(sum.vymera), print::unlessZero(sum.ks)};
+        cells[isByStoreys ? 1 : 0] = label; // in the first column that is printed
         return cells + QStringList{{}, {}, countable.unlessZero(sum.z_vymera)};
     }
 
     const DKarta_Vymery &areas;
+    bool isByStoreys = false;
     const Aligned area{areas.Vymery, &Room::vymera}, lowPart{areas.Vymery, &Room::vymera_pod13},
         countable{areas.Vymery, &Room::z_vymera};
 };
@@ -156,7 +161,8 @@ void explainCountableAreas(Report &report, const DKarta_Vymery &areas)
                 "schodiště se započítává jen v 1.NP; balkony, lodžie a terasy dohromady nejvýše 20 % ostatní "
                 "započitatelné plochy.");
     if (reduced != 0)
-        report.note(QString("* Poměrně sníženo na 20 % z %1, tedy na %2.").arg(quantity(others, "m²"), quantity(reduced, "m²")));
+        report.note(QString("* Poměrně sníženo na 20 % z %1, tedy na %2.")
+                        .arg(quantity(others, "m²"), quantity(reduced, "m²")));
 }
 
 } // namespace

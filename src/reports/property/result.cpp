@@ -21,7 +21,10 @@ Table methodValues(const CardChapter &chapter, bool future)
     const DKarta_Ceny &ceny = chapter.card.CenyRekap;
     const bool derives = isDerived(ceny, future), isShared = !shareFactor(ceny).isEmpty();
     const OverviewValues rounded = valuesOfCard(chapter.card, future, chapter.valuation.metodika.zaokrouhlovani);
-    Table table({"Přehled hodnot", figures(derives ? "Po dokončení [Kč]" : isShared ? "Celek [Kč]" : "Hodnota [Kč]"),
+    Table table({"Přehled hodnot",
+                 figures(derives    ? "Po dokončení [Kč]"
+                         : isShared ? "Celek [Kč]"
+                                    : "Hodnota [Kč]"),
                  figures("Současný stav [Kč]"), figures("Podíl [Kč]"), figures("Zaokrouhleno [Kč]")});
     const auto add = [&](Method method, const QString &name, double described, double current, double shown) {
         if (chapter.shows(method, described))
@@ -46,7 +49,8 @@ void addDerivation(Calculation &steps, const DKarta_Ceny &ceny, const Outcome &o
         steps.add("Náklady na dokončení", {}, -ceny.Naklady_na_dokonceni);
         return steps.subtotal("Současný stav", outcome.whole);
     }
-    const QString finished = print::crowns(ceny.valueBy(outcome.method)), land = print::crowns(ceny.NakladovaParcelaHodnota);
+    const QString finished = print::crowns(ceny.valueBy(outcome.method)),
+                  land = print::crowns(ceny.NakladovaParcelaHodnota);
     const QString completion = print::percent(ceny.Dokonceno) + " (dokončeno)";
     steps.derive("Současný stav",
                  ceny.NakladovaParcelaHodnota == 0
@@ -69,7 +73,10 @@ void writeWayToPrice(const CardChapter &chapter, const Outcome &outcome, bool fu
     if (const QString share = shareFactor(ceny); !share.isEmpty())
         steps.derive("Oceňovaný podíl", product({print::crowns(outcome.whole), share}), ceny.withShare(outcome.whole));
     const bool namesState = chapter.valuation.metodika.CenaSB;
-    steps.total(outcome.priceName + (!namesState ? "" : future ? " v\u00A0budoucím stavu" : " v\u00A0současném stavu"),
+    steps.total(outcome.priceName
+                    + (!namesState ? ""
+                       : future    ? " v\u00A0budoucím stavu"
+                                   : " v\u00A0současném stavu"),
                 outcome.price);
     chapter.report.table(steps.table());
 
@@ -85,13 +92,19 @@ void tellOfMissing(Report &report, const QString &name)
     logMissingResult(report, name);
 }
 
+void writeMethodValues(const CardChapter &chapter, bool future)
+{
+    const bool isDecided = Outcome(chapter.card, future, chapter.valuation.metodika).method != Method::None;
+    Table values = methodValues(chapter, future);
+    values.staysWithNext = true;
+    if (values.rows.size() > 1 || !isDecided) // a single value that decides would only stand there twice
+        chapter.report.table(values);
+}
+
 void writeOutcome(const CardChapter &chapter, bool future)
 {
     const auto &[report, valuation, card] = chapter;
     const Outcome outcome(card, future, valuation.metodika);
-    // A single value that decides would only stand there twice.
-    if (const Table values = methodValues(chapter, future); values.rows.size() > 1 || outcome.method == Method::None)
-        report.table(values);
     if (card.CenyRekap.Necenotvorna)
         report.paragraph("Necenotvorná nemovitost");
     else if (outcome.method == Method::None)
@@ -132,12 +145,14 @@ QString shareFactor(const DKarta_Ceny &ceny)
     const double adjustment = ceny.Podil_Vypocet == DKarta_Ceny::AdjustedShare ? ceny.Podil_koeficient : 0;
     if (adjustment == 0)
         return share;
-    return product({share, QString("(1\u00A0%1\u00A0%2)").arg(adjustment < 0 ? "−" : "+", print::percent(std::abs(adjustment)))});
+    return product(
+        {share, QString("(1\u00A0%1\u00A0%2)").arg(adjustment < 0 ? "−" : "+", print::percent(std::abs(adjustment)))});
 }
 
 void writeResult(const CardChapter &chapter)
 {
     chapter.begin(title);
+    writeMethodValues(chapter, chapter.card.isFuture());
     writeOutcome(chapter, chapter.card.isFuture());
     if (!chapter.card.CenyRekap.Necenotvorna)
         chapter.report.userText(chapter.card.CenyRekap.Komentar);
@@ -145,12 +160,16 @@ void writeResult(const CardChapter &chapter)
 
 void writeFutureResult(const CardChapter &chapter)
 {
-    const PosudekMetodika &metodika = chapter.valuation.metodika;
-    chapter.report.subheading(futureTitle);
-    if (Outcome(chapter.card, true, metodika).price == Outcome(chapter.card, false, metodika).price)
-        chapter.report.paragraph(sameInFuture);
-    else
-        writeOutcome(chapter, true);
+    const auto &[report, valuation, card] = chapter;
+    const Outcome current(card, false, valuation.metodika), future(card, true, valuation.metodika);
+    if (current.method == Method::None && future.method == Method::None) // nothing is known to be the same
+        return;
+    report.subheading(futureTitle);
+    if (future.price == current.price)
+        return report.paragraph(sameInFuture);
+    if (isDerived(card.CenyRekap, false))
+        writeMethodValues(chapter, true);
+    writeOutcome(chapter, true);
 }
 
 void writeMissingResult(Report &report, const QString &name)

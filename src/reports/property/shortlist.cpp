@@ -26,9 +26,10 @@ public:
         : report(report)
         , valuation(valuation)
     {
-        hasOtherFuture = valuation.metodika.CenaSB && std::ranges::any_of(entries, [this](const Entry &entry) {
-                             return entry.card && outcomeOf(*entry.card, true).price != outcomeOf(*entry.card, false).price;
-                         });
+        hasOtherFuture =
+            valuation.metodika.CenaSB && std::ranges::any_of(entries, [this](const Entry &entry) {
+                return entry.card && outcomeOf(*entry.card, true).price != outcomeOf(*entry.card, false).price;
+            });
         for (const Entry &entry : entries)
             addParcel(*entry.parcel, entry.card);
         QStringList total = emptyRow("Celkem");
@@ -40,13 +41,25 @@ public:
     void write() const
     {
         report.table(table);
-        report.note(print::joined(remarks + QStringList(sources.text("Zdroj porovnávacích cen")), " "));
+        report.note(print::joined(remarks + QStringList(sources.text("Porovnávací ceny")), " "));
         if (valuation.metodika.CenaSB && !hasOtherFuture)
             report.paragraph(sameInFuture);
     }
 
 private:
-    enum Column { Number, Kind, Area, CostPrice, CostValue, ComparedPrice, ComparedValue, Share, Result, FutureResult, Count };
+    enum Column {
+        Number,
+        Kind,
+        Area,
+        CostPrice,
+        CostValue,
+        ComparedPrice,
+        ComparedValue,
+        Share,
+        Result,
+        FutureResult,
+        Count
+    };
 
     static QStringList emptyRow(const QString &first = {})
     {
@@ -73,8 +86,8 @@ private:
             if (chapter.shows(Method::Cost, ceny.NakladovaParcelaHodnota))
                 partRows += addMethod(cells, costParts(card->NakladovaP), CostPrice, ceny.NakladovaParcelaHodnota);
             if (chapter.shows(Method::Comparative, ceny.comparativeValue()))
-                partRows += addMethod(cells, comparedParts(card->PorovnavaciP, valuation.marketEvaluation), ComparedPrice,
-                                      ceny.comparativeValue());
+                partRows += addMethod(cells, comparedParts(card->PorovnavaciP, valuation.marketEvaluation),
+                                      ComparedPrice, ceny.comparativeValue());
             cells[Share] = shareFactor(ceny);
         }
         addResult(cells, card, false);
@@ -134,11 +147,11 @@ private:
     const PosudekData &valuation;
     bool hasOtherFuture = false;
     std::array<double, Count> sums{}; // of what is printed
-    QStringList remarks;
+    QStringList remarks = {"Hodnoty jsou uvedeny za celé parcely, v celých korunách."};
     PriceSources sources;
-    Table table{{"Parcela", "Druh pozemku", figures("Výměra [m²]"), figures("Cena [Kč/m²]"), figures("Věcná hodnota [Kč]"),
-                 figures("Cena [Kč/m²]"), figures("Porovnávací hodnota [Kč]"), figures("Podíl"), figures("Výsledek [Kč]"),
-                 figures("Budoucí hodnota [Kč]")}};
+    Table table{{"Parcela", "Druh pozemku", figures("Výměra [m²]"), figures("Cena [Kč/m²]"),
+                 figures("Věcná hodnota [Kč]"), figures("Cena [Kč/m²]"), figures("Porovnávací hodnota [Kč]"),
+                 figures("Podíl"), figures("Výsledek [Kč]"), figures("Budoucí hodnota [Kč]")}};
 };
 
 // Parcels of which the same is said share a row.

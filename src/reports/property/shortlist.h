@@ -28,7 +28,8 @@ public:
     bool isEmpty() const { return entries.empty(); }
     QString title() const { return group.title; }
     // All that stands below its heading.
-    void write(Report &report, const PosudekData &valuation, const LV_Item &sheet, const PM_PredmetExport &options) const;
+    void write(Report &report, const PosudekData &valuation, const LV_Item &sheet,
+               const PM_PredmetExport &options) const;
 
 private:
     Group group;
