@@ -15,7 +15,7 @@ static TableColumn sized(TableColumn column, int width)
 }
 
 Calculation::Calculation()
-    : rows({sized({}, 36), sized({}, 46), sized(figures(), 18)})
+    : rows({sized({}, 32), sized({}, 50), sized(figures(), 18)})
 {
 }
 

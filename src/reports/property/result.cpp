@@ -65,6 +65,7 @@ void writeWayToPrice(const CardChapter &chapter, const Outcome &outcome, bool fu
     const bool isByCost = outcome.method == Method::Cost;
     const bool hasTwoCosts = isByCost && ceny.VecnaHodnota != 0 && ceny.NakladovaParcelaHodnota != 0;
     Calculation steps;
+    steps.group("Stanovení výsledku");
     steps.add(valueName(outcome.method) + " (rozhodující)",
               hasTwoCosts ? print::crowns(ceny.VecnaHodnota) + " + " + print::crowns(ceny.NakladovaParcelaHodnota) : "",
               ceny.valueBy(outcome.method));

@@ -1,65 +1,37 @@
 // The property chapters of a sample valuation as their reader meets them.
 #pragma once
 
-#include "foundation/job.h"
 #include "reports/property/propertywriter.h"
+#include "reports/sections/written.h"
 #include "support/qt_print.h"
 #include "support/sample_valuation.h"
 
-#include <gmock/gmock.h>
+inline void writeAll(Report &report)
+{
+    NemovitostiWordWriter(report, g_Posudek, g_DKarty, g_Posudek.metodika.SetupPrintPosudek).writeAllSheets();
+}
 
-class Printed {
-public:
-    // Of the whole open valuation, or of one card's property.
-    Printed()
-    {
-        NemovitostiWordWriter(report, g_Posudek, g_DKarty, g_Posudek.metodika.SetupPrintPosudek).writeAllSheets();
-    }
-    explicit Printed(const DKartaBase &card) { writeCardChapter(report, g_Posudek, g_DKarty, {card.KU, card.IdKN}); }
+inline auto chapterOf(const DKartaBase &card)
+{
+    return [&card](Report &report) { writeCardChapter(report, g_Posudek, g_DKarty, {card.KU, card.IdKN}); };
+}
 
-    template <class Block> QList<Block> all() const
-    {
-        QList<Block> found;
-        for (const Report::Block &block : report.blocks())
-            if (const auto *wanted = std::get_if<Block>(&block))
-                found += *wanted;
-        return found;
-    }
-    // A line for each heading ("# …"), paragraph, row and picture, with "|" between the cells that hold anything and
-    // plain blanks for those that don't break.
-    QStringList lines() const
-    {
-        QStringList lines;
-        for (const Report::Block &block : report.blocks())
-            std::visit([&lines](const auto &own) { add(lines, own); }, block);
-        return lines.replaceInStrings("\u00A0", " ");
-    }
-    std::string text() const { return lines().join('\n').toStdString(); }
-    std::string log() const { return job.log().toStdString(); }
+inline QStringList linesOf(const Written &written)
+{
+    return QString::fromStdString(written.text).split('\n');
+}
 
-private:
-    static void add(QStringList &lines, const Report::Heading &heading) { lines += "# " + heading.title; }
-    static void add(QStringList &lines, const Report::Paragraphs &text) { lines += text.lines; }
-    static void add(QStringList &lines, const Facts &facts)
-    {
-        for (const Fact &fact : facts)
-            lines += fact.label + '|' + fact.value;
-    }
-    static void add(QStringList &lines, const Table &table)
-    {
-        for (const Table::Row &row : table.rows)
-            lines += print::joined(row.cells, "|");
-    }
-    static void add(QStringList &lines, const Report::Figures &pictures)
-    {
-        for (const Figure &figure : pictures.figures)
-            lines += (figure.draw ? "map: " : "photo: ") + figure.caption;
-    }
-    static void add(QStringList &, const auto &) {}
-
+template <class Block> QList<Block> blocksOf(const std::function<void(Report &)> &write)
+{
     Progress2 job;
-    Report report{job};
-};
+    Report report(job);
+    write(report);
+    QList<Block> found;
+    for (const Report::Block &block : report.blocks())
+        if (const auto *wanted = std::get_if<Block>(&block))
+            found += *wanted;
+    return found;
+}
 
 // Turns on what the samples leave off in a building's card.
 inline void useEverything(DKartaStavba &house)

@@ -10,10 +10,10 @@ using testing::Not;
 namespace {
 
 // The numbered ones, with "^" before those that begin a page.
-QStringList headingsOf(const Printed &printed)
+QStringList headingsOf(const std::function<void(Report &)> &write)
 {
     QStringList titles;
-    for (const Report::Heading &heading : printed.all<Report::Heading>())
+    for (const Report::Heading &heading : blocksOf<Report::Heading>(write))
         if (heading.level < Report::subheadingLevel)
             titles += (heading.page == Report::Page::New ? "^" : "") + QString(heading.title).replace("\u00A0", " ");
     return titles;
@@ -32,7 +32,7 @@ TEST(PropertyChapters, EachValuedPropertyBeginsAPageAndTakesItsSheetsHeadingAlon
     LV_Item &home = sample.sheet();
     g_Posudek.sheets->setValued(home, &home.Parcely.at(1), false);
     sample.addSheet("building_right.xml");
-    EXPECT_THAT(headingsOf(Printed()),
+    EXPECT_THAT(headingsOf(writeAll),
                 ElementsAre("LV 212, k. ú. Větrný Jeníkov", "418 souč. stavba Větrný Jeníkov, č.p. 212 (Rodinný dům)",
                             "^1187/4", "^LV 3188, k. ú. Líšeň", "PS k 5120/5, 5121, souč. stavba Líšeň, č.p. 3188"));
 }
@@ -45,24 +45,24 @@ TEST(PropertyChapters, WhatWasNotValuedSaysSoAndIsLogged)
     drive.PorovnavaciP.PlochaZ.cena_m2 = 0;
     sample.recalculate();
 
-    const Printed unpriced(garden), unfilled(drive);
-    EXPECT_THAT(unpriced.text(), AllOf(HasSubstr("Necenotvorná nemovitost"), HasSubstr("613 m² × 420 Kč/m²"),
-                                       Not(HasSubstr("Porovnávací")), Not(HasSubstr("Tržní"))));
-    EXPECT_EQ(unpriced.log(), "");
-    EXPECT_THAT(unfilled.text(), AllOf(HasSubstr("Hodnota nebyla stanovena."), Not(HasSubstr("shodný"))));
-    EXPECT_EQ(unfilled.log(), "Hodnota nebyla stanovena: 1187/4\r\n");
+    const Written unpriced(chapterOf(garden)), unfilled(chapterOf(drive));
+    EXPECT_THAT(unpriced.text, AllOf(HasSubstr("Necenotvorná nemovitost"), HasSubstr("613 m² × 420 Kč/m²"),
+                                     Not(HasSubstr("Porovnávací")), Not(HasSubstr("Tržní"))));
+    EXPECT_EQ(unpriced.log.toStdString(), "");
+    EXPECT_THAT(unfilled.text, AllOf(HasSubstr("Hodnota nebyla stanovena."), Not(HasSubstr("shodný"))));
+    EXPECT_EQ(unfilled.log.toStdString(), "Hodnota nebyla stanovena: 1187/4\r\n");
 
     g_DKarty.Delete(CardKind::Parcel, g_DKarty.keyOf(drive));
-    const Printed withoutCard;
-    EXPECT_THAT(headingsOf(withoutCard), Contains("^1187/4 (ostatní plocha)"));
-    EXPECT_THAT(withoutCard.log(), HasSubstr("Hodnota nebyla stanovena: 1187/4"));
+    const Written withoutCard(writeAll);
+    EXPECT_THAT(headingsOf(writeAll), Contains("^1187/4 (ostatní plocha)"));
+    EXPECT_THAT(withoutCard.log.toStdString(), HasSubstr("Hodnota nebyla stanovena: 1187/4"));
 }
 
 TEST(PropertyChapters, AnUntouchedCardAssertsNothing)
 {
     SampleValuation sample(SampleValuation::Empty);
     sample.addSheet("house_with_garden.xml");
-    const std::string text = Printed(sample.card<DKartaStavba>()).text();
+    const std::string text = Written(chapterOf(sample.card<DKartaStavba>())).text;
     for (const char *claim : {"ekonstrukce", "nedostatky", "Stáří", "Dokončeno", "Vybavení", "PENB", "Kč"})
         EXPECT_THAT(text, Not(HasSubstr(claim)));
 }
@@ -78,7 +78,7 @@ TEST(PropertyChapters, WhatLiesBehindASwitchThatIsOffStaysUnprinted)
     house.PENB.VyhlaskaKod = DKarta_PENB::noCertificate;
     house.PENB.Fotovoltaika = false;
     sample.recalculate();
-    const std::string text = Printed(house).text();
+    const std::string text = Written(chapterOf(house)).text;
     for (const char *stale : {"vlhkost zdiva", "fasáda", "Radovan Teplý", "kWp", "Bedřich Soused", "udoucí"})
         EXPECT_THAT(text, Not(HasSubstr(stale)));
 }
@@ -88,15 +88,16 @@ TEST(PropertyChapters, TheFutureStateIsACardOfItsOwnAnotherResultOrTheSame)
     SampleValuation sample(SampleValuation::House);
     DKartaStavba &house = sample.card<DKartaStavba>();
     DKartaParcela &garden = sample.card<DKartaParcela>();
-    EXPECT_THAT(Printed(house).text(), AllOf(HasSubstr("Podle projektu"), HasSubstr("# Výměry – budoucí stav")));
-    EXPECT_THAT(Printed(garden).text(), HasSubstr("Budoucí stav je shodný se současným."));
+    EXPECT_THAT(Written(chapterOf(house)).text,
+                AllOf(HasSubstr("Podle projektu"), HasSubstr("# Výměry – budoucí stav")));
+    EXPECT_THAT(Written(chapterOf(garden)).text, HasSubstr("Budoucí stav je shodný se současným."));
 
     g_Posudek.metodika.budouci.Cena_typ = MetodikaCena::CostValue;
     house.CenyRekap.SB_stav = DKarta_Ceny::BothStates;
     sample.recalculate();
-    EXPECT_THAT(Printed(garden).lines(), Contains("Věcná hodnota v budoucím stavu|692 000 Kč"));
-    EXPECT_THAT(Printed(house).text(),
-                AllOf(Not(HasSubstr("Podle projektu")), HasSubstr("Věcná hodnota v budoucím stavu|7 420 000 Kč")));
+    EXPECT_THAT(linesOf(Written(chapterOf(garden))), Contains("Věcná hodnota v budoucím stavu | 692 000 Kč"));
+    EXPECT_THAT(Written(chapterOf(house)).text,
+                AllOf(Not(HasSubstr("Podle projektu")), HasSubstr("Věcná hodnota v budoucím stavu | 7 420 000 Kč")));
 }
 
 TEST(PropertyChapters, ALeaseThatBringsNothingIsToldAndLogged)
@@ -105,24 +106,24 @@ TEST(PropertyChapters, ALeaseThatBringsNothingIsToldAndLogged)
     DKartaStavba &house = sample.card<DKartaStavba>();
     house.Vynosova.Pronajate.front().vymera = 0;
     sample.recalculate();
-    const Printed printed(house);
-    EXPECT_THAT(printed.lines(), Contains("1.NP, parkovací plochy|bez výměry se nezapočítává|0 Kč"));
-    EXPECT_THAT(printed.log(), HasSubstr("Nezapočtené nájemné"));
+    const Written printed(chapterOf(house));
+    EXPECT_THAT(linesOf(printed), Contains("1.NP, parkovací plochy | bez výměry se nezapočítává | 0 Kč"));
+    EXPECT_THAT(printed.log.toStdString(), HasSubstr("Nezapočtené nájemné"));
 }
 
 TEST(PropertyChapters, EachOptionAddsItsOwnLines)
 {
     SampleValuation sample(SampleValuation::House);
     const std::pair<bool PM_PredmetExport::*, const char *> switches[] = {
-        {&PM_PredmetExport::NEM_KRAJ, "Okres|Jihlava"},
+        {&PM_PredmetExport::NEM_KRAJ, "Okres | Jihlava"},
         {&PM_PredmetExport::NEM_VLASTNIK, "Jeřábková"},
         {&PM_PredmetExport::NEM_JPV, "Zástavní právo smluvní"},
-        {&PM_PredmetExport::NEM_ZM, "map: Základní mapa"},
+        {&PM_PredmetExport::NEM_ZM, "[small] Základní mapa"},
     };
     for (const auto &[option, line] : switches) {
-        EXPECT_THAT(Printed().text(), Not(HasSubstr(line)));
+        EXPECT_THAT(Written(writeAll).text, Not(HasSubstr(line)));
         options().*option = true;
-        EXPECT_THAT(Printed().text(), HasSubstr(line));
+        EXPECT_THAT(Written(writeAll).text, HasSubstr(line));
     }
 }
 
@@ -131,15 +132,15 @@ TEST(PropertyChapters, ShortListsTakeOnlyPlainLandAndKeepItsTextsAndPhotographs)
     SampleValuation sample(SampleValuation::House);
     options().ZPOZEMKY = options().OST_POZEMKY = true;
     DKartaParcela &garden = sample.card<DKartaParcela>(0), &drive = sample.card<DKartaParcela>(1);
-    const auto landHeadings = [] { return headingsOf(Printed()).mid(2); };
+    const auto landHeadings = [] { return headingsOf(writeAll).mid(2); };
     EXPECT_THAT(landHeadings(), ElementsAre("^Zemědělské pozemky", "^Ostatní plochy"));
-    const QStringList lines = Printed().lines();
-    EXPECT_THAT(lines, testing::IsSupersetOf(QStringList{"419/2|zahrada|913|692 460|780 240|780 000",
-                                                         "z toho pozemek pro výstavbu-bydlení|300|1 620,00|486 000",
-                                                         "1187/4|Příjezd ke garáži ze zámkové dlažby.",
-                                                         "photo: Parcela 419/2: Zahrada od domu"}));
-    EXPECT_EQ(lines.filter("map: ").size(), 2); // of the house
-    EXPECT_THAT(headingsOf(Printed(garden)), ElementsAre("419/2"));
+    const QStringList lines = linesOf(Written(writeAll));
+    EXPECT_THAT(lines, testing::IsSupersetOf(QStringList{
+                           "419/2 | zahrada | 913 | 692 460 | 780 240 | 780 000",
+                           "z toho pozemek pro výstavbu-bydlení | 300 | 1 620,00 | 486 000",
+                           "1187/4 | Příjezd ke garáži ze zámkové dlažby.", "[small] Parcela 419/2: Zahrada od domu"}));
+    EXPECT_EQ(lines.filter("[small] Ortofoto").size(), 1); // of the house
+    EXPECT_THAT(headingsOf(chapterOf(garden)), ElementsAre("419/2"));
 
     CreateFutureCard(g_DKarty, g_Posudek, garden, CardKind::Building);
     g_Posudek.metodika.soucasna.Vynosova_poz = 1;

@@ -71,7 +71,7 @@ public:
     {
         calculate(card);
         const Card original = card;
-        const QStringList before = Printed(card).lines();
+        const QStringList before = linesOf(Written(chapterOf(card)));
         XmlDocument document;
         const XmlNode root = document.createRoot("card");
         WriteXml(card, root);
@@ -87,7 +87,7 @@ public:
             calculate(card);
             if (bytesOf(card) != bytesOf(original)) { // else it is a result, and was worked out anew
                 entered += path;
-                if (Printed(card).lines() != before)
+                if (linesOf(Written(chapterOf(card))) != before)
                     shown += path;
             }
             card = original;

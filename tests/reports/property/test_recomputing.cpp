@@ -40,7 +40,7 @@ int recomputeSteps(const Table &table)
             ++formulas;
         }
         const bool replacesSum = !how.isEmpty() && (label == "Současný stav" || label == "Oceňovaný podíl");
-        const bool roundsResult = table.rows.first().cells.first().endsWith("(rozhodující)");
+        const bool roundsResult = table.rows.first().cells.first() == "Stanovení výsledku";
         if (label == "Zaokrouhlení" && !roundsResult) {
             EXPECT_LE(std::abs(amount), 3);
         }
@@ -57,7 +57,7 @@ int recompute(SampleValuation &sample)
 {
     sample.recalculate();
     int formulas = 0;
-    for (const Table &table : Printed().all<Table>())
+    for (const Table &table : blocksOf<Table>(writeAll))
         if (table.columns.first().title.isEmpty())
             formulas += recomputeSteps(table);
     return formulas;
@@ -113,8 +113,8 @@ TEST(Recomputing, AlsoWithAllSwitchesOnAndFiguresThatAreNotRound)
     ceny.Podil_koeficient = -12.5;
 
     recompute(sample);
-    const std::string text = Printed().text();
-    for (const char *way : {"Odpočet pozemku|", "0,8333 (stav)", "Poměrně sníženo", "× (1/3 + 1/4) × (1 − 12,5 %)",
+    const std::string text = Written(writeAll).text;
+    for (const char *way : {"Odpočet pozemku | ", "0,8333 (stav)", "Poměrně sníženo", "× (1/3 + 1/4) × (1 − 12,5 %)",
                             "(pozemek) + (", "2 ks × 45 000 Kč/ks", "Pozemek stavby nezapsané", "s obvyklým nájemným"})
         EXPECT_THAT(text, HasSubstr(way));
 
@@ -123,26 +123,26 @@ TEST(Recomputing, AlsoWithAllSwitchesOnAndFiguresThatAreNotRound)
     g_Posudek.metodika.budouci.Nakladova_jednotka = 1;
     g_Posudek.metodika.budouci.Cena_typ = MetodikaCena::CostValue;
     recompute(sample);
-    EXPECT_THAT(Printed().text(), HasSubstr("Náklady na dokončení|−640 000 Kč"));
+    EXPECT_THAT(Written(writeAll).text, HasSubstr("Náklady na dokončení | −640 000 Kč"));
 }
 
 // The figures were worked out by hand from what the sample enters.
 TEST(Recomputing, TheHouseHasTheseFigures)
 {
     SampleValuation sample(SampleValuation::House);
-    EXPECT_THAT(Printed(sample.card<DKartaStavba>()).lines(),
+    EXPECT_THAT(linesOf(Written(chapterOf(sample.card<DKartaStavba>()))),
                 testing::IsSupersetOf(QStringList{
-                    "zastřešení|11,4*9,8|111,72|3,60|0,50|201,096",
-                    "1. část celkem|1 030,506",
-                    "sklep|bytové, zázemí (mimo)|4,9*5,2|25,48|0,50|12,74",
-                    "Celkem|216,59|172,16",
-                    "Věcná hodnota stavby|6 860 939 Kč",
-                    "Porovnávací hodnota|7 198 098 Kč",
-                    "1.NP, parkovací plochy, 19,72 m²|1 200 Kč × 12 měs. × 1,161907 (index)|16 731 Kč",
-                    "Výnosová hodnota|249 679 Kč ÷ 4,25 % (míra kapitalizace)|5 874 800 Kč",
-                    "Zaokrouhlení|+1 902 Kč",
-                    "Tržní hodnota v současném stavu|7 200 000 Kč",
-                    "Tržní hodnota v budoucím stavu|8 880 000 Kč",
+                    "zastřešení | 11,4*9,8 | 111,72 | 3,60 | 0,50 | 201,096",
+                    "1. část celkem | 1 030,506",
+                    "sklep | bytové, zázemí (mimo) | 4,9*5,2 | 25,48 | 0,50 | 12,74",
+                    "Celkem | 216,59 | 172,16",
+                    "Věcná hodnota stavby | 6 860 939 Kč",
+                    "Porovnávací hodnota | 7 198 098 Kč",
+                    "1.NP, parkovací plochy, 19,72 m² | 1 200 Kč × 12 měs. × 1,161907 (index) | 16 731 Kč",
+                    "Výnosová hodnota | 249 679 Kč ÷ 4,25 % (míra kapitalizace) | 5 874 800 Kč",
+                    "Zaokrouhlení | +1 902 Kč",
+                    "Tržní hodnota v současném stavu | 7 200 000 Kč",
+                    "Tržní hodnota v budoucím stavu | 8 880 000 Kč",
                 }));
 }
 
@@ -150,7 +150,7 @@ TEST(Recomputing, AShortListGivesEachParcelTheResultOfItsCard)
 {
     SampleValuation sample(SampleValuation::Farm);
     g_Posudek.metodika.SetupPrintPosudek.LES_POZEMKY = true;
-    const QList<Table> tables = Printed().all<Table>();
+    const QList<Table> tables = blocksOf<Table>(writeAll);
     const Table &forests = tables.at(tables.size() - 2);
 
     enum { Number, Kind, Area, CostPrice, Cost, Price, Compared, Share, Result };

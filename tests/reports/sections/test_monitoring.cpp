@@ -1,11 +1,11 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "support/sample_valuation.h"
+#include "support/test_desktop.h"
 #include "support/tile_server.h"
 #include "valuation/open/valuationlist.h"
 #include "views/reports/monitorings.h"
 
-#include <QDesktopServices>
 #include <QDir>
 #include <QProcess>
 
@@ -14,15 +14,6 @@
 using testing::AllOf;
 using testing::HasSubstr;
 using testing::Not;
-
-class MonitoringDesktop : public QObject {
-    Q_OBJECT
-public:
-    MonitoringDesktop() { QDesktopServices::setUrlHandler("file", this, "open"); }
-    ~MonitoringDesktop() override { QDesktopServices::unsetUrlHandler("file"); }
-    Q_SLOT void open(const QUrl &url) { opened += url.toLocalFile(); }
-    QStringList opened;
-};
 
 static std::string textOfPdf(const QString &path)
 {
@@ -35,7 +26,7 @@ static std::string textOfPdf(const QString &path)
 TEST(Monitorings, EachValuationThatCanBeOpenedGivesAPdfAndTheOthersAreNamed)
 {
     const TileServer server;
-    const MonitoringDesktop desktop;
+    TestDesktop desktop;
     SampleValuation sample(SampleValuation::House);
     g_Posudek.ceny = {.ObvyklaCena = 5'400'000, .VecnaOpotrebeni = 25, .changed = true};
     ASSERT_TRUE(g_Posudek.Save());
@@ -64,5 +55,3 @@ TEST(Monitorings, EachValuationThatCanBeOpenedGivesAPdfAndTheOthersAreNamed)
     EXPECT_EQ(desktop.opened, QStringList(folder.path()));
     EXPECT_TRUE(IsPosudekLocked(locked, "OCENENI") && !IsPosudekLocked(house, "OCENENI") && !g_Posudek.isOpen());
 }
-
-#include "test_monitoring.moc"

@@ -1,0 +1,45 @@
+#include "documents/word/worddocument.h"
+#include "platform/platform.h"
+#include "support/test_desktop.h"
+#include "views/datacard/editor_fixture.h"
+
+#include <QPlainTextEdit>
+
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+constexpr int printButton = 1115, comment = 1083;
+
+class CardCheckPrint : public EditorFixture {
+protected:
+    CardCheckPrint() { platform::setProgramFolder(PROGRAM_FOLDER); }
+
+    void print(const PropertyKey &property, user::Answer answer = user::Answer::Yes)
+    {
+        CardTab &tab = openTab(property);
+        user.willAnswer({answer});
+        press(tab, printButton);
+    }
+    static QString pathOf(const char *name) { return g_Posudek.folders.work + '/' + name; }
+
+    TestDesktop desktop;
+};
+
+} // namespace
+
+TEST_F(CardCheckPrint, HoldsTheCardsOwnChapterWithWhatWasJustTyped)
+{
+    print(secondFlat, user::Answer::No);
+    EXPECT_THAT(user.heard.last().toStdString(), HasSubstr("Vypsat do Wordu kontrolní tisk Jednotky ?"));
+    EXPECT_FALSE(QFile::exists(pathOf("Jednotka.docx")));
+
+    control<QPlainTextEdit>(openTab(secondFlat), comment)->insertPlainText("Byt je po povodni.");
+    print(secondFlat);
+    print(field);
+    EXPECT_EQ(desktop.opened, QStringList({pathOf("Jednotka.docx"), pathOf("Parcela.docx")}));
+    EXPECT_THAT(WordDocument(pathOf("Jednotka.docx")).plainText().toStdString(),
+                AllOf(HasSubstr("5566/2 (byt)"), HasSubstr("Byt je po povodni."), Not(HasSubstr("5566/1"))));
+}
