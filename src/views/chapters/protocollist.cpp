@@ -60,7 +60,7 @@ void View_ProtokolList::Fill(quint32 selected)
 void View_ProtokolList::enableButtons()
 {
     for (const int button : {OpenButton, DeleteButton})
-        form[button].setEnabled(grid->currentId() != 0);
+        form[button].setEnabled(!grid->selectedRows().empty());
 }
 
 void View_ProtokolList::OnOpen()
