@@ -22,6 +22,18 @@ void GridColumns::arrange(int room)
         lefts[std::size_t(column)] = left;
         left += width(column);
     }
+    findFrozen(room);
+}
+
+// Frozen columns that fill the window would keep the others out of sight for good.
+void GridColumns::findFrozen(int room)
+{
+    constexpr int leastToScroll = 120;
+    frozen = wanted + welcome;
+    if (frozenWidth() > room / 2)
+        frozen = wanted;
+    while (frozen > 0 && frozenWidth() > room - leastToScroll)
+        --frozen;
 }
 
 int GridColumns::totalWidth() const

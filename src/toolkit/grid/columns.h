@@ -11,8 +11,8 @@ public:
     const ColumnRules &operator[](int column) const { return rules[std::size_t(column)]; }
 
     void show(int column, bool shown) { rules[std::size_t(column)].hidden = !shown; }
-    // Freezes so many of the first shown columns.
-    void freeze(int number) { frozen = number; }
+    // Freezes so many of the first shown columns, and some more where half of the room is left then.
+    void freeze(int number, int moreIfRoom) { wanted = number, welcome = moreIfRoom; }
     ColumnWidths widths;
 
     // Gives the columns their widths and places.
@@ -32,9 +32,11 @@ public:
     int at(int x) const;
 
 private:
+    void findFrozen(int room);
+
     std::vector<ColumnRules> rules;
     std::vector<int> lefts;
     std::vector<int> order;
-    int frozen = 0;
+    int wanted = 0, welcome = 0, frozen = 0; // of columns
     int scrolled = 0;
 };

@@ -53,10 +53,17 @@ void Grid::showColumn(int column, bool shown)
     touch();
 }
 
-void Grid::setFrozenColumns(int number)
+void Grid::setFrozenColumns(int number, int moreIfRoom)
 {
-    columns.freeze(number);
+    columns.freeze(number, moreIfRoom);
     touch();
+}
+
+void Grid::scrollToColumn(int column)
+{
+    arrange();
+    if (QScrollBar *bar = horizontalScrollBar(); !columns.isFrozen(column))
+        bar->setValue(bar->value() + columns.left(column) - columns.frozenWidth());
 }
 
 void Grid::sortBy(int column, Qt::SortOrder order)
@@ -151,6 +158,12 @@ void Grid::setFilter(int column, const std::optional<std::set<QString>> &texts)
     rows.setFilter(column, texts);
     clearSelection();
     touch();
+}
+
+std::vector<int> Grid::shownRows() const
+{
+    ensureArranged();
+    return rows.shown;
 }
 
 // ---- selection
@@ -453,6 +466,11 @@ void Grid::paintEvent(QPaintEvent *event)
         paintRow(painter, row, -1, top, exposed);
         top += row.height;
     }
+    // The edge under which the scrolled columns vanish.
+    if (const int edge = columns.frozenWidth() - 1; edge > 0 && horizontalScrollBar()->value() > 0) {
+        painter.setPen(look::colour(look::Colour::Border));
+        painter.drawLine(edge, 0, edge, offset + tops.back() - 1);
+    }
 }
 
 void Grid::paintRow(QPainter &painter, const GridRow &row, int index, int top, const QRect &exposed)
@@ -463,6 +481,8 @@ void Grid::paintRow(QPainter &painter, const GridRow &row, int index, int top, c
         state.indent = indentOf(row, column);
         state.hovered = hovered == Spot{index, column};
         paintCell(painter, row[column], place, state);
+        if (hasColumnLines)
+            painter.fillRect(place.right(), top, 1, height, look::colour(look::Colour::Line));
         if (state.indent > 0 && index >= 0 && rows.isParent(index))
             paintArrow(painter, row, QRect(place.left() + state.indent - indentation, top, indentation, height));
         if (hasFocus() && current == Spot{index, column} && index >= 0

@@ -41,8 +41,13 @@ public:
 
     // ---- columns
     void showColumn(int column, bool shown);
-    // So many of the first shown columns stay when the others scroll sideways.
-    void setFrozenColumns(int number);
+    // So many of the first shown columns stay when the others scroll sideways, and so many more behind them where the
+    // grid is wide enough.
+    void setFrozenColumns(int number, int moreIfRoom = 0);
+    // Scrolls sideways until the column stands behind the frozen ones, or as far as it can.
+    void scrollToColumn(int column);
+    // Lines between the columns too, for wide tables of figures with many empty cells.
+    void setColumnLines(bool on) { hasColumnLines = on; }
 
     // ---- how the grid behaves
     // A click on a heading sorts.
@@ -93,6 +98,8 @@ public:
     void setFilter(int column, const std::optional<std::set<QString>> &texts);
     // False for rows that a filter hides.
     bool passesFilters(int row) const { return rows.passesFilters(row); }
+    // The rows that the filters let through, from top to bottom.
+    std::vector<int> shownRows() const;
     // The different texts of a column, sorted by Czech rules.
     QStringList textsOf(int column) const { return rows.textsOf(column); }
 
@@ -233,7 +240,7 @@ private:
 
     Spot current, pressed, hovered;
     int anchor = -1; // where a selection with Shift begins
-    bool canSort = false, manySelected = false, canChooseColumns = false;
+    bool canSort = false, manySelected = false, canChooseColumns = false, hasColumnLines = false;
     bool isSheet = false; // has cells that the keyboard must reach one by one
     bool isArranged = false;
     bool isAnnouncing = false; // an edit

@@ -130,8 +130,10 @@ void GridHeader::paintGroup(QPainter &painter, int first, int last)
     painter.drawLine(place.left() + padding, place.bottom(), place.right() - padding, place.bottom());
     painter.setPen(look::colour(look::Colour::Text));
     const QString &title = grid->columns[first].group;
-    painter.drawText(place.adjusted(padding, 0, -padding, 0), Qt::AlignCenter,
-                     fontMetrics().elidedText(title, Qt::ElideRight, place.width() - 2 * padding));
+    // The title stays in sight while a wide group scrolls by.
+    const int begin = grid->columns.isFrozen(first) ? 0 : grid->columns.frozenWidth();
+    const QRect text = (place & rect().adjusted(begin, 0, 0, 0)).adjusted(padding, 0, -padding, 0);
+    painter.drawText(text, Qt::AlignCenter, fontMetrics().elidedText(title, Qt::ElideRight, text.width()));
 }
 
 int GridHeader::edgeAt(const QPoint &point) const

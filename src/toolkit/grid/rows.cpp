@@ -121,6 +121,18 @@ void GridRows::readRecords()
         records.each([this](void *record) { fill(add(0, 0), record); });
 }
 
+// Sorting and filtering look at one column of all rows, and must not make the other cells of a very long list.
+Cell GridRows::cellOf(int row, int column) const
+{
+    if (!all[std::size_t(row)].makeCells)
+        return all[std::size_t(row)][column];
+    Cell cell = columns[column].cell;
+    if (void *record = recordOf(row))
+        for (const auto &fill : columns[column].fill)
+            fill(record, cell);
+    return cell;
+}
+
 void *GridRows::recordOf(int row) const
 {
     return records.at ? records.at(row) : const_cast<GridRow *>(&all[std::size_t(row)]);
@@ -200,7 +212,7 @@ void GridRows::sort()
     std::vector<SortValue> values;
     values.reserve(shown.size());
     for (const int row : shown)
-        values.push_back(sortValue(row, all[std::size_t(row)][sorting.column]));
+        values.push_back(sortValue(row, cellOf(row, sorting.column)));
     if (sorting.order == Qt::AscendingOrder)
         std::stable_sort(values.begin(), values.end());
     else
@@ -228,7 +240,7 @@ QString GridRows::filterTextOf(int row, int column) const
 {
     const auto &text = columns[column].filterText;
     const void *record = text ? recordOf(row) : nullptr;
-    return record ? text(const_cast<void *>(record)) : all[std::size_t(row)][column].text();
+    return record ? text(const_cast<void *>(record)) : cellOf(row, column).text();
 }
 
 bool GridRows::passesFilters(int row) const

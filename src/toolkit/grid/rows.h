@@ -75,6 +75,7 @@ public:
 
 private:
     GridRow newRow() const;
+    Cell cellOf(int row, int column) const;
     QString filterTextOf(int row, int column) const;
     int endOf(int row) const;
     void findDepths();
