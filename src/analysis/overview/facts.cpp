@@ -66,10 +66,22 @@ void addRestrictions(OverviewFacts &facts, const KN_JPV_Souhrn &rights, const Te
         }
 }
 
-// ---- the kinds of property; each returns its seal
+// ---- the kinds of property; each describe() returns the seal
+
+qint64 orderOf(PropertyKind kind, quint32 series, quint32 number, quint32 subdivision)
+{
+    constexpr qint64 seriesCount = 10, step = 1'000'000; // more than any number in the cadastre
+    return ((qint64(kind) * seriesCount + series) * step + number) * step + subdivision;
+}
+
+qint64 orderOf(PropertyKind kind, const KN_ParcelaBase &parcel)
+{
+    return orderOf(kind, parcel.druh_cis, parcel.par_cis, parcel.podd_cis);
+}
 
 void describeLand(OverviewFacts &facts, const KN_ParcelaBase &parcel)
 {
+    facts.nameOrder = orderOf(facts.key.kind, parcel);
     facts.area = parcel.VYMERA_PARCELY;
     facts.kind = DRUPOZ_Table.name(parcel.DRUPOZ_KOD);
     facts.use = ZPVYPA_Table.name(parcel.ZPVYPA_KOD);
@@ -126,6 +138,8 @@ const Text<2> &describe(OverviewFacts &facts, const KN_Stavba_Ex &building)
 {
     facts.type = OverviewType::Building;
     facts.typeMarks = {{Sign::Building}};
+    facts.nameOrder =
+        orderOf(facts.key.kind, building.TYPBUD_KOD, building.CISLO_DOMOVNI->section(',', 0, 0).toUInt(), 0);
     facts.area = registeredArea(facts.key.territory, building.IdKN);
     facts.use = ZPVYBU_Table.name(building.ZPVYBU_KOD);
     facts.map = {{mapSign(building.ruianMatch), OfBuilding}, {worstMapSign(building.ParcelyStavby), OfLand}};
@@ -137,6 +151,7 @@ const Text<2> &describe(OverviewFacts &facts, const KN_Jednotka &unit)
 {
     facts.type = OverviewType::Unit;
     facts.typeMarks = {{Sign::Unit}};
+    facts.nameOrder = orderOf(facts.key.kind, 0, unit.CISLO_BUDOVY, unit.CISLO_JEDNOTKY);
     facts.kind = TYPJED_Table.name(unit.TYPJED_KOD);
     facts.use = ZPVYJE_Table.name(unit.ZPVYJE_KOD);
     facts.map = {{worstMapSign(unit.Stavby), OfBuilding}, {worstMapSign(unit.Parcely), OfLand}};
@@ -149,6 +164,7 @@ const Text<2> &describe(OverviewFacts &facts, const KN_PS &right)
     const KN_StavbaBase &building = right.SOUCASTI_STAVBA;
     facts.type = building.exists() ? OverviewType::RightWithBuilding : OverviewType::BuildingRight;
     facts.typeMarks = {{Sign::BuildingRight}};
+    facts.nameOrder = orderOf(facts.key.kind, right.PARCELY.empty() ? KN_ParcelaBase() : right.PARCELY.front());
     facts.kind = UCEL_Table.name(right.UCELY_PRAVA_STAVBY);
     if (building.exists()) {
         facts.typeMarks.push_back({Sign::Building});

@@ -24,7 +24,8 @@ struct OverviewFacts {
     OverviewType type = OverviewType::Parcel;
     OverviewMarks typeMarks;
     QString name;
-    quint32 area = 0; // m² of land, or that a building covers by the territorial register
+    qint64 nameOrder = 0; // sorts names of one kind by their numbers: 99, 100/2, 100/10
+    quint32 area = 0;     // m² of land, or that a building covers by the territorial register
     QString kind, use;
 
     OverviewMarks map;

@@ -53,8 +53,11 @@ OverviewSums Overview::sumsOf(const std::vector<const OverviewRow *> &rows) cons
     sums.current = sumOf(false);
     if (valuation.metodika.CenaSB)
         sums.future = sumOf(true);
-    for (const OverviewRow *row : rows)
+    for (const OverviewRow *row : rows) {
         sums.landArea += row->landArea();
+        sums.current.costArea.value += row->current.costArea.value;
+        sums.future.costArea.value += row->future.costArea.value;
+    }
     return sums;
 }
 

@@ -39,6 +39,8 @@ QString wordsOf(OverviewSign sign)
 QString wordsOf(const OverviewMarks &marks)
 {
     static constexpr const char *parts[] = {"", "pozemek: ", "stavba: "};
+    if (marks.size() == 2 && marks[0].sign == marks[1].sign)
+        return wordsOf(marks[0].sign);
     QStringList words;
     for (const OverviewMark &mark : marks)
         if (mark.sign != OverviewSign::None)

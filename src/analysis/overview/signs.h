@@ -57,5 +57,5 @@ using OverviewMarks = std::vector<OverviewMark>;
 
 // "zástavní právo banky"
 QString wordsOf(OverviewSign sign);
-// "pozemek: Q100, stavba: bez rizika"
+// "pozemek: Q100, stavba: bez rizika", or "Q100" when it holds for both
 QString wordsOf(const OverviewMarks &marks);

@@ -123,7 +123,6 @@ OverviewValues valuesOfSum(const DKarta_Ceny &sum, quint32 zaokrouhlovani)
         .reproduction = {price(sum.ReprodukcniHodnota)},
         .builtUpArea = {sum.zplocha_1NP},
         .enclosedSpace = {sum.obestaveny_prostor},
-        .costArea = {sum.VecnaVymera},
         .landCost = {price(sum.NakladovaParcelaHodnota)},
         .comparative = {price(sum.comparativeValue())},
         .comparativeArea = {sum.PorovnavaciPlocha},

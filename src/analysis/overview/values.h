@@ -30,4 +30,5 @@ struct OverviewValues {
 // Of the card that speaks for the state, see cardOfState().
 OverviewValues valuesOfCard(const DKartaBase &card, bool future, quint32 zaokrouhlovani);
 // Of what DKarta_Ceny::AddToSum has added up. Prices are rounded once, so they needn't be the sums of the cards' ones.
+// It has no costArea: the sum mixes square metres with cubic ones.
 OverviewValues valuesOfSum(const DKarta_Ceny &sum, quint32 zaokrouhlovani);

@@ -3,6 +3,7 @@
 #include "app/window/programcommands.h"
 #include "views/analysis/install.h"
 #include "views/analysis/land/install.h"
+#include "views/analysis/overview/overviewview.h"
 #include "views/cadastre/install.h"
 #include "views/chapters/install.h"
 #include "views/datacard/install.h"
@@ -26,6 +27,7 @@ Program::Program()
     installMap(shell());
     installAnalysis(shell());
     installLand(shell());
+    installOverview(shell());
     installWsdp(shell());
     installInspector(shell());
     installPortfolio(shell());

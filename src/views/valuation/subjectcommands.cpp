@@ -17,6 +17,22 @@ void settleSubject()
         notices::post(notice);
 }
 
+void removeFromSubject(const QSet<PropertyKey> &properties)
+{
+    for (const auto &sheet : g_Posudek.sheets->items) {
+        std::vector<NemPointer> removed;
+        sheet->forEachValued([&](PropertyKind, auto &property) {
+            if (properties.contains(sheet->key(&property)))
+                removed.push_back(&property);
+        });
+        if (removed.empty())
+            continue;
+        g_Posudek.sheets->setValued(*sheet, removed, false);
+        sheet->filter.Apply(*sheet);
+    }
+    settleSubject();
+}
+
 static void OnPosudekSelect(Shell &shell, LVView &properties)
 {
     g_MapState.setSelecting(properties.mode() == LVView::Normal);

@@ -51,15 +51,14 @@ TEST_F(Facts, TellEachKindOfPropertyWithItsRisks)
         {Type::ParcelWithBuilding, "pozemek, stavba", "rodinný dům", "pozemek: souhlasí, stavba: jen definiční bod",
          "pozemek: Q100, stavba: nelze zjistit"},
         {Type::Parcel, "pozemek, stojí na něm stavba", "rodinný dům",
-         "pozemek: nelze zobrazit, stavba: jen definiční bod", "pozemek: nelze zjistit, stavba: nelze zjistit"},
-        {Type::Parcel, "pozemek, stavba z práva stavby", "", "nelze zobrazit",
-         "pozemek: nelze zjistit, stavba: nelze zjistit"},
+         "pozemek: nelze zobrazit, stavba: jen definiční bod", "nelze zjistit"},
+        {Type::Parcel, "pozemek, stavba z práva stavby", "", "nelze zobrazit", "nelze zjistit"},
         {Type::OldParcel, "pozemek, zjednodušená evidence", "", "nelze zobrazit", "nelze zjistit"},
         {Type::Building, "stavba", "", "stavba: nelze zobrazit", "Q20"},
         {Type::Unit, "jednotka", "byt", "stavba: souhlasí", "stavba: bez rizika, pozemek: Q5"},
         {Type::BuildingRight, "právo stavby", "", "", ""},
         {Type::RightWithBuilding, "právo stavby, stavba", "rodinný dům",
-         "pozemek: LV a RUIAN se liší, stavba: jen definiční bod", "pozemek: nelze zjistit, stavba: nelze zjistit"},
+         "pozemek: LV a RUIAN se liší, stavba: jen definiční bod", "nelze zjistit"},
     };
     const std::vector<OverviewFacts> all = factsOfSubject(sheet);
     ASSERT_EQ(all.size(), std::size(expected));

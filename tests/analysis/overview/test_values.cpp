@@ -1,5 +1,5 @@
+#include "analysis/overview/columns.h"
 #include "analysis/overview/overview.h"
-#include "analysis/overview/valuecolumns.h"
 #include "support/cards_fixture.h"
 
 namespace {
@@ -138,8 +138,9 @@ TEST_F(OverviewOfCards, RoundsSumsOnceAfterAdding)
     g_Posudek.metodika.zaokrouhlovani = 1000;
     priceAsHouse(houseCard());
     priceAsHouse(buildingRightCard());
+    buildingRightCard().CenyRekap.VecnaJednotka = true; // the other one's cubic metres are no area
     const OverviewSums sums = overview.sumsOf({rowOf(house), rowOf(buildingRight)});
-    EXPECT_EQ(shown(sums.current), "10201000 8002000 10201000 8001000 | 6001000 8000000 240 1600 - 320 - - | "
+    EXPECT_EQ(shown(sums.current), "10201000 8002000 10201000 8001000 | 6001000 8000000 240 1600 - 160 - - | "
                                    "2001000 - | 10201000 300 - | 8001000 280 560000 88 140000 -");
     EXPECT_EQ(sums.landArea, sheetOf("house_with_garden.xml").Parcely[0].VYMERA_PARCELY);
 }

@@ -1,4 +1,4 @@
-// The columns in which window and workbook show the values of one state.
+// The columns that the overview has in its window and in its workbook.
 #pragma once
 
 #include "analysis/overview/values.h"
@@ -50,10 +50,30 @@ inline constexpr ValueColumn valueColumns[] = {
     {ValueGroup::Income, "Kapitaliz.", &OverviewValues::capitalisation, ValueColumn::PerCent, 2},
 };
 
-// The columns of the facts come first, then these for the current state, and once more for the future one.
-inline constexpr int factColumnCount = 15, valueColumnCount = int(std::size(valueColumns));
+// The columns of the facts come first, then the above for the current state, and once more for the future one.
+namespace OverviewColumn {
+enum {
+    Region,
+    District,
+    Municipality,
+    Territory,
+    Sheet,
+    Type,
+    Name,
+    Area,
+    Kind,
+    Use,
+    Map,
+    Restrictions,
+    Protections,
+    SoilClass,
+    Flood,
+    FirstValue
+};
+}
+inline constexpr int valueColumnCount = int(std::size(valueColumns));
 
 constexpr int firstValueColumn(bool future)
 {
-    return factColumnCount + (future ? valueColumnCount : 0);
+    return OverviewColumn::FirstValue + (future ? valueColumnCount : 0);
 }

@@ -1,0 +1,8 @@
+// How the overview's table shows the facts and values of a property.
+#pragma once
+
+#include "analysis/overview/overview.h"
+#include "toolkit/grid/column.h"
+
+// All of them, in the order of analysis/overview/columns.h.
+std::vector<GridColumn<OverviewRow>> overviewColumns();

@@ -1,0 +1,136 @@
+#include "views/analysis/overview/overviewgrid.h"
+
+#include "datacard/cardstore.h"
+#include "foundation/notices.h"
+#include "views/analysis/overview/overviewcolumns.h"
+
+#include <QKeyEvent>
+#include <QScopeGuard>
+#include <QScrollBar>
+
+static Overview overview()
+{
+    return {g_Posudek, g_DKarty};
+}
+
+// Who goes from row to row compares the columns that he has in sight.
+static auto keepInPlace(QScrollBar *bar)
+{
+    return qScopeGuard([bar, place = bar->value()] { bar->setValue(place); });
+}
+
+NemPrehled_GridCtrl::NemPrehled_GridCtrl()
+{
+    setSorting(true);
+    setMultiSelection(true);
+    setCellsOnDemand(true);
+    setColumnLines(true);
+    setRecords(
+        [this]() -> auto & { return properties; }, overviewColumns(),
+        [](const OverviewRow &property, GridRow &row) { row.id = qHash(property.key); });
+    constexpr int aboutAColumn = 100;
+    horizontalScrollBar()->setSingleStep(aboutAColumn);
+    connect(this, &Grid::filtered, this, &NemPrehled_GridCtrl::UpdateSums);
+    connect(this, &Grid::selectionChanged, this, &NemPrehled_GridCtrl::announceSelection);
+    connect(this, &Grid::clickedAgain, this, &NemPrehled_GridCtrl::announceSelection);
+    connect(this, &Grid::doubleClicked, this, &NemPrehled_GridCtrl::announceSelection);
+}
+
+void NemPrehled_GridCtrl::ApplyColumnVisibility(const OverviewColumnFlags &flags)
+{
+    using namespace OverviewColumn;
+    const bool places[] = {flags.region, flags.district, flags.municipality, flags.territory, flags.sheet};
+    for (int column = Region; column <= Sheet; ++column)
+        showColumn(column, places[column]);
+    for (int column = Area; column < FirstValue; ++column)
+        showColumn(column, column <= Use ? flags.description : flags.risks);
+    for (const bool future : {false, true})
+        for (int column = firstValueColumn(future); const ValueColumn &value : valueColumns)
+            showColumn(column++, (future ? flags.future : flags.current)[std::size_t(value.group)]);
+    setFrozenColumns(int(std::ranges::count(places, true)) + Name - Sheet, flags.description ? Use - Name : 0);
+}
+
+void NemPrehled_GridCtrl::scrollToGroup(ValueGroup group, bool future)
+{
+    const auto first = std::ranges::find(valueColumns, group, &ValueColumn::group);
+    scrollToColumn(firstValueColumn(future) + int(first - valueColumns));
+}
+
+// ---- rows and sums
+
+void NemPrehled_GridCtrl::Refresh()
+{
+    properties = overview().rows();
+    showProperties();
+}
+
+void NemPrehled_GridCtrl::RefreshCardValues(quint64 IdKN)
+{
+    for (OverviewRow &property : properties)
+        if (property.key.id == IdKN)
+            overview().FillCardValues(property);
+    showProperties();
+}
+
+void NemPrehled_GridCtrl::showProperties()
+{
+    refresh();
+    addSums()[OverviewColumn::Territory] = "SOUČTY:";
+    UpdateSums();
+}
+
+void NemPrehled_GridCtrl::UpdateSums()
+{
+    const std::vector<const OverviewRow *> shown = shownProperties();
+    const OverviewSums totals = overview().sumsOf(shown);
+    GridRow &row = sums();
+    const bool isAll = shown.size() == properties.size();
+    row[OverviewColumn::Name] = isAll ? QString() : QString("%1 / %2 nemovitostí").arg(shown.size()).arg(rowCount());
+    row[OverviewColumn::Area] = totals.landArea;
+    for (const bool future : {false, true})
+        for (int column = firstValueColumn(future); const ValueColumn &value : valueColumns)
+            row[column++] = (totals.state(future).*value.figure).value;
+}
+
+std::vector<const OverviewRow *> NemPrehled_GridCtrl::propertiesOf(const std::vector<int> &places) const
+{
+    std::vector<const OverviewRow *> found;
+    for (const int place : places)
+        found.push_back(&properties[std::size_t(place)]);
+    return found;
+}
+
+// ---- the selection
+
+void NemPrehled_GridCtrl::selectProperty(const PropertyKey &property)
+{
+    const auto kept = keepInPlace(horizontalScrollBar());
+    const int row = rowOf(qHash(property));
+    if (row >= 0 && passesFilters(row))
+        select(row);
+    else
+        clearSelection();
+}
+
+void NemPrehled_GridCtrl::announceSelection()
+{
+    if (const auto selected = selectedProperties(); selected.size() == 1)
+        notices::post(Notice::SelectedInOverview, {.property = selected.front()->key});
+}
+
+void NemPrehled_GridCtrl::mousePressEvent(QMouseEvent *event)
+{
+    isPick = event->button() == Qt::LeftButton && event->modifiers() == Qt::NoModifier;
+    const auto kept = keepInPlace(horizontalScrollBar());
+    Grid::mousePressEvent(event);
+}
+
+// No cell is ever the current one here, so the arrows move the columns themselves.
+void NemPrehled_GridCtrl::keyPressEvent(QKeyEvent *event)
+{
+    isPick = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    if (event->key() == Qt::Key_Left || event->key() == Qt::Key_Right)
+        return QAbstractScrollArea::keyPressEvent(event);
+    const auto kept = keepInPlace(horizontalScrollBar());
+    Grid::keyPressEvent(event);
+}

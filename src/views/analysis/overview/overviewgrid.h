@@ -1,0 +1,52 @@
+// The table of the overview: a row for each valued property under the sums of those that the filters let through.
+#pragma once
+
+#include "analysis/overview/columns.h"
+#include "analysis/overview/overview.h"
+#include "toolkit/grid/grid.h"
+
+// Which columns are shown.
+struct OverviewColumnFlags {
+    using Groups = std::array<bool, std::size_t(ValueGroup::Count)>;
+
+    bool region = false, district = false, municipality = false, territory = true, sheet = false;
+    bool description = true; // area, kind and use
+    bool risks = true;
+    Groups current = {true}, future = {};
+};
+
+class NemPrehled_GridCtrl : public Grid {
+    Q_OBJECT
+public:
+    NemPrehled_GridCtrl();
+
+    void ApplyColumnVisibility(const OverviewColumnFlags &flags);
+    void scrollToGroup(ValueGroup group, bool future);
+
+    // Makes all rows anew from the open valuation; filters, order and selection stay.
+    void Refresh();
+    // Takes the values of one property from its cards again.
+    void RefreshCardValues(quint64 IdKN);
+    // Without telling anybody. Nothing is selected when the property has no row.
+    void selectProperty(const PropertyKey &property);
+    // Whether the user has last picked a row to be shown its property, by a plain click or by Enter. With the arrow keys,
+    // Ctrl, Shift and the right button he goes on working in the table.
+    bool wasPicked() const { return isPick; }
+
+    // Both from top to bottom, and good until the next event is handled.
+    std::vector<const OverviewRow *> shownProperties() const { return propertiesOf(shownRows()); }
+    std::vector<const OverviewRow *> selectedProperties() const { return propertiesOf(selectedRows()); }
+
+protected:
+    void mousePressEvent(QMouseEvent *event) override;
+    void keyPressEvent(QKeyEvent *event) override;
+
+private:
+    std::vector<const OverviewRow *> propertiesOf(const std::vector<int> &places) const;
+    void showProperties();
+    void UpdateSums();
+    void announceSelection();
+
+    std::vector<OverviewRow> properties;
+    bool isPick = false;
+};

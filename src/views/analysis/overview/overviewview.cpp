@@ -1,0 +1,197 @@
+#include "views/analysis/overview/overviewview.h"
+
+#include "foundation/files.h"
+#include "foundation/folders.h"
+#include "foundation/user.h"
+#include "platform/platform.h"
+#include "reports/overviewworkbook.h"
+#include "toolkit/forms/menu.h"
+#include "toolkit/forms/waitcursor.h"
+#include "views/analysis/overview/overviewgrid.h"
+#include "views/shell/shell.h"
+#include "views/valuation/subjectcommands.h"
+
+#include <QFileInfo>
+#include <QGridLayout>
+
+namespace {
+
+enum Control { Table = 1073, ExportExcel = 1114, ExportWord = 1115, SubjectMenu = 1116, Help = 1300 };
+
+// For as long as the program runs, whatever valuation is open.
+OverviewColumnFlags shownColumns;
+
+// In the order of ValueGroup.
+constexpr struct {
+    const char *text;
+    int currentId, futureId;
+} groupBoxes[] = {
+    {"Ceny přehled", 1112, 1113}, {"Nákladová stavby", 1004, 1013}, {"Nákladová pozemky", 1005, 1015},
+    {"Porovnávací", 1011, 1016},  {"Výnosová", 1006, 1017},
+};
+
+QString helpFile()
+{
+    return programData("Prehled_nemovitosti.pdf");
+}
+
+QSet<PropertyKey> keysOf(const std::vector<const OverviewRow *> &properties)
+{
+    QSet<PropertyKey> keys;
+    for (const OverviewRow *property : properties)
+        keys += property->key;
+    return keys;
+}
+
+} // namespace
+
+// ---- the parts
+
+View_NemPrehled::View_NemPrehled()
+    : grid(new NemPrehled_GridCtrl)
+{
+    setProperty("look", "form");
+    setAttribute(Qt::WA_StyledBackground);
+    for (Form *form : {&propertyBoxes, &stateBoxes, &buttons}) {
+        form->onChange([this](int id) { OnDataChanged(id); });
+        form->layout()->setContentsMargins({});
+        form->wide(QWIDGETSIZE_MAX);
+    }
+    addPropertyBoxes();
+    addStateBoxes(false);
+    futureBoxes = stateBoxes.range([this] { addStateBoxes(true); });
+    addButtons();
+    buttons.adopt(Table, grid);
+    connect(grid, &Grid::menuRequested, this, [this](int, const QPoint &place) { OnSubjectMenu(place); });
+
+    auto *parts = new QGridLayout(this);
+    parts->addWidget(&propertyBoxes, 0, 0, Qt::AlignVCenter);
+    parts->addWidget(&buttons, 0, 1);
+    parts->addWidget(&stateBoxes, 1, 0, 1, 2);
+    parts->addWidget(grid, 2, 0, 1, 2);
+    parts->setColumnStretch(0, 1);
+    parts->setRowStretch(2, 1);
+    parts->setContentsMargins(look::spacing, look::spacing, look::spacing, look::spacing);
+    parts->setSpacing(look::rowSpacing);
+    setFocusProxy(grid);
+    refresh();
+}
+
+void View_NemPrehled::addPropertyBoxes()
+{
+    propertyBoxes.check(1007, "Kraj", &shownColumns.region);
+    propertyBoxes.check(1008, "Okres", &shownColumns.district).beside();
+    propertyBoxes.check(1009, "Obec", &shownColumns.municipality).beside();
+    propertyBoxes.check(1012, "KÚ", &shownColumns.territory).beside();
+    propertyBoxes.check(1010, "LV", &shownColumns.sheet).beside();
+    propertyBoxes.check(1014, "Výměra,druh,využ.", &shownColumns.description).beside();
+    propertyBoxes.check(1002, "Rizika", &shownColumns.risks).beside();
+}
+
+void View_NemPrehled::addStateBoxes(bool future)
+{
+    stateBoxes.label(0, future ? "Budoucí stav:" : "Současný stav:");
+    bool *flag = (future ? shownColumns.future : shownColumns.current).data();
+    for (const auto &box : groupBoxes)
+        stateBoxes.check(future ? box.futureId : box.currentId, box.text, flag++).beside();
+}
+
+void View_NemPrehled::addButtons()
+{
+    const auto openMenu = [this] {
+        const QWidget *button = buttons[SubjectMenu].widget();
+        OnSubjectMenu(button->mapToGlobal(button->rect().bottomLeft()));
+    };
+    buttons.button(ExportExcel, "export", "x-office-spreadsheet", [this] { OnExportExcel(); })
+        .tip("Export nemovitostí (podle filtru) do Excelu");
+    buttons.button(SubjectMenu, {}, "application-menu", openMenu).tip("Další funkce").beside();
+    if (QFileInfo::exists(helpFile()))
+        buttons.button(Help, {}, "help", [] { platform::openWithDesktop(helpFile()); }).tip("Nápověda").beside();
+}
+
+void View_NemPrehled::refresh()
+{
+    futureBoxes.setVisible(g_Posudek.metodika.CenaSB);
+    if (!g_Posudek.metodika.CenaSB)
+        shownColumns.future = {};
+    propertyBoxes.DataToControls();
+    stateBoxes.DataToControls();
+    grid->Refresh();
+}
+
+// Columns that were just asked for come into sight.
+void View_NemPrehled::OnDataChanged(int id)
+{
+    grid->ApplyColumnVisibility(shownColumns);
+    for (std::size_t group = 0; group < std::size(groupBoxes); ++group)
+        if (id == groupBoxes[group].currentId && shownColumns.current[group])
+            grid->scrollToGroup(ValueGroup(group), false);
+        else if (id == groupBoxes[group].futureId && shownColumns.future[group])
+            grid->scrollToGroup(ValueGroup(group), true);
+}
+
+// ---- what the buttons do
+
+void View_NemPrehled::OnExportExcel()
+{
+    if (!user::confirm("Exportovat nemovitosti (podle filtru) do Excelu ?", "Export"))
+        return;
+    const QString path = g_Posudek.folders.exports + "/PrehledNemovitosti.xlsx";
+    QString error;
+    const bool isWritten = [&] {
+        const WaitCursor wait;
+        return writeOverviewWorkbook(grid->shownProperties(), g_Posudek.metodika.CenaSB, path, error);
+    }();
+    if (isWritten)
+        platform::openWithDesktop(path);
+    else
+        reportUnwritten(path, error);
+}
+
+void View_NemPrehled::OnSubjectMenu(const QPoint &place)
+{
+    ChoiceMenu menu;
+    if (!menu.add(1000, "Vyřadit označené nemovitosti z předmětu", "list-remove").choose(place))
+        return;
+    const QString caption = "Vyřadit z předmětu";
+    const QSet<PropertyKey> marked = keysOf(grid->selectedProperties());
+    const QString question = "Označeno je %1 nemovitostí.\r\n\r\nVyřadit označené z předmětu ocenění ?";
+    if (marked.isEmpty())
+        user::error("Nejsou vybrané (označené) žádné nemovitosti.\r\n\r\nVýběr řádků nemovitostí se provádí klikem "
+                    "myší,\r\npřípadně s pomocí SHIFT a CTRL.",
+                    caption);
+    else if (user::confirm(question.arg(marked.size()), caption, user::Icon::Warning))
+        removeFromSubject(marked);
+}
+
+// ---- in the main window
+
+void installOverview(Shell &shell)
+{
+    shell.addValuationView<View_NemPrehled>(ID_POSUDEK_NEMOVITOSTI, "Přehled", "table",
+                                            {Notice::PropertyListChanged, Notice::CardsChanged});
+    Documents &documents = shell.documents();
+    const auto receive = [&](Notice notice, auto receiver) {
+        notices::receive(notice, &shell, [&documents, receiver](const NoticeData &data) {
+            if (auto *view = qobject_cast<View_NemPrehled *>(documents.find(View_NemPrehled::kind)))
+                receiver(*view, data);
+        });
+    };
+    receive(Notice::ValuesChanged, [&documents](View_NemPrehled &view, const NoticeData &data) {
+        if (data.number != 0 && view.isVisible())
+            view.table().RefreshCardValues(quint64(data.number));
+        else
+            documents.refresh(&view);
+    });
+    // Afterwards the map and the card have opened as the list of properties says, and have taken the keyboard.
+    receive(Notice::SelectedInOverview, [&documents](View_NemPrehled &view, const NoticeData &) {
+        const auto comeBack = [&documents, &view] {
+            if (view.isVisible() || !view.table().wasPicked())
+                documents.activate(&view);
+        };
+        QMetaObject::invokeMethod(&view, comeBack, Qt::QueuedConnection);
+    });
+    for (const Notice notice : {Notice::SelectedInList, Notice::SelectedOnMap, Notice::SelectedCard})
+        receive(notice,
+                [](View_NemPrehled &view, const NoticeData &data) { view.table().selectProperty(data.property); });
+}

@@ -1,0 +1,285 @@
+#include "foundation/files.h"
+#include "platform/platform.h"
+#include "support/cards_fixture.h"
+#include "toolkit/grid/header.h"
+#include "views/analysis/overview/overviewcolumns.h"
+#include "views/analysis/overview/overviewgrid.h"
+#include "views/analysis/overview/overviewview.h"
+#include "views/shell/shell.h"
+#include "views/valuation/controls.h"
+
+#include <QCheckBox>
+#include <QClipboard>
+#include <QDesktopServices>
+#include <QDialog>
+#include <QProcess>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::IsSupersetOf;
+using user::Answer;
+using namespace OverviewColumn;
+
+namespace {
+
+constexpr int Market = FirstValue, FutureMarket = firstValueColumn(true);
+enum Control { ExportExcel = 1114, ExportWord = 1115, SubjectMenu = 1116, Help = 1300, FuturePrices = 1113 };
+
+// Hears which files the program opens with the desktop.
+class Desktop : public QObject {
+    Q_OBJECT
+public:
+    Desktop() { QDesktopServices::setUrlHandler("file", this, "open"); }
+    ~Desktop() override { QDesktopServices::unsetUrlHandler("file"); }
+    QStringList opened;
+public slots:
+    void open(const QUrl &url) { opened += url.toLocalFile(); }
+};
+
+class OverviewView : public CardsFixture {
+protected:
+    OverviewView()
+    {
+        platform::setProgramFolder(PROGRAM_FOLDER);
+        houseCard().CenyRekap.Cena = 5'000'000;
+        flatCard().CenyRekap.Cena = 3'000'000;
+        installOverview(shell);
+        shell.SetMode(FrameMode::Valuation);
+        window.resize(1366, 768);
+        window.show();
+        commands.run(ID_POSUDEK_NEMOVITOSTI);
+        notices::receive(Notice::SelectedInOverview, &shell,
+                         [this](const NoticeData &data) { announced.push_back(data.property); });
+        QApplication::processEvents();
+    }
+    ~OverviewView() override { documents.closeAll(); }
+
+    View_NemPrehled &view() { return *static_cast<View_NemPrehled *>(documents.find(View_NemPrehled::kind)); }
+    NemPrehled_GridCtrl &grid() { return view().table(); }
+
+    static std::vector<PropertyKey> keysOf(const std::vector<const OverviewRow *> &properties)
+    {
+        std::vector<PropertyKey> keys;
+        for (const OverviewRow *property : properties)
+            keys.push_back(property->key);
+        return keys;
+    }
+    const Cell &cell(const PropertyKey &property, int column) { return grid().row(rowOf(property))[column]; }
+    int rowOf(const PropertyKey &property) { return grid().rowOf(qHash(property)); }
+    void click(const PropertyKey &property, Qt::KeyboardModifiers modifiers = {})
+    {
+        QTest::mouseClick(grid().viewport(), Qt::LeftButton, modifiers,
+                          grid().cellRect(rowOf(property), Name).center());
+        QApplication::processEvents();
+    }
+    // By the button in the heading; the first entry of its list stands for all.
+    void untickInFilter(int column, const QString &text)
+    {
+        inNextDialog([text](QWidget &dialog) {
+            Grid &list = *dialog.findChild<Grid *>();
+            for (int row = 0; row < list.rowCount(); ++row)
+                if (list.row(row)[0].text() == text)
+                    list.row(row)[0] = false;
+            static_cast<QDialog &>(dialog).accept();
+        });
+        QWidget *header = grid().findChild<GridHeader *>();
+        const QPoint button(grid().cellRect(grid().shownRows().front(), column).right() - 10, header->height() - 14);
+        QTest::mouseClick(header, Qt::LeftButton, {}, button);
+    }
+    void tell(Notice notice, const NoticeData &data = {})
+    {
+        notices::post(notice, data);
+        QApplication::processEvents();
+    }
+    void press(int id) { control(view(), id)->click(); }
+
+    // The lines that a reader of its own prints of a file.
+    static QStringList readBy(const QString &script, const QString &path)
+    {
+        QProcess reader;
+        reader.start("/usr/bin/python3", {"-X", "utf8", SOURCE_DIR "/tests/documents/" + script, path});
+        reader.waitForFinished(-1);
+        EXPECT_EQ(reader.exitCode(), 0) << reader.readAllStandardError().constData();
+        return QString::fromUtf8(reader.readAllStandardOutput()).split('\n');
+    }
+
+    Commands commands;
+    Documents documents{commands};
+    FrameWindow window{documents, Ribbon::Main};
+    Shell shell{window};
+    Desktop desktop;
+    std::vector<PropertyKey> announced;
+};
+
+} // namespace
+
+TEST_F(OverviewView, SumsUpWhatItsFiltersLetThrough)
+{
+    EXPECT_EQ(grid().rowCount(), 6);
+    EXPECT_EQ(cell(house, Market).text(), "5 000 000");
+    EXPECT_EQ(cell(secondFlat, Market).ground, look::Colour::RedMark);
+    EXPECT_EQ(grid().sums()[Territory].text(), "SOUČTY:");
+    EXPECT_EQ(grid().sums()[Name].text(), "");
+    EXPECT_EQ(grid().sums()[Market].text(), "8 000 000");
+
+    untickInFilter(Type, "Stavby (vč. staveb součástí)");
+    EXPECT_THAT(keysOf(grid().shownProperties()), testing::UnorderedElementsAre(garden, flat, secondFlat, field));
+    EXPECT_EQ(grid().sums()[Name].text(), "4 / 6 nemovitostí");
+    EXPECT_EQ(grid().sums()[Market].text(), "3 000 000");
+
+    untickInFilter(Kind, "zahrada");
+    tell(Notice::ValuesChanged);
+    EXPECT_EQ(grid().sums()[Name].text(), "3 / 6 nemovitostí");
+    EXPECT_EQ(grid().sums()[Area].text(), cell(field, Area).text());
+}
+
+TEST_F(OverviewView, FollowsTheCardsAndKeepsOrderAndSelection)
+{
+    grid().sortBy(Market, Qt::DescendingOrder);
+    click(flat);
+    flatCard().CenyRekap.Cena = 7'000'000;
+    tell(Notice::ValuesChanged, {.number = qint64(flat.id)});
+    EXPECT_EQ(grid().shownProperties().front()->key, flat);
+    EXPECT_EQ(grid().sums()[Market].text(), "12 000 000");
+
+    view().hide();
+    houseCard().CenyRekap.Necenotvorna = true;
+    tell(Notice::ValuesChanged, {.number = qint64(house.id)});
+    view().show();
+    QApplication::processEvents();
+    EXPECT_EQ(grid().sums()[Market].text(), "7 000 000");
+    EXPECT_THAT(keysOf(grid().selectedProperties()), ElementsAre(flat));
+}
+
+TEST_F(OverviewView, TellsOfOneSelectedRowAndFollowsTheOthersSilently)
+{
+    click(garden);
+    click(field, Qt::ControlModifier);
+    EXPECT_THAT(announced, ElementsAre(garden));
+
+    for (const Notice notice : {Notice::SelectedInList, Notice::SelectedOnMap, Notice::SelectedCard}) {
+        tell(notice, {.property = flat});
+        EXPECT_THAT(keysOf(grid().selectedProperties()), ElementsAre(flat));
+        tell(notice, {.property = {flat.territory, flat.sheet, PropertyKind::Sheet}});
+        EXPECT_THAT(grid().selectedProperties(), IsEmpty());
+    }
+    EXPECT_THAT(announced, ElementsAre(garden));
+}
+
+TEST_F(OverviewView, GivesWayToWhatOpensOnlyAfterAPlainClick)
+{
+    documents.add({.name = "map", .create = [](const QString &) { return new QWidget; }});
+    const auto openMap = [this] { documents.open("map"); };
+    const auto pick = [&](Qt::KeyboardModifiers modifiers) {
+        QTest::mouseClick(grid().viewport(), Qt::LeftButton, modifiers, grid().cellRect(0, Name).center());
+        QMetaObject::invokeMethod(&shell, openMap, Qt::QueuedConnection); // as the notice's earlier receivers do
+        QApplication::processEvents();
+        QApplication::processEvents();
+    };
+    pick(Qt::ControlModifier);
+    EXPECT_EQ(documents.active(), &view());
+    pick(Qt::NoModifier);
+    EXPECT_EQ(documents.active(), documents.find("map"));
+}
+
+TEST_F(OverviewView, HasTheFutureStateOnlyWhileItIsValued)
+{
+    auto *box = control<QCheckBox>(view(), FuturePrices);
+    EXPECT_FALSE(box->isVisible());
+    g_Posudek.metodika.CenaSB = true;
+    houseCard().CenyRekap.Cena_Budouci = 6'000'000;
+    tell(Notice::CardsChanged);
+    ASSERT_TRUE(box->isVisible());
+    box->click();
+    EXPECT_TRUE(grid().viewport()->rect().contains(grid().cellRect(0, FutureMarket)));
+    click(house);
+    QTest::keyClick(&grid(), Qt::Key_C, Qt::ControlModifier);
+    EXPECT_THAT(QApplication::clipboard()->text().toStdString(), HasSubstr("\t6 000 000\t"));
+
+    g_Posudek.metodika.CenaSB = false;
+    tell(Notice::CardsChanged);
+    EXPECT_FALSE(box->isChecked());
+    EXPECT_EQ(grid().sums()[FutureMarket].text(), "");
+}
+
+TEST_F(OverviewView, LeavesRoomForThePricesInANarrowWindow)
+{
+    for (const int width : {760, 400}) {
+        view().setFixedWidth(width);
+        QApplication::processEvents();
+        grid().scrollToGroup(ValueGroup::Prices, false);
+        QTest::keyClick(&grid(), Qt::Key_Down);
+        const QRect price = grid().cellRect(0, Market), name = grid().cellRect(0, Name);
+        EXPECT_TRUE(grid().viewport()->rect().contains(price)) << width;
+        EXPECT_EQ(name.left() > 0, width == 760);
+        EXPECT_LT(name.right(), price.left());
+    }
+}
+
+TEST_F(OverviewView, RemovesTheMarkedPropertiesFromTheSubject)
+{
+    user.willAnswer({Answer::No, Answer::Yes});
+    const auto remove = [this] {
+        inNextMenu("Vyřadit označené");
+        press(SubjectMenu);
+        QApplication::processEvents();
+    };
+    remove();
+    EXPECT_THAT(user.heard.last().toStdString(), HasSubstr("Nejsou vybrané"));
+    click(house);
+    click(flat, Qt::ControlModifier);
+    remove();
+    EXPECT_THAT(user.heard.last().toStdString(), HasSubstr("Označeno je 2 nemovitostí."));
+    EXPECT_EQ(grid().rowCount(), 6);
+
+    remove();
+    EXPECT_EQ(grid().sums()[Market].text(), "");
+    EXPECT_THAT(grid().selectedProperties(), IsEmpty());
+    EXPECT_FALSE(houseCard().inSubject);
+    reopen();
+    view().refresh();
+    EXPECT_THAT(keysOf(grid().shownProperties()),
+                testing::UnorderedElementsAre(garden, secondFlat, field, buildingRight));
+}
+
+TEST_F(OverviewView, ExportsTheShownRowsInTheirOrder)
+{
+    card<DKartaJednotka>(secondFlat).CenyRekap.Necenotvorna = true;
+    tell(Notice::ValuesChanged);
+    untickInFilter(Type, "Parcely (bez staveb)");
+    grid().sortBy(Market, Qt::DescendingOrder);
+    user.willAnswer({Answer::Yes});
+    press(ExportExcel);
+    const QString path = g_Posudek.folders.exports + "/PrehledNemovitosti.xlsx";
+    ASSERT_THAT(desktop.opened, ElementsAre(path));
+    const QStringList read = readBy("excel/read_xlsx.py", path);
+    const QString cells =
+        read.filter(QRegularExpression("^Nemovitosti!")).replaceInStrings("Nemovitosti!", "").join('\n');
+    EXPECT_TRUE(read.contains("active=Nemovitosti"));
+    EXPECT_THAT(cells.split('\n'),
+                IsSupersetOf({"F3='pozemek, stavba'", "H3=386", "L3='zástavní právo banky, ostatní omezení (celkem 3)'",
+                              "P3=5000000.0", "P4=3000000.0", "P6='necenotvorná'", "G8='CELKEM (podle filtru)'",
+                              "P8='=SUBTOTAL(109,P3:P6)' -> 8000000.0", "G9='CELKEM'", "H9='=SUM(H3:H6)' -> 386"}));
+    EXPECT_THAT(cells.toStdString(), testing::Not(testing::ContainsRegex("\n(X9|AM9)='"))); // a unit price, the future
+    EXPECT_THAT(cells.toStdString(), testing::ContainsRegex("38-38:15 39-39:16h .* 61-61:15h"));
+
+    // The template has the window's columns.
+    const auto columns = overviewColumns();
+    const QStringList titles = cells.split('\n').filter(QRegularExpression("^[A-Z]+2="));
+    ASSERT_EQ(titles.size(), std::ssize(columns));
+    for (std::size_t column = 0; column < columns.size(); ++column)
+        EXPECT_EQ(titles[qsizetype(column)].section('\'', 1, 1), columns[column].title);
+}
+
+TEST_F(OverviewView, OpensNoOlderWorkbookAfterAFailure)
+{
+    ASSERT_TRUE(writeFileSafely(g_Posudek.folders.exports + "/PrehledNemovitosti.xlsx", "older"));
+    platform::setProgramFolder(place.path());
+    user.willAnswer({Answer::Yes});
+    press(ExportExcel);
+    EXPECT_THAT(user.heard.last().toStdString(), HasSubstr("Nelze načíst šablonu"));
+    EXPECT_THAT(desktop.opened, IsEmpty());
+}
+
+#include "test_overviewview.moc"
