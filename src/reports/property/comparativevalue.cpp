@@ -96,6 +96,8 @@ private:
 
     void addArea(const DKarta_Vymery &areas, const DKarta_Vymera_Item &row, const QString &coefficients)
     {
+        if (row.quantity() == 0)
+            return;
         const bool counts = isCountable(row, areas) && row.kategorie_jednotka == AreaUnit::SquareMetres;
         const QString unit = unitOf(row.kategorie_jednotka);
         steps.add(print::joined({labelOf(row, row.nazev), counts ? "započitatelná plocha" : ""}),

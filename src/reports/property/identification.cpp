@@ -127,7 +127,7 @@ void writeIdentification(Report &report, const LV_Item &sheet, const NemPointer 
 
 QString nameOf(const DKartaBase &card)
 {
-    return card.GetDisplayName().simplified();
+    return card.GetDisplayName().simplified().replace(" )", ")");
 }
 
 QString descriptionOf(const DKartaBase &card)

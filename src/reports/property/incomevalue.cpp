@@ -5,6 +5,8 @@
 #include "reports/property/calculation.h"
 #include "reports/property/identification.h"
 
+#include <ranges>
+
 namespace propertyreport {
 
 namespace {
@@ -111,8 +113,13 @@ void addLosses(Calculation &steps, const DKarta_Vynosova &income)
 
 void addExpenses(Calculation &steps, const DKarta_Vynosova &income, double reproductionValue)
 {
-    steps.group("Roční výdaje");
-    for (const DKarta_VynosVydaje &item : income.Vydaje) {
+    // The usual lists come with items that nobody has filled in.
+    auto entered = income.Vydaje | std::views::filter([](const DKarta_VynosVydaje &item) {
+                       return item.vydaj_castka != 0 || item.vydaj_proc != 0;
+                   });
+    if (!entered.empty())
+        steps.group("Roční výdaje");
+    for (const DKarta_VynosVydaje &item : entered) {
         QString how;
         if (item.vydaj_typ == DKarta_VynosVydaje::PerCentOfIncome)
             how = perCentOf(-item.vydaj_proc, income.prijem_celkem) + " (příjem z\u00A0nájmu)";
@@ -144,22 +151,24 @@ bool isLost(const Lease &lease)
 void writeIncomeValue(const CardChapter &chapter)
 {
     const auto &[report, valuation, card] = chapter;
-    if (!chapter.shows(Method::Income, card.CenyRekap.VynosovaHodnota))
+    if (!card.UsesVynosova())
         return;
     const DKarta_Vynosova &income = *card.GetVynosova();
     if (std::ranges::any_of(income.Pronajate, isLost))
         report.log("Nezapočtené nájemné (chybí výměra, kurz EUR nebo datum pro index): " + nameOf(card));
+    if (income.vynosova_hodnota == 0)
+        return;
 
     Calculation steps;
     PriceSources sources;
-    steps.group("Pronajaté plochy");
+    if (!income.Pronajate.empty())
+        steps.group("Pronajaté plochy");
     for (const Lease &lease : income.Pronajate)
         addLease(steps, lease, card);
     if (!income.Nepronajate.empty())
         addUnleased(steps, sources, chapter);
     addLosses(steps, income);
-    if (!income.Vydaje.empty())
-        addExpenses(steps, income, card.CenyRekap.ReprodukcniHodnota);
+    addExpenses(steps, income, card.CenyRekap.ReprodukcniHodnota);
     steps.subtotal("Čistý roční výnos", income.prijem_cisty);
     const QString capitalised = price(roundHalfUp(income.prijem_cisty, 0.01)) + " ÷\u00A0"
                                 + print::percent(income.kapitalizace) + " (míra kapitalizace)";

@@ -36,12 +36,12 @@ public:
         for (const Column column : {Area, CostValue, ComparedValue, Result, FutureResult})
             total[column] = print::unlessZero(sums[column]);
         table.sum(total);
+        table.note(print::prose(print::joined(remarks + QStringList(sources.text("Porovnávací ceny")), " ")));
     }
 
     void write() const
     {
         report.table(table);
-        report.note(print::joined(remarks + QStringList(sources.text("Porovnávací ceny")), " "));
         if (valuation.metodika.CenaSB && !hasOtherFuture)
             report.paragraph(sameInFuture);
     }

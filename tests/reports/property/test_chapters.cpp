@@ -109,6 +109,11 @@ TEST(PropertyChapters, ALeaseThatBringsNothingIsToldAndLogged)
     const Written printed(chapterOf(house));
     EXPECT_THAT(linesOf(printed), Contains("1.NP, parkovací plochy | bez výměry se nezapočítává | 0 Kč"));
     EXPECT_THAT(printed.log.toStdString(), HasSubstr("Nezapočtené nájemné"));
+
+    house.Vynosova.Nepronajate.clear(); // and then the whole method gives nothing
+    house.Vynosova.Vydaje.clear();
+    sample.recalculate();
+    EXPECT_THAT(Written(chapterOf(house)).log.toStdString(), HasSubstr("Nezapočtené nájemné"));
 }
 
 TEST(PropertyChapters, EachOptionAddsItsOwnLines)

@@ -126,7 +126,7 @@ TEST(Recomputing, AlsoWithAllSwitchesOnAndFiguresThatAreNotRound)
     EXPECT_THAT(Written(writeAll).text, HasSubstr("Náklady na dokončení | −640 000 Kč"));
 }
 
-// The figures were worked out by hand from what the sample enters.
+// The figures were checked by a separate calculation from what the sample enters.
 TEST(Recomputing, TheHouseHasTheseFigures)
 {
     SampleValuation sample(SampleValuation::House);
@@ -155,13 +155,14 @@ TEST(Recomputing, AShortListGivesEachParcelTheResultOfItsCard)
 
     enum { Number, Kind, Area, CostPrice, Cost, Price, Compared, Share, Result };
     double sum = 0;
-    ASSERT_EQ(forests.rows.size(), 22 + 1);
-    for (const Row &row : forests.rows.first(22)) {
+    constexpr int parcels = 22;
+    ASSERT_EQ(forests.rows.value(parcels).kind, Row::Sum);
+    for (const Row &row : forests.rows.first(parcels)) {
         const auto cell = [&row](int column) { return valueOf(row.cells[column]); };
         EXPECT_NEAR(cell(Area) * cell(CostPrice), cell(Cost), 0.51);
         EXPECT_NEAR(cell(Area) * cell(Price), cell(Compared), 0.51);
         EXPECT_NEAR(cell(Compared) * cell(Share), cell(Result), 51);
         sum += cell(Result);
     }
-    EXPECT_EQ(valueOf(forests.rows.last().cells[Result]), sum);
+    EXPECT_EQ(valueOf(forests.rows[parcels].cells[Result]), sum);
 }
