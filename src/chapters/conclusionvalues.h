@@ -15,5 +15,14 @@ struct ConclusionValues {
     double comparative = 0, income = 0;
 };
 
+// As they are listed below the price.
+inline constexpr std::pair<const char *, double ConclusionValues::*> methodValues[] = {
+    {"Věcná hodnota staveb", &ConclusionValues::buildingsCost},
+    {"Reprodukční hodnota staveb", &ConclusionValues::buildingsReproduction},
+    {"Věcná hodnota pozemků", &ConclusionValues::landCost},
+    {"Porovnávací hodnota", &ConclusionValues::comparative},
+    {"Výnosová hodnota", &ConclusionValues::income},
+};
+
 // The totals are the sum of that state's cards, which holds their shares already.
 ConclusionValues conclusionValues(const DKarta_Ceny &totals, const PosudekMetodika &metodika, bool future);

@@ -68,12 +68,26 @@ static std::optional<double> weightOf(const DKarta_Vynosova &income, const Vynos
     }
 }
 
-// Expenses in per cent are left to each card's own calculation.
-static void ApplyCentralVydaje(const std::vector<DKartaBase *> &buildings, const VynosNaklady &central)
+static std::vector<DKartaBase *> sharingBuildings(const CardLists &cards)
+{
+    std::vector<DKartaBase *> sharing;
+    for (DKartaStavba &building : cards.current<DKartaStavba>())
+        if (building.UsesVynosova())
+            sharing.push_back(&building);
+    return sharing;
+}
+
+double centralKeyTotal(const CardLists &cards, const VynosNaklady &central)
 {
     double total = 0;
-    for (const DKartaBase *building : buildings)
+    for (const DKartaBase *building : sharingBuildings(cards))
         total += weightOf(*building->GetVynosova(), central).value_or(0);
+    return total;
+}
+
+// Expenses in per cent are left to each card's own calculation.
+static void ApplyCentralVydaje(const std::vector<DKartaBase *> &buildings, const VynosNaklady &central, double total)
+{
     for (DKartaBase *building : buildings) {
         DKarta_Vynosova &income = *building->GetVynosova();
         const auto weight = weightOf(income, central);
@@ -96,11 +110,8 @@ void RecalculateAll(CardLists &cards, const CardBasis &basis)
 
     // Only now are the areas and incomes known by which the central expenses are divided.
     if (central.vydaje_hromadne) {
-        std::vector<DKartaBase *> sharing;
-        for (DKartaStavba &building : cards.current<DKartaStavba>())
-            if (building.UsesVynosova())
-                sharing.push_back(&building);
-        ApplyCentralVydaje(sharing, central);
+        const std::vector<DKartaBase *> sharing = sharingBuildings(cards);
+        ApplyCentralVydaje(sharing, central, centralKeyTotal(cards, central));
         recalculate(sharing, basis);
     }
     for (const bool future : {false, true})

@@ -20,6 +20,9 @@ void UpdateShares(CardLists &cards, const CardBasis &basis, quint32 KU);
 // Gives the cards the central rate and expenses where the methodology has them, and works out all values.
 void RecalculateAll(CardLists &cards, const CardBasis &basis);
 
+// The area or the gross income of all buildings among which the central amounts are divided.
+double centralKeyTotal(const CardLists &cards, const VynosNaklady &central);
+
 // ---- gathering
 
 // The contracts of a card's leases and then of all current cards, each once.

@@ -52,7 +52,9 @@ QList<Range> rangesOf(const Table &table, double fontSize, int room)
         const auto twips = [&](double sizes) { return sizes * fontSize * twipsPerPoint + padding; };
         // An address or a formula without blanks may be broken anywhere.
         const double least = std::min(twips(std::max(cells.word, title.word)), room / 4.0);
-        ranges += {least, std::max(least, twips(cells.line)), twips(std::max(cells.line, title.line))};
+        const double inTwoLines = std::min(title.line, (title.line + title.word) / 2);
+        ranges +=
+            {least, std::max({least, twips(cells.line), twips(inTwoLines)}), twips(std::max(cells.line, title.line))};
     }
     return ranges;
 }

@@ -18,6 +18,8 @@ static std::vector<const Figure *> figuresOf(const Report &report)
     for (const Report::Block &block : report.blocks()) {
         if (const auto *figures = std::get_if<Report::Figures>(&block))
             add(figures->figures);
+        else if (const auto *table = std::get_if<Report::PictureTable>(&block))
+            add(table->figures);
         else if (const auto *file = std::get_if<Report::File>(&block))
             std::ranges::for_each(file->values.figures, add);
     }
@@ -61,6 +63,8 @@ static QString printablePath(const QString &original, const QString &smaller)
 
 Darkroom::Print Darkroom::make(const Figure &figure, const QString &path)
 {
+    if (!figure.draw && figure.path.isEmpty())
+        return {.failed = true};
     if (!folder.isValid())
         return {.failed = true, .why = "Do dočasné složky nelze zapisovat."};
     if (figure.draw) {

@@ -11,7 +11,8 @@
 static bool hasContent(const Report &report)
 {
     return std::ranges::any_of(report.blocks(), [](const Report::Block &block) {
-        return !std::holds_alternative<Report::Heading>(block) || std::get<Report::Heading>(block).isFixed;
+        const auto *heading = std::get_if<Report::Heading>(&block);
+        return heading ? heading->isFixed : !std::holds_alternative<Report::Page>(block);
     });
 }
 

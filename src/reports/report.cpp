@@ -38,6 +38,11 @@ void Report::fixedHeading(int level, const QString &title, Page page)
     content.emplace_back(Heading{level, title, page, true});
 }
 
+void Report::newPage()
+{
+    content.emplace_back(Page::New);
+}
+
 void Report::addParagraphs(Paragraphs::Kind kind, QStringList lines)
 {
     lines.removeIf(isBlank);
@@ -96,6 +101,12 @@ void Report::table(const Table &table)
 {
     if (Table printed = table.withoutEmptyParts(); !printed.rows.isEmpty())
         content.emplace_back(std::move(printed));
+}
+
+void Report::table(const Table &table, const QList<Figure> &pictures)
+{
+    if (!table.rows.isEmpty())
+        content.emplace_back(PictureTable{table.withoutEmptyParts(), pictures});
 }
 
 void Report::framed(const QList<Result> &results)

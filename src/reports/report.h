@@ -50,8 +50,8 @@ struct TemplateValues {
 class Report {
 public:
     enum class Page { Same, New };
-    // Levels 1 to 3 are numbered and listed in the contents; the two below them aren't.
-    static constexpr int subheadingLevel = 4, labelLevel = 5;
+    // Levels 1 to 3 are numbered and listed in the contents; the two below them aren't. The one above is only listed.
+    static constexpr int unnumberedLevel = 0, subheadingLevel = 4, labelLevel = 5;
 
     explicit Report(Progress2 &job)
         : job(job)
@@ -65,6 +65,8 @@ public:
     void subheading(const QString &title) { heading(subheadingLevel, title); }
     // The smallest one, for a table or a text.
     void label(const QString &title) { heading(labelLevel, title); }
+    // For whatever is printed next.
+    void newPage();
 
     // ---- texts; each line is a paragraph
     // The program's own sentences, and in small print a remark on what stands above.
@@ -79,6 +81,8 @@ public:
     // ---- tables
     void facts(const Facts &facts);
     void table(const Table &table);
+    // The same with a small picture in place of the last cell of each row, unless its figure has no path.
+    void table(const Table &table, const QList<Figure> &pictures);
     // Results in a frame, large; the remark stands below the label.
     struct Result {
         QString label, value, remark;
@@ -126,7 +130,11 @@ public:
         TemplateValues values;
         Page page;
     };
-    using Block = std::variant<Heading, Paragraphs, Facts, Table, QList<Result>, Figures, File>;
+    struct PictureTable {
+        Table table;
+        QList<Figure> figures;
+    };
+    using Block = std::variant<Heading, Page, Paragraphs, Facts, Table, PictureTable, QList<Result>, Figures, File>;
     const std::vector<Block> &blocks() const { return content; }
 
 private:

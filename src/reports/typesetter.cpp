@@ -5,6 +5,7 @@
 
 static constexpr double twipsPerCentimetre = 1440 / 2.54;
 static constexpr int spaceBelowTable = 140;
+static constexpr char separatorStyle[] = "Mezi tabulkami";
 
 Typesetter::Typesetter(const Report &report, WordDocument &document, Progress2 &job)
     : report(report)
@@ -27,13 +28,14 @@ void Typesetter::add(WordParagraph paragraph)
 void Typesetter::partFromTable()
 {
     if (document.followsTable())
-        add(WordParagraph{.style = "Mezi tabulkami", .keepWithNext = true});
+        add(WordParagraph{.style = separatorStyle, .keepWithNext = true});
 }
 
 void Typesetter::add(const WordTable &table)
 {
     setWaitingHeadings();
-    partFromTable();
+    if (needsNewPage || document.followsTable())
+        add(WordParagraph{.style = separatorStyle});
     document.insertTable(table);
     isAtStart = false;
 }
@@ -69,15 +71,22 @@ void Typesetter::set(const Report::Heading &heading)
         setWaitingHeadings();
 }
 
+static QString headingStyle(int level)
+{
+    if (level == Report::unnumberedLevel)
+        return "Nadpis bez čísla";
+    return level < Report::subheadingLevel    ? QString("Nadpis %1").arg(level)
+           : level == Report::subheadingLevel ? "Podnadpis 5"
+                                              : "Podnadpis 6";
+}
+
 // A heading that asks for a new page takes those right above it along.
 void Typesetter::setWaitingHeadings()
 {
     needsNewPage |= std::ranges::count(waiting, Report::Page::New, &Report::Heading::page) > 0;
     for (const Report::Heading &heading : std::exchange(waiting, {})) {
-        const bool isNumbered = heading.level < Report::subheadingLevel;
         add({.text = heading.title.simplified().isEmpty() ? "…………" : heading.title,
-             .style = isNumbered ? QString("Nadpis %1").arg(heading.level)
-                                 : QString("Podnadpis %1").arg(std::min(heading.level, Report::labelLevel) + 1)});
+             .style = headingStyle(heading.level)});
     }
 }
 
@@ -90,26 +99,23 @@ void Typesetter::logOnce(const QString &line)
     logged += line;
 }
 
-QList<Typesetter::Shown> Typesetter::shown(const QList<Figure> &figures, QSizeF box)
+std::optional<Typesetter::Shown> Typesetter::shown(const Figure &figure, QSizeF box)
 {
-    QList<Shown> all;
-    for (const Figure &figure : figures) {
-        const Darkroom::Print print = darkroom.take(figure, job.abortRequest());
-        if (job.aborted())
-            return {};
-        const QString what = print::joined({figure.caption, print.why}, " – ");
-        if (!print.picture)
-            logOnce((print.failed ? "CHYBA, chybí obrázek: " : "Vynechána mapa: ") + what);
-        if (!print.picture && !print.failed)
-            continue;
-        isWhole = isWhole && !print.failed;
-        all += {{.text = print.failed ? "Obrázek není k dispozici" : figure.caption,
-                 .style = "Obrázek",
-                 .picture = print.picture,
-                 .box = box},
-                {.text = figure.caption, .style = "Titulek"}};
+    const Darkroom::Print print = darkroom.take(figure, job.abortRequest());
+    if (job.aborted())
+        return {};
+    if (print.failed) {
+        logOnce("CHYBA, chybí obrázek: " + print::joined({figure.caption, print.why}, " – "));
+        isWhole = false;
+    } else if (!print.picture) { // hundreds of maps may have the one reason
+        logOnce("Vynechána mapa: " + (print.why.isEmpty() ? figure.caption : print.why));
+        return {};
     }
-    return all;
+    return Shown{{.text = print.failed ? "Obrázek není k dispozici" : figure.caption,
+                  .style = "Obrázek",
+                  .picture = print.picture,
+                  .box = box},
+                 {.text = figure.caption, .style = "Titulek"}};
 }
 
 // Pictures and captions have rows of their own, so that the captions of a pair begin on one line.
@@ -117,7 +123,10 @@ WordTable Typesetter::pictureTable(const QList<Figure> &figures)
 {
     constexpr double gap = 0.25;
     const double width = room / 2.0 / twipsPerCentimetre - gap;
-    const QList<Shown> all = shown(figures, {width, width * 3 / 4});
+    QList<Shown> all;
+    for (const Figure &figure : figures)
+        if (const std::optional<Shown> one = shown(figure, {width, width * 3 / 4}))
+            all += *one;
     WordTable table = {.style = "Tabulka bez čar", .widths = {room / 2, room - room / 2}};
     for (qsizetype i = 0; i < all.size(); i += 2) {
         WordRow pictures = {.keepWithNext = true}, captions;
@@ -144,11 +153,27 @@ void Typesetter::set(const Report::Figures &figures)
         return;
     }
     const double width = room / twipsPerCentimetre;
-    for (const Shown &one : shown(figures.figures, {width, width})) {
+    if (const std::optional<Shown> one = shown(figures.figures.first(), {width, width})) {
         setWaitingHeadings();
-        add(one.picture);
-        add(one.caption);
+        add(one->picture);
+        add(one->caption);
     }
+}
+
+void Typesetter::set(const Report::PictureTable &table)
+{
+    constexpr double height = 1.6, margins = 0.4;
+    WordTable made = wordTable(table.table, room);
+    const QSizeF box(made.widths.last() / twipsPerCentimetre - margins, height);
+    const qsizetype firstRow = made.rows.size() - table.table.rows.size();
+    for (qsizetype i = 0; i < table.figures.size(); ++i) {
+        WordParagraph &cell = made.rows[firstRow + i].cells.last().paragraphs.first();
+        if (table.figures.at(i).path.isEmpty())
+            cell.spaceBefore = int(height / 2 * twipsPerCentimetre); // room for a pen
+        else if (const std::optional<Shown> one = shown(table.figures.at(i), box))
+            cell = one->picture;
+    }
+    add(made);
 }
 
 // ---- files

@@ -19,7 +19,9 @@ private:
 
     void set(const Report::Heading &heading);
     void set(const Report::Paragraphs &paragraphs);
+    void set(Report::Page) { needsNewPage = true; }
     void set(const Report::Figures &figures);
+    void set(const Report::PictureTable &table);
     void set(const Report::File &file);
     template <class Rows> void set(const Rows &rows);
 
@@ -29,7 +31,7 @@ private:
     void partFromTable();
     void fillIn(const TemplateValues &values);
 
-    QList<Shown> shown(const QList<Figure> &figures, QSizeF box);
+    std::optional<Shown> shown(const Figure &figure, QSizeF box);
     WordTable pictureTable(const QList<Figure> &figures);
     void logOnce(const QString &line);
 

@@ -1,5 +1,7 @@
 #include "valuation/experts.h"
 
+#include "valuation/useridentity.h"
+
 ZP_Cfg g_ZPCfg;
 
 std::span<const Field> ZP_Osoby::fields()
@@ -38,6 +40,11 @@ std::span<const Field> ZP_Cfg::fields()
         inMemory<&ZP_Cfg::path>(),
     };
     return table;
+}
+
+bool ZP_Cfg::namesExpert(const UserIdentity &user) const
+{
+    return enable && opravneni == SingleExpert && !user.isNaturalPerson();
 }
 
 void ZP_Cfg::Reset()

@@ -23,7 +23,11 @@ struct ZP_Znalec : AresSubjekt {
     static std::span<const Field> fields();
 };
 
+struct UserIdentity;
+
 struct ZP_Cfg {
+    enum Capacity : quint32 { SingleExpert, Office, Institute }; // codes of opravneni
+
     static constexpr const char *element = "ZP_CFG";
     static std::span<const Field> fields();
 
@@ -38,6 +42,8 @@ struct ZP_Cfg {
     bool changed = false;
     QString path;
 
+    // A firm can't be a single expert, so the settings name the person who is.
+    bool namesExpert(const UserIdentity &user) const;
     // The expert himself and his diary stay.
     void Reset();
 };

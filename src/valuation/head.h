@@ -48,13 +48,14 @@ struct PosudekHead : PosudekBase {
     static constexpr const char *fileRoot = "Nem_head";
     static std::span<const Field> fields();
 
+    static constexpr quint32 otherPurpose = 100; // which UcelJiny tells
     static const CodeTable Odhad_ZpTable, UcelTable, PredmetTable, BankaTable, BankaUcelTable, ZP_OborTable;
 
     quint32 Odhad_Zp = 0;
     Text<200> Nazev_dlouhy;
     quint32 UcelKod = 0;
     Text<80> Ucel;
-    Text<300> UcelJiny; // with UcelKod 100
+    Text<300> UcelJiny;
     DateDMY zpracovano;
     DateDMY ke_dni; // the day at which the present state is valued
     quint32 Vyhotoveni_tisk = 1;

@@ -65,6 +65,11 @@ static QList<WordField> pageCountsIn(WordPackage &document)
     return fields;
 }
 
+bool FieldResults::hasPageCount() const
+{
+    return !pageCountsIn(document).isEmpty();
+}
+
 void FieldResults::takePageCount(WordPackage &laidOut)
 {
     const WordField counted = pageCountsIn(laidOut).value(0);

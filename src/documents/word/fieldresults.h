@@ -16,6 +16,7 @@ public:
     }
     void update();
     // The number of pages, from the same document after its layout.
+    bool hasPageCount() const;
     void takePageCount(WordPackage &laidOut);
 
 private:

@@ -39,7 +39,7 @@ public:
     // Writes the document in its place, where one that was there when it was opened keeps its time of creation; on
     // failure error tells why.
     bool save(QString *error = nullptr);
-    // A line for each paragraph, also for those in tables.
+    // A line for each paragraph, also for those in tables; a picture counts as one character.
     QString plainText();
 
     // ---- moving the selection

@@ -168,10 +168,13 @@ void WordDocument::insertTable(const WordTable &table)
 
 QString WordDocument::plainText()
 {
+    const auto isPicture = [](xml_node node) {
+        return is(node, "w:drawing") || is(node, "w:pict") || is(node, "w:object");
+    };
     QStringList lines;
     const xml_node body = document.body();
     for (xml_node node = body; node; node = markup::following(node, body, is(node, "w:p")))
         if (is(node, "w:p"))
-            lines += markup::text(node);
+            lines += markup::text(node) + (node.find_node(isPicture) ? "\uFFFC" : "");
     return lines.join('\n');
 }

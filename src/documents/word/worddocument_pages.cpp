@@ -58,7 +58,8 @@ static QByteArray layOut(layout::Result result, const QByteArray &document, cons
 void WordDocument::updateContents()
 {
     Contents contents(document);
-    if (contents.isEmpty())
+    FieldResults results(document, file);
+    if (contents.isEmpty() && !results.hasPageCount())
         return;
     contents.leaveToReader(); // should the layout fail
     requireLayout();
@@ -71,7 +72,7 @@ void WordDocument::updateContents()
         goToEnd();
     if (!contents.takeEntries(laidOut))
         throw WordError(WordError::LayoutFailed, "Obsah dokumentu se nepodařilo sestavit.");
-    FieldResults(document, file).takePageCount(laidOut);
+    results.takePageCount(laidOut);
 }
 
 void WordDocument::updateFields()

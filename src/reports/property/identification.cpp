@@ -2,7 +2,7 @@
 
 #include "cadastre/codelists.h"
 #include "cadastre/registers/places.h"
-#include "chapters/photoalbum.h"
+#include "reports/photos.h"
 #include "reports/sections/sheetblocks.h"
 
 namespace propertyreport {
@@ -142,13 +142,7 @@ QString descriptionOf(const DKartaBase &card)
 
 QList<Figure> photosOf(const PosudekData &valuation, quint64 IdKN)
 {
-    const PhotoPlace place = PhotoPlace::property(valuation.folders.foto, IdKN);
-    FotoDoc list;
-    loadOwnFile(list, place.listPath());
-    QList<Figure> figures;
-    for (const FotoDoc1 &photo : list.FotoSeznam)
-        figures += pictureFigure(photo.text, photo.GetImagePath(place.folder));
-    return figures;
+    return photoFigures(PhotoPlace::property(valuation.folders.foto, IdKN));
 }
 
 } // namespace propertyreport

@@ -3,18 +3,12 @@
 #include "chapters/conclusionvalues.h"
 #include "datacard/cardstore.h"
 #include "datacard/subjectsums.h"
+#include "toolkit/forms/menu.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
+#include "views/reports/exportjob.h"
 
-static constexpr int currentGrid = 1368, futureGrid = 1369, widestGrid = 480;
-
-static constexpr std::pair<const char *, double ConclusionValues::*> methodRows[] = {
-    {"Věcná hodnota staveb", &ConclusionValues::buildingsCost},
-    {"Reprodukční hodnota staveb", &ConclusionValues::buildingsReproduction},
-    {"Věcná hodnota pozemků", &ConclusionValues::landCost},
-    {"Porovnávací hodnota", &ConclusionValues::comparative},
-    {"Výnosová hodnota", &ConclusionValues::income},
-};
+static constexpr int currentGrid = 1368, futureGrid = 1369, checkPrint = 1116, widestGrid = 480;
 
 View_Zaver::View_Zaver(QWidget *parent)
     : MyFormView(parent)
@@ -23,6 +17,7 @@ View_Zaver::View_Zaver(QWidget *parent)
     current = addValueGrid(currentGrid);
     future = addValueGrid(futureGrid);
     form[futureGrid].beside();
+    form.button(checkPrint, "Kontrolní tisk", "application-msword", [this] { OnCheckPrintMenu(); }).beside();
     addPurchase();
     addVerdict();
     refresh();
@@ -83,7 +78,7 @@ static void FillValueGrid(Grid &grid, const QString &caption, bool isFuture)
         GridRow &price = addRow(values.priceName, values.price);
         price[0].bold = price[1].bold = true;
         price.setGround(look::Colour::GreenMark);
-        for (const auto &[label, value] : methodRows)
+        for (const auto &[label, value] : methodValues)
             if (values.*value != 0)
                 addRow(label, values.*value);
     });
@@ -96,6 +91,14 @@ void View_Zaver::refresh()
         FillValueGrid(*future, "Budoucí cena", true);
     form[futureGrid].setVisible(g_Posudek.metodika.CenaSB);
     form.DataToControls();
+}
+
+void View_Zaver::OnCheckPrintMenu()
+{
+    ChoiceMenu menu;
+    menu.add(1, "Vypsat do Wordu závěr", "application-msword");
+    if (menu.choose(form[checkPrint].widget()))
+        printConclusionCheck();
 }
 
 void View_Zaver::OnDataChanged(int id)

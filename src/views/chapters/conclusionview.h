@@ -24,6 +24,7 @@ private:
     Grid *addValueGrid(int id);
     void addPurchase();
     void addVerdict();
+    void OnCheckPrintMenu();
 
     Grid *current = nullptr, *future = nullptr;
     FormRange purchase;

@@ -12,7 +12,6 @@
 namespace {
 
 enum Control { Enable = 2308, Capacity = 2290, ExpertSearch = 1142, AddPerson = 1213 };
-constexpr quint32 singleExpert = 0; // as a capacity
 
 // A document of the user that goes into every new opinion.
 struct ExpertText {
@@ -72,8 +71,9 @@ void SetupZPDlg::addSwitches()
 {
     form.check(Enable, "Povolit Znalecké posudky", &ZP_Cfg::enable).font(1.2, 600);
     form.label(0, "(pouze pokud je uživatel znalec, znalecká kancelář nebo znalecký ústav)");
-    const ComboItems capacities = g_UserIdentity.isNaturalPerson() ? ComboItems{ComboItem{singleExpert, "Znalec"}}
-                                                                   : ComboItems(ZP_Cfg::opravneniTable);
+    const ComboItems capacities = g_UserIdentity.isNaturalPerson()
+                                      ? ComboItems{ComboItem{ZP_Cfg::SingleExpert, "Znalec"}}
+                                      : ComboItems(ZP_Cfg::opravneniTable);
     form.combo(Capacity, "Znaleckou činnost vykonávám jako", &ZP_Cfg::opravneni, capacities).font(1.0, 600);
     form.check(1204, "Vedu vlastní znalecký deník", &ZP_Cfg::ZnaleckyDenik)
         .info("Znalec vede vlastní znalecký deník s evidencí podle čísel posudků.\r\n(nezávislý na povinné evidenci "
@@ -132,7 +132,7 @@ void SetupZPDlg::OnDataChanged(int id)
     ZP_Cfg &settings = draft.settings;
     settings.changed |= id != 0;
     form[Capacity].setVisible(settings.enable);
-    expert.setVisible(settings.enable && settings.opravneni == singleExpert && !g_UserIdentity.isNaturalPerson());
+    expert.setVisible(settings.namesExpert(g_UserIdentity));
     whileEnabled.setVisible(settings.enable);
     if (id == Enable || id == Capacity)
         growWithForm();

@@ -1,8 +1,59 @@
 #include "views/reports/install.h"
 
+#include "foundation/files.h"
+#include "foundation/user.h"
+#include "platform/platform.h"
+#include "reports/whole/experttexts.h"
+#include "reports/whole/posudekwriter.h"
+#include "reports/whole/reportpdf.h"
+#include "views/reports/exportjob.h"
 #include "views/reports/reportlabel.h"
+
+static void OnWriteReport(Shell &shell, ReportLabel &label)
+{
+    if (WordExportJob job(&shell.window()); job.CheckOutputs() == 0)
+        job.Run(true, true);
+    label.UpdateReportStatus();
+}
+
+static void OnOpenReport()
+{
+    if (FileExists(reportPath(g_Posudek)))
+        platform::openWithDesktop(reportPath(g_Posudek));
+    else
+        user::warn("Posudek není vypsaný.", "Výpis Word");
+}
+
+static void OnConvertToPdf()
+{
+    if (QString pdf; CheckPdfOutputs(g_Posudek, true) == 0 && ConvertPosudekToPdf(pdf) == 0)
+        platform::openWithDesktop(pdf);
+}
+
+static void OnOpenExportFolder()
+{
+    if (CreateFolderPathChecked(g_Posudek.folders.exports) == 0)
+        platform::openWithDesktop(g_Posudek.folders.exports);
+}
+
+static void OnEditExpertText(const char *name)
+{
+    if (const QString path = provideForEditing(g_Posudek, name); !path.isEmpty())
+        platform::openWithDesktop(path);
+}
 
 void installReports(Shell &shell)
 {
-    new ReportLabel(shell);
+    Commands &commands = shell.commands();
+    auto *label = new ReportLabel(shell);
+    commands.on(
+        ID_POSUDEK_WORD, [&shell, label] { OnWriteReport(shell, *label); }, shell.withValuation());
+    commands.on(ID_POSUDEK_WOPEN, OnOpenReport, shell.withValuation());
+    commands.on(ID_POSUDEK_PDF, OnConvertToPdf, shell.withValuation());
+    commands.on(ID_POSUDEK_FOLDER, OnOpenExportFolder, shell.withValuation());
+
+    const CommandUpdate inOpinion = enabledWhen([&shell] { return shell.hasValuation() && g_Posudek.head.Odhad_Zp; });
+    commands.on(ID_ZAVER_ZP_UKOL, std::bind(OnEditExpertText, expertTask), inOpinion);
+    commands.on(ID_ZAVER_ZP_ZAVER, std::bind(OnEditExpertText, expertAnswer), inOpinion);
+    commands.on(ID_ZAVER_ZP_DOLOZKA, std::bind(OnEditExpertText, expertClause), inOpinion);
 }

@@ -1,4 +1,4 @@
-// What the main window tells of the valuation's report.
+// The valuation's report in the main window: its commands, and when it was written.
 #pragma once
 
 class Shell;

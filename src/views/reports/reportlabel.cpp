@@ -1,13 +1,13 @@
 #include "views/reports/reportlabel.h"
 
 #include "platform/platform.h"
-#include "valuation/open/openvaluation.h"
+#include "reports/whole/posudekwriter.h"
 
 #include <QFileInfo>
 
 static QString reportStatus(const PosudekData &valuation)
 {
-    const QFileInfo report(valuation.folders.exports + "/Posudek.docx");
+    const QFileInfo report(reportPath(valuation));
     if (!report.exists())
         return "Posudek není vypsán";
     const auto text = [](const QDateTime &time) { return time.toLocalTime().toString("dd.MM.yy\u00A0HH:mm"); };

@@ -2,6 +2,7 @@
 
 #include "documents/word/wordautomation.h"
 #include "foundation/files.h"
+#include "foundation/notices.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
 #include "toolkit/forms/openinput.h"
@@ -48,6 +49,7 @@ Progress2::Result run(const WordOutput &output, const OutputJob &job)
         return Progress2::NotStarted;
     // Who asked to see Word gets the document at once, the others when they have read the log.
     const bool opensAtOnce = job.opens && g_Posudek.metodika.showWord;
+    const notices::Hold hold;
     Progress2 progress;
     const int result = runJob(windowOf(job), progress, [&](Progress2 &) {
         const platform::KeepAwake awake(true);

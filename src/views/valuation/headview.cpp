@@ -10,13 +10,14 @@
 #include "toolkit/forms/picturebox.h"
 #include "valuation/open/openvaluation.h"
 #include "views/cadastre/purposecombo.h"
+#include "views/reports/exportjob.h"
 #include "views/valuation/bankfiles.h"
 #include "views/valuation/personrows.h"
 
 #include <QAbstractButton>
 #include <QLabel>
 
-static constexpr quint32 otherPurpose = 100, insolvency = 10;
+static constexpr quint32 insolvency = 10;
 static constexpr int addressLines = 3, longestIdentity = 26;
 static constexpr quint64 otherBank = 1; // which only its name tells
 
@@ -87,7 +88,7 @@ void View_PosudekHead::addTitle()
     identity->setContentsMargins(0, 0, look::spacing, 0);
     form.add(Identity, {}, identity).font(1.2, 600);
     form.edit(1058, {}, &PosudekHead::Nazev_dlouhy).heading().beside().prompt("Vyplňte název ...").tip("Název");
-    form.button(1169, "Kontrolní tisk", "application-msword", [] {}).beside().setEnabled(false);
+    form.button(1169, "Kontrolní tisk", "application-msword", printHeadCheck).beside();
 }
 
 void View_PosudekHead::addBasics()
@@ -238,7 +239,7 @@ void View_PosudekHead::showSections()
 {
     const bool isOpinion = head().Odhad_Zp;
     setUpdatesEnabled(false);
-    form[OtherPurpose].setVisible(head().UcelKod == otherPurpose);
+    form[OtherPurpose].setVisible(head().UcelKod == PosudekHead::otherPurpose);
     expertOpinion.setVisible(isOpinion);
     bank.setVisible(!isOpinion);
     bankDetails.setVisible(!isOpinion && head().banka_pro);

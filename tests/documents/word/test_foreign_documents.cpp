@@ -3,8 +3,8 @@
 #include "documents/word/markup.h"
 #include "documents/word/wordautomation.h"
 #include "foundation/files.h"
-#include "sample.h"
 #include "support/test_user.h"
+#include "support/word_sample.h"
 
 #include <gmock/gmock.h>
 

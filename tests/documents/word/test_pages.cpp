@@ -2,7 +2,7 @@
 #include "documents/layout/layout.h"
 #include "documents/word/worddocument.h"
 #include "platform/platform.h"
-#include "sample.h"
+#include "support/word_sample.h"
 
 #include <QFile>
 

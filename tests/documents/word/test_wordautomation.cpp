@@ -1,8 +1,8 @@
 #include "documents/word/wordautomation.h"
 #include "foundation/folders.h"
 #include "platform/platform.h"
-#include "sample.h"
 #include "support/test_user.h"
+#include "support/word_sample.h"
 
 #include <QDesktopServices>
 #include <QFile>

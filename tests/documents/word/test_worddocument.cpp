@@ -1,5 +1,5 @@
 #include "documents/word/worddocument.h"
-#include "sample.h"
+#include "support/word_sample.h"
 
 #include "documents/word/lists.h"
 #include "documents/word/markup.h"
@@ -10,7 +10,6 @@
 #include <QDir>
 #include <QImageReader>
 #include <QImageWriter>
-#include <QProcess>
 
 #include <gmock/gmock.h>
 
@@ -181,10 +180,7 @@ TEST(WordDocument, AnInsertedFileBringsWhatItRefersTo)
     EXPECT_STREQ(picture.attribute("cx").value(), "2160000"); // undistorted: 6 cm and 2 cm
     EXPECT_STREQ(picture.attribute("cy").value(), "720000");
 
-    QProcess reader;
-    reader.start("/usr/bin/python3", {SOURCE_DIR "/tests/documents/word/read_docx.py", document.path()});
-    ASSERT_TRUE(reader.waitForFinished());
-    EXPECT_EQ(QString::fromUtf8(reader.readAll()), "Nadpis\nbod\n\nNadpis\nbod\n\n\n2 pictures\n");
+    EXPECT_EQ(Sample::foreignReading(document.path()), "Nadpis\nbod\n\nNadpis\nbod\n\n\n2 pictures\n");
 }
 
 TEST(WordDocument, PhotographsOfLargeCamerasStandUpright)

@@ -32,7 +32,9 @@ private:
     }
     void add(const Report::Heading &heading) { line("# " + heading.title, heading.isFixed); }
     void add(const Report::Paragraphs &paragraphs) { line(paragraphs.lines.join('\n')); }
+    void add(Report::Page) {}
     void add(const QList<Report::Result> &) {}
+    void add(const Report::PictureTable &table) { add(table.table); }
     void add(const Facts &facts)
     {
         for (const Fact &fact : facts)

@@ -21,6 +21,8 @@ public:
     // What Word would call damaged: references to styles, lists, notes or parts that don't exist, numbers given twice,
     // malformed XML, lists out of the schema's order.
     static QStringList faults(const QString &path);
+    // What a reader that isn't ours finds in it: a line for each paragraph and row, and the number of pictures.
+    static QString foreignReading(const QString &path);
     // All values of an attribute below a node, such as {"w:num", "w:numId"}; every element when no name is given.
     static QStringList valuesOf(pugi::xml_node root, const char *element, const char *attribute);
 

@@ -1,10 +1,11 @@
-#include "sample.h"
+#include "support/word_sample.h"
 
 #include "documents/package/package.h"
 #include "documents/word/markup.h"
 #include "foundation/files.h"
 
 #include <QFileInfo>
+#include <QProcess>
 #include <QXmlStreamReader>
 
 #include <gtest/gtest.h>
@@ -172,4 +173,13 @@ QStringList Sample::faults(const QString &path)
     if (!isInOrder(related("numbering")))
         faults += "order of lists";
     return faults + givenTwice(package, texts);
+}
+
+QString Sample::foreignReading(const QString &path)
+{
+    QProcess reader;
+    reader.start("/usr/bin/python3", {SOURCE_DIR "/tests/support/read_docx.py", path});
+    EXPECT_TRUE(reader.waitForFinished(-1));
+    EXPECT_EQ(reader.exitCode(), 0) << reader.readAllStandardError().toStdString();
+    return QString::fromUtf8(reader.readAll());
 }

@@ -1,0 +1,21 @@
+// The three texts of an opinion that the expert writes in his word processor. Each valuation has its own in its folder of
+// exports; they begin as copies of those in the user's folder or, but for the clause, of the program's.
+#pragma once
+
+#include <QStringList>
+
+class PosudekData;
+
+constexpr char expertTask[] = "_ZP_Ukol.docx", expertAnswer[] = "_ZP_Zaver.docx", expertClause[] = "_ZP_Dolozka.docx";
+
+struct ExpertText {
+    QString path;
+    bool isMissing = true; // or without any text; one that can't be read is not
+    QStringList prompts;   // "[Odborná otázka]", as far as they are still there
+};
+ExpertText readExpertText(const PosudekData &valuation, const QString &name);
+
+// Gives the valuation those that it lacks; a file that holds anything is never replaced.
+void provideExpertTexts(const PosudekData &valuation);
+// The same for one that is to be edited, which at worst begins empty. No path after the user was told why not.
+QString provideForEditing(const PosudekData &valuation, const QString &name);

@@ -1,0 +1,56 @@
+#include "reports/whole/parties.h"
+
+#include "foundation/number.h"
+#include "reports/print.h"
+#include "valuation/experts.h"
+#include "valuation/useridentity.h"
+
+QString reportNumber(const PosudekBase &head)
+{
+    const auto part = [](quint32 number) { return number != 0 ? QString::number(number) : QString(); };
+    return print::joined({print::joined({part(head.cislo1), part(head.cislo2)}, "-"), part(head.rok)}, "/");
+}
+
+QString reportName(const PosudekHead &head)
+{
+    if (head.Odhad_Zp)
+        return print::joined({"Znalecký posudek", head.ZP_EV}, " ");
+    const QString number = reportNumber(head);
+    return "Ocenění nemovitých věcí" + (number.isEmpty() ? number : print::prose(" č. " + number));
+}
+
+QString purposeOf(const PosudekHead &head)
+{
+    return head.UcelKod == PosudekHead::otherPurpose ? *head.UcelJiny : *head.Ucel;
+}
+
+const AresSubjekt &authorOf(const PosudekHead &head)
+{
+    if (head.Odhad_Zp && g_ZPCfg.namesExpert(g_UserIdentity))
+        return g_ZPCfg.Znalec;
+    return g_UserIdentity;
+}
+
+QString personName(const QString &titlesBefore, const QString &first, const QString &last, const QString &titlesAfter)
+{
+    if (first.isEmpty() && last.isEmpty())
+        return {};
+    return print::joined({print::joined({titlesBefore, first, last}, " "), titlesAfter});
+}
+
+QString partyName(const AresSubjekt &party)
+{
+    const QString person = personName(party.titulPredJmenem, party.jmeno, party.prijmeni, party.titulZaJmenem);
+    // The register gives a self-employed person his own name as that of his business.
+    return print::joined({person.contains(*party.spolecnost) ? QString() : *party.spolecnost, person}, "\n");
+}
+
+QString partyText(const AresSubjekt &party)
+{
+    const QString name = partyName(party);
+    if (name.isEmpty())
+        return {};
+    const QString numbers = print::joined({party.ICO != 0 ? "IČO\u00A0" + FormatICO(party.ICO) : QString(),
+                                           party.DIC.isEmpty() ? QString() : "DIČ\u00A0" + *party.DIC});
+    return print::joined({name, print::joined({party.FormatAddressLine(), party.nazevStatu}), numbers}, "\n");
+}

@@ -1,0 +1,145 @@
+#include "reports/whole/posudekwriter.h"
+
+#include "chapters/risklists.h"
+#include "chapters/sourcelists.h"
+#include "reports/property/propertywriter.h"
+#include "reports/sections/analyses.h"
+#include "reports/sections/sections.h"
+#include "reports/whole/experttexts.h"
+#include "reports/whole/parties.h"
+#include "reports/whole/uvodwriter.h"
+
+using Page = Report::Page;
+
+PosudekWordWriter::PosudekWordWriter(Report &report, const PosudekData &valuation, const CardLists &cards)
+    : report(report)
+    , valuation(valuation)
+    , head(valuation.head)
+    , cards(cards)
+{
+}
+
+// ---- the two tables of contents
+
+void PosudekWordWriter::WriteOceneni(const Analyzy &analyses)
+{
+    WriteUvod();
+    report.insertTemplate("_Obsah.docx", {}, Page::New);
+    report.newPage();
+    WritePodklady(report, valuation, 1);
+    writeFindings(1);
+    report.newPage();
+    writeValuing(analyses, 1);
+    WriteZaver();
+    WriteSeznamPriloh(report, valuation, Report::unnumberedLevel);
+}
+
+void PosudekWordWriter::WritePosudek(const Analyzy &analyses)
+{
+    WriteUvod();
+    report.insertTemplate("_Obsah.docx", {}, Page::New);
+    writeTask();
+    WritePodklady(report, valuation, 1);
+    report.fixedHeading(1, "Nález", Page::New);
+    report.insertTemplate("_nalez.docx");
+    writeFindings(2);
+    report.fixedHeading(1, "Posudek", Page::New);
+    writeValuing(analyses, 2);
+    report.newPage();
+    WriteZaverZP();
+    WriteSeznamPriloh(report, valuation, Report::unnumberedLevel);
+    WriteDolozka();
+}
+
+void PosudekWordWriter::WriteUvod()
+{
+    UvodWordWriter writer(report, valuation, cards);
+    if (head.Odhad_Zp)
+        writer.WriteUvodZP();
+    else
+        writer.WriteUvodOceneni();
+    writer.WriteTitulka();
+}
+
+void PosudekWordWriter::writeFindings(int level)
+{
+    WritePredmet(report, valuation, level);
+    WriteMistopis(report, valuation, level);
+    WritePristupy(report, valuation, level);
+    WriteUzemniPlan(report, valuation, level);
+    WriteHluk(report, valuation, level);
+    WriteRizika(report, valuation, level);
+    WriteZastavy(report, valuation, cards, level);
+}
+
+void PosudekWordWriter::writeValuing(const Analyzy &analyses, int level)
+{
+    WriteMetodika(level);
+    report.newPage();
+    WriteAnalyzaTrhu(report, valuation, analyses, level);
+    report.newPage();
+    WriteAnalyzaNajmu(report, valuation, analyses, level);
+    WriteZemedelskePozemky(report, valuation, level);
+    writeProperties(level);
+    WriteRekapitulaceNem(level);
+}
+
+// In an opinion the sheets are parts of the chapter that is already open.
+void PosudekWordWriter::writeProperties(int level)
+{
+    report.newPage();
+    if (level == 1)
+        report.fixedHeading(level, "Ocenění nemovitostí");
+    NemovitostiWordWriter(report, valuation, cards, valuation.metodika.SetupPrintPosudek).writeAllSheets();
+}
+
+void PosudekWordWriter::writeTask()
+{
+    report.fixedHeading(1, "Zadání", Page::New);
+    writeExpertText(expertTask, "znalecký úkol");
+    report.facts({{"Účel znaleckého posudku", report.required(purposeOf(head), "účel")},
+                  {"Oceněno ke dni", valuationDate(report, head)}});
+}
+
+// ---- outputs
+
+QString reportPath(const PosudekData &valuation)
+{
+    return valuation.folders.exports + "/Posudek.docx";
+}
+
+void prepareReport(PosudekData &valuation)
+{
+    UpdatePodkladyLV(valuation);
+    UpdateRizika(valuation.rizika, *valuation.sheets, StaleRisks::Keep);
+    valuation.rizika.SetRatingFromZaplavy();
+    valuation.Save(); // counts what is valued, and writes the lists of photographs, which are printed from their files
+}
+
+WordOutput reportOutput(const PosudekData &valuation, const CardLists &cards, const Analyzy &analyses)
+{
+    const auto write = [&](Report &report) {
+        PosudekWordWriter writer(report, valuation, cards);
+        if (valuation.head.Odhad_Zp)
+            writer.WritePosudek(analyses);
+        else
+            writer.WriteOceneni(analyses);
+    };
+    return {.path = reportPath(valuation), .write = write, .header = reportName(valuation.head)};
+}
+
+void writeHeadCheck(Report &report, const PosudekData &valuation, const CardLists &cards)
+{
+    PosudekWordWriter writer(report, valuation, cards);
+    writer.WriteUvod();
+    writer.WriteRekapitulaceNem(1);
+}
+
+void writeConclusionCheck(Report &report, const PosudekData &valuation, const CardLists &cards)
+{
+    PosudekWordWriter writer(report, valuation, cards);
+    if (!valuation.head.Odhad_Zp)
+        return writer.WriteZaver();
+    writer.WriteZaverZP();
+    writer.WriteDolozka();
+}

@@ -1,0 +1,49 @@
+// The report of a valuation, as a valuation or as an expert opinion, and the chapters that speak of it as a whole.
+#pragma once
+
+#include "reports/output.h"
+#include "reports/whole/results.h"
+
+class Analyzy;
+
+// "Posudek.docx" in the valuation's folder of exports.
+QString reportPath(const PosudekData &valuation);
+// Brings up to date what the report prints but only its windows maintain: sources and lists of risks.
+void prepareReport(PosudekData &valuation);
+WordOutput reportOutput(const PosudekData &valuation, const CardLists &cards, const Analyzy &analyses);
+
+// The check prints of the head and of the conclusion.
+void writeHeadCheck(Report &report, const PosudekData &valuation, const CardLists &cards);
+void writeConclusionCheck(Report &report, const PosudekData &valuation, const CardLists &cards);
+
+class PosudekWordWriter {
+public:
+    PosudekWordWriter(Report &report, const PosudekData &valuation, const CardLists &cards);
+
+    void WriteOceneni(const Analyzy &analyses);
+    void WritePosudek(const Analyzy &analyses);
+
+    // Title page and summary.
+    void WriteUvod();
+    void WriteMetodika(int level);
+    void WriteRekapitulaceNem(int level);
+    void WriteZaver();
+    // "Odůvodnění" and "Závěr" of an opinion, and its last page.
+    void WriteZaverZP();
+    void WriteDolozka();
+
+private:
+    void writeFindings(int level);
+    void writeValuing(const Analyzy &analyses, int level);
+    void writeProperties(int level);
+    void writeTask();
+    void writeReasons();
+    void writeResult();
+    void writeExpertText(const QString &name, const QString &what);
+
+    Report &report;
+    const PosudekData &valuation;
+    const PosudekHead &head;
+    const CardLists &cards;
+    QSet<QString> prompts; // that the log has named
+};

@@ -1,0 +1,95 @@
+#include "reports/whole/results.h"
+
+#include "datacard/subjectsums.h"
+
+QString valuationDate(Report &report, const PosudekHead &head)
+{
+    return report.required(print::date(head.ke_dni), "zpracováno ke dni");
+}
+
+QString writingDate(Report &report, const PosudekHead &head)
+{
+    return report.required(print::date(head.zpracovano), "vypracováno dne");
+}
+
+QString evidenceNumber(Report &report, const PosudekHead &head)
+{
+    return report.required(head.ZP_EV, "číslo položky v evidenci posudků");
+}
+
+QList<ValuedState> valuedStates(const PosudekData &valuation, const CardLists &cards)
+{
+    const auto valuesOf = [&](bool future) {
+        return conclusionValues(SumSubjectCardValues(cards, *valuation.sheets, future).prices, valuation.metodika,
+                                future);
+    };
+    if (!valuation.metodika.CenaSB)
+        return {{false, {}, valuesOf(false)}};
+    return {{false, "Současný stav", valuesOf(false)}, {true, "Budoucí stav", valuesOf(true)}};
+}
+
+// Empty when all is valued whole.
+static QString shareText(const LoadedSheets &sheets)
+{
+    QSet<QString> shares;
+    for (const auto &sheet : sheets.items)
+        if (sheets.CountSubjectItems(*sheet).any())
+            shares += LoadedSheets::GetValuedShare(*sheet).text.replace(" / ", "/");
+    if (shares.size() > 1)
+        return "oceňované spoluvlastnické podíly podle rekapitulace";
+    return shares.isEmpty() || shares.begin()->isEmpty() ? QString() : "spoluvlastnický podíl " + *shares.begin();
+}
+
+// A sum must not look whole when it isn't.
+static int countWithoutValue(const PosudekData &valuation, const CardLists &cards, bool future)
+{
+    int count = 0;
+    for (const auto &sheet : valuation.sheets->items)
+        sheet->forEachValued([&](PropertyKind, auto &property) {
+            const DKartaBase *card = cardOfState(cards, {sheet->KU_Kod, idOf(&property), future});
+            count += !card
+                     || (!card->CenyRekap.Necenotvorna
+                         && (future ? card->CenyRekap.Cena_Budouci : card->CenyRekap.Cena) == 0);
+        });
+    return count;
+}
+
+void writeFramedResults(Report &report, const PosudekData &valuation, const CardLists &cards)
+{
+    const QString share = shareText(*valuation.sheets);
+    QList<Report::Result> results;
+    for (const ValuedState &state : valuedStates(valuation, cards)) {
+        const int unvalued = state.values.price != 0 ? countWithoutValue(valuation, cards, state.isFuture) : 0;
+        const QString omission = QString("bez nemovitostí, jejichž hodnota nebyla stanovena (počet: %1)").arg(unvalued);
+        results +=
+            {print::joined({state.values.priceName, state.title.toLower()}, " – "),
+             state.values.price != 0 ? print::crowns(state.values.price) : "nebyla stanovena",
+             print::joined({"ke dni " + valuationDate(report, valuation.head), share, unvalued ? omission : QString()},
+                           "\n")};
+    }
+    report.framed(results);
+}
+
+void writeValueTable(Report &report, const QList<ValuedState> &states)
+{
+    QList<TableColumn> columns = {"Hodnota"};
+    for (const ValuedState &state : states)
+        columns += figures(state.title.isEmpty() ? "Částka [Kč]" : state.title + " [Kč]");
+    Table table(columns);
+    const auto cellsOf = [&](const QString &label, const auto &valueOf) {
+        QStringList cells = {label};
+        for (const ValuedState &state : states)
+            cells += valueOf(state.values) != 0 ? print::number(valueOf(state.values)) : QString();
+        return print::joined(cells.mid(1)).isEmpty() ? QStringList() : cells;
+    };
+    for (const auto &[label, value] : methodValues)
+        table.row(cellsOf(label, std::mem_fn(value)));
+    QStringList names; // the states may have different kinds of price
+    for (const ValuedState &state : states)
+        names += state.values.priceName;
+    names.removeDuplicates();
+    for (const QString &name : names)
+        table.sum(
+            cellsOf(name, [&](const ConclusionValues &values) { return values.priceName == name ? values.price : 0; }));
+    report.table(table);
+}

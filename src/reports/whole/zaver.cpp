@@ -1,0 +1,133 @@
+// How a report ends: the reasons for its result, the result, and who answers for it.
+#include "chapters/expertsettings.h"
+#include "foundation/files.h"
+#include "reports/sections/sections.h"
+#include "reports/whole/experttexts.h"
+#include "reports/whole/parties.h"
+#include "reports/whole/posudekwriter.h"
+
+static const QString lineForPen = "……………………………………";
+
+void PosudekWordWriter::writeExpertText(const QString &name, const QString &what)
+{
+    const ExpertText text = readExpertText(valuation, name);
+    if (text.isMissing)
+        return report.userText(report.required({}, what));
+    report.insertFile(text.path);
+    for (const QString &prompt : text.prompts)
+        report.required({}, what + ' ' + prompt);
+}
+
+// ---- reasons and result
+
+static void writePurchase(Report &report, const Zaver &conclusion)
+{
+    if (!conclusion.kupni_enable)
+        return;
+    report.subheading("Nabývací titul a kupní cena");
+    const QString price =
+        conclusion.kupni_cena != 0 ? print::withUnit(print::unitPrice(conclusion.kupni_cena), "Kč") : QString();
+    report.facts({{"Kupní cena", price}, {"Doklad", conclusion.kupni_doklad_txt}, {"Ze dne", conclusion.kupni_ze_dne}});
+    report.userText(conclusion.kupni_vyhodnoceni);
+}
+
+void PosudekWordWriter::writeReasons()
+{
+    const Zaver &conclusion = valuation.zaver;
+    const auto writeText = [&](const QString &title, const QString &text) {
+        report.subheading(title);
+        report.userText(text);
+    };
+    const QList<ValuedState> states = valuedStates(valuation, cards);
+    writeValueTable(report, states);
+    if (states.first().values.price == 0 && states.last().values.price == 0)
+        report.paragraph("Hodnota nebyla stanovena.");
+    writeText("Komentář ke stanovení ceny", conclusion.komentar);
+    writeText("Silné stránky", conclusion.silne_stranky);
+    writeText("Slabé stránky", conclusion.slabe_stranky);
+    writePurchase(report, conclusion);
+    writeText("Prodejnost", conclusion.prodejnost_txt);
+}
+
+void PosudekWordWriter::writeResult()
+{
+    report.subheading("Výsledek ocenění");
+    writeFramedResults(report, valuation, cards);
+    report.subheading("Podmínky platnosti ceny");
+    report.numbered(priceConditions(report, valuation));
+}
+
+void PosudekWordWriter::WriteZaver()
+{
+    report.fixedHeading(1, "Závěr");
+    writeReasons();
+    writeResult();
+    report.insertTemplate("_podpis.docx",
+                          {.texts = {{"Vypracováno dne", writingDate(report, head)},
+                                     {"Zpracovatel", report.required(partyName(authorOf(head)), "zpracovatel")}}});
+}
+
+void PosudekWordWriter::WriteZaverZP()
+{
+    report.fixedHeading(1, "Odůvodnění");
+    writeReasons();
+    report.fixedHeading(1, "Závěr");
+    report.subheading("Zadaná odborná otázka");
+    writeExpertText(expertTask, "znalecký úkol");
+    report.subheading("Odpověď znalce");
+    writeExpertText(expertAnswer, "závěr znaleckého posudku");
+    writeResult();
+}
+
+// ---- the last page of an opinion
+
+static void writeProcessors(Report &report, const std::vector<ZP_Osoby> &persons)
+{
+    Table table({"Osoba", "Oprávnění", "Činnost", "Podpis"});
+    QList<Figure> scans;
+    for (const ZP_Osoby &person : persons) {
+        if (person.Osoba.isEmpty())
+            continue;
+        table.row({person.Osoba, codeText(ZP_Osoby::ZnalecTable, int(person.Znalec)), person.Cinnost, lineForPen});
+        const QString scan = person.Podpis.isEmpty() ? QString() : existingPath(userFilePath(person.Podpis));
+        const bool hasScan = !scan.isEmpty() && FileExists(scan);
+        if (!scan.isEmpty() && !hasScan)
+            report.log("Podpis už není v nastavení znalce: " + *person.Osoba);
+        scans += pictureFigure("Podpis: " + *person.Osoba, hasScan ? scan : QString());
+    }
+    report.subheading("Osoby, které se podílely na zpracování");
+    report.table(table, scans);
+}
+
+static Facts engagementFacts(Report &report, const ZP_Zpracovatele &team)
+{
+    const bool hasConsultant =
+        std::ranges::any_of(team.Osoby, [](const ZP_Osoby &person) { return *person.Cinnost == "konzultant"; });
+    const bool hasNone = !hasConsultant && team.Konzultanti->trimmed().isEmpty();
+    Facts facts = {{"Konzultant", hasNone ? "Konzultant nebyl přibrán."
+                                          : report.required(team.Konzultanti, "konzultant a důvod jeho přibrání")},
+                   {"Odměna", report.required(team.Odmena, "odměna znalce")}};
+    if (g_ZPCfg.opravneni != ZP_Cfg::SingleExpert)
+        facts += {"Posudek stvrdí", report.required({}, "osoba, která posudek na žádost orgánu veřejné moci stvrdí")};
+    if (g_ZPCfg.opravneni == ZP_Cfg::Institute)
+        facts += {"Vzato na vědomí", report.required({}, "vzato na vědomí")};
+    return facts;
+}
+
+void PosudekWordWriter::WriteDolozka()
+{
+    report.newPage();
+    writeProcessors(report, valuation.zpracovatele.Osoby);
+    report.subheading("Konzultant a odměna");
+    report.facts(engagementFacts(report, valuation.zpracovatele));
+    if (head.Dolozka_127_ors)
+        report.paragraph(
+            "Znalec si je vědom následků vědomě nepravdivého znaleckého posudku (§ 127a občanského soudního řádu).");
+    report.fixedHeading(Report::unnumberedLevel, "Znalecká doložka");
+    writeExpertText(expertClause, "znalecká doložka");
+    report.insertTemplate("_posledni_strana.docx",
+                          {.texts = {{"Číslo položky", evidenceNumber(report, head)},
+                                     {"Číslo v deníku", g_ZPCfg.ZnaleckyDenik ? reportNumber(head) : QString()},
+                                     {"Vypracováno dne", writingDate(report, head)},
+                                     {"Zpracovatel", report.required(partyName(authorOf(head)), "zpracovatel")}}});
+}

@@ -1,0 +1,79 @@
+#include "views/reports/exportjob.h"
+
+#include "analysis/analyses.h"
+#include "chapters/sourcelists.h"
+#include "datacard/cardstore.h"
+#include "documents/word/wordautomation.h"
+#include "foundation/files.h"
+#include "foundation/notices.h"
+#include "foundation/user.h"
+#include "reports/whole/experttexts.h"
+#include "reports/whole/posudekwriter.h"
+#include "reports/whole/reportpdf.h"
+#include "toolkit/forms/waitcursor.h"
+#include "views/reports/optionsdialog.h"
+#include "views/reports/writeandopen.h"
+
+static void bringUpToDate()
+{
+    const WaitCursor wait;
+    notices::send(Notice::AnalysesRecalculate); // the cards follow
+    g_Analyzy.Renumber();
+    prepareReport(g_Posudek);
+}
+
+int WordExportJob::CheckOutputs()
+{
+    if (CreateFolderPathChecked(g_Posudek.folders.exports) != 0)
+        return -1;
+    if (g_Posudek.head.Odhad_Zp) {
+        provideExpertTexts(g_Posudek);
+        if (readExpertText(g_Posudek, expertClause).isMissing) {
+            user::show({.text = "Napište ji příkazem Závěr / Výstupy - Znalecká doložka, nebo pro všechny posudky v "
+                                "Úvod - Ostatní nastavení - Znalecký posudek.",
+                        .caption = "Znalecký posudek",
+                        .heading = "Není zadána Znalecká doložka",
+                        .icon = user::Icon::Warning});
+            return -1;
+        }
+    }
+    return CheckOutputFileWritable(reportPath(g_Posudek));
+}
+
+Progress2::Result WordExportJob::Run(bool askForOptions, bool openAfterwards)
+{
+    if (askForOptions && !NemPrehledExportDlg(g_Posudek.metodika.SetupPrintPosudek, {}, parent).ask())
+        return Progress2::Aborted;
+    bringUpToDate();
+    const auto write = openAfterwards ? writeAndOpen : writeUnopened;
+    return write(reportOutput(g_Posudek, g_DKarty, g_Analyzy), "Výpis ocenění do Wordu");
+}
+
+int ConvertPosudekToPdf(QString &pdf)
+{
+    UpdatePodkladyLV(g_Posudek);
+    const notices::Hold hold;
+    pdf.clear();
+    runJob({.title = "Konverze do PDF", .abortButton = "Přerušit"},
+           [&](Progress2 &job) { pdf = convertReportToPdf(g_Posudek, job); });
+    return pdf.isEmpty() ? -1 : 0;
+}
+
+void printHeadCheck()
+{
+    if (!confirmCheckPrint(" - Hlavička ocenění", "Hlavička ocenění"))
+        return;
+    bringUpToDate();
+    writeCheckPrint(
+        "Hlavicka", [](Report &report) { writeHeadCheck(report, g_Posudek, g_DKarty); }, g_Posudek.folders.exports);
+}
+
+void printConclusionCheck()
+{
+    if (!confirmCheckPrint(" - Závěr", "Závěr"))
+        return;
+    bringUpToDate();
+    if (g_Posudek.head.Odhad_Zp)
+        provideExpertTexts(g_Posudek);
+    writeCheckPrint("Zaver", [](Report &report) { writeConclusionCheck(report, g_Posudek, g_DKarty); });
+}

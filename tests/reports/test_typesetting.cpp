@@ -1,0 +1,150 @@
+#include "documents/package/package.h"
+#include "foundation/files.h"
+#include "platform/platform.h"
+#include "reports/columnwidths.h"
+#include "reports/output.h"
+#include "support/qt_print.h"
+#include "support/test_user.h"
+#include "support/word_sample.h"
+
+#include <QImage>
+
+#include <gmock/gmock.h>
+
+#include <thread>
+
+using testing::ElementsAre;
+
+namespace {
+
+class Typesetting : public testing::Test {
+protected:
+    Typesetting() { platform::setProgramFolder(PROGRAM_FOLDER); }
+    ~Typesetting() override { platform::setProgramFolder({}); }
+
+    int write(const std::function<void(Report &)> &writer, const QString &templatePath = {})
+    {
+        return writeWordOutput({.path = path, .write = writer, .templatePath = templatePath}, job);
+    }
+    QStringList lines() const
+    {
+        EXPECT_THAT(Sample::faults(path), ElementsAre());
+        return Sample::lines(path);
+    }
+
+    Sample sample;
+    TestUser user;
+    Progress2 job;
+    const QString path = sample.path("vypis/a.docx");
+};
+
+Figure mapThatIs(MapPicture::Result result, const QString &caption)
+{
+    return mapFigure(caption, [result](const PictureFile &file) {
+        if (result == MapPicture::Written)
+            QImage(40, 30, QImage::Format_Mono).save(file.path);
+        return MapPicture{result};
+    });
+}
+
+} // namespace
+
+TEST_F(Typesetting, WhatIsEmptyLeavesNoTrace)
+{
+    const auto writer = [](Report &report) {
+        report.heading(1, "Prázdná", Report::Page::New);
+        report.subheading("i uvnitř");
+        report.facts({{"Nic", " "}});
+        report.largeFigure(mapThatIs(MapPicture::NothingToShow, "Okolí"));
+        report.fixedHeading(1, "Povinná");
+        report.heading(1, "Plná");
+        report.heading(2, "Prázdná část");
+        report.heading(2, "Část");
+        Table table({"Místnost", "Poznámka", "Druh", figures("Výměra")});
+        table.group("Sklep");
+        table.group("Přízemí");
+        table.row({"Kuchyň", {}, "obytná", "12"});
+        table.row({});
+        table.sum({"Celkem", {}, {}, "12"});
+        report.table(table);
+        report.userText("první\r\n\r\ndruhý");
+        report.heading(1, "Poslední");
+    };
+    EXPECT_EQ(write(writer), Progress2::Done);
+    EXPECT_THAT(lines(), ElementsAre("Nadpis1:Povinná", "Nadpis1:Plná", "Nadpis2:Část",
+                                     "|Tabulkahlava:Místnost|Tabulkahlava:Druh|Tabulkahlava:Výměra",
+                                     "|Tabulkahlava:Přízemí", "|Tabulka:Kuchyň|Tabulka:obytná|Tabulka:12",
+                                     "|Tabulkasoucet:Celkem|Tabulkasoucet:12", "Normalni:první", "Normalni:druhý"));
+    EXPECT_EQ(job.log(), "Vynechána mapa: Okolí\r\n");
+
+    EXPECT_EQ(write([](Report &report) { report.heading(1, "Rizika"); }), Progress2::Done);
+    EXPECT_THAT(lines(), ElementsAre("Nadpis1:Rizika", "Normalni:Kapitola neobsahuje žádné údaje."));
+}
+
+TEST_F(Typesetting, APictureThatFailsIsSaidInTheTextAndInTheResult)
+{
+    const auto writer = [&](Report &report) {
+        report.smallFigures({mapThatIs(MapPicture::Written, "a"), mapThatIs(MapPicture::NoService, "b"),
+                             mapThatIs(MapPicture::Failed, "c"), pictureFigure("d", sample.document("zadny.jpg", {}))});
+    };
+    EXPECT_EQ(write(writer), Progress2::DoneWithErrors);
+    EXPECT_EQ(Sample::foreignReading(path),
+              "||Obrázek není k dispozici\n|a|c\n|Obrázek není k dispozici|\n|d|\n\n1 pictures\n");
+    EXPECT_EQ(job.log().count("CHYBA"), 2);
+}
+
+TEST_F(Typesetting, AStopOrAFailureLeavesTheEarlierFile)
+{
+    ASSERT_EQ(write([](Report &report) { report.paragraph("dřívější"); }), Progress2::Done);
+    const auto later = [&](Report &report) { report.paragraph("pozdější"); };
+    EXPECT_EQ(write(later, sample.path("neni.docx")), Progress2::NotStarted);
+    EXPECT_EQ(user.heard.size(), 1);
+
+    const auto waitsForEver = [&](const PictureFile &file) {
+        job.abort();
+        while (!*file.stop)
+            std::this_thread::yield();
+        return MapPicture{MapPicture::Failed};
+    };
+    EXPECT_EQ(write([&](Report &report) { report.largeFigure(mapFigure("mapa", waitsForEver)); }), Progress2::Aborted);
+    EXPECT_THAT(lines(), ElementsAre("Normalni:dřívější"));
+}
+
+TEST_F(Typesetting, ATemplateKeepsItsOwnStylesAndGetsThoseThatItLacks)
+{
+    Package own;
+    ASSERT_TRUE(own.load(sample.document("vlastni.docx", {"Hlavička kanceláře"})));
+    own.write("word/styles.xml",
+              "<w:styles xmlns:w=\"http://schemas.openxmlformats.org/wordprocessingml/2006/main\">"
+              "<w:style w:type=\"paragraph\" w:styleId=\"H1\"><w:name w:val=\"heading 1\"/></w:style></w:styles>",
+              own.contentType("word/styles.xml"));
+    own.editXml("word/numbering.xml").remove_children();
+    ASSERT_TRUE(writeFileSafely(sample.path("vlastni.docx"), own.toBytes()));
+    const auto writer = [](Report &report) {
+        report.heading(1, "Podmínky");
+        report.numbered({"první"});
+        report.facts({{"Stav", "dobrý"}});
+        report.numbered({"zase první"});
+    };
+    EXPECT_EQ(write(writer, sample.path("vlastni.docx")), Progress2::Done);
+    EXPECT_THAT(lines(), ElementsAre("Hlavička kanceláře", "H1:Podmínky", "Cislovani:první",
+                                     "|Tabulkapopisek:Stav|Tabulka:dobrý", "Cislovani:zase první"));
+    Package written;
+    ASSERT_TRUE(written.load(path));
+    EXPECT_EQ(Sample::valuesOf(written.xml("word/document.xml"), "w:numId", "w:val").removeDuplicates(), 0);
+}
+
+TEST(ColumnWidths, FiguresKeepTheirRoomBesideLongTexts)
+{
+    constexpr int room = 9638, nineDigits = 9 * 100 + 2 * 50; // of 9 points, with their blanks
+    const QString amount = print::number(123456789), essay = QString("dlouhý popis ").repeated(60);
+    for (const int count : {1, 5, 8}) {
+        Table table(QList<TableColumn>{"Popis"} + QList<TableColumn>(count, figures("Reprodukční hodnota [Kč]")));
+        table.row(QStringList{essay} + QStringList(count, amount));
+        const ColumnWidths columns = columnWidths(table, room);
+        EXPECT_EQ(std::accumulate(columns.widths.begin(), columns.widths.end(), 0), room);
+        EXPECT_EQ(columns.fontSize != 0, count == 8);
+        EXPECT_GE(columns.widths.last() - 160, nineDigits * (columns.fontSize != 0 ? columns.fontSize : 9) / 9)
+            << count;
+    }
+}

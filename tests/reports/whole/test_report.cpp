@@ -1,0 +1,219 @@
+// Whole reports; most of these lay them out with LibreOffice.
+#include "analysis/analyses.h"
+#include "chapters/attachments.h"
+#include "chapters/expertsettings.h"
+#include "chapters/sourcelists.h"
+#include "documents/pdf/pdf.h"
+#include "documents/word/worddocument.h"
+#include "foundation/files.h"
+#include "platform/platform.h"
+#include "reports/whole/experttexts.h"
+#include "reports/whole/posudekwriter.h"
+#include "reports/whole/reportpdf.h"
+#include "support/qt_print.h"
+#include "support/sample_valuation.h"
+#include "support/tile_server.h"
+#include "support/word_sample.h"
+#include "valuation/useridentity.h"
+
+#include <QRegularExpression>
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+class WholeReport : public testing::Test {
+protected:
+    WholeReport() { platform::setProgramFolder(PROGRAM_FOLDER); }
+    ~WholeReport() override { platform::setProgramFolder({}); }
+
+    void open(SampleValuation::Kind kind, SampleValuation::Form form)
+    {
+        valuation.emplace(kind, form);
+        tiles.emplace();
+    }
+    // As another reader finds it, with plain blanks.
+    std::string write(const WordOutput &output)
+    {
+        prepareReport(g_Posudek);
+        EXPECT_EQ(writeWordOutput(output, job), Progress2::Done) << job.log().toStdString();
+        EXPECT_THAT(Sample::faults(output.path), ElementsAre());
+        return Sample::foreignReading(output.path).replace(QChar(0x00A0), ' ').toStdString();
+    }
+    std::string writeReport() { return write(reportOutput(g_Posudek, g_DKarty, g_Analyzy)); }
+    std::string writePart(const std::function<void(PosudekWordWriter &)> &part)
+    {
+        return write({.path = files.path("cast.docx"), .write = [&](Report &report) {
+                          PosudekWordWriter writer(report, g_Posudek, g_DKarty);
+                          part(writer);
+                      }});
+    }
+    static QStringList chapters()
+    {
+        QStringList titles;
+        for (const QString &line : Sample::lines(reportPath(g_Posudek)))
+            if (line.startsWith("Nadpis1:") || line.startsWith("Nadpisbezcisla:"))
+                titles += line.section(':', 1);
+        return titles;
+    }
+    static int pagesOf(const QString &pdf)
+    {
+        int pages = 0;
+        EXPECT_EQ(PdfLibraryHolder().LoadFile(pdf, pages), 0);
+        return pages;
+    }
+    static QByteArray bytesOf(const QString &path)
+    {
+        QByteArray bytes;
+        EXPECT_EQ(ReadFileBytes(path, bytes), 0);
+        return bytes;
+    }
+
+    Sample files;
+    std::optional<SampleValuation> valuation;
+    std::optional<TileServer> tiles;
+    Progress2 job;
+};
+
+} // namespace
+
+TEST_F(WholeReport, AValuationTellsOneResultEverywhereAndNothingPrivate)
+{
+    open(SampleValuation::House, SampleValuation::Valuation);
+    g_Posudek.head.nazev = "pracovní označení";
+    g_Posudek.zaver.kupni_vyhodnoceni = "vypnutá kupní cena";
+    g_Posudek.zaver.kupni_enable = 0;
+    const std::string text = writeReport();
+
+    const QString price =
+        print::number(valuedStates(g_Posudek, g_DKarty).first().values.price).replace(QChar(0x00A0), ' ');
+    ASSERT_GT(price.size(), 7);
+    EXPECT_EQ(QString::fromStdString(text).count("|" + price + " Kč\n"), 2); // summary and conclusion
+    EXPECT_THAT(text, testing::ContainsRegex("\\|Celkem\\|[^\n]*\\|" + price.toStdString() + "\n"));
+    for (const char *shown :
+         {"č. 148-12/2026", "Fio banka", "HU-2026-048213", "Apolena Jeřábková", "Vydáno též elektronicky"})
+        EXPECT_THAT(text, HasSubstr(shown));
+    for (const char *hidden : {"pracovní označení", "vypnutá kupní cena", "Znaleck"})
+        EXPECT_THAT(text, Not(HasSubstr(hidden)));
+    EXPECT_FALSE(QString::fromStdString(text).contains(QRegularExpression("\\b\\d{6}/\\d{3,4}\\b")))
+        << "a birth number";
+    EXPECT_THAT(job.log().toStdString(), Not(HasSubstr("Nevyplněno")));
+
+    EXPECT_THAT(convertReportToPdf(g_Posudek, job).toStdString(), testing::EndsWith("/Oceneni+prilohy.pdf"));
+    const int pages = pagesOf(GetReportPdfNames(g_Posudek).report);
+    EXPECT_THAT(text, HasSubstr("Počet stran: " + std::to_string(pages) + ", stran příloh: 1"));
+}
+
+TEST_F(WholeReport, AnEmptyOpinionAssertsNothingAndItsPdfIsForArchives)
+{
+    open(SampleValuation::Empty, SampleValuation::ExpertOpinion);
+    EXPECT_EQ(CheckPdfOutputs(g_Posudek, true), -1);
+    g_Posudek.head.Vyhotoveni_tisk = 3;
+    provideExpertTexts(g_Posudek);
+    const std::string text = writeReport();
+    EXPECT_THAT(chapters(), ElementsAre("Souhrn", "Zadání", "Výčet podkladů", "Nález", "Posudek", "Odůvodnění", "Závěr",
+                                        "Seznam příloh", "Znalecká doložka"));
+    EXPECT_THAT(text, HasSubstr("|nebyla stanovena\n"));
+    EXPECT_THAT(text, Not(HasSubstr("|0 Kč")));
+    EXPECT_TRUE(WordDocument(reportPath(g_Posudek)).plainText().contains("Výtisk číslo …… z\u00A03"));
+    for (const char *missing : {"název", "objednatel", "odměna znalce", "znalecká doložka", "znalecký úkol [Odborná"})
+        EXPECT_THAT(job.log().toStdString(), HasSubstr(std::string("Nevyplněno: ") + missing));
+
+    const QByteArray before = bytesOf(reportPath(g_Posudek));
+    const ReportPdfNames names = GetReportPdfNames(g_Posudek);
+    ASSERT_TRUE(writeFileSafely(names.withAttachments, "z minula"));
+    ASSERT_EQ(convertReportToPdf(g_Posudek, job), names.report);
+    EXPECT_FALSE(FileExists(names.withAttachments));
+    EXPECT_TRUE(bytesOf(names.report).contains("<pdfaid:part>2"));
+    EXPECT_EQ(bytesOf(reportPath(g_Posudek)), before);
+
+    const int pages = pagesOf(names.report);
+    ASSERT_TRUE(AttachDalsiPodkladFile(g_Posudek, g_Posudek.podklady.Dalsi.emplace_back(), names.report));
+    ASSERT_EQ(convertReportToPdf(g_Posudek, job), names.withAttachments);
+    EXPECT_EQ(pagesOf(names.withAttachments), 2 * pages);
+    EXPECT_FALSE(bytesOf(names.withAttachments).contains("pdfaid"));
+
+    job.abort();
+    EXPECT_EQ(convertReportToPdf(g_Posudek, job), "");
+    EXPECT_EQ(pagesOf(names.withAttachments), 2 * pages);
+}
+
+TEST_F(WholeReport, TheRecapitulationAddsUpAsItIsPrinted)
+{
+    open(SampleValuation::Farm, SampleValuation::Valuation);
+    const QString text = QString::fromStdString(writePart([](auto &writer) { writer.WriteRekapitulaceNem(1); }));
+    QList<qint64> sums(3), totals;
+    for (QString line : text.split('\n').filter("|")) {
+        const QStringList cells = line.remove(' ').replace("−", "-").split('|');
+        QList<qint64> amounts;
+        for (const QString &cell : cells.last(3))
+            amounts += cell.toLongLong();
+        if (cells[1] == "Celkem")
+            totals = amounts;
+        else
+            std::ranges::transform(sums, amounts, sums.begin(), std::plus());
+    }
+    EXPECT_GT(text.count("|1/2|"), 200);
+    EXPECT_GT(sums.last(), 1'000'000);
+    EXPECT_EQ(sums, totals);
+}
+
+TEST_F(WholeReport, ASumSaysWhenItLacksAProperty)
+{
+    open(SampleValuation::House, SampleValuation::Valuation);
+    const auto conclusion = [&] { return writePart([](auto &writer) { writer.WriteZaver(); }); };
+    EXPECT_THAT(conclusion(), Not(HasSubstr("nebyla stanovena")));
+    g_Posudek.metodika.soucasna.Porovnavaci_poz = 0;
+    valuation->recalculate();
+    EXPECT_THAT(conclusion(), HasSubstr("jejichž hodnota nebyla stanovena (počet: 2)"));
+}
+
+TEST_F(WholeReport, TheLastPageFollowsTheExpertsSettings)
+{
+    open(SampleValuation::House, SampleValuation::ExpertOpinion);
+    const auto lastPage = [&] { return writePart([](auto &writer) { writer.WriteDolozka(); }); };
+    g_UserIdentity.pravni_osoba = false; // a firm
+    g_UserIdentity.spolecnost = "Odhady s.r.o.";
+    std::string text = lastPage();
+    for (const char *shown : {"Konzultant nebyl přibrán.", "§ 127a", "|148-12/2026", "Měřičková", "0 pictures"})
+        EXPECT_THAT(text, HasSubstr(shown));
+    EXPECT_THAT(text, Not(testing::AnyOf(HasSubstr("Odhady"), HasSubstr("stvrdí"))));
+
+    ASSERT_TRUE(QImage(300, 100, QImage::Format_Mono).save(userFilePath("podpis.png")));
+    g_Posudek.zpracovatele.Osoby = {{"Jan Radil", 0, "konzultant", "smazany.png"}, {"Eva Psala", 1, "", "podpis.png"}};
+    g_ZPCfg.opravneni = ZP_Cfg::Institute;
+    g_ZPCfg.ZnaleckyDenik = g_Posudek.head.Dolozka_127_ors = false;
+    text = lastPage();
+    for (const char *shown :
+         {"|Konzultant|…………", "|Posudek stvrdí|…………", "|Vzato na vědomí|…………", "Odhady", "1 pictures"})
+        EXPECT_THAT(text, HasSubstr(shown));
+    EXPECT_THAT(text, Not(testing::AnyOf(HasSubstr("127a"), HasSubstr("deníku"))));
+}
+
+TEST_F(WholeReport, TheExpertsTextsAreProvidedButNeverReplaced)
+{
+    open(SampleValuation::Empty, SampleValuation::ExpertOpinion);
+    const auto put = [&](const QString &path, const QStringList &lines) {
+        ASSERT_TRUE(writeFileSafely(path, bytesOf(files.document("text.docx", lines))));
+    };
+    const auto textOf = [](const char *name) { return WordDocument(readExpertText(g_Posudek, name).path).plainText(); };
+    put(userFilePath(expertTask), {" "});
+    EXPECT_FALSE(provideForEditing(g_Posudek, expertClause).isEmpty());
+    provideExpertTexts(g_Posudek);
+    EXPECT_TRUE(readExpertText(g_Posudek, expertClause).isMissing);
+    EXPECT_EQ(readExpertText(g_Posudek, expertTask).prompts.size(), 2);
+
+    put(userFilePath(expertClause), {"Posudek jsem podal jako znalec."});
+    put(userFilePath(expertTask), {"vzor"});
+    put(readExpertText(g_Posudek, expertTask).path, {"Určete cenu 80 [m²] podle [1]."});
+    ASSERT_TRUE(writeFileSafely(readExpertText(g_Posudek, expertAnswer).path, "poškozený"));
+    provideExpertTexts(g_Posudek);
+    EXPECT_EQ(textOf(expertClause), "Posudek jsem podal jako znalec.");
+    EXPECT_EQ(textOf(expertTask), "Určete cenu 80 [m²] podle [1].");
+    EXPECT_THAT(readExpertText(g_Posudek, expertTask).prompts, ElementsAre());
+    EXPECT_EQ(bytesOf(readExpertText(g_Posudek, expertAnswer).path), "poškozený");
+}
