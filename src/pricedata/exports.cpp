@@ -6,7 +6,6 @@
 #include "documents/excel/rowcells.h"
 #include "documents/excel/workbook.h"
 #include "foundation/files.h"
-#include "foundation/folders.h"
 #include "foundation/geo/projections.h"
 #include "foundation/user.h"
 #include "pricedata/loaded.h"
@@ -19,13 +18,9 @@ using Property = KN_CenovyUdaj_Nemovitost;
 
 bool writeWorkbook(const QString &templateName, const QString &path, QString *error, const auto &fill)
 {
-    const QString templatePath = programData("Sablony/" + templateName);
     Workbook book;
-    if (!book.open(templatePath, error)) {
-        if (error)
-            *error = "Nelze načíst šablonu " + templatePath + "\r\n" + *error;
+    if (!book.openOwn(templateName, error))
         return false;
-    }
     fill(book.sheet(0));
     return book.save(path, error);
 }

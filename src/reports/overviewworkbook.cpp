@@ -3,7 +3,6 @@
 #include "analysis/overview/columns.h"
 #include "documents/excel/workbook.h"
 #include "foundation/files.h"
-#include "foundation/folders.h"
 
 #include <QFileInfo>
 
@@ -119,12 +118,9 @@ private:
 bool writeOverviewWorkbook(const std::vector<const OverviewRow *> &properties, bool withFuture, const QString &path,
                            QString &error)
 {
-    const QString templatePath = programData("Sablony/PrehledNemovitosti.xlsx");
     Workbook book;
-    if (!book.open(templatePath, &error)) {
-        error.prepend("Nelze načíst šablonu " + templatePath + "\r\n");
+    if (!book.openOwn("PrehledNemovitosti.xlsx", &error))
         return false;
-    }
     Sheet &sheet = book.sheet(listSheet);
     NemPrehledExcelWriter writer(sheet);
     for (const OverviewRow *property : properties)

@@ -4,7 +4,10 @@
 #include "documents/excel/sheetwriter.h"
 #include "documents/excel/templatesheet.h"
 #include "foundation/files.h"
+#include "foundation/folders.h"
 #include "platform/platform.h"
+
+#include <QDir>
 
 #include <QStringList>
 
@@ -128,6 +131,14 @@ bool Workbook::open(const QString &templatePath, QString *error)
     if (const int code = ReadFileBytes(templatePath, templateBytes); code != 0)
         return fail(error, platform::errorText(code));
     return Filling().read(templateBytes, error);
+}
+
+bool Workbook::openOwn(const QString &templateName, QString *error)
+{
+    const QString path = programData("Sablony/" + templateName);
+    QString reason;
+    return open(path, &reason)
+           || fail(error, "Nelze načíst šablonu " + QDir::toNativeSeparators(path) + "\r\n" + reason);
 }
 
 bool Workbook::save(const QString &path, QString *error) const

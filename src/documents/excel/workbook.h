@@ -35,6 +35,8 @@ class Workbook {
 public:
     // False when the file is no readable workbook; error tells why.
     bool open(const QString &templatePath, QString *error = nullptr);
+    // The same for one of the program's own templates, such as "CU_Parcely.xlsx"; the error names its file.
+    bool openOwn(const QString &templateName, QString *error = nullptr);
     // Replaces the file once the new one is complete; on failure the old one stays and error tells why.
     bool save(const QString &path, QString *error = nullptr) const;
 

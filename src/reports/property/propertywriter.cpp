@@ -37,14 +37,18 @@ Report::Page NemovitostiWordWriter::nextPage()
     return std::exchange(continuesPage, false) ? Report::Page::Same : Report::Page::New;
 }
 
-void NemovitostiWordWriter::writeAllSheets()
+void NemovitostiWordWriter::writeAllSheets(const Choice &isChosen, Report::Page first)
 {
+    continuesPage = first == Report::Page::Same;
     for (const auto &sheet : valuation.sheets->items) {
-        if (!valuation.sheets->CountSubjectItems(*sheet).any())
+        const auto isWritten = [&](PropertyKind, auto &property) {
+            return property.inSubject && (!isChosen || isChosen(sheet->key(&property)));
+        };
+        if (!sheet->anyProperty(isWritten))
             continue;
         report.heading(layout.level - 1, sheetTitle(*sheet), nextPage());
         continuesPage = true;
-        WriteLV(*sheet);
+        WriteLV(*sheet, isChosen);
     }
 }
 
@@ -119,4 +123,16 @@ void writeCardChapter(Report &report, const PosudekData &valuation, const CardLi
     const auto isOwn = [&key](const PropertyKey &other) { return other.territory == key.KU && other.id == key.IdKN; };
     for (const auto &sheet : valuation.sheets->items)
         writer.WriteLV(*sheet, isOwn);
+}
+
+void writePickedProperties(Report &report, const PosudekData &valuation, const CardLists &cards,
+                           const QSet<PropertyKey> &picked)
+{
+    if (picked.isEmpty())
+        return;
+    report.insertTemplate("_Obsah.docx");
+    NemovitostiWordWriter(report, valuation, cards, valuation.metodika.SetupPrintPrehled,
+                          {.level = 2, .shortLists = false})
+        .writeAllSheets([&picked](const PropertyKey &property) { return picked.contains(property); },
+                        Report::Page::New);
 }

@@ -1,8 +1,6 @@
 // The chapters of the valued properties: what each one is, how it was valued, and its result.
 //
-//     NemovitostiWordWriter writer(report, valuation, cards, valuation.metodika.SetupPrintPrehled, {.level = 2});
-//     for (const auto &sheet : valuation.sheets->items)
-//         writer.WriteLV(*sheet, [&](const PropertyKey &property) { return picked.contains(property); });
+//     NemovitostiWordWriter(report, valuation, cards, valuation.metodika.SetupPrintPosudek).writeAllSheets();
 #pragma once
 
 #include "datacard/cardlists.h"
@@ -22,8 +20,8 @@ public:
 
     // Writes a sheet's valued properties, or the chosen ones of them. Every chapter but the writer's first begins a page.
     void WriteLV(const LV_Item &sheet, const Choice &isChosen = {});
-    // All sheets, each under a heading of the level above.
-    void writeAllSheets();
+    // The same for all sheets, each under a heading of the level above.
+    void writeAllSheets(const Choice &isChosen = {}, Report::Page first = Report::Page::Same);
 
 private:
     Report::Page nextPage();
@@ -41,3 +39,6 @@ private:
 
 // The chapter of one card's property alone, as its check print has it.
 void writeCardChapter(Report &report, const PosudekData &valuation, const CardLists &cards, const CardKey &key);
+// The properties that were picked in the overview, behind their table of contents.
+void writePickedProperties(Report &report, const PosudekData &valuation, const CardLists &cards,
+                           const QSet<PropertyKey> &picked);

@@ -4,7 +4,6 @@
 #include "cadastre/registers/places.h"
 #include "documents/excel/rowcells.h"
 #include "foundation/files.h"
-#include "foundation/folders.h"
 #include "portfolio/solar/clientfile.h"
 #include "portfolio/solar/summary.h"
 #include "reports/solar/solartexts.h"
@@ -57,9 +56,7 @@ SolarExcelWriter::SolarExcelWriter(const PosudekData &valuation)
     : valuation(valuation)
     , finder(*valuation.sheets)
 {
-    const QString path = programData("Sablony/S/PrehledSolar.xlsx");
-    if (QString error; !book.open(path, &error))
-        problem = "Nelze načíst šablonu " + QDir::toNativeSeparators(path) + "\r\n" + error;
+    book.openOwn("S/PrehledSolar.xlsx", &problem);
     book.sheet(0).beginList(1);
 }
 

@@ -1,13 +1,18 @@
 #include "views/analysis/overview/overviewview.h"
 
+#include "datacard/cardstore.h"
+#include "documents/word/wordautomation.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
 #include "reports/overviewworkbook.h"
+#include "reports/property/propertywriter.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/forms/waitcursor.h"
 #include "views/analysis/overview/overviewgrid.h"
+#include "views/reports/optionsdialog.h"
+#include "views/reports/writeandopen.h"
 #include "views/shell/shell.h"
 #include "views/valuation/subjectcommands.h"
 
@@ -16,7 +21,7 @@
 
 namespace {
 
-enum Control { Table = 1073, ExportExcel = 1114, ExportWord = 1115, SubjectMenu = 1116, Help = 1300 };
+enum Control { Properties = 1073, ExportExcel = 1114, ExportWord = 1115, SubjectMenu = 1116, Help = 1300 };
 
 // For as long as the program runs, whatever valuation is open.
 OverviewColumnFlags shownColumns;
@@ -61,7 +66,7 @@ View_NemPrehled::View_NemPrehled()
     addStateBoxes(false);
     futureBoxes = stateBoxes.range([this] { addStateBoxes(true); });
     addButtons();
-    buttons.adopt(Table, grid);
+    buttons.adopt(Properties, grid);
     connect(grid, &Grid::menuRequested, this, [this](int, const QPoint &place) { OnSubjectMenu(place); });
 
     auto *parts = new QGridLayout(this);
@@ -102,8 +107,11 @@ void View_NemPrehled::addButtons()
         const QWidget *button = buttons[SubjectMenu].widget();
         OnSubjectMenu(button->mapToGlobal(button->rect().bottomLeft()));
     };
+    buttons.button(ExportWord, "vypsat", "application-msword", [this] { OnExportWord(); })
+        .tip("Výpis nemovitostí do Wordu");
     buttons.button(ExportExcel, "export", "x-office-spreadsheet", [this] { OnExportExcel(); })
-        .tip("Export nemovitostí (podle filtru) do Excelu");
+        .tip("Export nemovitostí (podle filtru) do Excelu")
+        .beside();
     buttons.button(SubjectMenu, {}, "application-menu", openMenu).tip("Další funkce").beside();
     if (QFileInfo::exists(helpFile()))
         buttons.button(Help, {}, "help", [] { platform::openWithDesktop(helpFile()); }).tip("Nápověda").beside();
@@ -146,6 +154,22 @@ void View_NemPrehled::OnExportExcel()
         platform::openWithDesktop(path);
     else
         reportUnwritten(path, error);
+}
+
+void View_NemPrehled::OnExportWord()
+{
+    const QString path = g_Posudek.folders.exports + "/PrehledNemovitosti.docx";
+    if (QFileInfo::exists(path) && CheckOutputFileWritable(path) != 0)
+        return;
+    const QSet<PropertyKey> shown = keysOf(grid->shownProperties()), marked = keysOf(grid->selectedProperties());
+    NemPrehledExportDlg dialog(g_Posudek.metodika.SetupPrintPrehled,
+                               {grid->rowCount(), int(shown.size()), int(marked.size())}, this);
+    if (!dialog.ask())
+        return;
+    const auto write = [&](Report &report) {
+        writePickedProperties(report, g_Posudek, g_DKarty, dialog.onlyMarked ? marked : shown);
+    };
+    writeAndOpen({.path = path, .write = write, .header = "Přehled nemovitostí"}, "Výpis přehledu do Wordu");
 }
 
 void View_NemPrehled::OnSubjectMenu(const QPoint &place)

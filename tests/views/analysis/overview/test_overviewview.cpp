@@ -1,6 +1,7 @@
 #include "foundation/files.h"
 #include "platform/platform.h"
 #include "support/cards_fixture.h"
+#include "support/test_desktop.h"
 #include "toolkit/grid/header.h"
 #include "views/analysis/overview/overviewcolumns.h"
 #include "views/analysis/overview/overviewgrid.h"
@@ -10,7 +11,6 @@
 
 #include <QCheckBox>
 #include <QClipboard>
-#include <QDesktopServices>
 #include <QDialog>
 #include <QProcess>
 
@@ -24,18 +24,7 @@ using namespace OverviewColumn;
 namespace {
 
 constexpr int Market = FirstValue, FutureMarket = firstValueColumn(true);
-enum Control { ExportExcel = 1114, ExportWord = 1115, SubjectMenu = 1116, Help = 1300, FuturePrices = 1113 };
-
-// Hears which files the program opens with the desktop.
-class Desktop : public QObject {
-    Q_OBJECT
-public:
-    Desktop() { QDesktopServices::setUrlHandler("file", this, "open"); }
-    ~Desktop() override { QDesktopServices::unsetUrlHandler("file"); }
-    QStringList opened;
-public slots:
-    void open(const QUrl &url) { opened += url.toLocalFile(); }
-};
+enum Control { ExportExcel = 1114, ExportWord = 1115, SubjectMenu = 1116, FuturePrices = 1113 };
 
 class OverviewView : public CardsFixture {
 protected:
@@ -108,7 +97,7 @@ protected:
     Documents documents{commands};
     FrameWindow window{documents, Ribbon::Main};
     Shell shell{window};
-    Desktop desktop;
+    TestDesktop desktop;
     std::vector<PropertyKey> announced;
 };
 
@@ -282,4 +271,30 @@ TEST_F(OverviewView, OpensNoOlderWorkbookAfterAFailure)
     EXPECT_THAT(desktop.opened, IsEmpty());
 }
 
-#include "test_overviewview.moc"
+TEST_F(OverviewView, WritesTheMarkedOrTheShownPropertiesToWord)
+{
+    constexpr int allShown = 10;
+    g_Posudek.metodika.SetupPrintPrehled.NEM_MAP = 2;
+    const auto written = [this](bool onlyMarked) {
+        inNextDialog([onlyMarked](QWidget &dialog) {
+            if (!onlyMarked)
+                control<QAbstractButton>(dialog, allShown)->click();
+            static_cast<QDialog &>(dialog).accept();
+        });
+        press(ExportWord);
+        QStringList lines = readBy("word/read_docx.py", g_Posudek.folders.exports + "/PrehledNemovitosti.docx");
+        lines.replaceInStrings(QChar(QChar::Nbsp), " ");
+        EXPECT_EQ(lines.first(), "Obsah");
+        std::vector<PropertyKey> found;
+        for (const PropertyKey &property : {house, garden, flat, secondFlat, buildingRight})
+            if (lines.contains(g_DKarty.find(keyOf(property))->GetDisplayName().simplified()))
+                found.push_back(property);
+        return found;
+    };
+    untickInFilter(Type, "Parcely (bez staveb)");
+    click(house);
+    click(secondFlat, Qt::ControlModifier);
+    EXPECT_THAT(written(true), ElementsAre(house, secondFlat));
+    EXPECT_THAT(written(false), ElementsAre(house, flat, secondFlat, buildingRight));
+    EXPECT_EQ(desktop.opened.size(), 2);
+}
