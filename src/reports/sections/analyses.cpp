@@ -195,14 +195,16 @@ void writeAnalysis(Report &report, const PosudekData &valuation, Analysis analys
 void WriteAnalyzaTrhu(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level)
 {
     const Figure map =
-        mapFigure("OpenStreetMap – oceňované nemovitosti červeně, čísla nabídek fialově, čísla prodejů modře",
+        mapFigure("OpenStreetMap – oceňované nemovitosti červeně (v kroužku jejich počet), čísla nabídek fialově, "
+                  "čísla prodejů modře",
                   [&](const PictureFile &file) { return RenderPorovnavaciMap(valuation, analyses, file); });
     writeAnalysis(report, valuation, {"trhu", analyses.listsOf(false), valuation.marketEvaluation, false, map}, level);
 }
 
 void WriteAnalyzaNajmu(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level)
 {
-    const Figure map = mapFigure("OpenStreetMap – oceňované nemovitosti červeně, čísla pronájmů zeleně",
-                                 [&](const PictureFile &file) { return RenderVynosovaMap(valuation, analyses, file); });
+    const Figure map =
+        mapFigure("OpenStreetMap – oceňované nemovitosti červeně (v kroužku jejich počet), čísla pronájmů zeleně",
+                  [&](const PictureFile &file) { return RenderVynosovaMap(valuation, analyses, file); });
     writeAnalysis(report, valuation, {"nájemného", analyses.listsOf(true), valuation.rentEvaluation, true, map}, level);
 }

@@ -4,7 +4,7 @@
 #include "foundation/folders.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
-#include "reports/sections/monitoring.h"
+#include "reports/whole/monitoring.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/open/valuationlist.h"
 

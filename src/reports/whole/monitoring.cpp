@@ -1,29 +1,13 @@
-#include "reports/sections/monitoring.h"
+#include "reports/whole/monitoring.h"
 
 #include "chapters/monitoring.h"
 #include "documents/word/wordautomation.h"
 #include "foundation/files.h"
-#include "foundation/number.h"
 #include "map/pictures/chaptermaps.h"
 #include "reports/output.h"
 #include "reports/sections/sheetblocks.h"
+#include "reports/whole/parties.h"
 #include "valuation/open/openvaluation.h"
-#include "valuation/useridentity.h"
-
-static QString reportNumber(const PosudekBase &identity)
-{
-    const auto part = [](quint32 number) { return number ? QString::number(number) : QString(); };
-    return print::joined({print::joined({part(identity.cislo1), part(identity.cislo2)}, "-"), part(identity.rok)}, "/");
-}
-
-static QString partyText(const Objednatel &party)
-{
-    if (party.spolecnost.isEmpty() && party.prijmeni.isEmpty())
-        return {};
-    return print::joined({party.spolecnost, party.prijmeni.isEmpty() ? QString() : party.FormatName(),
-                          party.FormatAddressLine(), party.ICO ? "IČO\u00A0" + FormatICO(party.ICO) : QString()},
-                         "\n");
-}
 
 static void writeIdentification(Report &report, const PosudekCeny &ceny)
 {
@@ -105,7 +89,7 @@ static void writeMonitoring(Report &report, const PosudekData &valuation, const 
 
     report.insertTemplate("R/Report.docx", {{{"Číslo", reportNumber(valuation.head)},
                                              {"Objednatel", partyText(valuation.head.objednatel)},
-                                             {"Zpracovatel", partyText(g_UserIdentity)}}});
+                                             {"Zpracovatel", partyText(authorOf(valuation.head))}}});
     writeIdentification(report, ceny);
     writePrices(report, ceny);
     for (const auto &sheet : valuation.sheets->items)
