@@ -16,7 +16,7 @@ enum class Notice {
     OpenDataCard,         // property
     OpenSolarView,        // property
     RefreshSolarIcon,     // property
-    ValuedShareChanged,   // property: the sheet whose valued share changed
+    ValuedShareChanged,   // property: the sheet whose valued share changed; not set: several
     SelectPriceRecord,    // number: index of the record
     OpenAccessRoute,      // number: its id; on: bring it to the front
     OpenProtocol,         // number: of the protocol

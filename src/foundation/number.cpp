@@ -59,6 +59,11 @@ QString FormatICO(quint64 ICO)
     return QString("%1").arg(ICO, 8, 10, QChar('0'));
 }
 
+QString unlessZero(const char *pattern, quint32 number)
+{
+    return number ? QString(pattern).arg(number) : QString();
+}
+
 double numberFromText(const QString &text, bool *ok)
 {
     QString plain;

@@ -21,6 +21,9 @@ QString groupDigits(const QString &printed);
 // A company's number (IČO) with all its eight digits: "00001350".
 QString FormatICO(quint64 ICO);
 
+// The pattern with the number in place of its %1; nothing for 0.
+QString unlessZero(const char *pattern, quint32 number);
+
 // What a person typed: blanks are ignored, a comma counts as decimal separator. 0 for anything unreadable.
 double numberFromText(const QString &text, bool *ok = nullptr);
 

@@ -67,12 +67,6 @@ bool KN_CenovyUdaj_Nemovitost::hasNumberedType() const
 
 // ---- texts
 
-// The pattern with the number in it, nothing for 0.
-static QString unlessZero(const char *pattern, quint32 number)
-{
-    return number ? QString(pattern).arg(number) : QString();
-}
-
 static QString landText(const KN_CenovyUdaj_Nemovitost &parcel)
 {
     QString text = DRUPOZ_Table.name(parcel.DruhPozemkuKod);

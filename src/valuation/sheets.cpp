@@ -158,3 +158,9 @@ void PosudekLV::AddValuedOwner(quint32 ku, quint32 lv, quint64 owner, quint64 nu
     item->VL_LIST.push_back({owner, numerator, denominator});
     changed = true;
 }
+
+void PosudekLV::RemoveValuedOwner(quint32 ku, quint32 lv, quint64 owner)
+{
+    if (PosudekLVitem *item = FindItem(ku, lv))
+        changed |= std::erase_if(item->VL_LIST, [owner](const auto &listed) { return listed.VL_ID == owner; }) > 0;
+}

@@ -74,6 +74,7 @@ struct PosudekLV {
     bool ContainsNem(quint32 KU, quint64 id) const;
 
     void AddValuedOwner(quint32 KU, quint32 LV, quint64 owner, quint64 numerator, quint64 denominator);
+    void RemoveValuedOwner(quint32 KU, quint32 LV, quint64 owner);
 
 private:
     void removeItem(std::vector<PosudekLVitem>::iterator item, const QString &folder);

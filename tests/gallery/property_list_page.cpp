@@ -24,16 +24,14 @@ static QWidget *createProperties()
         list->group("Stavba v RUIAN")
             .add("Mapa", "Stavba nemá geometrii / digitalizaci ! (na mapě zobrazí pouze definiční bod)")
             .warn()
-            .bold()
-            .lines(3);
+            .bold();
         PropertyGroup valuation = list->group("Ocenění");
         valuation.add("Tržní hodnota (S)", "4 650 000").highlight();
         valuation.add("Věcná hodnota", "5 120 000  (podíl)");
         list->group("Právní vztahy z LV (B1,C,D)")
             .add("LV 1520\nKÚ Kročehlavy\nC  Povinná\nV-3521/2019-203",
                  "Zástavní právo smluvní\nk zajištění pohledávek: dluhy ze smlouvy o úvěru ve výši 3.200.000,- Kč")
-            .lines(4)
-            .onDoubleClick([] { user::tell("Právní vztahy LV 1520"); });
+            .action("go-next", "Ukázat v právních vztazích LV", [] { user::tell("Právní vztahy LV 1520"); });
     });
     return list;
 }

@@ -287,11 +287,17 @@ int Grid::ownerOf(const GridRow &row, int column) const
 int Grid::heightOf(const GridRow &row, CellMeasure &measure) const
 {
     int lines = 1;
-    for (const int column : columns.shown())
-        if (lines < row.lines && !row.caption) // measuring takes its time
-            lines = std::max(lines, measure.linesOf(row[column], QRect(0, 0, widthOf(row, column), look::rowHeight),
-                                                    {indentOf(row, column), row.lines}));
-    return look::rowHeight + (lines - 1) * fontMetrics().lineSpacing();
+    const auto makeRoomFor = [&](int column, int width) {
+        if (lines < row.lines) // measuring takes its time
+            lines = std::max(
+                lines, measure.linesOf(row[column], QRect(0, 0, width, rowHeight), {indentOf(row, column), row.lines}));
+    };
+    if (row.caption)
+        makeRoomFor(0, viewport()->width());
+    else if (row.lines > 1) // others may not have their cells yet
+        for (const int column : columns.shown())
+            makeRoomFor(column, widthOf(row, column));
+    return rowHeight + (lines - 1) * fontMetrics().lineSpacing();
 }
 
 int Grid::sumsHeight() const
@@ -441,6 +447,8 @@ void Grid::scrollTo(const Spot &spot)
 int Grid::indentOf(const GridRow &row, int column) const
 {
     const bool isFirst = row.caption || (!columns.shown().empty() && column == columns.shown().front());
+    if (isFirst && rows.nestsCaptions)
+        return row.caption ? indentation + row.depth * indentation / 2 : indentation / 4;
     const bool hasArrow = row.caption ? rows.isTree() : rows.hasArrows();
     return isFirst && hasArrow ? (row.depth + 1) * indentation : 0;
 }

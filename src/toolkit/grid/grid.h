@@ -61,8 +61,10 @@ public:
     void fitRows(int fewest = 1, int most = 100);
     // The grid asks for the height of so many rows, whatever it holds, and takes what its form has left over.
     void setRoomForRows(int number);
-    // Rows that belong to a caption are moved in like those of a tree.
-    void setIndentBelowCaptions(bool on) { rows.indentsBelowCaptions = on; }
+    // Of a row with one line.
+    void setRowHeight(int pixels) { rowHeight = pixels; }
+    // Captions that belong to a caption are moved in. The rows below them only by a little, which suits a narrow pane.
+    void setNestedCaptions(bool on) { rows.nestsCaptions = on; }
 
     // ---- rows that show records
     // The look-up returns the list itself, or a list of pointers. It is called whenever the records are needed, so they
@@ -237,6 +239,7 @@ private:
     std::vector<int> tops{0};                        // of the shown rows, and the end of the last one
 
     int fewestRows = 3, mostRows = 12; // that it asks room for
+    int rowHeight = look::rowHeight;
 
     Spot current, pressed, hovered;
     int anchor = -1; // where a selection with Shift begins

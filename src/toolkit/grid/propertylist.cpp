@@ -3,7 +3,13 @@
 #include "toolkit/grid/grid.h"
 
 #include <QLabel>
+#include <QScrollBar>
 #include <QVBoxLayout>
+
+static constexpr int usualLines = 8;
+static constexpr int rowHeight = 23; // lower than a table's: a page has dozens of rows, and none is typed into
+
+enum Column { Name, Value, Button };
 
 // ---- one row
 
@@ -14,19 +20,35 @@ GridRow &Property::cells() const
 
 Property &Property::highlight()
 {
-    cells().setGround(look::Colour::GreenMark);
-    return bold();
+    return ground(look::Colour::GreenMark).bold();
 }
 
 Property &Property::warn()
 {
-    cells().setGround(look::Colour::RedMark);
+    return ground(look::Colour::RedMark);
+}
+
+Property &Property::warnOfValue()
+{
+    cells()[Value].ground = look::Colour::RedMark;
+    return *this;
+}
+
+Property &Property::ground(look::Colour colour)
+{
+    cells().setGround(colour);
+    return *this;
+}
+
+Property &Property::valueColour(look::Colour colour)
+{
+    cells()[Value].colour = colour;
     return *this;
 }
 
 Property &Property::bold()
 {
-    cells()[1].bold = true;
+    cells()[Value].bold = true;
     return *this;
 }
 
@@ -36,10 +58,14 @@ Property &Property::lines(int number)
     return *this;
 }
 
-Property &Property::onDoubleClick(std::function<void()> action)
+Property &Property::action(const QString &icon, const QString &tip, std::function<void()> act)
 {
-    list->behind(row).action = std::move(action);
-    cells()[1].colour = look::Colour::Active;
+    list->details[std::size_t(row)].action = std::move(act);
+    GridRow &own = cells();
+    own.data = tip;
+    own[Value].span = 1;
+    own[Button].icons = {look::icon(icon)};
+    own[Button].clickable = true;
     return *this;
 }
 
@@ -47,18 +73,25 @@ Property &Property::onDoubleClick(std::function<void()> action)
 
 Property PropertyGroup::add(const QString &name, const QString &value, const QString &description)
 {
-    GridRow &row = list->grid->addRow(0, level);
-    row[0] = name;
-    row[1] = value;
-    const int index = list->grid->rowCount() - 1;
-    list->behind(index).description = description;
-    return {list, index};
+    GridRow &row = list->grid->addRow(list->newId(id, name), level);
+    row.lines = usualLines;
+    row[Name] = name;
+    row[Value] = value;
+    row[Value].span = 2;
+    list->details.push_back({description});
+    return {list, list->grid->rowCount() - 1};
 }
 
 PropertyGroup PropertyGroup::group(const QString &caption, bool expanded)
 {
-    list->grid->addCaption(caption, level).expanded = expanded;
-    return {list, level + 1};
+    GridRow &row = list->grid->addCaption(caption, level);
+    row.id = list->newId(id, caption);
+    row.lines = usualLines;
+    row.expanded = list->wasOpen.value(row.id, expanded);
+    if (level > 0)
+        row.setGround(look::Colour::Stripe);
+    list->details.emplace_back();
+    return {list, level + 1, row.id};
 }
 
 // ---- the list
@@ -68,17 +101,22 @@ PropertyList::PropertyList(QWidget *parent)
     , grid(new Grid(this))
     , description(new QLabel(this))
 {
-    grid->setColumns({GridColumn("", 100), GridColumn("", 80).stretch()});
+    GridColumn button =
+        GridColumn("", 20).onClick([this](GridRow &row) { act(grid->rowOf(row.id)); }).tip([](const GridRow &row) {
+            return row.data.toString();
+        });
+    button.cell.clickable = false; // but in rows that have an action
+    grid->setColumns({GridColumn("", 98), GridColumn("", 100).stretch(), button});
     grid->setHeaderVisible(false);
-    grid->setIndentBelowCaptions(true);
+    grid->setRowHeight(rowHeight);
+    grid->setNestedCaptions(true);
     connect(grid, &Grid::selectionChanged, this, &PropertyList::describe);
     connect(grid, &Grid::doubleClicked, this, &PropertyList::act);
 
     description->setTextFormat(Qt::PlainText);
     description->setWordWrap(true);
-    description->setAlignment(Qt::AlignLeft | Qt::AlignTop);
     description->setContentsMargins(look::spacing, 4, look::spacing, 4);
-    description->setMinimumHeight(2 * description->fontMetrics().lineSpacing() + 8);
+    description->setMinimumHeight(description->fontMetrics().lineSpacing() + 8);
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins({});
     layout->setSpacing(0);
@@ -89,32 +127,38 @@ PropertyList::PropertyList(QWidget *parent)
 
 void PropertyList::refill(const std::function<void()> &addGroups)
 {
+    grid->refill([] {});
+    grid->verticalScrollBar()->setValue(0);
+    renew(addGroups);
+}
+
+void PropertyList::renew(const std::function<void()> &addGroups)
+{
+    wasOpen.clear();
+    for (int index = 0; index < grid->rowCount(); ++index)
+        if (const GridRow &row = std::as_const(*grid).row(index); row.caption)
+            wasOpen.insert(row.id, row.expanded);
     details.clear();
-    grid->clearSelection();
+    namesakes.clear();
     grid->refill(addGroups);
     describe();
 }
 
-PropertyGroup PropertyList::group(const QString &caption, bool expanded)
+// A row is known again by its name and its groups, also when others have come or gone above it.
+quint64 PropertyList::newId(quint64 group, const QString &name)
 {
-    return PropertyGroup(this, 0).group(caption, expanded);
-}
-
-PropertyList::Behind &PropertyList::behind(int row)
-{
-    if (std::size_t(row) >= details.size())
-        details.resize(std::size_t(row) + 1);
-    return details[std::size_t(row)];
+    const quint64 named = qHash(name, group);
+    return named + quint64(namesakes[named]++);
 }
 
 void PropertyList::describe()
 {
     const int row = grid->currentRow();
-    description->setText(row < 0 ? QString() : behind(row).description);
+    description->setText(row < 0 ? QString() : details[std::size_t(row)].description);
 }
 
 void PropertyList::act(int row)
 {
-    if (const auto action = behind(row).action) // a copy, since it may fill the list again
+    if (const auto action = details[std::size_t(row)].action) // a copy, since it may fill the list again
         action();
 }

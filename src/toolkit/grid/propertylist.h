@@ -1,4 +1,5 @@
-// What is known about one thing, as names and values in groups that open and close:
+// What is known about one thing, as names and values in groups that open and close. Long texts wrap, so that it can be
+// read in a narrow pane:
 //
 //     properties->refill([&] {
 //         PropertyGroup parcel = properties->group("Parcela");
@@ -10,6 +11,7 @@
 
 #include "toolkit/grid/row.h"
 
+#include <QHash>
 #include <QWidget>
 
 #include <functional>
@@ -25,10 +27,15 @@ public:
     Property &highlight();
     // Something that the user should know about.
     Property &warn();
+    // The same for the value alone.
+    Property &warnOfValue();
+    Property &ground(look::Colour colour);
+    Property &valueColour(look::Colour colour);
     Property &bold();
-    // Lines that a long value may take.
+    // Lines that it may take in place of the usual ones. What is left over is shown as a tip.
     Property &lines(int number);
-    Property &onDoubleClick(std::function<void()> action);
+    // What a double click, Enter and a button beside the value do.
+    Property &action(const QString &icon, const QString &tip, std::function<void()> act);
 
 private:
     friend class PropertyGroup;
@@ -43,6 +50,7 @@ private:
     int row;
 };
 
+// Rows stand in the order in which they are added: a group is complete before the next one begins.
 class PropertyGroup {
 public:
     // The description spells out a shortened name; it is shown below the list while the row is selected.
@@ -51,14 +59,16 @@ public:
 
 private:
     friend class PropertyList;
-    PropertyGroup(PropertyList *list, int level)
+    PropertyGroup(PropertyList *list, int level, quint64 id)
         : list(list)
         , level(level)
+        , id(id)
     {
     }
 
     PropertyList *list;
-    int level; // of its rows
+    int level;  // of its rows
+    quint64 id; // of its caption
 };
 
 class PropertyList : public QWidget {
@@ -67,9 +77,13 @@ class PropertyList : public QWidget {
 public:
     explicit PropertyList(QWidget *parent = nullptr);
 
-    // Takes all rows away and lets the function add the new ones.
+    // Takes all rows away and lets the function add those of another thing.
     void refill(const std::function<void()> &addGroups);
-    PropertyGroup group(const QString &caption, bool expanded = true);
+    // The same for news of the same thing: the user keeps his place, his row and the groups that he opened or closed.
+    void renew(const std::function<void()> &addGroups);
+    // What holds the outermost groups.
+    PropertyGroup top() { return {this, 0, 0}; }
+    PropertyGroup group(const QString &caption, bool expanded = true) { return top().group(caption, expanded); }
 
 private:
     friend class Property;
@@ -79,11 +93,13 @@ private:
         QString description;
         std::function<void()> action;
     };
-    Behind &behind(int row);
+    quint64 newId(quint64 group, const QString &name);
     void describe();
     void act(int row);
 
     Grid *grid;
     QLabel *description;
-    std::vector<Behind> details; // one a row
+    std::vector<Behind> details;   // one a row
+    QHash<quint64, int> namesakes; // how often a name has come in its group
+    QHash<quint64, bool> wasOpen;  // the groups before they were renewed
 };

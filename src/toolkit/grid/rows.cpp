@@ -290,7 +290,7 @@ void GridRows::findDepths()
         const auto level = std::size_t(row.level);
         below.resize(level + 2, below.back());
         row.depth = below[level];
-        below[level + 1] = row.depth + (!row.caption || indentsBelowCaptions ? 1 : 0);
+        below[level + 1] = row.depth + (!row.caption || nestsCaptions ? 1 : 0);
         anyMovedIn |= row.depth > 0;
     }
 }

@@ -25,7 +25,7 @@ public:
     std::vector<int> shown; // positions in all, from top to bottom
     GridRecords records;    // unset for rows that are filled by hand
     GridSorting sorting;
-    bool indentsBelowCaptions = false;
+    bool nestsCaptions = false;
     bool makesCellsOnDemand = false;
     int openRow = -1;        // no filter hides it while the user types into it
     bool holdsOrder = false; // while he goes from cell to cell, no row runs away to where its new value belongs

@@ -26,6 +26,12 @@ int LV_Item::ownerCount() const
     return int(std::ranges::count(Vlastnici, KN_Vlastnik::VlastnickePravo, &KN_Vlastnik::TYP_VZTAHU));
 }
 
+bool LV_Item::isValuedOwner(quint64 person) const
+{
+    const PosudekLVitem *own = entry();
+    return own && std::ranges::find(own->VL_LIST, person, &PosudekVlItem::VL_ID) != own->VL_LIST.end();
+}
+
 bool isPledge(quint32 type)
 {
     static constexpr quint32 pledges[] = {31, 32, 33, 34, 35, 103, 130, 163, 185, 238, 245, 253, 283, 286, 298, 310};

@@ -34,6 +34,8 @@ struct LV_Item : KN_LV_Ex {
 
     // How many persons hold the ownership right.
     int ownerCount() const;
+    // Whether the person's share has been chosen as a valued one.
+    bool isValuedOwner(quint64 person) const;
     bool hasRelations() const { return !CastB1.empty() || !CastC.empty() || !CastD.empty(); }
 
     // The ids of its parcels and of those that its other properties stand on; some may come twice.

@@ -326,8 +326,7 @@ std::vector<const LV_Item *> LoadedSheets::sheetsWithUnvaluedShare(quint64 owner
     for (const auto &sheet : items) {
         if (sheet->source != SheetSource::Extract || sheet->ownerCount() < 2 || !findOwner(*sheet, owner))
             continue;
-        const PosudekLVitem *entry = sheet->entry();
-        if (!entry || std::ranges::find(entry->VL_LIST, owner, &PosudekVlItem::VL_ID) == entry->VL_LIST.end())
+        if (!sheet->isValuedOwner(owner))
             sheets.push_back(sheet.get());
     }
     return sheets;
@@ -352,10 +351,16 @@ void LoadedSheets::valueAllShares(quint64 owner)
     for (const LV_Item *sheet : sheetsWithUnvaluedShare(owner)) {
         const KN_Vlastnik *person = findOwner(*sheet, owner);
         list.AddValuedOwner(sheet->KU_Kod, sheet->LV_Cislo, owner, person->citatel, person->jmenovatel);
-        // All owners are the same as no choice.
-        PosudekLVitem *entry = list.FindItem(sheet->KU_Kod, sheet->LV_Cislo);
-        if (entry && int(entry->VL_LIST.size()) == sheet->ownerCount())
-            entry->VL_LIST.clear();
+        dropChoiceOfAllOwners(*sheet);
+    }
+}
+
+void LoadedSheets::dropChoiceOfAllOwners(const LV_Item &sheet)
+{
+    PosudekLVitem *entry = list.FindItem(sheet.KU_Kod, sheet.LV_Cislo);
+    if (entry && int(entry->VL_LIST.size()) == sheet.ownerCount()) {
+        entry->VL_LIST.clear();
+        list.changed = true;
     }
 }
 

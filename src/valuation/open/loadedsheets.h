@@ -97,6 +97,8 @@ public:
     QStringList unvaluedShares(quint64 owner) const;
     // Makes the person a valued owner on all of them.
     void valueAllShares(quint64 owner);
+    // Empties a list that names all owners of the sheet: that is the same as no choice.
+    void dropChoiceOfAllOwners(const LV_Item &sheet);
 
     // ---- queries
 

@@ -1,9 +1,14 @@
-// The pane "Nemovitost": what is known about the property that the user picked last.
+// The pane "Nemovitost": what is known about the thing that the user picked last, with links to public maps of its
+// place. pages.h lists what it can show.
 #pragma once
+
+#include "inspector/links.h"
+#include "inspector/selection.h"
 
 #include <QWidget>
 
 class PropertyList;
+class QToolBar;
 
 class CPropertiesWnd : public QWidget {
     Q_OBJECT
@@ -11,8 +16,15 @@ class CPropertiesWnd : public QWidget {
 public:
     explicit CPropertiesWnd(QWidget *parent = nullptr);
 
+    // Builds all rows anew from the selection. While that stays the same, the user keeps his place among them.
     void ShowSelection();
 
 private:
+    void addLink(MapPortal portal, const QString &icon, const QString &text, const QString &tip);
+    void showLinks();
+
+    QToolBar *toolBar;
     PropertyList *list;
+    std::vector<std::pair<QAction *, MapPortal>> links;
+    SelectedObject shown;
 };

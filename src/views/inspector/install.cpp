@@ -10,7 +10,9 @@ void installInspector(Shell &shell)
     shell.addPane("Inspector", "Nemovitost", Qt::RightDockWidgetArea, inspector);
 
     auto *refresher = new Refresher(*inspector, [inspector] { inspector->ShowSelection(); });
-    for (const Notice notice : {Notice::ValuesChanged, Notice::PriceRecordsReplaced})
+    // Each loading of the sheets ends with new cards.
+    for (const Notice notice : {Notice::ValuesChanged, Notice::CardsChanged, Notice::PropertyListChanged,
+                                Notice::PriceRecordsReplaced, Notice::AnalysesChanged})
         notices::receive(notice, inspector, [refresher](const NoticeData &) { refresher->request(); });
     notices::receive(Notice::RefreshInspector, inspector, [&shell, inspector, refresher](const NoticeData &) {
         refresher->request();

@@ -1,0 +1,12 @@
+// Taking a recorded sale into the market analysis.
+#pragma once
+
+#include <QtGlobal>
+
+struct KN_CenovyUdaj;
+
+// Whether a comparable has been made of the sale.
+bool isInAnalysis(const KN_CenovyUdaj &sale);
+
+// Asks, and makes the loaded price record with that index a comparable of the list for its kind of sale.
+void OnAddPriceToAnalysis(quint32 index);
