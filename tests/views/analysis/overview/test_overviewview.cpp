@@ -2,6 +2,7 @@
 #include "platform/platform.h"
 #include "support/cards_fixture.h"
 #include "support/test_desktop.h"
+#include "support/word_sample.h"
 #include "toolkit/grid/header.h"
 #include "views/analysis/overview/overviewcolumns.h"
 #include "views/analysis/overview/overviewgrid.h"
@@ -84,10 +85,10 @@ protected:
     void press(int id) { control(view(), id)->click(); }
 
     // The lines that a reader of its own prints of a file.
-    static QStringList readBy(const QString &script, const QString &path)
+    static QStringList readWorkbook(const QString &path)
     {
         QProcess reader;
-        reader.start("/usr/bin/python3", {"-X", "utf8", SOURCE_DIR "/tests/documents/" + script, path});
+        reader.start("/usr/bin/python3", {"-X", "utf8", SOURCE_DIR "/tests/documents/excel/read_xlsx.py", path});
         reader.waitForFinished(-1);
         EXPECT_EQ(reader.exitCode(), 0) << reader.readAllStandardError().constData();
         return QString::fromUtf8(reader.readAllStandardOutput()).split('\n');
@@ -242,7 +243,7 @@ TEST_F(OverviewView, ExportsTheShownRowsInTheirOrder)
     press(ExportExcel);
     const QString path = g_Posudek.folders.exports + "/PrehledNemovitosti.xlsx";
     ASSERT_THAT(desktop.opened, ElementsAre(path));
-    const QStringList read = readBy("excel/read_xlsx.py", path);
+    const QStringList read = readWorkbook(path);
     const QString cells =
         read.filter(QRegularExpression("^Nemovitosti!")).replaceInStrings("Nemovitosti!", "").join('\n');
     EXPECT_TRUE(read.contains("active=Nemovitosti"));
@@ -282,7 +283,9 @@ TEST_F(OverviewView, WritesTheMarkedOrTheShownPropertiesToWord)
             static_cast<QDialog &>(dialog).accept();
         });
         press(ExportWord);
-        QStringList lines = readBy("word/read_docx.py", g_Posudek.folders.exports + "/PrehledNemovitosti.docx");
+        const QString path = g_Posudek.folders.exports + "/PrehledNemovitosti.docx";
+        EXPECT_THAT(Sample::faults(path), IsEmpty());
+        QStringList lines = Sample::foreignReading(path).split('\n');
         lines.replaceInStrings(QChar(QChar::Nbsp), " ");
         EXPECT_EQ(lines.first(), "Obsah");
         std::vector<PropertyKey> found;
