@@ -66,7 +66,7 @@ static bool write(QPDF &document, const PDFVersion &version, const QString &path
     return writeFileSafely(path, QByteArray::fromRawData(begin, qsizetype(bytes->getSize())), &error);
 }
 
-int PdfLibraryHolder::MergeFiles(const QStringList &paths, const QString &target)
+int PdfLibraryHolder::MergeFiles(const QStringList &paths, const QString &target, First first)
 {
     *this = {};
     QString inWork, reason;
@@ -74,11 +74,18 @@ int PdfLibraryHolder::MergeFiles(const QStringList &paths, const QString &target
     const int code = attempt([&] {
         std::list<QPDF> sources; // their contents are read when the result is written
         QPDF merged;
+        QStringList rest = paths;
         merged.setSuppressWarnings(true);
-        merged.emptyPDF();
+        if (first == First::Whole && !rest.isEmpty()) {
+            open(merged, inWork = rest.takeFirst());
+            merged.getRoot().removeKey("/Metadata");
+            merged.getRoot().removeKey("/OutputIntents");
+        } else {
+            merged.emptyPDF();
+        }
         QPDFAcroFormDocumentHelper forms(merged);
         PDFVersion version;
-        for (const QString &path : paths) {
+        for (const QString &path : rest) {
             inWork = path;
             QPDF &source = sources.emplace_back();
             open(source, path);

@@ -12,7 +12,9 @@ public:
     int LoadFile(const QString &path, int &pages);
     // Writes all pages of the documents, in their order, into one: 0, or 1 when one of them can't be read or the
     // result can't be written. The error text then names that file, and an old result stays as it was.
-    int MergeFiles(const QStringList &paths, const QString &target);
+    // The first one may go in whole, with its bookmarks and links, but without its claim to be a PDF/A.
+    enum class First { Pages, Whole };
+    int MergeFiles(const QStringList &paths, const QString &target, First first = First::Pages);
 
     State state = Fine;
     QString errorText;

@@ -56,7 +56,9 @@ static QString appendAttachments(const PosudekData &valuation, const ReportPdfNa
     if (!FileExists(attachmentsPdfPath(valuation)))
         return names.report;
     PdfLibraryHolder library;
-    if (library.MergeFiles({names.report, attachmentsPdfPath(valuation)}, names.withAttachments) == 0)
+    if (library.MergeFiles({names.report, attachmentsPdfPath(valuation)}, names.withAttachments,
+                           PdfLibraryHolder::First::Whole)
+        == 0)
         return names.withAttachments;
     user::error("Nepodařilo se do PDF posudku přidat přílohy v PDF.\r\n\r\n" + library.errorText, caption);
     return {};

@@ -29,11 +29,9 @@ int WordExportJob::CheckOutputs()
     if (g_Posudek.head.Odhad_Zp) {
         provideExpertTexts(g_Posudek);
         if (readExpertText(g_Posudek, expertClause).isMissing) {
-            user::show({.text = "Napište ji příkazem Závěr / Výstupy - Znalecká doložka, nebo pro všechny posudky v "
-                                "Úvod - Ostatní nastavení - Znalecký posudek.",
-                        .caption = "Znalecký posudek",
-                        .heading = "Není zadána Znalecká doložka",
-                        .icon = user::Icon::Warning});
+            user::warn("Není zadána Znalecká doložka\r\n\r\nNapište ji příkazem Závěr / Výstupy - Znalecká doložka, "
+                       "nebo pro všechny posudky v Úvod - Ostatní nastavení - Znalecký posudek.",
+                       "Znalecký posudek");
             return -1;
         }
     }

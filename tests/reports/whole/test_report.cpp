@@ -6,7 +6,6 @@
 #include "documents/pdf/pdf.h"
 #include "documents/word/worddocument.h"
 #include "foundation/files.h"
-#include "platform/platform.h"
 #include "reports/whole/experttexts.h"
 #include "reports/whole/posudekwriter.h"
 #include "reports/whole/reportpdf.h"
@@ -28,9 +27,6 @@ namespace {
 
 class WholeReport : public testing::Test {
 protected:
-    WholeReport() { platform::setProgramFolder(PROGRAM_FOLDER); }
-    ~WholeReport() override { platform::setProgramFolder({}); }
-
     void open(SampleValuation::Kind kind, SampleValuation::Form form)
     {
         valuation.emplace(kind, form);
@@ -136,6 +132,7 @@ TEST_F(WholeReport, AnEmptyOpinionAssertsNothingAndItsPdfIsForArchives)
     ASSERT_EQ(convertReportToPdf(g_Posudek, job), names.withAttachments);
     EXPECT_EQ(pagesOf(names.withAttachments), 2 * pages);
     EXPECT_FALSE(bytesOf(names.withAttachments).contains("pdfaid"));
+    EXPECT_TRUE(bytesOf(names.withAttachments).contains("/Outlines"));
 
     job.abort();
     EXPECT_EQ(convertReportToPdf(g_Posudek, job), "");
