@@ -2,6 +2,7 @@
 
 #include "foundation/user.h"
 #include "platform/platform.h"
+#include "toolkit/forms/repeatguard.h"
 #include "toolkit/look/look.h"
 
 #include <QApplication>
@@ -86,6 +87,8 @@ ProgressDialog::ProgressDialog(const JobWindow &window, Progress2 &progress, QWi
     layout->addWidget(closeButton, 0, Qt::AlignHCenter);
     connect(closeButton, &QPushButton::clicked, this, &QDialog::accept);
     setMinimumWidth(520);
+    // What answers a job's question must not go on to stop the job.
+    ignoreRepeats(*this);
 
     reported.texts[Status] = window.startText.isEmpty() ? "Čekejte prosím ..." : window.startText;
     reported.warning = !window.startText.isEmpty();
