@@ -30,13 +30,15 @@ static void writeBuilding(Report &report, const SolarReport &solar)
     const QStringList clients = clientNames(solar.client),
                       people = clients.isEmpty() ? ownerNames(solar.sheet) : clients;
     const bool several = people.size() > 1;
+    // The owners of a block of flats, a line each, would push the results off the first page.
+    constexpr int mostLines = 4;
     report.facts({
         {"Stavba", print::prose(solar.buildingText.simplified())},
         {"Způsob využití", ZPVYBU_Table.name(solar.building.Vyuziti)},
         {"Adresa", addressLine(solar.record, solar.building)},
         {"List vlastnictví", sheetTitle(solar.sheet)},
         {clients.isEmpty() ? (several ? "Vlastníci" : "Vlastník") : (several ? "Klienti" : "Klient"),
-         people.join('\n')},
+         people.join(people.size() > mostLines ? "; " : "\n")},
         {"Kontrola střechy", solar.record.solar_check ? "provedena" : "neprovedena"},
     });
 }
