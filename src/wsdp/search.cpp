@@ -4,6 +4,8 @@
 #include "foundation/user.h"
 #include "wsdp/login.h"
 
+#include <QRegularExpression>
+
 static constexpr quint64 unitsPerHouse = 10'000;
 
 // ---- hits
@@ -142,6 +144,33 @@ QString WsdpJednotka::number() const
     return cislo < unitsPerHouse ? unit : QString::number(cislo / unitsPerHouse) + '/' + unit;
 }
 
+// ---- numbers as people type or paste them
+
+// In capitals and without blanks; a word processor may have made dashes of its hyphens.
+static QString compact(const QString &text)
+{
+    return text.simplified().remove(' ').replace(u'–', '-').toUpper();
+}
+
+std::optional<WsdpParcelQuery> WsdpParcelQuery::fromText(const QString &text)
+{
+    static const QRegularExpression number(R"(^(?:ST\.?)?(\d{1,5})(?:/(\d{1,3}))?$)");
+    const QRegularExpressionMatch parts = number.match(compact(text));
+    if (!parts.hasMatch())
+        return {};
+    return WsdpParcelQuery{.kmenoveCislo = parts.captured(1).toUInt(), .poddeleni = parts.captured(2).toUInt()};
+}
+
+std::optional<KN_Rizeni> proceedingFromText(const QString &text)
+{
+    static const QRegularExpression label(R"(^(\p{L}{1,3})-?(\d{1,8})/(\d{4})-(\d{1,3})$)");
+    const QRegularExpressionMatch parts = label.match(compact(text));
+    if (!parts.hasMatch())
+        return {};
+    const auto number = [&parts](int index) { return parts.captured(index).toUInt(); };
+    return KN_Rizeni{parts.captured(1), number(2), number(3), number(4)};
+}
+
 quint64 WsdpJednotka::numberFromText(const QString &text)
 {
     if (!text.contains('/'))
@@ -214,10 +243,8 @@ CUZK_WSDP_Osoby findPersons(const WsdpPersonQuery &query)
     return search("Vyhledání osoby", aboutPerson(query), "OSList", "OS", readPersonHit);
 }
 
-std::vector<WSDP_LIST_Item> findDeeds(const KN_Rizeni &typed)
+std::vector<WSDP_LIST_Item> findDeeds(const KN_Rizeni &rizeni)
 {
-    KN_Rizeni rizeni = typed;
-    rizeni.typriz_kod = typed.typriz_kod->trimmed().toUpper();
     const WsdpRequest request = WsdpRequest("vyhledat", "najdiListinuVeSbirceListin", "najdiListinu")
                                     .text("rizeniTyp", rizeni.typriz_kod)
                                     .number("poradoveCislo", rizeni.poradove_cislo)

@@ -10,6 +10,9 @@
 struct WsdpParcelQuery {
     quint32 katastrUzemiKod = 0, kmenoveCislo = 0, poddeleni = 0;
     DateDMY datumK;
+
+    // With both numbers of "418/2" or "St. 77"; nothing for any other text.
+    static std::optional<WsdpParcelQuery> fromText(const QString &text);
 };
 
 struct WsdpBuildingQuery {
@@ -91,4 +94,6 @@ CUZK_WSDP_Osoby findPersons(const WsdpPersonQuery &query);
 
 // ---- deeds
 
+// From "V-1234/2020-101", in either case and with any blanks; nothing for any other text.
+std::optional<KN_Rizeni> proceedingFromText(const QString &text);
 std::vector<WSDP_LIST_Item> findDeeds(const KN_Rizeni &rizeni);

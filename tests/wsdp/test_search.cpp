@@ -34,6 +34,27 @@ TEST_F(Search, FindsParcelsBuildingsAndUnits)
     EXPECT_THAT(person.heard, IsEmpty());
 }
 
+TEST(TypedNumbers, AreReadAsPeopleWriteThem)
+{
+    const std::pair<const char *, const char *> parcels[] = {
+        {"418", "418/0"}, {" 418 / 2 ", "418/2"}, {"st. 77/1", "77/1"}, {"", ""}, {"418/", ""}, {"418,2", ""},
+    };
+    for (const auto &[typed, read] : parcels) {
+        const auto query = WsdpParcelQuery::fromText(typed);
+        EXPECT_EQ(query ? QString("%1/%2").arg(query->kmenoveCislo).arg(query->poddeleni) : "", read) << typed;
+    }
+    const std::pair<const char *, const char *> proceedings[] = {
+        {"V-1234/2020-101", "V-1234/2020-101"},
+        {" or 7 / 2019 – 306", "OR-7/2019-306"},
+        {"V-1234/20-101", ""},
+        {"V-1234/2020", ""},
+    };
+    for (const auto &[typed, read] : proceedings) {
+        const auto rizeni = proceedingFromText(typed);
+        EXPECT_EQ(rizeni ? rizeni->label() : "", read) << typed;
+    }
+}
+
 TEST_F(Search, AParcelLeadsToTheSheetsOfItsBuildingAndItsBuildingRight)
 {
     const auto otherSheets = [this](int ofBuilding, int ofRight) {

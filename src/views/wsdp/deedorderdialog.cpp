@@ -13,7 +13,8 @@ static std::vector<GridColumn<Item>> columns(const QString &title)
 WSDP_ListinyDlg::WSDP_ListinyDlg(QWidget *parent)
     : WsdpOrderDialog("Objednávka listin", parent)
 {
-    addQuery();
+    form.edit(Proceeding, "Řízení", &proceeding).columns(22).prompt("např. V-1234/2020-101");
+    addEnterButton(Find, "Vyhledat", "edit-find", [this] { find(); }).beside();
     showDeeds = addHits(
         [this](Grid &hits) {
             hits.setRecords(
@@ -24,23 +25,11 @@ WSDP_ListinyDlg::WSDP_ListinyDlg(QWidget *parent)
     addSending([this] { return orderDeeds(terms); });
 }
 
-// In the order in which a proceeding is written: V-1234/2020-101.
-void WSDP_ListinyDlg::addQuery()
+void WSDP_ListinyDlg::find()
 {
-    form.edit(Type, "Řízení", &rizeni.typriz_kod).columns(4).prompt("typ");
-    form.edit(Number, "-", &rizeni.poradove_cislo).max(99'999'999).blankZero().columns(8).beside().prompt("číslo");
-    form.edit(Year, "/", &rizeni.rok).max(9'999).blankZero().columns(5).beside().prompt("rok");
-    form.edit(Workplace, "-", &rizeni.prares_kod).max(999).blankZero().columns(9).beside().prompt("pracoviště");
-    addEnterButton(Find, "Vyhledat", "edit-find", [this] {
-        deeds = hasProceeding() ? findDeeds(rizeni) : std::vector<Item>();
-        showDeeds();
-    }).beside();
-}
-
-bool WSDP_ListinyDlg::hasProceeding()
-{
-    return has(!rizeni.typriz_kod.isEmpty(), Type, "Zadejte typ řízení.")
-           && has(rizeni.poradove_cislo != 0, Number, "Zadejte číslo řízení.")
-           && has(rizeni.rok != 0, Year, "Zadejte rok.")
-           && has(rizeni.prares_kod != 0, Workplace, "Zadejte kód pracoviště.");
+    const auto rizeni = proceedingFromText(proceeding);
+    if (!has(rizeni.has_value(), Proceeding, "Zadejte typ-číslo/rok-pracoviště, například V-1234/2020-101."))
+        return;
+    deeds = findDeeds(*rizeni);
+    showDeeds();
 }

@@ -6,14 +6,13 @@
 class WSDP_ListinyDlg : public WsdpOrderDialog {
     Q_OBJECT
 public:
-    enum { Type = FirstOwn, Number, Year, Workplace };
+    enum { Proceeding = FirstOwn };
     explicit WSDP_ListinyDlg(QWidget *parent = nullptr);
 
 private:
-    void addQuery();
-    bool hasProceeding();
+    void find();
 
-    KN_Rizeni rizeni{"V"};
+    Text<40> proceeding;
     std::vector<WSDP_LIST_Item> deeds;
     std::function<void()> showDeeds;
 };

@@ -27,7 +27,7 @@ WSDP_LoginDlg::WSDP_LoginDlg(QWidget *parent)
 
     form.group("Účet dálkového přístupu do katastru (WSDP)");
     form.edit(Description, "Popis", &account.description).columns(32).fill().prompt("nepovinný");
-    form.edit(User, "Uživatel", &account.user).fill();
+    form.edit(User, "Uživatel", &account.user).fill().needed();
     form.edit(Password, "Heslo", &password).fill();
     form.edit(Pin, "PIN", &pin)
         .columns(16)

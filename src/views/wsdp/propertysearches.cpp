@@ -9,8 +9,7 @@ using Column = GridColumn<>;
 WSDP_ParcelyDlg::WSDP_ParcelyDlg(QWidget *parent)
     : WsdpSearchDialog("Vyhledat parcelu", WSDP_ObecKU_Dlg_Part::Territories, parent)
 {
-    form.edit(Stem, "Parcelní číslo", &stem).max(99'999).blankZero().columns(6);
-    form.edit(Subdivision, "/", &subdivision).max(999).blankZero().columns(4).beside();
+    form.edit(Number, "Parcelní číslo", &number).columns(12).prompt("např. 418/2");
     addResults({Column("Parcela", 100), Column("Výměra m²", 85).rightAligned(), Column("Druh pozemku", 170).stretch(),
                 Column("Stavba", 200).stretch()});
 }
@@ -18,9 +17,12 @@ WSDP_ParcelyDlg::WSDP_ParcelyDlg(QWidget *parent)
 auto WSDP_ParcelyDlg::search() -> std::vector<Hit>
 {
     std::vector<Hit> found;
-    if (!hasPlace() || !has(stem != 0, Stem, "Zadejte parcelní číslo."))
+    auto query = WsdpParcelQuery::fromText(number);
+    if (!hasPlace() || !has(query.has_value(), Number, "Zadejte parcelní číslo, například 418 nebo 418/2."))
         return found;
-    for (const WsdpParcela &parcel : findParcels({picker->place(), stem, subdivision, terms.datumK()})) {
+    query->katastrUzemiKod = picker->place();
+    query->datumK = terms.datumK();
+    for (const WsdpParcela &parcel : findParcels(*query)) {
         found.push_back({{parcel.number(), toVariant(parcel.VYMERA_PARCELY), DRUPOZ_Table.name(parcel.DRUPOZ_KOD),
                           parcel.stavba.exists() ? parcel.stavba.FormatText() : QString()},
                          parcel.sheet()});

@@ -7,13 +7,13 @@
 class WSDP_ParcelyDlg : public WsdpSearchDialog {
     Q_OBJECT
 public:
-    enum { Stem = FirstOwn, Subdivision };
+    enum { Number = FirstOwn };
     explicit WSDP_ParcelyDlg(QWidget *parent = nullptr);
 
 private:
     std::vector<Hit> search() override;
 
-    quint32 stem = 0, subdivision = 0;
+    Text<20> number;
 };
 
 // Buildings and their units are found by the house number.

@@ -8,7 +8,7 @@ TEST_F(WsdpWindows, SearchesLeadToOneOrderOfEachSheet)
 {
     logIn();
     open<WSDP_ParcelyDlg>(ID_WSDP_FIND_PARCELA, [this](auto &dialog) {
-        enter(dialog, WSDP_ParcelyDlg::Stem, "418");
+        enter(dialog, WSDP_ParcelyDlg::Number, "418");
         EXPECT_THAT(office.fieldsOf("najdiParcelu"), IsEmpty());
         type(dialog, territorySearch, "781118");
         press(dialog, Dlg::Find);
@@ -54,7 +54,7 @@ TEST_F(WsdpWindows, AParcelOffersTheSheetOfItsBuildingRight)
                                       "<lvId>77</lvId></pravoStavby></Parcela></ParcelaList>"));
     open<WSDP_ParcelyDlg>(ID_WSDP_FIND_PARCELA, [](auto &dialog) {
         type(dialog, territorySearch, "781118");
-        enter(dialog, WSDP_ParcelyDlg::Stem, "9");
+        enter(dialog, WSDP_ParcelyDlg::Number, "9");
         EXPECT_THAT(rows(dialog, Dlg::Hits), ElementsAre(Says("bez LV"), Says("právo stavby")));
         QTest::keyClick(control<Grid>(dialog, Dlg::Hits), Qt::Key_Down);
         press(dialog, Dlg::Add);
@@ -131,9 +131,9 @@ TEST_F(WsdpWindows, DeedsAreFoundByTheirProceeding)
     using Deeds = WSDP_ListinyDlg;
     logIn();
     open<Deeds>(ID_WDSP_LIST, [this](auto &order) {
-        type(order, Deeds::Number, "1234");
-        type(order, Deeds::Year, "2020");
-        enter(order, Deeds::Workplace, "101");
+        enter(order, Deeds::Proceeding, "V-1234/2020");
+        EXPECT_THAT(office.fieldsOf("najdiListinuVeSbirceListin"), IsEmpty());
+        enter(order, Deeds::Proceeding, "v-1234/2020-101");
         press(order, Dlg::Add);
         QTest::keyClick(control<Grid>(order, Dlg::Hits), Qt::Key_A, Qt::ControlModifier);
         press(order, Dlg::Add);
