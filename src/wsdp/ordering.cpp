@@ -117,11 +117,16 @@ void Batch::askAboutRepeats(const std::vector<Entry> &entries)
         for (const WsdpSubject &report : entry.wanted())
             if (const QString why = whyRepeat(report, entry); !why.isEmpty())
                 repeats += report.FormatText() + " - " + why;
-    repeatsWanted = !repeats.isEmpty()
-                    && user::confirm(repeats.join("\r\n")
-                                         + "\r\n\r\nNová objednávka je nový nákup. Zaplacenou sestavu lze ze seznamu "
-                                           "sestav stáhnout znovu zdarma.\r\n\r\nObjednat i tyto položky znovu ?",
-                                     wsdpCaption, user::Icon::Warning);
+    if (repeats.isEmpty())
+        return;
+    repeats.prepend(
+        "Nová objednávka je nový nákup. Zaplacenou sestavu lze ze seznamu sestav stáhnout znovu zdarma.\r\n");
+    repeatsWanted = user::show({.text = repeats.join("\r\n"),
+                                .caption = wsdpCaption,
+                                .heading = "Objednat tyto položky znovu ?",
+                                .icon = user::Icon::Warning,
+                                .buttons = user::Buttons::YesNo})
+                    == user::Answer::Yes;
 }
 
 void Batch::send(Entry &entry)

@@ -53,8 +53,9 @@ void Purchase::run(const std::vector<quint64> &ids)
     for (const quint64 id : ids)
         choose(id, listed);
 
-    if (!chosen.empty() && confirmAll())
-        buyAll();
+    if (!chosen.empty() && !confirmAll())
+        return;
+    buyAll();
     tellWhatIsLeftToDo();
 }
 
@@ -92,14 +93,19 @@ bool Purchase::confirmAll() const
     QStringList lines;
     qint64 total = 0;
     for (const WsdpReportRow &report : chosen) {
-        lines +=
-            report.FormatText() + ":  " + (report.state == WsdpReport::Paid ? "již zaplaceno" : report.priceText());
+        const QString price = report.state == WsdpReport::Paid ? "již zaplaceno" : report.priceText();
+        lines += report.FormatText() + ":  " + price + report.ownerRemark();
         total += report.due();
     }
-    return user::confirmCautiously(client.account.FormatText() + "\r\n\r\n" + lines.join("\r\n")
-                                       + "\r\n\r\nCelkem k zaplacení:  " + hellersToText(total)
-                                       + "\r\n\r\nStáhnout sestavy ?",
-                                   wsdpCaption);
+    // A long list is scrolled, the heading stays in sight.
+    return user::show({.text = client.account.FormatText() + "\r\n\r\n" + lines.join("\r\n")
+                               + "\r\n\r\nCelkem k zaplacení:  " + hellersToText(total),
+                       .caption = wsdpCaption,
+                       .heading = total ? "Stáhnout sestavy za " + hellersToText(total) + " ?" : "Stáhnout sestavy ?",
+                       .icon = user::Icon::Question,
+                       .buttons = user::Buttons::YesNo,
+                       .proposesNo = true})
+           == user::Answer::Yes;
 }
 
 void Purchase::buyAll()

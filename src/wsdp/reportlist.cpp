@@ -89,12 +89,12 @@ bool CUZK_WSDP_Sestavy::list()
 
 bool CUZK_WSDP_Sestavy::take(Listing listing)
 {
-    if (listing.verdict.failed())
-        return false;
-    shown = std::move(listing.rows);
+    stale = listing.verdict.failed();
+    if (!stale)
+        shown = std::move(listing.rows);
     if (changed)
         changed();
-    return true;
+    return !stale;
 }
 
 void CUZK_WSDP_Sestavy::watch()
@@ -122,10 +122,8 @@ void CUZK_WSDP_Sestavy::endLook()
     g_WsdpLogin.takeNoteOf(ended->client);
     if (ended->listing.verdict.failed())
         ended->listing.verdict.tell();
-    else if (take(std::move(ended->listing)))
+    if (take(std::move(ended->listing)))
         watch();
-    if (ended->client.loginEnded() && changed)
-        changed();
 }
 
 void CUZK_WSDP_Sestavy::stopWatching()

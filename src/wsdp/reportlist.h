@@ -22,10 +22,12 @@ public:
     CUZK_WSDP_Sestavy();
     ~CUZK_WSDP_Sestavy();
 
-    // Called whenever the rows are new, or a look has ended the login; rows are known by their ids.
+    // Called whenever the rows are new or have become stale; rows are known by their ids.
     std::function<void()> changed;
     // The newest first. They stay as they were when the office doesn't answer.
     const std::vector<WsdpReportRow> &rows() const { return shown; }
+    // The last listing has failed, so the rows may be old or missing, and nobody watches them.
+    bool isStale() const { return stale; }
     bool isWatching() const { return pause.isActive() || look; }
 
     // Lists the reports, and names those whose download once broke off.
@@ -47,6 +49,7 @@ private:
     void stopWatching();
 
     std::vector<WsdpReportRow> shown;
+    bool stale = false;
     QTimer pause;
     std::unique_ptr<Look> look;
 };

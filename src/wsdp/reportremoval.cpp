@@ -14,14 +14,16 @@ static bool confirmRemoval(const std::vector<WsdpReportRow> &reports)
         if (report.isPaidButUnsaved())
             lines.back() +=
                 report.state == WsdpReport::Paid ? " - ZAPLACENA, ALE NEULOŽENA" : " - MOŽNÁ ZAPLACENA, NEULOŽENA";
-        if (!report.isOwn)
-            lines.back() += " - může patřit někomu jinému";
+        lines.back() += report.ownerRemark();
     }
-    const bool losesMoney = std::ranges::any_of(reports, &WsdpReportRow::isPaidButUnsaved);
-    return user::confirm(lines.join("\r\n")
-                             + (losesMoney ? "\r\n\r\nZaplacenou sestavu byste po smazání museli koupit znovu." : "")
-                             + "\r\n\r\nSmazat sestavy na serveru ČÚZK ?",
-                         wsdpCaption, user::Icon::Warning);
+    if (std::ranges::any_of(reports, &WsdpReportRow::isPaidButUnsaved))
+        lines.prepend("Zaplacenou sestavu byste po smazání museli koupit znovu.\r\n");
+    return user::show({.text = lines.join("\r\n"),
+                       .caption = wsdpCaption,
+                       .heading = "Smazat sestavy na serveru ČÚZK ?",
+                       .icon = user::Icon::Warning,
+                       .buttons = user::Buttons::YesNo})
+           == user::Answer::Yes;
 }
 
 static void removeEach(CUZK_WSDP &client, const std::vector<WsdpReportRow> &reports)

@@ -15,6 +15,8 @@ struct WsdpReportRow : WsdpReport {
     QString subjectText() const;
     // "Výpis z katastru (sestava 85902573011)", for messages.
     QString FormatText() const;
+    // What a question says behind a report that isn't the user's own; otherwise empty.
+    QString ownerRemark() const { return isOwn ? "" : " - může patřit někomu jinému"; }
     // Empty while it has no price.
     QString priceText() const;
 

@@ -59,7 +59,7 @@ TEST_F(Purchase, AsksOnceWithEveryPriceAndNoAsTheDefault)
         asked.push_back(message);
         return No;
     });
-    list.download({first, second, third, second});
+    list.download({first, second, third, second, office.add({.stav = "zrušen"})});
     user::install(before);
 
     ASSERT_THAT(asked, SizeIs(1));
@@ -67,8 +67,9 @@ TEST_F(Purchase, AsksOnceWithEveryPriceAndNoAsTheDefault)
     EXPECT_EQ(asked[0].text, "Účet:  kancelar (Naše kancelář)\r\nProstředí:  ostrý provoz\r\n\r\n"
                              "LV 212 k.ú. Větrný Jeníkov (sestava 5000000001):  již zaplaceno\r\n"
                              "LV 48 k.ú. Brtnice (sestava 5000000002):  100 Kč\r\n"
-                             "Výpis z katastru (sestava 5000000003):  1 012.50 Kč\r\n\r\n"
-                             "Celkem k zaplacení:  1 112.50 Kč\r\n\r\nStáhnout sestavy ?");
+                             "Výpis z katastru (sestava 5000000003):  1 012.50 Kč - může patřit někomu jinému\r\n\r\n"
+                             "Celkem k zaplacení:  1 112.50 Kč");
+    EXPECT_EQ(asked[0].heading, "Stáhnout sestavy za 1 112.50 Kč ?");
     EXPECT_THAT(office.fieldsOf("vratSestavu"), IsEmpty());
 }
 

@@ -51,7 +51,7 @@ static void offerDeeds(const QStringList &paths)
     QString names;
     for (const QString &path : paths)
         names += "  " + ExtractFileName(path) + "\r\n";
-    if (!user::confirm(QString("Staženo  %1  listin.\r\n\r\n%2\r\nPřidat do posudku ?").arg(paths.size()).arg(names),
+    if (!user::confirm(QString("Staženo  %1  listin.\r\nPřidat do posudku ?\r\n\r\n%2").arg(paths.size()).arg(names),
                        "Listiny"))
         return;
     g_Posudek.CopyFilesToListiny(paths);

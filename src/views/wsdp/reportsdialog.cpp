@@ -50,9 +50,9 @@ void WSDP_SestavyDlg::addReports()
 {
     using Column = GridColumn<Row>;
     const auto time = [](const Row &row) { return row.datumPozadavku.toString("d.M.yyyy H:mm"); };
-    const auto origin = [](const Row &row) {
-        return row.FormatText() + (row.isOwn ? "" : "\r\nObjednal ji někdo jiný, nebo vy jinde či před delší dobou.");
-    };
+    static constexpr const char *strangerHint = "\r\nObjednal ji někdo jiný, nebo vy: jinde, před delší dobou, "
+                                                "anebo objednávkou, na niž nepřišla odpověď.";
+    const auto origin = [](const Row &row) { return row.FormatText() + (row.isOwn ? "" : strangerHint); };
     const auto greyOfOthers = [](const Row &row, Cell &cell) {
         if (!row.isOwn)
             cell.colour = look::Colour::Muted;
@@ -104,7 +104,9 @@ void WSDP_SestavyDlg::showTotal()
     QStringList facts;
     if (ticked)
         facts += QString("Označeno: %1, k zaplacení %2").arg(ticked).arg(hellersToText(due));
-    if (pending)
+    if (reports.isStale())
+        facts += "Seznam není aktuální, načtěte jej tlačítkem Obnovit.";
+    else if (pending)
         facts += QString("Ještě se připravuje: %1").arg(pending);
     note(facts.join("      "));
     form[Remove].setEnabled(ticked > 0);

@@ -77,6 +77,19 @@ TEST_F(ReportsWindow, TicksOwnReportsOnceTheyAreReadyAndRespectsTheUser)
     EXPECT_THAT(office.bill(), ElementsAre(second));
 }
 
+TEST_F(ReportsWindow, SaysWhenItNoLongerWatchesWhatIsPending)
+{
+    office.add({.stav = "čeká"});
+    open<Reports>(ID_WSDP_SESTAVY, [this](Reports &reports) {
+        const auto *note = control<QLabel>(reports, Dlg::Note);
+        office.refuse("seznamSestav", WsdpServer::message(210));
+        ASSERT_TRUE(QTest::qWaitFor([&] { return note->text().contains("není aktuální"); }, 120'000));
+        EXPECT_THAT(rows(reports, Dlg::Items), SizeIs(1));
+        press(reports, Reports::Refresh);
+        EXPECT_EQ(note->text(), "Ještě se připravuje: 1");
+    });
+}
+
 TEST_F(ReportsWindow, HeldKeysAndDoubleClicksAnswerNothing)
 {
     open<WSDP_LVDlg>(ID_WSDP_LV, [](auto &order) {
@@ -123,7 +136,13 @@ TEST_F(ReportsWindow, EscapeInAFetchStopsThePurchaseAndTheSameReportComesFree)
         during("vratSestavu", [&reports](QWidget &progress) {
             press(reports, Reports::Download);
             reports.reject();
+            // The second click on the question's button falls on the one that lay beneath it.
+            QPushButton *stop = progress.findChild<QPushButton *>();
+            doubleClick(stop);
+            hold(&progress, Qt::Key_Escape);
+            EXPECT_TRUE(stop->isEnabled());
             QTest::keyClick(&progress, Qt::Key_Escape);
+            EXPECT_FALSE(stop->isEnabled());
         });
         person.willAnswer({Yes});
         press(reports, Reports::Download);
