@@ -14,6 +14,8 @@ double widthOf(QChar letter)
         return 0.31;
     if (QStringView(u"mwMW%").contains(letter))
         return 0.87;
+    if (letter == u'…')
+        return 1;
     return letter.isUpper() ? 0.7 : 0.56;
 }
 

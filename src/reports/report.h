@@ -49,7 +49,8 @@ struct TemplateValues {
 
 class Report {
 public:
-    enum class Page { Same, New };
+    // Where something begins; a template may also ask never to begin a page without the lines above it.
+    enum class Page { Same, New, WithPrevious };
     // Levels 1 to 3 are numbered and listed in the contents; the two below them aren't. The one above is only listed.
     static constexpr int unnumberedLevel = 0, subheadingLevel = 4, labelLevel = 5;
 

@@ -198,6 +198,8 @@ void Typesetter::set(const Report::File &file)
 {
     needsNewPage |= file.page == Report::Page::New;
     setWaitingHeadings();
+    if (file.page == Report::Page::WithPrevious)
+        document.keepPreviousWithNext();
     if (!needsNewPage)
         partFromTable();
     try {

@@ -79,6 +79,8 @@ public:
     // The room between the margins, in twentieths of a point.
     int textWidth() const;
     bool followsTable() const;
+    // No page ends behind the paragraph or the table row before the selection.
+    void keepPreviousWithNext();
     // Removes the selection's paragraph if it is empty and the document can do without it.
     void removeEmptyParagraph();
 

@@ -89,6 +89,15 @@ bool WordDocument::followsTable() const
     return is(markup::previous(caret.paragraph), "w:tbl");
 }
 
+void WordDocument::keepPreviousWithNext()
+{
+    const xml_node before = markup::previous(caret.paragraph);
+    const xml_node block = is(before, "w:tbl") ? markup::last(before) : before;
+    for (xml_node node = block; node; node = markup::following(node, block))
+        if (is(node, "w:p"))
+            markup::setProperty(markup::properties(node), "w:keepNext", "1");
+}
+
 void WordDocument::removeEmptyParagraph()
 {
     const xml_node paragraph = caret.paragraph, before = markup::previous(paragraph), after = markup::next(paragraph);

@@ -30,6 +30,7 @@ void PosudekWordWriter::WriteOceneni(const Analyzy &analyses)
     writeFindings(1);
     report.newPage();
     writeValuing(analyses, 1);
+    report.newPage();
     WriteZaver();
     WriteSeznamPriloh(report, valuation, Report::unnumberedLevel);
 }

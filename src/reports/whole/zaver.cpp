@@ -6,7 +6,7 @@
 #include "reports/whole/parties.h"
 #include "reports/whole/posudekwriter.h"
 
-static const QString lineForPen = "……………………………………";
+static const QString lineForPen = "………………………………";
 
 void PosudekWordWriter::writeExpertText(const QString &name, const QString &what)
 {
@@ -64,7 +64,8 @@ void PosudekWordWriter::WriteZaver()
     writeResult();
     report.insertTemplate("_podpis.docx",
                           {.texts = {{"Vypracováno dne", writingDate(report, head)},
-                                     {"Zpracovatel", report.required(partyName(authorOf(head)), "zpracovatel")}}});
+                                     {"Zpracovatel", report.required(partyName(authorOf(head)), "zpracovatel")}}},
+                          Report::Page::WithPrevious);
 }
 
 void PosudekWordWriter::WriteZaverZP()
@@ -129,5 +130,6 @@ void PosudekWordWriter::WriteDolozka()
                           {.texts = {{"Číslo položky", evidenceNumber(report, head)},
                                      {"Číslo v deníku", g_ZPCfg.ZnaleckyDenik ? reportNumber(head) : QString()},
                                      {"Vypracováno dne", writingDate(report, head)},
-                                     {"Zpracovatel", report.required(partyName(authorOf(head)), "zpracovatel")}}});
+                                     {"Zpracovatel", report.required(partyName(authorOf(head)), "zpracovatel")}}},
+                          Report::Page::WithPrevious);
 }
