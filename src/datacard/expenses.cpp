@@ -39,9 +39,14 @@ std::vector<Expense> expensesOfTemplate(qint64 id)
     return expenses;
 }
 
+static bool isCurrentBuilding(const DKartaBase &card)
+{
+    return card.GetKind() == CardKind::Building && !card.isFuture();
+}
+
 bool hasCentralExpenses(const DKartaBase &card, const VynosNaklady &central)
 {
-    return central.vydaje_hromadne && card.GetKind() == CardKind::Building && !card.isFuture();
+    return central.vydaje_hromadne && isCurrentBuilding(card);
 }
 
 static bool isAmount(const Expense &item)
@@ -54,6 +59,20 @@ static bool stemsFrom(const Expense &own, const Expense &central)
 {
     return own.vydaj_nazev == central.vydaj_nazev && own.vydaj_typ == central.vydaj_typ
            && (isAmount(own) || own.vydaj_proc == central.vydaj_proc);
+}
+
+bool hasOwnRate(const DKartaBase &card, const VynosNaklady &central)
+{
+    const DKarta_Vynosova *income = card.GetVynosova();
+    return income && income->kapitalizace != 0 && income->kapitalizace != central.kapitalizace;
+}
+
+bool hasOwnExpenses(const DKartaBase &card, const VynosNaklady &central)
+{
+    if (!isCurrentBuilding(card) || !card.UsesVynosova())
+        return false;
+    const auto &own = card.GetVynosova()->Vydaje;
+    return !own.empty() && !std::ranges::equal(own, central.Vydaje, stemsFrom);
 }
 
 bool needsCentralRecalculation(const DKartaBase &card, const VynosNaklady &central)

@@ -17,6 +17,10 @@ std::vector<DKarta_VynosVydaje> expensesOfTemplate(qint64 id);
 // Whether the card's expenses are those of the valuation. Only buildings in their current state take them.
 bool hasCentralExpenses(const DKartaBase &card, const VynosNaklady &central);
 
+// Whether the card has a rate, or expenses, that switching the central ones on would replace by others.
+bool hasOwnRate(const DKartaBase &card, const VynosNaklady &central);
+bool hasOwnExpenses(const DKartaBase &card, const VynosNaklady &central);
+
 // Whether all cards must be recalculated for this one's sake: it lacks the central rate or expenses, or its weight in
 // dividing their amounts has changed. Never right after RecalculateAll().
 bool needsCentralRecalculation(const DKartaBase &card, const VynosNaklady &central);

@@ -1,6 +1,9 @@
 #include "views/datacard/centralincomeview.h"
 
+#include "datacard/cardstore.h"
+#include "datacard/expenses.h"
 #include "foundation/notices.h"
+#include "foundation/user.h"
 #include "valuation/open/openvaluation.h"
 #include "views/datacard/expensegrid.h"
 
@@ -22,6 +25,17 @@ static void expensesEdited()
     g_Posudek.metodika.changed = true;
     if (central().vydaje_hromadne)
         notices::post(Notice::CardsRecalculate);
+}
+
+// One click would otherwise wipe out what was typed into any number of cards, and unticking doesn't bring it back.
+static bool mayReplace(bool (*hasOwn)(const DKartaBase &, const VynosNaklady &), const QString &question)
+{
+    const auto count =
+        std::ranges::count_if(g_DKarty.all(), [hasOwn](const DKartaBase *card) { return hasOwn(*card, central()); });
+    const QString loss =
+        QString("Počet dotčených datových karet: %1\r\nPůvodní hodnoty se po vypnutí volby nevrátí.").arg(count);
+    const notices::Hold hold; // a recalculation that waits would replace them before the answer
+    return count == 0 || user::confirmCautiously(question + "\r\n\r\n" + loss, "Výnosová - společné");
 }
 
 View_AnalyzaVynosHromadne::View_AnalyzaVynosHromadne(QWidget *parent)
@@ -49,9 +63,9 @@ void View_AnalyzaVynosHromadne::addRate()
 void View_AnalyzaVynosHromadne::addExpenses()
 {
     form.group("Celkové výdaje a rozpočítané mezi všechny stavby", 1301)
-        .info("Zde zadané výdaje se rozpočítávají pouze mezi stavby (datové karty stavby).\r\n(jednotky, parcely a PS "
-              "tím "
-              "nejsou dotčené)\r\nVýdaje počítané procentem z přijmu nebo z reprodukční hodnoty se přímo přenesou do "
+        .info("Zde zadané výdaje se rozpočítávají pouze mezi stavby (datové karty stavby).\r\n"
+              "(jednotky, parcely a PS tím nejsou dotčené)\r\n"
+              "Výdaje počítané procentem z přijmu nebo z reprodukční hodnoty se přímo přenesou do "
               "nákladů k nemovitosti.\r\n\r\nVýdaje zadané částkou:\r\n\r\nZde zadaná částka se rozdělí mezi všechny "
               "(cenotvorné) stavby podle pomeru výměr nebo hrubého příjmu.\r\n\r\nVhodné třeba pro areál s více "
               "stavbami, kde jsou známe jen výdaje za celek.");
@@ -73,6 +87,15 @@ void View_AnalyzaVynosHromadne::refresh()
 
 void View_AnalyzaVynosHromadne::OnDataChanged(int id)
 {
+    if (id == HasRate && central().kapitalizace_hromadne) {
+        central().kapitalizace_hromadne =
+            mayReplace(hasOwnRate, "Nahradit kapitalizační míry zadané v datových kartách společnou mírou ?");
+        form.DataToControls(id);
+    } else if (id == HasExpenses && central().vydaje_hromadne) {
+        central().vydaje_hromadne =
+            mayReplace(hasOwnExpenses, "Nahradit výdaje zadané v datových kartách staveb společnými výdaji ?");
+        form.DataToControls(id);
+    }
     form[Rate].setEnabled(central().kapitalizace_hromadne);
     expenses.setEnabled(central().vydaje_hromadne);
     if (id == 0)

@@ -54,3 +54,23 @@ TEST_F(CentralIncome, BuildingsAloneTakeTheExpenses)
     EXPECT_EQ(houseCard().Vynosova.Vydaje[2].vydaj_proc, 4);
     EXPECT_TRUE(flatCard().Vynosova.Vydaje.empty());
 }
+
+TEST_F(CentralIncome, WhatWasTypedIntoCardsIsReplacedOnlyAfterAYes)
+{
+    flatCard().Vynosova.kapitalizace = 5;
+    houseCard().Vynosova.Vydaje = {{QString("pojištění"), DKarta_VynosVydaje::Amount, 0, 4000}};
+    for (const int box : {HasRate, HasExpenses}) {
+        press(*view, box); // and No
+        settle();
+        EXPECT_FALSE(control<QAbstractButton>(*view, box)->isChecked());
+    }
+    EXPECT_EQ(flatCard().Vynosova.kapitalizace, 5);
+    EXPECT_EQ(houseCard().Vynosova.Vydaje.size(), 1u);
+
+    user.willAnswer({user::Answer::Yes, user::Answer::Yes});
+    press(*view, HasRate);
+    press(*view, HasExpenses);
+    settle();
+    EXPECT_EQ(flatCard().Vynosova.kapitalizace, 0);
+    EXPECT_TRUE(houseCard().Vynosova.Vydaje.empty());
+}
