@@ -4,12 +4,14 @@
 #include "valuation/open/farmland.h"
 #include "valuation/open/openvaluation.h"
 
-void updateFarmlandRows(PosudekData &valuation)
+bool updateFarmlandRows(PosudekData &valuation)
 {
     ZemedelskePozemkyCeny &prices = valuation.zemedelskeCeny;
     const std::size_t before = prices.Ceny.size();
     BuildZPozemkySummary(prices, *valuation.sheets);
-    prices.changed |= prices.Ceny.size() != before;
+    const bool hasGrown = prices.Ceny.size() != before;
+    prices.changed |= hasGrown;
+    return hasGrown;
 }
 
 static bool isListed(const ZPCena &row, ZemedelskePozemkyCeny::Grouping grouping, const LandFilter &filter)

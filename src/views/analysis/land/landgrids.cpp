@@ -219,6 +219,10 @@ Pozemky_Ceny_GridCtrl::Pozemky_Ceny_GridCtrl()
 
 void Pozemky_Ceny_GridCtrl::Fill(const LandFilter &filter)
 {
+    constexpr int territoryColumn = 0, sheetColumn = 1;
+    const ZemedelskePozemkyCeny::Grouping grouping = g_Posudek.zemedelskeCeny.Metodika;
+    showColumn(territoryColumn, grouping != ZemedelskePozemkyCeny::WholeValuation);
+    showColumn(sheetColumn, grouping == ZemedelskePozemkyCeny::BySheet);
     prices = listFarmlandPrices(g_Posudek, filter);
     refresh();
 }

@@ -54,7 +54,8 @@ private:
     std::vector<Pozemky_Sum::Part> soils;
 };
 
-// The farmland's table. A coefficient that is typed goes into it, and the cards are recalculated.
+// The farmland's table, without the columns that its grouping leaves empty. A coefficient that is typed goes into it, and
+// the cards are recalculated.
 class Pozemky_Ceny_GridCtrl : public Grid {
 public:
     Pozemky_Ceny_GridCtrl();

@@ -134,7 +134,9 @@ void View_Pozemky::UpdateLayout()
 void View_Pozemky::fillGrids()
 {
     if (g_Posudek.metodika.ZemedelskePozemky) {
-        updateFarmlandRows(g_Posudek);
+        // A card whose row was missing has kept the price of another grouping.
+        if (updateFarmlandRows(g_Posudek))
+            notices::post(Notice::CardsRecalculate);
         prices->Fill(filter);
     }
     parcels->Fill(filter);

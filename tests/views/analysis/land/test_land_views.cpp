@@ -1,4 +1,6 @@
+#include "analysis/land/cardfilling.h"
 #include "analysis/land/land_fixture.h"
+#include "datacard/allcards.h"
 #include "toolkit/forms/piechart.h"
 #include "views/analysis/land/chartview.h"
 #include "views/analysis/land/install.h"
@@ -47,6 +49,19 @@ TEST_F(LandViews, ACoefficientReachesTheListAndTheFilledCards)
     EXPECT_EQ(fieldCard().PorovnavaciP.porovnavaci_hodnota_parcela, 360000);
     documents.closeAll();
     EXPECT_FALSE(g_Posudek.zemedelskeCeny.changed);
+}
+
+TEST_F(LandViews, ACardTakesThePriceOfARowThatWasMissing)
+{
+    // Filled in one grouping, and not valued while another was chosen.
+    fillFarmlandCards(g_DKarty, g_Posudek);
+    g_Posudek.zemedelskeCeny.Ceny.front().koeficient = 10;
+    RecalculateAll(g_DKarty, g_Posudek);
+    ASSERT_EQ(fieldCard().PorovnavaciP.porovnavaci_hodnota_parcela, 372000);
+    g_Posudek.zemedelskeCeny.Metodika = ZemedelskePozemkyCeny::BySheet;
+
+    open(View_Pozemky::kind);
+    EXPECT_EQ(fieldCard().PorovnavaciP.porovnavaci_hodnota_parcela, 360000);
 }
 
 TEST_F(LandViews, ACostPriceWaitsForItsButton)
