@@ -28,6 +28,13 @@ std::vector<const AnalyzaList *> Analyzy::listsOf(bool rent) const
     return {found.begin(), found.end()};
 }
 
+std::vector<const AnalyzaList *> Analyzy::listsInUse(bool rent, const MetodikaCena &methods) const
+{
+    std::vector<const AnalyzaList *> used = listsOf(rent);
+    std::erase_if(used, [&methods](const AnalyzaList *list) { return !list->kind.isUsedBy(methods); });
+    return used;
+}
+
 int Analyzy::Renumber()
 {
     int changed = 0;

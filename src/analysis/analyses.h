@@ -38,8 +38,9 @@ public:
     std::vector<AnalyzaList *> marketLists() { return {&PI, &PP, &PI_P, &PP_P}; }
     std::vector<AnalyzaList *> rentLists() { return {&VI, &VI_P}; }
     std::vector<AnalyzaList *> lists() { return {&PI, &PP, &PI_P, &PP_P, &VI, &VI_P}; }
-    // Those of one of the two analyses, to be read.
+    // Those of one of the two analyses, to be read: all, or those whose methods are on.
     std::vector<const AnalyzaList *> listsOf(bool rent) const;
+    std::vector<const AnalyzaList *> listsInUse(bool rent, const MetodikaCena &methods) const;
 
     // Numbers each analysis from 1. Returns in how many lists a number has changed.
     int Renumber();

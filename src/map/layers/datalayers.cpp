@@ -45,11 +45,9 @@ static void Render_CenoveUdaje_Aggregated(MapCanvas &canvas)
 
 static void Render_Analyza_CU(MapCanvas &canvas, const MetodikaCena &methods)
 {
-    for (const bool rent : {false, true}) {
-        const auto lists = g_Analyzy.listsOf(rent);
-        if (std::ranges::any_of(lists, [&methods](const AnalyzaList *list) { return list->kind.isUsedBy(methods); }))
-            drawComparables(canvas, lists, MapCanvas::markerDiameter);
-    }
+    for (const bool rent : {false, true})
+        if (!g_Analyzy.listsInUse(rent, methods).empty())
+            drawComparables(canvas, g_Analyzy.listsOf(rent), MapCanvas::markerDiameter);
 }
 
 // ---- the register and the sheets

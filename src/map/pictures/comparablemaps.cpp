@@ -69,12 +69,14 @@ static MapPicture renderAnalysis(const LoadedSheets &sheets, const std::vector<c
 
 MapPicture RenderPorovnavaciMap(const PosudekData &valuation, const Analyzy &analyses, const PictureFile &file)
 {
-    return renderAnalysis(*valuation.sheets, analyses.listsOf(false), valuation.marketEvaluation.osm_okoli, file);
+    const auto lists = analyses.listsInUse(false, valuation.metodika.soucasna);
+    return renderAnalysis(*valuation.sheets, lists, valuation.marketEvaluation.osm_okoli, file);
 }
 
 MapPicture RenderVynosovaMap(const PosudekData &valuation, const Analyzy &analyses, const PictureFile &file)
 {
-    return renderAnalysis(*valuation.sheets, analyses.listsOf(true), valuation.rentEvaluation.osm_okoli, file);
+    const auto lists = analyses.listsInUse(true, valuation.metodika.soucasna);
+    return renderAnalysis(*valuation.sheets, lists, valuation.rentEvaluation.osm_okoli, file);
 }
 
 // ---- one comparable

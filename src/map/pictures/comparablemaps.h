@@ -9,8 +9,9 @@ class PosudekData;
 class QObject;
 struct AnalyzaItem;
 
-// The valued properties with the comparables near them, and as much around as the evaluation asks for. There is nothing
-// to show when that is 0, or when the subject or all of these comparables lack a place.
+// The valued properties with the comparables near them, and as much around as the evaluation asks for. Those of a method
+// that is off are left out, as in the report. There is nothing to show with 0 metres around, or when the subject or all
+// of these comparables lack a place.
 MapPicture RenderPorovnavaciMap(const PosudekData &valuation, const Analyzy &analyses, const PictureFile &file);
 MapPicture RenderVynosovaMap(const PosudekData &valuation, const Analyzy &analyses, const PictureFile &file);
 

@@ -20,18 +20,20 @@ enum Control {
     MedianPrice = 1286,
     OwnPrice = 1287,
     Legend = 1301,
-    PrintIcon = 1408
+    PrintIcon = 1408,
+    OwnChoice = 6103,
 };
 
 constexpr char mapHelp[] =
-    "Mapa nemovitostí z analýzy\r\n\r\nPředmět ocenění je na mapě vyznačen červeně.\r\nPři menším území: přímo "
-    "geometrie "
-    "staveb a parcel, při větším území: agregovaně - kolečka s počtem nemovitostí v oblasti.\r\n\r\nPři ocenění "
-    "nemovitostí přes více katastrální území vybere program \"hlavní\" KÚ (podle nejvíce staveb nebo největší plochy "
-    "pozemků)\r\na přidá i další nemovitosti z blízkých KÚ (do cca 10 km)\r\nMapa tak nemusí zobrazit vzdálenejší "
-    "nemovitosti.\r\n\r\nNemovosti z analýzy jsou vyznačeny modře kolečkem s pořadím.\r\n (+ geometrií nemovitostí "
-    "pokud "
-    "je zdroj cenový údaj z katastru)\r\nPořadí je postupně podle záložek STABY,PARCELY (inzerce,prodej).\r\nRučně "
+    "Mapa nemovitostí z analýzy\r\n\r\nPředmět ocenění je na mapě vyznačen červeně.\r\n"
+    "Při menším území: přímo geometrie staveb a parcel, při větším území: agregovaně - kolečka s počtem "
+    "nemovitostí v oblasti.\r\n\r\n"
+    "Při ocenění nemovitostí přes více katastrální území vybere program \"hlavní\" KÚ (podle nejvíce staveb nebo "
+    "největší plochy pozemků)\r\na přidá i další nemovitosti z blízkých KÚ (do cca 10 km)\r\n"
+    "Mapa tak nemusí zobrazit vzdálenejší nemovitosti.\r\n\r\n"
+    "Nemovosti z analýzy jsou vyznačeny modře kolečkem s pořadím.\r\n"
+    " (+ geometrií nemovitostí pokud je zdroj cenový údaj z katastru)\r\n"
+    "Pořadí je postupně podle záložek STABY,PARCELY (inzerce,prodej).\r\nRučně "
     "zadané nemovitosti (bez pozice na mapě) se nezobrazí a jejich číslo se vynechá.\r\nNemovitosti z analýzy přiliš "
     "vzdálene (cca 10 km) od oceňovaných se nezobrazí.\r\n\r\nPokud není v analýze žádná nemovitost s pozicí na mapě, "
     "tak se mapa nevytvoří.\r\n";
@@ -96,7 +98,7 @@ void View_AnalyzaVyhodnoceni::addPanel()
     addPrice(MeanPrice, {}, &Item::cena_prumer).beside();
     form.radio(1019, "medián z cen", &Item::cena_vyber, Item::Median).columns(18);
     addPrice(MedianPrice, {}, &Item::cena_median).beside();
-    form.radio(6103, "vlastní hodnota", &Item::cena_vyber, Item::Own).columns(18);
+    form.radio(OwnChoice, "vlastní hodnota", &Item::cena_vyber, Item::Own).columns(18);
     form.edit(OwnPrice, {}, &Item::cena_user).blankZero().alignRight().columns(priceWidth).beside();
 
     form.label(0, "Vyhodnocení");
@@ -110,7 +112,7 @@ void View_AnalyzaVyhodnoceni::addPanel()
 static QString placesOfComparables(bool rent)
 {
     QString places;
-    for (const AnalyzaList *list : g_Analyzy.listsOf(rent))
+    for (const AnalyzaList *list : g_Analyzy.listsInUse(rent, g_Posudek.metodika.soucasna))
         for (const AnalyzaItem &item : list->items)
             if (const auto position = item.position(); position && item.isActive())
                 places += QString("%1 %2 %3;").arg(item.number).arg(item.id().toString(), geo::PointToWkt(*position));
@@ -190,6 +192,8 @@ void View_AnalyzaVyhodnoceni::OnDataChanged(int id)
     if (id == 0)
         return;
     grid->refresh();
+    if (id == OwnChoice && item->cena_user == 0) // the cards are worth nothing until it is typed
+        form[OwnPrice].setFocus();
     if (isRepriced)
         notices::post(Notice::CardsRecalculate);
 }

@@ -73,6 +73,10 @@ TEST_F(ComparableMaps, AnAnalysisShowsItsOwnComparablesWholeBesideTheSubject)
     EXPECT_LT(subject.right(), 0.2 * market.width()) << "no room for those that aren't shown";
     EXPECT_TRUE(placeOf(market, blue).isEmpty() && placeOf(market, green).isEmpty());
 
+    MetodikaCena &methods = g_Posudek.metodika.soucasna;
+    methods.Vynosova_poz = 0;
+    EXPECT_EQ(RenderVynosovaMap(g_Posudek, g_Analyzy, file).result, MapPicture::NothingToShow) << "not in the report";
+    methods.Vynosova_poz = 1;
     const QImage rents = drawn(RenderVynosovaMap(g_Posudek, g_Analyzy, file));
     EXPECT_FALSE(placeOf(rents, green).isEmpty());
     EXPECT_GT(placeOf(rents, red).height(), 2 * MapCanvas::markerDiameter) << "outlines";

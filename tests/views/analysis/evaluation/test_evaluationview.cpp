@@ -80,6 +80,7 @@ TEST_F(EvaluationView, TheChosenPriceReachesTheCardsAndATextDoesNot)
     settle();
     EXPECT_EQ(priceOfFlat(), 50 * 50000);
     press(view, Own);
+    EXPECT_EQ(view.focusWidget(), control<QWidget>(view, OwnPrice));
     type(view, OwnPrice, "55000");
     settle();
     EXPECT_EQ(priceOfFlat(), 50 * 55000);
