@@ -170,10 +170,8 @@ void writeResult(Report &report, const Analysis &analysis, const AnalyzaVyhodnoc
     report.userText(result.vyhodnoceni);
 }
 
-void writeAnalysis(Report &report, const PosudekData &valuation, Analysis analysis, int level)
+void writeAnalysis(Report &report, const Analysis &analysis, int level)
 {
-    std::erase_if(analysis.lists,
-                  [&](const AnalyzaList *list) { return !list->kind.isUsedBy(valuation.metodika.soucasna); });
     if (analysis.lists.empty())
         return;
     report.heading(level, "Analýza " + analysis.title);
@@ -198,7 +196,8 @@ void WriteAnalyzaTrhu(Report &report, const PosudekData &valuation, const Analyz
         mapFigure("OpenStreetMap – oceňované nemovitosti červeně (v kroužku jejich počet), čísla nabídek fialově, "
                   "čísla prodejů modře",
                   [&](const PictureFile &file) { return RenderPorovnavaciMap(valuation, analyses, file); });
-    writeAnalysis(report, valuation, {"trhu", analyses.listsOf(false), valuation.marketEvaluation, false, map}, level);
+    const auto lists = analyses.listsInUse(false, valuation.metodika.soucasna);
+    writeAnalysis(report, {"trhu", lists, valuation.marketEvaluation, false, map}, level);
 }
 
 void WriteAnalyzaNajmu(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level)
@@ -206,5 +205,6 @@ void WriteAnalyzaNajmu(Report &report, const PosudekData &valuation, const Analy
     const Figure map =
         mapFigure("OpenStreetMap – oceňované nemovitosti červeně (v kroužku jejich počet), čísla pronájmů zeleně",
                   [&](const PictureFile &file) { return RenderVynosovaMap(valuation, analyses, file); });
-    writeAnalysis(report, valuation, {"nájemného", analyses.listsOf(true), valuation.rentEvaluation, true, map}, level);
+    const auto lists = analyses.listsInUse(true, valuation.metodika.soucasna);
+    writeAnalysis(report, {"nájemného", lists, valuation.rentEvaluation, true, map}, level);
 }
