@@ -4,6 +4,7 @@
 #include "foundation/failure.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
+#include "foundation/parallel.h"
 #include "foundation/zip.h"
 #include "valuation/open/openvaluation.h"
 
@@ -24,6 +25,16 @@ QString analysisArchivePattern(AnalysisKind kind)
     return archiveName(kind, "*.ZIP");
 }
 
+// By their paths from the folder.
+static QStringList filesBelow(const QString &folder)
+{
+    QStringList files;
+    WalkFolder(folder, Walk::FilesDeep, "*.*", [&files](const QString &name, const QString &subfolder) {
+        files += subfolder.isEmpty() ? name : slashed(subfolder) + '/' + name;
+    });
+    return files;
+}
+
 int ZipAnalysis(const QString &analysesFolder, AnalysisKind kind, const QString &archive)
 {
     constexpr int notBegun = -2, notWritten = -3;
@@ -36,11 +47,9 @@ int ZipAnalysis(const QString &analysesFolder, AnalysisKind kind, const QString 
         const QString listName = QString(list->kind.name) + '/';
         const QDir folder = existingPath(analysesFolder + '/' + list->kind.name);
         entries.push_back({listName});
-        WalkFolder(folder.path(), Walk::FilesDeep, "*.*", [&](const QString &name, const QString &subfolder) {
-            const QString below = subfolder.isEmpty() ? name : slashed(subfolder) + '/' + name;
-            if (!matchesPattern(name, "UP_*.xml"))
-                entries.push_back({listName + below, folder.filePath(below)});
-        });
+        for (const QString &name : filesBelow(folder.path()))
+            if (!matchesPattern(ExtractFileName(name), "UP_*.xml"))
+                entries.push_back({listName + name, folder.filePath(name)});
     }
     return packFiles(archive, entries) ? 0 : notWritten;
 }
@@ -56,13 +65,19 @@ using Files = std::vector<std::pair<QString, QByteArray>>;
 
 static bool readArchive(const QString &path, Files &files, QString *error)
 {
-    constexpr qsizetype mostBytes = 512 << 20; // thousands of comparables with their photographs
+    // Thousands of comparables with their photographs.
+    constexpr qsizetype mostBytes = 512 << 20, mostEntries = 50'000, longestName = 200;
+    constexpr char tooLarge[] = "Archiv je příliš velký.";
     ZipReader archive;
     if (!archive.load(path, error))
         return false;
+    if (archive.names().size() > mostEntries)
+        return fail(error, tooLarge);
     qsizetype size = 0;
     for (qsizetype i = 0; i < archive.names().size(); ++i) {
         const QString name = slashed(archive.names()[i]);
+        if (name.size() > longestName)
+            return fail(error, "Archiv obsahuje položku s příliš dlouhým názvem.");
         if (name.isEmpty() || !staysInFolder(name) || archive.isLink(i))
             return fail(error, "Archiv obsahuje položku, která vede mimo adresář analýzy:\r\n" + name);
         if (name.endsWith('/'))
@@ -71,8 +86,8 @@ static bool readArchive(const QString &path, Files &files, QString *error)
         if (!bytes)
             return fail(error, "Položku archivu nelze rozbalit:\r\n" + name);
         if ((size += bytes->size()) > mostBytes)
-            return fail(error, "Archiv je příliš velký.");
-        files.emplace_back(name, *bytes);
+            return fail(error, tooLarge);
+        files.emplace_back(QDir::cleanPath(name), *bytes);
     }
     return true;
 }
@@ -82,11 +97,22 @@ bool unzipAnalysis(const QString &archive, const QString &analysesFolder, QStrin
     Files files;
     if (!readArchive(archive, files, error))
         return false;
-    for (const auto &[name, bytes] : files) {
-        const QString path = existingPath(analysesFolder + '/' + name);
-        CreateFolderPath(QFileInfo(path).path());
+    // Letter case plays no part. The files are listed once, since there may be thousands.
+    QHash<QString, QString> present;
+    for (const QString &name : filesBelow(analysesFolder))
+        present[name.toLower()] = name;
+
+    std::vector<QString> failures(files.size());
+    const auto write = [&](std::size_t index) {
+        const auto &[name, bytes] = files[index];
+        const QFileInfo file(analysesFolder + '/' + present.value(name.toLower(), name));
+        const QString folder = existingPath(file.path()), path = folder + '/' + file.fileName();
+        CreateFolderPath(folder);
         if (QString why; !writeFileSafely(path, bytes, &why))
-            return fail(error, QString("Nelze zapsat soubor %1\r\n%2").arg(QDir::toNativeSeparators(path), why));
-    }
-    return true;
+            failures[index] = QString("Nelze zapsat soubor %1\r\n%2").arg(QDir::toNativeSeparators(path), why);
+    };
+    constexpr int mostWriters = 8; // each waits for the disk
+    inParallel(files.size(), write, mostWriters);
+    std::erase(failures, QString());
+    return failures.empty() || fail(error, failures.front());
 }

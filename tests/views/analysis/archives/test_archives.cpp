@@ -88,6 +88,9 @@ TEST_F(Archives, OneThatIsDamagedOrLeavesTheFolderChangesNothing)
         expectRefused("mimo adresář");
     }
 
+    writeZip(path, {{"PI/first.jpg", "1"}, {QString("a/").repeated(1000) + "deep.xml", "2"}});
+    expectRefused("dlouhým názvem");
+
     writeZip(path, {{"PI/first.jpg", "1"}, {"PI/second", "content"}});
     const QByteArray sound = bytesOf(path);
     constexpr int modeInDirectory = 40;
@@ -101,6 +104,9 @@ TEST_F(Archives, OneThatIsDamagedOrLeavesTheFolderChangesNothing)
     writeZip(path, {{"pi\\first.jpg", "1"}});
     load(path);
     EXPECT_EQ(bytesOf(g_Analyzy.PI.folder + "/first.jpg"), "1");
+    writeZip(path, {{"./Pi/FIRST.JPG", "2"}});
+    load(path);
+    EXPECT_EQ(bytesOf(g_Analyzy.PI.folder + "/first.jpg"), "2");
 }
 
 TEST_F(Archives, OneThatCannotBeWrittenIsReported)
@@ -108,4 +114,10 @@ TEST_F(Archives, OneThatCannotBeWrittenIsReported)
     QDir().mkpath(analysisArchivePath(g_Posudek.head, AnalysisKind::Market));
     save(AnalysisKind::Market);
     EXPECT_EQ(lastHeard(), "Při ukládání analýzy no ZIP došlo k chybě (-3)");
+
+    const QString path = place.filePath("A_TRHU_x.zip");
+    writeZip(path, {{"PI/first.jpg", "1"}, {"PI/second.jpg", "2"}});
+    QDir().mkpath(g_Analyzy.PI.folder + "/second.jpg");
+    load(path);
+    EXPECT_THAT(lastHeard(), HasSubstr("Nelze zapsat soubor " + g_Analyzy.PI.folder.toStdString() + "/second.jpg"));
 }
