@@ -41,15 +41,21 @@ void LocateByPosition(Listing &listing)
         db.obec_kod = territory->obec;
 }
 
+// No price or area is that large, and sums of such would end in infinity.
+static double unlessAbsurd(double number)
+{
+    return std::abs(number) < 1e13 ? number : 0;
+}
+
 double leadingNumber(const QString &text)
 {
     static const QRegularExpression blanks(R"([\s\x{00A0}\x{200B}\x{202F}])"), number(R"(^\d+([.,]\d+)?)");
-    return number.match(QString(text).remove(blanks)).captured().replace(',', '.').toDouble();
+    return unlessAbsurd(number.match(QString(text).remove(blanks)).captured().replace(',', '.').toDouble());
 }
 
 double numberOf(const QJsonValue &value)
 {
-    return value.isString() ? leadingNumber(value.toString()) : value.toDouble();
+    return value.isString() ? leadingNumber(value.toString()) : unlessAbsurd(value.toDouble());
 }
 
 int codeOfBeginning(CodeTable table, const QString &text, int missing)

@@ -130,6 +130,13 @@ TEST(Portal2Page, GivesAllThatItShows)
     EXPECT_EQ(OBEC_Table.name(district.obec_kod), "Praha");
 }
 
+TEST(Portal2Page, FiguresWithoutEndCountAsMissing)
+{
+    const QString members = R"("listing_price": "%1", "listing_area": 1e308, "listing_landArea": 700)";
+    const PorovnavaciDB db = ParsePortal2Page(second, dataLayer(members.arg(QString(400, '9')))).db;
+    EXPECT_THAT((std::array{db.cena, db.vymera, db.pozemek}), ElementsAre(0, 0, 700));
+}
+
 TEST(Portal2Page, TheDataLayerTellsOfferAndCategory)
 {
     const std::tuple<const char *, const char *, quint32, quint32, double> cases[] = {
