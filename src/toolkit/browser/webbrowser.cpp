@@ -13,14 +13,15 @@
 #include <QVBoxLayout>
 
 // The engine reads its settings from the environment. It paints without a graphics card, which works on every computer
-// and needs nothing to be prepared at the program's start.
+// and needs nothing to be prepared at the program's start. Its own pages, such as that of a lost link, are Czech.
 static bool prepareEngine()
 {
     const platform::Sandbox sandbox = platform::browserSandbox();
     if (sandbox == platform::Sandbox::NotForAdministrator)
         qputenv("QTWEBENGINE_DISABLE_SANDBOX", "1");
     qputenv("QT_QUICK_BACKEND", "software");
-    qputenv("QTWEBENGINE_CHROMIUM_FLAGS", (qgetenv("QTWEBENGINE_CHROMIUM_FLAGS") + " --disable-gpu").trimmed());
+    qputenv("QTWEBENGINE_CHROMIUM_FLAGS",
+            (qgetenv("QTWEBENGINE_CHROMIUM_FLAGS") + " --disable-gpu --lang=cs").trimmed());
     return sandbox != platform::Sandbox::Forbidden || qEnvironmentVariableIsSet("QTWEBENGINE_DISABLE_SANDBOX");
 }
 
@@ -53,7 +54,11 @@ CWebBrowser::CWebBrowser(QWidget *parent)
     }
     layout->addWidget(view->widget());
     setFocusProxy(view->widget());
-    view->onNavigated = [this] { QMetaObject::invokeMethod(this, &CWebBrowser::navigated, Qt::QueuedConnection); };
+    view->onNavigated = [this](bool isLoaded) {
+        QMetaObject::invokeMethod(this, &CWebBrowser::navigated, Qt::QueuedConnection);
+        if (isLoaded)
+            QMetaObject::invokeMethod(this, &CWebBrowser::loaded, Qt::QueuedConnection);
+    };
     view->onActionsChanged = [this] {
         QMetaObject::invokeMethod(this, &CWebBrowser::actionsChanged, Qt::QueuedConnection);
     };

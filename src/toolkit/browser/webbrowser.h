@@ -2,7 +2,7 @@
 // shows why and does nothing.
 //
 //     auto *browser = new CWebBrowser;
-//     connect(browser, &CWebBrowser::navigated, this, [=] { browser->readPage(lookAtIt); });
+//     connect(browser, &CWebBrowser::loaded, this, [=] { browser->readPage(lookAtIt); });
 //     browser->Navigate("https://example.cz");
 //
 // It shows http and https only, and in its one view also what a page wants in a new window. Pages can't show messages.
@@ -43,7 +43,8 @@ public:
     QSize sizeHint() const override { return {640, 360}; }
 
 signals:
-    void navigated(); // a page has been loaded, or the address has changed
+    void navigated(); // loading has ended, well or not, or the address has changed
+    void loaded();    // a page has come whole
     void actionsChanged();
 
 protected:

@@ -24,8 +24,8 @@ public:
     virtual void runScript(const QString &script, std::function<void(const QString &)> receiver) = 0;
     virtual void clearData() = 0;
 
-    std::function<void()> onNavigated;      // a page has been loaded, or the address has changed
-    std::function<void()> onActionsChanged; // which of them are possible
+    std::function<void(bool isLoaded)> onNavigated; // loading has ended, well or not, or the address has changed
+    std::function<void()> onActionsChanged;         // which of them are possible
 };
 
 // Cookies and all else that sites store are kept below the folder; the first call decides which that is.

@@ -18,8 +18,14 @@ Web2Dlg::Web2Dlg(const QString &address, QWidget *parent)
     form.wide(QWIDGETSIZE_MAX);
     addBrowser(address);
     cancelButton(2, "Zavřít");
-    connect(browser, &CWebBrowser::navigated, this,
-            [this] { browser->readPage([this](const QString &page) { OnPageText(page); }); });
+    connect(browser, &CWebBrowser::loaded, this, &Web2Dlg::OnNavigationCompleted);
+}
+
+// Half of a page would pass for a shorter list of owners, and the browser may have begun the next page by now.
+void Web2Dlg::OnNavigationCompleted()
+{
+    browser->ExecuteScript("document.readyState == 'loading' ? '' : document.documentElement.innerHTML",
+                           [this](const QString &page) { OnPageText(page); });
 }
 
 void Web2Dlg::OnPageText(const QString &page)

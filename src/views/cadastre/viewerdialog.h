@@ -18,6 +18,7 @@ public:
     const QString &owners() const { return ownersText; }
 
 private:
+    void OnNavigationCompleted();
     void OnPageText(const QString &page);
 
     QString ownersText;

@@ -60,6 +60,13 @@ public:
         pages[path] = {.body = body, .headers = headers};
     }
 
+    // The link is lost after half of it.
+    void cut(const QByteArray &path)
+    {
+        const QMutexLocker locked(&mutex);
+        pages[path].cut = true;
+    }
+
     // Those for that path, with any query.
     std::vector<HttpServer::Request> requestsFor(const QByteArray &path)
     {

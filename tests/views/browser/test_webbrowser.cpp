@@ -10,6 +10,8 @@
 #include "views/valuation/controls.h"
 #include "views/valuation/valuation_fixture.h"
 
+#include <QTest>
+
 using testing::ElementsAre;
 
 // For the address sanitizer: the engine deletes some objects by a wrong size, and leaves much to the end of the process.
@@ -71,6 +73,25 @@ TEST(WebBrowser, KeepsPagesInItsOneViewAndAwayFromTheComputer)
     EXPECT_TRUE(comesToShow(browser, "one"));
 }
 
+TEST(WebBrowser, LeavesAPageThatWantsToKeepTheUser)
+{
+    Site site;
+    site.offer("/keep", "<title>keep</title><body onclick='document.title = `clicked`' style='height: 100vh' "
+                        "onbeforeunload='return `stay`'>");
+    site.offer("/next", "<title>next</title>");
+    CWebBrowser browser;
+    browser.show();
+    browser.Navigate(site.url("/keep"));
+    ASSERT_TRUE(comesToShow(browser, "keep"));
+    // Only a page that was used may ask, and one that isn't painted yet takes no click.
+    ASSERT_TRUE(waitFor([&] {
+        QTest::mouseClick(browser.windowHandle(), Qt::LeftButton);
+        return run(browser, "document.title") == "clicked";
+    }));
+    browser.Navigate(site.url("/next"));
+    EXPECT_TRUE(comesToShow(browser, "next"));
+}
+
 TEST(WebBrowser, RemembersWhatSitesStoreUntilItIsCleared)
 {
     Site site;
@@ -89,6 +110,28 @@ TEST(WebBrowser, RemembersWhatSitesStoreUntilItIsCleared)
     ASSERT_TRUE(comesToShow(browser, "[login=1|Jan]"));
     browser.clearData();
     EXPECT_TRUE(comesToShow(browser, "[|]"));
+}
+
+TEST(CadastreViewer, TakesNoOwnersFromHalfOfAPage)
+{
+    Site site;
+    const QByteArray page = "<h2>Vlastníci, jiní oprávnění</h2><table summary='Vlastníci, jiní oprávnění'>"
+                            + QByteArray("<tr><td>Jan Novák<td>1/400").repeated(400) + "</table>";
+    site.offer("/owners", page);
+    site.cut("/owners");
+    Web2Dlg dialog(site.url("/owners"));
+    dialog.show();
+    CWebBrowser &browser = *control<CWebBrowser>(dialog, 1290);
+    const auto showsOwners = [&] { return run(browser, "document.querySelector('td').innerText") == "Jan Novák"; };
+    ASSERT_TRUE(waitFor([&] { return showsOwners() && !browser.isPossible(WebView::Stop); }));
+    run(browser, "''"); // results of scripts come in order
+    run(browser, "''");
+    EXPECT_EQ(dialog.owners(), "");
+
+    site.offer("/owners", page);
+    browser.trigger(WebView::Reload);
+    ASSERT_TRUE(waitFor([&] { return !dialog.isVisible(); }));
+    EXPECT_TRUE(dialog.owners().startsWith("400 vlastníků"));
 }
 
 using AccessOwners = ValuationFixture;

@@ -71,6 +71,12 @@ bool isWebAddress(const QUrl &address)
     return address.scheme() == "http" || address.scheme() == "https";
 }
 
+QString questionOnLeaving()
+{
+    return QCoreApplication::translate(
+        "QWebEnginePage", "Are you sure you want to leave this page? Changes that you made may not be saved.");
+}
+
 class Page : public QWebEnginePage {
 public:
     explicit Page(QWebEngineProfile *profile)
@@ -93,7 +99,8 @@ protected:
     }
     QStringList chooseFiles(FileSelectionMode, const QStringList &, const QStringList &) override { return {}; }
     void javaScriptAlert(const QUrl &, const QString &) override {}
-    bool javaScriptConfirm(const QUrl &, const QString &) override { return false; }
+    // The engine asks here too whether a page may be left, and a refusal would keep the user on it for good.
+    bool javaScriptConfirm(const QUrl &, const QString &question) override { return question == questionOnLeaving(); }
     bool javaScriptPrompt(const QUrl &, const QString &, const QString &, QString *) override { return false; }
     void javaScriptConsoleMessage(JavaScriptConsoleMessageLevel, const QString &, int, const QString &) override {}
 };
@@ -140,8 +147,8 @@ private:
         view.setPage(next.get());
         page = std::move(next);
         profile = profiles.current();
-        QObject::connect(page.get(), &Page::loadFinished, &view, [this] { onNavigated(); });
-        QObject::connect(page.get(), &Page::urlChanged, &view, [this] { onNavigated(); });
+        QObject::connect(page.get(), &Page::loadFinished, &view, [this](bool isWhole) { onNavigated(isWhole); });
+        QObject::connect(page.get(), &Page::urlChanged, &view, [this] { onNavigated(false); });
         for (const Page::WebAction action : webActions)
             QObject::connect(page->action(action), &QAction::enabledChanged, &view, [this] { onActionsChanged(); });
     }
