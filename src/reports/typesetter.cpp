@@ -35,7 +35,7 @@ void Typesetter::add(const WordTable &table)
 {
     setWaitingHeadings();
     if (needsNewPage || document.followsTable())
-        add(WordParagraph{.style = separatorStyle});
+        add(WordParagraph{.style = separatorStyle, .keepWithNext = true});
     document.insertTable(table);
     isAtStart = false;
 }

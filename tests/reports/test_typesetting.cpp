@@ -93,6 +93,27 @@ TEST_F(Typesetting, APictureThatFailsIsSaidInTheTextAndInTheResult)
     EXPECT_EQ(job.log().count("CHYBA"), 2);
 }
 
+TEST_F(Typesetting, ATableStaysWithTheNextOneOnDemandAndAlwaysWithItsNote)
+{
+    const auto writer = [](Report &report) {
+        Table table({TableColumn()});
+        table.row({"hodnota"});
+        report.table(table);
+        table.staysWithNext = true;
+        report.table(table);
+        table.staysWithNext = false;
+        report.table(table);
+        report.note("poznámka");
+    };
+    EXPECT_EQ(write(writer), Progress2::Done);
+    Package written;
+    ASSERT_TRUE(written.load(path));
+    QList<bool> kept;
+    for (const pugi::xpath_node &paragraph : written.xml("word/document.xml").select_nodes("//w:p"))
+        kept += !paragraph.node().child("w:pPr").child("w:keepNext").empty();
+    EXPECT_THAT(kept, ElementsAre(false, true, true, true, true, false)); // a paragraph parts each two tables
+}
+
 TEST_F(Typesetting, AStopOrAFailureLeavesTheEarlierFile)
 {
     ASSERT_EQ(write([](Report &report) { report.paragraph("dřívější"); }), Progress2::Done);
