@@ -13,6 +13,7 @@ struct CardChapter {
     Report &report;
     const PosudekData &valuation;
     const DKartaBase &card;
+    QString name; // of the property, for the log
 
     // Begins a block; those of a future card tell that they are.
     void begin(const QString &title) const { report.subheading(card.isFuture() ? title + " – budoucí stav" : title); }

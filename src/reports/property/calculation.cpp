@@ -73,6 +73,11 @@ QString price(double value, const QString &perUnit)
     return print::withUnit(exactPrice(value), perUnit.isEmpty() ? "Kč" : "Kč/" + perUnit);
 }
 
+QString exactAmount(double value)
+{
+    return print::withUnit(print::unitPrice(value), "Kč");
+}
+
 QString unitOf(AreaUnit unit)
 {
     return unit == AreaUnit::Pieces ? "ks" : "m²";

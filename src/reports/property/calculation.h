@@ -46,6 +46,8 @@ QString quantity(double value, const QString &unit);
 QString exactPrice(double value);
 // "8 400 Kč/m³"; without a unit "1 200,50 Kč"
 QString price(double value, const QString &perUnit = {});
+// An amount that is multiplied or divided further keeps its hellers.
+QString exactAmount(double value);
 // "m²" or "ks"
 QString unitOf(AreaUnit unit);
 // The terms that aren't empty, with "×" between them.
@@ -74,11 +76,10 @@ QString labelOf(const AreaRow &row, const QString &name = {});
 // Where the unit prices of a calculation come from.
 class PriceSources {
 public:
-    static constexpr char entered[] = "zadal zpracovatel", market[] = "podle analýzy trhu",
-                          rents[] = "podle analýzy nájemného";
+    static constexpr char entered[] = "údaj zpracovatele", market[] = "analýza trhu", rents[] = "analýza nájemného";
 
     void add(const QString &source, const QString &category);
-    // "<lead>: podle analýzy trhu (bytové); zadal zpracovatel (skladovací)." A single source needs no categories.
+    // "<lead>: analýza trhu (bytové); údaj zpracovatele (skladovací)." A single source needs no categories.
     QString text(const QString &lead) const;
 
 private:

@@ -100,9 +100,8 @@ private:
             return;
         const bool counts = isCountable(row, areas) && row.kategorie_jednotka == AreaUnit::SquareMetres;
         const QString unit = unitOf(row.kategorie_jednotka);
-        steps.add(print::joined({labelOf(row, row.nazev), counts ? "započitatelná plocha" : ""}),
-                  product({quantity(counts ? row.z_vymera : row.quantity(), unit),
-                           price(priceOf(row, areas.Ceny), unit), coefficients}),
+        const QString size = counts ? quantity(row.z_vymera, unit) + " (započteno)" : quantity(row.quantity(), unit);
+        steps.add(labelOf(row, row.nazev), product({size, price(priceOf(row, areas.Ceny), unit), coefficients}),
                   row.hodnota);
         const bool isAnalysed = areas.Ceny_Lock && market.chosenPrice(row.kategorie);
         if (row.kategorie != category::None)
@@ -123,7 +122,7 @@ void writeComparativeValue(const CardChapter &chapter)
     const Comparison comparison(chapter);
     chapter.begin(title);
     chapter.report.table(comparison.table);
-    chapter.report.note(comparison.sources.text("Jednotkové ceny"));
+    chapter.report.note(comparison.sources.text("Zdroj jednotkových cen"));
     if (const DKarta_Vymery *areas = chapter.card.GetVymery())
         chapter.report.userText(areas->komentar);
     writeAccessories(chapter);

@@ -44,7 +44,7 @@ void writeRegistered(Report &report, const CUZK_RUIAN_Stavba &building)
 {
     const auto cubicMetres = [](double volume) { return quantity(volume, "m³"); };
     const quint32 measured = building.ZPlocha ? 0 : building.ComputeBuiltUpArea();
-    report.label("Stavební objekt podle RÚIAN a připojení na sítě");
+    report.label("Stavební objekt podle RÚIAN");
     report.facts({{"Adresa", building.CislaDomovni.empty() ? QString() : building.FormatLabel()},
                   {"Způsob využití", ZPVYBU_Table.name(building.Vyuziti)},
                   {"Dokončení", print::date(building.Dokonceni)},
@@ -56,8 +56,14 @@ void writeRegistered(Report &report, const CUZK_RUIAN_Stavba &building)
                   {"Počet podlaží", print::unlessZero(building.Podlazi)},
                   {"Počet bytů", print::unlessZero(building.Bytu)},
                   {"Výtah", codeText(VytahTable, int(building.Vytah))},
-                  {"Vytápění", codeText(VytapeniTable, int(building.Vytapnei))},
-                  {"Kanalizace", codeText(KanalizaceTable, int(building.Kanal))},
+                  {"Vytápění", codeText(VytapeniTable, int(building.Vytapnei))}});
+}
+
+// The appraiser may have corrected these, so they don't stand under the register's name.
+void writeUtilities(Report &report, const CUZK_RUIAN_Stavba &building)
+{
+    report.label("Připojení na sítě");
+    report.facts({{"Kanalizace", codeText(KanalizaceTable, int(building.Kanal))},
                   {"Plyn", codeText(PlynTable, int(building.Plyn))},
                   {"Vodovod", codeText(VodovodTable, int(building.Voda))}});
 }
@@ -119,8 +125,8 @@ Table describedElements(const DKarta_Provedeni &construction)
 
 Table unfinishedElements(const DKarta_Provedeni &construction)
 {
-    Table table({"Konstrukce", "Provedení", figures("Podíl [%]"), figures("Dokončeno [%]"),
-                 figures("Podíl × dokončení [%]"), figures("Náklady na dokončení [Kč]")});
+    Table table({"Konstrukce", "Provedení", figures("Podíl [%]"), figures("Hotovo [%]"), figures("Součin [%]"),
+                 figures("Náklady [Kč]")});
     for (const Element &element : construction.Konstrukce) {
         if (element.Nazev.isEmpty() && element.Popis.isEmpty() && element.RozKomentar.isEmpty() && !element.Naklady)
             continue;
@@ -128,12 +134,15 @@ Table unfinishedElements(const DKarta_Provedeni &construction)
                    print::number(element.RozPodil * element.Dokonceno / 100, 2), print::unlessZero(element.Naklady)});
         table.note(element.RozKomentar);
     }
-    table.sum({"Celkem, zaokrouhleno na celá procenta",
+    table.sum({"Dokončeno celkem",
                {},
                {},
                {},
                print::number(construction.Dokonceno),
                print::unlessZero(construction.Naklady)});
+    table.note(
+        print::prose("Podíl konstrukce na stavbě se násobí mírou jejího dokončení; součet je zaokrouhlen na celá "
+                     "procenta. Náklady jsou ty, které zbývá vynaložit na dokončení."));
     return table;
 }
 
@@ -142,7 +151,7 @@ void writeConstruction(Report &report, const DKarta_Provedeni &construction)
     const bool isByElements = construction.rozestavenost == DKarta_Provedeni::ByElements;
     report.label("Konstrukce a vybavení");
     report.table(isByElements ? unfinishedElements(construction) : describedElements(construction));
-    if (!construction.isUnfinished())
+    if (construction.rozestavenost != DKarta_Provedeni::EnteredTotals)
         return;
     report.label("Rozestavěnost");
     report.facts({{"Dokončeno", print::percent(construction.Dokonceno)},
@@ -180,7 +189,7 @@ void writeAccessories(const CardChapter &chapter)
 
 void writeDescription(const CardChapter &chapter)
 {
-    const auto &[report, valuation, card] = chapter;
+    const auto &[report, valuation, card, name] = chapter;
     if (!findPart<State>(card))
         return;
     const auto *unit = findPart<DKarta_Jednotka_Popis>(card);
@@ -189,7 +198,9 @@ void writeDescription(const CardChapter &chapter)
         report.paragraph("Výměry a výpočty popisují stav po dokončení. Současná hodnota je z nich odvozena.");
     if (unit)
         writeUnit(report, *unit);
-    writeRegistered(report, *findPart<CUZK_RUIAN_Stavba>(card));
+    if (!card.isFuture()) // the register knows only what stands today
+        writeRegistered(report, *findPart<CUZK_RUIAN_Stavba>(card));
+    writeUtilities(report, *findPart<CUZK_RUIAN_Stavba>(card));
     writeState(report, *findPart<State>(card), card);
     writeConstruction(report, *findPart<DKarta_Provedeni>(card));
     writeEnergy(report, *findPart<DKarta_PENB>(card));

@@ -3,6 +3,7 @@
 #include "cadastre/codelists.h"
 #include "cadastre/registers/places.h"
 #include "reports/photos.h"
+#include "reports/sections/naming.h"
 #include "reports/sections/sheetblocks.h"
 
 namespace propertyreport {
@@ -105,11 +106,6 @@ Facts placeFacts(const LV_Item &sheet, const PM_PredmetExport &options)
     return facts;
 }
 
-QString shareText(const QString &valuedShares)
-{
-    return QString(valuedShares).replace(" / ", "/");
-}
-
 void writeIdentification(Report &report, const LV_Item &sheet, const NemPointer &property, const DKartaBase *card,
                          const PM_PredmetExport &options)
 {
@@ -123,11 +119,6 @@ void writeIdentification(Report &report, const LV_Item &sheet, const NemPointer 
     if (options.NEM_JPV)
         writeRights(report, sheet, property);
     writeMaps(report, sheet, property, options);
-}
-
-QString nameOf(const DKartaBase &card)
-{
-    return card.GetDisplayName().simplified().replace(" )", ")");
 }
 
 QString descriptionOf(const DKartaBase &card)

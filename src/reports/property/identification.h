@@ -11,10 +11,7 @@ void writeIdentification(Report &report, const LV_Item &sheet, const NemPointer 
                          const PM_PredmetExport &options);
 // The facts of place that all properties of a sheet share.
 Facts placeFacts(const LV_Item &sheet, const PM_PredmetExport &options);
-// "1/2 + 1/4"
-QString shareText(const QString &valuedShares);
 
-QString nameOf(const DKartaBase &card);
 QString descriptionOf(const DKartaBase &card);
 QList<Figure> photosOf(const PosudekData &valuation, quint64 IdKN);
 

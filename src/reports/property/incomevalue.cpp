@@ -1,9 +1,7 @@
 // The income method: the rents of a year, less losses and expenses, capitalised.
 #include "datacard/expenses.h"
-#include "foundation/rounding.h"
 #include "reports/property/blocks.h"
 #include "reports/property/calculation.h"
-#include "reports/property/identification.h"
 
 #include <ranges>
 
@@ -150,12 +148,12 @@ bool isLost(const Lease &lease)
 
 void writeIncomeValue(const CardChapter &chapter)
 {
-    const auto &[report, valuation, card] = chapter;
+    const auto &[report, valuation, card, name] = chapter;
     if (!card.UsesVynosova())
         return;
     const DKarta_Vynosova &income = *card.GetVynosova();
     if (std::ranges::any_of(income.Pronajate, isLost))
-        report.log("Nezapočtené nájemné (chybí výměra, kurz EUR nebo datum pro index): " + nameOf(card));
+        report.log("Nezapočtené nájemné (chybí výměra, kurz EUR nebo datum pro index): " + name);
     if (income.vynosova_hodnota == 0)
         return;
 
@@ -170,13 +168,13 @@ void writeIncomeValue(const CardChapter &chapter)
     addLosses(steps, income);
     addExpenses(steps, income, card.CenyRekap.ReprodukcniHodnota);
     steps.subtotal("Čistý roční výnos", income.prijem_cisty);
-    const QString capitalised = price(roundHalfUp(income.prijem_cisty, 0.01)) + " ÷\u00A0"
-                                + print::percent(income.kapitalizace) + " (míra kapitalizace)";
+    const QString capitalised =
+        exactAmount(income.prijem_cisty) + " ÷\u00A0" + print::percent(income.kapitalizace) + " (míra kapitalizace)";
     steps.deriveTotal(title, capitalised, income.vynosova_hodnota);
 
     chapter.begin(title);
     report.table(steps.table());
-    report.note(print::joined({sources.text("Obvyklé nájemné"), remarksOnExpenses(chapter)}, " "));
+    report.note(print::joined({sources.text("Zdroj obvyklého nájemného"), remarksOnExpenses(chapter)}, " "));
     report.userText(income.komentar);
 }
 

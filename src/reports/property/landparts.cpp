@@ -36,8 +36,8 @@ static QString categoryOf(const DKarta_PorovnavaciP_Item &part)
 
 std::vector<LandPart> comparedParts(const DKarta_PorovnavaciP &land, const AnalyzaVyhodnoceni &market)
 {
-    const char *lockedTo = land.Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices ? "podle cen zemědělských pozemků"
-                                                                                     : PriceSources::market;
+    const char *lockedTo =
+        land.Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices ? "ceny zemědělských pozemků" : PriceSources::market;
     std::vector<LandPart> parts;
     const auto add = [&](const DKarta_PorovnavaciP_Item &part, AreaUnit pricedBy) {
         if (part.vymera != 0 || part.hodnota != 0)

@@ -5,6 +5,7 @@
 #include "reports/property/identification.h"
 #include "reports/property/result.h"
 #include "reports/property/shortlist.h"
+#include "reports/sections/naming.h"
 #include "reports/sections/sheetblocks.h"
 
 namespace {
@@ -18,6 +19,27 @@ std::vector<NemPointer> valuedProperties(const LV_Item &sheet)
     const_cast<LV_Item &>(sheet).forEachValued([&](PropertyKind, auto &property) { found.push_back(&property); });
     std::ranges::stable_partition(found, [](const NemPointer &one) { return !std::holds_alternative<KN_PS *>(one); });
     return found;
+}
+
+void writeCard(const CardChapter &chapter)
+{
+    writeDescription(chapter);
+    writeEnclosedSpace(chapter);
+    writeAreas(chapter);
+    writeCostValue(chapter);
+    writeLandCostValue(chapter);
+    writeComparativeValue(chapter);
+    writeIncomeValue(chapter);
+    writeResult(chapter);
+}
+
+void writeFutureCard(const CardChapter &chapter, const DKartaBase &current)
+{
+    chapter.report.subheading(futureTitle);
+    chapter.report.facts({{"Nemovitost", chapter.name}});
+    if (descriptionOf(chapter.card) != descriptionOf(current)) // it began as a copy
+        chapter.report.userText(descriptionOf(chapter.card));
+    writeCard(chapter);
 }
 
 } // namespace
@@ -77,43 +99,25 @@ void NemovitostiWordWriter::writeProperty(const LV_Item &sheet, const NemPointer
 {
     const CardKey key = {sheet.KU_Kod, idOf(property)};
     const DKartaBase *card = cards.find(key);
-    const QString name = card ? nameOf(*card) : FormatNemText(property).simplified();
+    const auto nameBy = [&](const DKartaBase *ofState) {
+        return propertyName(sheet.key(property).kind, FormatNemText(property), ofState);
+    };
+    const QString name = nameBy(card);
     report.heading(layout.level, name, nextPage());
     writeIdentification(report, sheet, property, card, options);
 
     const DKartaBase *future = card && valuation.metodika.CenaSB ? cardOfState(cards, key.inState(true)) : nullptr;
     if (card)
-        writeCard(*card);
+        writeCard({report, valuation, *card, name});
     else
         writeMissingResult(report, name);
     if (future && future == card)
-        writeFutureResult({report, valuation, *card});
+        writeFutureResult({report, valuation, *card, name});
 
     report.subheading("Fotodokumentace");
     report.smallFigures(photosOf(valuation, key.IdKN));
     if (future && future != card)
-        writeFutureCard(*future);
-}
-
-void NemovitostiWordWriter::writeCard(const DKartaBase &card)
-{
-    const CardChapter chapter = {report, valuation, card};
-    writeDescription(chapter);
-    writeEnclosedSpace(chapter);
-    writeAreas(chapter);
-    writeCostValue(chapter);
-    writeLandCostValue(chapter);
-    writeComparativeValue(chapter);
-    writeIncomeValue(chapter);
-    writeResult(chapter);
-}
-
-void NemovitostiWordWriter::writeFutureCard(const DKartaBase &card)
-{
-    report.heading(Report::subheadingLevel, futureTitle, Report::Page::New);
-    report.facts({{"Nemovitost", nameOf(card)}});
-    report.userText(descriptionOf(card));
-    writeCard(card);
+        writeFutureCard({report, valuation, *future, nameBy(future)}, *card);
 }
 
 void writeCardChapter(Report &report, const PosudekData &valuation, const CardLists &cards, const CardKey &key)

@@ -26,8 +26,6 @@ public:
 private:
     Report::Page nextPage();
     void writeProperty(const LV_Item &sheet, const NemPointer &property);
-    void writeCard(const DKartaBase &card);
-    void writeFutureCard(const DKartaBase &card);
 
     Report &report;
     const PosudekData &valuation;

@@ -2,7 +2,7 @@
 
 #include "analysis/overview/values.h"
 #include "reports/property/calculation.h"
-#include "reports/property/identification.h"
+#include "reports/sections/naming.h"
 
 namespace propertyreport {
 
@@ -72,7 +72,7 @@ void writeWayToPrice(const CardChapter &chapter, const Outcome &outcome, bool fu
     if (isDerived(ceny, future) && !isByCost)
         addDerivation(steps, ceny, outcome);
     if (const QString share = shareFactor(ceny); !share.isEmpty())
-        steps.derive("Oceňovaný podíl", product({print::crowns(outcome.whole), share}), ceny.withShare(outcome.whole));
+        steps.derive("Oceňovaný podíl", product({exactAmount(outcome.whole), share}), ceny.withShare(outcome.whole));
     const bool namesState = chapter.valuation.metodika.CenaSB;
     steps.total(outcome.priceName
                     + (!namesState ? ""
@@ -104,12 +104,12 @@ void writeMethodValues(const CardChapter &chapter, bool future)
 
 void writeOutcome(const CardChapter &chapter, bool future)
 {
-    const auto &[report, valuation, card] = chapter;
+    const auto &[report, valuation, card, name] = chapter;
     const Outcome outcome(card, future, valuation.metodika);
     if (card.CenyRekap.Necenotvorna)
         report.paragraph("Necenotvorná nemovitost");
     else if (outcome.method == Method::None)
-        tellOfMissing(report, nameOf(card) + (future ? ", budoucí stav" : ""));
+        tellOfMissing(report, name + (future ? ", budoucí stav" : ""));
     else
         writeWayToPrice(chapter, outcome, future);
 }
@@ -161,7 +161,7 @@ void writeResult(const CardChapter &chapter)
 
 void writeFutureResult(const CardChapter &chapter)
 {
-    const auto &[report, valuation, card] = chapter;
+    const auto &[report, valuation, card, name] = chapter;
     const Outcome current(card, false, valuation.metodika), future(card, true, valuation.metodika);
     if (current.method == Method::None && future.method == Method::None) // nothing is known to be the same
         return;

@@ -6,6 +6,7 @@
 #include "reports/property/identification.h"
 #include "reports/property/landparts.h"
 #include "reports/property/result.h"
+#include "reports/sections/naming.h"
 #include "reports/sections/sheetblocks.h"
 
 namespace propertyreport {
@@ -14,11 +15,25 @@ namespace {
 
 using Entry = ShortList::Entry;
 
+constexpr char useMark[] = " - "; // between kind and use of land, as in the name of a category
+
 constexpr ShortList::Group groups[] = {
     {"Zemědělské pozemky", &PM_PredmetExport::ZPOZEMKY, 2, 7},
     {"Lesní pozemky", &PM_PredmetExport::LES_POZEMKY, 10, 10},
     {"Ostatní plochy", &PM_PredmetExport::OST_POZEMKY, 14, 14},
 };
+
+QString nameOf(const QString &parcelNumber)
+{
+    return propertyName(PropertyKind::Parcel, parcelNumber);
+}
+
+// A field that is priced as a building plot is still a field in the cadastre.
+QString kindAsPriced(const QString &registered, const QString &category)
+{
+    const bool isSameKind = category.startsWith(registered.section(useMark, 0, 0));
+    return isSameKind ? category : registered + "; oceněno jako " + category;
+}
 
 class ParcelTable {
 public:
@@ -32,24 +47,29 @@ public:
             });
         for (const Entry &entry : entries)
             addParcel(*entry.parcel, entry.card);
+        for (const QString &kind : kinds) {
+            table.group(kind);
+            for (const QStringList &row : rowsOfKind[kind])
+                table.row(row);
+        }
         QStringList total = emptyRow("Celkem");
         for (const Column column : {Area, CostValue, ComparedValue, Result, FutureResult})
             total[column] = print::unlessZero(sums[column]);
         table.sum(total);
-        table.note(print::prose(print::joined(remarks + QStringList(sources.text("Porovnávací ceny")), " ")));
+        table.note(print::prose(print::joined(remarks + QStringList(sources.text("Zdroj porovnávacích cen")), " ")));
     }
 
     void write() const
     {
         report.table(table);
-        if (valuation.metodika.CenaSB && !hasOtherFuture)
+        if (valuation.metodika.CenaSB && !hasOtherFuture && sums[Result] != 0)
             report.paragraph(sameInFuture);
     }
 
 private:
     enum Column {
         Number,
-        Kind,
+        Part,
         Area,
         CostPrice,
         CostValue,
@@ -77,7 +97,8 @@ private:
     void addParcel(const KN_Parcela_Ex &parcel, const DKartaParcela *card)
     {
         QStringList cells = emptyRow(parcel.number());
-        cells[Kind] = print::joined({DRUPOZ_Table.name(parcel.DRUPOZ_KOD), ZPVYPA_Table.name(parcel.ZPVYPA_KOD)});
+        QString kind =
+            print::joined({DRUPOZ_Table.name(parcel.DRUPOZ_KOD), ZPVYPA_Table.name(parcel.ZPVYPA_KOD)}, useMark);
         setSummed(cells, Area, parcel.VYMERA_PARCELY);
         QList<QStringList> partRows;
         if (card) {
@@ -85,17 +106,20 @@ private:
             const DKarta_Ceny &ceny = card->CenyRekap;
             if (chapter.shows(Method::Cost, ceny.NakladovaParcelaHodnota))
                 partRows += addMethod(cells, costParts(card->NakladovaP), CostPrice, ceny.NakladovaParcelaHodnota);
-            if (chapter.shows(Method::Comparative, ceny.comparativeValue()))
-                partRows += addMethod(cells, comparedParts(card->PorovnavaciP, valuation.marketEvaluation),
-                                      ComparedPrice, ceny.comparativeValue());
+            if (chapter.shows(Method::Comparative, ceny.comparativeValue())) {
+                const std::vector<LandPart> parts = comparedParts(card->PorovnavaciP, valuation.marketEvaluation);
+                partRows += addMethod(cells, parts, ComparedPrice, ceny.comparativeValue());
+                if (parts.size() == 1)
+                    kind = kindAsPriced(kind, parts.front().name);
+            }
             cells[Share] = shareFactor(ceny);
         }
         addResult(cells, card, false);
         if (hasOtherFuture)
             addResult(cells, card, true);
-        table.row(cells);
-        for (const QStringList &row : partRows)
-            table.row(row);
+        if (!kinds.contains(kind))
+            kinds += kind;
+        rowsOfKind[kind] << cells << partRows;
     }
 
     // One price stands in the parcel's own row. Several get the rows that are returned.
@@ -110,12 +134,10 @@ private:
             const bool byPieces = part.pricedBy == AreaUnit::Pieces;
             if (parts.size() == 1 && !byPieces) {
                 cells[price] = print::factor(part.price);
-                if (price == ComparedPrice)
-                    cells[Kind] = part.name;
                 break;
             }
             QStringList &row = rows.emplace_back(emptyRow());
-            row[Kind] = "z\u00A0toho " + print::joined({part.name, byPieces ? part.formula() : QString()});
+            row[Part] = print::joined({part.name, byPieces ? part.formula() : QString()});
             row[Area] = print::number(part.area);
             row[price] = byPieces ? QString() : print::factor(part.price);
             row[ofValue] = print::number(part.value);
@@ -131,13 +153,13 @@ private:
             cells[column] = "necenotvorná";
         } else if (!outcome || outcome->method == Method::None) {
             cells[column] = "nestanovena";
-            logMissingResult(report, cells[Number] + (future ? ", budoucí stav" : ""));
+            logMissingResult(report, nameOf(cells[Number]) + (future ? ", budoucí stav" : ""));
         } else {
             setSummed(cells, column, outcome->price);
             const QString remark = QString("%1 je %2: %3 %4podle metodiky zaokrouhlená.")
                                        .arg(future ? "Budoucí hodnotou" : "Výsledkem", outcome->priceName.toLower(),
                                             valueName(outcome->method).toLower(),
-                                            card->CenyRekap.Podil_Zadan ? "násobená uvedeným podílem a " : "");
+                                            cells[Share].isEmpty() ? "" : "násobená uvedeným podílem a ");
             if (!remarks.contains(remark))
                 remarks += remark;
         }
@@ -146,12 +168,14 @@ private:
     Report &report;
     const PosudekData &valuation;
     bool hasOtherFuture = false;
+    QStringList kinds; // they head their parcels: a column for them would be too narrow
+    QHash<QString, QList<QStringList>> rowsOfKind;
     std::array<double, Count> sums{}; // of what is printed
     QStringList remarks = {"Hodnoty jsou uvedeny za celé parcely, v celých korunách."};
     PriceSources sources;
-    Table table{{"Parcela", "Druh pozemku", figures("Výměra [m²]"), figures("Cena [Kč/m²]"),
-                 figures("Věcná hodnota [Kč]"), figures("Cena [Kč/m²]"), figures("Porovnávací hodnota [Kč]"),
-                 figures("Podíl"), figures("Výsledek [Kč]"), figures("Budoucí hodnota [Kč]")}};
+    Table table{{"Parcela", "Z toho", figures("Výměra [m²]"), figures("Cena [Kč/m²]"), figures("Věcná hodnota [Kč]"),
+                 figures("Cena [Kč/m²]"), figures("Porovnávací hodnota [Kč]"), figures("Podíl"),
+                 figures("Výsledek [Kč]"), figures("Budoucí hodnota [Kč]")}};
 };
 
 // Parcels of which the same is said share a row.
@@ -206,7 +230,7 @@ void ShortList::write(Report &report, const PosudekData &valuation, const LV_Ite
     QList<Figure> photos;
     for (const Entry &entry : entries)
         for (Figure &photo : photosOf(valuation, entry.parcel->IdKN)) {
-            photo.caption = print::joined({"Parcela " + entry.parcel->number(), photo.caption}, ": ");
+            photo.caption = print::joined({nameOf(entry.parcel->number()), photo.caption}, ": ");
             photos += photo;
         }
     report.subheading("Fotodokumentace");

@@ -1,4 +1,5 @@
 #include "map/pictures/propertymaps.h"
+#include "reports/sections/naming.h"
 #include "reports/sections/sheetblocks.h"
 #include "valuation/risks.h"
 
@@ -78,7 +79,7 @@ void writeMaps(Report &report, const LV_Item &sheet, const NemPointer &property,
                               options.NEM_OFOTO,
                               options.NEM_DIBAVOD && isFlooded(notesOf(property)),
                               options.NEM_MAP_M};
-    writeChosen(report, choice, FormatNemText(property).simplified(),
+    writeChosen(report, choice, propertyName(sheet.key(property).kind, FormatNemText(property)),
                 [&sheet, property](const MapLook &look, const PictureFile &file) {
                     return renderPropertyMap(sheet, property, look, file);
                 });

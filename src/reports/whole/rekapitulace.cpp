@@ -2,6 +2,7 @@
 #include "analysis/overview/overview.h"
 #include "datacard/subjectsums.h"
 #include "foundation/rounding.h"
+#include "reports/sections/naming.h"
 #include "reports/sections/sheetblocks.h"
 #include "reports/whole/posudekwriter.h"
 
@@ -20,10 +21,8 @@ QStringList cellsOf(const QString &label, const QString &share, const Amounts &a
 
 QStringList rowOf(const OverviewRow &row, const DKartaBase *card, const Amounts &amounts)
 {
-    const QString name = card ? card->GetDisplayName() : row.name;
-    const QString share =
-        card && card->CenyRekap.Podil_Zadan ? QString(card->CenyRekap.Podil_Text).replace(" / ", "/") : QString();
-    QStringList cells = cellsOf(name.simplified(), share, amounts);
+    const QString share = card && card->CenyRekap.Podil_Zadan ? shareText(card->CenyRekap.Podil_Text) : QString();
+    QStringList cells = cellsOf(propertyName(row.key.kind, row.name, card), share, amounts);
     if (cells.last().isEmpty())
         cells.last() = card && card->CenyRekap.Necenotvorna ? "necenotvorná" : "nestanovena";
     return cells;

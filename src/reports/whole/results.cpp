@@ -1,6 +1,7 @@
 #include "reports/whole/results.h"
 
 #include "datacard/subjectsums.h"
+#include "reports/sections/naming.h"
 
 QString valuationDate(Report &report, const PosudekHead &head)
 {
@@ -29,12 +30,12 @@ QList<ValuedState> valuedStates(const PosudekData &valuation, const CardLists &c
 }
 
 // Empty when all is valued whole.
-static QString shareText(const LoadedSheets &sheets)
+static QString valuedShares(const LoadedSheets &sheets)
 {
     QSet<QString> shares;
     for (const auto &sheet : sheets.items)
         if (sheets.CountSubjectItems(*sheet).any())
-            shares += LoadedSheets::GetValuedShare(*sheet).text.replace(" / ", "/");
+            shares += shareText(LoadedSheets::GetValuedShare(*sheet).text);
     if (shares.size() > 1)
         return "oceňované spoluvlastnické podíly podle rekapitulace";
     return shares.isEmpty() || shares.begin()->isEmpty() ? QString() : "spoluvlastnický podíl " + *shares.begin();
@@ -56,7 +57,7 @@ static int countWithoutValue(const PosudekData &valuation, const CardLists &card
 
 void writeFramedResults(Report &report, const PosudekData &valuation, const CardLists &cards)
 {
-    const QString share = shareText(*valuation.sheets);
+    const QString share = valuedShares(*valuation.sheets);
     QList<Report::Result> results;
     for (const ValuedState &state : valuedStates(valuation, cards)) {
         const int unvalued = state.values.price != 0 ? countWithoutValue(valuation, cards, state.isFuture) : 0;

@@ -1,5 +1,6 @@
 #include "chapter_fixture.h"
 #include "datacard/cardchanges.h"
+#include "reports/sections/naming.h"
 
 using testing::AllOf;
 using testing::Contains;
@@ -33,8 +34,25 @@ TEST(PropertyChapters, EachValuedPropertyBeginsAPageAndTakesItsSheetsHeadingAlon
     g_Posudek.sheets->setValued(home, &home.Parcely.at(1), false);
     sample.addSheet("building_right.xml");
     EXPECT_THAT(headingsOf(writeAll),
-                ElementsAre("LV 212, k. ú. Větrný Jeníkov", "418 souč. stavba Větrný Jeníkov, č.p. 212 (Rodinný dům)",
-                            "^1187/4", "^LV 3188, k. ú. Líšeň", "PS k 5120/5, 5121, souč. stavba Líšeň, č.p. 3188"));
+                ElementsAre("LV 212, k. ú. Větrný Jeníkov",
+                            "Parcela 418 souč. stavba Větrný Jeníkov, č.p. 212 (Rodinný dům)", "^Parcela 1187/4",
+                            "^LV 3188, k. ú. Líšeň",
+                            "Právo stavby k parc. č. 5120/5, 5121, souč. stavba Líšeň, č.p. 3188"));
+}
+
+TEST(PropertyChapters, ANameSaysWhatItIsOnceAndWithoutTheEditorsMarks)
+{
+    SampleValuation sample(SampleValuation::House);
+    const auto planned = [&](std::size_t parcel, CardKind kind) {
+        return CreateFutureCard(g_DKarty, g_Posudek, sample.card<DKartaParcela>(parcel), kind);
+    };
+    const auto named = [](const DKartaBase *card) { return propertyName(PropertyKind::Parcel, {}, card); };
+    EXPECT_EQ(named(planned(0, CardKind::Building)), "Parcela 419/2 (budoucí stavba)");
+    EXPECT_EQ(named(planned(1, CardKind::Unit)), "Parcela 1187/4 (budoucí jednotka)");
+    EXPECT_EQ(named(ChangeParcelaToStavba(g_DKarty, g_Posudek, sample.card<DKartaParcela>())),
+              "Parcela 419/2 souč. stavba nezapsaná v\u00A0KN");
+    EXPECT_EQ(propertyName(PropertyKind::Parcel, "St. 7  (stavba bez čp/če )"), "Parcela St. 7 (stavba bez čp/če)");
+    EXPECT_EQ(propertyName(PropertyKind::Unit, "5566/1 (byt)"), "Jednotka 5566/1 (byt)");
 }
 
 TEST(PropertyChapters, WhatWasNotValuedSaysSoAndIsLogged)
@@ -50,12 +68,12 @@ TEST(PropertyChapters, WhatWasNotValuedSaysSoAndIsLogged)
                                      Not(HasSubstr("Porovnávací")), Not(HasSubstr("Tržní"))));
     EXPECT_EQ(unpriced.log.toStdString(), "");
     EXPECT_THAT(unfilled.text, AllOf(HasSubstr("Hodnota nebyla stanovena."), Not(HasSubstr("shodný"))));
-    EXPECT_EQ(unfilled.log.toStdString(), "Hodnota nebyla stanovena: 1187/4\r\n");
+    EXPECT_EQ(unfilled.log.toStdString(), "Hodnota nebyla stanovena: Parcela 1187/4\r\n");
 
     g_DKarty.Delete(CardKind::Parcel, g_DKarty.keyOf(drive));
     const Written withoutCard(writeAll);
-    EXPECT_THAT(headingsOf(writeAll), Contains("^1187/4 (ostatní plocha)"));
-    EXPECT_THAT(withoutCard.log.toStdString(), HasSubstr("Hodnota nebyla stanovena: 1187/4"));
+    EXPECT_THAT(headingsOf(writeAll), Contains("^Parcela 1187/4 (ostatní plocha)"));
+    EXPECT_THAT(withoutCard.log.toStdString(), HasSubstr("Hodnota nebyla stanovena: Parcela 1187/4"));
 }
 
 TEST(PropertyChapters, AnUntouchedCardAssertsNothing)
@@ -140,16 +158,32 @@ TEST(PropertyChapters, ShortListsTakeOnlyPlainLandAndKeepItsTextsAndPhotographs)
     const auto landHeadings = [] { return headingsOf(writeAll).mid(2); };
     EXPECT_THAT(landHeadings(), ElementsAre("^Zemědělské pozemky", "^Ostatní plochy"));
     const QStringList lines = linesOf(Written(writeAll));
-    EXPECT_THAT(lines, testing::IsSupersetOf(QStringList{
-                           "419/2 | zahrada | 913 | 692 460 | 780 240 | 780 000",
-                           "z toho pozemek pro výstavbu-bydlení | 300 | 1 620,00 | 486 000",
-                           "1187/4 | Příjezd ke garáži ze zámkové dlažby.", "[small] Parcela 419/2: Zahrada od domu"}));
+    EXPECT_THAT(lines, testing::IsSupersetOf(QStringList{"zahrada", "419/2 | 913 | 692 460 | 780 240 | 780 000",
+                                                         "pozemek pro výstavbu-bydlení | 300 | 1 620,00 | 486 000",
+                                                         "1187/4 | Příjezd ke garáži ze zámkové dlažby.",
+                                                         "[small] Parcela 419/2: Zahrada od domu"}));
     EXPECT_EQ(lines.filter("[small] Ortofoto").size(), 1); // of the house
-    EXPECT_THAT(headingsOf(chapterOf(garden)), ElementsAre("419/2"));
+    EXPECT_THAT(headingsOf(chapterOf(garden)), ElementsAre("Parcela 419/2"));
 
     CreateFutureCard(g_DKarty, g_Posudek, garden, CardKind::Building);
     g_Posudek.metodika.soucasna.Vynosova_poz = 1;
     drive.Vynosova = sample.card<DKartaStavba>().Vynosova;
     sample.recalculate();
-    EXPECT_THAT(landHeadings(), ElementsAre("^419/2", "^1187/4"));
+    EXPECT_THAT(landHeadings(), ElementsAre("^Parcela 419/2", "^Parcela 1187/4"));
+}
+
+TEST(PropertyChapters, AShortListClaimsNeitherAnotherKindOfLandNorAFutureThatIsUnknown)
+{
+    SampleValuation sample(SampleValuation::House);
+    options().OST_POZEMKY = true;
+    DKarta_PorovnavaciP_Item &drive = sample.card<DKartaParcela>(1).PorovnavaciP.PlochaZ;
+    const auto list = [&] {
+        sample.recalculate();
+        return QString::fromStdString(Written(writeAll).text).section("Ostatní plochy", 1).toStdString();
+    };
+    drive.setKategorie(*GetKategorie(category::ResidentialPlot));
+    EXPECT_THAT(list(), AllOf(HasSubstr("ostatní plocha - ostatní komunikace; oceněno jako pozemek pro výstavbu"),
+                              HasSubstr("shodný")));
+    drive.cena_m2 = 0;
+    EXPECT_THAT(list(), AllOf(HasSubstr("nestanovena"), Not(HasSubstr("shodný"))));
 }

@@ -153,16 +153,17 @@ TEST(Recomputing, AShortListGivesEachParcelTheResultOfItsCard)
     const QList<Table> tables = blocksOf<Table>(writeAll);
     const Table &forests = tables.at(tables.size() - 2);
 
-    enum { Number, Kind, Area, CostPrice, Cost, Price, Compared, Share, Result };
+    enum { Number, Area, CostPrice, Cost, Price, Compared, Share, Result };
     double sum = 0;
     constexpr int parcels = 22;
-    ASSERT_EQ(forests.rows.value(parcels).kind, Row::Sum);
-    for (const Row &row : forests.rows.first(parcels)) {
+    const QList<Row> rows = forests.rows.mid(1); // below their kind of land
+    ASSERT_EQ(rows.value(parcels).kind, Row::Sum);
+    for (const Row &row : rows.first(parcels)) {
         const auto cell = [&row](int column) { return valueOf(row.cells[column]); };
         EXPECT_NEAR(cell(Area) * cell(CostPrice), cell(Cost), 0.51);
         EXPECT_NEAR(cell(Area) * cell(Price), cell(Compared), 0.51);
         EXPECT_NEAR(cell(Compared) * cell(Share), cell(Result), 51);
         sum += cell(Result);
     }
-    EXPECT_EQ(valueOf(forests.rows[parcels].cells[Result]), sum);
+    EXPECT_EQ(valueOf(rows[parcels].cells[Result]), sum);
 }
