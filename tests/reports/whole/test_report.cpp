@@ -143,6 +143,7 @@ TEST_F(WholeReport, TheRecapitulationAddsUpAsItIsPrinted)
 {
     open(SampleValuation::Farm, SampleValuation::Valuation);
     const QString text = QString::fromStdString(writePart([](auto &writer) { writer.WriteRekapitulaceNem(1); }));
+    EXPECT_TRUE(text.contains("|Parcela 1210|"));
     QList<qint64> sums(3), totals;
     for (QString line : text.split('\n').filter("|")) {
         const QStringList cells = line.remove(' ').replace("−", "-").split('|');

@@ -1,5 +1,6 @@
 #include "foundation/files.h"
 #include "platform/platform.h"
+#include "reports/sections/naming.h"
 #include "support/cards_fixture.h"
 #include "support/test_desktop.h"
 #include "support/word_sample.h"
@@ -290,7 +291,7 @@ TEST_F(OverviewView, WritesTheMarkedOrTheShownPropertiesToWord)
         EXPECT_EQ(lines.first(), "Obsah");
         std::vector<PropertyKey> found;
         for (const PropertyKey &property : {house, garden, flat, secondFlat, buildingRight})
-            if (lines.contains(g_DKarty.find(keyOf(property))->GetDisplayName().simplified()))
+            if (lines.contains(propertyName(property.kind, {}, g_DKarty.find(keyOf(property))).simplified()))
                 found.push_back(property);
         return found;
     };
