@@ -23,7 +23,7 @@ void OnAddPriceToAnalysis(quint32 index)
     if (!g_Posudek.isOpen() || index >= g_CenoveUdaje.records.size())
         return;
     const KN_CenovyUdaj sale = g_CenoveUdaje.records[index]; // the index needn't outlast the question
-    if (!user::confirm("Zařadit vybraný cenový údaj do analýzy ?", caption))
+    if (isInAnalysis(sale) || !user::confirm("Zařadit vybraný cenový údaj do analýzy ?", caption))
         return;
     if (sale.TypCU == SaleKind::Land && !g_Posudek.metodika.soucasna.Porovnavaci_poz) {
         user::error("Pro analýzu cenových údajů pozemků nejdříve povolte Porovnávací metodu pro parcely.\r\n\r\n"

@@ -8,5 +8,5 @@ struct KN_CenovyUdaj;
 // Whether a comparable has been made of the sale.
 bool isInAnalysis(const KN_CenovyUdaj &sale);
 
-// Asks, and makes the loaded price record with that index a comparable of the list for its kind of sale.
+// Asks, and makes the loaded price record with that index a comparable of the list for its kind of sale, unless it is one.
 void OnAddPriceToAnalysis(quint32 index);

@@ -15,7 +15,7 @@ static bool confirmShare(const QString &question, const PosudekVlItem &share, co
 // No key stands for all sheets.
 static void tellOfNewShare(const PropertyKey &key)
 {
-    for (const auto &sheet : g_Posudek.sheets->items) // one list of owners serves all sheets of an overview
+    for (const auto &sheet : g_Posudek.sheets->items)
         sheet->filter.Apply(*sheet);
     notices::post(Notice::ValuedShareChanged, {.property = key});
     notices::post(Notice::PropertyListChanged, {.on = true});
@@ -42,6 +42,21 @@ static bool offerOtherSheets(quint64 owner, const QString &person)
     return true;
 }
 
+// An overview, or an extract of a part, names only some of the owners. Who has just agreed to a sixth must learn that
+// the price is that of the whole.
+static void valueWholeIfAllAreChosen(const LV_Item &sheet)
+{
+    constexpr double roundingOfSum = 1e-9;
+    const ValuedShare chosen = LoadedSheets::GetValuedShare(sheet);
+    g_Posudek.sheets->dropChoiceOfAllOwners(sheet);
+    if (LoadedSheets::GetValuedShare(sheet).share > chosen.share + roundingOfSum)
+        user::warn(QString("U LV %1 se oceňuje celek, nikoli podíl %2.\r\n\r\n"
+                           "Podíl lze zvolit jen na listu vlastnictví, který uvádí i ostatní vlastníky.")
+                       .arg(sheet.LV_Cislo)
+                       .arg(chosen.text),
+                   caption);
+}
+
 static void setShare(const PropertyKey &key, const PosudekVlItem &share, const QString &person)
 {
     if (!confirmShare(QString("Nastavit u LV %1 oceňovaný podíl na").arg(key.sheet), share, person))
@@ -50,7 +65,7 @@ static void setShare(const PropertyKey &key, const PosudekVlItem &share, const Q
     const bool onOthers = offerOtherSheets(share.VL_ID, person);
     // Only now: with an empty list this sheet would be among the others.
     if (const LV_Item *sheet = g_Posudek.sheets->find(key))
-        g_Posudek.sheets->dropChoiceOfAllOwners(*sheet);
+        valueWholeIfAllAreChosen(*sheet);
     tellOfNewShare(onOthers ? PropertyKey() : key);
 }
 

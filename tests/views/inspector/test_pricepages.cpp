@@ -110,9 +110,11 @@ TEST_F(Inspector, TakesASaleIntoTheAnalysisOfItsKind)
 
     activate("Cena: 200");
     EXPECT_THAT(g_Analyzy.PP.items, IsEmpty());
-    sample.user.willAnswer({Answer::Yes, Answer::Yes});
+    sample.user.willAnswer({Answer::Yes});
     activate("Cena: 200");
+    sample.user.heard.clear();
     activate("Cena: 200");
+    EXPECT_THAT(sample.user.heard, IsEmpty());
     EXPECT_THAT(g_Analyzy.PP.items, SizeIs(1));
     EXPECT_EQ(changes, 1);
     EXPECT_EQ(grid.row(grid.currentRow()).data, "Je zařazen v analýze");

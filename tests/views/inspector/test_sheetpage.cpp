@@ -68,7 +68,8 @@ TEST_F(Inspector, ShowsOwnersInTheOrderOfTheSheet)
 TEST_F(Inspector, SetsAndClearsValuedShares)
 {
     LV_Item &sheet = addSheet(brtnice, 1), &other = addSheet(poruba, 2), &ownedAlone = addSheet(poruba, 3);
-    sheet.Vlastnici = {owner(1, "Malý", 3), owner(2, "Velký", 2)};
+    sheet.Vlastnici = {owner(1, "Malý", 3), owner(2, "Velký", 3)};
+    sheet.Vlastnici[1].citatel = 2;
     other.Vlastnici = {owner(1, "Malý", 8), owner(3, "Cizí", 2)};
     ownedAlone.Vlastnici = {owner(1, "Malý", 1)};
     show(sheet.key());
@@ -94,12 +95,23 @@ TEST_F(Inspector, SetsAndClearsValuedShares)
 
     // The last of all owners: the whole sheet is valued, and isn't offered as another one.
     sample.user.willAnswer({Answer::Yes, Answer::Yes, Answer::Yes});
-    activate("Podíl: 1/2");
+    activate("Podíl: 2/3");
     activate("Podíl: 1/3");
     EXPECT_TRUE(sample.user.heard.last().endsWith("?\r\n\r\nLV 2 Poruba  1/8"));
     EXPECT_THAT(valuedOwners(sheet), IsEmpty());
     EXPECT_THAT(valuedOwners(other), ElementsAre(1));
     EXPECT_THAT(valuedOwners(ownedAlone), IsEmpty());
+}
+
+TEST_F(Inspector, TellsWhenTheWholeIsValuedInPlaceOfTheChosenShare)
+{
+    LV_Item &sheet = addSheet(brtnice, 1);
+    sheet.Vlastnici = {owner(1, "Malý", 6)}; // as an ownership overview has it
+    show(sheet.key());
+    sample.user.willAnswer({Answer::Yes});
+    activate("Podíl: 1/6");
+    EXPECT_THAT(valuedOwners(sheet), IsEmpty());
+    EXPECT_THAT(sample.user.heard.last(), mentions("U LV 1 se oceňuje celek, nikoli podíl 1 / 6."));
 }
 
 TEST_F(Inspector, CardsAndRelationsOfAllChangedSheetsFollowTheShare)
