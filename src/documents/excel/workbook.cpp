@@ -143,6 +143,9 @@ bool Workbook::openOwn(const QString &templateName, QString *error)
 
 bool Workbook::save(const QString &path, QString *error) const
 {
+    // Asked to open it again, that program would only bring its window with the old figures to the front.
+    if (platform::isOpenElsewhere(path))
+        return fail(error, "Soubor je otevřený v jiném programu. Zavřete jej a export zopakujte.");
     Filling filling;
     if (!filling.read(templateBytes, error))
         return false;

@@ -212,6 +212,11 @@ TEST_F(WorkbookTest, FailuresAreToldAndLeaveTheOldFile)
     book.sheet(0).row(1'048'576).setNumber(0, 1);
     EXPECT_FALSE(book.save(result, &error));
     EXPECT_EQ(error, "Údaje se nevejdou na list sešitu.");
+
+    ASSERT_TRUE(book.open(landTemplate));
+    ASSERT_TRUE(writeFileSafely(folder.filePath(".~lock." + ExtractFileName(result) + '#'), "an office program"));
+    EXPECT_FALSE(book.save(result, &error));
+    EXPECT_TRUE(error.startsWith("Soubor je otevřený v jiném programu."));
     QByteArray kept;
     ReadFileBytes(result, kept);
     EXPECT_EQ(kept, "old");
