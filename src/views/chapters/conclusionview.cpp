@@ -29,7 +29,7 @@ Grid *View_Zaver::addValueGrid(int id)
     grid->setHeaderVisible(false);
     grid->fitRows();
     grid->setMaximumWidth(widestGrid);
-    grid->setColumns({GridColumn<>("", 200).stretch(), GridColumn<>("", 135).decimals(0).showZero().suffix(" Kč")});
+    grid->setColumns({GridColumn<>("", 200).stretch(), GridColumn<>("", 110).decimals(0).showZero().suffix(" Kč")});
     form.add(id, {}, grid).fill();
     return grid;
 }
@@ -69,6 +69,7 @@ static void FillValueGrid(Grid &grid, const QString &caption, bool isFuture)
     const ConclusionValues values = conclusionValues(totals, g_Posudek.metodika, isFuture);
     const auto addRow = [&grid](const QString &label, double value) -> GridRow & {
         GridRow &row = grid.addRow();
+        row.lines = GridRow::allLines; // two states side by side leave little room
         row[0] = label;
         row[1] = value;
         return row;
