@@ -11,13 +11,11 @@ namespace {
 constexpr int listSheet = 2, firstRow = 2; // behind the legends, below the headings
 constexpr int columnCount = firstValueColumn(true) + valueColumnCount;
 
-// A figure has no room for the words of its sign, so the property tells of its share.
+// A figure has no room for the words of its sign, so the property tells of its share, and does so first:
+// the column is narrow.
 QString typeInWords(const OverviewRow &property)
 {
-    OverviewMarks marks = property.typeMarks;
-    if (property.current.market.sign == OverviewSign::Share)
-        marks.push_back({OverviewSign::Share});
-    return wordsOf(marks);
+    return (property.current.market.sign == OverviewSign::Share ? "podíl: " : "") + wordsOf(property.typeMarks);
 }
 
 QString restrictionsInWords(const OverviewRow &property)

@@ -3,6 +3,8 @@
 
 #include "analysis/overview/values.h"
 
+#include <algorithm>
+
 // Columns that share a heading, and are shown or hidden together.
 enum class ValueGroup : quint8 { Prices, BuildingCost, LandCost, Comparative, Income, Count };
 
@@ -76,4 +78,9 @@ inline constexpr int valueColumnCount = int(std::size(valueColumns));
 constexpr int firstValueColumn(bool future)
 {
     return OverviewColumn::FirstValue + (future ? valueColumnCount : 0);
+}
+
+constexpr int firstColumnOf(ValueGroup group, bool future)
+{
+    return firstValueColumn(future) + int(std::ranges::find(valueColumns, group, &ValueColumn::group) - valueColumns);
 }

@@ -30,11 +30,14 @@ NemPrehled_GridCtrl::NemPrehled_GridCtrl()
         [](const OverviewRow &property, GridRow &row) { row.id = qHash(property.key); });
     constexpr int aboutAColumn = 100;
     horizontalScrollBar()->setSingleStep(aboutAColumn);
+    connect(horizontalScrollBar(), &QScrollBar::actionTriggered, this, [this] { isScrolledByUser = true; });
     connect(this, &Grid::filtered, this, &NemPrehled_GridCtrl::UpdateSums);
     connect(this, &Grid::selectionChanged, this, &NemPrehled_GridCtrl::announceSelection);
     connect(this, &Grid::clickedAgain, this, &NemPrehled_GridCtrl::announceSelection);
     connect(this, &Grid::doubleClicked, this, &NemPrehled_GridCtrl::announceSelection);
 }
+
+// ---- columns
 
 void NemPrehled_GridCtrl::ApplyColumnVisibility(const OverviewColumnFlags &flags)
 {
@@ -48,12 +51,36 @@ void NemPrehled_GridCtrl::ApplyColumnVisibility(const OverviewColumnFlags &flags
         for (int column = firstValueColumn(future); const ValueColumn &value : valueColumns)
             showColumn(column++, (future ? flags.future : flags.current)[std::size_t(value.group)]);
     setFrozenColumns(int(std::ranges::count(places, true)) + Name - Sheet, flags.description ? Use - Name : 0);
+    showsPrices = flags.current[std::size_t(ValueGroup::Prices)];
+    keepPricesInSight();
 }
 
-void NemPrehled_GridCtrl::scrollToGroup(ValueGroup group, bool future)
+void NemPrehled_GridCtrl::bringIntoSight(int column)
 {
-    const auto first = std::ranges::find(valueColumns, group, &ValueColumn::group);
-    scrollToColumn(firstValueColumn(future) + int(first - valueColumns));
+    isScrolledByUser = true;
+    scrollToColumn(column);
+}
+
+// On a small screen the facts alone fill the table. Where even the names would scroll away, they matter more.
+void NemPrehled_GridCtrl::keepPricesInSight()
+{
+    using namespace OverviewColumn;
+    if (isScrolledByUser)
+        return;
+    const std::vector<int> shown = shownRows();
+    horizontalScrollBar()->setValue(0);
+    if (shown.empty() || !showsPrices || cellRect(shown.front(), FirstValue).right() < viewport()->width())
+        return;
+    const QRect name = cellRect(shown.front(), Name);
+    scrollToColumn(FirstValue);
+    if (cellRect(shown.front(), Name) != name)
+        horizontalScrollBar()->setValue(0);
+}
+
+void NemPrehled_GridCtrl::resizeEvent(QResizeEvent *event)
+{
+    Grid::resizeEvent(event);
+    keepPricesInSight();
 }
 
 // ---- rows and sums
@@ -62,6 +89,7 @@ void NemPrehled_GridCtrl::Refresh()
 {
     properties = overview().rows();
     showProperties();
+    keepPricesInSight();
 }
 
 void NemPrehled_GridCtrl::RefreshCardValues(quint64 IdKN)

@@ -21,7 +21,8 @@ public:
     NemPrehled_GridCtrl();
 
     void ApplyColumnVisibility(const OverviewColumnFlags &flags);
-    void scrollToGroup(ValueGroup group, bool future);
+    // Scrolls to columns that the user has asked for. Until then, or until he scrolls, the prices are kept in sight.
+    void bringIntoSight(int column);
 
     // Makes all rows anew from the open valuation; filters, order and selection stay.
     void Refresh();
@@ -38,15 +39,19 @@ public:
     std::vector<const OverviewRow *> selectedProperties() const { return propertiesOf(selectedRows()); }
 
 protected:
+    void resizeEvent(QResizeEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
 
 private:
     std::vector<const OverviewRow *> propertiesOf(const std::vector<int> &places) const;
+    void keepPricesInSight();
     void showProperties();
     void UpdateSums();
     void announceSelection();
 
     std::vector<OverviewRow> properties;
     bool isPick = false;
+    bool showsPrices = false;
+    bool isScrolledByUser = false; // sideways
 };

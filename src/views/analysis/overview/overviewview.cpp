@@ -21,7 +21,15 @@
 
 namespace {
 
-enum Control { Properties = 1073, ExportExcel = 1114, ExportWord = 1115, SubjectMenu = 1116, Help = 1300 };
+enum Control {
+    Risks = 1002,
+    Description = 1014,
+    Properties = 1073,
+    ExportExcel = 1114,
+    ExportWord = 1115,
+    SubjectMenu = 1116,
+    Help = 1300
+};
 
 // For as long as the program runs, whatever valuation is open.
 OverviewColumnFlags shownColumns;
@@ -89,8 +97,8 @@ void View_NemPrehled::addPropertyBoxes()
     propertyBoxes.check(1009, "Obec", &shownColumns.municipality).beside();
     propertyBoxes.check(1012, "KÚ", &shownColumns.territory).beside();
     propertyBoxes.check(1010, "LV", &shownColumns.sheet).beside();
-    propertyBoxes.check(1014, "Výměra,druh,využ.", &shownColumns.description).beside();
-    propertyBoxes.check(1002, "Rizika", &shownColumns.risks).beside();
+    propertyBoxes.check(Description, "Výměra,druh,využ.", &shownColumns.description).beside();
+    propertyBoxes.check(Risks, "Rizika", &shownColumns.risks).beside();
 }
 
 void View_NemPrehled::addStateBoxes(bool future)
@@ -131,11 +139,15 @@ void View_NemPrehled::refresh()
 void View_NemPrehled::OnDataChanged(int id)
 {
     grid->ApplyColumnVisibility(shownColumns);
+    if (id == Description && shownColumns.description)
+        grid->bringIntoSight(OverviewColumn::Area);
+    if (id == Risks && shownColumns.risks)
+        grid->bringIntoSight(OverviewColumn::Map);
     for (std::size_t group = 0; group < std::size(groupBoxes); ++group)
         if (id == groupBoxes[group].currentId && shownColumns.current[group])
-            grid->scrollToGroup(ValueGroup(group), false);
+            grid->bringIntoSight(firstColumnOf(ValueGroup(group), false));
         else if (id == groupBoxes[group].futureId && shownColumns.future[group])
-            grid->scrollToGroup(ValueGroup(group), true);
+            grid->bringIntoSight(firstColumnOf(ValueGroup(group), true));
 }
 
 // ---- what the buttons do

@@ -194,12 +194,38 @@ TEST_F(OverviewView, HasTheFutureStateOnlyWhileItIsValued)
     EXPECT_EQ(grid().sums()[FutureMarket].text(), "");
 }
 
+TEST_F(OverviewView, KeepsNamesAndPricesInSightUntilTheUserScrolls)
+{
+    const auto resize = [this](int width) {
+        view().setFixedWidth(width);
+        QApplication::processEvents();
+    };
+    const auto isInSight = [this](int column) {
+        const QRect place = grid().cellRect(0, column);
+        return grid().viewport()->rect().contains(place)
+               && (column == Name || place.left() > grid().cellRect(0, Name).right());
+    };
+    resize(760);
+    EXPECT_TRUE(isInSight(Name) && isInSight(Market));
+    resize(1300);
+    EXPECT_TRUE(isInSight(Area) && isInSight(Market));
+    resize(400);
+    EXPECT_TRUE(isInSight(Name));
+
+    resize(760);
+    for (int step = 0; step < 10; ++step)
+        QTest::keyClick(&grid(), Qt::Key_Left);
+    resize(770);
+    tell(Notice::ValuesChanged);
+    EXPECT_TRUE(isInSight(Area));
+}
+
 TEST_F(OverviewView, LeavesRoomForThePricesInANarrowWindow)
 {
     for (const int width : {760, 400}) {
         view().setFixedWidth(width);
         QApplication::processEvents();
-        grid().scrollToGroup(ValueGroup::Prices, false);
+        grid().bringIntoSight(Market);
         QTest::keyClick(&grid(), Qt::Key_Down);
         const QRect price = grid().cellRect(0, Market), name = grid().cellRect(0, Name);
         EXPECT_TRUE(grid().viewport()->rect().contains(price)) << width;
@@ -237,6 +263,8 @@ TEST_F(OverviewView, RemovesTheMarkedPropertiesFromTheSubject)
 TEST_F(OverviewView, ExportsTheShownRowsInTheirOrder)
 {
     card<DKartaJednotka>(secondFlat).CenyRekap.Necenotvorna = true;
+    flatCard().CenyRekap.Podil_Zadan = true;
+    flatCard().CenyRekap.Podil_Hodnota = 0.5;
     tell(Notice::ValuesChanged);
     untickInFilter(Type, "Parcely (bez staveb)");
     grid().sortBy(Market, Qt::DescendingOrder);
@@ -250,8 +278,9 @@ TEST_F(OverviewView, ExportsTheShownRowsInTheirOrder)
     EXPECT_TRUE(read.contains("active=Nemovitosti"));
     EXPECT_THAT(cells.split('\n'),
                 IsSupersetOf({"F3='pozemek, stavba'", "H3=386", "L3='zástavní právo banky, ostatní omezení (celkem 3)'",
-                              "P3=5000000.0", "P4=3000000.0", "P6='necenotvorná'", "G8='CELKEM (podle filtru)'",
-                              "P8='=SUBTOTAL(109,P3:P6)' -> 8000000.0", "G9='CELKEM'", "H9='=SUM(H3:H6)' -> 386"}));
+                              "P3=5000000.0", "F4='podíl: jednotka'", "P4=1500000", "P6='necenotvorná'",
+                              "G8='CELKEM (podle filtru)'", "P8='=SUBTOTAL(109,P3:P6)' -> 6500000", "G9='CELKEM'",
+                              "H9='=SUM(H3:H6)' -> 386"}));
     EXPECT_THAT(cells.toStdString(), testing::Not(testing::ContainsRegex("\n(X9|AM9)='"))); // a unit price, the future
     EXPECT_THAT(cells.toStdString(), testing::ContainsRegex("38-38:15 39-39:16h .* 61-61:15h"));
 
