@@ -48,10 +48,11 @@ public:
     AddedListing AddFromWeb(PorovnavaciDB &listing, bool landWhenUncategorised, const MetodikaCena &methods);
 
     // ---- evaluating: counts and statistics of each category anew. A row keeps what the appraiser chose and wrote, and
-    // goes once no comparable or card of a method that is on has its category. The cards aren't recalculated.
+    // is unused once no comparable or card of a method that is on has its category. The cards aren't recalculated.
 
-    void EvaluatePorovnavaci(PosudekData &valuation, const CardLists &cards);
-    void EvaluateVynosova(PosudekData &valuation, const CardLists &cards);
+    enum class UnusedRows { Go, Stay };
+    void EvaluatePorovnavaci(PosudekData &valuation, const CardLists &cards, UnusedRows unused = UnusedRows::Go);
+    void EvaluateVynosova(PosudekData &valuation, const CardLists &cards, UnusedRows unused = UnusedRows::Go);
 
     // ---- files
 

@@ -4,10 +4,12 @@
 #include "datacard/cardstore.h"
 #include "valuation/open/loadjob.h"
 
-static void evaluateBoth(PosudekData &valuation)
+using UnusedRows = Analyzy::UnusedRows;
+
+static void evaluateBoth(PosudekData &valuation, UnusedRows unused)
 {
-    g_Analyzy.EvaluatePorovnavaci(valuation, g_DKarty);
-    g_Analyzy.EvaluateVynosova(valuation, g_DKarty);
+    g_Analyzy.EvaluatePorovnavaci(valuation, g_DKarty, unused);
+    g_Analyzy.EvaluateVynosova(valuation, g_DKarty, unused);
 }
 
 // The files are read when the valuation is opened. A later loading, of new sheets, finds all in memory.
@@ -21,15 +23,17 @@ static void loadAnalyses(LoadRun &run)
         }
         run.handOver([&read](PosudekData &valuation) { g_Analyzy.adopt(read, valuation); });
     }
-    run.handOver(evaluateBoth);
+    // A category may only seem unused, because its card or comparable could not be read this time.
+    const UnusedRows unused = run.failures().isEmpty() ? UnusedRows::Go : UnusedRows::Stay;
+    run.handOver([unused](PosudekData &valuation) { evaluateBoth(valuation, unused); });
     notices::post(Notice::AnalysesChanged);
 }
 
-static void recalculate(const NoticeData &)
+static void recalculate(UnusedRows unused)
 {
     if (!g_Posudek.isOpen()) // posted before it was closed
         return;
-    evaluateBoth(g_Posudek);
+    evaluateBoth(g_Posudek, unused);
     notices::send(Notice::CardsRecalculate);
 }
 
@@ -45,7 +49,12 @@ void connectAnalyses(QObject *owner)
                      [](PosudekData &valuation, ChangedFiles &files) { g_Analyzy.addChanged(valuation, files); });
     steps.closing.add(400, "analyses", forget);
 
-    notices::receive(Notice::AnalysesRecalculate, owner, recalculate);
+    notices::receive(Notice::AnalysesRecalculate, owner, [](const NoticeData &) { recalculate(UnusedRows::Go); });
+    // A method that is switched on prices its cards at once, and a stray click costs no text.
+    notices::receive(Notice::CardMethodsChanged, owner, [](const NoticeData &) {
+        recalculate(UnusedRows::Stay);
+        notices::post(Notice::AnalysesChanged);
+    });
 }
 
 void postAnalysesChanged(const QObject *sender)

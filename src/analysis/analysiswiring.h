@@ -1,10 +1,10 @@
 // Makes g_Analyzy the analyses of the open valuation: they are loaded, saved and closed with it. On the notice
-// AnalysesRecalculate both are evaluated, and the cards whose prices are locked to them follow.
+// AnalysesRecalculate, and when the methods change, both are evaluated, and the cards whose prices are locked follow.
 #pragma once
 
 class QObject;
 
-// The notice is received for as long as the owner lives. The cards must be connected too (datacard/cardwiring.h).
+// The notices are received for as long as the owner lives. The cards must be connected too (datacard/cardwiring.h).
 void connectAnalyses(QObject *owner);
 
 // For whoever has added, deleted, switched or repriced comparables: evaluations and cards follow, and then the windows of

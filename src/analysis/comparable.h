@@ -33,6 +33,8 @@ struct AnalyzaItem {
 
     const QUuid &id() const { return db.ID; }
     bool isActive() const { return !upr.disabled; }
+    // One that lacks its area or its price has none, and stays out of the statistics.
+    bool hasUnitPrice() const { return upr.cena_m2 != 0; }
     bool hasPriceRecord() const { return cu.Rizeni_id != 0; }
 
     // Works out the price that wasn't entered, the total coefficient and the adjusted unit price. Nothing is rounded.

@@ -13,13 +13,12 @@ static double stepOfPrices(bool rent, quint32 code)
     return decimalsOfPrices(rent, code) ? 0.01 : 1;
 }
 
-// One that lacks its area or its price has no unit price, and must not pull the others down.
 static std::vector<double> sortedPrices(const std::vector<AnalyzaList *> &lists, quint32 code)
 {
     std::vector<double> prices;
     for (const AnalyzaList *list : lists)
         for (const AnalyzaItem &item : list->items)
-            if (item.isActive() && item.db.kategorie_druh == code && item.upr.cena_m2 != 0)
+            if (item.isActive() && item.db.kategorie_druh == code && item.hasUnitPrice())
                 prices.push_back(item.upr.cena_m2);
     std::ranges::sort(prices);
     return prices;
@@ -37,27 +36,36 @@ static void setStatistics(Row &row, const std::vector<double> &sorted, double st
     row.cena_median = roundHalfUp((sorted[(count - 1) / 2] + sorted[count / 2]) / 2, step);
 }
 
-static void evaluate(AnalyzaVyhodnoceni &evaluation, std::vector<AnalyzaList *> lists, const MetodikaCena &methods,
-                     const CardLists &cards)
+static Row &rowOf(std::vector<Row> &rows, quint32 code)
+{
+    const auto row = std::ranges::find(rows, code, &Row::kategorie_druh);
+    return row != rows.end() ? *row : rows.emplace_back(Row{.kategorie_druh = code});
+}
+
+static void evaluate(std::vector<Row> &rows, std::vector<AnalyzaList *> lists, const MetodikaCena &methods,
+                     const CardLists &cards, Analyzy::UnusedRows unused)
 {
     const bool rent = lists.front()->kind.rent;
     for (AnalyzaList *list : lists)
         std::ranges::for_each(list->items, &AnalyzaItem::ComputeAdjusted);
     std::erase_if(lists, [&methods](const AnalyzaList *list) { return !list->kind.isUsedBy(methods); });
 
-    std::vector<Row> rows;
+    for (Row &row : rows) {
+        row.offers = row.sales = row.dataCards = 0;
+        setStatistics(row, {}, 1);
+    }
     for (const KategorieListItem &used : categoriesInUse(lists, cards).items) {
         if (!used.offers && !used.sales && !used.dataCards)
             continue;
-        const auto former = std::ranges::find(evaluation.List, used.kategorie, &Row::kategorie_druh);
-        Row &row = rows.emplace_back(former == evaluation.List.end() ? Row{.kategorie_druh = used.kategorie} : *former);
+        Row &row = rowOf(rows, used.kategorie);
         row.offers = used.offers;
         row.sales = used.sales;
         row.dataCards = used.dataCards;
         setStatistics(row, sortedPrices(lists, used.kategorie), stepOfPrices(rent, used.kategorie));
     }
-    // In place as far as that goes: a window may be showing a row.
-    evaluation.List.assign(rows.begin(), rows.end());
+    if (unused == Analyzy::UnusedRows::Go)
+        std::erase_if(rows, [](const Row &row) { return !row.offers && !row.sales && !row.dataCards; });
+    std::ranges::stable_sort(rows, {}, [](const Row &row) { return categoryOrder(row.kategorie_druh); });
 }
 
 static const KategorieList &ofCards(const CardCategories &categories, const ListKind &kind)
@@ -85,12 +93,12 @@ KategorieList categoriesInUse(const std::vector<AnalyzaList *> &lists, const Car
     return used;
 }
 
-void Analyzy::EvaluatePorovnavaci(PosudekData &valuation, const CardLists &cards)
+void Analyzy::EvaluatePorovnavaci(PosudekData &valuation, const CardLists &cards, UnusedRows unused)
 {
-    evaluate(valuation.marketEvaluation, marketLists(), valuation.metodika.soucasna, cards);
+    evaluate(valuation.marketEvaluation.List, marketLists(), valuation.metodika.soucasna, cards, unused);
 }
 
-void Analyzy::EvaluateVynosova(PosudekData &valuation, const CardLists &cards)
+void Analyzy::EvaluateVynosova(PosudekData &valuation, const CardLists &cards, UnusedRows unused)
 {
-    evaluate(valuation.rentEvaluation, rentLists(), valuation.metodika.soucasna, cards);
+    evaluate(valuation.rentEvaluation.List, rentLists(), valuation.metodika.soucasna, cards, unused);
 }

@@ -112,7 +112,9 @@ std::optional<double> AnalyzaVyhodnoceni::chosenPrice(quint32 kategorie_druh) co
         return {};
     if (row->cena_vyber == AnalyzaVyhodnoceniItem::Own)
         return row->cena_user;
-    if (row->offers + row->sales == 0)
+    // Comparables without a price are counted, but give no statistics: a card then keeps what was entered.
+    const bool hasStatistics = row->cena_m2_1 != 0 || row->cena_prumer != 0 || row->cena_median != 0;
+    if (row->offers + row->sales == 0 || !hasStatistics)
         return {};
     return row->cena_vyber == AnalyzaVyhodnoceniItem::Median ? row->cena_median : row->cena_prumer;
 }

@@ -288,6 +288,53 @@ TEST_F(Analyses, ARowKeepsTheAppraisersChoicesForAsLongAsItIsUsed)
     EXPECT_FALSE(rowOf(arable));
 }
 
+TEST_F(Analyses, AMethodSwitchedOnPricesItsCardsAndAStrayClickCostsNoText)
+{
+    const auto switchMethod = [](quint32 on) {
+        methods().Porovnavaci = on;
+        notices::send(Notice::CardMethodsChanged);
+    };
+    switchMethod(0);
+    giveFlatArea(50);
+    addComparable(g_Analyzy.PI, flats, 60'000);
+    evaluate();
+    ASSERT_FALSE(rowOf(flats));
+    switchMethod(1);
+    ASSERT_EQ(flatCard().Vymery.PorovnavaciHodnota, 3'000'000);
+
+    rowOf(flats)->vyhodnoceni = "Ceny rostou.";
+    switchMethod(0);
+    switchMethod(1);
+    EXPECT_EQ(rowOf(flats)->vyhodnoceni, "Ceny rostou.");
+    EXPECT_EQ(flatCard().Vymery.PorovnavaciHodnota, 3'000'000);
+}
+
+TEST_F(Analyses, AFileThatCannotBeReadOnceCostsNoText)
+{
+    const QString path = pathOf(g_Analyzy.PI, "DB_", addComparable(g_Analyzy.PI, flats, 1));
+    evaluate();
+    rowOf(flats)->vyhodnoceni = "Ceny rostou.";
+    ASSERT_TRUE(g_Posudek.Save());
+    const QByteArray whole = bytesOf(path);
+    fileWith(path, whole.left(100));
+    reopen();
+    ASSERT_TRUE(g_Posudek.Save());
+
+    fileWith(path, whole);
+    reopen();
+    EXPECT_EQ(rowOf(flats)->vyhodnoceni, "Ceny rostou.");
+}
+
+TEST_F(Analyses, ComparablesWithoutAPriceLeaveACardItsOwn)
+{
+    giveFlatArea(50);
+    flatCard().Vymery.GetJCena(flats, 0, g_Posudek.marketEvaluation)->jcena = 40'000;
+    g_Analyzy.PI.AddItem(GetKategorie(flats));
+    evaluate();
+    EXPECT_EQ(rowOf(flats)->offers, 1);
+    EXPECT_EQ(flatCard().Vymery.PorovnavaciHodnota, 2'000'000);
+}
+
 TEST_F(Analyses, LockedCardsFollowTheEvaluationAlsoAtOpening)
 {
     giveFlatArea(50);

@@ -127,6 +127,8 @@ void writeList(Report &report, const Analysis &analysis, const AnalyzaList &list
         writeAdjustment(report, analysis, item);
         if (category == category::None)
             report.note("Bez kategorie nevstupuje do vyhodnocení.");
+        else if (!item.hasUnitPrice())
+            report.note("Bez jednotkové ceny nevstupuje do vyhodnocení.");
     }
 }
 
@@ -146,7 +148,7 @@ void writeResult(Report &report, const Analysis &analysis, const AnalyzaVyhodnoc
                  figures("Po úpravě" + unit)});
     for (const AnalyzaList *list : analysis.lists)
         for (const AnalyzaItem &item : list->items)
-            if (item.isActive() && item.db.kategorie_druh == result.kategorie_druh)
+            if (item.isActive() && item.hasUnitPrice() && item.db.kategorie_druh == result.kategorie_druh)
                 table.row({print::joined({QString("č.\u00A0%1").arg(item.number), item.db.nazev}, " – "),
                            print::unitPrice(item.db.cena_m2), print::factor(item.upr.KC),
                            print::unitPrice(item.upr.cena_m2)});

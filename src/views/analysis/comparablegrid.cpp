@@ -22,7 +22,7 @@ PorovnavaciNem_GridCtrl::PorovnavaciNem_GridCtrl(const AnalyzaList &list)
         Column("Název", 170).stretch(),
         Column("Cena", 72).rightAligned(),
         Column("Plocha", 78).rightAligned(),
-        Column(list.kind.rent ? "cena /m2/měsíc" : "Jedn.cena /m2", 88).rightAligned(),
+        (list.kind.rent ? Column("cena /m2/měsíc", 100) : Column("Jedn.cena /m2", 88)).rightAligned(),
         Column("Popis", 220).stretch(),
         Column("", 26).icon("edit-delete").onClick(askForMenu),
     });
@@ -48,12 +48,11 @@ void PorovnavaciNem_GridCtrl::FillRow(GridRow &row, const AnalyzaItem &item) con
     row[Source] = *db.zdroj + "\r\n" + *db.lokalita;
     row[Name] = *db.nazev + "\r\n" + *db.dispozice;
     row[Price] = FormatGrouped0(db.cena);
-    row[Area] = FormatGrouped0(db.vymera) + " m2"
+    row[Area] = FormatGrouped0(db.vymera) + (AreaUnit(db.kategorie_jednotka) == AreaUnit::Pieces ? " ks" : " m2")
                 + (db.pozemek != 0 ? "\r\n\r\nPoz: " + FormatGrouped0(db.pozemek) + " m2" : "");
     row[UnitPrice] = unitPrice(db.cena_m2) + QString::asprintf("\r\n\r\nKC:  %.2f\r\n Upr: ", item.upr.KC)
                      + unitPrice(item.upr.cena_m2);
-    // Without a price it takes no part in the statistics.
-    row[UnitPrice].ground = item.isActive() && item.upr.cena_m2 == 0 ? look::Colour::RedMark : look::Colour::Sheet;
+    row[UnitPrice].ground = item.isActive() && !item.hasUnitPrice() ? look::Colour::RedMark : look::Colour::Sheet;
     row[Description] = cutText(db.popis, mostLettersInThem);
 }
 

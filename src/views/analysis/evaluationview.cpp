@@ -157,7 +157,7 @@ static std::map<quint32, double> chosenPrices(const AnalyzaVyhodnoceni &evaluati
     return prices;
 }
 
-// Prices that are new, as after a method was switched on, must not be shown here and be missing in the cards.
+// Prices that are new must not be shown here and be missing in the cards.
 void View_AnalyzaVyhodnoceni::evaluate()
 {
     const auto before = chosenPrices(evaluation);

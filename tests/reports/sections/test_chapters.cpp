@@ -105,6 +105,10 @@ TEST(Chapters, AComparableCanBeRecomputedFromItsPage)
     houses.cena_vyber = AnalyzaVyhodnoceniItem::Median;
     EXPECT_THAT(market().text, AllOf(Not(HasSubstr("č. p. 87")), Not(HasSubstr("Zahrada")), Not(HasSubstr("Ortofoto")),
                                      HasSubstr("Určená cena (medián) | 34 141")));
+
+    g_Analyzy.PI.AddItem(GetKategorie(category::Residential)).db.nazev = "Cena dohodou";
+    EXPECT_THAT(market().text, AllOf(HasSubstr("Bez jednotkové ceny nevstupuje"), Not(HasSubstr("Cena dohodou |")),
+                                     HasSubstr("Určená cena (medián) | 34 141")));
 }
 
 TEST(Chapters, FarmlandShowsHowEachPriceFollowsFromTheAnalysis)
