@@ -208,6 +208,7 @@ void Typesetter::set(const Report::File &file)
         fillIn(file.values);
     } catch (const WordError &error) {
         logOnce("CHYBA: " + QString::fromUtf8(error.what()).simplified());
+        add({.text = "Text není k dispozici", .style = "Normální"});
         isWhole = false;
     }
     document.goToNewParagraphAtEnd();

@@ -93,6 +93,15 @@ TEST_F(Typesetting, APictureThatFailsIsSaidInTheTextAndInTheResult)
     EXPECT_EQ(job.log().count("CHYBA"), 2);
 }
 
+TEST_F(Typesetting, SoIsATextThatCannotBeRead)
+{
+    ASSERT_TRUE(writeFileSafely(sample.path("dolozka.docx"), "poškozený"));
+    EXPECT_EQ(write([&](Report &report) { report.insertFile(sample.path("dolozka.docx")); }),
+              Progress2::DoneWithErrors);
+    EXPECT_THAT(lines(), ElementsAre("Normalni:Text není k dispozici"));
+    EXPECT_TRUE(job.log().contains("dolozka.docx"));
+}
+
 TEST_F(Typesetting, ATableStaysWithTheNextOneOnDemandAndAlwaysWithItsNote)
 {
     const auto writer = [](Report &report) {

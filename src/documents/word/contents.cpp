@@ -167,6 +167,16 @@ QByteArray Contents::styleOf(int level, const WordField &table)
     return document.addStyle(made.first_child()).attribute("w:styleId").value();
 }
 
+void Contents::addMissingStyles()
+{
+    constexpr int usualLevels = 3, mostLevels = 9;
+    for (const WordField &table : tables) {
+        const int levels = std::clamp(table.argument("\\o").section('-', -1).toInt(), usualLevels, mostLevels);
+        for (int level = 1; level <= levels; ++level)
+            styleOf(level, table);
+    }
+}
+
 void Contents::writeEntry(xml_node paragraph, xml_node place, const Entry &entry, const WordField &table)
 {
     xml_node look = markup::properties(paragraph);

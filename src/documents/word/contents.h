@@ -13,6 +13,8 @@ public:
     bool holds(pugi::xml_node paragraph) const;
     // Gives each heading a bookmark, by which its entry finds it. To be called before the document is laid out.
     void markHeadings();
+    // Likewise, or the layout would set entries in styles of its own, and they might fill more pages than ours do.
+    void addMissingStyles();
     // Takes over the entries from the same document after its layout. False when that doesn't fit.
     bool takeEntries(WordPackage &laidOut);
     // Asks the word processor to fill the tables in when it opens the document.

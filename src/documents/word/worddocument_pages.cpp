@@ -64,6 +64,7 @@ void WordDocument::updateContents()
     contents.leaveToReader(); // should the layout fail
     requireLayout();
     contents.markHeadings();
+    contents.addMissingStyles();
     WordPackage laidOut;
     QString error;
     if (!laidOut.parse(layOut(layout::Result::Contents, toBytes(), file, stop), &error))

@@ -45,5 +45,4 @@ private:
     const PosudekData &valuation;
     const PosudekHead &head;
     const CardLists &cards;
-    QSet<QString> prompts; // that the log has named
 };

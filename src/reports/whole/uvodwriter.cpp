@@ -18,6 +18,7 @@ UvodWordWriter::UvodWordWriter(Report &report, const PosudekData &valuation, con
 
 TemplateValues UvodWordWriter::titleValues()
 {
+    const QList<Figure> photos = photoFigures(PhotoPlace::introduction(valuation.folders.foto));
     return {.texts = {{"Název", report.required(head.Nazev_dlouhy, "název")},
                       {"Účel", head.Odhad_Zp ? report.required(purposeOf(head), "účel") : purposeOf(head)},
                       {"Objednatel", report.required(partyText(head.objednatel), "objednatel")},
@@ -27,7 +28,7 @@ TemplateValues UvodWordWriter::titleValues()
                       {"Stran příloh", print::number(GetAttachmentPages(valuation))},
                       {"Počet výtisků", print::number(head.Vyhotoveni_tisk)},
                       {"Elektronicky", head.Vyhotoveni_el ? "Vydáno též elektronicky" : ""}},
-            .figures = {{"Fotografie", photoFigures(PhotoPlace::introduction(valuation.folders.foto))}}};
+            .figures = {{"Fotografie", photos.mid(0, PhotoPlace::mostIntroductory)}}};
 }
 
 void UvodWordWriter::WriteUvodOceneni()

@@ -53,8 +53,10 @@ void PosudekWordWriter::writeResult()
 {
     report.subheading("Výsledek ocenění");
     writeFramedResults(report, valuation, cards);
-    report.subheading("Podmínky platnosti ceny");
-    report.numbered(priceConditions(report, valuation));
+    const QStringList conditions = priceConditions(report, valuation);
+    if (!conditions.isEmpty()) // or the signature would stand under it
+        report.subheading("Podmínky platnosti ceny");
+    report.numbered(conditions);
 }
 
 void PosudekWordWriter::WriteZaver()

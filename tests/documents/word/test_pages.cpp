@@ -1,6 +1,7 @@
 // These lay out documents with LibreOffice.
 #include "documents/layout/layout.h"
 #include "documents/word/worddocument.h"
+#include "foundation/files.h"
 #include "platform/platform.h"
 #include "support/word_sample.h"
 
@@ -50,7 +51,14 @@ QStringList pdfBookmarks(const QString &path)
 
 TEST_F(Pages, TheContentsTableHasThePagesOfThePdf)
 {
-    QFile::copy(Sample::programTemplate("Sablona.docx"), sample.path("posudek.docx"));
+    // As in most people's templates, one level of the contents has no style yet, and plain text is set more loosely.
+    Package own;
+    ASSERT_TRUE(own.load(Sample::programTemplate("Sablona.docx")));
+    pugi::xml_node styles = own.editXml("word/styles.xml");
+    ASSERT_TRUE(styles.remove_child(styles.find_child_by_attribute("w:styleId", "Obsah2")));
+    styles.find_child_by_attribute("w:styleId", "Normalni").child("w:pPr").child("w:spacing").attribute("w:after") =
+        600;
+    ASSERT_TRUE(writeFileSafely(sample.path("posudek.docx"), own.toBytes()));
     WordDocument document(sample.path("posudek.docx"));
     document.goToEnd();
     document.insertFile(Sample::programTemplate("_Obsah.docx"));
@@ -70,7 +78,7 @@ TEST_F(Pages, TheContentsTableHasThePagesOfThePdf)
 
     QStringList entries;
     for (const QString &line : Sample::lines(document.path()))
-        if (line.startsWith("Obsah"))
+        if (line.startsWith("Obsah1") || line.startsWith("toc2"))
             entries += line.mid(line.indexOf(':') + 1).replace('\t', ' ');
     EXPECT_EQ(entries.size(), 70);
     EXPECT_EQ(entries, pdfBookmarks(sample.path("posudek.pdf")));

@@ -144,12 +144,14 @@ TEST_F(WholeReport, TheRecapitulationAddsUpAsItIsPrinted)
     open(SampleValuation::Farm, SampleValuation::Valuation);
     const QString text = QString::fromStdString(writePart([](auto &writer) { writer.WriteRekapitulaceNem(1); }));
     EXPECT_TRUE(text.contains("|Parcela 1210|"));
-    QList<qint64> sums(3), totals;
+    QList<qint64> sums(3), totals, differences;
     for (QString line : text.split('\n').filter("|")) {
         const QStringList cells = line.remove(' ').replace("−", "-").split('|');
         QList<qint64> amounts;
         for (const QString &cell : cells.last(3))
             amounts += cell.toLongLong();
+        if (cells[1].startsWith("Rozdíl"))
+            differences = amounts;
         if (cells[1] == "Celkem")
             totals = amounts;
         else
@@ -158,6 +160,9 @@ TEST_F(WholeReport, TheRecapitulationAddsUpAsItIsPrinted)
     EXPECT_GT(text.count("|1/2|"), 200);
     EXPECT_GT(sums.last(), 1'000'000);
     EXPECT_EQ(sums, totals);
+    // That row makes any column add up, so it must be no more than rounding can explain.
+    for (qsizetype i = 0; i < differences.size(); ++i)
+        EXPECT_LE(std::abs(differences[i]), totals[i] / 200);
 }
 
 TEST_F(WholeReport, ASumSaysWhenItLacksAProperty)
@@ -168,6 +173,14 @@ TEST_F(WholeReport, ASumSaysWhenItLacksAProperty)
     g_Posudek.metodika.soucasna.Porovnavaci_poz = 0;
     valuation->recalculate();
     EXPECT_THAT(conclusion(), HasSubstr("jejichž hodnota nebyla stanovena (počet: 2)"));
+}
+
+TEST_F(WholeReport, WithoutConditionsTheSignatureFollowsTheResult)
+{
+    open(SampleValuation::Empty, SampleValuation::Valuation);
+    const std::string text = writePart([](auto &writer) { writer.WriteZaver(); });
+    EXPECT_THAT(text, HasSubstr("Měřičková"));
+    EXPECT_THAT(text, Not(HasSubstr("Podmínky")));
 }
 
 TEST_F(WholeReport, TheLastPageFollowsTheExpertsSettings)
