@@ -7,6 +7,12 @@ TableColumn figures(const QString &title)
     return column;
 }
 
+TableColumn sized(TableColumn column, int width)
+{
+    column.width = width;
+    return column;
+}
+
 static bool spansTable(const Table::Row &row)
 {
     return row.kind == Table::Row::Group || row.kind == Table::Row::Note;

@@ -30,6 +30,8 @@ struct TableColumn {
 
 // A column that is aligned to the right.
 TableColumn figures(const QString &title = {});
+// One with its proportion of the table's width.
+TableColumn sized(TableColumn column, int width);
 
 class Table {
 public:

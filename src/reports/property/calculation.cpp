@@ -8,12 +8,6 @@ namespace propertyreport {
 
 static constexpr int mostDecimals = 6;
 
-static TableColumn sized(TableColumn column, int width)
-{
-    column.width = width;
-    return column;
-}
-
 Calculation::Calculation()
     : rows({sized({}, 32), sized({}, 50), sized(figures(), 18)})
 {

@@ -77,8 +77,11 @@ PledgesWriter::PledgesWriter(Report &report, const PosudekData &valuation, const
 
 void PledgesWriter::writeCreditors(bool withUnsecuredSum)
 {
-    Table table({"Č.", "Věřitel", "Zástavní právo", figures("Nemovitostí první / celkem"),
-                 figures("Hodnota, první v\u00A0pořadí [Kč]"), figures("Hodnota, další v\u00A0pořadí [Kč]")});
+    // Left to themselves, the long titles of the figures would take the room of the texts.
+    Table table({sized("Č.", 5), sized("Věřitel", 25), sized("Zástavní právo", 25),
+                 sized(figures("Nemovitostí první / celkem"), 15),
+                 sized(figures("Hodnota, první v\u00A0pořadí [Kč]"), 15),
+                 sized(figures("Hodnota, další v\u00A0pořadí [Kč]"), 15)});
     const auto valueOf = [](const JPV_Veritel::Sum &sum) { return sum.count ? valueText(sum.value) : QString(); };
     bool reachesFurther = false;
     for (int number = 0; const JPV_Veritel &pledge : model.creditors) {

@@ -24,7 +24,7 @@ static void addItem(Table &table, const KN_Parcela_Ex &parcel)
                ZPVYPA_Table.name(parcel.ZPVYPA_KOD),
                {},
                print::unlessZero(parcel.VYMERA_PARCELY)});
-    table.note(print::prose(parcel.FormatBuildingPart()));
+    table.note(print::prose(parcel.FormatBuildingPart().replace(" ,", ",")));
 }
 
 static void addItem(Table &table, const KN_Parcela_PZE &parcel)

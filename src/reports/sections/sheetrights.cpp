@@ -62,13 +62,18 @@ template <class Text> static QString linesOf(const SameRelations &relations, con
     return print::joined(lines, "\n");
 }
 
-// "Parcela: 418, 419/2", unless the reader must be able to tell which of them lies elsewhere.
+// "Parcela: 418, 419/2", unless the reader must be able to tell which of them lies elsewhere. Units get their house's
+// number first, as everywhere else in a report; the other way round they would read like shares.
 static QString shortened(const QString &named)
 {
+    static const QRegularExpression unit(R"((\d+)/(\d+))");
     QStringList lines = named.split("\r\n");
-    for (QString &line : lines)
+    for (QString &line : lines) {
         if (line.startsWith("Parcela: ") && !line.contains("k.ú.") && !line.contains("LV"))
             line.replace(", Parcela: ", ", ");
+        else if (line.startsWith("Jednotka: "))
+            line.replace(", Jednotka: ", ", ").replace(unit, R"(\2/\1)");
+    }
     return lines.join('\n');
 }
 

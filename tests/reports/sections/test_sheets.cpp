@@ -41,6 +41,12 @@ TEST_F(Sheets, OnlyWhatIsValuedIsListedAndWhatRestsOnOneDeedStandsTogether)
     EXPECT_EQ(written.count("V-4112/2019-707"), 1);
 }
 
+TEST_F(Sheets, AUnitHasOneNameAmongItemsAndRights)
+{
+    sample.addSheet("block_of_flats.xml");
+    EXPECT_THAT(subject().text, AllOf(HasSubstr("\n5566/2 | jednotka"), HasSubstr("Jednotka: 5566/1, 5566/2, ")));
+}
+
 TEST_F(Sheets, EachOptionGovernsItsOwnBlock)
 {
     const struct {
