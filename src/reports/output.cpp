@@ -30,9 +30,11 @@ static bool fill(WordAutomation &word, const WordOutput &output, Progress2 &job)
     job.SetLine1("Čísla stránek");
     job.setBusy(0, true);
     word.UpdateFields();
-    word.UpdateTablesOfContents();
+    const bool hasPages = word.UpdateTablesOfContents() == 0;
+    if (!hasPages && !job.aborted())
+        job.AppendLog("CHYBA: dokument nemá v obsahu čísla stránek ani jejich počet.\r\n");
     job.setBusy(0, false);
-    return isWhole;
+    return isWhole && hasPages;
 }
 
 Progress2::Result writeWordOutput(const WordOutput &output, Progress2 &job)

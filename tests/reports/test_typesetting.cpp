@@ -123,6 +123,14 @@ TEST_F(Typesetting, ATableStaysWithTheNextOneOnDemandAndAlwaysWithItsNote)
     EXPECT_THAT(kept, ElementsAre(false, true, true, true, true, false)); // a paragraph parts each two tables
 }
 
+TEST_F(Typesetting, ContentsWithoutPageNumbersAreNoSuccess)
+{
+    const QString contents = Sample::programTemplate("_Obsah.docx"), begin = Sample::programTemplate("Sablona.docx");
+    platform::setProgramFolder(sample.path("")); // the layout's helper isn't here
+    EXPECT_EQ(write([&](Report &report) { report.insertFile(contents); }, begin), Progress2::DoneWithErrors);
+    EXPECT_TRUE(FileExists(path));
+}
+
 TEST_F(Typesetting, AStopOrAFailureLeavesTheEarlierFile)
 {
     ASSERT_EQ(write([](Report &report) { report.paragraph("dřívější"); }), Progress2::Done);
