@@ -20,7 +20,8 @@ void addComparables(Analyzy &analyses)
         AnalyzaList &list = *analyses.marketLists()[number % 4];
         PorovnavaciDB data{
             .popis = QString(1500, u'ž'), .vymera = 40.0 + number * 37 % 90, .cena = 3e6 + number * 7919};
-        setKategorie(data, *GetKategorie((list.kind.land ? ofLand : ofBuildings)[number / 4 % 6]));
+        const quint32 code = list.kind.land ? ofLand[number / 4 % 6] : ofBuildings[number / 4 % 6];
+        setKategorie(data, GetKategorie(code).value());
         KN_CenovyUdaj sale;
         if (list.kind.sales)
             sale = {.Rizeni_id = quint64(number), .Nemovitosti = {4, {.Poly = {{.outer = geo::Ring(30, {1e6, 6e6})}}}}};
