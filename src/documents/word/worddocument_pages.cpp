@@ -6,6 +6,9 @@
 #include "documents/word/worddocument.h"
 #include "foundation/files.h"
 
+#include <QBuffer>
+#include <QImage>
+
 static void requireLayout()
 {
     if (!layout::isAvailable())
@@ -29,6 +32,18 @@ static void leaveOutPageCount(Package &copy, const QString &main)
     }
 }
 
+// Pictures take up the room that the text gives them, whatever they show; hundreds of maps would double the time.
+static void leaveOutPictures(Package &copy, const QString &main)
+{
+    QImage dot(1, 1, QImage::Format_RGB32);
+    dot.fill(Qt::white);
+    QBuffer jpeg;
+    dot.save(&jpeg, "jpeg");
+    for (const Package::Relation &relation : copy.relations(main))
+        if (!relation.external && copy.contentType(relation.target) == "image/jpeg")
+            copy.write(relation.target, jpeg.data(), "image/jpeg");
+}
+
 // A template may still have its author's tracked changes. Pages show them as accepted, without any marks.
 static void hideTrackedChanges(pugi::xml_node settings)
 {
@@ -45,8 +60,10 @@ static QByteArray layOut(layout::Result result, const QByteArray &document, cons
         throw WordError(WordError::LayoutFailed, error);
     const QString main = copy.relatedPart({}, "officeDocument");
     hideTrackedChanges(copy.editXml(copy.relatedPart(main, "settings")));
-    if (result == layout::Result::Contents)
+    if (result == layout::Result::Contents) {
         leaveOutPageCount(copy, main);
+        leaveOutPictures(copy, main);
+    }
     const QByteArray bytes = layout::layOut(result, copy.toBytes(), file, &error, {.stop = stop});
     if (stop && *stop)
         throw WordError(WordError::Stopped, "Sazba stránek byla přerušena.");

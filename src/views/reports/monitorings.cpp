@@ -8,6 +8,8 @@
 #include "valuation/open/openvaluation.h"
 #include "valuation/open/valuationlist.h"
 
+#include <QFile>
+
 static constexpr char jobTitle[] = "Výpis všech monitoringů do Wordu";
 
 namespace {

@@ -42,11 +42,12 @@ static void updateIndexes(lok::Document &document)
     }
 }
 
+// No structure tags: with the links of a long table of contents they take longer than all the rest.
 static std::string pdfOptions(bool archival)
 {
     const std::string version = archival ? "2" : "0";
     return R"({"ExportBookmarks": {"type": "boolean", "value": "true"},
-               "UseTaggedPDF": {"type": "boolean", "value": "true"},
+               "UseTaggedPDF": {"type": "boolean", "value": "false"},
                "ExportFormFields": {"type": "boolean", "value": "false"},
                "SelectPdfVersion": {"type": "long", "value": ")"
            + version + R"("}})";
