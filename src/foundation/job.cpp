@@ -20,6 +20,11 @@ void Progress2::AppendLog(const QString &text)
     view->appendLog(text);
 }
 
+QString doneLine(qint64 milliseconds)
+{
+    return QString("\r\nHOTOVO  (%1 s)").arg(double(milliseconds) / 1000, 0, 'f', 1);
+}
+
 void onUiThread(const std::function<void()> &task)
 {
     QCoreApplication *application = QCoreApplication::instance();

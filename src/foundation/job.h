@@ -70,6 +70,9 @@ private:
     QString logText;
 };
 
+// The last line of a log: "HOTOVO  (3.9 s)" below an empty one.
+QString doneLine(qint64 milliseconds);
+
 // Lets the UI thread do something and waits for it; what it throws is thrown here. From any thread.
 void onUiThread(const std::function<void()> &task);
 

@@ -76,7 +76,7 @@ public:
             client.disconnect();
             writeAllCountFiles();
         }
-        progress.AppendLog(QString("\r\nHOTOVO  (%1 s)").arg(double(clock.elapsed()) / 1000, 0, 'f', 1));
+        progress.AppendLog(doneLine(clock.elapsed()));
         progress.result = hasFailed ? Progress2::DoneWithErrors : Progress2::Done;
         progress.ShowDone(hasFailed ? "HOTOVO - CHYBA !" : "HOTOVO");
     }

@@ -3,7 +3,6 @@
 #include "foundation/job.h"
 #include "reports/wordtables.h"
 
-static constexpr double twipsPerCentimetre = 1440 / 2.54;
 static constexpr int spaceBelowTable = 140;
 static constexpr char separatorStyle[] = "Mezi tabulkami";
 

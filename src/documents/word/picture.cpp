@@ -6,8 +6,6 @@
 #include <QBuffer>
 #include <QImageReader>
 
-static constexpr double twipsPerCentimetre = 1440 / 2.54;
-
 std::optional<Picture> Picture::read(const QString &path)
 {
     Picture picture;

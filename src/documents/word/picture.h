@@ -9,6 +9,8 @@
 
 #include <optional>
 
+inline constexpr double twipsPerCentimetre = 1440 / 2.54;
+
 struct Picture {
     QByteArray bytes;
     QString extension, contentType;

@@ -139,7 +139,7 @@ static void runSteps(LoadRun &run)
     QElapsedTimer time;
     time.start();
     loadSteps().run(run);
-    run.log(QString("\r\nHOTOVO  (%1 s)").arg(time.elapsed() / 1000.0, 0, 'f', 1));
+    run.log(doneLine(time.elapsed()));
     if (!run.failures().isEmpty()) {
         run.log("\r\n\r\n" + run.failures());
         run.progress.ShowDone("HOTOVO s CHYBOU");

@@ -323,3 +323,8 @@ bool deletePosudek(const PosudekBase &identity, const QString &group)
         reportFailure("přejmenovat / přesunout", source, target, error);
     return !error;
 }
+
+QString listedName(const PosudekBase &identity)
+{
+    return QString("%1/%2/%3 %4").arg(identity.cislo1).arg(identity.cislo2).arg(identity.rok).arg(*identity.nazev);
+}

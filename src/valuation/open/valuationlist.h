@@ -67,3 +67,6 @@ bool deletePosudek(const PosudekBase &identity, const QString &group);
 
 // Creates a group with its description. False when that failed; error says why.
 bool createGroup(const QString &name, const QString &description, QString &error);
+
+// How messages name a valuation of the list: "12/3/2026 Byt 2+kk".
+QString listedName(const PosudekBase &identity);

@@ -75,7 +75,7 @@ void writeAllMonitorings(const std::vector<PosudekHead> &heads, const QString &g
     Outcome outcome;
     for (std::size_t index = 0; index < heads.size() && !outcome.isAborted; ++index) {
         const PosudekHead &head = heads[index];
-        const QString name = QString("%1/%2/%3 ").arg(head.cislo1).arg(head.cislo2).arg(head.rok) + *head.nazev;
+        const QString name = listedName(head);
         outcome = writeOne(head, group, folder, QString("%1 z %2:  ").arg(index + 1).arg(heads.size()) + name);
         if (!outcome.problem.isEmpty())
             problems += name + " – " + outcome.problem;

@@ -39,7 +39,7 @@ void showEnd(Progress2 &progress, const QElapsedTimer &clock)
 {
     progress.SetLine1({});
     progress.SetStatus({});
-    progress.AppendLog(QString("\r\nHOTOVO  (%1 s)").arg(double(clock.elapsed()) / 1000, 0, 'f', 1));
+    progress.AppendLog(doneLine(clock.elapsed()));
     progress.ShowDone(progress.result == Progress2::Done ? "HOTOVO" : "HOTOVO s CHYBOU");
 }
 

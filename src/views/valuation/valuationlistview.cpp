@@ -244,11 +244,6 @@ void View_PosudekList::UpdateButtons()
 
 // ---- what the user does
 
-static QString describe(const PosudekBase &identity)
-{
-    return QString("%1/%2/%3 %4").arg(identity.cislo1).arg(identity.cislo2).arg(identity.rok).arg(*identity.nazev);
-}
-
 // True when nobody has the valuation open, or when the user takes it over.
 bool View_PosudekList::ConfirmUnlock(const PosudekBase &identity) const
 {
@@ -256,7 +251,7 @@ bool View_PosudekList::ConfirmUnlock(const PosudekBase &identity) const
     if (!IsPosudekLocked(identity, selectedGroup().name, &holder))
         return true;
     return user::confirm(
-        "Odemknout ocenění ?\r\n\r\n" + describe(identity) + "\r\n\r\nOcenění je uzamčeno\r\n\r\nuživatelem " + holder
+        "Odemknout ocenění ?\r\n\r\n" + listedName(identity) + "\r\n\r\nOcenění je uzamčeno\r\n\r\nuživatelem " + holder
             + "\r\n\r\nPokud je zámek váš tak mohl vzniknout chybovým ukončením programu při otevřeném ocenění.\r\nPak "
               "je možné ocenění bezpečně odemknout.\r\n\r\nPráce více uživatelů na stejném ocenění může vést k "
               "poškození nebo ztrátě dat.\r\n(vzájemnému přepisování částí ocenění)",
@@ -293,7 +288,7 @@ void View_PosudekList::changeIdentity(PosudekNewDlg::Mode mode)
         const QString caption = isCopy ? "Zkopírovat posudek" : "Přejmenovat / přesunout posudek";
         const QString question =
             caption + " ?\r\n\r\n"
-            + QString("%1 %2\r\nna\r\n%3 %4\r\n\r\n").arg(fromGroup, describe(from), toGroup, describe(to))
+            + QString("%1 %2\r\nna\r\n%3 %4\r\n\r\n").arg(fromGroup, listedName(from), toGroup, listedName(to))
             + "Posudek ani jakýkoli z adresářů nebo souborů posudku nesmí být otevřen žádným programem - jinak "
             + (isCopy ? "kopírování může selhat!\r\n" : "přejmenování selže!\r\n");
         if (user::confirm(question, caption, user::Icon::Warning))
@@ -312,7 +307,7 @@ void View_PosudekList::OnDelete()
 {
     const PosudekHead *head = selected();
     if (!head || !ConfirmUnlock(*head)
-        || !user::confirm("Smazat posudek ?\r\n\r\n" + describe(*head)
+        || !user::confirm("Smazat posudek ?\r\n\r\n" + listedName(*head)
                               + "\r\n\r\nPosudek ani jakýkoli z adresářů nebo souborů posudku nesmí být otevřen žádným "
                                 "programem - jinak mazání (přesun) selže!\r\n\r\nPosudek se přesune do datového "
                                 "adresáře _DELETED odkud ho lze ručně definitivně odstranit nebo obnovit (ručním "
