@@ -31,6 +31,7 @@ enum class Notice {
     SubjectChanged,      // for the valuation's head
     MapChanged,
     MapTilesDeleted,       // from the cache
+    SolarFilesChanged,     // imports have written some; the view of one reads it anew
     AccessRoutesChanged,   // on the map
     PriceRecordsReplaced,  // loaded anew or forgotten: indices of price records mean nothing any more
     PhotosChanged,         // on: open them when they aren't

@@ -12,6 +12,7 @@
 #include "views/portfolio/install.h"
 #include "views/pricedata/install.h"
 #include "views/reports/install.h"
+#include "views/server/install.h"
 #include "views/valuation/install.h"
 #include "views/wsdp/install.h"
 
@@ -31,5 +32,6 @@ Program::Program()
     installWsdp(shell());
     installInspector(shell());
     installPortfolio(shell());
+    installServer(shell());
     mainFrame.restore();
 }

@@ -9,12 +9,19 @@ std::span<const Field> Services::fields()
 {
     static constexpr Field table[] = {
         field<&Services::dataServer>("DataServer"),
+        field<&Services::programServer>("ProgramServer"),
+        field<&Services::userNumber>("UserNumber"),
+        field<&Services::updateChannel>("UpdateChannel"),
+        field<&Services::noReplyMail>("NoReplyMail"),
+        field<&Services::supportMail>("SupportMail"),
+        field<&Services::fioMail>("FioMail"),
+        field<&Services::makerSite>("MakerSite"),
+        field<&Services::supportChat>("SupportChat"),
         field<&Services::wsdp>("Wsdp"),
         field<&Services::wsdpTrial>("WsdpTrial"),
         field<&Services::wsdpAccounts>("WsdpAccounts"),
         field<&Services::cadastreViewer>("CadastreViewer"),
         field<&Services::cadastralOffice>("CadastralOffice"),
-        field<&Services::makerSite>("MakerSite"),
         field<&Services::companyRegister>("CompanyRegister"),
         field<&Services::valuationGuide>("ValuationGuide"),
         field<&Services::riskService>("RiskService"),
@@ -29,7 +36,6 @@ std::span<const Field> Services::fields()
         field<&Services::noiseMapPage>("NoiseMapPage"),
         field<&Services::sreality>("Sreality"),
         field<&Services::secondPortal>("SecondPortal"),
-        field<&Services::supportMail>("SupportMail"),
         field<&Services::openStreetMap>("OpenStreetMap"),
         field<&Services::officeMaps>("OfficeMaps"),
         field<&Services::cadastralMap>("CadastralMap"),
@@ -46,7 +52,7 @@ struct Secrets {
 
     Text<65> key;
     Text<33> vector;
-    Text<256> dataServer;
+    Text<256> dataServer, programServer;
     QString pledra, lumexa;
 };
 } // namespace
@@ -54,8 +60,12 @@ struct Secrets {
 std::span<const Field> Secrets::fields()
 {
     static constexpr Field table[] = {
-        field<&Secrets::key>("Key"),       field<&Secrets::vector>("Vector"), field<&Secrets::dataServer>("DataServer"),
-        field<&Secrets::pledra>("Pledra"), field<&Secrets::lumexa>("Lumexa"),
+        field<&Secrets::key>("Key"),
+        field<&Secrets::vector>("Vector"),
+        field<&Secrets::dataServer>("DataServer"),
+        field<&Secrets::programServer>("ProgramServer"),
+        field<&Secrets::pledra>("Pledra"),
+        field<&Secrets::lumexa>("Lumexa"),
     };
     return table;
 }
@@ -75,9 +85,12 @@ void Services::load(const QString &sharedFolder, const QString &ownFolder)
     const QString path = ownFolder + "/Config_Secrets.xml";
     QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner);
     read(secrets, path);
-    dataServer.SFTP_PASSW = secrets.dataServer;
-    dataServer.passwordKey = secrets.key;
-    dataServer.passwordVector = secrets.vector;
+    for (const auto &[server, password] :
+         {std::pair(&dataServer, secrets.dataServer), std::pair(&programServer, secrets.programServer)}) {
+        server->SFTP_PASSW = password;
+        server->passwordKey = secrets.key;
+        server->passwordVector = secrets.vector;
+    }
     pledraPassword = decipherPassword(secrets.pledra, secrets.key, secrets.vector);
     lumexaPassword = decipherPassword(secrets.lumexa, secrets.key, secrets.vector);
 }

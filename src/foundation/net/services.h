@@ -16,7 +16,7 @@
 // vector that they are enciphered with, all in hexadecimal digits. The password is what this command prints:
 //     printf %s PASSWORD | openssl enc -aes-256-cbc -K KEY -iv VECTOR | xxd -p -c 0
 //
-//     <Secrets><Key>...</Key><Vector>...</Vector><DataServer>...</DataServer><Pledra>...</Pledra></Secrets>
+//     <Secrets><Key>...</Key><Vector>...</Vector><DataServer>...</DataServer><ProgramServer>...</ProgramServer></Secrets>
 #pragma once
 
 #include "foundation/net/sftpconfig.h"
@@ -27,13 +27,22 @@ struct Services {
 
     SFTPConfigFile dataServer; // parcels, buildings and boundaries of the country
 
+    // The server of the program's maker, which sends mail for its users, takes their reports and offers updates.
+    SFTPConfigFile programServer;
+    quint32 userNumber = 0;    // of this installation at that server
+    quint32 updateChannel = 0; // which updates it gets
+    Text<200> noReplyMail;     // the address that the server sends from
+    Text<200> supportMail;     // the maker's; also hears when a portal's pages have changed
+    Text<200> fioMail;         // where Fio banka takes valuations
+    Text<200> makerSite;
+    Text<200> supportChat;
+
     // The cadastre's web services, and the sites that their links lead to. A link without its site is disabled.
     Text<200> wsdp = "https://katastr.cuzk.gov.cz/ws/wsdp/3.1";
     Text<200> wsdpTrial = "https://wsdptrial.cuzk.gov.cz/trial/ws/wsdp/3.1";
     Text<200> wsdpAccounts = "https://katastr.cuzk.gov.cz"; // the whole link
     Text<200> cadastreViewer = "https://nahlizenidokn.cuzk.gov.cz";
     Text<200> cadastralOffice = "https://www.cuzk.gov.cz";
-    Text<200> makerSite;
 
     Text<200> companyRegister = "https://ares.gov.cz";
     Text<200> googleMaps = "https://www.google.com"; // where the inspector's links show a place; always by https
@@ -47,10 +56,9 @@ struct Services {
     Text<200> laws = "https://e-sbirka.gov.cz"; // the collection of laws
     Text<200> noiseMapPage = "https://geoportal.mzcr.cz/SHM2022/";
 
-    // The portals whose adverts become comparables, and who is to hear that their pages have changed.
+    // The portals whose adverts become comparables.
     Text<200> sreality = "https://www.sreality.cz";
     Text<200> secondPortal = "https://reality.idnes.cz";
-    Text<200> supportMail;
 
     // The service that tells the flood zones of parcels; none are fetched while it is empty. Only https is spoken.
     Text<200> riskService;

@@ -3,6 +3,9 @@
 #include "foundation/files.h"
 #include "foundation/net/services.h"
 #include "portfolio/configdb.h"
+#include "views/portfolio/installimports.h"
+#include "views/portfolio/installsolaroutputs.h"
+#include "views/portfolio/installsolarview.h"
 #include "views/shell/shell.h"
 
 static void loadDatabaseSettings()
@@ -13,4 +16,7 @@ static void loadDatabaseSettings()
 void installPortfolio(Shell &shell)
 {
     shell.steps.starting.add(170, "databases", loadDatabaseSettings);
+    installSolarView(shell);
+    installImports(shell);
+    installSolarOutputs(shell);
 }

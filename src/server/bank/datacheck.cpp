@@ -1,0 +1,6 @@
+#include "server/bank/datacheck.h"
+
+QString problemsForBank(const LoadedSheets &, const CardLists &)
+{
+    return {};
+}

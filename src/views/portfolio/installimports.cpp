@@ -1,0 +1,3 @@
+#include "views/portfolio/installimports.h"
+
+void installImports(Shell &) {}

@@ -1,0 +1,3 @@
+#include "views/portfolio/installsolaroutputs.h"
+
+void installSolarOutputs(Shell &) {}

@@ -1,0 +1,3 @@
+#include "views/portfolio/installsolarview.h"
+
+void installSolarView(Shell &) {}

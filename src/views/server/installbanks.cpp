@@ -1,0 +1,3 @@
+#include "views/server/installbanks.h"
+
+void installBanks(Shell &) {}

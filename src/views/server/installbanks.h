@@ -1,0 +1,6 @@
+// The settings for banks and the export of a valuation for them.
+#pragma once
+
+class Shell;
+
+void installBanks(Shell &shell);

@@ -1,0 +1,3 @@
+#include "views/server/installcrashreports.h"
+
+void installCrashReports(Shell &) {}

@@ -1,0 +1,3 @@
+#include "views/server/installsending.h"
+
+void installSending(Shell &) {}

@@ -1,0 +1,3 @@
+#include "views/server/installupdates.h"
+
+void installUpdates(Shell &) {}
