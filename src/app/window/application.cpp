@@ -33,7 +33,7 @@ int runApplication(int argc, char **argv, const std::function<void(Shell &)> &in
     g_SecondConfig = isSecondConfig(QCoreApplication::arguments());
     QCoreApplication::setOrganizationName(g_SecondConfig ? "Borvane1" : "Borvane");
     QCoreApplication::setApplicationName("MerixCORE");
-    QCoreApplication::setApplicationVersion("1.53.0409");
+    QCoreApplication::setApplicationVersion(QString::asprintf("%d.%02d.%04d", PROGRAM_VERSION));
     look::apply(application);
     QApplication::setWindowIcon(look::icon("parcel"));
     installMessageBox();
