@@ -35,27 +35,37 @@ QImage loadPicture(const QString &path, int maxSide)
     return reader.read();
 }
 
-static int saveOnWhite(const QImage &picture, const QString &path, int quality, QString *error)
+static QByteArray onWhite(const QImage &picture, int quality)
 {
     if (picture.isNull())
-        return -1;
+        return {};
     QImage sheet(picture.size(), QImage::Format_RGB32);
     sheet.fill(Qt::white);
     QPainter(&sheet).drawImage(QRect(QPoint(), picture.size()), picture);
     QBuffer jpeg;
-    return sheet.save(&jpeg, "JPEG", quality) && writeFileSafely(path, jpeg.data(), error) ? 0 : -1;
+    return sheet.save(&jpeg, "JPEG", quality) ? jpeg.data() : QByteArray();
+}
+
+static int save(const QByteArray &jpeg, const QString &path, QString *error)
+{
+    return !jpeg.isEmpty() && writeFileSafely(path, jpeg, error) ? 0 : -1;
 }
 
 int SaveCImageAsJpeg(const QImage &picture, const QString &path, QString *error)
 {
-    return saveOnWhite(picture, path, 90, error);
+    return save(onWhite(picture, 90), path, error);
+}
+
+QByteArray toJpeg(const QImage &picture, int maxSide, int maxHeight)
+{
+    if (picture.isNull())
+        return {};
+    const QSize size = shrunk(picture.size(), maxSide, maxHeight);
+    // Scaling to the very size keeps the picture as it is.
+    return onWhite(picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation), 80);
 }
 
 int SaveImageAsJpeg(const QImage &picture, const QString &path, int maxSide, int maxHeight, QString *error)
 {
-    if (picture.isNull())
-        return -1;
-    const QSize size = shrunk(picture.size(), maxSide, maxHeight);
-    // Scaling to the very size keeps the picture as it is.
-    return saveOnWhite(picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation), path, 80, error);
+    return save(toJpeg(picture, maxSide, maxHeight), path, error);
 }

@@ -15,3 +15,5 @@ int SaveCImageAsJpeg(const QImage &picture, const QString &path, QString *error 
 // In good quality, its proportions kept: shrunk into a square of maxSide, or without that (0) to the maximum height,
 // when there is one.
 int SaveImageAsJpeg(const QImage &picture, const QString &path, int maxSide, int maxHeight, QString *error = nullptr);
+// The same without a file. Empty when there is no picture.
+QByteArray toJpeg(const QImage &picture, int maxSide, int maxHeight);

@@ -1,0 +1,79 @@
+#include "foundation/number.h"
+#include "server/bank/sections.h"
+#include "valuation/useridentity.h"
+
+static void writeAddress(XmlNode person, const AresSubjekt &who)
+{
+    QString orientation = who.cisloOrientacni ? QString::number(who.cisloOrientacni) : QString();
+    if (!who.cisloOrientacniPismeno.isEmpty())
+        orientation += '/' + *who.cisloOrientacniPismeno;
+
+    XmlNode address = person.add("Adresa");
+    address.add("Ulice", who.nazevUlice);
+    address.add("CisloPopisne", QString::number(who.cisloDomovni));
+    address.add("CisloOrientacni", orientation);
+    address.add("PSC", QString::number(who.psc));
+    address.add("Obec", who.nazevObce);
+}
+
+static void writePerson(XmlNode person, const Objednatel &who)
+{
+    person.add("Titul", who.titulPredJmenem);
+    person.add("Jmeno", who.jmeno);
+    person.add("Prijmeni", who.prijmeni);
+    person.add("Spolecnost", who.spolecnost);
+    writeAddress(person, who);
+    person.add("IC", FormatICO(who.ICO));
+    person.add("DIC", who.DIC);
+    person.add("Telefon", who.telefon);
+    person.add("Email", who.email);
+}
+
+// The person who acts as the valuer of a company; null when the user himself is the valuer.
+static const Objednatel *chosenValuer()
+{
+    const Banka_CS_Cfg &settings = g_BankyCfg.CS;
+    return !g_UserIdentity.isNaturalPerson() && settings.Odhadce_enable ? &settings.Odhadce : nullptr;
+}
+
+// "Ing. Novák Jan Ph.D."; empty unless both names are known. For the user and for whom his company names as its contact.
+template <class Person> static QString fullName(const Person &who)
+{
+    if (who.prijmeni.isEmpty() || who.jmeno.isEmpty())
+        return {};
+    QStringList parts = {who.titulPredJmenem, who.prijmeni, who.jmeno, who.titulZaJmenem};
+    parts.removeAll(QString());
+    return parts.join(' ');
+}
+
+static QString firstOf(const QStringList &texts)
+{
+    for (const QString &text : texts)
+        if (!text.isEmpty())
+            return text;
+    return {};
+}
+
+void writeValuerNames(XmlNode document)
+{
+    const UserIdentity &user = g_UserIdentity;
+    QString name = firstOf({fullName(user), fullName(user.kontakt), user.spolecnost});
+    QString firstName = firstOf({user.jmeno, user.kontakt.jmeno});
+    QString surname = firstOf({user.prijmeni, user.kontakt.prijmeni});
+    if (const Objednatel *valuer = chosenValuer()) {
+        name = valuer->FormatName();
+        firstName = valuer->jmeno;
+        surname = valuer->prijmeni;
+    }
+    document.add("ExterniOdhadceId", g_BankyCfg.CS.ID);
+    document.add("ExterniOdhadceJmeno", name);
+    document.add("ExterniOdhadceKrestniJmeno", firstName);
+    document.add("ExterniOdhadcePrijmeni", surname);
+}
+
+void writeClientAndValuer(XmlNode document, const BankSource &source)
+{
+    const Objednatel *valuer = chosenValuer();
+    writePerson(document.add("Objednatel"), source.valuation.head.objednatel);
+    writePerson(document.add("Zhotovitel"), valuer ? *valuer : g_UserIdentity);
+}

@@ -1,0 +1,30 @@
+// What the sections of the bank's document are written from.
+#pragma once
+
+#include "datacard/cardlists.h"
+#include "datacard/cardparts.h"
+#include "valuation/open/openvaluation.h"
+
+class Analyzy;
+
+struct BankSource {
+    BankSource(const PosudekData &valuation, const CardLists &cards, const Analyzy &analyses);
+
+    const PosudekData &valuation;
+    const CardLists &cards;
+    const Analyzy &analyses;
+
+    // The main property and its cards, null without one.
+    quint64 mainProperty;
+    const DKartaBase *mainCard = nullptr, *mainFutureCard = nullptr;
+    // A part of its present card; null when that kind of card has none.
+    template <class Part> const Part *mainPart() const { return mainCard ? findPart<Part>(*mainCard) : nullptr; }
+
+    // The methods that decide which sections there are, for both states.
+    const MetodikaCena &methods() const { return valuation.metodika.soucasna; }
+    bool usesComparison() const { return methods().Porovnavaci || methods().Porovnavaci_poz; }
+    bool usesIncome() const { return methods().Vynosova || methods().Vynosova_poz; }
+
+    // The office's ownership sheets, in the order of the valuation.
+    std::vector<const LV_Item *> sheets() const;
+};
