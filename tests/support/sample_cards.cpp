@@ -114,6 +114,10 @@ void describeHouseState(DKartaStavba &house)
         {31, "vana, sprchový kout, umyvadlo, WC"},
     };
     describeElements(house.Provedeni, elements);
+    for (DKarta_Provedeni_Konstrukce &element : house.Provedeni.Konstrukce)
+        element.PopisKod = element.DataType == element.Walls     ? registered.Konst
+                           : element.DataType == element.Heating ? registered.Vytapnei
+                                                                 : 0;
 }
 
 void describeEnergy(DKarta_PENB &e)

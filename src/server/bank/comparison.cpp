@@ -1,5 +1,4 @@
 #include "analysis/analyses.h"
-#include "datacard/subjectsums.h"
 #include "server/bank/sections.h"
 
 #include <cmath>
@@ -47,7 +46,7 @@ static void writeStatistics(XmlNode value, const Prices &prices, const Prices &a
 
 void writeComparison(XmlNode document, const BankSource &source)
 {
-    const DKarta_Ceny sums = SumSubjectCardValues(source.cards, *source.valuation.sheets, false).prices;
+    const DKarta_Ceny sums = source.sums();
     XmlNode value = document.add("PorovnavaciHodnota").add("StavajiciStav").add("PH");
     value.add("FCIndex", "0");
 

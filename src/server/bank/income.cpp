@@ -1,4 +1,3 @@
-#include "datacard/subjectsums.h"
 #include "server/bank/sections.h"
 
 using bank::addUnlessZero, bank::amount;
@@ -82,7 +81,7 @@ void writeExpenses(XmlNode value, const DKarta_Ceny &sums)
 
 void writeIncomeValue(XmlNode document, const BankSource &source)
 {
-    const DKarta_Ceny sums = SumSubjectCardValues(source.cards, *source.valuation.sheets, false).prices;
+    const DKarta_Ceny sums = source.sums();
     const std::vector<const DKartaBase *> cards = incomeCards(source);
     XmlNode value = document.add("VynosovaHodnota").add("StavajiciStav").add("VH");
     value.add("FCIndex", "0");

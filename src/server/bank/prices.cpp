@@ -1,4 +1,3 @@
-#include "datacard/subjectsums.h"
 #include "server/bank/sections.h"
 
 using bank::amount;
@@ -20,11 +19,8 @@ static void writeState(XmlNode state, const DKarta_Ceny &sums, const BankSource 
 
 void writePrices(XmlNode document, const BankSource &source)
 {
-    const auto sumsOf = [&source](bool future) {
-        return SumSubjectCardValues(source.cards, *source.valuation.sheets, future).prices;
-    };
     const bool withFuture = source.valuation.metodika.CenaSB;
-    const DKarta_Ceny current = sumsOf(false), future = withFuture ? sumsOf(true) : DKarta_Ceny();
+    const DKarta_Ceny current = source.sums(), future = withFuture ? source.sums(true) : DKarta_Ceny();
 
     XmlNode node = document.add("Ceny");
     writeState(node.add("StavajiciStav"), current, source);

@@ -1,5 +1,7 @@
 #include "server/bank/source.h"
 
+#include "datacard/subjectsums.h"
+
 BankSource::BankSource(const PosudekData &valuation, const CardLists &cards, const Analyzy &analyses)
     : valuation(valuation)
     , cards(cards)
@@ -21,4 +23,9 @@ std::vector<const LV_Item *> BankSource::sheets() const
         if (sheet->source == SheetSource::Extract && sheet->LV_Cislo != 0)
             extracts.push_back(sheet.get());
     return extracts;
+}
+
+DKarta_Ceny BankSource::sums(bool future) const
+{
+    return SumSubjectCardValues(cards, *valuation.sheets, future).prices;
 }

@@ -27,4 +27,6 @@ struct BankSource {
 
     // The office's ownership sheets, in the order of the valuation.
     std::vector<const LV_Item *> sheets() const;
+    // What all valued properties are worth in one of the states.
+    DKarta_Ceny sums(bool future = false) const;
 };

@@ -18,16 +18,10 @@ QString degrees(double value)
 
 QString measure(double value)
 {
-    if (value == 0 || !std::isfinite(value))
+    if (!std::isfinite(value))
         return "0";
-    constexpr int digits = 6, leastDecimals = 2;
-    const int digitsBeforePoint = int(std::floor(std::log10(std::abs(value)))) + 1;
-    QString text = QString::number(value, 'f', std::max(digits - digitsBeforePoint, leastDecimals));
-    while (text.endsWith('0'))
-        text.chop(1);
-    if (text.endsWith('.'))
-        text.chop(1);
-    return text;
+    const QString text = QString::number(value, 'g', 6);
+    return text.contains('e') ? QString::number(value, 'f', 0) : text;
 }
 
 QString date(const DateDMY &date)

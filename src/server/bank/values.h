@@ -10,7 +10,7 @@ namespace bank {
 QString amount(double value);
 // A geographic coordinate in degrees: "49.49502511".
 QString degrees(double value);
-// Measures: six digits, or as many as their hundredths take, without closing zeros and never with an exponent.
+// Measures: six digits without closing zeros, and whole numbers from a million on, never with an exponent: "1094.63".
 QString measure(double value);
 QString date(const DateDMY &date);
 

@@ -83,7 +83,9 @@ TEST_F(BankDocument, TellsOfAHouseByAllThreeMethods)
                                                                           {"ObestavenyProstorCelkem", "1094.63"},
                                                                           {"UzitnaPlocha", "216.59"},
                                                                           {"ZastavenaPlocha", "139.07"},
+                                                                          {"Konstrukce", "1"}, // bricks
                                                                           {"Podsklepeni", "1"},
+                                                                          {"Vytapeni", "11"},
                                                                           {"Stari", "39"},
                                                                           {"JednotkovaCena", "8705.29"},
                                                                           {"VecnaHodnota", "6860939.00"}});
@@ -261,7 +263,8 @@ TEST_F(BankDocument, FollowsWhatWasEntered)
          "Rizika|RizikaExport", "4"},
         {[&] { risks.rizika_KN = {{{.is_riziko = Riziko::Risk}}}; }, "Rizika|PravniStav|PS|Id", "6"},
 
-        {[&] { house.CenyRekap.obestaveny_prostor = 1'250'000.5; }, building + "ObestavenyProstorCelkem", "1250000.5"},
+        {[&] { house.CenyRekap.obestaveny_prostor = 12'345.67; }, building + "ObestavenyProstorCelkem", "12345.7"},
+        {[&] { house.CenyRekap.obestaveny_prostor = 1'234'567.8; }, building + "ObestavenyProstorCelkem", "1234568"},
         {[&] { house.Provedeni.Konstrukce.at(1).PopisKod = 42; }, building + "Konstrukce", "3"},
         {[&] { house.Provedeni.Konstrukce.clear(); }, building + "Vytapeni", "99"},
         {[&] { house.PENB.VyhlaskaKod = 0; }, building + "EnergetickaNarocnostBudovy", "missing"},
