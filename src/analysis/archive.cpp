@@ -43,14 +43,10 @@ int ZipAnalysis(const QString &analysesFolder, AnalysisKind kind, const QString 
 
     std::vector<ZipEntry> entries;
     Analyzy analyses;
-    for (const AnalyzaList *list : kind == AnalysisKind::Market ? analyses.marketLists() : analyses.rentLists()) {
-        const QString listName = QString(list->kind.name) + '/';
-        const QDir folder = existingPath(analysesFolder + '/' + list->kind.name);
-        entries.push_back({listName});
-        for (const QString &name : filesBelow(folder.path()))
-            if (!matchesPattern(ExtractFileName(name), "UP_*.xml"))
-                entries.push_back({listName + name, folder.filePath(name)});
-    }
+    for (const AnalyzaList *list : kind == AnalysisKind::Market ? analyses.marketLists() : analyses.rentLists())
+        std::ranges::move(
+            folderEntries(existingPath(analysesFolder + '/' + list->kind.name), list->kind.name, {"UP_*.xml"}),
+            std::back_inserter(entries));
     return packFiles(archive, entries) ? 0 : notWritten;
 }
 

@@ -2,7 +2,10 @@
 
 #include "foundation/failure.h"
 #include "foundation/files.h"
+#include "foundation/job.h"
 #include "platform/platform.h"
+
+#include <QDirIterator>
 
 #include <zip.h>
 
@@ -63,24 +66,67 @@ bool ZipReader::isLink(qsizetype index) const
     return (attributes >> 16 & typeBits) == link;
 }
 
+std::vector<ZipEntry> folderEntries(const QString &folder, const QString &name, const QStringList &leftOut)
+{
+    std::vector<ZipEntry> entries = {{name + '/'}};
+    const QDir root(folder);
+    constexpr auto all = QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot;
+    for (QDirIterator items(folder, all, QDirIterator::Subdirectories); items.hasNext();) {
+        const QFileInfo item = items.nextFileInfo();
+        const QString path = root.relativeFilePath(item.filePath());
+        if (std::ranges::any_of(leftOut, [&](const QString &pattern) { return matchesPattern(path, pattern); }))
+            continue;
+        if (item.isDir())
+            entries.push_back({name + '/' + path + '/'});
+        else
+            entries.push_back({name + '/' + path, item.filePath()});
+    }
+    std::ranges::sort(entries, {}, &ZipEntry::name);
+    return entries;
+}
+
+// Photographs and their like only cost time when they are packed once more.
+static bool isPacked(const QString &name)
+{
+    static const QStringList kinds = {"jpg", "jpeg", "png", "zip", "docx", "xlsx", "mp4"};
+    return kinds.contains(name.section('.', -1), Qt::CaseInsensitive);
+}
+
 static bool addEntry(zip_t *archive, const ZipEntry &entry)
 {
     const QByteArray name = entry.name.toUtf8();
     if (name.endsWith('/'))
         return zip_dir_add(archive, name.constData(), ZIP_FL_ENC_UTF_8) >= 0;
     zip_source_t *source = zip_source_file(archive, qUtf8Printable(entry.file), 0, -1);
-    if (source && zip_file_add(archive, name.constData(), source, ZIP_FL_ENC_UTF_8) >= 0)
-        return true;
-    zip_source_free(source);
-    return false;
+    const zip_int64_t index = source ? zip_file_add(archive, name.constData(), source, ZIP_FL_ENC_UTF_8) : -1;
+    if (index < 0) {
+        zip_source_free(source);
+        return false;
+    }
+    return !isPacked(entry.name) || zip_set_file_compression(archive, zip_uint64_t(index), ZIP_CM_STORE, 0) == 0;
+}
+
+static void follow(zip_t *archive, Progress2 &job)
+{
+    constexpr int steps = 200;
+    job.setBusy(0, false);
+    job.setRange(0, steps);
+    zip_register_progress_callback_with_state(
+        archive, 1.0 / steps,
+        [](zip_t *, double share, void *job) { static_cast<Progress2 *>(job)->setPosition(0, int(share * steps)); },
+        nullptr, &job);
+    zip_register_cancel_callback_with_state(
+        archive, [](zip_t *, void *job) { return int(static_cast<Progress2 *>(job)->aborted()); }, nullptr, &job);
 }
 
 // The library itself writes beside the target and renames what is complete.
-bool packFiles(const QString &archive, const std::vector<ZipEntry> &entries, QString *error)
+bool packFiles(const QString &archive, const std::vector<ZipEntry> &entries, QString *error, Progress2 *job)
 {
     zip_t *opened = zip_open(qUtf8Printable(archive), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
     if (!opened)
         return fail(error, "Archiv nelze vytvořit.");
+    if (job)
+        follow(opened, *job);
     const auto add = [opened](const ZipEntry &entry) { return addEntry(opened, entry); };
     if (std::ranges::all_of(entries, add) && zip_close(opened) == 0)
         return true;

@@ -8,6 +8,7 @@
 #include <optional>
 #include <vector>
 
+class Progress2;
 struct zip;
 
 class ZipReader {
@@ -34,5 +35,11 @@ struct ZipEntry {
     QString file = {}; // that has its content
 };
 
-// Writes an archive of at least one entry. When that fails, an older one stays and error tells why.
-bool packFiles(const QString &archive, const std::vector<ZipEntry> &entries, QString *error = nullptr);
+// A folder under that name, with all that lies in it; empty folders stay. What one of the patterns matches by its path
+// below the folder, such as "EXPORT/*.zip", is left out.
+std::vector<ZipEntry> folderEntries(const QString &folder, const QString &name, const QStringList &leftOut = {});
+
+// Writes an archive of at least one entry. When that fails, an older one stays and error tells why. A job shows in its
+// first bar how far it is, and stops it when it is aborted.
+bool packFiles(const QString &archive, const std::vector<ZipEntry> &entries, QString *error = nullptr,
+               Progress2 *job = nullptr);

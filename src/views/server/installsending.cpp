@@ -1,3 +1,89 @@
 #include "views/server/installsending.h"
 
-void installSending(Shell &) {}
+#include "chapters/attachments.h"
+#include "foundation/job.h"
+#include "foundation/net/services.h"
+#include "foundation/notices.h"
+#include "foundation/user.h"
+#include "reports/whole/reportpdf.h"
+#include "server/valuationarchive.h"
+#include "toolkit/forms/browse.h"
+#include "views/reports/exportjob.h"
+#include "views/server/senddialog.h"
+#include "views/server/sendsupportdialog.h"
+#include "views/shell/shell.h"
+
+#include <QDir>
+
+static void OnSendPdf(QWidget &window)
+{
+    QString pdf;
+    if (checkEmailSettings("Odeslat ocenění") && CheckPdfOutputs(g_Posudek, true) == 0 && ConvertPosudekToPdf(pdf) == 0)
+        SendDlg(&window).exec();
+}
+
+// Gives the archive's path; none when the user was told of a failure or stopped it.
+static QString packValuation(PhotoArchive photos, const QString &folder)
+{
+    const QString &valuation = g_Posudek.folders.root;
+    const QString archive = folder + '/' + valuationArchiveName(valuation, photos);
+    const notices::Hold hold;
+    QString reason;
+    const int result = runJob(
+        {.title = "Ukládání ocenění do ZIP archivu", .startText = "Čekejte prosím ...", .abortButton = "Přerušit"},
+        [&](Progress2 &job) { job.result = ZipValuation(valuation, photos, archive, job, &reason); });
+    if (result == 0)
+        return archive;
+    if (result != Progress2::Aborted)
+        user::error(QString("Při ukládání ocenění no ZIP došlo k chybě (%1)\r\n\r\n%2").arg(result).arg(reason),
+                    "Chyba");
+    return {};
+}
+
+// What can't be written is told, and doesn't keep the rest from being packed.
+static void bringFolderUpToDate()
+{
+    g_Posudek.Save();
+    GetReportPdfNames(g_Posudek); // deletes what is left of another kind of report
+}
+
+static void OnSendToSupport(QWidget &window)
+{
+    if (!checkEmailSettings("Odeslat ocenění na podporu", "SupportMail", services().supportMail))
+        return;
+    bringFolderUpToDate();
+    const QString archive = packValuation(PhotoArchive::LeftOut, g_Posudek.folders.work);
+    if (!archive.isEmpty())
+        SendSupportDlg(archive, &window).exec();
+}
+
+static void OnPack(QWidget &window)
+{
+    const QString caption = "Zabalit do ZIP";
+    QString folder;
+    if (!user::confirm("Uložit aktuální ocenění do jednoho ZIP archivu ?", caption)
+        || !BrowseForFolder(&window, caption, folder))
+        return;
+    bringFolderUpToDate();
+    QStringList archives;
+    for (const PhotoArchive photos : {PhotoArchive::Packed, PhotoArchive::LeftOut}) {
+        archives += packValuation(photos, folder);
+        if (archives.last().isEmpty())
+            return;
+    }
+    user::tell(QString("Ocenění je uloženo v archivu\r\n%1\r\n\r\na bez archivu fotografií v\r\n%2")
+                   .arg(QDir::toNativeSeparators(archives[0]), QDir::toNativeSeparators(archives[1])),
+               caption);
+}
+
+void installSending(Shell &shell)
+{
+    QWidget &window = shell.window();
+    const auto add = [&](CommandId id, void (*run)(QWidget &)) {
+        shell.commands().on(
+            id, [run, &window] { run(window); }, shell.withValuation());
+    };
+    add(ID_ZAVER_SEND_PDF, OnSendPdf);
+    add(ID_ZAVER_SEND_SUPPORT, OnSendToSupport);
+    add(ID_ZAVER_SEND_ZIP, OnPack);
+}

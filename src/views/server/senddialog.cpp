@@ -1,0 +1,38 @@
+#include "views/server/senddialog.h"
+
+#include "foundation/files.h"
+#include "foundation/user.h"
+
+#include <QFileInfo>
+
+SendDlg::SendDlg(QWidget *parent)
+    : SendingDialog("Odeslat ocenění", parent)
+    , files(GetReportPdfNames(g_Posudek))
+    , withAttachments(QFileInfo(files.withAttachments).size() > 0)
+{
+    form.edit(1986, "Email", &address).heading().fill();
+    form.radio(1338, fileText(ExtractFileName(files.report), files.report), &withAttachments, false).font(1.2, 600);
+    form.radio(1339, fileText(ExtractFileName(files.withAttachments), files.withAttachments), &withAttachments, true)
+        .font(1.2, 600)
+        .setEnabled(withAttachments);
+    form.info(
+        1300, "Odeslat ocenění v PDF",
+        "Odešle se poslední vypsaná verze ocenění ve Wordu (konverze do PDF proběhla automaticky)\r\n\r\nObvykle se "
+        "odesílá ocenění včetně příloh\r\n(pokud žádné přilohy nejsou - nabídne se jen ocenění)\r\n\r\n"
+            + deliveryText());
+    okButton(1319, "Odeslat", "mail-send", [this] { OnSend(); });
+    cancelButton(2, "Zrušit");
+    form.DataToControls();
+}
+
+void SendDlg::OnSend()
+{
+    const QString recipient = address->trimmed();
+    if (!isEmailAddress(recipient)) {
+        user::error("Zadejte platnou emailovou adresu", "Chyba");
+        form[1986].setFocus();
+    } else if (send({.send_mode = EmailInfo::ToRecipient}, recipient,
+                    withAttachments ? files.withAttachments : files.report)) {
+        accept();
+    }
+}

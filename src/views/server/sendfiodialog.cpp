@@ -1,0 +1,78 @@
+#include "views/server/sendfiodialog.h"
+
+#include "datacard/cardstore.h"
+#include "foundation/files.h"
+#include "foundation/net/services.h"
+#include "platform/platform.h"
+#include "reports/whole/reportpdf.h"
+#include "server/bank/datacheck.h"
+#include "toolkit/forms/picturebox.h"
+#include "valuation/open/openvaluation.h"
+#include "views/reports/exportjob.h"
+#include "views/valuation/bankfiles.h"
+
+#include <QFile>
+
+static constexpr quint64 fioBanka = 61858374;
+
+enum Control { Send = 1002, Logo = 1206, Problems = 1374, OpenPdf = 1386, SentFile = 1388 };
+
+SendFIODlg::SendFIODlg(QWidget *parent)
+    : SendingDialog("Odeslání ocenění pro FIO banku", parent)
+{
+    auto *logo = new PictureBox;
+    logo->setFixedSize(200, 2 * look::rowHeight);
+    form.add(Logo, {}, logo).setVisible(logo->LoadImageFile(bankLogoPath(fioBanka)));
+    form.label(SentFile, {}).font(1.2, 600);
+    form.longText(Problems, "Kontrola dat").lines(2, 10).readOnly();
+    form.info(
+        1300, "Ocenění k odeslání",
+        "Ocenění musí být předem vypsané do Wordu\r\nPokud si nejste jisti, že poslední Wordový výpis odpovídá "
+        "aktuálním datům, tak proveďte vypsání znovu.\r\nVšechny přilohy musí být v Údaje - Podklady a přilohy, tak "
+        "aby se vložily do PDF.\r\n\r\nNázev ocenění by měl být    'Klient – Katastrální území – Předmět ocenění "
+        "(RD, BJ apod…)'\r\nPro název PDF v příloze se použije název ocenění (bez mezer a diakritiky).\r\n(Ocenění "
+        "lze případně přejmenovat v seznamu ocenění)");
+    form.info(1301, "Odeslání ocenění do FIO banky",
+              "Odešle ocenění v PDF (včetně příloh) na email  " + services().fioMail + "\r\n\r\n" + deliveryText());
+
+    lowerButton(OpenPdf, "Otevřít PDF ke kontrole", "viewpdf", [this] {
+        if (FileExists(pdf))
+            platform::openWithDesktop(pdf);
+    });
+    okButton(Send, "  Odeslat ocenění emailem", "mail-send", [this] { OnSend(); });
+    cancelButton(2, "Zpět");
+}
+
+int SendFIODlg::exec()
+{
+    if (!checkEmailSettings(windowTitle(), "FioMail", services().fioMail))
+        return Rejected;
+    checkData();
+    preparePdf();
+    const int result = SendingDialog::exec();
+    QFile::remove(copy);
+    return result;
+}
+
+void SendFIODlg::checkData()
+{
+    const QString problems = problemsForBank(*g_Posudek.sheets, g_DKarty);
+    form[Problems].setText(problems.isEmpty() ? "v pořádku" : problems);
+    form[Send].setEnabled(problems.isEmpty());
+}
+
+void SendFIODlg::preparePdf()
+{
+    const QString name = attachmentName(MakeAsciiFileName(g_Posudek.head.nazev) + ".pdf");
+    copy = g_Posudek.folders.work + '/' + name;
+    if (CheckPdfOutputs(g_Posudek, true) != 0 || ConvertPosudekToPdf(pdf) != 0 || !CopyFileChecked(pdf, copy, false))
+        form[Send].setEnabled(false);
+    form[SentFile].setText(fileText(name, copy));
+}
+
+// Another attempt checks and converts again.
+void SendFIODlg::OnSend()
+{
+    send({.send_mode = EmailInfo::ToRecipient}, services().fioMail, copy);
+    accept();
+}

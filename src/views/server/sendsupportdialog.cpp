@@ -1,0 +1,27 @@
+#include "views/server/sendsupportdialog.h"
+
+#include "foundation/files.h"
+#include "foundation/net/services.h"
+
+SendSupportDlg::SendSupportDlg(const QString &archive, QWidget *parent)
+    : SendingDialog("Odeslat ocenění na podporu", parent)
+    , archive(archive)
+{
+    form.info(
+        1300, "Odeslat ocenění na podporu",
+        "Ocenění pošlete, když se chyba nebo nejasnost objevuje jen v něm, nebo když je posíláte jako zkušební "
+        "posudek ke kontrole. K obecným chybám programu ocenění není potřeba.\r\n\r\nBez srozumitelného popisu "
+        "problému se požadavek neřeší.\r\n\r\nOdešle se celé ocenění bez archivu fotografií. Slouží jen k rozboru "
+        "nebo kontrole problému.");
+    form.longText(1082, "Doplňující informace / důvod proč se ocenení posílá:   ", &note).lines(8);
+    form.label(1339, fileText(ExtractFileName(archive), archive)).font(1.2, 600);
+    okButton(1319, "Odeslat", "mail-send", [this] { OnSend(); });
+    cancelButton(2, "Zrušit");
+    form.DataToControls();
+}
+
+void SendSupportDlg::OnSend()
+{
+    if (send({.send_mode = EmailInfo::ToSupport, .info = note}, services().supportMail, archive))
+        accept();
+}

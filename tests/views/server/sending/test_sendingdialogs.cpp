@@ -1,0 +1,151 @@
+#include "chapters/attachments.h"
+#include "support/sample_valuation.h"
+#include "support/sftp_server.h"
+#include "support/test_desktop.h"
+#include "support/test_files.h"
+#include "valuation/useridentity.h"
+#include "views/reports/exportjob.h"
+#include "views/server/senddialog.h"
+#include "views/server/sendfiodialog.h"
+#include "views/server/sendsupportdialog.h"
+#include "views/valuation/controls.h"
+
+#include <QPlainTextEdit>
+#include <QRadioButton>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+enum Control {
+    Address = 1986,
+    ReportAlone = 1338,
+    WithAttachments = 1339,
+    Send = 1319,
+    Note = 1082,
+    SendToFio = 1002,
+    Problems = 1374
+};
+
+class SendingDialogs : public testing::Test {
+protected:
+    SendingDialogs()
+    {
+        services().programServer = server.settings;
+        services().userNumber = 42;
+        services().noReplyMail = "server@example.cz";
+        services().supportMail = "podpora@example.cz";
+        services().fioMail = "odhady@example.cz";
+        g_UserIdentity.email = "jan@example.cz";
+        g_Posudek.head.nazev = "Dům u lesa";
+        QDir(server.root.path()).mkdir("EMAIL");
+    }
+    ~SendingDialogs() override
+    {
+        services() = {};
+        g_UserIdentity = {};
+    }
+
+    // What the server got, in the order of time; the requests are removed.
+    std::vector<EmailInfo> received()
+    {
+        std::vector<EmailInfo> requests;
+        QDir folder(server.root.filePath("EMAIL"));
+        for (const QString &name : folderNames(folder.path())) {
+            const QString path = folder.filePath(name) + '/';
+            EXPECT_EQ(LoadFileAsRoot(requests.emplace_back(), path + "Email.xml"), FileOk);
+            EXPECT_TRUE(FileExists(path + requests.back().attach1));
+        }
+        folder.removeRecursively();
+        QDir().mkdir(folder.path());
+        return requests;
+    }
+    std::string lastHeard() const { return sample.user.heard.value(sample.user.heard.size() - 1).toStdString(); }
+    static void click(QWidget &dialog, int id) { control<QAbstractButton>(dialog, id)->click(); }
+
+    SampleValuation sample{SampleValuation::Empty};
+    SftpServer server;
+};
+
+} // namespace
+
+TEST_F(SendingDialogs, AReportGoesToATypedAddressAndStaysUntilItDid)
+{
+    const ReportPdfNames files = GetReportPdfNames(g_Posudek);
+    pdfFile(files.report, 1);
+    EXPECT_FALSE(control<QRadioButton>(*std::make_unique<SendDlg>(), WithAttachments)->isEnabled());
+    pdfFile(files.withAttachments, 2);
+    SendDlg dialog;
+    dialog.show();
+    EXPECT_TRUE(control<QRadioButton>(dialog, WithAttachments)->isChecked());
+
+    type(dialog, Address, "jan_novak@example.cz");
+    click(dialog, Send);
+    EXPECT_EQ(lastHeard(), "Zadejte platnou emailovou adresu");
+    type(dialog, Address, " klient@example.cz ");
+    services().programServer.SFTP_FINGERPRINT = "SHA256:jiný";
+    click(dialog, Send);
+    EXPECT_THAT(lastHeard(), HasSubstr("došlo k chybě (-1).\r\n\r\nZkontrolujte připojení"));
+    EXPECT_TRUE(dialog.isVisible());
+    EXPECT_THAT(received(), IsEmpty());
+
+    services().programServer = server.settings;
+    click(dialog, ReportAlone);
+    click(dialog, Send);
+    EXPECT_THAT(lastHeard(), HasSubstr("v pořádku.\r\n\r\nPotvrzení o odeslání"));
+    EXPECT_FALSE(dialog.isVisible());
+    const auto requests = received();
+    ASSERT_EQ(requests.size(), 1);
+    EXPECT_EQ(requests[0].email_to, "klient@example.cz");
+    EXPECT_EQ(requests[0].attach1, "Oceneni.pdf");
+    EXPECT_EQ(requests[0].send_mode, EmailInfo::ToRecipient);
+}
+
+TEST_F(SendingDialogs, TheSupportGetsTheArchiveWithTheNote)
+{
+    const QString archive = fileWith(g_Posudek.folders.work + "/NF_1.zip", "x");
+    SendSupportDlg dialog(archive);
+    dialog.show();
+    control<QPlainTextEdit>(dialog, Note)->setPlainText("Nejde vytisknout.");
+    click(dialog, Send);
+    EXPECT_EQ(lastHeard(), "Odeslání na server proběhlo v pořádku.");
+    EXPECT_FALSE(dialog.isVisible());
+    const auto requests = received();
+    ASSERT_EQ(requests.size(), 1);
+    EXPECT_EQ(requests[0].email_to, "podpora@example.cz");
+    EXPECT_EQ(requests[0].send_mode, EmailInfo::ToSupport);
+    EXPECT_TRUE(requests[0].email_body->contains("Nejde vytisknout."));
+    EXPECT_TRUE(FileExists(archive));
+}
+
+TEST_F(SendingDialogs, TheBankGetsOnlyAReportThatCouldBeConverted)
+{
+    services().fioMail = "";
+    SendFIODlg().exec();
+    EXPECT_THAT(lastHeard(), HasSubstr("FioMail"));
+    services().fioMail = "odhady@example.cz";
+
+    const auto work = [](bool isReady, bool isDataSound = true) {
+        SendFIODlg dialog;
+        inNextDialog([&](QWidget &shown) {
+            EXPECT_EQ(control<QPlainTextEdit>(shown, Problems)->toPlainText() == "v pořádku", isDataSound);
+            EXPECT_EQ(control(shown, SendToFio)->isEnabled(), isReady);
+            click(shown, isReady ? SendToFio : 2);
+        });
+        dialog.exec();
+    };
+    work(false);
+    EXPECT_THAT(lastHeard(), HasSubstr("Posudek není vypsaný."));
+    ASSERT_EQ(WordExportJob().Run(false, false), Progress2::Done);
+    work(true);
+    const auto requests = received();
+    ASSERT_EQ(requests.size(), 1);
+    EXPECT_EQ(requests[0].email_to, "odhady@example.cz");
+    EXPECT_EQ(requests[0].attach1, "Dum_u_lesa.pdf");
+    EXPECT_THAT(fileNames(g_Posudek.folders.work, "*"), IsEmpty());
+
+    sample.addSheet("house_with_garden.xml"); // its house has no card
+    work(false, false);
+}
