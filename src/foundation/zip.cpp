@@ -9,6 +9,8 @@
 
 #include <zip.h>
 
+#include <cmath>
+
 // A damaged archive can claim any size.
 static constexpr zip_uint64_t largestEntry = 1 << 30;
 
@@ -88,7 +90,7 @@ std::vector<ZipEntry> folderEntries(const QString &folder, const QString &name, 
 // Photographs and their like only cost time when they are packed once more.
 static bool isPacked(const QString &name)
 {
-    static const QStringList kinds = {"jpg", "jpeg", "png", "zip", "docx", "xlsx", "mp4"};
+    static const QStringList kinds = {"jpg", "jpeg", "png", "zip", "docx", "xlsx", "pdf", "mp4"};
     return kinds.contains(name.section('.', -1), Qt::CaseInsensitive);
 }
 
@@ -106,18 +108,43 @@ static bool addEntry(zip_t *archive, const ZipEntry &entry)
     return !isPacked(entry.name) || zip_set_file_compression(archive, zip_uint64_t(index), ZIP_CM_STORE, 0) == 0;
 }
 
-static void follow(zip_t *archive, Progress2 &job)
-{
-    constexpr int steps = 200;
-    job.setBusy(0, false);
-    job.setRange(0, steps);
-    zip_register_progress_callback_with_state(
-        archive, 1.0 / steps,
-        [](zip_t *, double share, void *job) { static_cast<Progress2 *>(job)->setPosition(0, int(share * steps)); },
-        nullptr, &job);
-    zip_register_cancel_callback_with_state(
-        archive, [](zip_t *, void *job) { return int(static_cast<Progress2 *>(job)->aborted()); }, nullptr, &job);
-}
+namespace {
+
+// The library counts entries, people wait for bytes.
+class PackingProgress {
+public:
+    PackingProgress(zip_t *archive, const std::vector<ZipEntry> &entries, Progress2 &job)
+        : job(job)
+    {
+        for (const ZipEntry &entry : entries)
+            bytesBefore.push_back(bytesBefore.back() + double(QFileInfo(entry.file).size()));
+        job.setBusy(0, false);
+        job.setRange(0, steps);
+        constexpr double smallestChange = 1e-4;
+        zip_register_progress_callback_with_state(
+            archive, smallestChange,
+            [](zip_t *, double share, void *self) { static_cast<PackingProgress *>(self)->show(share); }, nullptr,
+            this);
+        zip_register_cancel_callback_with_state(
+            archive, [](zip_t *, void *self) { return int(static_cast<PackingProgress *>(self)->job.aborted()); },
+            nullptr, this);
+    }
+
+private:
+    void show(double shareOfEntries)
+    {
+        const double entries = shareOfEntries * double(bytesBefore.size() - 1);
+        const auto present = std::min(std::size_t(entries), bytesBefore.size() - 2);
+        const double done = std::lerp(bytesBefore[present], bytesBefore[present + 1], entries - double(present));
+        job.setPosition(0, int(steps * done / std::max(bytesBefore.back(), 1.0)));
+    }
+
+    static constexpr int steps = 1000;
+    Progress2 &job;
+    std::vector<double> bytesBefore = {0};
+};
+
+} // namespace
 
 // The library itself writes beside the target and renames what is complete.
 bool packFiles(const QString &archive, const std::vector<ZipEntry> &entries, QString *error, Progress2 *job)
@@ -125,8 +152,9 @@ bool packFiles(const QString &archive, const std::vector<ZipEntry> &entries, QSt
     zip_t *opened = zip_open(qUtf8Printable(archive), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
     if (!opened)
         return fail(error, "Archiv nelze vytvořit.");
+    std::optional<PackingProgress> progress;
     if (job)
-        follow(opened, *job);
+        progress.emplace(opened, entries, *job);
     const auto add = [opened](const ZipEntry &entry) { return addEntry(opened, entry); };
     if (std::ranges::all_of(entries, add) && zip_close(opened) == 0)
         return true;

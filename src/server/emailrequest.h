@@ -30,8 +30,8 @@ struct EmailInfo {
     Text<60> attach2; // never used
 };
 
-// False while the services file lacks what mail needs; the user is told what. The last two are the item with the
-// recipient's address, and that address, where the user doesn't type it.
+// False while the services file lacks what mail needs; the user is told what. Unless the user types the recipient's
+// address, it is one of the settings: the item's name and the address.
 bool checkEmailSettings(const QString &caption, const QString &recipientItem = {}, const QString &recipient = {});
 // Whether the server sends mail to this address.
 bool isEmailAddress(const QString &address);

@@ -40,11 +40,11 @@ static QString packValuation(PhotoArchive photos, const QString &folder)
     return {};
 }
 
-// What can't be written is told, and doesn't keep the rest from being packed.
-static void bringFolderUpToDate()
+// What can't be written is told, and doesn't keep the rest from being packed; the result is then false.
+static bool bringFolderUpToDate()
 {
-    g_Posudek.Save();
     GetReportPdfNames(g_Posudek); // deletes what is left of another kind of report
+    return g_Posudek.Save();
 }
 
 static void OnSendToSupport(QWidget &window)
@@ -64,16 +64,19 @@ static void OnPack(QWidget &window)
     if (!user::confirm("Uložit aktuální ocenění do jednoho ZIP archivu ?", caption)
         || !BrowseForFolder(&window, caption, folder))
         return;
-    bringFolderUpToDate();
+    const bool isWhole = bringFolderUpToDate();
     QStringList archives;
     for (const PhotoArchive photos : {PhotoArchive::Packed, PhotoArchive::LeftOut}) {
         archives += packValuation(photos, folder);
         if (archives.last().isEmpty())
             return;
     }
-    user::tell(QString("Ocenění je uloženo v archivu\r\n%1\r\n\r\na bez archivu fotografií v\r\n%2")
-                   .arg(QDir::toNativeSeparators(archives[0]), QDir::toNativeSeparators(archives[1])),
-               caption);
+    const QString places = QString("Ocenění je uloženo v archivu\r\n%1\r\n\r\na bez archivu fotografií v\r\n%2")
+                               .arg(QDir::toNativeSeparators(archives[0]), QDir::toNativeSeparators(archives[1]));
+    if (isWhole)
+        user::tell(places, caption);
+    else
+        user::warn(places + "\r\n\r\nChybí v nich změny, které se nepodařilo uložit.", caption);
 }
 
 void installSending(Shell &shell)

@@ -20,9 +20,7 @@ SendDlg::SendDlg(QWidget *parent)
         "Odešle se poslední vypsaná verze ocenění ve Wordu (konverze do PDF proběhla automaticky)\r\n\r\nObvykle se "
         "odesílá ocenění včetně příloh\r\n(pokud žádné přilohy nejsou - nabídne se jen ocenění)\r\n\r\n"
             + deliveryText());
-    okButton(1319, "Odeslat", "mail-send", [this] { OnSend(); });
-    cancelButton(2, "Zrušit");
-    form.DataToControls();
+    finish(1319, "Odeslat", "Zrušit", [this] { OnSend(); });
 }
 
 void SendDlg::OnSend()

@@ -25,6 +25,7 @@ SendFIODlg::SendFIODlg(QWidget *parent)
     form.add(Logo, {}, logo).setVisible(logo->LoadImageFile(bankLogoPath(fioBanka)));
     form.label(SentFile, {}).font(1.2, 600);
     form.longText(Problems, "Kontrola dat").lines(2, 10).readOnly();
+    form.wide();
     form.info(
         1300, "Ocenění k odeslání",
         "Ocenění musí být předem vypsané do Wordu\r\nPokud si nejste jisti, že poslední Wordový výpis odpovídá "
@@ -32,15 +33,13 @@ SendFIODlg::SendFIODlg(QWidget *parent)
         "aby se vložily do PDF.\r\n\r\nNázev ocenění by měl být    'Klient – Katastrální území – Předmět ocenění "
         "(RD, BJ apod…)'\r\nPro název PDF v příloze se použije název ocenění (bez mezer a diakritiky).\r\n(Ocenění "
         "lze případně přejmenovat v seznamu ocenění)");
+    form.column();
     form.info(1301, "Odeslání ocenění do FIO banky",
               "Odešle ocenění v PDF (včetně příloh) na email  " + services().fioMail + "\r\n\r\n" + deliveryText());
 
-    lowerButton(OpenPdf, "Otevřít PDF ke kontrole", "viewpdf", [this] {
-        if (FileExists(pdf))
-            platform::openWithDesktop(pdf);
-    });
-    okButton(Send, "  Odeslat ocenění emailem", "mail-send", [this] { OnSend(); });
-    cancelButton(2, "Zpět");
+    lowerButton(OpenPdf, "Otevřít PDF ke kontrole", "viewpdf", [this] { platform::openWithDesktop(pdf); });
+    finish(Send, "  Odeslat ocenění emailem", "Zpět", [this] { OnSend(); });
+    form[Send].setFocus();
 }
 
 int SendFIODlg::exec()
@@ -67,6 +66,7 @@ void SendFIODlg::preparePdf()
     copy = g_Posudek.folders.work + '/' + name;
     if (CheckPdfOutputs(g_Posudek, true) != 0 || ConvertPosudekToPdf(pdf) != 0 || !CopyFileChecked(pdf, copy, false))
         form[Send].setEnabled(false);
+    form[OpenPdf].setEnabled(FileExists(pdf));
     form[SentFile].setText(fileText(name, copy));
 }
 

@@ -21,13 +21,21 @@ SendingDialog::SendingDialog(const QString &title, QWidget *parent)
                      "Nemáte vyplněný email");
 }
 
+void SendingDialog::finish(int sendId, const QString &sendText, const QString &cancelText, std::function<void()> onSend)
+{
+    okButton(sendId, sendText, "mail-send", std::move(onSend));
+    cancelButton(2, cancelText);
+    ignoreRepeats(*this);
+    form.DataToControls();
+}
+
 QString SendingDialog::deliveryText()
 {
     return "Data se nahrají na centrální server a odtud se odešlou z adresy " + services().noReplyMail
-           + "\r\nVáš email bude uveden jako kontakt pro odpověď.\r\n\r\nPříloha do 15 MB je vložena přímo do "
-             "emailu.\r\n"
-             "Příloha nad 15 MB se odešle jako odkaz ke stažení z webu s platností 7 dnů.\r\nObratem dojde na vaši "
-             "emailovou adresu potvrzení o odeslání emailu.";
+           + "\r\nVáš email bude uveden jako kontakt pro odpověď."
+             "\r\n\r\nPříloha do 15 MB je vložena přímo do emailu."
+             "\r\nPříloha nad 15 MB se odešle jako odkaz ke stažení z webu s platností 7 dnů."
+             "\r\nObratem dojde na vaši emailovou adresu potvrzení o odeslání emailu.";
 }
 
 QString SendingDialog::fileText(const QString &name, const QString &path)

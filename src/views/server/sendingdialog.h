@@ -10,6 +10,9 @@ protected:
     // Warns a user without an address that nobody can answer him.
     explicit SendingDialog(const QString &title, QWidget *parent = nullptr);
 
+    // Adds the buttons once all else is there; nothing is sent twice by a key that is held down.
+    void finish(int sendId, const QString &sendText, const QString &cancelText, std::function<void()> onSend);
+
     // How the server delivers a report, for the user.
     static QString deliveryText();
     // "Posudek.pdf    -    3 MB"; a missing file has no size.

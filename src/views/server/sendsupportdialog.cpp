@@ -9,15 +9,13 @@ SendSupportDlg::SendSupportDlg(const QString &archive, QWidget *parent)
 {
     form.info(
         1300, "Odeslat ocenění na podporu",
-        "Ocenění pošlete, když se chyba nebo nejasnost objevuje jen v něm, nebo když je posíláte jako zkušební "
+        "Ocenění posílejte, když se chyba nebo nejasnost objevuje jen v něm, nebo když je posíláte jako zkušební "
         "posudek ke kontrole. K obecným chybám programu ocenění není potřeba.\r\n\r\nBez srozumitelného popisu "
         "problému se požadavek neřeší.\r\n\r\nOdešle se celé ocenění bez archivu fotografií. Slouží jen k rozboru "
         "nebo kontrole problému.");
-    form.longText(1082, "Doplňující informace / důvod proč se ocenení posílá:   ", &note).lines(8);
-    form.label(1339, fileText(ExtractFileName(archive), archive)).font(1.2, 600);
-    okButton(1319, "Odeslat", "mail-send", [this] { OnSend(); });
-    cancelButton(2, "Zrušit");
-    form.DataToControls();
+    form.longText(1082, "Doplňující informace / důvod proč se ocenení posílá:   ", &note).lines(8).columns(70);
+    form.label(1339, fileText(ExtractFileName(archive), archive)).font(1.0, 600);
+    finish(1319, "Odeslat", "Zrušit", [this] { OnSend(); });
 }
 
 void SendSupportDlg::OnSend()

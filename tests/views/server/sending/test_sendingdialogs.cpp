@@ -71,7 +71,7 @@ protected:
 
 } // namespace
 
-TEST_F(SendingDialogs, AReportGoesToATypedAddressAndStaysUntilItDid)
+TEST_F(SendingDialogs, AReportGoesToATypedAddressAndTheDialogStaysUntilItHas)
 {
     const ReportPdfNames files = GetReportPdfNames(g_Posudek);
     pdfFile(files.report, 1);
