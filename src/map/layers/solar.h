@@ -8,6 +8,5 @@ void drawRoofs(MapCanvas &canvas, const Solar_Nem &record);
 enum class Panels { SwitchedOff, Active };
 void DrawSolarPanels(MapCanvas &canvas, const Solar_Nem &record, Panels which);
 
-// How far they are moved, in metres of the map.
-geo::Point solarShift(const Solar_Nem &record, double scaleRatio);
-geo::Polygon TranslatePolygon(geo::Polygon polygon, const geo::Point &shift);
+// The panels that are drawn over a point of a map with that MapCanvas::ScaleRatio().
+std::vector<Solar_Panel *> panelsAt(Solar_Nem &record, const geo::Point &point, double scaleRatio);

@@ -7,7 +7,8 @@ static QPoint middleOf(const QSize &size)
     return {size.width() / 2, size.height() / 2};
 }
 
-Viewport::Viewport()
+Viewport::Viewport(int closest)
+    : closestLevel(closest)
 {
     constexpr geo::Point middleOfCountry{1'707'500, 6'402'000};
     shown = {worldPixel(middleOfCountry, level), QSize(0, 0)};
@@ -56,7 +57,7 @@ void Viewport::drag(const QPoint &way)
 
 bool Viewport::ZoomAt(int direction, const QPoint &place)
 {
-    if (level + direction < farthestZoom || level + direction > closestZoom)
+    if (level + direction < farthestZoom || level + direction > closestLevel)
         return false;
     level += direction;
     const QPoint before = shown.topLeft() + place;
@@ -64,14 +65,14 @@ bool Viewport::ZoomAt(int direction, const QPoint &place)
     return true;
 }
 
-void Viewport::centerOn(const geo::Box &box, int closest)
+void Viewport::centerOn(const geo::Box &box, int closest, int farthest)
 {
     const auto fitsAt = [&](int zoom) {
         return shown.width() * metresPerPixel(zoom) > box.max.x - box.min.x
                && shown.height() * metresPerPixel(zoom) > box.max.y - box.min.y;
     };
     level = closest;
-    while (level > farthestZoom && !fitsAt(level))
+    while (level > farthest && !fitsAt(level))
         --level;
     const geo::Point centre{(box.min.x + box.max.x) / 2, (box.min.y + box.max.y) / 2};
     moveTo(worldPixel(centre, level) - middleOf(shown.size()));

@@ -12,8 +12,8 @@ public:
     static constexpr int cadastreZoom = 17; // and the cadastral map is shown
     static constexpr int usualZoom = 19;    // the closest that all base maps have
 
-    // In the middle of the country, from as far as can be.
-    Viewport();
+    // In the middle of the country, from as far as can be. It will zoom no closer than that.
+    explicit Viewport(int closest = closestZoom);
 
     int zoom() const { return level; }
     const QRect &pixels() const { return shown; } // of the world
@@ -31,14 +31,15 @@ public:
     void drag(const QPoint &way);
     // One level closer for +1, farther for -1; what lies at the place stays there. False at the last level.
     bool ZoomAt(int direction, const QPoint &place);
-    // Puts the box into the middle, as close as it fits and at most at that zoom.
-    void centerOn(const geo::Box &box, int closest = usualZoom);
+    // Puts the box into the middle, as close as it fits between these zooms.
+    void centerOn(const geo::Box &box, int closest = usualZoom, int farthest = farthestZoom);
     // Whether all of the box is in sight, and close enough for outlines.
     bool showsWell(const geo::Box &box) const;
 
 private:
     void moveTo(const QPoint &corner);
 
+    int closestLevel;
     int level = farthestZoom;
     QRect shown;
 };

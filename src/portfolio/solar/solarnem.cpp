@@ -95,13 +95,14 @@ void Solar_Nem::AssignPanels()
         if (panel.roof == Solar_Panel::NoRoof)
             panel.roof = roofUnder(withoutRim(panel.Poly), Strechy);
     }
-    for (const Solar_Mark &mark : PanelMark) {
-        const auto panel = std::ranges::find_if(Panely, [point = geo::Point{mark.x, mark.y}](const Solar_Panel &panel) {
-            return within(point, panel.Poly);
-        });
-        if (panel != Panely.end())
-            panel->switchedOff = true;
-    }
+    // Of panels that lie over one another each has its own mark.
+    std::vector<bool> isTaken(Panely.size());
+    for (const Solar_Mark &mark : PanelMark)
+        for (std::size_t i = 0; i < Panely.size(); ++i)
+            if (!isTaken[i] && within({mark.x, mark.y}, Panely[i].Poly)) {
+                isTaken[i] = Panely[i].switchedOff = true;
+                break;
+            }
     for (const Solar_Strecha &roof : Strechy)
         extend(box, envelope(roof.Strecha_Poly));
 }

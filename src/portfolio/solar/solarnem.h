@@ -72,7 +72,8 @@ struct Solar_Nem {
     // The user has looked at the building and found it unsuitable.
     bool isRejected() const { return solar_check && solar_nevhodne; }
 
-    // Finds each panel's roof, switches off the first panel around each mark, and grows the box by the roofs.
+    // Finds each panel's roof, switches off the first panel around each mark that no earlier mark took, and grows the box
+    // by the roofs.
     void AssignPanels();
     // Replaces the marks by one in the middle of each panel that is switched off.
     void RebuildMarks();

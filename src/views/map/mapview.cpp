@@ -19,23 +19,14 @@ static geo::Box firstPlace(const LoadedSheets &sheets)
 }
 
 ViewMap2::ViewMap2(Commands &program, QWidget *parent)
-    : QWidget(parent)
+    : MapWidget(Viewport::closestZoom, parent)
     , program(program)
 {
-    setAttribute(Qt::WA_OpaquePaintEvent);
-    setFocusPolicy(Qt::StrongFocus);
     ribbonCategory = ID_MAPA_N;
     addLayerCommands(commands, program);
     addViewCommands();
     addToolCommands();
     addStatusCommands();
-
-    constexpr int glideMilliseconds = 140;
-    glide.setDuration(glideMilliseconds);
-    glide.setEasingCurve(QEasingCurve::OutCubic);
-    glide.setEndValue(1.0);
-    connect(&glide, &QVariantAnimation::valueChanged, this, qOverload<>(&QWidget::update));
-    connect(&map, &LiveMap::changed, this, qOverload<>(&QWidget::update));
     if (!g_MapState.center_box)
         g_MapState.centerOn(firstPlace(*g_Posudek.sheets));
 }
@@ -44,8 +35,7 @@ void ViewMap2::refresh()
 {
     if (mouseTool.kind() == MapTool::Cutout && !g_Posudek.pristupy.find(cutoutRoute))
         setTool(MapTool::None);
-    dirty = true;
-    update();
+    redraw();
 }
 
 // ---- painting
@@ -59,53 +49,25 @@ void ViewMap2::serveCenterRequest()
         return;
     if (roofs)
         g_MapState.base_map = MapLayer::Orthophoto;
-    glide.stop();
+    stopGliding();
     view.centerOn(*box, roofs ? Viewport::closestZoom : Viewport::usualZoom);
     program.refresh();
 }
 
-void ViewMap2::composeIfChanged()
+void ViewMap2::prepare()
 {
-    if (dirty) {
-        serveCenterRequest();
-        territoryWarning = missingTerritoryText(*g_Posudek.sheets);
-    }
-    const std::pair wanted(view.window(), devicePixelRatioF());
-    if (std::exchange(dirty, false) || wanted != composed)
-        map.show(drawMap(g_MapState, g_Posudek, wanted.first), wanted.second);
-    composed = wanted;
+    serveCenterRequest();
+    territoryWarning = missingTerritoryText(*g_Posudek.sheets);
 }
 
-double ViewMap2::glideScale() const
+MapCanvas ViewMap2::draw(const TileWindow &window)
 {
-    return glide.state() == QAbstractAnimation::Running ? glide.currentValue().toDouble() : 1;
+    return drawMap(g_MapState, g_Posudek, window);
 }
 
-void ViewMap2::paintEvent(QPaintEvent *)
+void ViewMap2::paintOver(QPainter &painter)
 {
-    const double scale = glideScale();
-    // On the way closer only the former picture fills the window, and the levels passed need no tiles.
-    if (scale >= 1 || dirty)
-        composeIfChanged();
-
-    QPainter painter(this);
-    const QPointF centre = glideCentre;
-    const QTransform gliding =
-        QTransform::fromTranslate(centre.x() * (1 - scale), centre.y() * (1 - scale)).scale(scale, scale);
-    const QRect part = gliding.inverted().mapRect(QRectF(rect())).toAlignedRect();
-    painter.setTransform(gliding);
-    painter.translate(part.topLeft());
-    map.paint(painter, view.zoom(), part.translated(view.pixels().topLeft()));
-    painter.resetTransform();
-
     paintTool(painter, mouseTool, view);
-    map.paintCaptions(painter, rect());
-    paintWarning(painter, rect(), warning());
-}
-
-void ViewMap2::resizeEvent(QResizeEvent *)
-{
-    view.resize(size());
 }
 
 // ---- zooming
@@ -124,30 +86,10 @@ static void explainCloseZoomsOnce()
 
 void ViewMap2::ZoomAt(int direction, const QPoint &place)
 {
-    if (mouseTool.isActive())
-        return;
-    if (direction > 0 && view.zoom() >= Viewport::usualZoom)
+    if (!isHeld() && direction > 0 && view.zoom() >= Viewport::usualZoom)
         explainCloseZoomsOnce();
-    if (!view.ZoomAt(direction, place))
-        return;
-    const double scale = glideScale();
-    glide.stop();
-    glideCentre = place;
-    glide.setStartValue(std::ldexp(scale, -direction));
-    glide.start();
-    update();
+    MapWidget::ZoomAt(direction, place);
     program.refresh();
-}
-
-void ViewMap2::wheelEvent(QWheelEvent *event)
-{
-    constexpr int notch = QWheelEvent::DefaultDeltasPerStep;
-    wheelRest += event->angleDelta().y();
-    while (std::abs(wheelRest) >= notch) {
-        const int direction = wheelRest > 0 ? 1 : -1;
-        wheelRest -= direction * notch;
-        ZoomAt(direction, event->position().toPoint());
-    }
 }
 
 // ---- mouse and keyboard
@@ -155,7 +97,6 @@ void ViewMap2::wheelEvent(QWheelEvent *event)
 void ViewMap2::setTool(MapTool::Kind tool)
 {
     mouseTool = tool;
-    drag.reset();
     setMouseTracking(mouseTool.isActive());
     setCursor(mouseTool.isActive() ? Qt::CrossCursor : Qt::ArrowCursor);
     if (mouseTool.isActive())
@@ -165,12 +106,8 @@ void ViewMap2::setTool(MapTool::Kind tool)
 
 void ViewMap2::mousePressEvent(QMouseEvent *event)
 {
-    if (event->button() != Qt::LeftButton)
-        return;
-    if (!mouseTool.isActive()) {
-        drag = {event->pos(), event->pos()};
-        return;
-    }
+    if (!mouseTool.isActive() || event->button() != Qt::LeftButton)
+        return MapWidget::mousePressEvent(event);
     mouseTool.press(view, event->pos());
     if (const std::optional<geo::Box> box = mouseTool.cutout()) {
         setTool(MapTool::None);
@@ -181,29 +118,15 @@ void ViewMap2::mousePressEvent(QMouseEvent *event)
 
 void ViewMap2::mouseMoveEvent(QMouseEvent *event)
 {
-    constexpr int clickReach = 4; // pixels
-    if (mouseTool.state() == MapTool::Drawing) {
-        mouseTool.moveTo(view, event->pos());
-        update();
-    } else if (drag && event->buttons() & Qt::LeftButton) {
-        const QPoint way = event->pos() - drag->start;
-        if (!drag->moved && std::max(std::abs(way.x()), std::abs(way.y())) <= clickReach)
-            return;
-        if (!std::exchange(drag->moved, true))
-            setCursor(Qt::ClosedHandCursor);
-        view.drag(event->pos() - std::exchange(drag->last, event->pos()));
-        update();
-    }
+    if (mouseTool.state() != MapTool::Drawing)
+        return MapWidget::mouseMoveEvent(event);
+    mouseTool.moveTo(view, event->pos());
+    update();
 }
 
-void ViewMap2::mouseReleaseEvent(QMouseEvent *event)
+void ViewMap2::clicked(const QPoint &place)
 {
-    if (event->button() != Qt::LeftButton || !drag)
-        return;
-    unsetCursor();
-    if (std::exchange(drag, {})->moved)
-        return;
-    selectAt(g_MapState, *g_Posudek.sheets, view.pointAt(event->pos()), view.zoom());
+    selectAt(g_MapState, *g_Posudek.sheets, view.pointAt(place), view.zoom());
     refresh();
     program.refresh();
 }
@@ -217,20 +140,8 @@ void ViewMap2::contextMenuEvent(QContextMenuEvent *event)
 
 void ViewMap2::keyPressEvent(QKeyEvent *event)
 {
-    const auto move = [this](int right, int down) {
-        constexpr int step = 64; // pixels
-        if (!mouseTool.isActive())
-            view.drag(-step * QPoint(right, down));
-        update();
-    };
-    switch (event->key()) {
-    case Qt::Key_Left: return move(-1, 0);
-    case Qt::Key_Right: return move(1, 0);
-    case Qt::Key_Up: return move(0, -1);
-    case Qt::Key_Down: return move(0, 1);
-    case Qt::Key_Plus: return ZoomAt(1, rect().center());
-    case Qt::Key_Minus: return ZoomAt(-1, rect().center());
-    case Qt::Key_Escape: return setTool(MapTool::None);
-    default: QWidget::keyPressEvent(event);
-    }
+    if (event->key() == Qt::Key_Escape)
+        setTool(MapTool::None);
+    else
+        MapWidget::keyPressEvent(event);
 }

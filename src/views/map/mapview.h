@@ -1,16 +1,12 @@
-// The window of the map. It shows g_MapState and the open valuation, and never waits: what changed is only noted, and
-// handed to the threads of its LiveMap before the next frame is painted.
+// The window of the map. It shows g_MapState and the open valuation.
 #pragma once
 
 #include "map/layers/maptool.h"
-#include "map/tiles/livemap.h"
 #include "toolkit/frame/documentview.h"
+#include "views/map/mapwidget.h"
 #include "views/map/searchdialog.h"
 
-#include <QVariantAnimation>
-#include <QWidget>
-
-class ViewMap2 : public QWidget, public DocumentView {
+class ViewMap2 : public MapWidget, public DocumentView {
     Q_OBJECT
 public:
     static constexpr const char *kind = "Map";
@@ -18,22 +14,19 @@ public:
 
     // Draws everything anew, and goes where the state asks for.
     void refresh() override;
-    // After tiles were deleted from the cache.
-    void reloadTiles() { map.reload(); }
-
-    const Viewport &viewport() const { return view; }
     const MapTool &tool() const { return mouseTool; }
-    const LiveMap &liveMap() const { return map; }
-    // What it tells at its upper edge.
-    QString warning() const { return territoryWarning.isEmpty() ? map.shown().problem : territoryWarning; }
+    QString warning() const override { return territoryWarning.isEmpty() ? MapWidget::warning() : territoryWarning; }
 
 protected:
-    void paintEvent(QPaintEvent *event) override;
-    void resizeEvent(QResizeEvent *event) override;
+    void prepare() override;
+    MapCanvas draw(const TileWindow &window) override;
+    void paintOver(QPainter &painter) override;
+    bool isHeld() const override { return mouseTool.isActive(); }
+    void ZoomAt(int direction, const QPoint &place) override;
+    void clicked(const QPoint &place) override;
+
     void mousePressEvent(QMouseEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;
-    void mouseReleaseEvent(QMouseEvent *event) override;
-    void wheelEvent(QWheelEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
     void contextMenuEvent(QContextMenuEvent *event) override;
 
@@ -50,27 +43,10 @@ private:
     std::optional<int> floodPercent() const;
 
     void setTool(MapTool::Kind tool);
-    void ZoomAt(int direction, const QPoint &place);
     void serveCenterRequest();
-    void composeIfChanged();
-    double glideScale() const;
 
     Commands &program;
-    Viewport view;
-    LiveMap map;
-    bool dirty = true;
-    std::pair<TileWindow, double> composed; // and the pixel ratio
     QString territoryWarning;
-
     MapTool mouseTool;
     quint64 cutoutRoute = 0;
-
-    struct Drag {
-        QPoint start, last;
-        bool moved = false; // too far for a click
-    };
-    std::optional<Drag> drag;
-    int wheelRest = 0;       // what the wheel has turned short of a level
-    QVariantAnimation glide; // the scale at which the map appears, on its way to 1
-    QPoint glideCentre;
 };

@@ -23,3 +23,10 @@ QIcon numberBadge(int number)
     painter.drawText(pixmap.rect(), Qt::AlignCenter, QString::number(number));
     return QIcon(pixmap);
 }
+
+QString roofStateIcon(bool reviewed, bool unsuitable)
+{
+    if (!reviewed)
+        return "roof-unreviewed";
+    return unsuitable ? "roof-unsuitable" : "roof-suitable";
+}

@@ -70,6 +70,8 @@ static LVView &addPropertyList(Shell &shell)
     shell.addPane("PropertyList", "Seznam nemovitostí", Qt::LeftDockWidgetArea, properties);
     for (const Notice notice : {Notice::PropertyListChanged, Notice::SolarSwitchChanged})
         notices::receive(notice, properties, [properties](const NoticeData &) { properties->refill(); });
+    notices::receive(Notice::RefreshSolarIcon, properties,
+                     [properties](const NoticeData &data) { properties->RefreshRowIcon(data.property); });
     return *properties;
 }
 

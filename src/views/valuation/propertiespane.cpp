@@ -19,7 +19,7 @@ static constexpr int narrowest = 160; // still shows all columns
 
 LVView::Switches LVView::opens;
 
-enum Column { Valued, Kind, Name, State };
+enum Column { Valued, Kind, Name, FutureState, Roof };
 
 LVView::LVView(QWidget *parent)
     : QWidget(parent)
@@ -43,6 +43,10 @@ LVView::LVView(QWidget *parent)
         "<b>Otvírat fotodokumentaci nemovitosti</b><p>Výběr nemovitosti ze seznamu zároveň otevře fotodokumentaci "
         "k nemovitosti.</p>",
         &Switches::photos);
+    addSwitch("solar", "solár",
+              "<b>Otvírat solár</b><p>Výběr nemovitosti ze seznamu zároveň otevře střechu stavby se solárními "
+              "panely.</p>",
+              &Switches::solar);
     toolBar->addSeparator();
     QAction *more = toolBar->addAction(look::icon("application-menu"), "další");
     connect(more, &QAction::triggered, this, [this, button = toolBar->widgetForAction(more)] {
@@ -55,6 +59,7 @@ LVView::LVView(QWidget *parent)
         Column("Typ", 40),
         Column("Nemovitosti", 120).stretch(),
         Column("B", 28).hide(),
+        Column("S", 28).hide(),
     });
     connect(grid, &Grid::selectionChanged, this, &LVView::selected);
     // The views of the selected row may have been closed since.
@@ -125,6 +130,19 @@ void LVView::showSwitches()
         action->setChecked(opens.*opened);
 }
 
+// Only the solar assessment needs them.
+void LVView::showRoofs()
+{
+    const PosudekMetodika &methodology = g_Posudek.metodika;
+    grid->showColumn(FutureState, methodology.CenaSB);
+    grid->showColumn(Roof, methodology.Solar.ENABLE && !methodology.CenaSB);
+    opens.solar &= methodology.Solar.ENABLE;
+    for (const auto &[action, opened] : switchActions)
+        if (opened == &Switches::solar)
+            action->setVisible(methodology.Solar.ENABLE);
+    showSwitches();
+}
+
 // ---- rows
 
 quint64 LVView::numberOf(const PropertyKey &property)
@@ -146,7 +164,7 @@ PropertyKey LVView::current() const
 void LVView::refill()
 {
     mainProperty = g_Posudek.sheets->GetMainNemId();
-    grid->showColumn(State, g_Posudek.metodika.CenaSB);
+    showRoofs();
     grid->refill([this] {
         for (const auto &sheet : g_Posudek.sheets->items)
             addSheet(*sheet);
@@ -237,13 +255,31 @@ static void showState(const CardKey &key, Cell &cell)
         cell.icons = {look::icon("state-future")};
 }
 
+// What the user thinks of its roof, once there are data of it.
+static void showRoof(const NemPointer &property, Cell &cell)
+{
+    const KN_ItemNotes &notes = notesOf(property);
+    const bool isListed =
+        std::holds_alternative<KN_Parcela_Ex *>(property) || std::holds_alternative<KN_Stavba_Ex *>(property);
+    if (isListed && notes.hasSolarData)
+        cell.icons = {look::icon(roofStateIcon(notes.solarReviewed, notes.solarUnsuitable))};
+}
+
+void LVView::RefreshRowIcon(const PropertyKey &property)
+{
+    const auto found = g_Posudek.sheets->findProperty(property);
+    if (const int row = grid->rowOf(numbers.value(property)); found && row >= 0)
+        showRoof(found->property, grid->row(row)[Roof]);
+}
+
 void LVView::fillRow(GridRow &row, const LV_Item &sheet, const NemPointer &property) const
 {
     const CardKey key = {sheet.KU_Kod, idOf(property)};
     row.lines = GridRow::allLines;
     row[Valued] = notesOf(property).inSubject;
     showKind(property, row[Kind]);
-    showState(key, row[State]);
+    showState(key, row[FutureState]);
+    showRoof(property, row[Roof]);
     row[Name] = nameOf(property, key);
     row[Name].icons.clear();
     if (idOf(property) == mainProperty)

@@ -39,12 +39,15 @@ public:
     void reset();
     // Shows the sheets as they are now, with the same row selected.
     void refill();
+    // Shows what the user thinks of the property's roof.
+    void RefreshRowIcon(const PropertyKey &property);
     // Shows a property's row without telling anybody; an empty key leaves none selected.
     void SelectRow(const PropertyKey &property);
 
 private:
     QAction *addSwitch(const QString &icon, const QString &text, const QString &tip, bool Switches::*opened);
     void showSwitches();
+    void showRoofs();
 
     void addSheet(LV_Item &sheet);
     void fillRow(GridRow &row, const LV_Item &sheet, const NemPointer &property) const;

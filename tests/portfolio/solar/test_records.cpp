@@ -169,6 +169,9 @@ TEST(SolarPanels, AreSwitchedOffOnlyByAMarkThatNoEarlierOneHolds)
     record.PanelMark = {{2.5, 2}, {6, 2}}; // in two panels, and on the edge of the third
     record.AssignPanels();
     EXPECT_THAT(record.Panely, ElementsAre(FieldsAre(_, _, true), FieldsAre(_, _, false), FieldsAre(_, _, false)));
+    record.PanelMark.push_back({2.4, 2});
+    record.AssignPanels();
+    EXPECT_THAT(record.Panely, ElementsAre(FieldsAre(_, _, true), FieldsAre(_, _, true), FieldsAre(_, _, false)));
 }
 
 TEST(ClientFile, HoldsAllItemsOfItsLists)

@@ -1,0 +1,101 @@
+#include "views/portfolio/solarbuilding.h"
+
+#include "foundation/files.h"
+#include "foundation/notices.h"
+#include "inspector/selection.h"
+#include "map/tiles/tilewindow.h"
+#include "portfolio/solar/flags.h"
+#include "valuation/open/openvaluation.h"
+
+SolarBuilding g_SolarBuilding;
+
+// ---- the record
+
+bool SolarBuilding::open(const PropertyKey &property)
+{
+    const auto found = g_Posudek.sheets->findProperty(property);
+    const quint64 building = found ? solarBuildingOf(found->property) : 0;
+    if (!building || !FileExists(solarFilePath(g_Posudek.folders.solar, building)))
+        return false;
+    if (SaveCurrentSolarNem()) {
+        shownProperty = property;
+        id = building;
+        reload();
+    }
+    return true;
+}
+
+void SolarBuilding::reload()
+{
+    if (!id)
+        return;
+    LoadSolarNem(g_Posudek.folders.solar, id, g_SolarNem);
+    UpdateSolarSummary();
+}
+
+void SolarBuilding::forget()
+{
+    Reset(g_SolarNem);
+    *this = {};
+}
+
+bool SolarBuilding::isSelected() const
+{
+    return id && g_Selected.property == shownProperty;
+}
+
+bool SolarBuilding::isUnreadable() const
+{
+    constexpr int farthestZoom = 20, mostColumns = 31, mostRows = 32;
+    if (g_SolarNem.path.isEmpty() || g_SolarNem.box.isEmpty())
+        return true;
+    const TileWindow tiles = TileWindow::spanning(farthestZoom, worldPixels(g_SolarNem.box, farthestZoom));
+    return tiles.TilesX > mostColumns || tiles.TilesY > mostRows;
+}
+
+// ---- changes
+
+void SolarBuilding::changed()
+{
+    g_SolarNem.changed = true;
+    UpdateSolarSummary();
+}
+
+void SolarBuilding::toggle(bool Solar_Nem::*flag)
+{
+    g_SolarNem.*flag = !(g_SolarNem.*flag);
+    g_SolarNem.changed = true;
+    // The same building may be listed on several sheets.
+    for (const auto &sheet : g_Posudek.sheets->items)
+        sheet->forEachProperty([&](PropertyKind, auto &property) {
+            if (solarBuildingOf(&property) != id)
+                return;
+            property.solarReviewed = g_SolarNem.solar_check;
+            property.solarUnsuitable = g_SolarNem.solar_nevhodne;
+            notices::send(Notice::RefreshSolarIcon, {.property = sheet->key(&property)});
+        });
+}
+
+// ---- figures
+
+static quint32 useOf(const NemPointer &property)
+{
+    struct {
+        quint32 operator()(const KN_Parcela_Ex *parcel) const { return parcel->SOUCASTI_STAVBA.ZPVYBU_KOD; }
+        quint32 operator()(const KN_Stavba_Ex *building) const { return building->ZPVYBU_KOD; }
+        quint32 operator()(const KN_PS *right) const { return right->SOUCASTI_STAVBA.ZPVYBU_KOD; }
+        quint32 operator()(const void *) const { return 0; }
+    } use;
+    return std::visit(use, property);
+}
+
+void SolarBuilding::UpdateSolarSummary() const
+{
+    if (!isSelected())
+        return;
+    const auto found = g_Posudek.sheets->findProperty(shownProperty);
+    if (found && !g_SolarNem.path.isEmpty())
+        g_Selected.addSolar(ComputeVypocet(g_SolarNem, g_Posudek.metodika.Solar, useOf(found->property)));
+    else if (g_Selected.solar)
+        g_Selected.select(shownProperty);
+}

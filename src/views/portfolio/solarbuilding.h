@@ -1,0 +1,34 @@
+// The building on the solar view: which property it was opened for. Its roofs and panels are g_SolarNem.
+#pragma once
+
+#include "foundation/propertykey.h"
+#include "portfolio/solar/current.h"
+
+class SolarBuilding {
+public:
+    // Saves the building before and loads that of the property. False when it has none with solar data: then everything
+    // stays as it is. A building that can't be saved stays on the view.
+    bool open(const PropertyKey &property);
+    // Reads its file anew.
+    void reload();
+    // The valuation is being closed.
+    void forget();
+
+    const PropertyKey &property() const { return shownProperty; }
+    // Whether it is what the user has picked last.
+    bool isSelected() const;
+    // Its file is missing or foreign, or holds no place that could be shown.
+    bool isUnreadable() const;
+
+    // The user has changed its panels or their place: notes it and shows the new figures in the inspector.
+    void changed();
+    // Switches one of the two review flags; the list of properties shows them.
+    void toggle(bool Solar_Nem::*flag);
+    // Works out what the panels give, for the inspector's page.
+    void UpdateSolarSummary() const;
+
+private:
+    PropertyKey shownProperty;
+    quint64 id = 0; // of the building in the cadastre
+};
+extern SolarBuilding g_SolarBuilding;
