@@ -14,7 +14,7 @@ enum class Notice {
     ShowPriceRecordOnMap, // number: index of the record or -1; on: show the layer and the map, too
     OpenLegalRelations,   // property: its sheet; number: id of the relation to select or 0
     OpenDataCard,         // property
-    OpenSolarView,        // property
+    OpenSolarView,        // property: the one that is selected
     RefreshSolarIcon,     // property
     ValuedShareChanged,   // property: the sheet whose valued share changed; not set: several
     SelectPriceRecord,    // number: index of the record

@@ -144,6 +144,21 @@ void PropertyList::renew(const std::function<void()> &addGroups)
     describe();
 }
 
+void PropertyList::scrollToGroup(const QString &caption)
+{
+    const auto isOutermost = [this](int row) { return std::as_const(*grid).row(row).level == 0; };
+    int first = 0;
+    while (first < grid->rowCount() && !(isOutermost(first) && std::as_const(*grid).row(first)[Name].text() == caption))
+        ++first;
+    int last = first;
+    while (last + 1 < grid->rowCount() && !isOutermost(last + 1))
+        ++last;
+    for (const int row : {last, first})
+        if (row < grid->rowCount())
+            grid->select(row);
+    grid->clearSelection();
+}
+
 // A row is known again by its name and its groups, also when others have come or gone above it.
 quint64 PropertyList::newId(quint64 group, const QString &name)
 {

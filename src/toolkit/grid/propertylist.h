@@ -84,6 +84,8 @@ public:
     // What holds the outermost groups.
     PropertyGroup top() { return {this, 0, 0}; }
     PropertyGroup group(const QString &caption, bool expanded = true) { return top().group(caption, expanded); }
+    // Scrolls until all of an outermost group is in sight.
+    void scrollToGroup(const QString &caption);
 
 private:
     friend class Property;

@@ -93,11 +93,15 @@ static void addPages(PropertyList &list, const SelectedObject &selected)
 void CPropertiesWnd::ShowSelection()
 {
     const bool isSame = shown.isSameAs(g_Selected);
+    const bool hasNewRoof = g_Selected.solar && !(isSame && shown.solar);
     shown = g_Selected;
     const auto fill = [this] { addPages(*list, shown); };
     if (isSame)
         list->renew(fill);
     else
         list->refill(fill);
+    // Who judges one roof after the other wants to see their figures, which come last.
+    if (hasNewRoof)
+        list->scrollToGroup(solarCaption);
     showLinks();
 }

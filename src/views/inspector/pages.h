@@ -34,4 +34,5 @@ void ShowPurchase(PropertyList &list, const KN_CenovyUdaj &record);
 
 // ---- the panels of a building
 
+constexpr const char *solarCaption = "FVE";
 void ShowSolar(PropertyList &list, const SolarVypocet &summary);

@@ -27,7 +27,7 @@ static void addBattery(PropertyGroup &group, const QString &name, const SolarVyp
 
 void ShowSolar(PropertyList &list, const SolarVypocet &summary)
 {
-    PropertyGroup group = list.group("FVE");
+    PropertyGroup group = list.group(solarCaption);
     group.add("Počet panelů", QString::number(summary.panels)).bold();
     group.add("Panel",
               QString::asprintf("%u Wp  -  %u x %u mm", summary.panelPower, summary.panelWidth, summary.panelHeight));

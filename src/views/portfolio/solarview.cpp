@@ -14,6 +14,7 @@ View_Solar2::View_Solar2(QWidget *parent)
     : MapWidget(closestZoom, parent)
 {
     ribbonCategory = ID_SOLAR_MAP;
+    setFocusPolicy(Qt::TabFocus);
     addReviewCommands();
     addLayerCommands();
     addPanelCommands();
@@ -56,14 +57,12 @@ void View_Solar2::closeEvent(QCloseEvent *event)
 
 void View_Solar2::fit()
 {
-    constexpr double metresAround = 10;
+    constexpr double metresAround = 10, metresAroundEnlarged = 1;
     geo::Box box = g_SolarNem.box;
-    if (geo::ExpandBox(box, metresAround))
+    if (geo::ExpandBox(box, layers.enlarged ? metresAroundEnlarged : metresAround))
         return;
     stopGliding();
     view.centerOn(box, closestZoom, farthestZoom);
-    if (!layers.enlarged)
-        view.ZoomAt(-1, rect().center());
     fitted = view.pixels();
 }
 
@@ -153,8 +152,11 @@ void View_Solar2::setMode(Mode next)
     setCursor(mode == Mode::None ? Qt::ArrowCursor : Qt::CrossCursor);
 }
 
+// While one hand works on the roof, the other one stays in the list of properties and goes to the next.
 void View_Solar2::mousePressEvent(QMouseEvent *event)
 {
+    if (!isInFront)
+        setFocus(Qt::MouseFocusReason);
     selectBuilding();
     if (mode == Mode::None || event->button() != Qt::LeftButton)
         return MapWidget::mousePressEvent(event);

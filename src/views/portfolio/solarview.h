@@ -27,7 +27,7 @@ public:
         bool roofs = true;
         bool active = true;
         bool switchedOff = true;
-        bool enlarged = true; // the building fills the window
+        bool enlarged = true; // the building fills the window, without what lies around it
     };
 
 protected:

@@ -18,6 +18,7 @@ TEST_F(Inspector, AddsTheSolarSummaryToTheSelectedProperty)
                          .batteryTo = {19.8, 120'000},
                          .price = 415'000,
                          .priceDescription = "na klíč"});
+    pane.show();
     pane.ShowSelection();
     EXPECT_EQ(groups(), "List vlastnictví|Stavba|Na parcele|Ochrany nemovitosti|FVE");
     EXPECT_EQ(group("FVE"),
@@ -26,6 +27,9 @@ TEST_F(Inspector, AddsTheSolarSummaryToTheSelectedProperty)
               "Střecha: plochá orient. 90°  (V)  (20 m2)\nStřecha:   (7 m2)\n"
               "Cena realizace: 415 000  Kč\nPopis realizace: na klíč\nDotace panely: 100 000  Kč\n"
               "Dotace baterie od: 99 000  Kč   (9.9  kWh)\nDotace baterie do: 120 000  Kč   (19.8  kWh)\n");
+
+    const QRect battery = grid.cellRect(grid.rowCount() - 2, 1);
+    EXPECT_TRUE(grid.viewport()->rect().contains(battery)) << "the figures aren't in sight";
 
     show({.solar = {{.priceDescription = "na klíč"}}});
     EXPECT_EQ(group("FVE"),

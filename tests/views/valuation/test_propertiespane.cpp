@@ -155,6 +155,32 @@ TEST_F(PropertyListPane, OpensOnlyTheMapWhileTheSubjectIsChosen)
     EXPECT_TRUE(pane.switches().map);
 }
 
+TEST_F(PropertyListPane, KnowsRoofsOnlyInTheSolarAssessment)
+{
+    load("house_with_garden.xml");
+    PosudekMetodika &methodology = g_Posudek.metodika;
+    for (const bool future : {true, false}) {
+        for (const bool solar : {true, false}) {
+            methodology.CenaSB = future;
+            methodology.Solar.ENABLE = solar;
+            const LVView fresh;
+            const auto isShown = [&grid = *fresh.findChild<Grid *>()](int column) {
+                return grid.cellRect(1, column).left() > 0;
+            };
+            EXPECT_EQ(isShown(3), future);
+            EXPECT_EQ(isShown(4), solar && !future);
+        }
+    }
+    methodology.Solar.ENABLE = true;
+    show();
+    button("solár").trigger();
+    EXPECT_TRUE(pane.switches().solar);
+    methodology.Solar.ENABLE = false;
+    pane.refill();
+    EXPECT_FALSE(button("solár").isVisible());
+    EXPECT_FALSE(pane.switches().solar);
+}
+
 TEST_F(PropertyListPane, ChoosesTheMainProperty)
 {
     LV_Item &farm = load("farm.xml");

@@ -15,9 +15,6 @@
 
 #include <QToolBar>
 
-using testing::Contains;
-using testing::ElementsAre;
-
 namespace {
 
 // A house with a garden, whose roof has ten panels in a row and an eleventh over the last of them, and a house on
@@ -35,8 +32,7 @@ protected:
         CreateFolderPath(g_Posudek.folders.solar);
         writeRoof(houseId, record(sheet, sheet.Parcely[0]).Pos, 10, 1);
         writeRoof(rightsHouseId, {1'740'000, 6'345'000}, 3, 0);
-        for (KN_ItemNotes *notes : {(KN_ItemNotes *)&sheet.Parcely[0], (KN_ItemNotes *)&rightSheet.PravaStavby[0]})
-            notes->hasSolarData = true;
+        sheet.Parcely[0].hasSolarData = rightSheet.PravaStavby[0].hasSolarData = true;
         frame.resize(1100, 700);
         frame.show();
         shell.SetMode(FrameMode::Valuation);
@@ -183,13 +179,22 @@ TEST_F(SolarView, FollowsTheListAndGivesTheInspectorItsFigures)
 TEST_F(SolarView, AClickSwitchesAllPanelsThatAreDrawnThere)
 {
     open(house);
-    for (const auto &[width, zoom] : {std::pair(2300, 22), {1500, 21}, {1100, 20}}) {
-        frame.resize(width, width / 2);
-        find()->repaint();
-        EXPECT_EQ(find()->viewport().zoom(), zoom);
+    const struct {
+        int width, enlarged, withSurroundings;
+    } cases[] = {{2300, 22, 22}, {1500, 22, 21}, {1100, 21, 20}};
+    for (const auto &[width, enlarged, withSurroundings] : cases) {
+        frame.resize(width, 1800);
+        for (const int zoom : {enlarged, withSurroundings}) {
+            find()->repaint();
+            EXPECT_EQ(find()->viewport().zoom(), zoom) << width;
+            action(ID_SOLAR_ZOOM).trigger();
+        }
     }
+    find()->repaint();
     const int last = 9;
+    rows().setFocus();
     click(placeOf(last));
+    EXPECT_EQ(frame.focusWidget(), &rows()) << "the next building is one key away";
     EXPECT_TRUE(g_SolarNem.Panely[9].switchedOff && g_SolarNem.Panely[10].switchedOff);
     EXPECT_EQ(g_Selected.solar.value().panels, 9u);
 
@@ -300,16 +305,19 @@ TEST_F(SolarView, ABuildingThatCannotBeWrittenStaysUntilItCan)
 {
     open(house);
     click(placeOf(0));
-    const QString folder = g_Posudek.folders.solar, away = folder + "_away";
-    ASSERT_TRUE(QDir().rename(folder, away));
-    writeFileSafely(folder, "in the folder's place");
+    const QString path = solarFilePath(g_Posudek.folders.solar, houseId);
+    ASSERT_TRUE(QFile::remove(path) && QDir().mkpath(path + "/in its place"));
     EXPECT_FALSE(g_Posudek.Save());
     EXPECT_EQ(user.heard.size(), 1);
-    documents.closeAll();
+    open(right);
     EXPECT_EQ(user.heard.size(), 2);
+    EXPECT_EQ(g_SolarNem.IdKn_s, houseId);
+    documents.closeAll();
+    EXPECT_EQ(user.heard.size(), 3);
     EXPECT_TRUE(g_SolarNem.changed);
 
-    ASSERT_TRUE(QFile::remove(folder) && QDir().rename(away, folder));
+    ASSERT_TRUE(QDir(path).removeRecursively());
     open(right);
+    EXPECT_EQ(g_SolarNem.IdKn_s, rightsHouseId);
     EXPECT_EQ(activePanels(stored(houseId)), 10);
 }
