@@ -3,6 +3,7 @@
 #include "foundation/parallel.h"
 #include "foundation/user.h"
 #include "valuation/open/deeds.h"
+#include "valuation/open/propertysets.h"
 #include "valuation/open/registermatch.h"
 
 #include <QElapsedTimer>
@@ -121,6 +122,7 @@ Steps<LoadRun &> &loadSteps()
     static Steps<LoadRun &> steps = [] {
         Steps<LoadRun &> own;
         own.add(100, "sheets", loadNewSheets);
+        own.add(110, "property sets", [](LoadRun &run) { run.handOver(settlePropertySets); });
         own.add(200, "deeds", findDeeds);
         own.add(300, "relations", judgeRelations);
         own.add(400, "registers", loadRegisterAreas);

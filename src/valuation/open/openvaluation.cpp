@@ -6,6 +6,7 @@
 #include "foundation/user.h"
 #include "platform/platform.h"
 #include "valuation/open/loadjob.h"
+#include "valuation/open/propertysets.h"
 
 #include <QDateTime>
 #include <QDir>
@@ -220,9 +221,10 @@ bool PosudekData::Save()
 {
     if (!isOpen())
         return true;
+    const bool setsAreSaved = SaveLVUserData(); // before the list that names them
     ChangedFiles files = changedFiles();
     valuationSteps().savingAll.run(*this, files);
-    return files.save();
+    return files.save() && setsAreSaved;
 }
 
 bool PosudekData::Keep(OnFailure onFailure)
@@ -230,7 +232,8 @@ bool PosudekData::Keep(OnFailure onFailure)
     if (!isOpen())
         return true;
     valuationSteps().keeping.run(*this);
-    return changedFiles().save(onFailure);
+    const bool setsAreSaved = savePropertySets(*this, onFailure);
+    return changedFiles().save(onFailure) && setsAreSaved;
 }
 
 bool PosudekData::savePart(const void *record)
@@ -289,18 +292,7 @@ bool PosudekData::SaveList()
 
 bool PosudekData::SaveLVUserData()
 {
-    bool saved = true;
-    for (const auto &sheet : sheets->items) {
-        const PosudekLVitem *entry = sheet->entry();
-        // The files of the cadastral office stay as they are.
-        if (!sheet->userDataChanged || !entry || entry->Typ != PosudekLVitem::PropertySet)
-            continue;
-        const QString path = folders.lv + '/' + entry->LV_FNAME;
-        sheet->userDataChanged =
-            !saveOwnFile(recordType<KN_LV_Ex>(), static_cast<KN_LV_Ex *>(sheet.get()), "LV_User", path);
-        saved &= !sheet->userDataChanged;
-    }
-    return saved;
+    return savePropertySets(*this, OnFailure::Tell);
 }
 
 void PosudekData::Close()

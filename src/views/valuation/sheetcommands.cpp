@@ -52,8 +52,8 @@ static Import CheckLVFileForImport(const QString &path, PropertyKey &sheet)
     }
     sheet = {header.KU_Kod, header.LV_Cislo, PropertyKind::Sheet, 0};
     const LV_Item *loaded = g_Posudek.sheets->find(sheet);
-    if (!loaded)
-        return Import::Add;
+    if (!loaded || loaded->source == SheetSource::PropertySet)
+        return Import::Add; // a set gives way by itself
     const user::Message question = {
         .text = dateText("Existující  LV: PLATNOST  ", loaded->Platnost) + "\r\n"
                 + dateText("Vkládané LV: PLATNOST  ", header.Platnost)

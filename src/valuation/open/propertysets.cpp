@@ -1,0 +1,178 @@
+#include "valuation/open/propertysets.h"
+
+#include "foundation/files.h"
+#include "foundation/parallel.h"
+#include "valuation/open/openvaluation.h"
+
+#include <set>
+#include <unordered_set>
+
+using Ids = std::unordered_set<quint64>;
+
+static void collectBuildings(const LV_Item &sheet, Ids &ids)
+{
+    for (const KN_Stavba_Ex &building : sheet.Stavby)
+        ids.insert(building.IdKN);
+    for (const KN_Parcela_Ex &parcel : sheet.Parcely)
+        ids.insert(parcel.SOUCASTI_STAVBA.IdKN);
+    for (const KN_PS &right : sheet.PravaStavby) {
+        ids.insert(right.SOUCASTI_STAVBA.IdKN);
+        for (const KN_StavbaBase &building : right.DalsiStavby)
+            ids.insert(building.IdKN);
+    }
+}
+
+// ---- adding
+
+// The set of that number, or of another one where the office's sheet has it.
+static LV_Item &provideSet(LoadedSheets &sheets, quint32 KU, quint32 LV)
+{
+    const auto isTaken = [&](quint32 number) {
+        const PosudekLVitem *entry = sheets.list.FindItem(KU, number);
+        return entry && entry->Typ != PosudekLVitem::PropertySet;
+    };
+    quint32 number = isTaken(LV) ? 0 : LV;
+    while (isTaken(number)) // overviews have sheets without a number
+        ++number;
+    if (LV_Item *set = sheets.find(KU, number))
+        return *set;
+    sheets.list.AddNemItem(KU, number);
+    sheets.list.FindItem(KU, number)->loaded = true; // also when it was listed, but its file is lost
+    LV_Item &set = *sheets.items.emplace_back(std::make_unique<LV_Item>(sheets.list));
+    set.source = SheetSource::PropertySet;
+    set.KU_Kod = KU;
+    set.LV_Cislo = number;
+    return set;
+}
+
+int AddRUIANStavba(LoadedSheets &sheets, const std::vector<KN_Stavba_Ex> &buildings)
+{
+    Ids present;
+    for (const auto &sheet : sheets.items)
+        collectBuildings(*sheet, present);
+    int added = 0;
+    std::set<LV_Item *> changed;
+    for (const KN_Stavba_Ex &building : buildings) {
+        if (!present.insert(building.IdKN).second)
+            continue;
+        LV_Item &set = provideSet(sheets, building.KATUZE_KOD, building.CISLO_TEL);
+        set.Stavby.push_back(building);
+        set.userDataChanged = true;
+        changed.insert(&set);
+        ++added;
+    }
+    for (LV_Item *set : changed)
+        sheets.ApplySubject(*set, LoadedSheets::Subject::Everything);
+    return added;
+}
+
+// ---- giving way
+
+// Lets the list say what is valued of the sheet.
+static void listValued(LoadedSheets &sheets, LV_Item &sheet)
+{
+    std::vector<quint64> &valued = sheets.list.FindItem(sheet.KU_Kod, sheet.LV_Cislo)->NEM_LIST;
+    Ids listed(valued.begin(), valued.end());
+    sheet.forEachValued([&](PropertyKind, auto &property) {
+        if (listed.insert(property.IdKN).second)
+            valued.push_back(property.IdKN);
+    });
+}
+
+static PosudekLVitem takeOutEntry(PosudekLV &list, const LV_Item &set)
+{
+    const auto entry = std::ranges::find_if(list.LV, [&set](const PosudekLVitem &entry) {
+        return entry.Typ == PosudekLVitem::PropertySet && entry.covers(set.KU_Kod, set.LV_Cislo);
+    });
+    if (entry == list.LV.end()) // somebody has changed the list by hand
+        return {};
+    PosudekLVitem taken = std::move(*entry);
+    list.LV.erase(entry);
+    list.changed = true;
+    return taken;
+}
+
+// Puts the set together anew, under another number where its own is taken. Returns its former entry.
+static PosudekLVitem renew(LoadedSheets &sheets, const LV_Item &set)
+{
+    PosudekLVitem former = takeOutEntry(sheets.list, set);
+    const KN_LV_Ex content = set;
+    sheets.remove(set);
+    if (LV_Item *official = sheets.find(content.KU_Kod, content.LV_Cislo)) {
+        // Until now the set's entry, being the first of that number, held for this sheet too.
+        listValued(sheets, *official);
+        if (!former.VL_LIST.empty())
+            sheets.list.FindItem(content.KU_Kod, content.LV_Cislo)->VL_LIST = former.VL_LIST;
+    }
+    if (content.Stavby.empty())
+        return former;
+    LV_Item &renewed = provideSet(sheets, content.KU_Kod, content.LV_Cislo);
+    std::ranges::copy(content.Stavby, std::back_inserter(renewed.Stavby));
+    renewed.userDataChanged = true;
+    listValued(sheets, renewed);
+    return former;
+}
+
+void settlePropertySets(PosudekData &valuation)
+{
+    LoadedSheets &sheets = *valuation.sheets;
+    Ids present;
+    std::set<std::pair<quint32, quint32>> numbers;
+    std::vector<LV_Item *> sets;
+    for (const auto &sheet : sheets.items)
+        if (sheet->source == SheetSource::PropertySet) {
+            sets.push_back(sheet.get());
+        } else {
+            collectBuildings(*sheet, present);
+            numbers.emplace(sheet->KU_Kod, sheet->LV_Cislo);
+        }
+
+    std::vector<PosudekLVitem> former;
+    for (LV_Item *set : sets) {
+        const auto isPresent = [&present](const KN_Stavba_Ex &building) { return present.contains(building.IdKN); };
+        if (std::erase_if(set->Stavby, isPresent) || numbers.contains({set->KU_Kod, set->LV_Cislo}))
+            former.push_back(renew(sheets, *set));
+    }
+    if (former.empty())
+        return;
+    sheets.sort();
+    if (!valuation.SaveLVUserData() || !valuation.SaveList())
+        return;
+    for (const PosudekLVitem &entry : former) {
+        const auto isSameFile = [&entry](const PosudekLVitem &listed) { return listed.LV_FNAME == entry.LV_FNAME; };
+        if (std::ranges::none_of(sheets.list.LV, isSameFile))
+            entry.discardFiles(valuation.folders.lv);
+    }
+}
+
+// ---- saving
+
+bool savePropertySets(PosudekData &valuation, OnFailure onFailure)
+{
+    struct SetFile {
+        LV_Item *set;
+        QString path, error;
+    };
+    std::vector<SetFile> files;
+    for (const auto &sheet : valuation.sheets->items) {
+        if (!sheet->userDataChanged)
+            continue;
+        // The files of the cadastral office stay as they are.
+        if (const PosudekLVitem *entry = sheet->entry(); entry && entry->Typ == PosudekLVitem::PropertySet)
+            files.push_back({sheet.get(), valuation.folders.lv + '/' + entry->LV_FNAME, {}});
+    }
+    forEachInParallel(files, [](SetFile &file) {
+        const QByteArray bytes = ownFileBytes(recordType<KN_LV_Ex>(), static_cast<KN_LV_Ex *>(file.set), "LV_User");
+        file.set->userDataChanged = !writeFileSafely(file.path, bytes, &file.error);
+    });
+    QStringList unwritten;
+    QString error;
+    for (const SetFile &file : files)
+        if (file.set->userDataChanged) {
+            unwritten += file.path;
+            error = file.error;
+        }
+    if (!unwritten.isEmpty() && onFailure == OnFailure::Tell)
+        reportUnwritten(unwritten.join("\r\n"), error);
+    return unwritten.isEmpty();
+}

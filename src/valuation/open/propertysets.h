@@ -1,0 +1,20 @@
+// Property sets hold the buildings that imports found. What came from the cadastral office goes before them: a building
+// that one of its sheets holds, also as part of a parcel or of a building right, stands in no set, and a set never has
+// the number of such a sheet.
+#pragma once
+
+#include "valuation/open/loadedsheets.h"
+
+class PosudekData;
+enum class OnFailure;
+
+// Adds each building to the set of its territory and sheet, and values all of those sets; where the office's sheet has
+// that number, the building goes into the territory's set number 0. What the sheets hold already stays as it is.
+// Returns how many were added.
+int AddRUIANStavba(LoadedSheets &sheets, const std::vector<KN_Stavba_Ex> &buildings);
+
+// Lets the sets give way to sheets that came after them, and saves what that changed.
+void settlePropertySets(PosudekData &valuation);
+
+// Writes those that have changed. False when that failed for some, which then stay marked as changed.
+bool savePropertySets(PosudekData &valuation, OnFailure onFailure);
