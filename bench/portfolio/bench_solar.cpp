@@ -2,6 +2,7 @@
 // with the same arguments. A slow disk hides the import's own work, so run it with TMPDIR=/dev/shm too.
 #include "foundation/files.h"
 #include "foundation/job.h"
+#include "portfolio/solar/flags.h"
 #include "portfolio/solar/gmlimport.h"
 #include "support/gml_file.h"
 #include "support/ruian_world.h"
@@ -154,3 +155,20 @@ static void loadBuilding(benchmark::State &state)
     }
 }
 BENCHMARK(loadBuilding)->Unit(benchmark::kMillisecond);
+
+// What ticking the solar assessment takes in a valuation of 10,000 buildings, each with its roofs and panels.
+static void loadFlags(benchmark::State &state)
+{
+    const Portfolio portfolio;
+    portfolio.import(state);
+    LoadedSheets sheets;
+    LV_Item &sheet = *sheets.items.emplace_back(std::make_unique<LV_Item>(sheets.list));
+    for (std::size_t i = 0; i < 10'000; ++i)
+        sheet.Stavby.emplace_back().IdKN = portfolio.ids[i % buildings];
+    for (auto _ : state) {
+        LoadSolarFlags(sheets, portfolio.solar);
+        if (!sheet.Stavby.back().hasSolarData)
+            state.SkipWithError("a building has no data");
+    }
+}
+BENCHMARK(loadFlags)->Unit(benchmark::kMillisecond)->UseRealTime();

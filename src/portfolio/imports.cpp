@@ -130,7 +130,7 @@ using ClientFiles = std::map<quint64, Solar_DORN>; // by their buildings
 static void takeBuildings(const Finding &finding, PortfolioImport &result, ClientFiles &clients)
 {
     for (const auto &[building, client] : finding.buildings) {
-        if (!building.exists())
+        if (!building.exists() || !building.KATUZE_KOD)
             result.skipped += QString("ASSET_ID %1: %2").arg(client.ASSET_ID).arg(building.FormatTextWithLv(false));
         else if (clients.insert_or_assign(building.IdKN, client).second)
             result.buildings.push_back(building);
@@ -210,7 +210,8 @@ QString PortfolioImport::summary() const
     if (failedStatements > 0)
         paragraphs += QString("Neúspěšných dotazů do databáze: %1. Výsledek nemusí být úplný.").arg(failedStatements);
     if (!skipped.isEmpty())
-        paragraphs += "Vynechané stavby bez identifikátoru v katastru:\r\n" + skipped.join("\r\n");
+        paragraphs +=
+            "Vynechané stavby bez identifikátoru v katastru nebo bez katastrálního území:\r\n" + skipped.join("\r\n");
 
     QStringList logs;
     for (const QString &log : {foundLog, notFoundLog})

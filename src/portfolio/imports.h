@@ -28,7 +28,7 @@ struct PortfolioImport {
     // Lines of the list. Those that are left remain when the user stops the job or the link is lost for good.
     int found = 0, notFound = 0, left = 0;
     int failedStatements = 0; // with any of them, what wasn't found may exist
-    QStringList skipped;      // buildings that the cadastre has no id for
+    QStringList skipped;      // buildings without an id or a territory in the cadastre
     QString foundLog, notFoundLog;
 
     // All of that for the user.

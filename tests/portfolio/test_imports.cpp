@@ -25,6 +25,7 @@ protected:
                 (1, 600016, 12, 103, 1, 1, 7, '14', 'c', 0), (1, 600016, 13, 0, 1, 1, 7, '15', 'd', 24),
                 (1, 600016, 14, 105, 0, 1, 7, '16', 'e', 25), (2, 600016, 20, 201, 0, 1, 7, '', '', 26),
                 (3, 600016, 30, 301, 1, 1, 7, '', '', 27), (4, 600016, 40, 401, 1, 1, 7, '', '', 28),
+                (5, NULL, 11, 501, 1, 1, 7, '17', '', 29),
                 (5, 600016, 11, 102, 1, 1, 7, '13', '', 22);
             INSERT INTO dbo.Pledra_Parcela (ASSET_ID, IdKN, parc_druh_cislovani, parc_cislo, parc_poddeleni, stavba_uuid)
                 VALUES (1, 2, 2, 46, 2, 'a'), (1, 1, 1, 45, 0, 'a'), (1, 3, 2, 47, 0, NULL), (1, 4, 2, 48, 0, 'A');
@@ -109,8 +110,9 @@ TEST_F(Imports, TakeTheUsedBuildingsOfListedAssets)
     EXPECT_THAT(linesOf(result.foundLog), ElementsAre("1;nalezeno;", "5;nalezeno;"));
     EXPECT_THAT(linesOf(result.notFoundLog),
                 ElementsAre("2;neobsahuje stavby;", "3;neni aktivni v CLCR;", "4;nenalezeno;"));
-    EXPECT_THAT(result.summary(), AllOf(mentions("Nalezeno záznamů: 2"), mentions("ASSET_ID 1: č.p. 15"),
-                                        mentions(result.notFoundLog), Not(mentions("nebylo dokončeno"))));
+    EXPECT_THAT(result.summary(),
+                AllOf(mentions("Nalezeno záznamů: 2"), mentions("ASSET_ID 1: č.p. 15"), mentions("ASSET_ID 5: č.p. 17"),
+                      mentions(result.notFoundLog), Not(mentions("nebylo dokončeno"))));
 
     EXPECT_THAT(fileNames(folders.solar, "*.*"), ElementsAre("102_DORN.xml", "70123456789_DORN.xml"));
     const Solar_DORN client = loadClientFile(folders.solar, 102);

@@ -5,6 +5,7 @@
 #include "foundation/notices.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
+#include "portfolio/solar/flags.h"
 #include "valuation/open/openvaluation.h"
 
 #include <QLabel>
@@ -255,8 +256,10 @@ static void passOnSwitch(int id)
             notices::send(notice);
         break;
     case Solar:
-        if (methodology().Solar.ENABLE)
+        if (methodology().Solar.ENABLE) {
             CreateFolderChecked(g_Posudek.folders.solar);
+            LoadSolarFlags(*g_Posudek.sheets, g_Posudek.folders.solar);
+        }
         notices::send(Notice::SolarSwitchChanged);
         break;
     case Monitoring: notices::send(Notice::MonitoringSwitchChanged); break;
