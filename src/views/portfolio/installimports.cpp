@@ -1,3 +1,13 @@
 #include "views/portfolio/installimports.h"
 
-void installImports(Shell &) {}
+#include "portfolio/solar/flags.h"
+#include "views/portfolio/importcommands.h"
+#include "views/portfolio/solarsetupview.h"
+#include "views/shell/shell.h"
+
+void installImports(Shell &shell)
+{
+    addSolarLoadStep();
+    addImportCommands(shell);
+    shell.addValuationView<SolarSetupView>(ID_FVE_SETUP, "Nastavení solár", "configure");
+}

@@ -1,0 +1,68 @@
+#include "views/portfolio/solarsetupview.h"
+
+#include "valuation/open/openvaluation.h"
+
+static PosudekMetodika &methodology()
+{
+    return g_Posudek.metodika;
+}
+
+SolarSetupView::SolarSetupView(QWidget *parent)
+    : MyFormView(parent)
+{
+    form.record([] { return &methodology().Solar; });
+    form.group("Solární panely");
+    form.edit(1007, "Panel Wp", &PM_Solar::nominal_Wp);
+    form.edit(1133, "Panel rozměr [mm]", &PM_Solar::rozmer_x);
+    form.edit(1134, "x", &PM_Solar::rozmer_y).beside();
+    addPrices();
+    form.group("Výpočet dotace");
+    form.label(0, "Počítá se pouze pro rodinné domy");
+    addOutput();
+    form.DataToControls();
+}
+
+void SolarSetupView::addPrices()
+{
+    struct Band {
+        int fixId, perKwpId, textId;
+        quint32 PM_Solar::*fix, PM_Solar::*perKwp;
+        Text<200> PM_Solar::*text;
+    };
+    const auto add = [this](const Band &band) {
+        form.edit(band.fixId, "Pevná část ceny Kč", band.fix).grouped();
+        form.edit(band.perKwpId, "+", band.perKwp).grouped().unit("Kč / kWp").beside();
+        form.edit(band.textId, "Popis", band.text).fill();
+    };
+    form.group("Výpočet ceny realizace");
+    form.label(0, "Cena realizace do 10 kWp :").font(1.0, 600);
+    add({1163, 1135, 1137, &PM_Solar::realizace_kc_fix, &PM_Solar::realizace_kc, &PM_Solar::realizace_txt});
+    form.label(0, "Cena realizace nad 10 kWp :").font(1.0, 600);
+    add({1164, 1138, 1139, &PM_Solar::realizace10_kc_fix, &PM_Solar::realizace10_kc, &PM_Solar::realizace10_txt});
+    form.edit(1155, "Cena realizace nad kWp :", &PM_Solar::kWpX);
+    form.label(0, "(hodnota větší než 10kWp - třetí volitelné pásmo pro výpočet)").beside();
+    add({1165, 1140, 1141, &PM_Solar::realizaceX_kc_fix, &PM_Solar::realizaceX_kc, &PM_Solar::realizaceX_txt});
+}
+
+void SolarSetupView::addOutput()
+{
+    form.group("Výstupní soubor - název");
+    form.edit(1160, "Prefix", &PM_Solar::file_prefix);
+    int id = 1053;
+    for (quint32 &piece : methodology().Solar.file_item)
+        form.combo(id++, {}, &piece, PM_Solar::file_itemTable).beside();
+    form.combo(1080, "Identifikátor v hlavičce výstupu", &PM_Solar::report_ident, PM_Solar::report_identTable);
+    form.combo(1161, "Formát výstupního souboru", &PM_Solar::report_format, PM_Solar::report_formatTable);
+    form.check(1002, "Vypisovat podrobnosti o trvání výpisu", &PM_Solar::report_timing);
+}
+
+void SolarSetupView::OnDataChanged(int id)
+{
+    methodology().changed |= id != 0;
+}
+
+void SolarSetupView::OnActivateView(bool active)
+{
+    if (!active)
+        g_Posudek.Save(methodology());
+}
