@@ -2,6 +2,7 @@
 
 #include "toolkit/forms/lineedit.h"
 
+#include <QScrollBar>
 #include <QTextBlock>
 #include <QWheelEvent>
 
@@ -104,6 +105,8 @@ void LongTextEdit::resizeEvent(QResizeEvent *event)
 {
     QPlainTextEdit::resizeEvent(event);
     fitHeight();
+    if (verticalScrollBarPolicy() == Qt::ScrollBarAlwaysOff)
+        verticalScrollBar()->setValue(0); // a new line had scrolled the first one away before there was room for it
 }
 
 void LongTextEdit::wheelEvent(QWheelEvent *event)

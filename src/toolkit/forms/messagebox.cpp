@@ -11,9 +11,9 @@
 #include <QHBoxLayout>
 #include <QKeyEvent>
 #include <QLabel>
+#include <QPlainTextEdit>
 #include <QPushButton>
 #include <QScreen>
-#include <QScrollArea>
 #include <QSettings>
 
 using user::Answer;
@@ -121,23 +121,30 @@ private:
             heading->setProperty("look", "message");
             texts->addWidget(heading);
         }
-        QLabel *text = textLabel(message.text);
-        text->setTextInteractionFlags(Qt::TextSelectableByMouse);
-        const int room = screen()->availableSize().height() * 2 / 3;
-        if (text->heightForWidth(text->minimumWidth()) > room) {
-            auto *scrolled = new QScrollArea;
-            scrolled->setFrameShape(QFrame::NoFrame);
-            scrolled->setWidgetResizable(true);
-            scrolled->setWidget(text);
-            scrolled->setMinimumSize(text->minimumWidth() + 24, room);
-            texts->addWidget(scrolled, 1);
-        } else
-            texts->addWidget(text, 1);
+        texts->addWidget(createText(message.text), 1);
         auto *row = new QHBoxLayout;
         row->setSpacing(look::wideSpacing);
         row->addWidget(icon, 0, Qt::AlignTop);
         row->addLayout(texts, 1);
         return row;
+    }
+
+    // What is too long for the screen scrolls. A label would also take many seconds for thousands of lines.
+    QWidget *createText(const QString &text) const
+    {
+        constexpr int width = 560;
+        const int room = screen()->availableSize().height() * 2 / 3;
+        if (text.count('\n') * fontMetrics().lineSpacing() < room) {
+            QLabel *label = textLabel(text);
+            label->setTextInteractionFlags(Qt::TextSelectableByMouse);
+            if (label->heightForWidth(label->minimumWidth()) <= room)
+                return label;
+            delete label;
+        }
+        auto *scrolled = new QPlainTextEdit(linesOf(text));
+        scrolled->setReadOnly(true);
+        scrolled->setMinimumSize(width, room);
+        return scrolled;
     }
 
     QBoxLayout *buttons(const user::Message &message)
