@@ -16,7 +16,7 @@
 #include "views/valuation/install.h"
 #include "views/valuation/propertiespane.h"
 
-#include <QFileDialog>
+#include <QPlainTextEdit>
 #include <QSettings>
 
 using namespace testing;
@@ -160,7 +160,8 @@ TEST_F(ImportCommands, KeepTheSettingsThatAreTyped)
 {
     QWidget &view = *documents.open(SolarSetupView::kind);
     type(view, 1163, "2500,-");
-    type(view, 1139, "bez baterie");
+    control<QPlainTextEdit>(view, 1139)->selectAll();
+    control<QPlainTextEdit>(view, 1139)->insertPlainText("bez baterie");
     choose(view, 1054, "ASSET_ID");
     documents.close(&view);
     reopen();
