@@ -6,6 +6,7 @@
 #include "platform/platform.h"
 
 #include <QDirIterator>
+#include <QFileInfo>
 
 #include <zip.h>
 
@@ -22,24 +23,48 @@ bool ZipReader::load(const QString &path, QString *error)
     return parse(bytes, error);
 }
 
+// The library would take it for a new archive.
+static constexpr char emptyFile[] = "Soubor je prázdný.";
+
+bool ZipReader::open(const QString &path, QString *error)
+{
+    archive.reset();
+    entries.clear();
+    const QFileInfo file(path);
+    if (file.exists() && file.size() == 0)
+        return fail(error, emptyFile);
+    return take(zip_open(qUtf8Printable(path), ZIP_RDONLY, nullptr), error);
+}
+
 bool ZipReader::parse(const QByteArray &bytes, QString *error)
 {
     archive.reset();
     entries.clear();
     packed = bytes;
-    if (packed.isEmpty()) // the library would take it for a new archive
-        return fail(error, "Soubor je prázdný.");
+    if (packed.isEmpty())
+        return fail(error, emptyFile);
 
     zip_source_t *source = zip_source_buffer_create(packed.constData(), zip_uint64_t(packed.size()), 0, nullptr);
     zip_t *opened = source ? zip_open_from_source(source, ZIP_RDONLY, nullptr) : nullptr;
-    if (!opened) {
+    if (!opened)
         zip_source_free(source);
-        return fail(error, "Soubor není archivem ZIP, nebo je poškozený.");
-    }
+    return take(opened, error);
+}
+
+bool ZipReader::take(zip_t *opened, QString *error)
+{
     archive.reset(opened, zip_discard);
+    if (!opened)
+        return fail(error, "Soubor není archivem ZIP, nebo je poškozený.");
     for (zip_int64_t i = 0; i < zip_get_num_entries(opened, 0); ++i)
         entries += QString::fromUtf8(zip_get_name(opened, zip_uint64_t(i), ZIP_FL_ENC_GUESS));
     return true;
+}
+
+void ZipReader::setPassword(const QString &password)
+{
+    if (archive)
+        zip_set_default_password(archive.get(), password.isEmpty() ? nullptr : qUtf8Printable(password));
 }
 
 std::optional<QByteArray> ZipReader::read(qsizetype index) const
@@ -66,6 +91,19 @@ bool ZipReader::isLink(qsizetype index) const
     if (archive)
         zip_file_get_external_attributes(archive.get(), zip_uint64_t(index), 0, nullptr, &attributes);
     return (attributes >> 16 & typeBits) == link;
+}
+
+bool ZipReader::isEncrypted(qsizetype index) const
+{
+    zip_stat_t entry;
+    return archive && zip_stat_index(archive.get(), zip_uint64_t(index), 0, &entry) == 0
+           && entry.encryption_method != ZIP_EM_NONE;
+}
+
+quint64 ZipReader::size(qsizetype index) const
+{
+    zip_stat_t entry;
+    return archive && zip_stat_index(archive.get(), zip_uint64_t(index), 0, &entry) == 0 ? entry.size : 0;
 }
 
 std::vector<ZipEntry> folderEntries(const QString &folder, const QString &name, const QStringList &leftOut)

@@ -16,6 +16,10 @@ public:
     // False when there is no readable archive; error tells why.
     bool load(const QString &path, QString *error = nullptr);
     bool parse(const QByteArray &bytes, QString *error = nullptr);
+    // The same for a large archive, which stays on its disk. Nobody may change it meanwhile.
+    bool open(const QString &path, QString *error = nullptr);
+    // What enciphered entries are read with.
+    void setPassword(const QString &password);
 
     // The names of all entries in the archive's order; those of folders end with "/".
     const QStringList &names() const { return entries; }
@@ -23,8 +27,13 @@ public:
     std::optional<QByteArray> read(qsizetype index) const;
     // Whether the entry is a symbolic link, whose content is the path that it leads to.
     bool isLink(qsizetype index) const;
+    bool isEncrypted(qsizetype index) const;
+    // How many bytes its content claims to have.
+    quint64 size(qsizetype index) const;
 
 private:
+    bool take(zip *opened, QString *error);
+
     QByteArray packed;
     std::shared_ptr<zip> archive;
     QStringList entries;

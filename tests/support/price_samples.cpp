@@ -75,7 +75,7 @@ QByteArray officeMonth(quint32 KU, int year, int month, const std::vector<Office
     return "\xEF\xBB\xBF<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n" + (root + body).toUtf8() + "</CenoveUdaje>\n";
 }
 
-void writeZip(const QString &path, const QList<std::pair<QString, QByteArray>> &entries)
+void writeZip(const QString &path, const QList<std::pair<QString, QByteArray>> &entries, const char *password)
 {
     zip_t *archive = zip_open(path.toUtf8().constData(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
     if (!archive)
@@ -84,6 +84,8 @@ void writeZip(const QString &path, const QList<std::pair<QString, QByteArray>> &
         zip_source_t *source = zip_source_buffer(archive, bytes.constData(), zip_uint64_t(bytes.size()), 0);
         const zip_int64_t index = zip_file_add(archive, name.toUtf8().constData(), source, ZIP_FL_ENC_UTF_8);
         zip_set_file_compression(archive, zip_uint64_t(index), ZIP_CM_STORE, 0);
+        if (password)
+            zip_file_set_encryption(archive, zip_uint64_t(index), ZIP_EM_AES_256, password);
     }
     if (zip_close(archive) != 0)
         throw std::runtime_error("cannot write " + path.toStdString());

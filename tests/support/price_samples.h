@@ -41,7 +41,8 @@ struct OfficeSale {
 // The document of one month, with those of the sales that fall into it.
 QByteArray officeMonth(quint32 KU, int year, int month, const std::vector<OfficeSale> &sales);
 // Writes names and contents unpacked, so that a test can find and damage them.
-void writeZip(const QString &path, const QList<std::pair<QString, QByteArray>> &entries);
+void writeZip(const QString &path, const QList<std::pair<QString, QByteArray>> &entries,
+              const char *password = nullptr);
 // Puts an archive of those months into the KN folder and returns its path.
 QString writePriceArchive(const PriceMonths &months, const std::vector<OfficeSale> &sales);
 

@@ -1,4 +1,4 @@
-// Hears which files and folders the program opens with the desktop, for as long as it lives. Link `test_desktop`.
+// Hears which files, folders and pages the program opens with the desktop, for as long as it lives. Link `test_desktop`.
 #pragma once
 
 #include <QDesktopServices>
@@ -8,9 +8,20 @@
 class TestDesktop : public QObject {
     Q_OBJECT
 public:
-    TestDesktop() { QDesktopServices::setUrlHandler("file", this, "open"); }
-    ~TestDesktop() override { QDesktopServices::unsetUrlHandler("file"); }
-    Q_SLOT void open(const QUrl &url) { opened += url.toLocalFile(); }
+    TestDesktop()
+    {
+        for (const char *scheme : schemes)
+            QDesktopServices::setUrlHandler(scheme, this, "open");
+    }
+    ~TestDesktop() override
+    {
+        for (const char *scheme : schemes)
+            QDesktopServices::unsetUrlHandler(scheme);
+    }
+    Q_SLOT void open(const QUrl &url) { opened += url.isLocalFile() ? url.toLocalFile() : url.toString(); }
 
     QStringList opened;
+
+private:
+    static constexpr const char *schemes[] = {"file", "http", "https"};
 };

@@ -17,6 +17,7 @@ CMainFrame::CMainFrame(Documents &documents)
     addDockWidget(Qt::BottomDockWidgetArea, output);
     resizeDocks({output}, {100}, Qt::Vertical);
     connect(ownShell, &Shell::modeChanged, output, &QWidget::hide);
+    connect(ownShell, &Shell::endRequested, this, &CMainFrame::closeUnasked);
 }
 
 void CMainFrame::restore()

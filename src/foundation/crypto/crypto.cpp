@@ -3,6 +3,7 @@
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
+#include <openssl/pem.h>
 #include <openssl/rand.h>
 
 #include <memory>
@@ -113,6 +114,20 @@ std::optional<QByteArray> unseal(const QByteArray &key, const QByteArray &nonce,
 std::optional<QByteArray> decipherCbc(const QByteArray &key, const QByteArray &vector, const QByteArray &cipher)
 {
     return Cipher(EVP_aes_256_cbc(), Cipher::Decipher, key, vector).run(cipher);
+}
+
+bool isSignedBy(const QByteArray &publicKey, const QByteArray &message, const QByteArray &signature)
+{
+    const std::unique_ptr<BIO, decltype(&BIO_free)> file(BIO_new_mem_buf(publicKey.constData(), int(publicKey.size())),
+                                                         BIO_free);
+    const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key(
+        PEM_read_bio_PUBKEY(file.get(), nullptr, nullptr, nullptr), EVP_PKEY_free);
+    const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> check(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+    return key && EVP_PKEY_get_id(key.get()) == EVP_PKEY_ED25519
+           && EVP_DigestVerifyInit(check.get(), nullptr, nullptr, nullptr, key.get()) == 1
+           && EVP_DigestVerify(check.get(), in(signature), size_t(signature.size()), in(message),
+                               size_t(message.size()))
+                  == 1;
 }
 
 } // namespace crypto

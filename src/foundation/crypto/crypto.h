@@ -1,4 +1,5 @@
-// Ciphers and message codes for the secrets that the program keeps. Everything is bytes; a key has 32 of them.
+// Ciphers and message codes for the secrets that the program keeps, and the proof who wrote something. Everything is
+// bytes; a key has 32 of them.
 #pragma once
 
 #include <QByteArray>
@@ -27,5 +28,9 @@ std::optional<QByteArray> unseal(const QByteArray &key, const QByteArray &nonce,
 
 // Reads what "openssl enc -aes-256-cbc" writes; nothing when the key or the vector doesn't fit.
 std::optional<QByteArray> decipherCbc(const QByteArray &key, const QByteArray &vector, const QByteArray &cipher);
+
+// Whether the message was signed with the private half of that Ed25519 key, as "openssl pkeyutl -sign -rawin" does it. The
+// public half is a PEM file's content.
+bool isSignedBy(const QByteArray &publicKey, const QByteArray &message, const QByteArray &signature);
 
 } // namespace crypto

@@ -1,5 +1,7 @@
 #include "toolkit/forms/inputdlg.h"
 
+#include <QLineEdit>
+
 static constexpr int inputBox = 1007;
 
 InputDlg::InputDlg(const QString &caption, const QString &prompt, QWidget *parent)
@@ -10,6 +12,11 @@ InputDlg::InputDlg(const QString &caption, const QString &prompt, QWidget *paren
     form.edit(inputBox, {}).font(1.4, 600).columns(40).fill();
     okButton(1, "OK", "dialog-ok");
     cancelButton(2, "Storno");
+}
+
+void InputDlg::hideText()
+{
+    form[inputBox].widget<QLineEdit>()->setEchoMode(QLineEdit::Password);
 }
 
 void InputDlg::accept()

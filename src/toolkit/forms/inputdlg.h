@@ -11,6 +11,9 @@ class InputDlg : public MyDialog {
 public:
     InputDlg(const QString &caption, const QString &prompt, QWidget *parent = nullptr);
 
+    // For a password: what is typed shows as dots.
+    void hideText();
+
     QString value; // empty unless the dialog was accepted
 
     void accept() override;

@@ -83,6 +83,8 @@ public:
 
 signals:
     void modeChanged();
+    // The program shall end without the question whether to. What is open is saved as ever.
+    void endRequested();
 
 private:
     FrameWindow &frame;

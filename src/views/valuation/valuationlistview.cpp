@@ -91,6 +91,12 @@ View_PosudekList::~View_PosudekList()
     settings.setValue("POSUDKY_sort", int(order));
 }
 
+void View_PosudekList::refresh()
+{
+    g_PosudkyList.group = selectedGroup().name;
+    RefreshGroups(selected() ? selected()->id : 0);
+}
+
 void View_PosudekList::addChoices()
 {
     const QDate today = QDate::currentDate();

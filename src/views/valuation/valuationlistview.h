@@ -2,13 +2,14 @@
 #pragma once
 
 #include "toolkit/forms/formview.h"
+#include "toolkit/frame/documentview.h"
 #include "valuation/open/valuationlist.h"
 #include "views/valuation/newvaluationdialog.h"
 
 class Grid;
 class ValuationSummary;
 
-class View_PosudekList : public MyFormView {
+class View_PosudekList : public MyFormView, public DocumentView {
     Q_OBJECT
 
 public:
@@ -16,6 +17,9 @@ public:
 
     explicit View_PosudekList(QWidget *parent = nullptr);
     ~View_PosudekList() override;
+
+    // Valuations may have come or gone.
+    void refresh() override;
 
 signals:
     // The user wants to work on this valuation; he has agreed when somebody else had locked it.

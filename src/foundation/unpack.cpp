@@ -1,0 +1,138 @@
+#include "foundation/unpack.h"
+
+#include "foundation/failure.h"
+#include "foundation/files.h"
+#include "foundation/parallel.h"
+#include "platform/platform.h"
+
+#include <QDir>
+#include <QHash>
+#include <QMutex>
+#include <QStorageInfo>
+
+#include <cerrno>
+#include <map>
+
+static bool staysInFolder(const QString &name)
+{
+    const auto isPlain = [](const QString &part) { return part == "." || storedFileName(part) == part; };
+    return !name.isEmpty() && !name.startsWith('/') && !name.contains(':')
+           && std::ranges::all_of(name.split('/', Qt::SkipEmptyParts), isPlain);
+}
+
+static bool hasRoom(const QString &folder, quint64 size)
+{
+    const QStorageInfo disk(existingPath(folder));
+    return !disk.isValid() || quint64(disk.bytesAvailable()) > size;
+}
+
+// Names come first: they cost nothing, and what follows reads the whole archive.
+static bool checkNames(const QString &folder, const ZipReader &archive, QString *error)
+{
+    // Hundreds of valuations with their photographs.
+    constexpr quint64 mostBytes = quint64(4) << 30;
+    constexpr qsizetype mostEntries = 200'000, longestName = 1000;
+    if (archive.names().size() > mostEntries)
+        return fail(error, "Archiv je příliš velký.");
+    quint64 size = 0;
+    for (qsizetype i = 0; i < archive.names().size(); ++i) {
+        const QString name = slashed(archive.names()[i]);
+        if (name.size() > longestName)
+            return fail(error, "Archiv obsahuje položku s příliš dlouhým názvem.");
+        if (!staysInFolder(name) || archive.isLink(i))
+            return fail(error, "Archiv obsahuje položku, která vede mimo adresář určený k rozbalení:\r\n" + name);
+        if ((size += archive.size(i)) > mostBytes)
+            return fail(error, "Archiv je příliš velký.");
+    }
+    return hasRoom(folder, size) || fail(error, platform::errorText(ENOSPC));
+}
+
+static bool checkContents(const ZipReader &archive, QString *error)
+{
+    for (qsizetype i = 0; i < archive.names().size(); ++i)
+        if (!archive.read(i))
+            return fail(error, archive.isEncrypted(i) ? "Pravděpodobně špatné/neplatné heslo."
+                                                      : "Položku archivu nelze rozbalit:\r\n" + archive.names()[i]);
+    return true;
+}
+
+namespace {
+// Where an archive's files belong, whatever letter case their names have here. Each folder is listed once, since it may
+// hold thousands.
+class Places {
+public:
+    explicit Places(const QString &root)
+        : root(root)
+    {
+    }
+
+    const QString &folder(const QString &name) { return known(name).path; }
+    QString file(const QString &name)
+    {
+        const qsizetype slash = name.lastIndexOf('/');
+        const Folder &above = known(name.left(std::max<qsizetype>(slash, 0)));
+        const QString own = name.mid(slash + 1);
+        return above.path + '/' + above.files.value(own.toLower(), own);
+    }
+
+private:
+    struct Folder {
+        QString path;
+        QHash<QString, QString> files; // by their names in lower case
+    };
+    const Folder &known(const QString &name)
+    {
+        const auto [place, isNew] = folders.try_emplace(name.toLower());
+        Folder &folder = place->second;
+        if (isNew) {
+            folder.path = existingPath(root + '/' + name);
+            for (const QString &file : fileNames(folder.path, "*.*"))
+                folder.files[file.toLower()] = file;
+        }
+        return folder;
+    }
+
+    const QString root;
+    std::map<QString, Folder> folders;
+};
+} // namespace
+
+std::optional<int> unpackInto(const QString &folder, const ZipReader &archive, QString *error,
+                              const std::function<bool(const QString &name)> &isWanted)
+{
+    if (!checkNames(folder, archive, error) || !checkContents(archive, error))
+        return {};
+    Places places(folder);
+    std::vector<std::pair<qsizetype, QString>> files;
+    QStringList folders;
+    for (qsizetype i = 0; i < archive.names().size(); ++i) {
+        const QString stored = slashed(archive.names()[i]), name = QDir::cleanPath(stored);
+        const bool isFolder = stored.endsWith('/');
+        if (isWanted && !isWanted(isFolder ? name + '/' : name))
+            continue;
+        if (isFolder)
+            folders += places.folder(name);
+        else
+            files.emplace_back(i, places.file(name));
+    }
+    for (const QString &wanted : folders)
+        CreateFolderPath(wanted);
+
+    QMutex reading; // one thread at a time
+    std::vector<QString> failures(files.size());
+    const auto write = [&](std::size_t index) {
+        const auto &[entry, path] = files[index];
+        QMutexLocker lock(&reading);
+        const auto bytes = archive.read(entry);
+        lock.unlock();
+        CreateFolderPath(QFileInfo(path).path());
+        if (QString why; !bytes || !writeFileSafely(path, *bytes, &why))
+            failures[index] = QString("Nelze zapsat soubor %1\r\n%2").arg(QDir::toNativeSeparators(path), why);
+    };
+    constexpr int mostWriters = 8; // each waits for the disk
+    inParallel(files.size(), write, mostWriters);
+    std::erase(failures, QString());
+    if (!failures.empty())
+        return fail(error, failures.front(), std::optional<int>());
+    return int(files.size());
+}

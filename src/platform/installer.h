@@ -1,0 +1,15 @@
+// Installs a new version of the program.
+#pragma once
+
+#include <QString>
+
+namespace platform {
+
+// How the names of the packages end that this system installs.
+QString packageExtension();
+
+// Hands a package to the system's installer, which asks for the administrator's password and works on after the program's
+// end. False when nothing was started: this copy of the program doesn't come from a package, or there is no installer.
+bool installPackage(const QString &path);
+
+} // namespace platform

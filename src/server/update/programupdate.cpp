@@ -1,0 +1,149 @@
+#include "server/update/programupdate.h"
+
+#include "foundation/crypto/crypto.h"
+#include "foundation/failure.h"
+#include "foundation/files.h"
+#include "foundation/folders.h"
+#include "foundation/net/services.h"
+#include "foundation/net/sftp.h"
+#include "platform/installer.h"
+#include "server/update/releasekey.h"
+
+#include <QCoreApplication>
+#include <QCryptographicHash>
+#include <QFileInfo>
+#include <QRegularExpression>
+#include <QStandardPaths>
+
+// ---- the server
+
+static QString ofChannel(const QString &name)
+{
+    return QString("/UPDATE/%1/%2").arg(services().updateChannel).arg(name);
+}
+
+static int failed(const SFtpClient &client, QString *error, ServerAnswer answer)
+{
+    QString why;
+    client.FormatErrorText(why);
+    return fail(error, why, int(answer));
+}
+
+static bool connect(SFtpClient &client)
+{
+    return client.Connect(services().programServer) == SFtpClient::NoFailure;
+}
+
+// ---- versions
+
+// "1.53" is 1.53.0. Nothing when not even the first number can be read.
+static QVersionNumber versionIn(const QString &text)
+{
+    const QVersionNumber read = QVersionNumber::fromString(text.trimmed());
+    return read.isNull() ? read : QVersionNumber(read.majorVersion(), read.minorVersion(), read.microVersion());
+}
+
+static bool readVersion(SFtpClient &client, QVersionNumber &version)
+{
+    QByteArray text;
+    const bool isRead = client.ReadFile(ofChannel("ver.txt"), text) == 0;
+    version = versionIn(QString::fromUtf8(text));
+    return isRead;
+}
+
+static constexpr char unreadableVersion[] = "Server neuvádí číslo verze programu (ver.txt).";
+
+int CheckForUpdate(QVersionNumber &offered, const TransferWatch &watch, QString *error)
+{
+    SFtpClient client(watch);
+    if (!connect(client))
+        return failed(client, error, NoConnection);
+    if (!readVersion(client, offered))
+        return failed(client, error, NotRead);
+    if (offered.isNull())
+        return fail(error, unreadableVersion, int(NotRead));
+    return offered == versionIn(QCoreApplication::applicationVersion()) ? UpToDate : HasUpdate;
+}
+
+// ---- set-ups
+
+static QByteArray hashOf(const QString &path)
+{
+    QFile file(path);
+    QCryptographicHash hash(QCryptographicHash::Sha256);
+    return file.open(QIODevice::ReadOnly) && hash.addData(&file) ? hash.result() : QByteArray();
+}
+
+bool DownloadedSetup::isUnchanged() const
+{
+    return !sha256.isEmpty() && hashOf(path) == sha256;
+}
+
+// The hash that a set-up must have according to its manifest; nothing when it must not be started at all.
+static QByteArray promisedHash(const QByteArray &manifest, const QByteArray &signature, const QVersionNumber &version,
+                               QString *error)
+{
+    static const QRegularExpression form(R"(\Aversion=(.+)\narchitecture=(.+)\nsha256=([0-9a-fA-F]{64})\n?\z)");
+    if (!crypto::isSignedBy(releaseKey(), manifest, signature))
+        return fail(error, "Aktualizace není podepsána výrobcem programu.", QByteArray());
+    const auto parts = form.match(QString::fromUtf8(manifest));
+    if (versionIn(parts.captured(1)) != version)
+        return fail(error, "Podepsaná aktualizace je jiné verze, než server nabízí.", QByteArray());
+    if (parts.captured(2) != QSysInfo::buildCpuArchitecture())
+        return fail(error, QString("Aktualizace je pro jiný druh počítače (%1).").arg(parts.captured(2)), QByteArray());
+    return QByteArray::fromHex(parts.captured(3).toLatin1());
+}
+
+static QString downloadFolder()
+{
+    const QString downloads = QStandardPaths::writableLocation(QStandardPaths::DownloadLocation);
+    return QFileInfo(downloads).isDir() ? downloads : folders().own;
+}
+
+int DownloadUpdateSetup(DownloadedSetup &setup, const TransferWatch &watch, QString *error)
+{
+    if (releaseKey().isEmpty())
+        return fail(
+            error, "Tato kopie programu neobsahuje klíč výrobce, a nemůže proto ověřit, že aktualizace pochází od něj.",
+            int(NotRead));
+    SFtpClient client(watch);
+    if (!connect(client))
+        return failed(client, error, NoConnection);
+    // First what is small: a set-up that doesn't fit costs no long download.
+    QVersionNumber version;
+    QByteArray manifest, signature;
+    if (!readVersion(client, version) || client.ReadFile(ofChannel("MerixCORE_setup.manifest"), manifest) != 0
+        || client.ReadFile(ofChannel("MerixCORE_setup.manifest.sig"), signature) != 0)
+        return failed(client, error, NotRead);
+    if (version.isNull())
+        return fail(error, unreadableVersion, int(NotRead));
+    const QByteArray hash = promisedHash(manifest, signature, version, error);
+    if (hash.isEmpty())
+        return NotRead;
+
+    const QString name = "MerixCORE_setup" + platform::packageExtension();
+    const DownloadedSetup downloaded = {downloadFolder() + '/' + name, hash};
+    if (client.DownloadFile(downloaded.path, ofChannel(name)) != 0)
+        return failed(client, error, NotRead);
+    if (!downloaded.isUnchanged()) {
+        QFile::remove(downloaded.path);
+        return fail(error, "Stažená aktualizace je poškozená, nebo není ta, kterou výrobce podepsal.", int(NotRead));
+    }
+    setup = downloaded;
+    return Downloaded;
+}
+
+// ---- other files
+
+int DownloadServerFile(const QString &name, const QString &folder, QString &path, const TransferWatch &watch,
+                       QString *error)
+{
+    SFtpClient client(watch);
+    if (!connect(client))
+        return failed(client, error, NoConnection);
+    const QString local = folder + '/' + name;
+    if (client.DownloadFile(local, "/UPDATE/" + name) != 0)
+        return failed(client, error, NotRead);
+    path = local;
+    return Downloaded;
+}

@@ -1,0 +1,38 @@
+// New versions of the program, as the maker's server has them in "/UPDATE/<channel>/":
+//
+//     ver.txt                       1.53.410
+//     MerixCORE_setup.deb
+//     MerixCORE_setup.manifest      version=1.53.410
+//                                   architecture=x86_64
+//                                   sha256=... (of the set-up)
+//     MerixCORE_setup.manifest.sig  the manifest's signature by the maker's Ed25519 key
+//
+// Each function opens a connection of its own and belongs into a job or a thread. They return -1 without a connection, -2
+// when a later step fails, and then tell people why.
+#pragma once
+
+#include "foundation/net/watch.h"
+
+#include <QString>
+#include <QVersionNumber>
+
+enum ServerAnswer { NoConnection = -1, NotRead = -2, UpToDate = 0, HasUpdate = 1, Downloaded = 1 };
+
+// Whether the server has another version than the running one. A lower one counts, too: so the maker takes one back.
+int CheckForUpdate(QVersionNumber &offered, const TransferWatch &watch = {}, QString *error = nullptr);
+
+// A set-up that was found to be the maker's.
+struct DownloadedSetup {
+    QString path;
+    QByteArray sha256;
+
+    bool isUnchanged() const;
+};
+
+// Fetches the set-up of the server's version into the user's folder for downloads. One that is not signed by the maker,
+// for another version or computer, or damaged gives -2 and leaves no file.
+int DownloadUpdateSetup(DownloadedSetup &setup, const TransferWatch &watch, QString *error);
+
+// Fetches one of the files in "/UPDATE/" that all channels share into the folder; path is then the local file's.
+int DownloadServerFile(const QString &name, const QString &folder, QString &path, const TransferWatch &watch,
+                       QString *error);
