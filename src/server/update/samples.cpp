@@ -149,7 +149,7 @@ private:
         }
         job.AppendLog(QString("Uloženo celkem %1 souborů.\r\n").arg(*files));
         if (kept > 0)
-            job.AppendLog(QString("Ponecháno beze změny, protože už je máte: %1\r\n").arg(kept));
+            job.AppendLog(QString("Beze změny zůstalo souborů, které už máte: %1\r\n").arg(kept));
         if (samples.hasPrices)
             writeAllCountFiles();
         return true;

@@ -58,10 +58,10 @@ ProgressDialog::ProgressDialog(const JobWindow &window, Progress2 &progress, QWi
     for (QLabel *&label : labels) {
         label = new QLabel;
         label->setTextFormat(Qt::PlainText);
+        label->setWordWrap(true);
     }
     QLabel *status = labels[Status];
     status->setAlignment(Qt::AlignCenter);
-    status->setWordWrap(true);
     status->setMinimumHeight(2 * status->fontMetrics().lineSpacing() + look::spacing);
     layout->addWidget(status);
     for (std::size_t i = 0; i < bars.size(); ++i) {
@@ -161,6 +161,8 @@ void ProgressDialog::catchUp()
         reported.newLog.clear();
     }
     display(shown);
+    if (const int needed = heightForWidth(width()); needed > height()) // for long texts
+        resize(width(), needed);
 }
 
 void ProgressDialog::display(const Shown &shown)

@@ -57,7 +57,7 @@ TEST_F(Samples, LeaveTheUsersOwnValuationsAlone)
     fileWith(valuations + "12_2024-2-0_Dum/12.xml", "my house");
     QFile::remove(valuations + "12_2024-2-0_Dum/DKARTY/1.xml");
     QDir(valuations + "11_2024-1-0_Byt").removeRecursively();
-    EXPECT_THAT(fetch(sampleValuations), HasSubstr("protože už je máte: 3"));
+    EXPECT_THAT(fetch(sampleValuations), HasSubstr("které už máte: 3"));
     EXPECT_TRUE(isDone);
     EXPECT_EQ(bytesOf(valuations + "12_2024-2-0_Dum/12.xml"), "my house");
     EXPECT_FALSE(FileExists(valuations + "12_2024-2-0_Dum/DKARTY/1.xml"));
