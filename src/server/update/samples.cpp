@@ -49,8 +49,8 @@ class NewValuations {
 public:
     bool contains(const QString &name)
     {
-        const QString valuation =
-            QDir::cleanPath(name).section('/', 0, 2); // in a group and a year; a file above them counts for itself
+        // It lies in a group and a year. What lies above counts for itself.
+        const QString valuation = QDir::cleanPath(name).section('/', 0, 2);
         const auto [known, isFirst] = isNew.try_emplace(valuation);
         if (isFirst)
             known->second = !FileExists(existingPath(folders().data + '/' + valuation));
@@ -71,10 +71,13 @@ private:
 // Samples are anonymous or a choice. They replace no sales that the user has bought, and don't repeat them.
 bool hasSales(const QString &name, CacheListing &cache)
 {
+    if (FileExists(folders().kn + '/' + name))
+        return true;
     const auto months = monthsOfArchive("CENY-" + ExtractFileName(name)); // processed, they keep their archive's name
     if (!months)
-        return FileExists(folders().kn + '/' + name);
-    for (quint32 month = months->firstMonth; month <= months->lastMonth; ++month)
+        return false;
+    constexpr quint32 december = 12;
+    for (quint32 month = months->firstMonth; month <= std::min(months->lastMonth, december); ++month)
         if (!cache.FindCenoveUdajeFile(months->KU, months->year, month).isEmpty())
             return true;
     return false;
