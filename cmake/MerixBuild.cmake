@@ -18,6 +18,9 @@ if(MOLD)
   add_link_options("$<$<CONFIG:Release>:LINKER:--gc-sections,--icf=safe,-z,keep-text-section-prefix>")
 endif()
 
+# With a table of lines, what a crash report names by an address can be found in the sources.
+add_compile_options($<$<CONFIG:Release>:-g1>)
+
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers)
 add_compile_definitions(QT_NO_CAST_FROM_BYTEARRAY QT_NO_FOREACH)
 if(MERIX_STRICT)

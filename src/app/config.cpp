@@ -61,9 +61,17 @@ static bool isWritable(const QString &path)
     return folder.exists() ? folder.isDir() && folder.isWritable() : QFileInfo(folder.path()).isWritable();
 }
 
+// Where the system keeps installed programs no data belong, not even those of an administrator who could write them.
+static bool mayLieBesideProgram(const QString &name)
+{
+    const QString path = MakeAbsolutePath(name);
+    return isWritable(path) && !path.contains("Program Files") && !path.startsWith("/opt/")
+           && !path.startsWith("/usr/");
+}
+
 bool isProgramFolderUsable()
 {
-    return isWritable(MakeAbsolutePath("CFG")) && !MakeAbsolutePath("CFG").contains("Program Files");
+    return mayLieBesideProgram("CFG");
 }
 
 // A shared file holds, writable or not. Where there is none and none could be written, the user has one of his own.
@@ -154,7 +162,7 @@ int User_Cfg::Load(const QString &path, const Master_Cfg &master)
         ownMap = master.ownMapPreset;
         ruianChoice = master.ruianPreset;
         ownRuian = master.ownRuianPreset;
-        userChoice = isWritable(MakeAbsolutePath("_USER")) ? ProgramFolder : LocalFolder;
+        userChoice = mayLieBesideProgram("_USER") ? ProgramFolder : LocalFolder;
     }
     map = chosenFolder(mapChoice, "_MAP_CACHE", ownMap);
     ruian = chosenFolder(ruianChoice, "_RUIAN_CACHE", ownRuian);

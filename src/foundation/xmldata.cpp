@@ -1,12 +1,22 @@
 #include "foundation/xmldata.h"
 
 #include "foundation/files.h"
+#include "foundation/folders.h"
 #include "foundation/number.h"
 #include "foundation/user.h"
 
 #include <QFile>
+#include <QFileInfo>
 
 #include <cstring>
+
+// Beside the program, or in the user's own folder where he can't write there.
+static QString logPath()
+{
+    const QString shared = MakeAbsolutePath("Error.txt");
+    const bool exists = QFileInfo::exists(shared);
+    return QFileInfo(exists ? shared : QFileInfo(shared).path()).isWritable() ? shared : ownFile("Error.txt");
+}
 
 void XMLdataReportError(const char *function, const QString &detail)
 {
@@ -15,9 +25,9 @@ void XMLdataReportError(const char *function, const QString &detail)
         message += detail + "\r\n\r\n";
     message += QString("function:  %1\r\n").arg(QString::fromLatin1(function));
 
-    AppendUnicodeText(MakeAbsolutePath("Error.txt"),
-                      QString(89, '-') + "\r\n" + QDateTime::currentDateTime().toString("dd.MM.yyyy  HH:mm:ss  ")
-                          + "\r\n" + message + "\r\n");
+    AppendUnicodeText(logPath(), QString(89, '-') + "\r\n"
+                                     + QDateTime::currentDateTime().toString("dd.MM.yyyy  HH:mm:ss  ") + "\r\n"
+                                     + message + "\r\n");
     user::error(message, "MerixCORE - error");
     throw XMLdataError(message.toStdString());
 }

@@ -83,6 +83,12 @@ TEST_F(Config, BelowProgramFilesTheUsersOwnFoldersServe)
     EXPECT_EQ(master.kn, place.path() + "/home/MerixCORE/KN");
 }
 
+TEST_F(Config, AnAdministratorLeavesNothingAmongInstalledPrograms)
+{
+    platform::setProgramFolder("/usr/bin");
+    EXPECT_FALSE(isProgramFolderUsable());
+}
+
 TEST_F(Config, AnOfficeSharesItsChoices)
 {
     Master_Cfg written;

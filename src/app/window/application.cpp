@@ -35,7 +35,7 @@ int runApplication(int argc, char **argv, const std::function<void(Shell &)> &in
     QCoreApplication::setApplicationName("MerixCORE");
     QCoreApplication::setApplicationVersion(QString::asprintf("%d.%02d.%04d", PROGRAM_VERSION));
     look::apply(application);
-    QApplication::setWindowIcon(look::icon("parcel"));
+    QApplication::setWindowIcon(look::icon("merixcore"));
     installMessageBox();
     installJobRunner(runInProgressDialog);
 

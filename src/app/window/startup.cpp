@@ -11,6 +11,7 @@
 
 static bool findFolders()
 {
+    folders().own = localFolder(); // settings that can't be read are logged there
     if (g_MasterCfg.Load(masterConfigPath()) != 0 || g_UserCfg.Load(userConfigPath(g_MasterCfg.cfg), g_MasterCfg) != 0)
         return false;
     publishFolders();

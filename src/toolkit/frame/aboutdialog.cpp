@@ -33,7 +33,7 @@ AboutDialog::AboutDialog(const QString &notesPath, QWidget *parent)
 
     auto *top = new QHBoxLayout;
     auto *icon = new QLabel;
-    icon->setPixmap(look::icon("parcel").pixmap(40, 40));
+    icon->setPixmap(look::icon("merixcore").pixmap(40, 40));
     auto *version = new QLabel("MerixCORE    verze " + QCoreApplication::applicationVersion());
     version->setObjectName("c1068");
     version->setProperty("look", "status");
