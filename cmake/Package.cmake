@@ -26,9 +26,9 @@ if(NOT packages MATCHES "# what the program shows and calls\n([^#]+)")
 endif()
 string(STRIP "${CMAKE_MATCH_1}" called)
 string(REPLACE "\n" ", " CPACK_DEBIAN_PACKAGE_DEPENDS "${called}")
-# It also opens workbooks, takes screen clips and installs its updates, each with what the computer has for that.
+# It also opens workbooks and PDFs, takes screen clips and installs updates, each with what the computer has for that.
 set(CPACK_DEBIAN_PACKAGE_RECOMMENDS
-    "libreoffice-calc, gnome-screenshot | xfce4-screenshooter | kde-spectacle, pkexec")
+    "libreoffice-calc, evince | pdf-viewer, gnome-screenshot | xfce4-screenshooter | kde-spectacle, pkexec")
 
 set(CPACK_OUTPUT_CONFIG_FILE ${CMAKE_BINARY_DIR}/package.cmake)
 include(CPack)
