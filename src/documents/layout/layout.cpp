@@ -1,5 +1,6 @@
 #include "documents/layout/layout.h"
 
+#include "foundation/failure.h"
 #include "foundation/files.h"
 #include "platform/platform.h"
 
@@ -37,60 +38,127 @@ static bool writeProfile(const QString &folder)
     return QDir().mkpath(folder + "/user") && writeFileSafely(folder + "/user/registrymodifications.xcu", settings);
 }
 
-static QString urlOf(const QString &path)
+static QByteArray urlOf(const QString &path)
 {
-    return QString::fromLatin1(QUrl::fromLocalFile(path).toEncoded());
+    return QUrl::fromLocalFile(path).toEncoded();
 }
 
-static bool run(const QStringList &arguments, const QString &folder, const Limits &limits, QString *error)
-{
+namespace {
+
+// A running LibreOffice. It belongs to the thread that has started it.
+class Office {
+public:
+    Office();
+    ~Office();
+
+    // LibreOffice keeps some memory of each document.
+    bool isFresh() const { return documents < 200; }
+    QByteArray layOut(const char *task, const QByteArray &document, const QString &name, QString *error,
+                      const Limits &limits);
+
+private:
+    bool isRunning() const { return process.state() != QProcess::NotRunning; }
+    void end();
+    QString run(const QByteArray &task, const Limits &limits);
+    QString answer();
+
+    const QTemporaryDir folder{GetTempFolder() + "/MerixCORE-XXXXXX"};
     QProcess process;
+    int documents = 0; // so far
+};
+
+Office::Office()
+{
+    if (!folder.isValid() || !writeProfile(folder.filePath("profil")))
+        return;
     QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
-    environment.insert("TMPDIR", folder);           // what it leaves behind goes with the folder
+    environment.insert("TMPDIR", folder.path());    // what it leaves behind goes with the folder
     environment.insert("SAL_USE_VCLPLUGIN", "svp"); // needs no screen
     process.setProcessEnvironment(environment);
-    process.start(helperPath(), arguments);
-    if (!process.waitForStarted()) {
-        *error = process.errorString();
-        return false;
-    }
+    process.setStandardErrorFile(QProcess::nullDevice());
+    process.start(helperPath(), {platform::officeFolder(), urlOf(folder.filePath("profil"))});
+    process.waitForStarted();
+}
+
+Office::~Office()
+{
+    end();
+}
+
+void Office::end()
+{
+    process.kill();
+    process.waitForFinished();
+}
+
+// The helper's answer to the last task, once it is there. LibreOffice may print lines of its own.
+QString Office::answer()
+{
+    while (process.canReadLine())
+        if (const QString line = QString::fromUtf8(process.readLine()).trimmed();
+            line == "done" || line.startsWith("failed: "))
+            return line;
+    return {};
+}
+
+// Empty when it is done, otherwise why it isn't.
+QString Office::run(const QByteArray &task, const Limits &limits)
+{
+    process.write(task + '\n');
     const QDeadlineTimer deadline(limits.patience);
-    while (!process.waitForFinished(100) && process.state() != QProcess::NotRunning) {
+    do {
+        process.waitForReadyRead(100);
+        if (const QString text = answer(); !text.isEmpty())
+            return text == "done" ? QString() : text.section(' ', 1);
         const bool stopped = limits.stop && *limits.stop;
         if (!stopped && !deadline.hasExpired())
             continue;
-        process.kill();
-        process.waitForFinished();
-        *error = stopped ? "Sazba stránek byla přerušena." : "LibreOffice neodpovídá, sazba stránek byla ukončena.";
-        return false;
-    }
-    if (process.exitStatus() == QProcess::CrashExit)
-        *error = "LibreOffice při sazbě stránek havaroval.";
-    else if (process.exitCode() != 0)
-        *error = QString::fromUtf8(process.readAllStandardError()).trimmed().section('\n', -1);
-    else
-        return true;
-    return false;
+        end();
+        return stopped ? "Sazba stránek byla přerušena." : "LibreOffice neodpovídá, sazba stránek byla ukončena.";
+    } while (isRunning());
+    return "LibreOffice při sazbě stránek havaroval.";
+}
+
+QByteArray Office::layOut(const char *task, const QByteArray &document, const QString &name, QString *error,
+                          const Limits &limits)
+{
+    const QTemporaryDir place(folder.filePath("XXXXXX"));
+    const QString source = place.filePath(QFileInfo(name).fileName()), target = place.filePath("vysledek");
+    if (!place.isValid() || !writeFileSafely(source, document, error))
+        return fail(error, error->isEmpty() ? "Do dočasné složky nelze zapisovat." : *error, QByteArray());
+    if (!isRunning())
+        return fail(error, process.errorString(), QByteArray());
+    ++documents;
+    *error = run(QByteArray(task) + ' ' + urlOf(source) + ' ' + urlOf(target), limits);
+    QByteArray bytes;
+    if (error->isEmpty() && (ReadFileBytes(target, bytes) != 0 || bytes.isEmpty()))
+        *error = "LibreOffice nevytvořil výsledek.";
+    return bytes;
+}
+
+std::atomic<int> keepers = 0;
+thread_local std::unique_ptr<Office> kept;
+
+} // namespace
+
+KeepRunning::KeepRunning()
+{
+    ++keepers;
+}
+
+KeepRunning::~KeepRunning()
+{
+    --keepers;
+    kept.reset();
 }
 
 QByteArray layOut(Result result, const QByteArray &document, const QString &name, QString *error, const Limits &limits)
 {
-    const QTemporaryDir folder(GetTempFolder() + "/MerixCORE-XXXXXX");
-    const QString source = folder.filePath(QFileInfo(name).fileName());
-    const QString target = folder.filePath("vysledek");
-    if (!folder.isValid() || !writeProfile(folder.filePath("profil")) || !writeFileSafely(source, document, error)) {
-        if (error->isEmpty())
-            *error = "Do dočasné složky nelze zapisovat.";
-        return {};
-    }
     static constexpr const char *tasks[] = {"contents", "pdf", "pdfa"};
-    const QStringList arguments = {tasks[int(result)], platform::officeFolder(), urlOf(folder.filePath("profil")),
-                                   urlOf(source), urlOf(target)};
-    if (!run(arguments, folder.path(), limits, error))
-        return {};
-    QByteArray bytes;
-    if (ReadFileBytes(target, bytes) != 0 || bytes.isEmpty())
-        *error = "LibreOffice nevytvořil výsledek.";
+    std::unique_ptr<Office> office = kept ? std::move(kept) : std::make_unique<Office>();
+    const QByteArray bytes = office->layOut(tasks[int(result)], document, name, error, limits);
+    if (keepers > 0 && error->isEmpty() && office->isFresh())
+        kept = std::move(office);
     return bytes;
 }
 

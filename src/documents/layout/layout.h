@@ -1,5 +1,5 @@
-// Lays out Word documents in pages. LibreOffice does it, in a process of its own for each call; documents that are open
-// elsewhere don't matter to it, and it never touches the program's own files.
+// Lays out Word documents in pages. LibreOffice does it, in processes of its own; documents that are open elsewhere don't
+// matter to it, and it never touches the program's own files. Any number of threads may call it at once.
 #pragma once
 
 #include <QByteArray>
@@ -29,5 +29,15 @@ bool isAvailable();
 // fails, and error tells why.
 QByteArray layOut(Result result, const QByteArray &document, const QString &name, QString *error,
                   const Limits &limits = {});
+
+// For many documents in a row. LibreOffice takes ten times as long to start as for a few pages: while one of these
+// lives, each thread keeps the process that it has started until the thread ends.
+class KeepRunning {
+public:
+    KeepRunning();
+    ~KeepRunning();
+    KeepRunning(const KeepRunning &) = delete;
+    KeepRunning &operator=(const KeepRunning &) = delete;
+};
 
 } // namespace layout

@@ -15,7 +15,7 @@
 
 static const QString caption = "Výpis Word";
 
-// A document that is being written, and who all write it. There are at most four at a time.
+// A document that is being written, and who all write it.
 struct WordSession {
     explicit WordSession(bool visible)
         : visible(visible)
@@ -27,7 +27,7 @@ struct WordSession {
 
     static std::shared_ptr<WordSession> start(bool visible)
     {
-        if (++running <= 4)
+        if (++running <= WordAutomation::mostDocuments)
             return std::make_shared<WordSession>(visible);
         --running;
         return {};

@@ -28,6 +28,7 @@ class WordAutomation {
 public:
     using Alignment = WordDocument::Alignment;
     using Font = WordDocument::Font;
+    static constexpr int mostDocuments = 4; // that are written at a time
 
     QString outputPath;
     bool showWord = false; // the user gets to see the document at the end
@@ -39,8 +40,8 @@ public:
     void ShareDocument(const WordAutomation &owner);
 
     // ---- the document
-    // Begins a new document as a copy of a template: 0, -1 when the user has been told what is wrong, 1 when four
-    // documents are being written already. An earlier file stays until the new one is saved, and styles that the
+    // Begins a new document as a copy of a template: 0, -1 when the user has been told what is wrong, 1 when so
+    // many documents are being written already. An earlier file stays until the new one is saved, and styles that the
     // template lacks come from the program's own.
     int CreateFromTemplate(const QString &templatePath, const QString &folder, const QString &fileName, bool show);
     // The open document, for what is inserted as whole blocks; none without one.
