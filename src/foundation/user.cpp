@@ -1,14 +1,26 @@
 #include "foundation/user.h"
 
+#include "foundation/unattended.h"
+
 #include <cstdio>
 #include <mutex>
 
+static thread_local Unattended *unattended = nullptr;
+
+Unattended::Unattended()
+{
+    unattended = this;
+}
+
+Unattended::~Unattended()
+{
+    unattended = nullptr;
+}
+
 namespace user {
 
-// Without windows a message goes to the console, and nothing is agreed to.
-static Answer consoleHandler(const Message &message)
+static Answer refusalOf(const Message &message)
 {
-    std::fprintf(stderr, "%s\n", qPrintable(message.text));
     switch (message.buttons) {
     case Buttons::Ok: return Answer::Ok;
     case Buttons::OkCancel: return Answer::Cancel;
@@ -16,6 +28,13 @@ static Answer consoleHandler(const Message &message)
     case Buttons::YesNoCancel: return Answer::Cancel;
     }
     return Answer::Cancel;
+}
+
+// Without windows a message goes to the console, and nothing is agreed to.
+static Answer consoleHandler(const Message &message)
+{
+    std::fprintf(stderr, "%s\n", qPrintable(message.text));
+    return refusalOf(message);
 }
 
 static std::mutex mutex;
@@ -29,6 +48,10 @@ Handler install(Handler handler)
 
 Answer show(const Message &message)
 {
+    if (unattended) {
+        unattended->heard += message.text;
+        return refusalOf(message);
+    }
     Handler handler;
     {
         const std::lock_guard lock(mutex);

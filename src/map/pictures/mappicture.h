@@ -25,6 +25,7 @@ struct MapPicture {
     enum Result { Written, NothingToShow, Failed, NoService };
     Result result = NothingToShow;
     QString error; // for the user
+    BuiltMap::Result map = BuiltMap::Done;
 
     bool isWritten() const { return result == Written; }
 };
@@ -32,4 +33,7 @@ struct MapPicture {
 // Composes the map, lets the function draw on it, adds scale bar and attribution and writes the file. Whatever the
 // result, no earlier picture stays under that name.
 MapPicture renderPicture(MapOrder order, const PictureFile &file, const std::function<void(MapCanvas &)> &draw,
+                         PrintedWidth width = PrintedWidth::Page);
+// The last step alone, for a map that was built in another way.
+MapPicture finishPicture(MapCanvas &canvas, const BuiltMap &map, const PictureFile &file,
                          PrintedWidth width = PrintedWidth::Page);

@@ -2,7 +2,7 @@
 
 #include "cadastre/codelists.h"
 #include "cadastre/territory/ruianarea.h"
-#include "documents/word/worddocument.h"
+#include "documents/word/wordautomation.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/user.h"
@@ -13,7 +13,10 @@
 #include "reports/solar/solartexts.h"
 
 #include <QFileInfo>
+#include <QScopeGuard>
 #include <QTemporaryDir>
+
+#include <semaphore>
 
 // The codes of PM_Solar::report_formatTable.
 enum Format { OnlyPdf, OnlyWord, PdfAndWord };
@@ -153,15 +156,28 @@ static Progress2::Result convert(const QString &word, const QString &pdf, Progre
     }
 }
 
-QString SolarReport::pdfPath() const
+// Only so many Word documents may be open. Their layout takes longer and goes on beside the others.
+static Progress2::Result writeInTurn(const WordOutput &output, Progress2 &job)
+{
+    static std::counting_semaphore turns(WordAutomation::mostDocuments);
+    turns.acquire();
+    const auto giveBack = qScopeGuard([] { turns.release(); });
+    return writeWordOutput(output, job);
+}
+
+static QString pdfOf(const QString &path)
 {
     const QFileInfo word(path);
     return word.path() + '/' + word.completeBaseName() + ".pdf";
 }
 
-QString SolarReport::finalPath() const
+QStringList solarReportFiles(const QString &path, const PM_Solar &settings)
 {
-    return settings.report_format == OnlyPdf ? pdfPath() : path;
+    switch (settings.report_format) {
+    case OnlyPdf: return {pdfOf(path)};
+    case PdfAndWord: return {path, pdfOf(path)};
+    default: return {path};
+    }
 }
 
 Progress2::Result WriteSolarReport(const SolarReport &solar, Progress2 &job)
@@ -175,13 +191,13 @@ Progress2::Result WriteSolarReport(const SolarReport &solar, Progress2 &job)
     const QString word = format == OnlyPdf ? scratch.filePath(ExtractFileName(solar.path)) : solar.path;
     const QString header = print::joined(
         {"Posouzení střechy pro fotovoltaiku", reportIdentifier(solar.record, solar.client, solar.settings)}, "\t");
-    const Progress2::Result written = writeWordOutput({.path = word,
-                                                       .write = [&solar](Report &report) { writePages(report, solar); },
-                                                       .header = header,
-                                                       .templatePath = programData("Sablony/S/Solar.docx")},
-                                                      job);
+    const Progress2::Result written = writeInTurn({.path = word,
+                                                   .write = [&solar](Report &report) { writePages(report, solar); },
+                                                   .header = header,
+                                                   .templatePath = programData("Sablony/S/Solar.docx")},
+                                                  job);
     if (format == OnlyWord || (written != Progress2::Done && written != Progress2::DoneWithErrors))
         return written;
-    const Progress2::Result converted = convert(word, solar.pdfPath(), job);
+    const Progress2::Result converted = convert(word, pdfOf(solar.path), job);
     return converted == Progress2::Done ? written : converted;
 }

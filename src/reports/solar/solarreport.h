@@ -18,13 +18,12 @@ struct SolarReport {
     const LV_Item &sheet;
     const PM_Solar &settings;
     QString mapPicture, roofPicture; // files; the second one is the orthophoto with the panels
-
-    QString pdfPath() const;
-    // The file that people get: the PDF, unless the settings keep the Word document.
-    QString finalPath() const;
 };
+
+// The files that the settings ask for. The first one is opened: the PDF, unless the Word document is kept.
+QStringList solarReportFiles(const QString &path, const PM_Solar &settings);
 
 // Writes the Word document, its PDF or both, as the settings say, and touches no file of another format. The results
 // are those of writeWordOutput (reports/output.h). It takes the job's first bar, so a batch gives it a Progress2 of its
-// own.
+// own. Any number of them may be written at once.
 Progress2::Result WriteSolarReport(const SolarReport &solar, Progress2 &job);

@@ -1,0 +1,130 @@
+#include "views/portfolio/solaroutputs.h"
+
+#include "foundation/files.h"
+#include "foundation/job.h"
+#include "foundation/notices.h"
+#include "foundation/user.h"
+#include "inspector/selection.h"
+#include "platform/platform.h"
+#include "portfolio/solar/current.h"
+#include "reports/solar/fvebatch.h"
+#include "reports/solar/fvereport.h"
+#include "reports/solar/solarlists.h"
+#include "toolkit/forms/waitcursor.h"
+#include "valuation/open/openvaluation.h"
+
+// What the user has changed on the solar view belongs into the outputs.
+static bool prepareOutputs()
+{
+    return SaveCurrentSolarNem() && CreateFolderPathChecked(g_Posudek.folders.exports) == 0;
+}
+
+// ---- reports
+
+static std::optional<FveBuilding> selectedBuilding()
+{
+    const auto found = g_Posudek.sheets->findProperty(g_Selected.property);
+    if (!found)
+        return {};
+    if (const auto *building = std::get_if<KN_Stavba_Ex *>(&found->property))
+        return FveBuilding{found->sheet, (*building)->IdKN, (*building)->FormatText()};
+    if (const auto *parcel = std::get_if<KN_Parcela_Ex *>(&found->property))
+        if (const KN_StavbaBase &part = (*parcel)->SOUCASTI_STAVBA; part.IdKN)
+            return FveBuilding{found->sheet, part.IdKN, part.FormatText()};
+    return {};
+}
+
+// The name that a batch gives its report, so that it never replaces that of another building.
+static void nameAmongValued(FveBuilding &building)
+{
+    std::vector<FveBuilding> all = valuedFveBuildings(*g_Posudek.sheets);
+    const auto isIt = [&](const FveBuilding &other) {
+        return other.id == building.id && other.sheet == building.sheet;
+    };
+    if (std::ranges::none_of(all, isIt))
+        all.push_back(building);
+    nameFveReports(all, g_Posudek);
+    building.reportName = std::ranges::find_if(all, isIt)->reportName;
+}
+
+void writeSelectedFveReport()
+{
+    std::optional<FveBuilding> building = selectedBuilding();
+    if (!building)
+        return user::warn("Není vybraná stavba !", "Solár export");
+    if (!user::confirm("Vypsat pro jednu vybranou nemovitosti FVE zprávu ?", "FVE zpráva") || !prepareOutputs())
+        return;
+
+    FveOutcome outcome;
+    const notices::Hold hold;
+    runJob({.title = "Výpis FVE do Wordu", .abortButton = "Přerušit výpis"}, [&](Progress2 &job) {
+        nameAmongValued(*building);
+        FveRun run{.valuation = g_Posudek, .stop = job.abortRequest()};
+        outcome = WriteFveReport(*building, run);
+    });
+    if (outcome.result == FveOutcome::Written)
+        platform::openWithDesktop(outcome.file);
+    else if (outcome.result == FveOutcome::NoSolarData)
+        user::warn("Vybraná nemovitost nemá solár !", "Solár export");
+    else if (outcome.result != FveOutcome::Stopped)
+        user::warn("Zpráva nebyla vypsána.\r\n\r\n" + outcome.log.trimmed(), "Solár export");
+}
+
+void writeAllFveReports(FveReports which)
+{
+    const bool onlyNew = which == FveReports::OnlyNew;
+    const QString question = "Vypsat pro všechny nemovitosti FVE zprávu ?\r\n\r\n";
+    if (!user::confirm(question
+                           + (onlyNew ? "Dříve vypsané zprávy se zachovají.\r\nVypíšou se pouze dosud nevypsané."
+                                      : "Dříve vypsané zprávy se vypíšou znovu."),
+                       "FVE zpráva")
+        || !prepareOutputs())
+        return;
+
+    const notices::Hold hold;
+    runJob({.title = "Výpis FVE do Wordu",
+            .startText = "Po dobu výpisu NELZE otvírat nebo používat WORD !!!\r\nČekejte prosím ...",
+            .bars = {JobWindow::Normal, JobWindow::Hidden},
+            .log = true,
+            .abortButton = "Přerušit výpis",
+            .abortCaption = "Přerušit výpis",
+            .abortQuestion =
+                "Přerušit výpis ?\r\n\r\nVýpis se přeruší po dokončení aktuálně vypisované nemovitosti.\r\n"
+                "Později můžete nechat vypsat jen dosud nevypsané nemovitosti."},
+           [&](Progress2 &job) { writeFveReports(g_Posudek, onlyNew, job); });
+    platform::openWithDesktop(g_Posudek.folders.exports);
+}
+
+// ---- lists
+
+void writeFveWorkbook()
+{
+    if (!user::confirm("Vypsat pro všechny nemovitosti FVE informace do excelu ?", "FVE excel") || !prepareOutputs())
+        return;
+    const QString path = g_Posudek.folders.exports + "/FVE.xlsx";
+    const bool isWritten = [&] {
+        const WaitCursor wait;
+        SolarExcelWriter writer(g_Posudek);
+        for (const auto &sheet : g_Posudek.sheets->items) {
+            for (const KN_Stavba_Ex &building : sheet->Stavby)
+                if (building.inSubject)
+                    writer.WriteBuilding(building.IdKN, *sheet);
+            for (const KN_Parcela_Ex &parcel : sheet->Parcely)
+                if (parcel.inSubject && parcel.SOUCASTI_STAVBA.IdKN)
+                    writer.WriteBuilding(parcel.SOUCASTI_STAVBA.IdKN, *sheet);
+        }
+        return SaveAndReleaseBook(std::move(writer), path);
+    }();
+    if (isWritten)
+        platform::openWithDesktop(path);
+}
+
+void writeRuianList()
+{
+    if (!user::confirm("Uložit seznam všech vybraných staveb pro externí zpracování FVE panelů ?", "FVE seznam")
+        || !prepareOutputs())
+        return;
+    const QString path = g_Posudek.folders.exports + '/' + valuationFolderName(g_Posudek.head) + ".txt";
+    if (WriteRuianStavbyList(path, g_Posudek))
+        platform::openWithDesktop(path);
+}

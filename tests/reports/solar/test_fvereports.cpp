@@ -1,0 +1,118 @@
+#include "documents/word/worddocument.h"
+#include "foundation/files.h"
+#include "reports/solar/fvebatch.h"
+#include "reports/solar/fvereport.h"
+#include "support/sample_roofs.h"
+#include "support/sample_valuation.h"
+#include "support/tile_server.h"
+
+#include <QDir>
+#include <QElapsedTimer>
+
+#include <gmock/gmock.h>
+
+#include <thread>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace {
+
+// A farm with six barns, of which a batch writes.
+class FveReports : public testing::Test {
+protected:
+    FveReports()
+    {
+        PM_Solar &settings = g_Posudek.metodika.Solar;
+        settings.report_format = 1;
+        settings.file_item = {1}; // the cadastre's id
+    }
+
+    // The log without its last line, and that one.
+    std::pair<std::string, std::string> run(bool onlyNew = false)
+    {
+        Progress2 job;
+        writeFveReports(g_Posudek, onlyNew, job);
+        result = job.result;
+        EXPECT_THAT(sample.user.heard, IsEmpty());
+        const QStringList parts = job.log().split("\r\nHOTOVO");
+        return {parts[0].toStdString(), parts.value(1).section(')', 1).toStdString()};
+    }
+    QStringList exported() const { return QDir(g_Posudek.folders.exports).entryList(QDir::Files); }
+    QString nameOf(std::size_t barn) const { return QString("FVE_%1.docx").arg(barns[barn]); }
+    std::string textOf(std::size_t barn) const
+    {
+        return valuedFveBuildings(*g_Posudek.sheets).at(barn).text.toStdString() + "\r\n";
+    }
+
+    TileServer tiles;
+    SampleValuation sample{SampleValuation::Farm};
+    LV_Item &farm = sample.sheet();
+    const std::vector<quint64> barns = buildingsOn(farm);
+    int result = 0;
+};
+
+} // namespace
+
+TEST_F(FveReports, ABatchTellsOfEachBuildingInTheirOrder)
+{
+    addRoof(farm, barns[1]);
+    addRoof(farm, barns[2], [](Solar_Nem &record) { record.Ruian_s = 1; });
+    addRoof(farm, barns[3]);
+    addRoof(farm, barns[4], [](Solar_Nem &record) { record.IdKn_s -= 1; });
+    addRoof(farm, barns[5], [&](Solar_Nem &record) { record.IdKn_s = barns[3]; });
+    ASSERT_TRUE(writeFileSafely(g_Posudek.folders.exports + '/' + nameOf(1), "of last year"));
+    ASSERT_TRUE(writeFileSafely(g_Posudek.folders.exports + '/' + nameOf(2), "of last year"));
+
+    const std::string none = "   Nemá solární data\r\n", before = "  vypsáno dříve\r\n",
+                      unknown = " RUIAN stavby nenalezen\r\n   Error\r\n";
+    const auto [log, summary] = run(true);
+    EXPECT_EQ(log, textOf(0) + none + textOf(1) + before + textOf(2) + before + textOf(3) + textOf(4) + textOf(5));
+    EXPECT_EQ(summary, "   Zpracováno 3,  Vynecháno 2,  Bez soláru 1");
+    EXPECT_EQ(result, Progress2::Done);
+    EXPECT_THAT(exported(), SizeIs(5));
+    EXPECT_THAT(exported(), testing::Contains(QString("FVE_%1_%2.docx").arg(barns[3]).arg(barns[5])));
+
+    const auto [again, errors] = run();
+    EXPECT_THAT(again, HasSubstr(textOf(2) + unknown + textOf(3)));
+    EXPECT_EQ(errors, "   Zpracováno 4,  Bez soláru 1,  CHYBNÉ 1");
+    EXPECT_EQ(result, Progress2::DoneWithErrors);
+    const QString text = WordDocument(g_Posudek.folders.exports + '/' + nameOf(1)).plainText();
+    EXPECT_EQ(text.count(QChar::ObjectReplacementCharacter), 2) << "the map and the photograph";
+}
+
+TEST_F(FveReports, WhatCantBeWrittenIsAnErrorInTheLog)
+{
+    addRoof(farm, barns[0]);
+    QDir().mkpath(g_Posudek.folders.exports + '/' + nameOf(0) + "/in the way");
+    EXPECT_THAT(run().first, AllOf(HasSubstr("Nelze vytvořit soubor"), HasSubstr("   Error\r\n")));
+
+    addRoof(farm, barns[0], [](Solar_Nem &record) {
+        record.Stavba_MPoly.clear();
+        record.Strechy.clear();
+        record.Panely.clear();
+    });
+    EXPECT_THAT(run().first, HasSubstr(" Vadná mapová data - nelze zobrazit\r\n   Error\r\n"));
+}
+
+TEST_F(FveReports, StoppingEndsTheWaitForMapsAndLeavesNoHalfOfAReport)
+{
+    for (const quint64 barn : barns)
+        addRoof(farm, barn);
+    tiles.behave(TileServer::Slow, "ORTOFOTO");
+    Progress2 job;
+    std::thread batch([&] { writeFveReports(g_Posudek, false, job); });
+    while (tiles.paths("ORTOFOTO").isEmpty())
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    QElapsedTimer clock;
+    clock.start();
+    job.abort();
+    batch.join();
+    EXPECT_LT(clock.elapsed(), 5000) << "instead of minutes";
+    tiles.behave(TileServer::Good);
+    EXPECT_THAT(job.log().toStdString(), testing::EndsWith("   Zpracováno 0"));
+    EXPECT_THAT(exported(), IsEmpty());
+    EXPECT_THAT(QDir(g_Posudek.folders.work).entryList({"FVE*"}), IsEmpty());
+}
