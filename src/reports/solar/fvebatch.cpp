@@ -80,7 +80,9 @@ void writeFveReports(const PosudekData &valuation, bool onlyNew, Progress2 &job)
     Outcomes outcomes(buildings, job);
     FveRun run{.valuation = valuation, .onlyNew = onlyNew, .stop = job.abortRequest()};
     inParallel(buildings.size(), [&](std::size_t index) {
-        outcomes.add(index, job.aborted() ? FveOutcome{FveOutcome::Stopped} : WriteFveReport(buildings[index], run));
+        if (job.aborted())
+            return outcomes.add(index, {FveOutcome::Stopped});
+        outcomes.add(index, WriteFveReport(buildings[index], run));
         job.advance(0);
     });
     job.AppendLog(doneLine(clock.elapsed()) + outcomes.summary());
