@@ -1,5 +1,6 @@
 // A batch of photovoltaic reports with their maps from cached tiles, and what its layout alone costs. To see what one
 // core does, run it under "taskset -c 0".
+#include "cadastre/territory/ruianmanager.h"
 #include "documents/layout/layout.h"
 #include "documents/word/worddocument.h"
 #include "foundation/parallel.h"
@@ -67,8 +68,8 @@ static void write(benchmark::State &state, Format format)
             state.SkipWithError("a report is missing");
     state.counters["per_minute"] = perMinute(state);
 }
-BENCHMARK_CAPTURE(write, pdf, Pdf)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
-BENCHMARK_CAPTURE(write, word, Word)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
+BENCHMARK_CAPTURE(write, pdf, Pdf)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
+BENCHMARK_CAPTURE(write, word, Word)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
 
 // With the processes of LibreOffice kept running, or a new one for each document.
 static void layOut(benchmark::State &state, bool keepRunning)
@@ -84,5 +85,5 @@ static void layOut(benchmark::State &state, bool keepRunning)
     }
     state.counters["per_minute"] = perMinute(state);
 }
-BENCHMARK_CAPTURE(layOut, kept, true)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
+BENCHMARK_CAPTURE(layOut, kept, true)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
 BENCHMARK_CAPTURE(layOut, anew, false)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);

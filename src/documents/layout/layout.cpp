@@ -107,7 +107,7 @@ QString Office::run(const QByteArray &task, const Limits &limits)
     process.write(task + '\n');
     const QDeadlineTimer deadline(limits.patience);
     do {
-        process.waitForReadyRead(100);
+        process.waitForReadyRead(int(std::min<qint64>(deadline.remainingTime(), 100)));
         if (const QString text = answer(); !text.isEmpty())
             return text == "done" ? QString() : text.section(' ', 1);
         const bool stopped = limits.stop && *limits.stop;

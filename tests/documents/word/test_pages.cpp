@@ -111,6 +111,21 @@ TEST_F(Pages, FourDocumentsAreLaidOutAtOnceAndASlowOneIsGivenUp)
     EXPECT_EQ(layOut(std::chrono::milliseconds(1)), "LibreOffice neodpovídá, sazba stránek byla ukončena.");
 }
 
+TEST_F(Pages, ARunningLibreOfficeTakesOneDocumentAfterTheOther)
+{
+    const layout::KeepRunning office;
+    for (const QString name : {"prvni", "druhy"}) {
+        const QString path = sample.document(name + ".docx", {"Nadpis1:" + name});
+        WordDocument(path).exportPdf(sample.path("vysledek.pdf"));
+        EXPECT_EQ(pdfBookmarks(sample.path("vysledek.pdf")), QStringList("1. " + name + " 1"));
+
+        // After one that it was ended over, too.
+        QString error;
+        layout::layOut(layout::Result::Pdf, WordDocument(path).toBytes(), path, &error, {std::chrono::milliseconds(1)});
+        EXPECT_NE(error, "");
+    }
+}
+
 TEST_F(Pages, FieldsGetNewResults)
 {
     const auto field = [](const QString &instruction) {

@@ -94,13 +94,14 @@ static void layOut(lok::Office &office, const std::string &task)
 {
     std::string result, source, target;
     std::istringstream(task) >> result >> source >> target;
-    const std::unique_ptr<lok::Document> document(office.documentLoad(source.c_str()));
+    std::unique_ptr<lok::Document> document(office.documentLoad(source.c_str()));
     const bool contents = result == "contents";
     if (document && contents)
         updateIndexes(*document);
     const std::string options = pdfOptions(result == "pdfa");
     const bool isSaved =
         document && document->saveAs(target.c_str(), contents ? "docx" : "pdf", contents ? nullptr : options.c_str());
+    document.reset(); // which still deletes a file beside it
     answer(isSaved ? "done" : "failed: " + std::string(office.getError()));
 }
 
