@@ -9,7 +9,8 @@
 
 class Progress2;
 
-// What a job wants shown. Calls come from the job's thread, advance() also from those that help it.
+// What a job wants shown. Calls come from the job's thread or, one at a time, from those that help it; advance() comes
+// from all of them at once.
 class ProgressView {
 public:
     virtual ~ProgressView() = default;
