@@ -18,7 +18,8 @@ if(MOLD)
   add_link_options("$<$<CONFIG:Release>:LINKER:--gc-sections,--icf=safe,-z,keep-text-section-prefix>")
 endif()
 
-# With a table of lines, what a crash report names by an address can be found in the sources.
+# With a table of lines, what a crash report names by an address can be found in the sources. It costs no memory while the
+# program runs.
 add_compile_options($<$<CONFIG:Release>:-g1>)
 
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers)

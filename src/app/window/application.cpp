@@ -5,6 +5,7 @@
 #include "app/window/startup.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
+#include "server/crash/crashdumps.h"
 #include "toolkit/forms/messagebox.h"
 #include "toolkit/frame/progressdialog.h"
 #include "toolkit/look/look.h"
@@ -34,6 +35,7 @@ int runApplication(int argc, char **argv, const std::function<void(Shell &)> &in
     QCoreApplication::setOrganizationName(g_SecondConfig ? "Borvane1" : "Borvane");
     QCoreApplication::setApplicationName("MerixCORE");
     QCoreApplication::setApplicationVersion(QString::asprintf("%d.%02d.%04d", PROGRAM_VERSION));
+    leaveCrashDumps();
     look::apply(application);
     QApplication::setWindowIcon(look::icon("merixcore"));
     installMessageBox();

@@ -1,3 +1,33 @@
 #include "views/server/installbanks.h"
 
-void installBanks(Shell &) {}
+#include "foundation/user.h"
+#include "valuation/open/openvaluation.h"
+#include "views/server/bankexportdialog.h"
+#include "views/server/banksettings.h"
+#include "views/shell/shell.h"
+
+static void sendToBank(QWidget *parent)
+{
+    switch (g_Posudek.head.banka_ico) {
+    case Banka_CS_Cfg::ICO: Export_CS_Dlg(parent).exec(); break;
+    default: user::tell("Pro tuto banku program odeslání nepodporuje.", "Odeslat bance");
+    }
+}
+
+// An opinion hides its bank, and "another bank" has no number of a company.
+static bool isForBank()
+{
+    const PosudekHead &head = g_Posudek.head;
+    return head.banka_pro && head.banka_ico >= 2;
+}
+
+void installBanks(Shell &shell)
+{
+    QWidget *window = &shell.window();
+    Commands &commands = shell.commands();
+    commands.on(ID_UVOD_SETUP_BANK_CS, [window] { SetupBankCSDlg(window).exec(); });
+    commands.on(ID_UVOD_SETUP_BANK_FIO, [window] { SetupBankFIODlg(window).exec(); });
+    commands.on(
+        ID_ZAVER_SEND_BANK, [window] { sendToBank(window); },
+        enabledWhen([&shell] { return shell.hasValuation() && isForBank(); }));
+}

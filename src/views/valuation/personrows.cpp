@@ -70,6 +70,20 @@ static void writeMail(const QString &email)
     platform::openWithDesktop(address.toString(QUrl::FullyEncoded));
 }
 
+static void addContacts(Form &form, const PersonIds &ids, Objednatel &client)
+{
+    form.edit(ids.telefon, "Telefon", &Objednatel::telefon).columns(15).beside();
+    form.edit(ids.email, "E-mail", &Objednatel::email)
+        .columns(36)
+        .fill()
+        .beside()
+        .sideButton(
+            ids.mail, "mail-send",
+            "Otevře emailového klienta s vyplněnou adresou.\r\n\r\n(funguje s MS Outlook nebo pokud je v systému "
+            "nastavena správně asociace pro mailto:)",
+            [&client] { writeMail(client.email->trimmed()); });
+}
+
 void addClientRows(Form &form, const PersonIds &ids, Objednatel &client, bool &changed)
 {
     form.record([&client] { return &client; });
@@ -83,16 +97,17 @@ void addClientRows(Form &form, const PersonIds &ids, Objednatel &client, bool &c
              "výsledků tak zadejte název přesněji)");
     form.edit(ids.spolecnost, "Společnost", &AresSubjekt::spolecnost).columns(40).fill().beside();
     addNameAndAddress(form, ids);
-    form.edit(ids.telefon, "Telefon", &Objednatel::telefon).columns(15).beside();
-    form.edit(ids.email, "E-mail", &Objednatel::email)
-        .columns(36)
-        .fill()
-        .beside()
-        .sideButton(
-            ids.mail, "mail-send",
-            "Otevře emailového klienta s vyplněnou adresou.\r\n\r\n(funguje s MS Outlook nebo pokud je v systému "
-            "nastavena správně asociace pro mailto:)",
-            [&client] { writeMail(client.email->trimmed()); });
+    addContacts(form, ids, client);
+}
+
+void addValuerRows(Form &form, Objednatel &valuer)
+{
+    static constexpr PersonIds ids;
+
+    form.record([&valuer] { return &valuer; });
+    form.edit(ids.spolecnost, "Společnost", &AresSubjekt::spolecnost).columns(40).fill();
+    addNameAndAddress(form, ids);
+    addContacts(form, ids, valuer);
 }
 
 void addExpertRows(Form &form, ZP_Znalec &expert, bool &changed)

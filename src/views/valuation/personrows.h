@@ -23,7 +23,9 @@ struct PersonIds {
 
 // Company, name, address and contacts. The record and its flag, which an answer of the register sets, outlive the form.
 void addClientRows(Form &form, const PersonIds &ids, Objednatel &client, bool &changed);
-// The same without company and contacts.
+// The same without the numbers that the register knows a company by.
+void addValuerRows(Form &form, Objednatel &valuer);
+// The first without company and contacts.
 void addExpertRows(Form &form, ZP_Znalec &expert, bool &changed);
 
 // A name with its titles, in one row.

@@ -1,0 +1,142 @@
+#include "views/server/bankexportdialog.h"
+
+#include "analysis/analyses.h"
+#include "chapters/monitoring.h"
+#include "datacard/cardstore.h"
+#include "foundation/user.h"
+#include "foundation/zip.h"
+#include "platform/platform.h"
+#include "reports/whole/reportpdf.h"
+#include "server/bank/bankdocument.h"
+#include "server/bank/datacheck.h"
+#include "toolkit/forms/picturebox.h"
+#include "toolkit/forms/waitcursor.h"
+#include "views/reports/exportjob.h"
+#include "views/valuation/bankfiles.h"
+
+#include <QDir>
+
+namespace {
+
+enum Control { Findings = 1374, Logo = 1206, Subject = 1202, Explanation = 1300, Export = 1002, Back = 2 };
+
+const QString title = "Export dat pro Českou spořitelnu";
+
+} // namespace
+
+// ---- the steps of the export; each has told the user why it failed
+
+// "ZP_4711@2026_12", by which the bank knows a valuation.
+static QString nameAtBank()
+{
+    QString valuer = g_BankyCfg.CS.ID->trimmed();
+    for (QChar &c : valuer)
+        if (!c.isPrint() || QString(R"(/\:*?"<>|)").contains(c))
+            c = '_';
+    const PosudekHead &head = g_Posudek.head;
+    return "ZP_" + valuer + QString("@%1_%2").arg(head.rok).arg(head.cislo1);
+}
+
+static bool hasMainProperty()
+{
+    if (g_Posudek.sheets->GetMainNemId() != 0)
+        return true;
+    user::warn("Export ocenění nelze vytvořit.\r\n\r\nOcenění nemá hlavní nemovitost. Vyberte ji v seznamu "
+               "nemovitostí.",
+               title);
+    return false;
+}
+
+// It recalculates the valuation, too.
+static bool writeReport(QWidget *parent)
+{
+    WordExportJob job(parent);
+    if (job.CheckOutputs() != 0 || CheckPdfOutputs(g_Posudek, false) != 0)
+        return false;
+    const Progress2::Result result = job.Run(false, false);
+    if (result == Progress2::DoneWithErrors)
+        user::warn("Export byl zastaven.\r\n\r\nVýpis ocenění do Wordu není úplný, například v něm chybí mapa nebo "
+                   "fotografie. Co chybí, uvedl protokol výpisu.\r\n\r\nOdstraňte příčinu a export opakujte.",
+                   title);
+    return result == Progress2::Done;
+}
+
+static bool writeDocument(const QString &path)
+{
+    const WaitCursor wait;
+    QString error;
+    if (writeBankDocument(g_Posudek, g_DKarty, g_Analyzy, path, &error))
+        return true;
+    user::error("Export ocenění nelze vytvořit.\r\n\r\nSelhalo vytvoření souboru\r\n" + QDir::toNativeSeparators(path)
+                + "\r\n\r\n" + error);
+    return false;
+}
+
+static bool pack(const QString &archive, const std::vector<ZipEntry> &entries)
+{
+    const WaitCursor wait;
+    QString error;
+    if (packFiles(archive, entries, &error))
+        return true;
+    user::error("Export ocenění nelze vytvořit.\r\n\r\nSelhalo vytvoření souboru\r\n"
+                + QDir::toNativeSeparators(archive) + "\r\n\r\n" + error);
+    return false;
+}
+
+// ---- the dialog
+
+Export_CS_Dlg::Export_CS_Dlg(QWidget *parent)
+    : MyDialog(parent)
+{
+    setWindowTitle(title);
+    const QString problems = problemsForBank(*g_Posudek.sheets, g_DKarty);
+    form.longText(Findings, "Kontrola dat")
+        .lines(3, 14)
+        .readOnly()
+        .setText(problems.isEmpty() ? "v pořádku" : problems);
+    form.group("Další informace podle klasifikace banky");
+    form.record([] { return &g_Posudek.bankaCS; });
+    form.combo(Subject, "Předmět ocenění", &Banka_CS::PredmetKod, &Banka_CS::PredmetText, MonitorPropertyTypes).fill();
+
+    form.column(480);
+    auto *logo = new PictureBox;
+    logo->setFixedSize(240, 60);
+    form.add(Logo, {}, logo).setVisible(logo->LoadImageFile(bankLogoPath(Banka_CS_Cfg::ICO)));
+    form.info(
+        Explanation, "Export dat k odeslání do České spořitelny",
+        "Proběhne výpis ocenění do Wordu (aby byla jistota, že je aktuální).\r\nPoté konverze do PDF a export dat "
+        "do XML ve formátu ČS.\r\nVšecha data pak budou uložena do ZIP archivu vhodného k odeslání "
+        "bance.\r\nArchiv bude umístěn v adresáři EXPORT ocenění.\r\n\r\nZIP pak předáte bance podle pokynů k "
+        "odeslání.");
+
+    okButton(Export, "Exportovat data", "document-save", [this] { exportData(); }).setEnabled(problems.isEmpty());
+    cancelButton(Back, "Zpět");
+    form.DataToControls();
+}
+
+void Export_CS_Dlg::OnDataChanged(int id)
+{
+    g_Posudek.bankaCS.changed |= id != 0;
+}
+
+void Export_CS_Dlg::reject()
+{
+    g_Posudek.Save(g_Posudek.bankaCS);
+    MyDialog::reject();
+}
+
+void Export_CS_Dlg::exportData()
+{
+    g_Posudek.Save(g_Posudek.bankaCS);
+    const QString name = nameAtBank(), document = g_Posudek.folders.work + '/' + name + ".xml",
+                  archive = g_Posudek.folders.exports + '/' + name + ".zip";
+    QString pdf;
+    if (!hasMainProperty() || !writeReport(this) || !writeDocument(document) || ConvertPosudekToPdf(pdf) != 0
+        || !pack(archive, {{.name = name + ".xml", .file = document}, {.name = name + ".pdf", .file = pdf}}))
+        return;
+    user::tell("Export byl dokončen.\r\n\r\nByl vytvořen soubor\r\n" + QDir::toNativeSeparators(archive)
+                   + "\r\n\r\nSoubor odešlete dle pokynů banky.\r\n\r\nOtevře se adresář EXPORT.",
+               title);
+    platform::openWithDesktop(g_Posudek.folders.exports);
+    accept();
+}
