@@ -13,6 +13,7 @@
 #include <pthread.h>
 #include <sys/mman.h>
 #include <unistd.h>
+#include <unwind.h>
 
 // ---- the handler; it may call only what POSIX allows there, so nothing that allocates or waits for a lock
 
@@ -39,6 +40,22 @@ void copy(int file, const char *source)
     close(from);
 }
 
+struct Functions {
+    static constexpr int most = 100;
+    void *places[most];
+    int count = 0;
+};
+
+_Unwind_Reason_Code addFunction(_Unwind_Context *context, void *data)
+{
+    auto &functions = *static_cast<Functions *>(data);
+    int isInterrupted = 0;
+    const _Unwind_Ptr place = _Unwind_GetIPInfo(context, &isInterrupted);
+    // Where the others will go on may already belong to the next function.
+    functions.places[functions.count++] = reinterpret_cast<void *>(isInterrupted ? place : place - 1);
+    return functions.count < Functions::most ? _URC_NO_REASON : _URC_END_OF_STACK;
+}
+
 void handleCrash(int number)
 {
     for (const int crash : crashes)
@@ -46,18 +63,15 @@ void handleCrash(int number)
     alarm(10); // ends the program if it is too damaged even for this
 
     constexpr int skipped = 2; // this function, and the system's way into it
-    void *functions[100];
-    const int count = backtrace(functions, std::size(functions));
-    // All but the first hold the place where they will go on, which may already belong to the next function.
-    for (int i = skipped + 1; i < count; ++i)
-        functions[i] = static_cast<char *>(functions[i]) - 1;
+    Functions functions;
+    _Unwind_Backtrace(addFunction, &functions); // backtrace() would have to load a library first
 
     const int file = open(dumpPath, O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0600);
     write(file, dumpHeading);
     write(file, sigdescr_np(number));
     write(file, "\n\n");
-    if (count > skipped)
-        backtrace_symbols_fd(functions + skipped, count - skipped, file);
+    if (functions.count > skipped)
+        backtrace_symbols_fd(functions.places + skipped, functions.count - skipped, file);
     write(file, "\n");
     copy(file, "/proc/self/maps");
     write(file, "\n");
@@ -127,8 +141,6 @@ void platform::leaveCrashDump(const QString &path, const QString &heading)
 {
     dumpPath = qstrdup(QFile::encodeName(path).constData());
     dumpHeading = qstrdup((heading + '\n').toUtf8().constData());
-    void *function;
-    backtrace(&function, 1); // the first call loads a library
     static const SpareStack ofThisThread;
 
     struct sigaction handler = {};

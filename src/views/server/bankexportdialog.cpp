@@ -37,14 +37,17 @@ static QString nameAtBank()
     return "ZP_" + valuer + QString("@%1_%2").arg(head.rok).arg(head.cislo1);
 }
 
-static bool hasMainProperty()
+// What the bank couldn't do without.
+static bool isIdentified()
 {
-    if (g_Posudek.sheets->GetMainNemId() != 0)
-        return true;
-    user::warn("Export ocenění nelze vytvořit.\r\n\r\nOcenění nemá hlavní nemovitost. Vyberte ji v seznamu "
-               "nemovitostí.",
-               title);
-    return false;
+    QString missing;
+    if (g_BankyCfg.CS.ID->trimmed().isEmpty())
+        missing = "Chybí identifikátor odhadce u banky. Doplňte ho v Úvod - Nastavení bank - Česká Spořitelna.";
+    else if (g_Posudek.sheets->GetMainNemId() == 0)
+        missing = "Ocenění nemá hlavní nemovitost. Vyberte ji v seznamu nemovitostí.";
+    if (!missing.isEmpty())
+        user::warn("Export ocenění nelze vytvořit.\r\n\r\n" + missing, title);
+    return missing.isEmpty();
 }
 
 // It recalculates the valuation, too.
@@ -96,7 +99,9 @@ Export_CS_Dlg::Export_CS_Dlg(QWidget *parent)
         .setText(problems.isEmpty() ? "v pořádku" : problems);
     form.group("Další informace podle klasifikace banky");
     form.record([] { return &g_Posudek.bankaCS; });
-    form.combo(Subject, "Předmět ocenění", &Banka_CS::PredmetKod, &Banka_CS::PredmetText, MonitorPropertyTypes).fill();
+    form.combo(Subject, "Předmět ocenění", &Banka_CS::PredmetKod, &Banka_CS::PredmetText, MonitorPropertyTypes)
+        .fill()
+        .needed("Vyberte");
 
     form.column(480);
     auto *logo = new PictureBox;
@@ -112,6 +117,7 @@ Export_CS_Dlg::Export_CS_Dlg(QWidget *parent)
     okButton(Export, "Exportovat data", "document-save", [this] { exportData(); }).setEnabled(problems.isEmpty());
     cancelButton(Back, "Zpět");
     form.DataToControls();
+    form[Subject].setFocus();
 }
 
 void Export_CS_Dlg::OnDataChanged(int id)
@@ -131,7 +137,7 @@ void Export_CS_Dlg::exportData()
     const QString name = nameAtBank(), document = g_Posudek.folders.work + '/' + name + ".xml",
                   archive = g_Posudek.folders.exports + '/' + name + ".zip";
     QString pdf;
-    if (!hasMainProperty() || !writeReport(this) || !writeDocument(document) || ConvertPosudekToPdf(pdf) != 0
+    if (!isIdentified() || !writeReport(this) || !writeDocument(document) || ConvertPosudekToPdf(pdf) != 0
         || !pack(archive, {{.name = name + ".xml", .file = document}, {.name = name + ".pdf", .file = pdf}}))
         return;
     user::tell("Export byl dokončen.\r\n\r\nByl vytvořen soubor\r\n" + QDir::toNativeSeparators(archive)

@@ -50,10 +50,9 @@ SetupBankCSDlg::SetupBankCSDlg(QWidget *parent)
     form.label(0, "(pouze pokud je odhace oprávněn pracovat pro banku)");
     whileEnabled = form.range([this] {
         form.edit(Identifier, "Identifikátor odhadce u banky", &Banka_CS_Cfg::ID).font(1.2).columns(20).needed();
-        form.check(NamesValuer,
-                   "Zadat odhadce (pokud je uživatel programu právnická osoba a banka chce znát konkrétní "
-                   "fyzickou osobu)",
-                   &Banka_CS_Cfg::Odhadce_enable)
+        form.check(NamesValuer, "Zadat odhadce (konkrétní fyzickou osobu)", &Banka_CS_Cfg::Odhadce_enable)
+            .info("Zadat odhadce\r\n\r\nJen když je uživatelem programu právnická osoba a banka chce znát fyzickou "
+                  "osobu, která ocenění zpracovala.")
             .setEnabled(isEditable && !g_UserIdentity.isNaturalPerson());
     });
     addExplanation(

@@ -20,6 +20,10 @@ class BankExport : public testing::Test {
 protected:
     BankExport()
     {
+        sample.addSheet("house_with_garden.xml");
+        g_Posudek.ensureMainNem();
+        constexpr quint32 noMaps = 2; // to be quick
+        g_Posudek.metodika.SetupPrintPosudek.LV_MAP = g_Posudek.metodika.SetupPrintPosudek.NEM_MAP = noMaps;
         g_BankyCfg.CS.ID = "47/11";
         g_Posudek.head.rok = 2026;
         g_Posudek.head.cislo1 = 12;
@@ -36,7 +40,7 @@ protected:
         return std::exchange(sample.user.heard, {});
     }
 
-    SampleValuation sample{SampleValuation::House};
+    SampleValuation sample{SampleValuation::Empty};
     const TileServer tiles;
     TestDesktop desktop;
     const QString archive = g_Posudek.folders.exports + "/ZP_47_11@2026_12.zip";
@@ -60,6 +64,9 @@ TEST_F(BankExport, MakesNoArchiveOfWhatIsNotWhole)
     g_Posudek.sheets->list.HLAVNI_ID = 0;
     EXPECT_THAT(exportData(), ElementsAre(mentions("nemá hlavní nemovitost")));
 
+    g_BankyCfg.CS.ID = "  ";
+    EXPECT_THAT(exportData(), ElementsAre(mentions("Chybí identifikátor")));
+    g_BankyCfg.CS.ID = "47/11";
     g_Posudek.ensureMainNem();
     const QString lock = g_Posudek.folders.exports + "/.~lock.Posudek.docx#";
     ASSERT_TRUE(writeFileSafely(lock, "x"));
