@@ -4,12 +4,14 @@
 #include "valuation/open/openvaluation.h"
 #include "views/server/bankexportdialog.h"
 #include "views/server/banksettings.h"
+#include "views/server/sendfiodialog.h"
 #include "views/shell/shell.h"
 
 static void sendToBank(QWidget *parent)
 {
     switch (g_Posudek.head.banka_ico) {
     case Banka_CS_Cfg::ICO: Export_CS_Dlg(parent).exec(); break;
+    case Banka_FIO_Cfg::ICO: SendFIODlg(parent).exec(); break;
     default: user::tell("Pro tuto banku program odeslání nepodporuje.", "Odeslat bance");
     }
 }

@@ -13,8 +13,6 @@
 
 #include <QFile>
 
-static constexpr quint64 fioBanka = 61858374;
-
 enum Control { Send = 1002, Logo = 1206, Problems = 1374, OpenPdf = 1386, SentFile = 1388 };
 
 SendFIODlg::SendFIODlg(QWidget *parent)
@@ -22,7 +20,7 @@ SendFIODlg::SendFIODlg(QWidget *parent)
 {
     auto *logo = new PictureBox;
     logo->setFixedSize(200, 2 * look::rowHeight);
-    form.add(Logo, {}, logo).setVisible(logo->LoadImageFile(bankLogoPath(fioBanka)));
+    form.add(Logo, {}, logo).setVisible(logo->LoadImageFile(bankLogoPath(Banka_FIO_Cfg::ICO)));
     form.label(SentFile, {}).font(1.2, 600);
     form.longText(Problems, "Kontrola dat").lines(2, 10).readOnly();
     form.wide();
