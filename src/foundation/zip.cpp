@@ -111,14 +111,15 @@ std::vector<ZipEntry> folderEntries(const QString &folder, const QString &name, 
     std::vector<ZipEntry> entries = {{name + '/'}};
     const QDir root(folder);
     constexpr auto all = QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot;
-    for (QDirIterator items(folder, all, QDirIterator::Subdirectories); items.hasNext();) {
+    constexpr auto deep = QDirIterator::Subdirectories | QDirIterator::FollowSymlinks;
+    for (QDirIterator items(folder, all, deep); items.hasNext();) {
         const QFileInfo item = items.nextFileInfo();
         const QString path = root.relativeFilePath(item.filePath());
         if (std::ranges::any_of(leftOut, [&](const QString &pattern) { return matchesPattern(path, pattern); }))
             continue;
-        if (item.isDir())
+        if (item.isDir() && item.isReadable())
             entries.push_back({name + '/' + path + '/'});
-        else
+        else // a closed folder, too: packing it fails, and nobody takes the archive for a whole one
             entries.push_back({name + '/' + path, item.filePath()});
     }
     std::ranges::sort(entries, {}, &ZipEntry::name);
@@ -184,6 +185,22 @@ private:
 
 } // namespace
 
+// For people, who also want to know which file can't be read: the library doesn't tell.
+static QString whyNotPacked(zip_t *archive, const std::vector<ZipEntry> &entries)
+{
+    const zip_error_t *error = zip_get_error(archive);
+    const int code = zip_error_system_type(error) == ZIP_ET_SYS ? zip_error_code_system(error) : 0;
+    const QString why = code ? platform::errorText(code) : QString::fromUtf8(zip_strerror(archive));
+    const int kind = zip_error_code_zip(error);
+    if (kind != ZIP_ER_OPEN && kind != ZIP_ER_READ)
+        return why;
+    const auto isUnreadable = [](const ZipEntry &entry) {
+        return !entry.file.isEmpty() && !QFile(entry.file).open(QIODevice::ReadOnly);
+    };
+    const auto unreadable = std::ranges::find_if(entries, isUnreadable);
+    return unreadable == entries.end() ? why : QDir::toNativeSeparators(unreadable->file) + "\r\n\r\n" + why;
+}
+
 // The library itself writes beside the target and renames what is complete.
 bool packFiles(const QString &archive, const std::vector<ZipEntry> &entries, QString *error, Progress2 *job)
 {
@@ -196,7 +213,7 @@ bool packFiles(const QString &archive, const std::vector<ZipEntry> &entries, QSt
     const auto add = [opened](const ZipEntry &entry) { return addEntry(opened, entry); };
     if (std::ranges::all_of(entries, add) && zip_close(opened) == 0)
         return true;
-    const QString why = QString::fromUtf8(zip_strerror(opened));
+    const QString why = whyNotPacked(opened, entries);
     zip_discard(opened);
     return fail(error, why);
 }

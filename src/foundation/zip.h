@@ -44,8 +44,8 @@ struct ZipEntry {
     QString file = {}; // that has its content
 };
 
-// A folder under that name, with all that lies in it; empty folders stay. What one of the patterns matches by its path
-// below the folder, such as "EXPORT/*.zip", is left out.
+// A folder under that name, with all that lies in it, also behind links; empty folders stay. What one of the patterns
+// matches by its path below the folder, such as "EXPORT/*.zip", is left out.
 std::vector<ZipEntry> folderEntries(const QString &folder, const QString &name, const QStringList &leftOut = {});
 
 // Writes an archive of at least one entry. When that fails, an older one stays and error tells why. A job shows in its

@@ -1,10 +1,12 @@
 #include "server/valuationarchive.h"
 
+#include "foundation/failure.h"
 #include "foundation/files.h"
 #include "foundation/job.h"
 #include "foundation/zip.h"
+#include "platform/platform.h"
 
-#include <QFileInfo>
+#include <QDir>
 
 QString valuationArchiveName(const QString &valuationFolder, PhotoArchive photos)
 {
@@ -15,11 +17,16 @@ int ZipValuation(const QString &valuationFolder, PhotoArchive photos, const QStr
                  QString *error)
 {
     constexpr int notBegun = -2, notWritten = -3;
-    if (CreateFolderPath(QFileInfo(archive).path()) != 0)
-        return notBegun;
+    if (const int code = CreateFolderPath(QFileInfo(archive).path()); code != 0)
+        return fail(error, platform::errorText(code), notBegun);
+    if (!QFileInfo(valuationFolder).isReadable()) // renamed, or its disk is away
+        return fail(error, "Složku ocenění nelze číst:\r\n" + QDir::toNativeSeparators(valuationFolder), notWritten);
     const QString name = ExtractFileName(valuationFolder);
-    // Its own archives may lie in it, too.
-    QStringList leftOut = {"lock.txt", "EXPORT/PrehledNemovitosti.*", "EXPORT/*.zip", '*' + name + ".zip"};
+    QStringList leftOut = {"lock.txt", "EXPORT/PrehledNemovitosti.*", "EXPORT/*.zip"};
+    for (const PhotoArchive kind : {PhotoArchive::Packed, PhotoArchive::LeftOut}) { // the user may have put them here
+        const QString own = valuationArchiveName(valuationFolder, kind);
+        leftOut += {own, "*/" + own};
+    }
     if (photos == PhotoArchive::LeftOut)
         leftOut += "FOTO/ARCHIV/*";
     if (packFiles(archive, folderEntries(valuationFolder, name, leftOut), error, &job))

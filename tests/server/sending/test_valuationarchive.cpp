@@ -8,6 +8,7 @@
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 namespace {
 
@@ -15,11 +16,13 @@ class ValuationArchive : public testing::Test {
 protected:
     ValuationArchive()
     {
-        for (const char *name :
-             {"7.xml", "lock.txt", "EXPORT/Posudek.docx", "EXPORT/PrehledNemovitosti.xlsx", "EXPORT/ZP_1.zip",
-              "FOTO/Žlutý dům.jpg", "FOTO/ARCHIV/IMG_1.JPG", "PODKLADY/mapa.zip", "PODKLADY/.skryté/a"})
+        for (const char *name : {"7.xml", "lock.txt", "EXPORT/Posudek.docx", "EXPORT/PrehledNemovitosti.xlsx",
+                                 "EXPORT/ZP_1.zip", "FOTO/Žlutý dům.jpg", "FOTO/ARCHIV/IMG_1.JPG", "PODKLADY/mapa.zip",
+                                 "PODKLADY/A_TRHU_7_2026-1-0_Dum.zip", "PODKLADY/.skryté/a"})
             fileWith(valuation + '/' + name, QByteArray(name).repeated(1000));
         QDir(valuation).mkdir("LISTINY");
+        fileWith(place.filePath("jiný disk/video.mp4"), "film");
+        QFile::link(place.filePath("jiný disk"), valuation + "/UZPLAN");
     }
 
     // What comes out, by name; folders are empty. Every content is checked.
@@ -59,7 +62,10 @@ TEST_F(ValuationArchive, GivesTheFolderBackWhereverItIsUnpacked)
                        "PODKLADY/",
                        "PODKLADY/.skryté/",
                        "PODKLADY/.skryté/a",
+                       "PODKLADY/A_TRHU_7_2026-1-0_Dum.zip",
                        "PODKLADY/mapa.zip",
+                       "UZPLAN/",
+                       "UZPLAN/video.mp4",
                        "FOTO/Žlutý dům.jpg"};
     for (QString &name : all)
         name.prepend("7_2026-1-0_Dum/");
@@ -67,7 +73,7 @@ TEST_F(ValuationArchive, GivesTheFolderBackWhereverItIsUnpacked)
     all += "7_2026-1-0_Dum/FOTO/ARCHIV/IMG_1.JPG";
     EXPECT_THAT(pack(PhotoArchive::Packed), testing::UnorderedElementsAreArray(all));
     EXPECT_THAT(fileNames(valuation + "/PODKLADY", "*Dum.zip"),
-                ElementsAre("7_2026-1-0_Dum.zip", "NF_7_2026-1-0_Dum.zip"));
+                ElementsAre("7_2026-1-0_Dum.zip", "A_TRHU_7_2026-1-0_Dum.zip", "NF_7_2026-1-0_Dum.zip"));
 }
 
 TEST_F(ValuationArchive, OneThatIsStoppedOrFailsLeavesTheOlderOne)
@@ -88,5 +94,12 @@ TEST_F(ValuationArchive, OneThatIsStoppedOrFailsLeavesTheOlderOne)
     EXPECT_EQ(ZipValuation(valuation, PhotoArchive::Packed, archive, second, &error), -3);
     EXPECT_FALSE(error.isEmpty());
     expectOlderOne();
-    EXPECT_EQ(ZipValuation(valuation, PhotoArchive::Packed, archive + "/b.zip", second), -2);
+    EXPECT_EQ(ZipValuation(place.filePath("přejmenované"), PhotoArchive::Packed, archive, second, &error), -3);
+    EXPECT_THAT(error.toStdString(), HasSubstr("přejmenované"));
+    expectOlderOne();
+    EXPECT_FALSE(packFiles(archive, {{"a", valuation + "/7.xml"}, {"b", place.filePath("smazaný")}}, &error));
+    EXPECT_THAT(error.toStdString(), HasSubstr("smazaný"));
+    expectOlderOne();
+    EXPECT_EQ(ZipValuation(valuation, PhotoArchive::Packed, archive + "/b.zip", second, &error), -2);
+    EXPECT_EQ(error, "Část cesty není složka.");
 }
