@@ -6,11 +6,11 @@
 
 TransferWatch followTransfer(Progress2 &job)
 {
-    job.setBusy(0, false);
-    job.setRange(0, 100);
     return {&job.abortRequest(), [&job](int percent, qint64 bytesPerSecond) {
                 job.SetLine1(QString("  (%1%  %2 kB/s)").arg(percent).arg(bytesPerSecond / 1024));
+                job.setRange(0, 100);
                 job.setPosition(0, percent);
+                job.setBusy(0, false);
             }};
 }
 

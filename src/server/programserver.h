@@ -9,7 +9,8 @@
 
 class Progress2;
 
-// Shows a transfer in the job's first bar and the line above it: "  (12%  340 kB/s)". A job that is aborted stops it.
+// Shows a transfer in the job's first bar and the line above it: "  (12%  340 kB/s)". Until the first byte moves the bar
+// stays as it is, a busy one. A job that is aborted stops the transfer.
 TransferWatch followTransfer(Progress2 &job);
 
 // False while the services file names no such server; the user is told so.
