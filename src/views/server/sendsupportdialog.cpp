@@ -14,7 +14,7 @@ SendSupportDlg::SendSupportDlg(const QString &archive, QWidget *parent)
         "problému se požadavek neřeší.\r\n\r\nOdešle se celé ocenění bez archivu fotografií. Slouží jen k rozboru "
         "nebo kontrole problému.");
     form.longText(1082, "Doplňující informace / důvod proč se ocenení posílá:   ", &note).lines(10, 10).columns(70);
-    form.label(1339, fileText(ExtractFileName(archive), archive)).font(1.0, 600);
+    form.label(1339, fileText(attachmentName(ExtractFileName(archive)), archive)).font(1.0, 600);
     finish(1319, "Odeslat", "Zrušit", [this] { OnSend(); });
 }
 
