@@ -20,7 +20,8 @@ namespace {
 
 void writeToNowhere()
 {
-    *static_cast<volatile int *>(nullptr) = 1;
+    constexpr quintptr nowhere = 16; // sanitizers would stop a write to 0 themselves
+    *reinterpret_cast<volatile int *>(nowhere) = 1;
 }
 
 int fillTheStack(int depth)
