@@ -23,16 +23,6 @@ QString analysisArchivePattern(AnalysisKind kind)
     return archiveName(kind, "*.ZIP");
 }
 
-// By their paths from the folder.
-static QStringList filesBelow(const QString &folder)
-{
-    QStringList files;
-    WalkFolder(folder, Walk::FilesDeep, "*.*", [&files](const QString &name, const QString &subfolder) {
-        files += subfolder.isEmpty() ? name : slashed(subfolder) + '/' + name;
-    });
-    return files;
-}
-
 int ZipAnalysis(const QString &analysesFolder, AnalysisKind kind, const QString &archive)
 {
     constexpr int notBegun = -2, notWritten = -3;
