@@ -9,7 +9,8 @@ namespace platform {
 QString packageExtension();
 
 // Hands a package to the system's installer, which asks for the administrator's password and works on after the program's
-// end. False when nothing was started: this copy of the program doesn't come from a package, or there is no installer.
-bool installPackage(const QString &path);
+// end. It installs nothing but the file with that hash. False when nothing was started: this copy of the program doesn't
+// come from a package, or there is no installer.
+bool installPackage(const QString &path, const QByteArray &sha256);
 
 } // namespace platform

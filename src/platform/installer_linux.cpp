@@ -6,19 +6,16 @@
 #include <QProcess>
 #include <QStandardPaths>
 
-static constexpr char folderOfPackage[] = "/opt/MerixCORE";
-
 QString platform::packageExtension()
 {
     return ".deb";
 }
 
-bool platform::installPackage(const QString &path)
+bool platform::installPackage(const QString &path, const QByteArray &sha256)
 {
-    if (QDir::cleanPath(programFolder()) != folderOfPackage || QStandardPaths::findExecutable("pkexec").isEmpty())
+    if (QDir::cleanPath(programFolder()) != PACKAGE_FOLDER || QStandardPaths::findExecutable("pkexec").isEmpty())
         return false;
-    // pkexec refuses to serve whose parent has ended, so setsid waits for it in the program's place. A lower version is
-    // an update, too.
-    return QProcess::startDetached("setsid", {"--fork", "--wait", "pkexec", "apt-get", "install", "--yes",
-                                              "--allow-downgrades", QFileInfo(path).absoluteFilePath()});
+    // pkexec refuses to serve whose parent has ended, so setsid waits for it in the program's place.
+    return QProcess::startDetached("setsid", {"--fork", "--wait", "pkexec", PACKAGE_FOLDER "/MerixUpdate",
+                                              QFileInfo(path).absoluteFilePath(), QString(sha256.toHex())});
 }

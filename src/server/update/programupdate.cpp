@@ -43,25 +43,17 @@ static QVersionNumber versionIn(const QString &text)
     return read.isNull() ? read : QVersionNumber(read.majorVersion(), read.minorVersion(), read.microVersion());
 }
 
-static bool readVersion(SFtpClient &client, QVersionNumber &version)
-{
-    QByteArray text;
-    const bool isRead = client.ReadFile(ofChannel("ver.txt"), text) == 0;
-    version = versionIn(QString::fromUtf8(text));
-    return isRead;
-}
-
-static constexpr char unreadableVersion[] = "Server neuvádí číslo verze programu (ver.txt).";
-
 int CheckForUpdate(QVersionNumber &offered, const TransferWatch &watch, QString *error)
 {
     SFtpClient client(watch);
     if (!connect(client))
         return failed(client, error, NoConnection);
-    if (!readVersion(client, offered))
+    QByteArray text;
+    if (client.ReadFile(ofChannel("ver.txt"), text) != 0)
         return failed(client, error, NotRead);
+    offered = versionIn(QString::fromUtf8(text));
     if (offered.isNull())
-        return fail(error, unreadableVersion, int(NotRead));
+        return fail(error, "Server neuvádí číslo verze programu (ver.txt).", int(NotRead));
     return offered == versionIn(QCoreApplication::applicationVersion()) ? UpToDate : HasUpdate;
 }
 
@@ -88,7 +80,8 @@ static QByteArray promisedHash(const QByteArray &manifest, const QByteArray &sig
         return fail(error, "Aktualizace není podepsána výrobcem programu.", QByteArray());
     const auto parts = form.match(QString::fromUtf8(manifest));
     if (versionIn(parts.captured(1)) != version)
-        return fail(error, "Podepsaná aktualizace je jiné verze, než server nabízí.", QByteArray());
+        return fail(error, "Server má podepsanou aktualizaci jiné verze, než kterou nabídl. Zkuste to znovu později.",
+                    QByteArray());
     if (parts.captured(2) != QSysInfo::buildCpuArchitecture())
         return fail(error, QString("Aktualizace je pro jiný druh počítače (%1).").arg(parts.captured(2)), QByteArray());
     return QByteArray::fromHex(parts.captured(3).toLatin1());
@@ -100,7 +93,8 @@ static QString downloadFolder()
     return QFileInfo(downloads).isDir() ? downloads : folders().own;
 }
 
-int DownloadUpdateSetup(DownloadedSetup &setup, const TransferWatch &watch, QString *error)
+int DownloadUpdateSetup(const QVersionNumber &agreed, DownloadedSetup &setup, const TransferWatch &watch,
+                        QString *error)
 {
     if (releaseKey().isEmpty())
         return fail(
@@ -110,19 +104,17 @@ int DownloadUpdateSetup(DownloadedSetup &setup, const TransferWatch &watch, QStr
     if (!connect(client))
         return failed(client, error, NoConnection);
     // First what is small: a set-up that doesn't fit costs no long download.
-    QVersionNumber version;
     QByteArray manifest, signature;
-    if (!readVersion(client, version) || client.ReadFile(ofChannel("MerixCORE_setup.manifest"), manifest) != 0
+    if (client.ReadFile(ofChannel("MerixCORE_setup.manifest"), manifest) != 0
         || client.ReadFile(ofChannel("MerixCORE_setup.manifest.sig"), signature) != 0)
         return failed(client, error, NotRead);
-    if (version.isNull())
-        return fail(error, unreadableVersion, int(NotRead));
-    const QByteArray hash = promisedHash(manifest, signature, version, error);
+    const QByteArray hash = promisedHash(manifest, signature, agreed, error);
     if (hash.isEmpty())
         return NotRead;
 
     const QString name = "MerixCORE_setup" + platform::packageExtension();
     const DownloadedSetup downloaded = {downloadFolder() + '/' + name, hash};
+    QFile::remove(downloaded.path); // a link there would lead to another file, which the download replaced
     if (client.DownloadFile(downloaded.path, ofChannel(name)) != 0)
         return failed(client, error, NotRead);
     if (!downloaded.isUnchanged()) {

@@ -29,9 +29,10 @@ struct DownloadedSetup {
     bool isUnchanged() const;
 };
 
-// Fetches the set-up of the server's version into the user's folder for downloads. One that is not signed by the maker,
-// for another version or computer, or damaged gives -2 and leaves no file.
-int DownloadUpdateSetup(DownloadedSetup &setup, const TransferWatch &watch, QString *error);
+// Fetches the set-up of the version that the user has agreed to into his folder for downloads. One that is not signed by
+// the maker, for another version or computer, or damaged gives -2 and leaves no file.
+int DownloadUpdateSetup(const QVersionNumber &agreed, DownloadedSetup &setup, const TransferWatch &watch,
+                        QString *error);
 
 // Fetches one of the files in "/UPDATE/" that all channels share into the folder; path is then the local file's.
 int DownloadServerFile(const QString &name, const QString &folder, QString &path, const TransferWatch &watch,

@@ -1,6 +1,7 @@
 #include "toolkit/forms/messagebox.h"
 
 #include "foundation/job.h"
+#include "toolkit/forms/dialogowner.h"
 #include "toolkit/forms/repeatguard.h"
 #include "toolkit/forms/shown.h"
 #include "toolkit/look/look.h"
@@ -77,7 +78,7 @@ static QLabel *textLabel(const QString &text)
 class MessageBox : public QDialog {
 public:
     explicit MessageBox(const user::Message &message, QWidget *besideButtons = nullptr)
-        : QDialog(QApplication::activeModalWidget() ? QApplication::activeModalWidget() : QApplication::activeWindow())
+        : QDialog(dialogOwner())
         , answer(refusal(message.buttons))
     {
         setWindowTitle(message.caption.isEmpty() ? QString("MerixCORE") : message.caption);

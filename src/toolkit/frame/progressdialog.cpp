@@ -2,6 +2,7 @@
 
 #include "foundation/user.h"
 #include "platform/platform.h"
+#include "toolkit/forms/dialogowner.h"
 #include "toolkit/forms/repeatguard.h"
 #include "toolkit/look/look.h"
 
@@ -23,7 +24,7 @@ void runInProgressDialog(const JobWindow &window, Progress2 &progress, const Job
         task(progress);
         return;
     }
-    ProgressDialog dialog(window, progress, QApplication::activeWindow());
+    ProgressDialog dialog(window, progress, dialogOwner());
     progress.setView(&dialog);
     const auto work = [&] {
         const platform::KeepAwake awake(true);

@@ -13,7 +13,7 @@ ProgramUpdates::ProgramUpdates(Shell &shell)
     : QObject(&shell)
     , shell(shell)
 {
-    freeTimer.setInterval(std::chrono::milliseconds(500));
+    freeTimer.setInterval(std::chrono::seconds(2));
     connect(&freeTimer, &QTimer::timeout, this, &ProgramUpdates::offerWhenFree);
     shell.commands().on(ID_UVOD_UPDATE, [this] { OnCheckUpdate(); });
 
@@ -41,7 +41,10 @@ void ProgramUpdates::askAtStart()
         QVersionNumber version;
         if (CheckForUpdate(version, {.stop = &stopFlag}) == HasUpdate)
             QMetaObject::invokeMethod(this, [this, version] {
+                if (stopFlag)
+                    return;
                 answered = version;
+                qApp->installEventFilter(this);
                 freeTimer.start();
             });
     }));
@@ -54,6 +57,15 @@ void ProgramUpdates::stopAsking()
     if (asking)
         asking->wait();
     freeTimer.stop();
+    qApp->removeEventFilter(this);
+}
+
+// Who is typing would answer the question without having read it.
+bool ProgramUpdates::eventFilter(QObject *, QEvent *event)
+{
+    if (event->type() == QEvent::KeyPress)
+        freeTimer.start();
+    return false;
 }
 
 void ProgramUpdates::offerWhenFree()
@@ -61,7 +73,7 @@ void ProgramUpdates::offerWhenFree()
     if (shell.mode() != FrameMode::NoValuation || QApplication::activeModalWidget()
         || QApplication::activePopupWidget())
         return;
-    freeTimer.stop();
+    stopAsking();
     offer(answered, true);
 }
 
@@ -76,7 +88,7 @@ void ProgramUpdates::OnCheckUpdate()
     const QString caption = "Aktualizace";
     if (!checkProgramServer(caption))
         return;
-    freeTimer.stop(); // the answer of the start is out of date
+    stopAsking(); // its answer would be out of date
 
     Progress2 job;
     QVersionNumber version;
@@ -109,17 +121,18 @@ void ProgramUpdates::offer(const QVersionNumber &version, bool isSurprise)
         .buttons = user::Buttons::YesNo,
         .proposesNo = isSurprise, // who is typing must not agree
     };
-    if (user::show(question) == user::Answer::Yes && RunUpdateDownload())
+    if (user::show(question) == user::Answer::Yes && RunUpdateDownload(version))
         emit shell.endRequested();
 }
 
-bool ProgramUpdates::RunUpdateDownload()
+bool ProgramUpdates::RunUpdateDownload(const QVersionNumber &version)
 {
     const JobWindow window = {.title = "Stahování aktualizace", .bars = {JobWindow::Normal, JobWindow::Hidden}};
+    pending = {}; // a download before this one, whose file is replaced
     DownloadedSetup setup;
     const int result = runJob(window, [&](Progress2 &job) {
         QString error;
-        job.result = DownloadUpdateSetup(setup, followTransfer(job), &error);
+        job.result = DownloadUpdateSetup(version, setup, followTransfer(job), &error);
         job.SetLine2(error);
         job.ShowDone(error.isEmpty() ? "HOTOVO" : "HOTOVO - CHYBA !");
     });
@@ -139,7 +152,7 @@ void ProgramUpdates::install()
     if (!setup.isUnchanged()) {
         QFile::remove(setup.path);
         user::error("Stažená aktualizace se mezitím změnila, proto nebude spuštěna.\r\n\r\n" + shownPath, caption);
-    } else if (!platform::installPackage(setup.path))
+    } else if (!platform::installPackage(setup.path, setup.sha256))
         user::tell("Aktualizace programu je stažena a ověřena. Nainstalujte ji ze souboru\r\n\r\n" + shownPath,
                    caption);
 }

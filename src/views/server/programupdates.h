@@ -18,6 +18,9 @@ public:
     // The command "Aktualizace programu".
     void OnCheckUpdate();
 
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
 private:
     // Asks the server in the background, so that nobody waits for it.
     void askAtStart();
@@ -26,7 +29,7 @@ private:
     void offerWhenFree();
     // Offers that version and fetches it. The program ends when it is there.
     void offer(const QVersionNumber &version, bool isSurprise);
-    bool RunUpdateDownload();
+    bool RunUpdateDownload(const QVersionNumber &version);
     void install();
 
     Shell &shell;

@@ -31,7 +31,7 @@ protected:
     int download()
     {
         error.clear();
-        return DownloadUpdateSetup(setup, {}, &error);
+        return DownloadUpdateSetup({1, 53, 410}, setup, {}, &error);
     }
     QStringList downloads() const { return QDir(home.filePath("Downloads")).entryList(QDir::Files | QDir::Hidden); }
 
@@ -120,8 +120,14 @@ TEST_F(Setups, OnlyTheMakersOwnForThisComputerAndVersionIsTaken)
         EXPECT_TRUE(setup.path.isEmpty());
     }
 
+    maker.release(remote(""), "1.52.1", package);
+    EXPECT_EQ(download(), NotRead) << "the user has agreed to another version";
+
+    const QString neighbour = fileWith(home.filePath("letter.txt"), "dear ...");
+    QFile::link(neighbour, home.filePath("Downloads/MerixCORE_setup.deb"));
     maker.release(remote(""), version, package);
     EXPECT_EQ(download(), Downloaded) << error.toStdString();
+    EXPECT_EQ(bytesOf(neighbour), "dear ...");
     EXPECT_EQ(setup.path, home.filePath("Downloads/MerixCORE_setup.deb"));
     EXPECT_EQ(bytesOf(setup.path), package);
     EXPECT_TRUE(setup.isUnchanged());

@@ -78,11 +78,16 @@ TEST_F(Updates, OneFoundAtTheStartWaitsForTheUserAndIsInstalledAtTheEnd)
     shell.SetMode(FrameMode::Valuation);
     shell.steps.startingWork.run();
     ASSERT_TRUE(QTest::qWaitFor([&] { return server.passwordsSent() == 1; }));
-    QTest::qWait(1200);
+    QTest::qWait(2500);
     EXPECT_TRUE(user.heard.isEmpty()) << "he is at work";
 
     user.willAnswer({Answer::Yes});
     shell.SetMode(FrameMode::NoValuation);
+    for (int letters = 0; letters < 12; ++letters) {
+        QTest::keyClick(&window, Qt::Key_A);
+        QTest::qWait(200);
+    }
+    EXPECT_TRUE(user.heard.isEmpty()) << "he is typing";
     ASSERT_TRUE(QTest::qWaitFor([&] { return ends.count() == 1; }));
     EXPECT_THAT(lastHeard(), HasSubstr("verze 1.53.410\r\n"));
     QString question;
@@ -92,9 +97,9 @@ TEST_F(Updates, OneFoundAtTheStartWaitsForTheUserAndIsInstalledAtTheEnd)
     platform::setProgramFolder("/opt/MerixCORE");
     shell.steps.ending.run();
     ASSERT_TRUE(QTest::qWaitFor([&] { return FileExists(home.filePath("installed")); }));
-    EXPECT_EQ(bytesOf(home.filePath("installed")), "setsid\napt-get install --yes --allow-downgrades "
-                                                       + home.filePath("Downloads/MerixCORE_setup.deb").toUtf8()
-                                                       + '\n');
+    EXPECT_EQ(bytesOf(home.filePath("installed")),
+              "setsid\n/opt/MerixCORE/MerixUpdate " + home.filePath("Downloads/MerixCORE_setup.deb").toUtf8() + ' '
+                  + QCryptographicHash::hash("the new program", QCryptographicHash::Sha256).toHex() + '\n');
     EXPECT_EQ(user.heard.size(), 1);
 }
 
