@@ -121,8 +121,11 @@ int SFtpClient::DownloadFile(const QString &localPath, const QString &remotePath
         if (file.commit())
             return 0;
     }
-    if (file.error() != QFileDevice::NoError) // such as a full disk
+    if (file.error() != QFileDevice::NoError) { // such as a full disk
+        if (file.isOpen())
+            file.flush(); // a write that stopped half-way names no reason, the next one does
         details = file.errorString();
+    }
     return fail(DownloadFailed, localPath, path);
 }
 
