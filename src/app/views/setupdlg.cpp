@@ -72,7 +72,7 @@ SetupDlg::SetupDlg(QWidget *parent)
               g_UserCfg.mapChoice,   g_UserCfg.ruianChoice,  g_UserCfg.userChoice}
     , ownFolders{Text<256>(),      g_MasterCfg.ownData, g_MasterCfg.ownKn,
                  g_UserCfg.ownMap, g_UserCfg.ownRuian,  g_UserCfg.ownUser}
-    , isReadOnly(!CanWriteFile(masterConfigPath()))
+    , isReadOnly(!g_MasterCfg.firstRun && !CanWriteFile(masterConfigPath())) // at first its folder may be missing
 {
     setWindowTitle(caption);
     if (addWarnings())
@@ -217,7 +217,7 @@ void SetupDlg::save()
         }
     if (!user::confirm("Uložit změny nastavení", caption))
         return;
-    if ((!isReadOnly || g_MasterCfg.firstRun) && !saveShared()) {
+    if (!isReadOnly && !saveShared()) {
         if (g_MasterCfg.firstRun)
             done(Rejected);
         return;
