@@ -57,8 +57,8 @@ static bool checkContents(const ZipReader &archive, QString *error)
 }
 
 namespace {
-// Where an archive's files belong, whatever letter case their names have here. Each folder is listed once, since it may
-// hold thousands.
+// Where an archive's files belong, whatever letter case their names have here or within the archive. Each folder is
+// listed once, since it may hold thousands.
 class Places {
 public:
     explicit Places(const QString &root)
@@ -69,10 +69,11 @@ public:
     const QString &folder(const QString &name) { return known(name).path; }
     QString file(const QString &name)
     {
-        const qsizetype slash = name.lastIndexOf('/');
-        const Folder &above = known(name.left(std::max<qsizetype>(slash, 0)));
-        const QString own = name.mid(slash + 1);
-        return above.path + '/' + above.files.value(own.toLower(), own);
+        Folder &above = known(folderOf(name));
+        QString &own = above.files[ownName(name).toLower()];
+        if (own.isEmpty())
+            own = ownName(name);
+        return above.path + '/' + own;
     }
 
 private:
@@ -80,12 +81,14 @@ private:
         QString path;
         QHash<QString, QString> files; // by their names in lower case
     };
-    const Folder &known(const QString &name)
+    static QString folderOf(const QString &name) { return name.left(std::max<qsizetype>(name.lastIndexOf('/'), 0)); }
+    static QString ownName(const QString &name) { return name.mid(name.lastIndexOf('/') + 1); }
+    Folder &known(const QString &name)
     {
         const auto [place, isNew] = folders.try_emplace(name.toLower());
         Folder &folder = place->second;
         if (isNew) {
-            folder.path = existingPath(root + '/' + name);
+            folder.path = existingPath(name.isEmpty() ? root : known(folderOf(name)).path + '/' + ownName(name));
             for (const QString &file : fileNames(folder.path, "*.*"))
                 folder.files[file.toLower()] = file;
         }

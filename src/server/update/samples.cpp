@@ -61,7 +61,7 @@ public:
     {
         for (const auto &[valuation, isOurs] : isNew)
             if (isOurs && valuation.count('/') == 2)
-                QDir(folders().data + '/' + valuation).removeRecursively();
+                QDir(existingPath(folders().data + '/' + valuation)).removeRecursively();
     }
 
 private:

@@ -49,7 +49,7 @@ TEST_F(Samples, LeaveTheUsersOwnValuationsAlone)
                                           {"TEST/2024/11_2024-1-0_Byt/", {}},
                                           {"TEST/2024/11_2024-1-0_Byt/11.xml", "flat"},
                                           {"TEST\\2024\\12_2024-2-0_Dum\\12.xml", "house"},
-                                          {"TEST\\2024\\12_2024-2-0_Dum\\DKARTY\\1.xml", "card"}});
+                                          {"Test\\2024\\12_2024-2-0_DUM\\DKARTY\\1.xml", "card"}});
     EXPECT_THAT(fetch(sampleValuations), HasSubstr("Uloženo celkem 4 souborů."));
     ASSERT_TRUE(isDone);
 
@@ -65,7 +65,7 @@ TEST_F(Samples, LeaveTheUsersOwnValuationsAlone)
 
     // What can't be written whole is not left in halves.
     writeZip(onServer(sampleValuations),
-             {{"TEST/2024/13_2024-3-0_Les/13.xml", "forest"}, {"TEST/2024/13_2024-3-0_Les/13.xml/1.xml", "card"}});
+             {{"Test/2024/13_2024-3-0_Les/13.xml", "forest"}, {"Test/2024/13_2024-3-0_Les/13.xml/1.xml", "card"}});
     EXPECT_THAT(fetch(sampleValuations), HasSubstr("Chyba při rozbalování zipu.\r\nNelze zapsat soubor"));
     EXPECT_FALSE(isDone);
     EXPECT_FALSE(FileExists(valuations + "13_2024-3-0_Les"));
