@@ -11,6 +11,7 @@
 #include <QApplication>
 #include <QFileDialog>
 #include <QLineEdit>
+#include <QMainWindow>
 #include <QPushButton>
 #include <QSplitter>
 #include <QTabBar>
@@ -144,6 +145,20 @@ TEST(MessageBox, EnterAndEscapeAreTheCarefulAnswersAndLettersTheOthers)
     }
     inNextWindow([](QWidget *box) { QTest::keyClick(box->focusWidget(), Qt::Key_A); });
     EXPECT_EQ(showMessageBox({.text = "Smazat ?", .icon = Icon::Warning, .buttons = Buttons::YesNo}), Answer::Yes);
+}
+
+TEST(MessageBox, BelongsToTheProgramWhileAnotherIsInUse)
+{
+    QMainWindow window;
+    window.show();
+    QApplication::setActiveWindow(nullptr);
+    QWidget *owner = nullptr;
+    inNextWindow([&owner](QWidget *box) {
+        owner = box->parentWidget();
+        box->close();
+    });
+    showMessageBox({.text = "news"});
+    EXPECT_EQ(owner, &window);
 }
 
 TEST(MessageBox, AWorkerAsksOnTheUiThread)
