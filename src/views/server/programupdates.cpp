@@ -60,10 +60,10 @@ void ProgramUpdates::stopAsking()
     qApp->removeEventFilter(this);
 }
 
-// Who is typing would answer the question without having read it.
+// Who is typing or clicking would answer the question without having read it.
 bool ProgramUpdates::eventFilter(QObject *, QEvent *event)
 {
-    if (event->type() == QEvent::KeyPress)
+    if (event->type() == QEvent::KeyPress || event->type() == QEvent::MouseButtonPress)
         freeTimer.start();
     return false;
 }
