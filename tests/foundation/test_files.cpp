@@ -3,15 +3,14 @@
 #include "foundation/xml.h"
 #include "foundation/xmldata.h"
 #include "platform/platform.h"
+#include "support/full_disk.h"
 #include "support/test_user.h"
 
 #include <QDir>
 #include <QFile>
 #include <QTemporaryDir>
 
-#include <csignal>
 #include <gmock/gmock.h>
-#include <sys/resource.h>
 
 using testing::ElementsAre;
 
@@ -22,26 +21,6 @@ void write(const QString &path, const QByteArray &bytes)
     ASSERT_TRUE(file.open(QIODevice::WriteOnly));
     file.write(bytes);
 }
-
-// No file can grow beyond 1000 bytes while it lives.
-class FullDisk {
-public:
-    FullDisk()
-    {
-        getrlimit(RLIMIT_FSIZE, &before);
-        const rlimit small{1000, before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &small);
-    }
-    ~FullDisk()
-    {
-        setrlimit(RLIMIT_FSIZE, &before);
-        std::signal(SIGXFSZ, signalBefore);
-    }
-
-private:
-    rlimit before;
-    void (*signalBefore)(int) = std::signal(SIGXFSZ, SIG_IGN);
-};
 } // namespace
 
 TEST(Files, NamesForServersNeverChange)

@@ -1,5 +1,6 @@
 #include "foundation/files.h"
 #include "foundation/net/sftp.h"
+#include "support/full_disk.h"
 #include "support/sftp_server.h"
 
 #include <QDir>
@@ -103,6 +104,12 @@ TEST_F(Sftp, FailuresTellWhatHappened)
     EXPECT_EQ(ReadFileBytes(local, bytes), 0);
     EXPECT_EQ(bytes, "starý");
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList("a"));
+    ASSERT_TRUE(writeFileSafely(server->root.filePath("velký"), QByteArray(100'000, 'x')));
+    {
+        const FullDisk full;
+        EXPECT_EQ(client.DownloadFile(local, "/velký"), SFtpClient::DownloadFailed);
+    }
+    EXPECT_THAT(errorText(client), HasSubstr("File too large"));
     EXPECT_EQ(client.ReadFile("/není", bytes), 1);
     EXPECT_EQ(client.UploadFile(local, "/není/a"), 1);
     EXPECT_EQ(client.state(), SFtpClient::UploadFailed);
