@@ -83,6 +83,21 @@ void post(Notice notice, const NoticeData &data)
         QCoreApplication::instance(), [posted] { deliver(posted); }, Qt::QueuedConnection);
 }
 
+static bool areWaiting()
+{
+    const QMutexLocker lock(&waitingMutex);
+    return !waiting.isEmpty();
+}
+
+// All else that was put off keeps its place among them. A notice may lead to further ones, which Qt leaves for the next
+// round; should they never end, the program still goes on.
+void deliverPosted()
+{
+    constexpr int mostRounds = 10;
+    for (int round = 0; round < mostRounds && areWaiting(); ++round)
+        QCoreApplication::sendPostedEvents();
+}
+
 Hold::Hold()
 {
     ++holds;

@@ -81,6 +81,10 @@ void receive(Notice notice, QObject *owner, Receiver receiver);
 // the last. May be called from any thread.
 void post(Notice notice, const NoticeData &data = {});
 
+// Tells at once what waits. Quick hands press the next key before the notices of the last one are told; a command that
+// depends on them asks for them first. On the UI thread only.
+void deliverPosted();
+
 // Tells them before it returns; on the UI thread only. A notice that is on its way is not sent again from within.
 void send(Notice notice, const NoticeData &data = {});
 

@@ -1,5 +1,6 @@
 #include "toolkit/frame/commands.h"
 
+#include "foundation/notices.h"
 #include "toolkit/forms/openinput.h"
 #include "toolkit/frame/documentview.h"
 #include "toolkit/look/look.h"
@@ -63,7 +64,11 @@ Commands::Commands(const CommandDescription &description)
     : texts(description)
 {
     timer.setSingleShot(true);
-    connect(&timer, &QTimer::timeout, this, &Commands::refreshing);
+    // Between two notices that belong together a command may seem impossible, and a key pressed then would be lost.
+    connect(&timer, &QTimer::timeout, this, [this] {
+        notices::deliverPosted();
+        emit refreshing();
+    });
     QCoreApplication::instance()->installEventFilter(this);
 }
 

@@ -5,6 +5,7 @@
 #include "views/portfolio/solarbuilding.h"
 #include "views/portfolio/solarview.h"
 #include "views/shell/shell.h"
+#include "views/valuation/badges.h"
 
 static void openSolarView(Shell &shell, const PropertyKey &property)
 {
@@ -26,6 +27,7 @@ static void receiveNotices(Shell &shell)
         documents.refresh(documents.find(View_Solar2::kind));
         shell.commands().refresh();
     });
+    notices::receive(Notice::PropertyListChanged, &shell, [](const NoticeData &) { g_SolarBuilding.follow(); });
     notices::receive(Notice::MapTilesDeleted, &shell, [&documents](const NoticeData &) {
         if (auto *view = qobject_cast<View_Solar2 *>(documents.find(View_Solar2::kind)))
             view->reloadTiles();
@@ -35,6 +37,34 @@ static void receiveNotices(Shell &shell)
         if (!g_Selected.solar && documents.find(View_Solar2::kind))
             g_SolarBuilding.UpdateSolarSummary();
     });
+}
+
+// They work from every window, since the list often stands on another screen than the roof. The user walks through the
+// list faster than roofs are shown, and some properties have none: a flag must not hit the building before.
+static void addReviewCommands(Shell &shell)
+{
+    const auto isSelected = [&shell] {
+        const QWidget *view = shell.documents().find(View_Solar2::kind);
+        return view && view->isVisible() && g_SolarBuilding.canBeChanged() && g_SolarBuilding.isSelected();
+    };
+    Commands &commands = shell.commands();
+    commands.show(ID_SOLAR_STAV, [](CommandState &state) {
+        state.icon = roofStateIcon(g_SolarNem.solar_check, g_SolarNem.solar_nevhodne);
+    });
+    for (const auto &[id, flag] :
+         {std::pair(ID_SOLAR_CHECK, &Solar_Nem::solar_check), {ID_SOLAR_NEVHODNE, &Solar_Nem::solar_nevhodne}}) {
+        const auto toggle = [isSelected, flag = flag] {
+            notices::deliverPosted();
+            if (isSelected())
+                g_SolarBuilding.toggle(flag);
+        };
+        commands.on(id, toggle, [isSelected, flag = flag](CommandState &state) {
+            state.enabled = isSelected();
+            state.checked = g_SolarNem.*flag;
+            if (g_SolarBuilding.canBeChanged() && !state.enabled)
+                state.tip = "V seznamu je vybraná jiná nemovitost.";
+        });
+    }
 }
 
 static void addSteps()
@@ -57,5 +87,6 @@ void installSolarView(Shell &shell)
                                return new View_Solar2;
                            }});
     receiveNotices(shell);
+    addReviewCommands(shell);
     addSteps();
 }

@@ -33,6 +33,23 @@ void SolarBuilding::reload()
     UpdateSolarSummary();
 }
 
+void SolarBuilding::follow()
+{
+    if (!id || g_Posudek.sheets->findProperty(shownProperty))
+        return;
+    const bool wasSelected = isSelected();
+    const auto stands = [this](const auto &sheet) {
+        return sheet->anyProperty([&](PropertyKind, auto &property) {
+            if (solarBuildingOf(&property) != id)
+                return false;
+            shownProperty = sheet->key(&property);
+            return true;
+        });
+    };
+    if (std::ranges::any_of(g_Posudek.sheets->items, stands) && wasSelected)
+        notices::post(Notice::SelectedCard, {.property = shownProperty});
+}
+
 void SolarBuilding::forget()
 {
     Reset(g_SolarNem);

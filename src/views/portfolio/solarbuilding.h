@@ -11,12 +11,17 @@ public:
     bool open(const PropertyKey &property);
     // Reads its file anew.
     void reload();
+    // The sheets have changed, and the building may stand on another one now: a building that an import found moves to
+    // the office's sheet once that comes.
+    void follow();
     // The valuation is being closed.
     void forget();
 
     const PropertyKey &property() const { return shownProperty; }
     // Whether it is what the user has picked last.
     bool isSelected() const;
+    // Whether its file was read, so that it may be written again.
+    bool canBeChanged() const { return !g_SolarNem.path.isEmpty(); }
     // Its file is missing or foreign, or holds no place that could be shown.
     bool isUnreadable() const;
 

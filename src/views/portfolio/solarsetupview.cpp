@@ -1,6 +1,8 @@
 #include "views/portfolio/solarsetupview.h"
 
+#include "inspector/selection.h"
 #include "valuation/open/openvaluation.h"
+#include "views/portfolio/solarbuilding.h"
 
 static PosudekMetodika &methodology()
 {
@@ -60,6 +62,8 @@ void SolarSetupView::addOutput()
 void SolarSetupView::OnDataChanged(int id)
 {
     methodology().changed |= id != 0;
+    if (g_Selected.solar)
+        g_SolarBuilding.UpdateSolarSummary();
 }
 
 void SolarSetupView::OnActivateView(bool active)

@@ -15,7 +15,6 @@ View_Solar2::View_Solar2(QWidget *parent)
 {
     ribbonCategory = ID_SOLAR_MAP;
     setFocusPolicy(Qt::TabFocus);
-    addReviewCommands();
     addLayerCommands();
     addPanelCommands();
 }

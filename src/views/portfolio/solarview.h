@@ -45,7 +45,6 @@ protected:
 private:
     enum class Mode { None, Remove, Restore };
 
-    void addReviewCommands();
     void addLayerCommands();
     void addPanelCommands();
 

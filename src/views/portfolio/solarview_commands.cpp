@@ -1,30 +1,6 @@
 // The commands of the solar view.
 #include "views/portfolio/solarbuilding.h"
 #include "views/portfolio/solarview.h"
-#include "views/valuation/badges.h"
-
-static bool canBeChanged()
-{
-    return !g_SolarNem.path.isEmpty();
-}
-
-// The user walks through the list of properties, and some have no roof: a flag must not hit the building before.
-void View_Solar2::addReviewCommands()
-{
-    commands.show(ID_SOLAR_STAV, [](CommandState &state) {
-        state.icon = roofStateIcon(g_SolarNem.solar_check, g_SolarNem.solar_nevhodne);
-    });
-    for (const auto &[id, flag] :
-         {std::pair(ID_SOLAR_CHECK, &Solar_Nem::solar_check), {ID_SOLAR_NEVHODNE, &Solar_Nem::solar_nevhodne}})
-        commands.on(
-            id, [flag = flag] { g_SolarBuilding.toggle(flag); },
-            [flag = flag](CommandState &state) {
-                state.enabled = canBeChanged() && g_SolarBuilding.isSelected();
-                state.checked = g_SolarNem.*flag;
-                if (canBeChanged() && !state.enabled)
-                    state.tip = "V seznamu je vybraná jiná nemovitost.";
-            });
-}
 
 void View_Solar2::addLayerCommands()
 {
@@ -52,7 +28,7 @@ void View_Solar2::addPanelCommands()
             redraw();
         };
         commands.onValue(id, move, [shift = shift](CommandState &state) {
-            state.enabled = canBeChanged();
+            state.enabled = g_SolarBuilding.canBeChanged();
             state.value = g_SolarNem.*shift;
         });
     }
@@ -60,7 +36,7 @@ void View_Solar2::addPanelCommands()
         commands.on(
             id, [this, edits = edits] { setMode(mode == edits ? Mode::None : edits); },
             [this, edits = edits](CommandState &state) {
-                state.enabled = canBeChanged();
+                state.enabled = g_SolarBuilding.canBeChanged();
                 state.checked = mode == edits;
             });
 }

@@ -73,12 +73,25 @@ static void addFiles(PosudekLVitem::Kind kind, const std::vector<PosudekData::Ne
         user::warn("Ocenění už obsahuje soubor stejného názvu, nový se nenačte:\r\n\r\n" + present.join("\r\n"));
 }
 
+// What an import found moves to the office's sheet once that comes.
+static void followSelected()
+{
+    const PropertyKey selected = g_Selected.property;
+    if (!selected.isItem() || g_Posudek.sheets->findProperty(selected))
+        return;
+    if (const auto found = g_Posudek.sheets->FindNemByIdKN(selected.territory, selected.id))
+        notices::post(Notice::SelectedCard, {.property = found->sheet->key(found->property)});
+    else
+        g_Selected.select({});
+}
+
 void OnRefreshRUIAN()
 {
     g_Posudek.Save();
     StartLoad(g_Posudek);
     g_Posudek.RemoveUnreadable();
     settleSubject();
+    followSelected();
 }
 
 // All views close before sheets go, but who was filling in the head finds it again.

@@ -4,6 +4,7 @@
 #include "support/gml_file.h"
 #include "support/tile_server.h"
 #include "toolkit/grid/grid.h"
+#include "valuation/open/propertysets.h"
 #include "views/inspector/install.h"
 #include "views/portfolio/installsolarview.h"
 #include "views/portfolio/solarbuilding.h"
@@ -283,6 +284,35 @@ TEST_F(SolarView, TheReviewReachesTheFileAndTheList)
     g_Posudek.Close();
     EXPECT_EQ(g_SolarNem.IdKn_s, 0u);
     EXPECT_FALSE(g_SolarBuilding.property().isSet());
+}
+
+TEST_F(SolarView, QuickHandsJudgeTheRoofThatTheyWentTo)
+{
+    open(house);
+    notices::post(Notice::SelectedInList, {.property = right});
+    action(ID_SOLAR_CHECK).trigger();
+    EXPECT_TRUE(g_SolarNem.solar_check);
+    EXPECT_EQ(g_SolarNem.IdKn_s, rightsHouseId);
+    EXPECT_FALSE(stored(houseId).solar_check);
+}
+
+TEST_F(SolarView, StaysWithABuildingThatMovesToTheSheetOfTheOffice)
+{
+    KN_Stavba_Ex imported;
+    imported.IdKN = 42;
+    imported.KATUZE_KOD = sheet.KU_Kod;
+    AddRUIANStavba(*g_Posudek.sheets, {imported});
+    writeRoof(42, {1'740'000, 6'345'000}, 5, 0);
+    open({sheet.KU_Kod, 0, PropertyKind::Building, 42});
+
+    sheet.Parcely[1].SOUCASTI_STAVBA.IdKN = 42;
+    sheet.Parcely[1].hasBuildingPart = true;
+    settlePropertySets(g_Posudek);
+    notices::send(Notice::PropertyListChanged, {.on = true});
+    settle();
+    EXPECT_EQ(g_Selected.property, garden);
+    EXPECT_EQ(g_Selected.solar.value().panels, 5u);
+    EXPECT_TRUE(action(ID_SOLAR_CHECK).isEnabled());
 }
 
 TEST_F(SolarView, AForeignFileIsNeitherShownNorWrittenOver)
