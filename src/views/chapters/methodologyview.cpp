@@ -5,6 +5,7 @@
 #include "foundation/notices.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
+#include "portfolio/solar/current.h"
 #include "portfolio/solar/flags.h"
 #include "valuation/open/openvaluation.h"
 
@@ -258,6 +259,7 @@ static void passOnSwitch(int id)
     case Solar:
         if (methodology().Solar.ENABLE) {
             CreateFolderChecked(g_Posudek.folders.solar);
+            SaveCurrentSolarNem();
             LoadSolarFlags(*g_Posudek.sheets, g_Posudek.folders.solar);
         }
         notices::send(Notice::SolarSwitchChanged);
