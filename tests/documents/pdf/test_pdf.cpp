@@ -1,11 +1,19 @@
 #include "documents/pdf/pdf.h"
 #include "foundation/files.h"
+#include "platform/platform.h"
 
 #include <QTemporaryDir>
 
 #include <gmock/gmock.h>
 #include <qpdf/QPDF.hh>
 #include <qpdf/QPDFWriter.hh>
+
+// The plug-in stands beside the program.
+class Pdf : public testing::Test {
+protected:
+    Pdf() { platform::setProgramFolder(PROGRAM_FOLDER); }
+    ~Pdf() override { platform::setProgramFolder({}); }
+};
 
 static QString document(const QTemporaryDir &folder, const QString &name, int pages, const char *password = "")
 {
@@ -21,7 +29,7 @@ static QString document(const QTemporaryDir &folder, const QString &name, int pa
     return path;
 }
 
-TEST(Pdf, PagesAreCountedWhereNoPasswordIsAsked)
+TEST_F(Pdf, PagesAreCountedWhereNoPasswordIsAsked)
 {
     QTemporaryDir folder;
     ASSERT_TRUE(writeFileSafely(folder.filePath("vadný.pdf"), "%PDF-1.7\nnothing else"));
@@ -45,7 +53,7 @@ TEST(Pdf, PagesAreCountedWhereNoPasswordIsAsked)
     }
 }
 
-TEST(Pdf, MergingKeepsWhatWasFilledIntoForms)
+TEST_F(Pdf, MergingKeepsWhatWasFilledIntoForms)
 {
     QTemporaryDir folder;
     const QString form = folder.filePath("žádost.pdf"), merged = folder.filePath("vše.pdf");

@@ -1,0 +1,93 @@
+#include "documents/pdf/pdfengine.h"
+
+#include <qpdf/QPDF.hh>
+#include <qpdf/QPDFAcroFormDocumentHelper.hh>
+#include <qpdf/QPDFPageDocumentHelper.hh>
+#include <qpdf/QPDFWriter.hh>
+
+#include <list>
+
+// The library's code of what went wrong in the work.
+template <class Work> static int attempt(const Work &work)
+{
+    static_assert(int(qpdf_e_success) == PdfEngine::Fine && int(qpdf_e_system) == PdfEngine::SystemFailure);
+    try {
+        work();
+        return qpdf_e_success;
+    } catch (const QPDFExc &exception) {
+        return exception.getErrorCode();
+    } catch (const std::exception &) { // the file can't be opened
+        return qpdf_e_system;
+    }
+}
+
+static void open(QPDF &document, const QString &path)
+{
+    document.setSuppressWarnings(true);
+    document.processFile(path.toUtf8().constData());
+}
+
+static int countPages(const QString &path, int &pages)
+{
+    return attempt([&] {
+        QPDF document;
+        open(document, path);
+        pages = int(document.getAllPages().size());
+    });
+}
+
+// What was filled into a form lives beside the pages, and has to be taken along.
+static void appendPages(QPDF &merged, QPDFAcroFormDocumentHelper &mergedForms, QPDF &source)
+{
+    QPDFAcroFormDocumentHelper forms(source);
+    for (QPDFPageObjectHelper &page : QPDFPageDocumentHelper(source).getAllPages()) {
+        QPDFPageDocumentHelper(merged).addPage(page, false);
+        if (forms.hasAcroForm())
+            mergedForms.fixCopiedAnnotations(merged.getAllPages().back(), page.getObjectHandle(), forms);
+    }
+}
+
+static void write(QPDF &document, const PDFVersion &version, const PdfEngine::Take &take)
+{
+    QPDFWriter writer(document);
+    writer.setOutputMemory();
+    writer.setMinimumPDFVersion(version);
+    writer.write();
+    const std::shared_ptr<Buffer> bytes = writer.getBufferSharedPointer();
+    const auto *begin = reinterpret_cast<const char *>(bytes->getBuffer());
+    take(QByteArray::fromRawData(begin, qsizetype(bytes->getSize())));
+}
+
+static int merge(const QStringList &paths, bool firstWhole, const PdfEngine::Take &take, QString &inWork)
+{
+    return attempt([&] {
+        std::list<QPDF> sources; // their contents are read when the result is written
+        QPDF merged;
+        QStringList rest = paths;
+        merged.setSuppressWarnings(true);
+        if (firstWhole && !rest.isEmpty()) {
+            open(merged, inWork = rest.takeFirst());
+            merged.getRoot().removeKey("/Metadata");
+            merged.getRoot().removeKey("/OutputIntents");
+        } else {
+            merged.emptyPDF();
+        }
+        QPDFAcroFormDocumentHelper forms(merged);
+        PDFVersion version;
+        for (const QString &path : rest) {
+            inWork = path;
+            QPDF &source = sources.emplace_back();
+            open(source, path);
+            appendPages(merged, forms, source);
+            version.updateIfGreater(source.getVersionAsPDFVersion());
+        }
+        inWork.clear();
+        write(merged, version, take);
+    });
+}
+
+extern "C" Q_DECL_EXPORT const PdfEngine *pdfEngine()
+{
+    static constexpr PdfEngine engine = {countPages, merge};
+    return &engine;
+}

@@ -1,0 +1,19 @@
+// What the program asks of the plug-in that knows PDF documents (the folder "engine").
+#pragma once
+
+#include <QStringList>
+
+#include <functional>
+
+struct PdfEngine {
+    // Some of the library's codes of failures, which both functions return.
+    enum Code { Fine = 0, SystemFailure = 2 };
+    using Take = std::function<void(const QByteArray &document)>;
+
+    int (*countPages)(const QString &path, int &pages);
+    // Hands over the merged document. When that fails, inWork names the file at fault, unless it is the result.
+    int (*merge)(const QStringList &paths, bool firstWhole, const Take &take, QString &inWork);
+};
+
+// The plug-in's one function.
+extern "C" const PdfEngine *pdfEngine();
