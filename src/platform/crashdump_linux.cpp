@@ -2,6 +2,7 @@
 
 #include <QFile>
 
+#include <atomic>
 #include <csignal>
 #include <cstring>
 #include <memory>
@@ -58,8 +59,10 @@ _Unwind_Reason_Code addFunction(_Unwind_Context *context, void *data)
 
 void handleCrash(int number)
 {
-    for (const int crash : crashes)
-        std::signal(crash, SIG_DFL);
+    // What crashes in work on all cores does so in all their threads. The first one tells, the others wait for the end.
+    static std::atomic_flag isTold;
+    while (isTold.test_and_set())
+        pause();
     alarm(10); // ends the program if it is too damaged even for this
 
     constexpr int skipped = 2; // this function, and the system's way into it
@@ -76,6 +79,7 @@ void handleCrash(int number)
     copy(file, "/proc/self/maps");
     write(file, "\n");
     close(file);
+    std::signal(number, SIG_DFL);
     std::raise(number); // takes effect on return
 }
 
@@ -146,6 +150,8 @@ void platform::leaveCrashDump(const QString &path, const QString &heading)
     struct sigaction handler = {};
     handler.sa_handler = handleCrash;
     handler.sa_flags = SA_ONSTACK;
+    for (const int crash : crashes)
+        sigaddset(&handler.sa_mask, crash); // a crash of the handler ends the program at once
     for (const int crash : crashes)
         sigaction(crash, &handler, nullptr);
 }

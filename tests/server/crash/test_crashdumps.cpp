@@ -1,5 +1,6 @@
 #include "foundation/files.h"
 #include "foundation/net/services.h"
+#include "foundation/parallel.h"
 #include "foundation/zip.h"
 #include "platform/crashdump.h"
 #include "server/crash/crashdumps.h"
@@ -13,6 +14,7 @@
 #include <gmock/gmock.h>
 
 #include <csignal>
+#include <latch>
 
 using testing::ElementsAre;
 
@@ -42,6 +44,17 @@ void onThreadOfPool(void (*crash)())
     QThreadPool::globalInstance()->waitForDone();
 }
 
+void onAllCores(void (*crash)())
+{
+    constexpr int threads = 8;
+    std::latch ready(threads);
+    const auto work = [&](std::size_t) {
+        ready.arrive_and_wait();
+        crash();
+    };
+    inParallel(threads, work, threads);
+}
+
 QStringList functionsIn(const QString &dump)
 {
     QProcess tool;
@@ -63,10 +76,11 @@ TEST(CrashDump, NamesTheFunctionThatCrashed)
         {"giveUp", SIGABRT, [] { giveUp(); }},
         {"fillTheStack", SIGSEGV, [] { fillTheStack(0); }},
         {"fillTheStack", SIGSEGV, [] { onThreadOfPool([] { fillTheStack(0); }); }},
+        {"writeToNowhere", SIGSEGV, [] { onAllCores(writeToNowhere); }},
     };
     const QTemporaryDir place;
     for (const auto &[function, signal, crash] : cases) {
-        const QString dump = place.filePath("dump");
+        const QString dump = place.filePath("test_crash_reports.1.dmp");
         const auto crashWithDump = [&dump, run = crash] {
             platform::leaveCrashDump(dump, "MerixCORE 1.53.0409");
             run();
