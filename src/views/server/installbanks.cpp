@@ -16,7 +16,7 @@ static void sendToBank(QWidget *parent)
     }
 }
 
-// An opinion hides its bank, and "another bank" has no number of a company.
+// A bank that only its name tells has the number 1. An opinion keeps the bank that it had as a valuation.
 static bool isForBank()
 {
     const PosudekHead &head = g_Posudek.head;
