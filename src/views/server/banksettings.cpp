@@ -79,7 +79,7 @@ void SetupBankCSDlg::OnDataChanged(int id)
 {
     BankSettingsDialog::OnDataChanged(id);
     whileEnabled.setVisible(draft.CS.enable);
-    valuer.setVisible(draft.CS.enable && draft.CS.Odhadce_enable);
+    valuer.setVisible(draft.CS.enable && draft.CS.Odhadce_enable && !g_UserIdentity.isNaturalPerson());
     if (id == Enable || id == NamesValuer)
         growWithForm();
 }

@@ -69,7 +69,8 @@ TEST_F(BankSettings, AFirmNamesItsValuerAndTheBankItsIdentifier)
     EXPECT_EQ(*saved.Odhadce.email, "odhady@example.org");
 
     g_UserIdentity.pravni_osoba = true;
-    EXPECT_FALSE(control<QWidget>(*std::make_unique<SetupBankCSDlg>(), NamesValuer)->isEnabled());
+    SetupBankCSDlg ofPerson;
+    EXPECT_FALSE(control<QWidget>(ofPerson, NamesValuer)->isEnabled() || shows(ofPerson, Surname));
 }
 
 TEST_F(BankSettings, AreLeftOnlyOnPurposeAndStayOpenWhenTheyCannotBeWritten)
