@@ -14,7 +14,7 @@ namespace {
 
 constexpr int mostTiles = 16; // in a row or a column, whatever the order allows
 constexpr double floodOpacity = 0.8, noiseOpacity = 0.6;
-constexpr char noAnswer[] = "Mapová služba neodpovídá.";
+constexpr char noAnswer[] = "Mapová služba neodpovídá.", refused[] = "Mapu se nepodařilo stáhnout.";
 
 using Downloaders = std::map<MapLayer, TileDownloader>;
 
@@ -24,6 +24,7 @@ QString awaitTiles(const Downloaders &downloaders, const std::atomic<int> *stop,
 {
     // Maps that are built side by side share OpenStreetMap's two connections, and none must fail for waiting its turn.
     constexpr std::chrono::milliseconds afterLastTile = 10s, glance = 5ms;
+    const QDeadlineTimer soon(afterLastTile);
     const auto giveUp = [&](const QString &why) {
         for (const auto &[layer, downloader] : downloaders)
             if (downloader.progress() != TileDownloader::Progress::Finished)
@@ -43,8 +44,11 @@ QString awaitTiles(const Downloaders &downloaders, const std::atomic<int> *stop,
         }
         if (stop && *stop)
             return "Stahování mapy bylo přerušeno.";
+        if (!hopeful && !failing)
+            return {};
+        // Who soon refuses a tile costs the next maps no time, and may well have theirs.
         if (!hopeful)
-            return failing ? giveUp("Mapu se nepodařilo stáhnout.") : "";
+            return soon.hasExpired() ? giveUp(refused) : refused;
         if (left < std::exchange(leftBefore, left))
             deadline = std::max(deadline, QDeadlineTimer(afterLastTile));
         if (deadline.hasExpired())

@@ -112,6 +112,16 @@ TEST_F(BuildMapTest, ALayerThatLetOneMapWaitInVainIsNotAwaitedAgain)
     EXPECT_EQ(BuildMap(canvas, {.box = cached, .silent = &silent}).result, BuiltMap::Done);
 }
 
+TEST_F(BuildMapTest, ARefusedTileDoesNotCostTheNextMapsTheirs)
+{
+    SilentLayers silent;
+    const MapOrder order{.box = boxOf(19, 9, 9), .silent = &silent};
+    server.behave(TileServer::Failing);
+    EXPECT_EQ(BuildMap(canvas, order).result, BuiltMap::MissingTiles);
+    server.behave(TileServer::Good);
+    EXPECT_EQ(BuildMap(canvas, order).result, BuiltMap::Done);
+}
+
 TEST_F(BuildMapTest, ManyAreBuiltAtOnce)
 {
     std::vector<std::future<QImage>> pictures;
