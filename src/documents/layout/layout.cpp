@@ -19,9 +19,11 @@ static QString helperPath()
     return QFileInfo::exists(path) ? path : path + ".exe";
 }
 
-bool isAvailable()
+QString obstacle()
 {
-    return !platform::officeFolder().isEmpty() && QFileInfo::exists(helperPath());
+    if (!platform::officeFolder().isEmpty() && QFileInfo::exists(helperPath()))
+        return {};
+    return "Na počítači chybí LibreOffice, které počítá stránky a vytváří PDF.";
 }
 
 // A profile that says which version it was last used by spares LibreOffice seconds of trying out the graphics card.

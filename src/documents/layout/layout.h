@@ -22,8 +22,8 @@ struct Limits {
     const std::atomic<int> *stop = nullptr;
 };
 
-// False when there is no LibreOffice on this computer.
-bool isAvailable();
+// Why documents can't be laid out on this computer; empty when they can.
+QString obstacle();
 
 // What becomes of a Word document; the name stands for the document in fields that show its file. Empty when it
 // fails, and error tells why.

@@ -11,8 +11,8 @@
 
 static void requireLayout()
 {
-    if (!layout::isAvailable())
-        throw WordError(WordError::NoLayout, "Na počítači chybí LibreOffice, které počítá stránky a vytváří PDF.");
+    if (const QString obstacle = layout::obstacle(); !obstacle.isEmpty())
+        throw WordError(WordError::NoLayout, obstacle);
 }
 
 // While LibreOffice fills in contents, each new page makes it lay out all headers and footers with the number of pages

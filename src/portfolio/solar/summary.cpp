@@ -70,20 +70,18 @@ static void computeYield(SolarVypocet &summary, const Solar_Nem &record)
 
 static void computeSubsidies(SolarVypocet &summary, quint64 watts)
 {
-    // Watts of panels and watt-hours of batteries count alike.
-    constexpr int least = 2'000, most = 10'000, crownsForEach = 10;
-    constexpr int panelBase = 40'000, batteryBase = 20'000, ceiling = 205'000;
-    if (watts < least)
+    using namespace subsidy;
+    if (watts < leastPower)
         return;
-    const int eligible = int(std::min<quint64>(watts, most));
-    summary.panelSubsidy = panelBase + (eligible - least) * crownsForEach;
+    const int eligible = int(std::min<quint64>(watts, mostPower));
+    summary.panelSubsidy = panelBase + (eligible - leastPower) * crownsForEach;
 
     const auto battery = [&](int wattHours) {
         return SolarVypocet::Battery{double(wattHours) / kilo,
                                      std::min(batteryBase + wattHours * crownsForEach, ceiling - summary.panelSubsidy)};
     };
     summary.batteryFrom = battery(eligible);
-    summary.batteryTo = battery(std::min(2 * eligible, most));
+    summary.batteryTo = battery(std::min(2 * eligible, mostPower));
 }
 
 static void computePrice(SolarVypocet &summary, const PM_Solar &settings, quint64 watts)

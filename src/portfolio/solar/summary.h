@@ -42,6 +42,12 @@ struct SolarVypocet {
     QString priceDescription;
 };
 
+// What the state adds, in crowns for watts of panels and watt-hours of batteries.
+namespace subsidy {
+constexpr int leastPower = 2'000, mostPower = 10'000, crownsForEach = 10;
+constexpr int panelBase = 40'000, batteryBase = 20'000, ceiling = 205'000;
+} // namespace subsidy
+
 // The line of the roof with that index.
 Solar_InfoStrecha ComputeInfoStrecha(const Solar_Nem &record, int roof);
 

@@ -57,12 +57,12 @@ static FveOutcome failure(const MapPicture &picture, const char *layer, const Fv
     }
 }
 
-// Writes the document. Otherwise a line for each thing that went wrong with it.
-static QString problemsOfWriting(const SolarReport &solar)
+// Writes the files. Otherwise a line for each thing that went wrong with them.
+static QString problemsOf(const std::function<Progress2::Result(Progress2 &)> &writing)
 {
     const Unattended messages;
     Progress2 job;
-    if (WriteSolarReport(solar, job) == Progress2::Done)
+    if (writing(job) == Progress2::Done)
         return {};
     QString lines = job.log();
     for (const QString &message : messages.heard)
@@ -97,8 +97,9 @@ static FveOutcome drawAndWrite(const FveBuilding &building, const Solar_Nem &rec
     const Solar_DORN client = loadClientFile(valuation.folders.solar, building.id);
     QString problems;
     const qint64 wordTime = millisecondsOf([&] {
-        problems = problemsOfWriting(
-            {path, building.text, record, client, known, *building.sheet, settings, map.path, roofs.path});
+        const SolarReport solar{path,     building.text, record,    client, known, *building.sheet,
+                                settings, map.path,      roofs.path};
+        problems = problemsOf([&](Progress2 &job) { return WriteSolarReport(solar, job); });
     });
     if (!problems.isEmpty())
         return {FveOutcome::NotWritten, problems};
@@ -127,6 +128,10 @@ FveOutcome WriteFveReport(const FveBuilding &building, FveRun &run)
     const QStringList files = solarReportFiles(path, valuation.metodika.Solar);
     if (run.onlyNew && std::ranges::all_of(files, FileExists))
         return {FveOutcome::WrittenBefore, "  vypsáno dříve\r\n"};
+    if (run.onlyNew && FileExists(files.first())) { // a Word document without its PDF
+        const QString problems = problemsOf([&](Progress2 &job) { return ConvertSolarReport(path, job); });
+        return {problems.isEmpty() ? FveOutcome::Written : FveOutcome::NotWritten, problems, files.first()};
+    }
 
     const CUZK_RUIAN_Manager::Area area = g_RuianManager.FindKU(record.KU);
     const CUZK_RUIAN_Stavba *known = area ? buildingIn(*area, record.Ruian_s) : nullptr;

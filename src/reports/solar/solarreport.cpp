@@ -99,6 +99,18 @@ static QString priceText(const SolarVypocet &summary)
     return print::joined({sum, summary.priceDescription}, "\n");
 }
 
+static QString subsidyRules()
+{
+    using namespace subsidy;
+    constexpr int kilo = 1000;
+    const QString forEach = print::crowns(crownsForEach * kilo);
+    return QString(
+               "Dotace na panely je %1 za první %2 a %3 za každý další kWp do %4. Dotace na baterii je %5 a k tomu %3 "
+               "za každou kWh kapacity. Obě dohromady jsou nejvýše %6.")
+        .arg(print::crowns(panelBase), inUnit(leastPower / kilo, "kWp"), forEach, inUnit(mostPower / kilo, "kWp"),
+             print::crowns(batteryBase), print::crowns(ceiling));
+}
+
 static void writeCalculation(Report &report, const SolarVypocet &summary)
 {
     const QString panelPower = inUnit(summary.panelPower, "Wp");
@@ -117,6 +129,8 @@ static void writeCalculation(Report &report, const SolarVypocet &summary)
              {"Dotace na panely", print::unlessZero(summary.panelSubsidy, print::crowns)},
              {"Dotace na baterii", batteriesText(summary)},
          }});
+    if (summary.panelSubsidy)
+        report.note(subsidyRules());
 }
 
 // ---- the whole
@@ -133,7 +147,8 @@ static void writePages(Report &report, const SolarReport &solar)
     else
         report.subheading("Na střeše nejsou navrženy žádné panely.");
     report.note("Údaje jsou orientační.");
-    report.largeFigure(pictureFigure("Střechy a rozmístění panelů – ortofoto", solar.roofPicture));
+    report.largeFigure(pictureFigure(isCalculated ? "Střechy a rozmístění panelů – ortofoto" : "Střechy – ortofoto",
+                                     solar.roofPicture));
     if (isCalculated) {
         writeRoofs(report, summary);
         writeCalculation(report, summary);
@@ -169,6 +184,11 @@ static QString pdfOf(const QString &path)
 {
     const QFileInfo word(path);
     return word.path() + '/' + word.completeBaseName() + ".pdf";
+}
+
+Progress2::Result ConvertSolarReport(const QString &path, Progress2 &job)
+{
+    return convert(path, pdfOf(path), job);
 }
 
 QStringList solarReportFiles(const QString &path, const PM_Solar &settings)

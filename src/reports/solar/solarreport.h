@@ -27,3 +27,5 @@ QStringList solarReportFiles(const QString &path, const PM_Solar &settings);
 // are those of writeWordOutput (reports/output.h). It takes the job's first bar, so a batch gives it a Progress2 of its
 // own. Any number of them may be written at once.
 Progress2::Result WriteSolarReport(const SolarReport &solar, Progress2 &job);
+// Makes the PDF beside a Word document that is there already, and leaves that as its user has edited it.
+Progress2::Result ConvertSolarReport(const QString &path, Progress2 &job);

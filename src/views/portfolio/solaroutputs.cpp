@@ -1,5 +1,6 @@
 #include "views/portfolio/solaroutputs.h"
 
+#include "documents/layout/layout.h"
 #include "foundation/files.h"
 #include "foundation/job.h"
 #include "foundation/notices.h"
@@ -21,6 +22,16 @@ static bool prepareOutputs()
 
 // ---- reports
 
+// Each report needs LibreOffice, so its absence is told once, before hundreds of maps are fetched.
+static bool prepareReports()
+{
+    if (const QString obstacle = layout::obstacle(); !obstacle.isEmpty()) {
+        user::warn(obstacle, "FVE zpráva");
+        return false;
+    }
+    return prepareOutputs();
+}
+
 static std::optional<FveBuilding> selectedBuilding()
 {
     const auto found = g_Posudek.sheets->findProperty(g_Selected.property);
@@ -29,8 +40,8 @@ static std::optional<FveBuilding> selectedBuilding()
     if (const auto *building = std::get_if<KN_Stavba_Ex *>(&found->property))
         return FveBuilding{found->sheet, (*building)->IdKN, (*building)->FormatText()};
     if (const auto *parcel = std::get_if<KN_Parcela_Ex *>(&found->property))
-        if (const KN_StavbaBase &part = (*parcel)->SOUCASTI_STAVBA; part.IdKN)
-            return FveBuilding{found->sheet, part.IdKN, part.FormatText()};
+        if (const quint64 part = (*parcel)->SOUCASTI_STAVBA.IdKN)
+            return FveBuilding{found->sheet, part, (*parcel)->FormatText(false)};
     return {};
 }
 
@@ -52,7 +63,7 @@ void writeSelectedFveReport()
     std::optional<FveBuilding> building = selectedBuilding();
     if (!building)
         return user::warn("Není vybraná stavba !", "Solár export");
-    if (!user::confirm("Vypsat pro jednu vybranou nemovitosti FVE zprávu ?", "FVE zpráva") || !prepareOutputs())
+    if (!user::confirm("Vypsat pro jednu vybranou nemovitosti FVE zprávu ?", "FVE zpráva") || !prepareReports())
         return;
 
     FveOutcome outcome;
@@ -78,7 +89,7 @@ void writeAllFveReports(FveReports which)
                            + (onlyNew ? "Dříve vypsané zprávy se zachovají.\r\nVypíšou se pouze dosud nevypsané."
                                       : "Dříve vypsané zprávy se vypíšou znovu."),
                        "FVE zpráva")
-        || !prepareOutputs())
+        || !prepareReports())
         return;
 
     const notices::Hold hold;

@@ -1,9 +1,11 @@
 #include "documents/word/worddocument.h"
 #include "foundation/files.h"
+#include "foundation/folders.h"
 #include "reports/solar/fvebatch.h"
 #include "reports/solar/fvereport.h"
 #include "support/sample_roofs.h"
 #include "support/sample_valuation.h"
+#include "support/test_files.h"
 #include "support/tile_server.h"
 
 #include <QDir>
@@ -81,6 +83,18 @@ TEST_F(FveReports, ABatchTellsOfEachBuildingInTheirOrder)
     EXPECT_EQ(result, Progress2::DoneWithErrors);
     const QString text = WordDocument(g_Posudek.folders.exports + '/' + nameOf(1)).plainText();
     EXPECT_EQ(text.count(QChar::ObjectReplacementCharacter), 2) << "the map and the photograph";
+}
+
+TEST_F(FveReports, AnEditedWordDocumentThatLacksItsPdfIsKept)
+{
+    g_Posudek.metodika.Solar.report_format = 2;
+    addRoof(farm, barns[1]);
+    const QString report = g_Posudek.folders.exports + '/' + nameOf(1);
+    const QByteArray edited = bytesOf(programData("Sablony/_prazdny.docx"));
+    ASSERT_TRUE(writeFileSafely(report, edited));
+    EXPECT_EQ(run(true).second, "   Zpracováno 1,  Bez soláru 5");
+    EXPECT_THAT(exported(), ElementsAre(nameOf(1), nameOf(1).replace("docx", "pdf")));
+    EXPECT_EQ(bytesOf(report), edited);
 }
 
 TEST_F(FveReports, WhatCantBeWrittenIsAnErrorInTheLog)

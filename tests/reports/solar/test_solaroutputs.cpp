@@ -98,7 +98,8 @@ TEST_F(SolarOutputs, TheReportShowsEveryStepOfItsFigures)
                 AllOf(HasSubstr("J (180°)"), HasSubstr("48,3"), HasSubstr("1,065107"), HasSubstr("0,908758"),
                       HasSubstr("mimo rozpoznané střechy"), HasSubstr("11 × 500 Wp = 5,5 kWp"), HasSubstr("1,00 ("),
                       HasSubstr("5 169 kWh"), HasSubstr("160 455 Kč + 34 571 Kč/kWp × 5,5 kWp = 350 595 Kč"),
-                      HasSubstr("od 75 000 Kč při kapacitě 5,5 kWh do 120 000 Kč při kapacitě 10 kWh")));
+                      HasSubstr("od 75 000 Kč při kapacitě 5,5 kWh do 120 000 Kč při kapacitě 10 kWh"),
+                      HasSubstr("40 000 Kč za první 2 kWp a 10 000 Kč za každý další")));
 }
 
 TEST_F(SolarOutputs, ClientsReplaceTheOwnersAndNobodyShowsHisBirthNumber)
