@@ -2,6 +2,7 @@
 
 #include "cadastre/codelists.h"
 #include "cadastre/territory/ruianarea.h"
+#include "documents/layout/layout.h"
 #include "documents/word/wordautomation.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
@@ -178,6 +179,11 @@ static Progress2::Result writeInTurn(const WordOutput &output, Progress2 &job)
     turns.acquire();
     const auto giveBack = qScopeGuard([] { turns.release(); });
     return writeWordOutput(output, job);
+}
+
+QString obstacleToSolarReports(const PM_Solar &settings)
+{
+    return settings.report_format == OnlyWord ? QString() : layout::obstacle();
 }
 
 static QString pdfOf(const QString &path)

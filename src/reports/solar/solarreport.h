@@ -20,6 +20,9 @@ struct SolarReport {
     QString mapPicture, roofPicture; // files; the second one is the orthophoto with the panels
 };
 
+// Why this computer can't write what the settings ask for; empty when it can.
+QString obstacleToSolarReports(const PM_Solar &settings);
+
 // The files that the settings ask for. The first one is opened: the PDF, unless the Word document is kept.
 QStringList solarReportFiles(const QString &path, const PM_Solar &settings);
 

@@ -1,6 +1,5 @@
 #include "views/portfolio/solaroutputs.h"
 
-#include "documents/layout/layout.h"
 #include "foundation/files.h"
 #include "foundation/job.h"
 #include "foundation/notices.h"
@@ -11,6 +10,7 @@
 #include "reports/solar/fvebatch.h"
 #include "reports/solar/fvereport.h"
 #include "reports/solar/solarlists.h"
+#include "reports/solar/solarreport.h"
 #include "toolkit/forms/waitcursor.h"
 #include "valuation/open/openvaluation.h"
 
@@ -22,10 +22,10 @@ static bool prepareOutputs()
 
 // ---- reports
 
-// Each report needs LibreOffice, so its absence is told once, before hundreds of maps are fetched.
+// What no report can do without is told once, before hundreds of maps are fetched.
 static bool prepareReports()
 {
-    if (const QString obstacle = layout::obstacle(); !obstacle.isEmpty()) {
+    if (const QString obstacle = obstacleToSolarReports(g_Posudek.metodika.Solar); !obstacle.isEmpty()) {
         user::warn(obstacle, "FVE zpráva");
         return false;
     }
@@ -58,6 +58,12 @@ static void nameAmongValued(FveBuilding &building)
     building.reportName = std::ranges::find_if(all, isIt)->reportName;
 }
 
+// The log has an English line for the most frequent reason.
+static QString reasonOf(const FveOutcome &outcome)
+{
+    return outcome.result == FveOutcome::NoTiles ? "Mapové podklady se nepodařilo stáhnout." : outcome.log.trimmed();
+}
+
 void writeSelectedFveReport()
 {
     std::optional<FveBuilding> building = selectedBuilding();
@@ -78,7 +84,7 @@ void writeSelectedFveReport()
     else if (outcome.result == FveOutcome::NoSolarData)
         user::warn("Vybraná nemovitost nemá solár !", "Solár export");
     else if (outcome.result != FveOutcome::Stopped)
-        user::warn("Zpráva nebyla vypsána.\r\n\r\n" + outcome.log.trimmed(), "Solár export");
+        user::warn("Zpráva nebyla vypsána.\r\n\r\n" + reasonOf(outcome), "Solár export");
 }
 
 void writeAllFveReports(FveReports which)
