@@ -80,10 +80,10 @@ void writeFveReports(const PosudekData &valuation, bool onlyNew, Progress2 &job)
     Outcomes outcomes(buildings, job);
     FveRun run{.valuation = valuation, .onlyNew = onlyNew, .stop = job.abortRequest()};
     inParallel(buildings.size(), [&](std::size_t index) {
-        if (job.aborted())
-            return outcomes.add(index, {FveOutcome::Stopped});
-        outcomes.add(index, WriteFveReport(buildings[index], run));
-        job.advance(0);
+        FveOutcome outcome = job.aborted() ? FveOutcome{FveOutcome::Stopped} : WriteFveReport(buildings[index], run);
+        if (outcome.result != FveOutcome::Stopped)
+            job.advance(0);
+        outcomes.add(index, std::move(outcome));
     });
     job.AppendLog(doneLine(clock.elapsed()) + outcomes.summary());
     job.result = outcomes.hasErrors() ? Progress2::DoneWithErrors : Progress2::Done;
