@@ -12,6 +12,10 @@ namespace {
 
 class Sources : public ValuationFixture {
 protected:
+    // Where the program's knowledge of PDF documents is.
+    Sources() { platform::setProgramFolder(PROGRAM_FOLDER); }
+    ~Sources() override { platform::setProgramFolder({}); }
+
     // An extract whose PDF has two pages of the width 100.
     LV_Item &loadWithPdf(const char *name = "house_with_garden.xml")
     {

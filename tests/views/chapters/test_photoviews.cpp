@@ -2,6 +2,7 @@
 #include "chapters/attachments.h"
 #include "chapters/sourcelists.h"
 #include "inspector/selection.h"
+#include "platform/platform.h"
 #include "support/test_files.h"
 #include "toolkit/forms/picturebox.h"
 #include "toolkit/grid/grid.h"
@@ -19,8 +20,10 @@ namespace {
 
 class FileChapters : public ValuationFixture {
 protected:
+    FileChapters() { platform::setProgramFolder(PROGRAM_FOLDER); }
     ~FileChapters() override
     {
+        platform::setProgramFolder({});
         PhotoAlbum::forgetAll();
         g_Selected.Reset();
     }
