@@ -16,6 +16,6 @@ bool platform::installPackage(const QString &path, const QByteArray &sha256)
     if (QDir::cleanPath(programFolder()) != PACKAGE_FOLDER || QStandardPaths::findExecutable("pkexec").isEmpty())
         return false;
     // pkexec refuses to serve whose parent has ended, so setsid waits for it in the program's place.
-    return QProcess::startDetached("setsid", {"--fork", "--wait", "pkexec", PACKAGE_FOLDER "/MerixUpdate",
+    return QProcess::startDetached("setsid", {"--fork", "--wait", "pkexec", programFolder() + "/MerixUpdate",
                                               QFileInfo(path).absoluteFilePath(), QString(sha256.toHex())});
 }
