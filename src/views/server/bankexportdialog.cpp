@@ -9,16 +9,15 @@
 #include "reports/whole/reportpdf.h"
 #include "server/bank/bankdocument.h"
 #include "server/bank/datacheck.h"
-#include "toolkit/forms/picturebox.h"
 #include "toolkit/forms/waitcursor.h"
 #include "views/reports/exportjob.h"
-#include "views/valuation/bankfiles.h"
+#include "views/server/banklogo.h"
 
 #include <QDir>
 
 namespace {
 
-enum Control { Findings = 1374, Logo = 1206, Subject = 1202, Explanation = 1300, Export = 1002, Back = 2 };
+enum Control { Findings = 1374, Subject = 1202, Explanation = 1300, Export = 1002, Back = 2 };
 
 const QString title = "Export dat pro Českou spořitelnu";
 
@@ -104,9 +103,7 @@ Export_CS_Dlg::Export_CS_Dlg(QWidget *parent)
         .needed("Vyberte");
 
     form.column(480);
-    auto *logo = new PictureBox;
-    logo->setFixedSize(240, 60);
-    form.add(Logo, {}, logo).setVisible(logo->LoadImageFile(bankLogoPath(Banka_CS_Cfg::ICO)));
+    addBankLogo(form, Banka_CS_Cfg::ICO, {240, 60});
     form.info(
         Explanation, "Export dat k odeslání do České spořitelny",
         "Proběhne výpis ocenění do Wordu (aby byla jistota, že je aktuální).\r\nPoté konverze do PDF a export dat "

@@ -3,14 +3,14 @@
 #include "foundation/files.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
-#include "toolkit/forms/picturebox.h"
 #include "valuation/useridentity.h"
+#include "views/server/banklogo.h"
 #include "views/valuation/bankfiles.h"
 #include "views/valuation/personrows.h"
 
 namespace {
 
-enum Control { Enable = 2308, Logo = 1206, Identifier = 1097, NamesValuer = 2290, Explanation = 1300, FromBank = 1385 };
+enum Control { Enable = 2308, Identifier = 1097, NamesValuer = 2290, Explanation = 1300, FromBank = 1385 };
 
 } // namespace
 
@@ -24,9 +24,7 @@ BankSettingsDialog::BankSettingsDialog(const QString &title, QWidget *parent)
 void BankSettingsDialog::addExplanation(quint64 ICO, const QString &heading, const QString &text)
 {
     form.column(480);
-    auto *logo = new PictureBox;
-    logo->setFixedSize(240, 60);
-    form.add(Logo, {}, logo).setVisible(logo->LoadImageFile(bankLogoPath(ICO)));
+    addBankLogo(form, ICO, {240, 60});
     form.info(Explanation, heading, text);
 }
 

@@ -6,21 +6,18 @@
 #include "platform/platform.h"
 #include "reports/whole/reportpdf.h"
 #include "server/bank/datacheck.h"
-#include "toolkit/forms/picturebox.h"
 #include "valuation/open/openvaluation.h"
 #include "views/reports/exportjob.h"
-#include "views/valuation/bankfiles.h"
+#include "views/server/banklogo.h"
 
 #include <QFile>
 
-enum Control { Send = 1002, Logo = 1206, Problems = 1374, OpenPdf = 1386, SentFile = 1388 };
+enum Control { Send = 1002, Problems = 1374, OpenPdf = 1386, SentFile = 1388 };
 
 SendFIODlg::SendFIODlg(QWidget *parent)
     : SendingDialog("Odeslání ocenění pro FIO banku", parent)
 {
-    auto *logo = new PictureBox;
-    logo->setFixedSize(200, 2 * look::rowHeight);
-    form.add(Logo, {}, logo).setVisible(logo->LoadImageFile(bankLogoPath(Banka_FIO_Cfg::ICO)));
+    addBankLogo(form, Banka_FIO_Cfg::ICO, {200, 2 * look::rowHeight});
     form.label(SentFile, {}).font(1.2, 600);
     form.longText(Problems, "Kontrola dat").lines(2, 10).readOnly();
     form.wide();
