@@ -63,26 +63,25 @@ static bool writeReport(QWidget *parent)
     return result == Progress2::Done;
 }
 
+static bool failed(const QString &path, const QString &why)
+{
+    user::error("Export ocenění nelze vytvořit.\r\n\r\nSelhalo vytvoření souboru\r\n" + QDir::toNativeSeparators(path)
+                + "\r\n\r\n" + why);
+    return false;
+}
+
 static bool writeDocument(const QString &path)
 {
     const WaitCursor wait;
     QString error;
-    if (writeBankDocument(g_Posudek, g_DKarty, g_Analyzy, path, &error))
-        return true;
-    user::error("Export ocenění nelze vytvořit.\r\n\r\nSelhalo vytvoření souboru\r\n" + QDir::toNativeSeparators(path)
-                + "\r\n\r\n" + error);
-    return false;
+    return writeBankDocument(g_Posudek, g_DKarty, g_Analyzy, path, &error) || failed(path, error);
 }
 
 static bool pack(const QString &archive, const std::vector<ZipEntry> &entries)
 {
     const WaitCursor wait;
     QString error;
-    if (packFiles(archive, entries, &error))
-        return true;
-    user::error("Export ocenění nelze vytvořit.\r\n\r\nSelhalo vytvoření souboru\r\n"
-                + QDir::toNativeSeparators(archive) + "\r\n\r\n" + error);
-    return false;
+    return packFiles(archive, entries, &error) || failed(archive, error);
 }
 
 // ---- the dialog
