@@ -65,8 +65,11 @@ void MiniDumpDlg::send()
         return;
     const QTemporaryDir place(GetTempFolder() + "/MerixCORE-XXXXXX");
     const QString package = place.filePath(crashPackageName(QDateTime::currentDateTime()));
-    if (!packCrashDumps(package, dumps, form[Comment].text(), FormatComputerInfo(SystemInfo::current(), true))) {
-        user::error("Hlášení nelze odeslat.\r\n\r\nSelhalo vytvoření souboru\r\n" + QDir::toNativeSeparators(package));
+    QString reason;
+    if (!packCrashDumps(package, dumps, form[Comment].text(), FormatComputerInfo(SystemInfo::current(), true),
+                        &reason)) {
+        user::error("Hlášení nelze odeslat.\r\n\r\nSelhalo vytvoření souboru\r\n" + QDir::toNativeSeparators(package)
+                    + "\r\n\r\n" + reason);
         return reject();
     }
     const int result =
