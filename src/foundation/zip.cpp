@@ -67,15 +67,24 @@ void ZipReader::setPassword(const QString &password)
         zip_set_default_password(archive.get(), password.isEmpty() ? nullptr : qUtf8Printable(password));
 }
 
-std::optional<QByteArray> ZipReader::read(qsizetype index) const
+// What the archive says about an entry.
+static std::optional<zip_stat_t> describe(zip_t *archive, qsizetype index)
 {
     zip_stat_t entry;
-    if (!archive || zip_stat_index(archive.get(), zip_uint64_t(index), 0, &entry) != 0 || entry.size > largestEntry)
+    if (!archive || zip_stat_index(archive, zip_uint64_t(index), 0, &entry) != 0)
+        return {};
+    return entry;
+}
+
+std::optional<QByteArray> ZipReader::read(qsizetype index) const
+{
+    const auto entry = describe(archive.get(), index);
+    if (!entry || entry->size > largestEntry)
         return {};
     const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(
         zip_fopen_index(archive.get(), zip_uint64_t(index), 0), zip_fclose);
-    QByteArray bytes(qsizetype(entry.size), Qt::Uninitialized);
-    if (!file || zip_fread(file.get(), bytes.data(), entry.size) != bytes.size())
+    QByteArray bytes(qsizetype(entry->size), Qt::Uninitialized);
+    if (!file || zip_fread(file.get(), bytes.data(), entry->size) != bytes.size())
         return {};
     // The checksum is compared only when reading meets the end.
     char beyond;
@@ -95,15 +104,14 @@ bool ZipReader::isLink(qsizetype index) const
 
 bool ZipReader::isEncrypted(qsizetype index) const
 {
-    zip_stat_t entry;
-    return archive && zip_stat_index(archive.get(), zip_uint64_t(index), 0, &entry) == 0
-           && entry.encryption_method != ZIP_EM_NONE;
+    const auto entry = describe(archive.get(), index);
+    return entry && entry->encryption_method != ZIP_EM_NONE;
 }
 
 quint64 ZipReader::size(qsizetype index) const
 {
-    zip_stat_t entry;
-    return archive && zip_stat_index(archive.get(), zip_uint64_t(index), 0, &entry) == 0 ? entry.size : 0;
+    const auto entry = describe(archive.get(), index);
+    return entry ? entry->size : 0;
 }
 
 std::vector<ZipEntry> folderEntries(const QString &folder, const QString &name, const QStringList &leftOut)
