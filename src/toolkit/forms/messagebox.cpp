@@ -6,9 +6,9 @@
 #include "toolkit/forms/shown.h"
 #include "toolkit/look/look.h"
 
-#include <QApplication>
 #include <QCheckBox>
 #include <QDialog>
+#include <QGuiApplication>
 #include <QHBoxLayout>
 #include <QKeyEvent>
 #include <QLabel>
@@ -63,6 +63,8 @@ static Answer refusal(Buttons buttons)
     return buttons == Buttons::Ok ? Answer::Ok : buttons == Buttons::YesNo ? Answer::No : Answer::Cancel;
 }
 
+static constexpr int widestText = 560;
+
 static QLabel *textLabel(const QString &text)
 {
     auto *label = new QLabel(linesOf(text));
@@ -71,7 +73,7 @@ static QLabel *textLabel(const QString &text)
     label->setAlignment(Qt::AlignLeft | Qt::AlignTop);
     // As wide as its longest line, within reason.
     const int natural = label->fontMetrics().size(0, label->text()).width() + 8;
-    label->setMinimumWidth(std::clamp(natural, 260, 560));
+    label->setMinimumWidth(std::clamp(natural, 260, widestText));
     return label;
 }
 
@@ -133,7 +135,6 @@ private:
     // What is too long for the screen scrolls. A label would also take many seconds for thousands of lines.
     QWidget *createText(const QString &text) const
     {
-        constexpr int width = 560;
         const int room = screen()->availableSize().height() * 2 / 3;
         if (text.count('\n') * fontMetrics().lineSpacing() < room) {
             QLabel *label = textLabel(text);
@@ -144,7 +145,7 @@ private:
         }
         auto *scrolled = new QPlainTextEdit(linesOf(text));
         scrolled->setReadOnly(true);
-        scrolled->setMinimumSize(width, room);
+        scrolled->setMinimumSize(widestText, room);
         return scrolled;
     }
 
