@@ -42,10 +42,6 @@ static void receiveNotices(Shell &shell)
         if (showPriceRecordOnMap(g_MapState, data.number, data.on))
             OpenMapView(documents, data.on ? CreateMap | RefreshMap | ActivateMap : RefreshMap);
     });
-    notices::receive(Notice::MapTilesDeleted, &shell, [&documents](const NoticeData &) {
-        if (auto *view = qobject_cast<ViewMap2 *>(documents.find(ViewMap2::kind)))
-            view->reloadTiles();
-    });
 }
 
 void installMap(Shell &shell)

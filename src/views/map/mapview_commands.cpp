@@ -36,7 +36,7 @@ void ViewMap2::OnUpdateKnMaps()
         return;
     const WaitCursor wait;
     deleteCadastralTiles(TileCache(), view.window());
-    reloadTiles();
+    map.reload();
 }
 
 void ViewMap2::OnSearch(MapSearchDlg::Mode mode)

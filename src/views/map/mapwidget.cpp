@@ -1,5 +1,6 @@
 #include "views/map/mapwidget.h"
 
+#include "foundation/notices.h"
 #include "views/map/overlays.h"
 
 #include <QMouseEvent>
@@ -18,6 +19,7 @@ MapWidget::MapWidget(int closestZoom, QWidget *parent)
     glide.setEndValue(1.0);
     connect(&glide, &QVariantAnimation::valueChanged, this, qOverload<>(&QWidget::update));
     connect(&map, &LiveMap::changed, this, qOverload<>(&QWidget::update));
+    notices::receive(Notice::MapTilesDeleted, this, [this](const NoticeData &) { map.reload(); });
 }
 
 void MapWidget::redraw()

@@ -20,8 +20,6 @@ public:
 
     const Viewport &viewport() const { return view; }
     const LiveMap &liveMap() const { return map; }
-    // After tiles were deleted from the cache.
-    void reloadTiles() { map.reload(); }
     // What it tells at its upper edge: why something isn't shown.
     virtual QString warning() const { return map.shown().problem; }
 

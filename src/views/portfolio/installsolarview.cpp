@@ -28,10 +28,6 @@ static void receiveNotices(Shell &shell)
         shell.commands().refresh();
     });
     notices::receive(Notice::PropertyListChanged, &shell, [](const NoticeData &) { g_SolarBuilding.follow(); });
-    notices::receive(Notice::MapTilesDeleted, &shell, [&documents](const NoticeData &) {
-        if (auto *view = qobject_cast<View_Solar2 *>(documents.find(View_Solar2::kind)))
-            view->reloadTiles();
-    });
     // Whoever selects the building on the view selects it without its figures.
     notices::receive(Notice::RefreshInspector, &shell, [&documents](const NoticeData &) {
         if (!g_Selected.solar && documents.find(View_Solar2::kind))

@@ -261,6 +261,16 @@ TEST_F(MapWindow, CadastralMapsAreFetchedAnewAtAllZooms)
     EXPECT_EQ(user.heard.back(), "Území pro aktualizaci je nutné zobrazit na Zoom 17 - 21");
 }
 
+TEST_F(MapWindow, TilesThatWereDeletedElsewhereAreFetchedAgain)
+{
+    const TileWindow window = open().viewport().window();
+    ASSERT_TRUE(eventually([this] { return isComplete(); }));
+    const qsizetype requests = server.paths().size(), tiles = std::ssize(window.tiles());
+    TileCache().DeleteWindowTiles(MapLayer::OpenStreetMap, window);
+    notices::send(Notice::MapTilesDeleted);
+    EXPECT_TRUE(eventually([&] { return server.paths().size() >= requests + tiles; }));
+}
+
 TEST_F(MapWindow, LayersThatCannotBeShownSayWhy)
 {
     open();
