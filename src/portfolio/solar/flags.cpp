@@ -4,16 +4,17 @@
 #include "portfolio/solar/solarnem.h"
 #include "valuation/open/loadjob.h"
 
-quint64 solarBuildingOf(const NemPointer &property)
+const KN_StavbaBase &solarBuildingOf(const NemPointer &property)
 {
+    static const KN_StavbaBase none;
     struct {
-        quint64 operator()(const KN_Parcela_Ex *parcel) const
+        const KN_StavbaBase &operator()(const KN_Parcela_Ex *parcel) const
         {
-            return parcel->hasBuildingPart ? parcel->SOUCASTI_STAVBA.IdKN : 0;
+            return parcel->hasBuildingPart ? parcel->SOUCASTI_STAVBA : none;
         }
-        quint64 operator()(const KN_Stavba_Ex *building) const { return building->IdKN; }
-        quint64 operator()(const KN_PS *right) const { return right->SOUCASTI_STAVBA.IdKN; }
-        quint64 operator()(const void *) const { return 0; }
+        const KN_StavbaBase &operator()(const KN_Stavba_Ex *building) const { return *building; }
+        const KN_StavbaBase &operator()(const KN_PS *right) const { return right->SOUCASTI_STAVBA; }
+        const KN_StavbaBase &operator()(const void *) const { return none; }
     } building;
     return std::visit(building, property);
 }
@@ -23,7 +24,7 @@ void LoadSolarFlags(const LoadedSheets &sheets, const QString &solarFolder, Prog
     std::vector<NemPointer> withBuilding;
     for (const auto &sheet : sheets.items)
         sheet->forEachProperty([&](PropertyKind, auto &property) {
-            if (solarBuildingOf(&property))
+            if (solarBuildingOf(&property).IdKN)
                 withBuilding.push_back(&property);
         });
     if (job)
@@ -32,7 +33,7 @@ void LoadSolarFlags(const LoadedSheets &sheets, const QString &solarFolder, Prog
     std::atomic<int> found = 0;
     forEachInParallel(withBuilding, [&](const NemPointer &property) {
         Solar_Nem record;
-        if (readSolarFile(solarFolder, solarBuildingOf(property), record) == FileOk) {
+        if (readSolarFile(solarFolder, solarBuildingOf(property).IdKN, record) == FileOk) {
             KN_ItemNotes &notes = notesOf(property);
             notes.hasSolarData = true;
             notes.solarReviewed = record.solar_check;

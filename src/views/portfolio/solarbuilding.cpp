@@ -14,7 +14,7 @@ SolarBuilding g_SolarBuilding;
 bool SolarBuilding::open(const PropertyKey &property)
 {
     const auto found = g_Posudek.sheets->findProperty(property);
-    const quint64 building = found ? solarBuildingOf(found->property) : 0;
+    const quint64 building = found ? solarBuildingOf(found->property).IdKN : 0;
     if (!building || !FileExists(solarFilePath(g_Posudek.folders.solar, building)))
         return false;
     if (SaveCurrentSolarNem()) {
@@ -40,7 +40,7 @@ void SolarBuilding::follow()
     const bool wasSelected = isSelected();
     const auto stands = [this](const auto &sheet) {
         return sheet->anyProperty([&](PropertyKind, auto &property) {
-            if (solarBuildingOf(&property) != id)
+            if (solarBuildingOf(&property).IdKN != id)
                 return false;
             shownProperty = sheet->key(&property);
             return true;
@@ -85,7 +85,7 @@ void SolarBuilding::toggle(bool Solar_Nem::*flag)
     // The same building may be listed on several sheets.
     for (const auto &sheet : g_Posudek.sheets->items)
         sheet->forEachProperty([&](PropertyKind, auto &property) {
-            if (solarBuildingOf(&property) != id)
+            if (solarBuildingOf(&property).IdKN != id)
                 return;
             property.solarReviewed = g_SolarNem.solar_check;
             property.solarUnsuitable = g_SolarNem.solar_nevhodne;
@@ -95,24 +95,14 @@ void SolarBuilding::toggle(bool Solar_Nem::*flag)
 
 // ---- figures
 
-static quint32 useOf(const NemPointer &property)
-{
-    struct {
-        quint32 operator()(const KN_Parcela_Ex *parcel) const { return parcel->SOUCASTI_STAVBA.ZPVYBU_KOD; }
-        quint32 operator()(const KN_Stavba_Ex *building) const { return building->ZPVYBU_KOD; }
-        quint32 operator()(const KN_PS *right) const { return right->SOUCASTI_STAVBA.ZPVYBU_KOD; }
-        quint32 operator()(const void *) const { return 0; }
-    } use;
-    return std::visit(use, property);
-}
-
 void SolarBuilding::UpdateSolarSummary() const
 {
     if (!isSelected())
         return;
     const auto found = g_Posudek.sheets->findProperty(shownProperty);
     if (found && !g_SolarNem.path.isEmpty())
-        g_Selected.addSolar(ComputeVypocet(g_SolarNem, g_Posudek.metodika.Solar, useOf(found->property)));
+        g_Selected.addSolar(
+            ComputeVypocet(g_SolarNem, g_Posudek.metodika.Solar, solarBuildingOf(found->property).ZPVYBU_KOD));
     else if (g_Selected.solar)
         g_Selected.select(shownProperty);
 }
