@@ -4,5 +4,5 @@ Solar_Nem g_SolarNem;
 
 bool SaveCurrentSolarNem()
 {
-    return g_SolarNem.path.isEmpty() || !g_SolarNem.changed || SaveSolarNem(g_SolarNem);
+    return SaveSolarNem(g_SolarNem);
 }
