@@ -25,7 +25,7 @@ public:
     // Its file is missing or foreign, or holds no place that could be shown.
     bool isUnreadable() const;
 
-    // The user has changed its panels or their place: notes it and shows the new figures in the inspector.
+    // The user has switched panels off or on: notes it and shows the new figures in the inspector.
     void changed();
     // Switches one of the two review flags; the list of properties shows them.
     void toggle(bool Solar_Nem::*flag);
