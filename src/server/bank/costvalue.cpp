@@ -134,27 +134,19 @@ static void writeBuilding(XmlNode node, const DKartaStavba &card, const DateDMY 
 }
 
 // A building that is part of its parcel or of a building right has its card under the id of that.
-static std::vector<quint64> idsOfBuildings(const LV_Item &sheet)
+template <class Property> static bool hasBuilding(const Property &property)
 {
-    std::vector<quint64> ids;
-    for (const KN_Stavba_Ex &building : sheet.Stavby)
-        if (building.inSubject)
-            ids.push_back(building.IdKN);
-    const auto addThoseWithBuilding = [&ids](const auto &properties) {
-        for (const auto &property : properties)
-            if (property.inSubject && property.SOUCASTI_STAVBA.exists())
-                ids.push_back(property.IdKN);
-    };
-    addThoseWithBuilding(sheet.Parcely);
-    addThoseWithBuilding(sheet.PravaStavby);
-    return ids;
+    if constexpr (requires { property.SOUCASTI_STAVBA; })
+        return property.SOUCASTI_STAVBA.exists();
+    else
+        return std::same_as<Property, KN_Stavba_Ex>;
 }
 
 void writeCostValue(XmlNode document, const BankSource &source)
 {
     XmlNode state = document.add("VecnaHodnota").add("StavajiciStav");
-    for (const LV_Item *sheet : source.sheets())
-        for (const quint64 id : idsOfBuildings(*sheet))
-            if (const auto *card = source.cards.find<DKartaStavba>({sheet->KU_Kod, id}))
-                writeBuilding(bank::childOf(state, "Stavby").add("Stavba"), *card, source.valuation.head.ke_dni);
+    source.forEachCard([&](const DKartaBase &card, const auto &property) {
+        if (const auto *building = hasBuilding(property) ? card.as<DKartaStavba>() : nullptr)
+            writeBuilding(bank::childOf(state, "Stavby").add("Stavba"), *building, source.valuation.head.ke_dni);
+    });
 }

@@ -34,25 +34,14 @@ void writeRents(XmlNode value, const DKarta_Vynosova &income, double rateOfEUR)
     }
 }
 
-// The cards that bring income, in the document's order.
+// The cards that bring income.
 std::vector<const DKartaBase *> incomeCards(const BankSource &source)
 {
     std::vector<const DKartaBase *> cards;
-    for (const LV_Item *sheet : source.sheets()) {
-        const auto addValued = [&](const auto &properties) {
-            for (const auto &property : properties) {
-                const DKartaBase *card =
-                    property.inSubject ? source.cards.find({sheet->KU_Kod, property.IdKN}) : nullptr;
-                if (card && card->GetVynosova() && card->UsesVynosova())
-                    cards.push_back(card);
-            }
-        };
-        addValued(sheet->Stavby);
-        addValued(sheet->Parcely);
-        addValued(sheet->PravaStavby);
-        addValued(sheet->Jednotky);
-        addValued(sheet->ParcelyZE);
-    }
+    source.forEachCard([&cards](const DKartaBase &card, const auto &) {
+        if (card.GetVynosova() && card.UsesVynosova())
+            cards.push_back(&card);
+    });
     return cards;
 }
 

@@ -27,6 +27,23 @@ struct BankSource {
 
     // The office's ownership sheets, in the order of the valuation.
     std::vector<const LV_Item *> sheets() const;
+    // Calls visit(card, property) with the present card of each valued property on them, in the document's order.
+    template <class Visit> void forEachCard(Visit visit) const
+    {
+        for (const LV_Item *sheet : sheets()) {
+            const auto visitValued = [&](const auto &properties) {
+                for (const auto &property : properties)
+                    if (const DKartaBase *card =
+                            property.inSubject ? cards.find({sheet->KU_Kod, property.IdKN}) : nullptr)
+                        visit(*card, property);
+            };
+            visitValued(sheet->Stavby);
+            visitValued(sheet->Parcely);
+            visitValued(sheet->PravaStavby);
+            visitValued(sheet->Jednotky);
+            visitValued(sheet->ParcelyZE);
+        }
+    }
     // What all valued properties are worth in one of the states.
     DKarta_Ceny sums(bool future = false) const;
 };
