@@ -90,6 +90,16 @@ function(merix_library name)
   endif()
 endfunction()
 
+# merix_plug_in(name libs...)
+# A library of the sources in the calling folder that lies beside the program, which loads it when it first needs it.
+function(merix_plug_in name)
+  file(GLOB sources CONFIGURE_DEPENDS *.cpp *.h)
+  add_library(${name} MODULE ${sources})
+  target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/src)
+  target_link_libraries(${name} PRIVATE ${ARGN})
+  set_target_properties(${name} PROPERTIES LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/MerixCORE)
+endfunction()
+
 # merix_add_folders()
 # Adds every folder below the calling one that has a CMakeLists.txt.
 function(merix_add_folders)
