@@ -42,7 +42,7 @@ void KN_LV_Ex::Reset()
     KN_LV_Ex fresh;
     fresh.source = source;
     fresh.sourceOverview = std::move(sourceOverview);
-    fresh.userDataChanged = userDataChanged;
+    fresh.changed = changed;
     fresh.territories = territories;
     fresh.protections = std::move(protections);
     *this = std::move(fresh);

@@ -35,6 +35,7 @@ enum class SheetSource : quint8 { Extract, Overview, PropertySet };
 
 struct KN_LV_Ex : KN_LV {
     static constexpr const char *element = "KN_LVe";
+    static constexpr const char *fileRoot = "LV_User"; // of the sheets that the program itself writes
     static std::span<const Field> fields();
 
     std::vector<KN_Vlastnik> Vlastnici;
@@ -52,7 +53,7 @@ struct KN_LV_Ex : KN_LV {
     // Reset() keeps these.
     SheetSource source = SheetSource::Extract;
     QString sourceOverview;               // path of the ownership overview that the sheet came from
-    bool userDataChanged = false;         // the program changed the content: it is to be saved
+    bool changed = false;                 // the program changed the content: it is to be saved
     std::array<quint32, 4> territories{}; // that the sheet touches, 0 a free place
     std::vector<Ochrany_item> protections;
 

@@ -13,8 +13,6 @@
 
 // ---- reading
 
-static constexpr const char *propertySetRoot = "LV_User";
-
 static bool openFile(XmlDocument &document, const QString &path, const char *root, QString &error)
 {
     if (document.load(path) == XmlDocument::Missing)
@@ -121,7 +119,7 @@ bool LoadedSheets::LoadPV(PosudekLVitem &entry, const QString &path, QString &er
 bool LoadedSheets::loadPropertySet(PosudekLVitem &entry, const QString &folder, QString &error)
 {
     KN_LV_Ex content;
-    if (LoadFile(content, folder + '/' + entry.LV_FNAME, propertySetRoot) != FileOk) {
+    if (LoadFile(content, folder + '/' + entry.LV_FNAME, KN_LV_Ex::fileRoot) != FileOk) {
         error = "Soubor chybí nebo jej nelze přečíst.";
         return false;
     }

@@ -1,7 +1,5 @@
 #include "valuation/open/propertysets.h"
 
-#include "foundation/files.h"
-#include "foundation/parallel.h"
 #include "valuation/open/openvaluation.h"
 
 #include <set>
@@ -57,7 +55,7 @@ int AddRUIANStavba(LoadedSheets &sheets, const std::vector<KN_Stavba_Ex> &buildi
             continue;
         LV_Item &set = provideSet(sheets, building.KATUZE_KOD, building.CISLO_TEL);
         set.Stavby.push_back(building);
-        set.userDataChanged = true;
+        set.changed = true;
         changed.insert(&set);
         ++added;
     }
@@ -108,7 +106,7 @@ static PosudekLVitem renew(LoadedSheets &sheets, const LV_Item &set)
         return former;
     LV_Item &renewed = provideSet(sheets, content.KU_Kod, content.LV_Cislo);
     std::ranges::copy(content.Stavby, std::back_inserter(renewed.Stavby));
-    renewed.userDataChanged = true;
+    renewed.changed = true;
     listValued(sheets, renewed);
     return former;
 }
@@ -149,30 +147,11 @@ void settlePropertySets(PosudekData &valuation)
 
 bool savePropertySets(PosudekData &valuation, OnFailure onFailure)
 {
-    struct SetFile {
-        LV_Item *set;
-        QString path, error;
-    };
-    std::vector<SetFile> files;
-    for (const auto &sheet : valuation.sheets->items) {
-        if (!sheet->userDataChanged)
-            continue;
+    ChangedFiles files;
+    for (const auto &sheet : valuation.sheets->items)
         // The files of the cadastral office stay as they are.
-        if (const PosudekLVitem *entry = sheet->entry(); entry && entry->Typ == PosudekLVitem::PropertySet)
-            files.push_back({sheet.get(), valuation.folders.lv + '/' + entry->LV_FNAME, {}});
-    }
-    forEachInParallel(files, [](SetFile &file) {
-        const QByteArray bytes = ownFileBytes(recordType<KN_LV_Ex>(), static_cast<KN_LV_Ex *>(file.set), "LV_User");
-        file.set->userDataChanged = !writeFileSafely(file.path, bytes, &file.error);
-    });
-    QStringList unwritten;
-    QString error;
-    for (const SetFile &file : files)
-        if (file.set->userDataChanged) {
-            unwritten += file.path;
-            error = file.error;
-        }
-    if (!unwritten.isEmpty() && onFailure == OnFailure::Tell)
-        reportUnwritten(unwritten.join("\r\n"), error);
-    return unwritten.isEmpty();
+        if (const PosudekLVitem *entry = sheet->changed ? sheet->entry() : nullptr;
+            entry && entry->Typ == PosudekLVitem::PropertySet)
+            files.add<KN_LV_Ex>(*sheet, valuation.folders.lv + '/' + entry->LV_FNAME);
+    return files.save(onFailure);
 }

@@ -133,7 +133,7 @@ TEST_F(OpenValuation, KnowsItsWholeAddressAgainAndReleasesTheRegister)
     set->source = SheetSource::PropertySet;
     set->KU_Kod = territory;
     set->LV_Cislo = 1;
-    set->userDataChanged = true;
+    set->changed = true;
     KN_Stavba_Ex &house = set->Stavby.emplace_back();
     house.IdKN = world.records(0).stavby[0].IsKnId;
     sheets.setValued(*set, &house, true);
