@@ -67,12 +67,8 @@ bool Viewport::ZoomAt(int direction, const QPoint &place)
 
 void Viewport::centerOn(const geo::Box &box, int closest, int farthest)
 {
-    const auto fitsAt = [&](int zoom) {
-        return shown.width() * metresPerPixel(zoom) > box.max.x - box.min.x
-               && shown.height() * metresPerPixel(zoom) > box.max.y - box.min.y;
-    };
     level = closest;
-    while (level > farthest && !fitsAt(level))
+    while (level > farthest && !fitsInto(shown.size(), box, level))
         --level;
     const geo::Point centre{(box.min.x + box.max.x) / 2, (box.min.y + box.max.y) / 2};
     moveTo(worldPixel(centre, level) - middleOf(shown.size()));

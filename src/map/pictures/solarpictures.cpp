@@ -30,8 +30,7 @@ static int zoomFor(const geo::Box &box, const QSize &size)
 {
     constexpr int closest = 21, widest = 17;
     for (int zoom = closest; zoom >= widest; --zoom)
-        if (size.width() * metresPerPixel(zoom) > box.max.x - box.min.x
-            && size.height() * metresPerPixel(zoom) > box.max.y - box.min.y)
+        if (fitsInto(size, box, zoom))
             return zoom;
     return 0;
 }

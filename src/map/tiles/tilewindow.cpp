@@ -54,6 +54,12 @@ QRect worldPixels(const geo::Box &box, int zoom)
     return {worldPixel({box.min.x, box.max.y}, zoom), worldPixel({box.max.x, box.min.y}, zoom) - QPoint(1, 1)};
 }
 
+bool fitsInto(const QSize &size, const geo::Box &box, int zoom)
+{
+    return size.width() * metresPerPixel(zoom) > box.max.x - box.min.x
+           && size.height() * metresPerPixel(zoom) > box.max.y - box.min.y;
+}
+
 TileWindow TileWindow::spanning(int zoom, const QRect &pixels)
 {
     const int x = tileOf(pixels.left()), y = tileOf(pixels.top());

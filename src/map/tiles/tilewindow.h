@@ -24,6 +24,8 @@ QPoint worldPixel(const geo::Point &point, int zoom);
 geo::Point worldPoint(const QPoint &pixel, int zoom);
 // The world pixels between the corners of the box.
 QRect worldPixels(const geo::Box &box, int zoom);
+// Whether a picture of that size has room for the box and a little more.
+bool fitsInto(const QSize &size, const geo::Box &box, int zoom);
 
 // A rectangle of tiles at one zoom. It may reach beyond the world's edges.
 struct TileWindow {
