@@ -19,12 +19,6 @@ MapPicture renderBuildingMap(const Solar_Nem &record, const CUZK_RUIAN_Stavba &b
                          [&](MapCanvas &canvas) { canvas.DrawMultiPolygon(building.Poly, building.Pos, outline); });
 }
 
-MapPicture renderRoofPicture(const Solar_Nem &record, const PictureFile &file)
-{
-    MapCanvas canvas;
-    return finishPicture(canvas, RenderSolarPicture(canvas, around(record, 10), {1792, 1280}, record, file), file);
-}
-
 // The highest zoom at which the box is smaller than the picture; 0 when it never is.
 static int zoomFor(const geo::Box &box, const QSize &size)
 {
@@ -35,8 +29,9 @@ static int zoomFor(const geo::Box &box, const QSize &size)
     return 0;
 }
 
-BuiltMap RenderSolarPicture(MapCanvas &canvas, const geo::Box &box, const QSize &size, const Solar_Nem &record,
-                            const PictureFile &file)
+// Composes the box from the orthophoto, as large as it fits into a picture of that size, and draws the panels on it.
+static BuiltMap RenderSolarPicture(MapCanvas &canvas, const geo::Box &box, const QSize &size, const Solar_Nem &record,
+                                   const PictureFile &file)
 {
     if (box.isEmpty())
         return {BuiltMap::EmptyBox};
@@ -55,4 +50,10 @@ BuiltMap RenderSolarPicture(MapCanvas &canvas, const geo::Box &box, const QSize 
     if (!record.isRejected())
         DrawSolarPanels(canvas, record, Panels::Active);
     return {BuiltMap::Done, pixels.translated(-window.pixels().topLeft())};
+}
+
+MapPicture renderRoofPicture(const Solar_Nem &record, const PictureFile &file)
+{
+    MapCanvas canvas;
+    return finishPicture(canvas, RenderSolarPicture(canvas, around(record, 10), {1792, 1280}, record, file), file);
 }

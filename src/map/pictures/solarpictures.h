@@ -10,7 +10,3 @@ struct CUZK_RUIAN_Stavba;
 MapPicture renderBuildingMap(const Solar_Nem &record, const CUZK_RUIAN_Stavba &building, const PictureFile &file);
 // Its roofs on the orthophoto with the panels that aren't switched off, and without any when the roof was rejected.
 MapPicture renderRoofPicture(const Solar_Nem &record, const PictureFile &file);
-
-// Composes the box from the orthophoto, as large as it fits into a picture of that size, and draws the panels on it.
-BuiltMap RenderSolarPicture(MapCanvas &canvas, const geo::Box &box, const QSize &size, const Solar_Nem &record,
-                            const PictureFile &file);
