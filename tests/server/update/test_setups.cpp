@@ -1,6 +1,7 @@
 // Which set-ups of new versions the program takes.
 #include "server/update/programupdate.h"
 #include "server/update/releasekey.h"
+#include "support/own_home.h"
 #include "support/sftp_server.h"
 #include "support/test_files.h"
 #include "support/test_maker.h"
@@ -17,15 +18,9 @@ protected:
     {
         services().programServer = server.settings;
         services().updateChannel = 3;
-        qputenv("HOME", home.path().toLocal8Bit());
-        QDir(home.path()).mkdir("Downloads");
         QCoreApplication::setApplicationVersion("1.53.0409");
     }
-    ~Setups() override
-    {
-        services() = {};
-        qputenv("HOME", before);
-    }
+    ~Setups() override { services() = {}; }
 
     QString remote(const QString &name) const { return server.root.filePath("UPDATE/3/" + name); }
     int download()
@@ -37,8 +32,7 @@ protected:
 
     SftpServer server;
     TestMaker maker;
-    const QTemporaryDir home;
-    const QByteArray before = qgetenv("HOME");
+    const OwnHome home;
     DownloadedSetup setup;
     QString error;
 };
@@ -86,7 +80,7 @@ TEST_F(Setups, OnlyTheMakersOwnForThisComputerAndVersionIsTaken)
     const auto signedBy = [](const TestMaker &signer, const QByteArray &manifest) {
         return std::pair(manifest, signer.sign(manifest));
     };
-    const auto signedWith = [&](const char *from, const char *to) {
+    const auto signedWith = [&](const QByteArray &from, const QByteArray &to) {
         return signedBy(maker, QByteArray(good).replace(from, to));
     };
     const QByteArray trusted = releaseKey();
@@ -104,7 +98,7 @@ TEST_F(Setups, OnlyTheMakersOwnForThisComputerAndVersionIsTaken)
         {"changed after it was signed", "není podepsána", {good + ' ', maker.sign(good)}, package},
         {"an old release posing as new", "jiné verze", signedWith("1.53.410", "1.53.408"), package},
         {"for another computer", "jiný druh počítače (mips)",
-         signedBy(maker, QByteArray(good).replace(QSysInfo::buildCpuArchitecture().toLatin1(), "mips")), package},
+         signedWith(QSysInfo::buildCpuArchitecture().toLatin1(), "mips"), package},
         {"a manifest of something else", "jiné verze", signedBy(maker, "hello"), package},
         {"another set-up", "poškozená", signedBy(maker, good), "a worm"},
         {"half a set-up", "poškozená", signedBy(maker, good), package.left(5)},

@@ -1,5 +1,6 @@
 // Updates, sample data and the maker's pages in the main window.
 #include "platform/platform.h"
+#include "support/own_home.h"
 #include "support/own_settings.h"
 #include "support/price_samples.h"
 #include "support/sftp_server.h"
@@ -25,8 +26,6 @@ protected:
     Updates()
     {
         services().programServer = server.settings;
-        qputenv("HOME", home.path().toLocal8Bit());
-        QDir(home.path()).mkdir("Downloads");
         // An administrator who always agrees.
         QFile::setPermissions(fileWith(home.filePath("bin/pkexec"), "#!/bin/sh\n"
                                                                     "(cat /proc/$PPID/comm; echo \"$*\") > ~/asked\n"
@@ -41,7 +40,6 @@ protected:
     {
         platform::setProgramFolder({});
         services() = {};
-        qputenv("HOME", before);
         qputenv("PATH", path);
     }
 
@@ -59,8 +57,8 @@ protected:
     SftpServer server;
     TestMaker maker;
     TestUser user;
-    const QTemporaryDir home;
-    const QByteArray before = qgetenv("HOME"), path = qgetenv("PATH");
+    const OwnHome home;
+    const QByteArray path = qgetenv("PATH");
     PriceFolders prices;
 
     Commands commands;
