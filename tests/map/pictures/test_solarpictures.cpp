@@ -51,10 +51,15 @@ TEST_F(SolarPictures, ShowTheBuildingAndThePanelsThatAreLeft)
 
 TEST_F(SolarPictures, TellWhyThereIsNone)
 {
+    const auto expectNone = [this](BuiltMap::Result why, auto render) {
+        ASSERT_TRUE(writeFileSafely(file.path, "an earlier picture"));
+        EXPECT_EQ(render().map, why);
+        EXPECT_FALSE(FileExists(file.path));
+    };
+    const auto roofs = [this] { return renderRoofPicture(record, file); };
     record.box.max.x += 3000;
-    EXPECT_EQ(renderRoofPicture(record, file).map, BuiltMap::TooLarge);
+    expectNone(BuiltMap::TooLarge, roofs);
     record.box = {};
-    EXPECT_EQ(renderRoofPicture(record, file).map, BuiltMap::EmptyBox);
-    EXPECT_EQ(renderBuildingMap(record, building, file).map, BuiltMap::EmptyBox);
-    EXPECT_FALSE(FileExists(file.path));
+    expectNone(BuiltMap::EmptyBox, roofs);
+    expectNone(BuiltMap::EmptyBox, [this] { return renderBuildingMap(record, building, file); });
 }
