@@ -76,6 +76,8 @@ static void layOut(benchmark::State &state, bool keepRunning)
 {
     const Estate estate;
     const QStringList files = QDir(g_Posudek.folders.exports).entryList({"*.docx"});
+    if (std::size_t(files.size()) != Estate::reports)
+        return state.SkipWithError("a report is missing");
     for (auto _ : state) {
         const auto office = keepRunning ? std::make_unique<layout::KeepRunning>() : nullptr;
         forEachInParallel(files, [](const QString &file) {
