@@ -115,6 +115,12 @@ const CUZK_RUIAN_Parcela *CUZK_RUIAN_Manager_KU::findParcela(quint64 Id) const
     return found != parcelsById.end() && found->first == Id ? &parcely[std::size_t(found->second)] : nullptr;
 }
 
+const CUZK_RUIAN_Stavba *CUZK_RUIAN_Manager_KU::findStavba(quint64 Id) const
+{
+    const auto found = std::ranges::find(stavby, Id, &CUZK_RUIAN_Stavba::Id);
+    return found == stavby.end() ? nullptr : &*found;
+}
+
 std::vector<const CUZK_RUIAN_Stavba *> CUZK_RUIAN_Manager_KU::FindOnParcel(quint64 IsKnId) const
 {
     std::vector<const CUZK_RUIAN_Stavba *> found;

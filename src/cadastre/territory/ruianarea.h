@@ -22,6 +22,7 @@ struct CUZK_RUIAN_Manager_KU {
     // The first parcel in which the point lies, not counting its edge; null when there is none.
     const CUZK_RUIAN_Parcela *FindParcelaAtPoint(const geo::Point &point) const;
     const CUZK_RUIAN_Parcela *findParcela(quint64 Id) const;
+    const CUZK_RUIAN_Stavba *findStavba(quint64 Id) const;
 
     // The building object with that identifier of the cadastre that has the house number, otherwise the first one with
     // that identifier; null when there is none.

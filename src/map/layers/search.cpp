@@ -24,7 +24,6 @@ std::vector<const CUZK_RUIAN_Stavba *> buildingsNumbered(const CUZK_RUIAN_Manage
 
 QString buildingOnParcelText(const CUZK_RUIAN_Manager_KU &area, const CUZK_RUIAN_Parcela &parcel)
 {
-    const auto building =
-        parcel.B_KO ? std::ranges::find(area.stavby, parcel.B_KO, &CUZK_RUIAN_Stavba::Id) : area.stavby.end();
-    return building == area.stavby.end() ? QString() : building->FormatNumbers();
+    const CUZK_RUIAN_Stavba *building = parcel.B_KO ? area.findStavba(parcel.B_KO) : nullptr;
+    return building ? building->FormatNumbers() : QString();
 }

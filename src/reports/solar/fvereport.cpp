@@ -111,12 +111,6 @@ static FveOutcome drawAndWrite(const FveBuilding &building, const Solar_Nem &rec
     return {FveOutcome::Written, settings.report_timing ? times : QString()};
 }
 
-static const CUZK_RUIAN_Stavba *buildingIn(const CUZK_RUIAN_Manager_KU &area, quint64 code)
-{
-    const auto found = std::ranges::find(area.stavby, code, &CUZK_RUIAN_Stavba::Id);
-    return found == area.stavby.end() ? nullptr : &*found;
-}
-
 FveOutcome WriteFveReport(const FveBuilding &building, FveRun &run)
 {
     const PosudekData &valuation = run.valuation;
@@ -134,7 +128,7 @@ FveOutcome WriteFveReport(const FveBuilding &building, FveRun &run)
     }
 
     const CUZK_RUIAN_Manager::Area area = g_RuianManager.FindKU(record.KU);
-    const CUZK_RUIAN_Stavba *known = area ? buildingIn(*area, record.Ruian_s) : nullptr;
+    const CUZK_RUIAN_Stavba *known = area ? area->findStavba(record.Ruian_s) : nullptr;
     if (!known)
         return {FveOutcome::NotInRegister, " RUIAN stavby nenalezen\r\n"};
     FveOutcome outcome = drawAndWrite(building, record, *known, path, run);
