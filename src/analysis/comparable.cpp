@@ -32,15 +32,6 @@ void AnalyzaItem::ComputeAdjusted()
     upr.cena_m2 = upr.KC * db.cena_m2;
 }
 
-QString FormatKoeficienty(const PorovnavaciUpr &upr)
-{
-    QStringList texts;
-    for (const Coefficient &coefficient : coefficients)
-        if (const double value = upr.*coefficient.value; coefficient.counts(upr) && value != 1)
-            texts += QString::asprintf("%s: %.2f  ", coefficient.name, value) + *(upr.*coefficient.reason);
-    return texts.join(";  ");
-}
-
 // ---- categories
 
 void setKategorie(PorovnavaciDB &db, const Kategorie &kategorie)

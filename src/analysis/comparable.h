@@ -67,6 +67,3 @@ struct Coefficient {
     bool counts(const PorovnavaciUpr &upr) const { return !(upr.*reason).isEmpty(); }
 };
 extern const std::array<Coefficient, 7> coefficients;
-
-// Those that change the price: "Lokalita: 0.95  horší poloha;  Celkový stav: 1.10  po opravě"
-QString FormatKoeficienty(const PorovnavaciUpr &upr);

@@ -37,8 +37,6 @@ TEST(Comparable, ACoefficientCountsOnlyWithItsReason)
     item.ComputeAdjusted();
     EXPECT_EQ(item.upr.KC, 0.625);
     EXPECT_EQ(item.upr.cena_m2, 62.5);
-    EXPECT_EQ(FormatKoeficienty(item.upr),
-              "Redukce pramene ceny: 0.50  nabídka;  Úvaha zpracovatele ocenění: 1.25  100 %s");
 }
 
 TEST(Comparable, TheLocationTellsWhatIsKnown)
