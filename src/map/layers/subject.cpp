@@ -51,12 +51,7 @@ public:
     {
         for (const auto &sheet : sheets.items)
             if (mayBeInSight(*sheet, canvas))
-                drawSheet(*sheet, valued);
-    }
-
-    void drawSheet(const LV_Item &sheet, bool valued)
-    {
-        forEachOnMap(sheet, valued, [&](const auto &item) { draw(sheet, item); });
+                forEachOnMap(*sheet, valued, [&](const auto &item) { draw(*sheet, item); });
     }
 
     void draw(const LV_Item &sheet, const KN_Parcela_Ex &parcel)
@@ -122,31 +117,6 @@ LvRenderStyle LvRenderStyle::in(QRgb colour)
     LvRenderStyle style;
     style.parcel.colour = style.building.colour = style.right.colour = colour;
     return style;
-}
-
-void LvRenderStyle::DrawParcela(MapCanvas &canvas, const LV_Item &sheet, const KN_Parcela_Ex &item) const
-{
-    PropertyPainter(canvas, *this).draw(sheet, item);
-}
-
-void LvRenderStyle::DrawStavba(MapCanvas &canvas, const LV_Item &sheet, const KN_Stavba_Ex &item) const
-{
-    PropertyPainter(canvas, *this).draw(sheet, item);
-}
-
-void LvRenderStyle::DrawJednotka(MapCanvas &canvas, const LV_Item &sheet, const KN_Jednotka &item) const
-{
-    PropertyPainter(canvas, *this).draw(sheet, item);
-}
-
-void LvRenderStyle::DrawPS(MapCanvas &canvas, const LV_Item &sheet, const KN_PS &item) const
-{
-    PropertyPainter(canvas, *this).draw(sheet, item);
-}
-
-void RenderLvSubject(MapCanvas &canvas, const LV_Item &sheet, const LvRenderStyle &style)
-{
-    PropertyPainter(canvas, style).drawSheet(sheet, true);
 }
 
 void Render_LV(MapCanvas &canvas, const LoadedSheets &sheets, const LvRenderStyle &style)

@@ -12,10 +12,6 @@ class LoadedSheets;
 struct CUZK_RUIAN_Parcela;
 struct CUZK_RUIAN_Stavba;
 struct KN_ItemNotes;
-struct KN_Jednotka;
-struct KN_Parcela_Ex;
-struct KN_PS;
-struct KN_Stavba_Ex;
 struct LV_Item;
 struct MapHighlight;
 struct Pristupy;
@@ -32,16 +28,9 @@ struct LvRenderStyle {
 
     // The same outlines and fills in another colour.
     static LvRenderStyle in(QRgb colour);
-
-    // One property, valued or not. What the register doesn't know isn't drawn.
-    void DrawParcela(MapCanvas &canvas, const LV_Item &sheet, const KN_Parcela_Ex &item) const;
-    void DrawStavba(MapCanvas &canvas, const LV_Item &sheet, const KN_Stavba_Ex &item) const;
-    void DrawJednotka(MapCanvas &canvas, const LV_Item &sheet, const KN_Jednotka &item) const;
-    void DrawPS(MapCanvas &canvas, const LV_Item &sheet, const KN_PS &item) const;
 };
 
-// The valued properties of one sheet, and of all.
-void RenderLvSubject(MapCanvas &canvas, const LV_Item &sheet, const LvRenderStyle &style = {});
+// The valued properties of all sheets. What the register doesn't know isn't drawn.
 void Render_LV(MapCanvas &canvas, const LoadedSheets &sheets, const LvRenderStyle &style = {});
 // Those of a sheet that the caller chooses.
 using PropertyChoice = std::function<bool(quint64 IdKN, const KN_ItemNotes &property)>;
