@@ -1,7 +1,7 @@
 #include "analysis/overview/facts.h"
 
 #include "cadastre/codelists.h"
-#include "cadastre/registers/territorytables.h"
+#include "cadastre/registers/places.h"
 #include "cadastre/rightssummary.h"
 #include "cadastre/territory/ruianmanager.h"
 #include "foundation/bpej.h"
@@ -179,13 +179,12 @@ const Text<2> &describe(OverviewFacts &facts, const KN_PS &right)
 OverviewFacts placeOf(quint32 KU)
 {
     OverviewFacts facts;
-    const KuRow *territory = KU_Table.find(KU);
-    const ObecRow *municipality = territory ? OBEC_Table.find(territory->obec) : nullptr;
-    const OkresRow *district = municipality ? OKRES_Table.find(municipality->okres) : nullptr;
-    facts.territory = territory ? territory->nazev : "";
-    facts.municipality = municipality ? municipality->nazev : "";
-    facts.district = district ? district->nazev : "";
-    facts.region = district ? KRAJ_Table.name(district->kraj) : "";
+    facts.territory = KU_Table.name(KU);
+    if (const auto place = placeOfTerritory(KU)) {
+        facts.municipality = place->municipality->nazev;
+        facts.district = place->district->nazev;
+        facts.region = KRAJ_Table.name(place->district->kraj);
+    }
     return facts;
 }
 
