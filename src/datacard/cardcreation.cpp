@@ -1,6 +1,7 @@
 #include "datacard/cardcreation.h"
 
 #include "cadastre/territory/ruianmanager.h"
+#include "datacard/arealayout.h"
 
 // ---- what the register adds; without its data the records stay empty
 
@@ -28,20 +29,6 @@ template <class Card> static void describeHouse(Card &card)
         card.TechStav.Dokonceni = card.stavbaRUIAN.Dokonceni;
 }
 
-static bool isValuedByCountableArea(const KN_StavbaBase &building)
-{
-    enum : quint32 { NotGiven = 0, Dwelling = 3, FamilyHouse = 7, HolidayHome = 8 };
-    const quint32 use = building.ZPVYBU_KOD;
-    return use == NotGiven || use == Dwelling || use == FamilyHouse || use == HolidayHome;
-}
-
-static bool isValuedByCountableArea(const KN_Jednotka &unit)
-{
-    enum : quint32 { Garage = 3, Workshop = 4, OtherPremises = 5, GroupOfPremises = 8, LastResidential = 9 };
-    const quint32 use = unit.ZPVYJE_KOD;
-    return use <= LastResidential && use != Garage && use != Workshop && use != OtherPremises && use != GroupOfPremises;
-}
-
 static void InitFromRUIAN(DKartaStavba &card)
 {
     describeHouse(card);
@@ -50,7 +37,7 @@ static void InitFromRUIAN(DKartaStavba &card)
     card.Prostor.obestaveny_prostor_r = building.ObProstor;
     if (building.Podlazi == 1) // of more the register doesn't tell how many lie above the ground
         card.Prostor.NP_pocet = 1;
-    card.Vymery.zap_plochy = isValuedByCountableArea(card.stavbaKN);
+    card.Vymery.zap_plochy = permitsCountableAreas(card);
 }
 
 static void InitFromRUIAN(DKartaJednotka &card)
@@ -61,7 +48,7 @@ static void InitFromRUIAN(DKartaJednotka &card)
     card.Jednotka_Popis.dum_np = house.Podlazi;
     if (house.Vytah == WithLift || house.Vytah == WithoutLift)
         card.Jednotka_Popis.vytah = house.Vytah == WithLift ? "Ano" : "Ne";
-    card.Vymery.zap_plochy = isValuedByCountableArea(card.jednotkaKN);
+    card.Vymery.zap_plochy = permitsCountableAreas(card);
 }
 
 static void InitFromRUIAN(DKartaParcela &card)
