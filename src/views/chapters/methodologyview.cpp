@@ -8,6 +8,7 @@
 #include "portfolio/solar/current.h"
 #include "portfolio/solar/flags.h"
 #include "valuation/open/openvaluation.h"
+#include "views/valuation/coefficientname.h"
 
 #include <QLabel>
 
@@ -167,14 +168,6 @@ static void OnRewriteKNames()
 
 void View_Metodika::addCoefficients()
 {
-    static constexpr IdText usualNames[] = {
-        {1, "umístění"}, {2, "velikost"}, {3, "technický stav"}, {4, "kvalita ploch"}};
-    const auto addName = [this](int id, const QString &label, const FieldRef &name, int button) -> FormItem & {
-        return form.edit(id, label, name)
-            .columns(14)
-            .fill()
-            .userTexts(button, "metody_koeficienty", UserTextPlace::Replace, usualNames);
-    };
     form.group("Koeficienty pro porovnávací a výnosovou metodu - názvy", 1391)
         .info("Koeficienty\r\n\r\nKoeficienty slouží k rozlišení 'kvality' ploch v rámci jedné kategorie.\r\nVolitelně "
               "lze v ocenění použít žádný až 3 koeficienty.\r\nZde uvedené názvy koeficientů se použijí pro nové "
@@ -182,9 +175,9 @@ void View_Metodika::addCoefficients()
               "datové karty mohou mít různě pojmenované koeficienty)\r\n\r\nNapř. v bytovém domě budou všechny plochy "
               "v kategorii 'bytové'\r\nPomocí koeficientů pak upravíme jednotkovou cenu pro byty v přízemí nebo patře, "
               "případně podle různé velikosti bytu.");
-    addName(1202, "K1", &PosudekMetodika::K1, 4001);
-    addName(1203, "K2", &PosudekMetodika::K2, 4002).beside();
-    addName(1205, "K3", &PosudekMetodika::K3, 4003).beside();
+    addCoefficientName(form, 1202, "K1", &PosudekMetodika::K1, 4001).columns(14);
+    addCoefficientName(form, 1203, "K2", &PosudekMetodika::K2, 4002).columns(14).beside();
+    addCoefficientName(form, 1205, "K3", &PosudekMetodika::K3, 4003).columns(14).beside();
     form.button(1278, "Přepsat názvy K1-3 na všech datových kartách", "edit-rename", OnRewriteKNames);
 }
 
