@@ -21,11 +21,14 @@ static void showOnMap(const PropertyKey &property, bool openMap)
 }
 
 // The views that open take the keyboard, but the user walks through the list with the arrow keys.
-static void keepKeyboard(LVView &properties)
+static void keepKeyboard(const Shell &shell, LVView &properties)
 {
-    const auto takeBack = [&properties] {
+    const auto takeBack = [&shell, &properties] {
+        const QWidget *opened = shell.documents().active();
         properties.activateWindow();
         properties.setFocus();
+        if (opened && opened->window() != properties.window())
+            opened->window()->raise(); // a torn-off window must not open its view behind this one
     };
     if (properties.isAncestorOf(QApplication::focusWidget()))
         QMetaObject::invokeMethod(&properties, takeBack, Qt::QueuedConnection);
@@ -33,7 +36,7 @@ static void keepKeyboard(LVView &properties)
 
 void linkSelection(Shell &shell, LVView &properties)
 {
-    notices::receive(Notice::SelectedInList, &shell, [&properties](const NoticeData &data) {
+    notices::receive(Notice::SelectedInList, &shell, [&shell, &properties](const NoticeData &data) {
         const LVView::Switches &switches = properties.switches();
         g_Selected.select(data.property);
         showOnMap(data.property, switches.map);
@@ -42,7 +45,7 @@ void linkSelection(Shell &shell, LVView &properties)
             notices::post(Notice::OpenSolarView, {.property = data.property});
         if (!data.property.isItem())
             notices::post(Notice::OpenLegalRelations, {.property = data.property});
-        keepKeyboard(properties);
+        keepKeyboard(shell, properties);
     });
     // The selection is given up when sheets are replaced or removed, though its row may come back.
     notices::receive(Notice::RefreshInspector, &shell, [&properties](const NoticeData &) {
