@@ -117,7 +117,7 @@ void PhotoAlbum::insertFiles(const QStringList &paths)
     runJob({.title = photosCaption, .bars = {JobWindow::Normal, JobWindow::Hidden}, .abortButton = "Přerušit"},
            [&](Progress2 &progress) { import.addFiles(paths, progress); });
     append(import.photos());
-    import.tellOfRefused();
+    import.tellOfProblems();
 }
 
 void PhotoAlbum::insertClip(const QImage &picture)

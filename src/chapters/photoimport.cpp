@@ -94,8 +94,11 @@ void PhotoImport::addFile(const QString &path, const QImage &reduced)
         return;
     }
     const QString name = chooseArchiveName(path);
-    if (!name.isEmpty() && CopyFileChecked(path, inArchive(name), false))
-        addReduced(reduced, name);
+    if (name.isEmpty() || !CopyFileChecked(path, inArchive(name), false))
+        return;
+    addReduced(reduced, name);
+    if (isCutOff(path))
+        incomplete += QDir::toNativeSeparators(path);
 }
 
 void PhotoImport::addFiles(const QStringList &paths, Progress2 &progress)
@@ -128,11 +131,18 @@ void PhotoImport::addClip(const QImage &picture)
         addReduced(picture, name);
 }
 
-void PhotoImport::tellOfRefused() const
+static void tellOf(const QStringList &files, const QString &problem)
 {
     constexpr int mostNames = 12;
-    if (!refused.isEmpty())
-        user::error("Tyto soubory nejsou obrázky nebo je nelze načíst, do fotodokumentace se nevložily:\r\n\r\n"
-                        + refused.mid(0, mostNames).join("\r\n") + (refused.size() > mostNames ? "\r\n..." : ""),
+    if (!files.isEmpty())
+        user::error(problem + "\r\n\r\n" + files.mid(0, mostNames).join("\r\n")
+                        + (files.size() > mostNames ? "\r\n..." : ""),
                     photosCaption);
+}
+
+void PhotoImport::tellOfProblems() const
+{
+    tellOf(refused, "Tyto soubory nejsou obrázky nebo je nelze načíst, do fotodokumentace se nevložily:");
+    tellOf(incomplete, "Tyto soubory nejsou celé, část fotografie může chybět. Zkontrolujte je a případně zkopírujte "
+                       "a vložte znovu:");
 }

@@ -20,8 +20,8 @@ public:
 
     // The entries for the list.
     const std::vector<FotoDoc1> &photos() const { return made; }
-    // Names the files that were no pictures, if there were any.
-    void tellOfRefused() const;
+    // Names the files that were no pictures, and those of which a part is missing, if there were any.
+    void tellOfProblems() const;
 
 private:
     void addFile(const QString &path, const QImage &reduced);
@@ -34,5 +34,5 @@ private:
     const quint32 firstNumber;
     const int room;
     std::vector<FotoDoc1> made;
-    QStringList refused;
+    QStringList refused, incomplete;
 };

@@ -5,6 +5,7 @@
 #include <QBuffer>
 #include <QImageReader>
 #include <QPainter>
+#include <QtEndian>
 
 #include <mutex>
 
@@ -33,6 +34,20 @@ QImage loadPicture(const QString &path, int maxSide)
     if (maxSide > 0 && !reader.size().isEmpty())
         reader.setScaledSize(shrunk(reader.size(), maxSide, 0));
     return reader.read();
+}
+
+bool isCutOff(const QString &path)
+{
+    constexpr char scan = '\xda';
+    QByteArray file;
+    ReadFileBytes(path, file);
+    if (!file.startsWith("\xff\xd8\xff"))
+        return false;
+    // What stands before the picture may hold a small one with an end of its own. Each part tells its length.
+    qsizetype place = 2;
+    while (place + 4 <= file.size() && file[place] == '\xff' && file[place + 1] != scan)
+        place += 2 + qFromBigEndian<quint16>(file.constData() + place + 2);
+    return file.indexOf("\xff\xd9", place) < 0;
 }
 
 static QByteArray onWhite(const QImage &picture, int quality)

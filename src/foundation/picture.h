@@ -7,6 +7,8 @@
 // Reads a picture file upright, however the camera was held; an empty image when it can't be read. With maxSide it is
 // shrunk into that square while it is read, which is many times faster than doing so afterwards.
 QImage loadPicture(const QString &path, int maxSide = 0);
+// A JPEG file that ends before its picture does, as after a broken transfer, is read all the same: its rest is grey.
+bool isCutOff(const QString &path);
 
 // Both write the picture on white ground as JPEG: 0, or -1 when it could not be written; an old file then stays.
 

@@ -4,6 +4,8 @@
 #include "support/test_files.h"
 #include "views/valuation/valuation_fixture.h"
 
+#include <QtEndian>
+
 using testing::ElementsAre;
 using Answer = user::Answer;
 
@@ -70,6 +72,22 @@ TEST_F(Photos, WhatIsNoPictureIsNamedAndTakesNoPlace)
     album->insertClip(QImage(camera("d.jpg")));
     EXPECT_THAT(fileNames(folder, "*.*"), ElementsAre("Uvod.xml", "Uvod_00.jpg", "Uvod_01.jpg"));
     EXPECT_THAT(archived(), ElementsAre("a.jpg", "b.jpg"));
+}
+
+TEST_F(Photos, OneThatCameOnlyInPartIsNamed)
+{
+    const QByteArray whole = bytesOf(camera("celá.jpg", {800, 600})), small = bytesOf(camera("náhled.jpg"));
+    QByteArray length(2, 0);
+    qToBigEndian(quint16(small.size() + 2), length.data());
+    const QByteArray half = whole.first(whole.size() / 2);
+    const QString cut = fileWith(place.filePath("useknutá.jpg"), half),
+                  withThumbnail = fileWith(place.filePath("s náhledem.jpg"),
+                                           QByteArray(half).insert(2, "\xff\xe1" + length + small)),
+                  withMore = fileWith(place.filePath("s videem.jpg"), whole + "mdat");
+    open()->insertFiles({cut, withThumbnail, withMore});
+    EXPECT_EQ(open()->count(), 3);
+    ASSERT_EQ(user.heard.size(), 1);
+    EXPECT_TRUE(user.heard[0].endsWith(cut + "\r\n" + withThumbnail)) << user.heard[0].toStdString();
 }
 
 TEST_F(Photos, NamesakesInTheArchiveAreAskedAbout)
