@@ -4,8 +4,10 @@
 #include "chapters/riskservice.h"
 #include "valuation/open/loadjob.h"
 
+#include <QDateTime>
 #include <QDir>
 #include <QElapsedTimer>
+#include <QFileInfo>
 #include <QSet>
 
 #include <unordered_map>
@@ -138,10 +140,22 @@ struct SheetAnswer {
     LV_Item *sheet;
     QString path;
     Dibavod_Parcely answer = {};
-    bool isStored = false;
+    bool isStored = false, isOutdated = false;
 };
 
 } // namespace
+
+// An answer outlives the extract that it was asked for. A newer one may name land of which it says nothing.
+static bool lacksNewLand(const SheetAnswer &stored, const QString &extract)
+{
+    if (QFileInfo(extract).lastModified() <= QFileInfo(stored.path).lastModified())
+        return false;
+    QSet<quint64> known;
+    for (const Dibavod_Parcela &parcel : stored.answer.parcels)
+        known.insert(parcel.parcelId);
+    const auto isKnown = [&known](quint64 id) { return known.contains(id); };
+    return !std::ranges::all_of(CollectDibavodIds(*stored.sheet), isKnown);
+}
 
 static int DownloadDibavod(const Ids &ids, SheetAnswer &wanted, Progress2 &progress, QString &reason)
 {
@@ -150,9 +164,12 @@ static int DownloadDibavod(const Ids &ids, SheetAnswer &wanted, Progress2 &progr
         reason = client.error;
         return result;
     }
-    wanted.answer.ParseResponse(client.response);
-    if (wanted.answer.parcels.empty())
+    Dibavod_Parcely answer;
+    answer.ParseResponse(client.response);
+    if (answer.parcels.empty())
         return NoParcels;
+    wanted.answer = std::move(answer);
+    wanted.isOutdated = false;
     QString error;
     wanted.isStored = client.response.save(wanted.path, &error);
     if (wanted.isStored)
@@ -192,7 +209,8 @@ static void downloadMissing(LoadRun &run, std::vector<SheetAnswer> &answers)
     run.begin(1, "Stahování Dibavod", int(answers.size()));
     run.log("\r\nStahuji dibavod z internetu ...\r\n\r\n");
     for (SheetAnswer &wanted : answers) {
-        const Ids ids = wanted.isStored ? Ids() : CollectDibavodIds(*wanted.sheet);
+        const bool isNeeded = !wanted.isStored || wanted.isOutdated;
+        const Ids ids = isNeeded ? CollectDibavodIds(*wanted.sheet) : Ids();
         const int result = ids.empty() ? Stored : downloadAndLog(run, wanted, ids);
         // A sheet that the service doesn't know says nothing about the next one; any other failure would come again.
         if (result != Stored && result != NoParcels)
@@ -207,6 +225,7 @@ static void applyAnswers(LoadRun &run, const std::vector<SheetAnswer> &answers)
     run.log("\r\nNačítám dibavod z disku ...\r\n");
     for (const SheetAnswer &each : answers) {
         ApplyDibavod(each.answer, *each.sheet);
+        each.sheet->hasFloodAnswer &= !each.isOutdated;
         run.progress.advance(1);
     }
     if (const auto stored = std::ranges::count(answers, true, &SheetAnswer::isStored))
@@ -219,6 +238,7 @@ void loadFloods(LoadRun &run)
     for (const auto &sheet : run.sheets.items) {
         SheetAnswer stored = {sheet.get(), floodAnswerPath(run.valuation.folders.dibavod, *sheet)};
         stored.isStored = stored.answer.LoadResponseFile(stored.path);
+        stored.isOutdated = stored.isStored && lacksNewLand(stored, run.valuation.folders.lv + '/' + sheet->fileName);
         answers.push_back(std::move(stored));
     }
     if (!run.valuation.metodika.Dibavod_disable)

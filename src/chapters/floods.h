@@ -1,5 +1,6 @@
 // The flood zones of the properties on a valuation's sheets. The risk service is asked once for each sheet; its answer
-// stays in the valuation's folder DIBAVOD, and deleting it there has the sheet asked for again.
+// stays in the valuation's folder DIBAVOD. Deleting it there has the sheet asked for again, and so has a newer extract
+// with other land.
 #pragma once
 
 #include "valuation/open/loadedsheets.h"

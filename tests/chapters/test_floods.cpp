@@ -5,6 +5,7 @@
 #include "foundation/number.h"
 #include "support/http_server.h"
 #include "support/server_certificate.h"
+#include "support/test_files.h"
 
 #include <QFile>
 
@@ -105,6 +106,31 @@ TEST_F(Floods, EachSheetIsAskedForOnce)
     EXPECT_EQ(heard.size(), 4u);
     EXPECT_TRUE(Dibavod_Parcely().LoadResponseFile(answerPath(sheet(2))));
     EXPECT_THAT(sheetsWithoutFloodAnswer(*g_Posudek.sheets), ElementsAre(&sheet(1)));
+}
+
+TEST_F(Floods, ANewerExtractIsAskedForWhenItNamesOtherLand)
+{
+    const LV_Item &house = sheet(0);
+    runStep();
+    const QString path = answerPath(house);
+    const auto age = [&path](const QByteArray &answer) {
+        writeFileSafely(path, answer);
+        QFile file(path);
+        return file.open(QFile::ReadWrite)
+               && file.setFileTime(QDateTime(QDate(2020, 1, 1), {}), QFile::FileModificationTime);
+    };
+    ASSERT_TRUE(age(bytesOf(path)));
+    runStep();
+    EXPECT_EQ(heard.size(), 3u) << "its land is known";
+
+    ASSERT_TRUE(age(answerOf(parcelRisk(house.Parcely[0].IdKN, 4))));
+    planned[4] = {500, ""};
+    runStep();
+    EXPECT_EQ(house.Parcely[0].floodOfLand, 4);
+    EXPECT_THAT(sheetsWithoutFloodAnswer(*g_Posudek.sheets), ElementsAre(&house));
+    runStep();
+    EXPECT_EQ(house.Parcely[1].floodOfLand, 3);
+    EXPECT_THAT(sheetsWithoutFloodAnswer(*g_Posudek.sheets), IsEmpty());
 }
 
 TEST_F(Floods, OnlyAnAnswerWithoutParcelsLetsTheNextSheetBeAskedFor)
