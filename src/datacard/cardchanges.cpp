@@ -10,6 +10,7 @@ template <class Card, class Source> static void takeLand(Card &card, const Sourc
     card.parcelaKN = source.parcelaKN;
     card.parcelaRUIAN = source.parcelaRUIAN;
     card.Popis = source.Popis;
+    card.PorovnavaciP.InitFromKN(card.parcelaKN); // or no analysis could price it
     if constexpr (requires { source.Vynosova; }) {
         card.NakladovaP = source.NakladovaP;
         card.Vynosova = source.Vynosova;

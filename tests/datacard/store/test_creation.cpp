@@ -149,10 +149,12 @@ TEST_F(CardCreation, TheLandOfADemolishedHouseKeepsNothingOfItsValue)
     houseCard().PozOdpocet = {.Odpocet = true, .odpocet_hodnota = -50'000};
     houseCard().Prostor.obestaveny_prostor = 800;
     notices::send(Notice::CardMethodsChanged);
-    const DKarta_Ceny &prices = CreateFutureCard(g_DKarty, g_Posudek, houseCard(), CardKind::Parcel)->CenyRekap;
+    const DKartaBase &land = *CreateFutureCard(g_DKarty, g_Posudek, houseCard(), CardKind::Parcel);
+    const DKarta_Ceny &prices = land.CenyRekap;
     EXPECT_EQ(prices.NakladovaParcelaHodnota, 100 * houseCard().parcelaKN.VYMERA_PARCELY);
     EXPECT_EQ(prices.Cena_Budouci, 0);
     EXPECT_EQ(prices.obestaveny_prostor, 0);
+    EXPECT_EQ(land.as<DKartaParcela>()->PorovnavaciP.PlochaZ.druh, houseCard().parcelaKN.DRUPOZ_KOD);
 }
 
 TEST_F(CardCreation, AVacantPropertyBecomesABuildingOnlyWhenItsFileIsWritten)
