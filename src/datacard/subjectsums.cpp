@@ -47,8 +47,7 @@ SubjectSums SumSubjectCardValues(const CardLists &cards, const LoadedSheets &she
 CardValue currentValueOf(const DKartaBase &card, const PosudekMetodika &metodika)
 {
     const DKarta_Ceny &ceny = card.CenyRekap;
-    const bool hasCurrentState = ceny.SB_stav == DKarta_Ceny::CurrentState || ceny.SB_stav == DKarta_Ceny::BothStates;
-    if (ceny.Necenotvorna || !hasCurrentState)
+    if (ceny.Necenotvorna || !ceny.hasCurrentState())
         return {.excluded = ceny.Necenotvorna};
     return {.value = RoundPrice(ceny.withShare(ceny.Cena), metodika.zaokrouhlovani)};
 }
