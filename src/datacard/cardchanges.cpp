@@ -10,11 +10,12 @@ template <class Card, class Source> static void takeLand(Card &card, const Sourc
     card.parcelaKN = source.parcelaKN;
     card.parcelaRUIAN = source.parcelaRUIAN;
     card.Popis = source.Popis;
-    card.PorovnavaciP.InitFromKN(card.parcelaKN); // or no analysis could price it
     if constexpr (requires { source.Vynosova; }) {
         card.NakladovaP = source.NakladovaP;
+        card.PorovnavaciP = source.PorovnavaciP;
         card.Vynosova = source.Vynosova;
     }
+    card.PorovnavaciP.InitFromKN(card.parcelaKN); // or no analysis could price it
 
     // No calculation of the new kind would ever replace these.
     DKarta_Ceny &ceny = card.CenyRekap;
@@ -92,8 +93,6 @@ DKartaStavba *ChangeParcelaToStavba(DKarta_Manager &cards, const CardBasis &basi
     if (!building)
         return nullptr;
     buildOn(*building, card);
-    if (const auto *parcel = card.as<DKartaParcela>())
-        building->PorovnavaciP = parcel->PorovnavaciP;
     building->Nazev = *card.Nazev + " souč. stavba nezapsaná v KN";
     building->NazevStavby = "Stavba nezapsaná v KN";
 

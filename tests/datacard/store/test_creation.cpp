@@ -157,6 +157,17 @@ TEST_F(CardCreation, TheLandOfADemolishedHouseKeepsNothingOfItsValue)
     EXPECT_EQ(land.as<DKartaParcela>()->PorovnavaciP.PlochaZ.druh, houseCard().parcelaKN.DRUPOZ_KOD);
 }
 
+TEST_F(CardCreation, ThePlotOfAPlannedHouseKeepsItsValue)
+{
+    g_Posudek.metodika.soucasna.Porovnavaci_poz = 1;
+    fieldCard().PorovnavaciP.PlochaZ.cena_m2 = 35;
+    fieldCard().PorovnavaciP.Plocha1 = {.druh = category::ResidentialPlot, .vymera = 100, .cena_m2 = 1200};
+    notices::send(Notice::CardMethodsChanged);
+    ASSERT_GT(fieldCard().CenyRekap.Cena, 120'000);
+    const DKartaBase &planned = *CreateFutureCard(g_DKarty, g_Posudek, fieldCard(), CardKind::Building);
+    EXPECT_EQ(planned.CenyRekap.Cena_Budouci, fieldCard().CenyRekap.Cena);
+}
+
 TEST_F(CardCreation, AVacantPropertyBecomesABuildingOnlyWhenItsFileIsWritten)
 {
     fieldCard().Popis = "kůlna";
