@@ -209,10 +209,10 @@ void ProgressDialog::askToAbort()
     abortButton->setEnabled(false);
 }
 
-// Neither Escape nor the window's frame ends a job, unless nothing is lost by that.
+// Escape does what the button would do, and so does the window's frame. Without it only the job ends itself.
 void ProgressDialog::reject()
 {
-    if (abortButton->isVisible() && window.abortQuestion.isEmpty())
+    if (abortButton->isVisible() && abortButton->isEnabled())
         askToAbort();
 }
 

@@ -91,11 +91,11 @@ TEST_F(ProgressDialogTest, StopsOnlyWhenTheUserConfirms)
     Progress2 progress;
     whileRunning([] { return true; },
                  [&] {
-                     QPushButton *abort = button("Přerušit");
-                     abort->click();
+                     button("Přerušit")->click();
                      stoppedAfterNo = progress.aborted();
-                     abort->click();
-                     EXPECT_FALSE(abort->isEnabled());
+                     QTest::keyClick(dialog(), Qt::Key_Escape);
+                     EXPECT_FALSE(button("Přerušit")->isEnabled());
+                     QTest::keyClick(dialog(), Qt::Key_Escape); // it has been asked
                  });
     runJob({.title = "Export", .abortButton = "Přerušit", .abortQuestion = "Opravdu ?"}, progress, [](Progress2 &job) {
         while (!job.aborted())
