@@ -93,13 +93,19 @@ static QString downloadFolder()
     return QFileInfo(downloads).isDir() ? downloads : folders().own;
 }
 
+QString obstacleToUpdates()
+{
+    return releaseKey().isEmpty()
+               ? "Tato kopie programu neobsahuje klíč výrobce, a nemůže proto ověřit, že aktualizace "
+                 "pochází od něj."
+               : QString();
+}
+
 int DownloadUpdateSetup(const QVersionNumber &agreed, DownloadedSetup &setup, const TransferWatch &watch,
                         QString *error)
 {
-    if (releaseKey().isEmpty())
-        return fail(
-            error, "Tato kopie programu neobsahuje klíč výrobce, a nemůže proto ověřit, že aktualizace pochází od něj.",
-            int(NotRead));
+    if (const QString obstacle = obstacleToUpdates(); !obstacle.isEmpty())
+        return fail(error, obstacle, int(NotRead));
     SFtpClient client(watch);
     if (!connect(client))
         return failed(client, error, NoConnection);
@@ -113,7 +119,7 @@ int DownloadUpdateSetup(const QVersionNumber &agreed, DownloadedSetup &setup, co
         return NotRead;
 
     const QString name = "MerixCORE_setup" + platform::packageExtension();
-    const DownloadedSetup downloaded = {downloadFolder() + '/' + name, hash};
+    const DownloadedSetup downloaded = {downloadFolder() + '/' + name, hash, agreed};
     QFile::remove(downloaded.path); // a link there would lead to another file, which the download replaced
     if (client.DownloadFile(downloaded.path, ofChannel(name)) != 0)
         return failed(client, error, NotRead);

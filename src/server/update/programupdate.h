@@ -21,10 +21,14 @@ enum ServerAnswer { NoConnection = -1, NotRead = -2, UpToDate = 0, HasUpdate = 1
 // Whether the server has another version than the running one. A lower one counts, too: so the maker takes one back.
 int CheckForUpdate(QVersionNumber &offered, const TransferWatch &watch = {}, QString *error = nullptr);
 
+// Why this copy of the program can take no set-up at all; empty when it can.
+QString obstacleToUpdates();
+
 // A set-up that was found to be the maker's.
 struct DownloadedSetup {
     QString path;
     QByteArray sha256;
+    QVersionNumber version;
 
     bool isUnchanged() const;
 };

@@ -8,6 +8,10 @@
 
 #include <QApplication>
 #include <QDir>
+#include <QSettings>
+
+// The version that was last handed to the system's installer, which doesn't tell how it went.
+static constexpr const char *handedOver = "Update_Version";
 
 ProgramUpdates::ProgramUpdates(Shell &shell)
     : QObject(&shell)
@@ -35,7 +39,7 @@ ProgramUpdates::~ProgramUpdates()
 
 void ProgramUpdates::askAtStart()
 {
-    if (services().programServer.SFTP_SERVER.isEmpty())
+    if (services().programServer.SFTP_SERVER.isEmpty() || !obstacleToUpdates().isEmpty())
         return;
     asking.reset(QThread::create([this] {
         QVersionNumber version;
@@ -112,12 +116,17 @@ void ProgramUpdates::OnCheckUpdate()
 
 void ProgramUpdates::offer(const QVersionNumber &version, bool isSurprise)
 {
+    const QString caption = "Aktualizace programu";
+    QString found = QString("Nalezena aktualizace programu verze %1\r\n\r\n").arg(version.toString());
+    if (const QString obstacle = obstacleToUpdates(); !obstacle.isEmpty())
+        return user::tell(found + obstacle, caption);
+    if (QSettings().value(handedOver).toString() == version.toString())
+        found += "Její minulá instalace se nedokončila: buď selhala, nebo k ní chybělo heslo správce.\r\n\r\n";
     const user::Message question = {
-        .text = QString("Nalezena aktualizace programu verze %1\r\n\r\nStáhnout aktualizaci ?\r\n\r\nInstalace "
-                        "aktualizace se nabídne po ukončení programu.\r\nInstalace může vyžadovat práva Správce "
-                        "počítače.")
-                    .arg(version.toString()),
-        .caption = "Aktualizace programu",
+        .text = found
+                + "Stáhnout aktualizaci ?\r\n\r\nInstalace aktualizace se nabídne po ukončení programu.\r\nInstalace "
+                  "může vyžadovat práva Správce počítače.",
+        .caption = caption,
         .buttons = user::Buttons::YesNo,
         .proposesNo = isSurprise, // who is typing must not agree
     };
@@ -152,7 +161,9 @@ void ProgramUpdates::install()
     if (!setup.isUnchanged()) {
         QFile::remove(setup.path);
         user::error("Stažená aktualizace se mezitím změnila, proto nebude spuštěna.\r\n\r\n" + shownPath, caption);
-    } else if (!platform::installPackage(setup.path, setup.sha256))
+    } else if (platform::installPackage(setup.path, setup.sha256))
+        QSettings().setValue(handedOver, setup.version.toString());
+    else
         user::tell("Aktualizace programu je stažena a ověřena. Nainstalujte ji ze souboru\r\n\r\n" + shownPath,
                    caption);
 }

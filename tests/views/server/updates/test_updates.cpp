@@ -1,5 +1,6 @@
 // Updates, sample data and the maker's pages in the main window.
 #include "platform/platform.h"
+#include "server/update/releasekey.h"
 #include "support/own_home.h"
 #include "support/own_settings.h"
 #include "support/price_samples.h"
@@ -58,6 +59,7 @@ protected:
     TestMaker maker;
     TestUser user;
     const OwnHome home;
+    const OwnSettings own;
     const QByteArray path = qgetenv("PATH");
     PriceFolders prices;
 
@@ -99,6 +101,9 @@ TEST_F(Updates, OneFoundAtTheStartWaitsForTheUserAndIsInstalledAtTheEnd)
               "setsid\n/opt/MerixCORE/MerixUpdate " + home.filePath("Downloads/MerixCORE_setup.deb").toUtf8() + ' '
                   + QCryptographicHash::hash("the new program", QCryptographicHash::Sha256).toHex() + '\n');
     EXPECT_EQ(user.heard.size(), 1);
+
+    commands.run(ID_UVOD_UPDATE);
+    EXPECT_THAT(lastHeard(), HasSubstr("minulá instalace se nedokončila")) << "this is still the old version";
 }
 
 TEST_F(Updates, WhatBecameAnotherFileOrCannotBeInstalledIsNotStarted)
@@ -137,6 +142,9 @@ TEST_F(Updates, TheCommandTellsWhatItFound)
     user.willAnswer({Answer::Yes});
     EXPECT_THAT(check(), HasSubstr("verze 1.52.1\r\n"));
     EXPECT_EQ(ends.count(), 0) << "its download failed";
+    const QByteArray key = std::exchange(releaseKey(), {});
+    EXPECT_THAT(check(), HasSubstr("neobsahuje klíč výrobce")) << "there is nothing to agree to";
+    releaseKey() = key;
 
     server.passwordsSent();
     shell.SetMode(FrameMode::Valuation);
@@ -151,7 +159,6 @@ TEST_F(Updates, TheCommandTellsWhatItFound)
 
 TEST_F(Updates, SamplesShowInTheListOfValuations)
 {
-    const OwnSettings own;
     QSettings settings;
     settings.setValue("POSUDKY_skupina", "TEST");
     settings.setValue("POSUDKY_rok", 2024);
