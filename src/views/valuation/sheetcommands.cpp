@@ -243,7 +243,13 @@ static void OnPosudekDelLv(Shell &shell)
 void addSheetCommands(Shell &shell)
 {
     Commands &commands = shell.commands();
-    const auto withSelectedSheet = enabledWhen([] { return g_Posudek.sheets->find(g_Selected.property) != nullptr; });
+    // What an import has found stands on no file of the office that could go.
+    const auto withSelectedSheet = [](CommandState &state) {
+        const LV_Item *sheet = g_Posudek.sheets->find(g_Selected.property);
+        state.enabled = sheet && sheet->source != SheetSource::PropertySet;
+        if (sheet && !state.enabled)
+            state.tip = "Nemovitosti přidané importem nelze odstranit, jen vyřadit z předmětu ocenění.";
+    };
     commands.on(ID_POSUDEK_LV_XML, std::bind(OnPosudekLvXml, std::ref(shell)), shell.withValuation());
     commands.on(ID_POSUDEK_PV_XML, std::bind(OnPosudekPvXml, std::ref(shell)), shell.withValuation());
     commands.on(ID_POSUDEK_DEL_LV, std::bind(OnPosudekDelLv, std::ref(shell)), withSelectedSheet);

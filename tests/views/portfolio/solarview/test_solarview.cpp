@@ -304,6 +304,7 @@ TEST_F(SolarView, StaysWithABuildingThatMovesToTheSheetOfTheOffice)
     AddRUIANStavba(*g_Posudek.sheets, {imported});
     writeRoof(42, {1'740'000, 6'345'000}, 5, 0);
     open({sheet.KU_Kod, 0, PropertyKind::Building, 42});
+    EXPECT_FALSE(action(ID_POSUDEK_DEL_LV).isEnabled()) << "there is no sheet yet";
 
     sheet.Parcely[1].SOUCASTI_STAVBA.IdKN = 42;
     sheet.Parcely[1].hasBuildingPart = true;
@@ -313,6 +314,7 @@ TEST_F(SolarView, StaysWithABuildingThatMovesToTheSheetOfTheOffice)
     EXPECT_EQ(g_Selected.property, garden);
     EXPECT_EQ(g_Selected.solar.value().panels, 5u);
     EXPECT_TRUE(action(ID_SOLAR_CHECK).isEnabled());
+    EXPECT_TRUE(action(ID_POSUDEK_DEL_LV).isEnabled());
 }
 
 TEST_F(SolarView, AForeignFileIsNeitherShownNorWrittenOver)
