@@ -46,7 +46,7 @@ static void writeStatistics(XmlNode value, const Prices &prices, const Prices &a
 
 void writeComparison(XmlNode document, const BankSource &source)
 {
-    const DKarta_Ceny sums = source.sums();
+    const DKarta_Ceny &sums = source.currentSums;
     XmlNode value = document.add("PorovnavaciHodnota").add("StavajiciStav").add("PH");
     value.add("FCIndex", "0");
 

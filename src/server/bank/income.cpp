@@ -70,7 +70,7 @@ void writeExpenses(XmlNode value, const DKarta_Ceny &sums)
 
 void writeIncomeValue(XmlNode document, const BankSource &source)
 {
-    const DKarta_Ceny sums = source.sums();
+    const DKarta_Ceny &sums = source.currentSums;
     const std::vector<const DKartaBase *> cards = incomeCards(source);
     XmlNode value = document.add("VynosovaHodnota").add("StavajiciStav").add("VH");
     value.add("FCIndex", "0");

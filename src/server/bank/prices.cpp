@@ -20,15 +20,13 @@ static void writeState(XmlNode state, const DKarta_Ceny &sums, const BankSource 
 void writePrices(XmlNode document, const BankSource &source)
 {
     const bool withFuture = source.valuation.metodika.CenaSB;
-    const DKarta_Ceny current = source.sums(), future = withFuture ? source.sums(true) : DKarta_Ceny();
-
     XmlNode node = document.add("Ceny");
-    writeState(node.add("StavajiciStav"), current, source);
+    writeState(node.add("StavajiciStav"), source.currentSums, source);
     if (withFuture)
-        writeState(node.add("BudouciStav"), future, source);
-    node.add("ObvyklaCenaStavajici", amount(current.Cena));
+        writeState(node.add("BudouciStav"), source.futureSums, source);
+    node.add("ObvyklaCenaStavajici", amount(source.currentSums.Cena));
     if (withFuture)
-        node.add("ObvyklaCenaBudouci", amount(future.Cena));
+        node.add("ObvyklaCenaBudouci", amount(source.futureSums.Cena));
     node.add("ZduvodneniObvyklaCena");
     node.add("ProdejnostNemovitosti", "0");
 }

@@ -7,6 +7,8 @@ BankSource::BankSource(const PosudekData &valuation, const CardLists &cards, con
     , cards(cards)
     , analyses(analyses)
     , mainProperty(valuation.sheets->GetMainNemId())
+    , currentSums(SumSubjectCardValues(cards, *valuation.sheets, false).prices)
+    , futureSums(SumSubjectCardValues(cards, *valuation.sheets, true).prices)
 {
     const auto found = mainProperty ? valuation.sheets->FindNemByIdKN(0, mainProperty) : std::nullopt;
     if (!found)
@@ -23,9 +25,4 @@ std::vector<const LV_Item *> BankSource::sheets() const
         if (sheet->source == SheetSource::Extract && sheet->LV_Cislo != 0)
             extracts.push_back(sheet.get());
     return extracts;
-}
-
-DKarta_Ceny BankSource::sums(bool future) const
-{
-    return SumSubjectCardValues(cards, *valuation.sheets, future).prices;
 }

@@ -44,6 +44,6 @@ struct BankSource {
             visitValued(sheet->ParcelyZE);
         }
     }
-    // What all valued properties are worth in one of the states.
-    DKarta_Ceny sums(bool future = false) const;
+    // What all valued properties are worth in either state.
+    const DKarta_Ceny currentSums, futureSums;
 };
