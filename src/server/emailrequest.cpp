@@ -105,8 +105,7 @@ void ComposeEmailText(EmailInfo &email, const PosudekHead &valuation, const QStr
     email.email_subject = QString("Ocenění MerixCORE:  %1  %2").arg(valuationNumber(valuation), valuation.nazev);
 
     const QString wideLine = QString(61, '-') + "\r\n";
-    const QString author =
-        QString("Licence %1\r\n%2").arg(email.licence, 5, 10, QChar('0')).arg(sender.FormatNameAndAddress({}, false));
+    const QString author = "Licence " + services().userNumberText() + "\r\n" + sender.FormatNameAndAddress({}, false);
     email.email_body =
         QString("Odpovídejte na adresu odhadce: %1 \r\nEmailová adresa odesílatele <%2> nepřijímá žádnou poštu.\r\n"
                 "(Odesílání jménem serveru je nutné z důvodu kontroly SPF záznamů a zabraňuje odmítnutí pošty "
@@ -130,7 +129,7 @@ static int upload(const EmailInfo &email, const QString &attachedFile, const QSt
     if (client.Connect(services().programServer) != SFtpClient::NoFailure)
         return NoConnection;
     const QString folder =
-        QString("/EMAIL/%1_%2").arg(email.licence, 5, 10, QChar('0')).arg(QDateTime::currentSecsSinceEpoch());
+        QString("/EMAIL/%1_%2").arg(services().userNumberText()).arg(QDateTime::currentSecsSinceEpoch());
     if (!client.createFolder(folder))
         return NoFolder;
     if (client.UploadFile(attachedFile, folder + '/' + email.attach1) != 0)

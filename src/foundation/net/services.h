@@ -73,6 +73,9 @@ struct Services {
 
     QString pledraPassword, lumexaPassword; // of the corporate databases, in the clear; empty when there is none
 
+    // "00042", by which the program's server tells what comes from whom.
+    QString userNumberText() const { return QString("%1").arg(userNumber, 5, 10, QChar('0')); }
+
     // Reads both files. One that can't be read is named to the user.
     void load(const QString &sharedFolder, const QString &ownFolder);
 };

@@ -39,9 +39,7 @@ QStringList findCrashDumps()
 
 QString crashPackageName(const QDateTime &time)
 {
-    return QString("Dump_%1_%2.zip")
-        .arg(services().userNumber, 5, 10, QChar('0'))
-        .arg(time.toString("yyyy-MM-dd_HH-mm-ss"));
+    return QString("Dump_%1_%2.zip").arg(services().userNumberText(), time.toString("yyyy-MM-dd_HH-mm-ss"));
 }
 
 bool packCrashDumps(const QString &package, const QStringList &dumps, const QString &comment, const QString &computer,
