@@ -107,7 +107,7 @@ private:
     void build(const KN_StavbaBase &named, CUZK_RUIAN_Parcela &parcel)
     {
         CUZK_RUIAN_Stavba &building = all.stavby.emplace_back();
-        building.Id = parcel.B_KO = 20'000'000 + all.stavby.size();
+        building.Id = parcel.B_KO = all.KOD * 1000ull + all.stavby.size();
         building.IsKnId = parcel.B_KN = named.IdKN;
         building.IdParc = parcel.Id;
         building.Typ = named.TYPBUD_KOD;
