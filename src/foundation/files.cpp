@@ -14,6 +14,7 @@
 #include <QRegularExpression>
 #include <QSet>
 #include <QSysInfo>
+#include <QTemporaryFile>
 #include <QUuid>
 
 #include <array>
@@ -202,6 +203,16 @@ int CreateFolderPathChecked(const QString &path)
     if (code != 0)
         showFailure("vytvořit adresář", path, code);
     return code;
+}
+
+QString prepareFolder(const QString &path)
+{
+    // A full disk may still create a file, but takes no content.
+    QTemporaryFile probe(path + "/zkouska-XXXXXX.tmp");
+    const QByteArray content(64 << 10, 0);
+    if (CreateFolderPath(path) == 0 && probe.open() && probe.write(content) == content.size() && probe.flush())
+        return {};
+    return "Do adresáře nelze zapisovat:\r\n" + QDir::toNativeSeparators(path);
 }
 
 bool CreateFolderChecked(const QString &path)

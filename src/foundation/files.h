@@ -36,6 +36,8 @@ bool CreateFolderChecked(const QString &path);
 // Creates the folder with all its parents: 0, or the system's error code.
 int CreateFolderPath(const QString &path);
 int CreateFolderPathChecked(const QString &path);
+// Creates the folder, too, and tries to write a file into it. The problem for people, empty when there is none.
+QString prepareFolder(const QString &path);
 bool MoveToRecycleBin(const QString &path);
 
 enum class Walk {

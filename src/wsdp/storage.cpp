@@ -3,9 +3,6 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 
-#include <QDir>
-#include <QTemporaryFile>
-
 static const char *folderName(WsdpKind kind)
 {
     switch (kind) {
@@ -29,12 +26,5 @@ QString WsdpStorage::folder(WsdpKind kind) const
 QString WsdpStorage::prepare(WsdpKind kind) const
 {
     const QString path = folder(kind);
-    if (path.isEmpty())
-        return "Adresář KN není nastaven.";
-    // A full disk may still create a file, but takes no content.
-    QTemporaryFile probe(path + "/zkouska-XXXXXX.tmp");
-    const QByteArray content(64 << 10, 0);
-    if (CreateFolderPath(path) == 0 && probe.open() && probe.write(content) == content.size() && probe.flush())
-        return {};
-    return "Do adresáře nelze zapisovat:\r\n" + QDir::toNativeSeparators(path);
+    return path.isEmpty() ? "Adresář KN není nastaven." : prepareFolder(path);
 }

@@ -17,7 +17,12 @@
 // What the user has changed on the solar view belongs into the outputs.
 static bool prepareOutputs()
 {
-    return SaveCurrentSolarNem() && CreateFolderPathChecked(g_Posudek.folders.exports) == 0;
+    if (!SaveCurrentSolarNem())
+        return false;
+    const QString problem = prepareFolder(g_Posudek.folders.exports);
+    if (!problem.isEmpty())
+        user::error(problem);
+    return problem.isEmpty();
 }
 
 // ---- reports

@@ -1,6 +1,7 @@
 #include "foundation/files.h"
 #include "inspector/selection.h"
 #include "portfolio/solar/current.h"
+#include "support/full_disk.h"
 #include "support/sample_roofs.h"
 #include "support/sample_valuation.h"
 #include "support/test_desktop.h"
@@ -69,6 +70,14 @@ TEST_F(SolarCommands, TheSelectedBuildingGetsAReportWithWhatIsOnTheSolarView)
     const auto [opened, told] = run(writeSelectedFveReport);
     EXPECT_THAT(opened, IsEmpty());
     EXPECT_THAT(told, StartsWith("Zpráva nebyla vypsána."));
+
+    // A folder that takes no files is told once, before the first report.
+    {
+        const FullDisk full;
+        const auto [opened, told] = run([] { writeAllFveReports(FveReports::All); });
+        EXPECT_THAT(opened, IsEmpty());
+        EXPECT_THAT(told, StartsWith("Do adresáře nelze zapisovat"));
+    }
 
     // What can't be saved can't be reported either.
     QFile::remove(g_SolarNem.path);
