@@ -216,7 +216,8 @@ Progress2::Result WriteSolarReport(const SolarReport &solar, Progress2 &job)
     }
     const QString word = format == OnlyPdf ? scratch.filePath(ExtractFileName(solar.path)) : solar.path;
     const QString header = print::joined(
-        {"Posouzení střechy pro fotovoltaiku", reportIdentifier(solar.record, solar.client, solar.settings)}, "\t");
+        {addressLine(solar.record, solar.building), reportIdentifier(solar.record, solar.client, solar.settings)},
+        "\t");
     const Progress2::Result written = writeInTurn({.path = word,
                                                    .write = [&solar](Report &report) { writePages(report, solar); },
                                                    .header = header,
