@@ -5,6 +5,7 @@
 #include "foundation/number.h"
 #include "inspector/saleanalysis.h"
 #include "pricedata/loaded.h"
+#include "valuation/open/openvaluation.h"
 #include "views/inspector/blocks.h"
 #include "views/inspector/pages.h"
 
@@ -128,10 +129,12 @@ void ShowPriceGroup(PropertyList &list, const std::vector<quint32> &records)
     PropertyGroup group = list.group(caption);
     for (const quint32 index : records) {
         const KN_CenovyUdaj &record = g_CenoveUdaje.records[index];
+        Property price = AddPriceRecord(group, record);
+        if (!g_Posudek.isOpen()) // sales can be browsed without a valuation
+            continue;
         const bool isTaken = isInAnalysis(record);
-        AddPriceRecord(group, record)
-            .action(isTaken ? "dialog-ok" : "list-add", isTaken ? "Je zařazen v analýze" : "Zařadit do analýzy",
-                    [index] { OnAddPriceToAnalysis(index); });
+        price.action(isTaken ? "dialog-ok" : "list-add", isTaken ? "Je zařazen v analýze" : "Zařadit do analýzy",
+                     [index] { OnAddPriceToAnalysis(index); });
     }
 }
 
