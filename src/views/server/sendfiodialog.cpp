@@ -59,10 +59,12 @@ void SendFIODlg::preparePdf()
 {
     const QString name = attachmentName(MakeAsciiFileName(g_Posudek.head.nazev) + ".pdf");
     copy = g_Posudek.folders.work + '/' + name;
-    if (CheckPdfOutputs(g_Posudek, true) != 0 || ConvertPosudekToPdf(pdf) != 0 || !CopyFileChecked(pdf, copy, false))
+    const bool isReady =
+        CheckPdfOutputs(g_Posudek, true) == 0 && ConvertPosudekToPdf(pdf) == 0 && CopyFileChecked(pdf, copy, false);
+    if (!isReady)
         form[Send].setEnabled(false);
     form[OpenPdf].setEnabled(FileExists(pdf));
-    form[SentFile].setText(fileText(name, copy));
+    form[SentFile].setText(isReady ? fileText(name, copy) : "Nelze odeslat: PDF ocenění není připravené.");
 }
 
 // Another attempt checks and converts again.
