@@ -65,18 +65,19 @@ static void OnPack(QWidget &window)
         || !BrowseForFolder(&window, caption, folder))
         return;
     const bool isWhole = bringFolderUpToDate();
-    QStringList archives;
-    for (const PhotoArchive photos : {PhotoArchive::Packed, PhotoArchive::LeftOut}) {
-        archives += packValuation(photos, folder);
-        if (archives.last().isEmpty())
-            return;
-    }
-    const QString places = QString("Ocenění je uloženo v archivu\r\n%1\r\n\r\na bez archivu fotografií v\r\n%2")
-                               .arg(QDir::toNativeSeparators(archives[0]), QDir::toNativeSeparators(archives[1]));
-    if (isWhole)
-        user::tell(places, caption);
+    const QString archive = packValuation(PhotoArchive::Packed, folder);
+    if (archive.isEmpty())
+        return;
+    const QString withoutPhotos = packValuation(PhotoArchive::LeftOut, folder);
+    QString result = "Ocenění je uloženo v archivu\r\n" + QDir::toNativeSeparators(archive);
+    if (withoutPhotos.isEmpty())
+        result += "\r\n\r\nDruhý archiv, bez archivu fotografií, nevznikl.";
     else
-        user::warn(places + "\r\n\r\nChybí v nich změny, které se nepodařilo uložit.", caption);
+        result += "\r\n\r\na bez archivu fotografií v\r\n" + QDir::toNativeSeparators(withoutPhotos);
+    if (!isWhole)
+        result += "\r\n\r\nChybí změny, které se nepodařilo uložit.";
+    const bool isComplete = isWhole && !withoutPhotos.isEmpty();
+    user::tell(result, caption, isComplete ? user::Icon::Information : user::Icon::Warning);
 }
 
 void installSending(Shell &shell)
