@@ -3,6 +3,7 @@
 #include "documents/excel/listranges.h"
 #include "documents/excel/sheetwriter.h"
 #include "documents/excel/templatesheet.h"
+#include "documents/package/lastwriter.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "platform/platform.h"
@@ -166,6 +167,7 @@ bool Workbook::save(const QString &path, QString *error) const
             return fail(error, "Údaje se nevejdou na list sešitu.");
         filling.fill(index, sheet.content, formats);
     }
+    nameThisProgram(filling.package);
     const QByteArray bytes = filling.package.toBytes(error);
     return !bytes.isEmpty() && writeFileSafely(path, bytes, error);
 }

@@ -1,6 +1,7 @@
 // Opening, saving and moving the selection.
 #include "documents/word/worddocument.h"
 
+#include "documents/package/lastwriter.h"
 #include "documents/word/markup.h"
 #include "documents/word/sourcefile.h"
 #include "foundation/files.h"
@@ -42,6 +43,8 @@ QByteArray WordDocument::toBytes()
 
 bool WordDocument::save(QString *error)
 {
+    if (isNew)
+        nameThisProgram(document.package);
     const QByteArray bytes = document.package.toBytes(error);
     if (bytes.isEmpty() || !(isNew ? writeFileSafely : writeFileInPlace)(file, bytes, error))
         return false;

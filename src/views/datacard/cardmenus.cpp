@@ -136,6 +136,6 @@ void printForChecking(const CardTab &tab)
         return;
     writeAndOpen({.path = g_Posudek.folders.work + '/' + print.file + ".docx",
                   .write = [key = tab.key](Report &report) { writeCardChapter(report, g_Posudek, g_DKarty, key); },
-                  .header = "Kontrolní tisk"},
+                  .header = checkPrintHeader},
                  "Výpis přehledu do Wordu");
 }

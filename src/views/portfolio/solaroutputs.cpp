@@ -13,6 +13,7 @@
 #include "reports/solar/solarreport.h"
 #include "toolkit/forms/waitcursor.h"
 #include "valuation/open/openvaluation.h"
+#include "views/reports/writeandopen.h"
 
 // What the user has changed on the solar view belongs into the outputs.
 static bool prepareOutputs()
@@ -63,6 +64,14 @@ static void nameAmongValued(FveBuilding &building)
     building.reportName = std::ranges::find_if(all, isIt)->reportName;
 }
 
+// A report that only becomes a PDF leaves an earlier document alone.
+static bool mayWrite(const FveBuilding &building)
+{
+    const QString path = g_Posudek.folders.exports + '/' + building.reportName;
+    return building.reportName.isEmpty() || !solarReportFiles(path, g_Posudek.metodika.Solar).contains(path)
+           || mayReplace(path);
+}
+
 // The log has an English line for the most frequent reason.
 static QString reasonOf(const FveOutcome &outcome)
 {
@@ -81,6 +90,8 @@ void writeSelectedFveReport()
     const notices::Hold hold;
     runJob({.title = "Výpis FVE do Wordu", .abortButton = "Přerušit výpis"}, [&](Progress2 &job) {
         nameAmongValued(*building);
+        if (!mayWrite(*building))
+            return;
         FveRun run{.valuation = g_Posudek, .stop = job.abortRequest()};
         outcome = WriteFveReport(*building, run);
     });
@@ -124,6 +135,8 @@ void writeFveWorkbook()
     if (!user::confirm("Vypsat pro všechny nemovitosti FVE informace do excelu ?", "FVE excel") || !prepareOutputs())
         return;
     const QString path = g_Posudek.folders.exports + "/FVE.xlsx";
+    if (!mayReplace(path))
+        return;
     const bool isWritten = [&] {
         const WaitCursor wait;
         SolarExcelWriter writer(g_Posudek);

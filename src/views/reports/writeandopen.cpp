@@ -1,5 +1,6 @@
 #include "views/reports/writeandopen.h"
 
+#include "documents/package/lastwriter.h"
 #include "documents/word/wordautomation.h"
 #include "foundation/files.h"
 #include "foundation/notices.h"
@@ -8,6 +9,7 @@
 #include "toolkit/forms/openinput.h"
 #include "valuation/open/openvaluation.h"
 
+#include <QDir>
 #include <QElapsedTimer>
 #include <QFileInfo>
 #include <QWidget>
@@ -48,6 +50,8 @@ Progress2::Result run(const WordOutput &output, const OutputJob &job)
     if (!takeOverInput() || CreateFolderPathChecked(QFileInfo(output.path).path()) != 0
         || CheckOutputFileWritable(output.path) != 0)
         return Progress2::NotStarted;
+    if (output.header != checkPrintHeader && !mayReplace(output.path))
+        return Progress2::Aborted;
     // Who asked to see Word gets the document at once, the others when they have read the log.
     const bool opensAtOnce = job.opens && g_Posudek.metodika.showWord;
     const notices::Hold hold;
@@ -73,6 +77,16 @@ Progress2::Result run(const WordOutput &output, const OutputJob &job)
 
 } // namespace
 
+bool mayReplace(const QString &path)
+{
+    return !isSavedByAnotherProgram(path)
+           || user::confirmCautiously("Dokument byl od posledního výpisu upraven v jiném programu.\r\n\r\n"
+                                          + QDir::toNativeSeparators(path)
+                                          + "\r\n\r\nNový výpis ho nahradí a tyto úpravy se ztratí.\r\n\r\n"
+                                            "Nahradit dokument ?",
+                                      "Upravený dokument", user::Icon::Warning);
+}
+
 Progress2::Result writeAndOpen(const WordOutput &output, const QString &jobTitle)
 {
     return run(output, {.title = jobTitle});
@@ -86,7 +100,7 @@ Progress2::Result writeUnopened(const WordOutput &output, const QString &jobTitl
 void writeCheckPrint(const QString &name, const std::function<void(Report &)> &write, const QString &folder)
 {
     const QString path = (folder.isEmpty() ? g_Posudek.folders.work : folder) + '/' + name + ".docx";
-    run({.path = path, .write = write, .header = "Kontrolní tisk"}, {.title = "Export do Wordu", .hasLog = false});
+    run({.path = path, .write = write, .header = checkPrintHeader}, {.title = "Export do Wordu", .hasLog = false});
 }
 
 bool confirmCheckPrint(const QString &what, const QString &caption)

@@ -4,6 +4,13 @@
 
 #include "reports/output.h"
 
+// The page header of a check print, which nobody is meant to change.
+constexpr char checkPrintHeader[] = "Kontrolní tisk";
+
+// Before a document of that path is written anew: false when somebody has changed it by hand since, and wants to keep
+// that. The functions below ask it themselves; check prints are replaced unasked.
+bool mayReplace(const QString &path);
+
 // The job's window has a log, and stays until the user closes it.
 Progress2::Result writeAndOpen(const WordOutput &output, const QString &jobTitle);
 // The same without opening. The window of a job that succeeds closes by itself.

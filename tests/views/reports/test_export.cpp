@@ -1,9 +1,11 @@
+#include "documents/package/package.h"
 #include "documents/word/worddocument.h"
 #include "foundation/files.h"
 #include "reports/whole/posudekwriter.h"
 #include "support/qt_print.h"
 #include "support/sample_valuation.h"
 #include "support/test_desktop.h"
+#include "support/test_files.h"
 #include "views/reports/exportjob.h"
 #include "views/valuation/controls.h"
 
@@ -20,6 +22,15 @@ enum Control { Write = 1, Back = 2, ShowWord = 1190, SheetOwners = 102, AllSheet
 void click(QWidget &dialog, int id)
 {
     control<QAbstractButton>(dialog, id)->click();
+}
+
+// As a word processor leaves a document that it has saved.
+QByteArray saveElsewhere(const QString &path)
+{
+    Package document;
+    EXPECT_TRUE(document.load(path));
+    document.editXml("docProps/app.xml").child("Application").text() = "Textař 3";
+    return bytesOf(fileWith(path, document.toBytes()));
 }
 
 } // namespace
@@ -66,4 +77,21 @@ TEST(WordExport, AnOpinionNeedsItsClauseButItsCheckPrintDoesNot)
     ASSERT_THAT(desktop.opened, ElementsAre(g_Posudek.folders.work + "/Zaver.docx"));
     const QString text = WordDocument(desktop.opened.first()).plainText();
     EXPECT_TRUE(text.contains("Dům stojí u lesa.") && text.contains("Znalecká doložka") && !text.contains("Souhrn"));
+}
+
+TEST(WordExport, WhatWasChangedByHandIsReplacedOnlyOnDemand)
+{
+    SampleValuation sample(SampleValuation::Empty);
+    const auto write = [] { return WordExportJob().Run(false, false); };
+    EXPECT_EQ(write(), Progress2::Done);
+    EXPECT_EQ(write(), Progress2::Done);
+    EXPECT_THAT(sample.user.heard, ElementsAre());
+
+    const QByteArray changed = saveElsewhere(reportPath(g_Posudek));
+    sample.user.willAnswer({user::Answer::No, user::Answer::Yes});
+    EXPECT_EQ(write(), Progress2::Aborted);
+    EXPECT_EQ(bytesOf(reportPath(g_Posudek)), changed);
+    EXPECT_EQ(write(), Progress2::Done);
+    EXPECT_NE(bytesOf(reportPath(g_Posudek)), changed);
+    EXPECT_EQ(sample.user.heard.size(), 2);
 }

@@ -157,6 +157,8 @@ void View_NemPrehled::OnExportExcel()
     if (!user::confirm("Exportovat nemovitosti (podle filtru) do Excelu ?", "Export"))
         return;
     const QString path = g_Posudek.folders.exports + "/PrehledNemovitosti.xlsx";
+    if (!mayReplace(path))
+        return;
     QString error;
     const bool isWritten = [&] {
         const WaitCursor wait;
