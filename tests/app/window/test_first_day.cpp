@@ -1,107 +1,24 @@
 // An appraiser's first day with the program, through its real windows: a new valuation with ownership sheets, what of
 // them is valued, the head, and everything found again tomorrow.
-#include "app/config.h"
-#include "app/window/program.h"
-#include "app/window/startup.h"
+#include "app/window/program_fixture.h"
 #include "inspector/selection.h"
-#include "platform/platform.h"
-#include "support/test_user.h"
-#include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
 #include "views/valuation/headview.h"
 #include "views/valuation/legalrelations.h"
 #include "views/valuation/newvaluationdialog.h"
 #include "views/valuation/propertiespane.h"
 #include "views/valuation/valuationcommands.h"
-#include "views/valuation/valuationlistview.h"
 
-#include <QApplication>
-#include <QDir>
 #include <QDirIterator>
-#include <QFileDialog>
-#include <QLineEdit>
-#include <QPushButton>
-#include <QSettings>
-#include <QTemporaryDir>
-#include <QTest>
-#include <QTimer>
-
-#include <gmock/gmock.h>
 
 using testing::HasSubstr;
 using user::Answer;
 
 namespace {
 
-class FirstDay : public testing::Test {
+class FirstDay : public ProgramFixture {
 protected:
-    FirstDay()
-    {
-        qputenv("XDG_DATA_HOME", (place.path() + "/home").toLocal8Bit());
-        QSettings::setPath(QSettings::NativeFormat, QSettings::UserScope, place.path() + "/settings");
-        QCoreApplication::setOrganizationName("Borvane");
-        QCoreApplication::setApplicationName("MerixCORE");
-        platform::setProgramFolder(place.path() + "/program");
-        QDir().mkpath(place.path() + "/program/CFG");
-        // Somebody has chosen the folders before.
-        Master_Cfg master;
-        master.cfgChoice = master.dataChoice = master.knChoice = ProgramFolder;
-        master.Save(masterConfigPath());
-        User_Cfg().Save(place.path() + "/program/CFG/Config_User.xml");
-    }
-    ~FirstDay() override
-    {
-        platform::setProgramFolder({});
-        qunsetenv("XDG_DATA_HOME");
-    }
-
-    // Does something in the next dialog, which the code under test waits for.
-    template <class Dialog> void inNextDialog(std::function<void(Dialog &)> act)
-    {
-        QTimer::singleShot(0, [this, act] {
-            auto *dialog = qobject_cast<Dialog *>(QApplication::activeModalWidget());
-            if (!dialog)
-                return inNextDialog<Dialog>(act);
-            act(*dialog);
-        });
-    }
-    static void type(QWidget &window, int id, const QString &text)
-    {
-        auto *box = window.findChild<QLineEdit *>(QString("c%1").arg(id));
-        ASSERT_TRUE(box) << id;
-        box->setFocus();
-        box->selectAll();
-        for (const QChar letter : text) {
-            QKeyEvent key(QEvent::KeyPress, 0, Qt::NoModifier, letter);
-            QApplication::sendEvent(box, &key);
-        }
-    }
-    static void press(QWidget &window, int id)
-    {
-        auto *button = window.findChild<QPushButton *>(QString("c%1").arg(id));
-        ASSERT_TRUE(button) << id;
-        ASSERT_TRUE(button->isEnabled()) << id;
-        button->click();
-    }
-    // Lets the program do what it has put off.
-    static void settle()
-    {
-        for (int i = 0; i < 5; ++i)
-            QApplication::processEvents();
-    }
-    bool command(Program &program, CommandId id)
-    {
-        program.frame().commands().refresh();
-        QAction *action = program.frame().commands().action(id);
-        if (!action->isEnabled())
-            return false;
-        action->trigger();
-        settle();
-        return true;
-    }
-
-    QTemporaryDir place;
-    TestUser user;
+    FirstDay() { chooseFolders(); }
 };
 
 } // namespace
@@ -124,11 +41,7 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
         ASSERT_TRUE(program.shell().hasValuation());
         EXPECT_THAT(program.frame().windowTitle().toStdString(), HasSubstr("Statek u lesa"));
 
-        inNextDialog<QFileDialog>([](QFileDialog &dialog) {
-            dialog.setDirectory(QDir(SAMPLES_DIR).absolutePath());
-            dialog.findChild<QLineEdit *>()->setText("\"farm.xml\" \"burdened_house.xml\"");
-            static_cast<QDialog &>(dialog).accept();
-        });
+        chooseInNextDialog("\"farm.xml\" \"burdened_house.xml\"", SAMPLES_DIR);
         user.willAnswer({Answer::Yes});
         ASSERT_TRUE(command(program, ID_POSUDEK_LV_XML));
         ASSERT_EQ(g_Posudek.sheets->items.size(), 2u);
@@ -160,10 +73,7 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
         EXPECT_TRUE(properties.hasFocus()); // for the next arrow key
 
         // Once that sheet is replaced, nothing is selected, and nothing seems to be.
-        inNextDialog<QFileDialog>([](QFileDialog &dialog) {
-            dialog.findChild<QLineEdit *>()->setText("burdened_house.xml"); // it begins where it was left
-            static_cast<QDialog &>(dialog).accept();
-        });
+        chooseInNextDialog("burdened_house.xml"); // in the folder where it was left
         user.willAnswer({Answer::Yes, Answer::Yes});
         ASSERT_TRUE(command(program, ID_POSUDEK_LV_XML));
         EXPECT_FALSE(g_Selected.property.isSet());
@@ -183,16 +93,7 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
         Program program;
         program.frame().show();
         ASSERT_TRUE(startProgram(program.shell()));
-        ASSERT_TRUE(command(program, ID_POSUDEK_OPEN_LOCAL));
-        QWidget *list = program.frame().documents().find(View_PosudekList::kind);
-        ASSERT_TRUE(list);
-        Grid &valuations = *list->findChild<Grid *>();
-        ASSERT_EQ(valuations.rowCount(), 1);
-        QTest::mouseClick(valuations.viewport(), Qt::LeftButton, {}, valuations.cellRect(0, 3).center());
-        press(*list, 1060);
-        settle();
-
-        ASSERT_TRUE(program.shell().hasValuation());
+        openOnlyValuation(program);
         EXPECT_EQ(g_Posudek.head.Nazev_dlouhy, "Ocenění zemědělského statku");
         EXPECT_EQ(g_Posudek.head.lv_no, 2u);
         ASSERT_TRUE(g_Posudek.sheets->findProperty(field));

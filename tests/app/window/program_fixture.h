@@ -1,0 +1,120 @@
+// An appraiser at the program's main window, in a place of its own.
+#pragma once
+
+#include "app/config.h"
+#include "app/window/program.h"
+#include "app/window/startup.h"
+#include "platform/platform.h"
+#include "support/test_user.h"
+#include "toolkit/grid/grid.h"
+#include "views/valuation/valuationlistview.h"
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QDir>
+#include <QFileDialog>
+#include <QLineEdit>
+#include <QSettings>
+#include <QTemporaryDir>
+#include <QTest>
+#include <QTimer>
+
+#include <gmock/gmock.h>
+
+class ProgramFixture : public testing::Test {
+protected:
+    ProgramFixture()
+    {
+        qputenv("XDG_DATA_HOME", (place.path() + "/home").toLocal8Bit());
+        QSettings::setPath(QSettings::NativeFormat, QSettings::UserScope, place.path() + "/settings");
+        QCoreApplication::setOrganizationName("Borvane");
+        QCoreApplication::setApplicationName("MerixCORE");
+        platform::setProgramFolder(place.path() + "/program");
+        QDir().mkpath(place.path() + "/program/CFG");
+    }
+    ~ProgramFixture() override
+    {
+        platform::setProgramFolder({});
+        qunsetenv("XDG_DATA_HOME");
+    }
+
+    // As if somebody had chosen the folders before.
+    void chooseFolders() const
+    {
+        Master_Cfg master;
+        master.cfgChoice = master.dataChoice = master.knChoice = ProgramFolder;
+        master.Save(masterConfigPath());
+        User_Cfg().Save(place.path() + "/program/CFG/Config_User.xml");
+    }
+
+    // Does something in the next dialog, which the code under test waits for.
+    template <class Dialog> void inNextDialog(std::function<void(Dialog &)> act)
+    {
+        QTimer::singleShot(0, [this, act] {
+            auto *dialog = dynamic_cast<Dialog *>(QApplication::activeModalWidget());
+            if (!dialog)
+                return inNextDialog<Dialog>(act);
+            act(*dialog);
+        });
+    }
+    // Names of files in one folder, each in quotation marks. Without a folder the dialog stays where it begins.
+    void chooseInNextDialog(const QString &names, const QString &folder = {})
+    {
+        inNextDialog<QFileDialog>([=](QFileDialog &dialog) {
+            if (!folder.isEmpty())
+                dialog.setDirectory(QDir(folder).absolutePath());
+            dialog.findChild<QLineEdit *>()->setText(names);
+            static_cast<QDialog &>(dialog).accept();
+        });
+    }
+    static void type(QWidget &window, int id, const QString &text)
+    {
+        auto *box = window.findChild<QLineEdit *>(QString("c%1").arg(id));
+        ASSERT_TRUE(box) << id;
+        box->setFocus();
+        box->selectAll();
+        for (const QChar letter : text) {
+            QKeyEvent key(QEvent::KeyPress, 0, Qt::NoModifier, letter);
+            QApplication::sendEvent(box, &key);
+        }
+    }
+    static void press(QWidget &window, int id)
+    {
+        auto *button = window.findChild<QAbstractButton *>(QString("c%1").arg(id));
+        ASSERT_TRUE(button) << id;
+        ASSERT_TRUE(button->isEnabled()) << id;
+        button->click();
+    }
+    // Lets the program do what it has put off.
+    static void settle()
+    {
+        for (int i = 0; i < 5; ++i)
+            QApplication::processEvents();
+    }
+    bool command(Program &program, CommandId id)
+    {
+        program.frame().commands().refresh();
+        QAction *action = program.frame().commands().action(id);
+        if (!action->isEnabled())
+            return false;
+        action->trigger();
+        settle();
+        return true;
+    }
+    // From the list of valuations, which has no other one.
+    void openOnlyValuation(Program &program)
+    {
+        ASSERT_TRUE(command(program, ID_POSUDEK_OPEN_LOCAL));
+        QWidget *list = program.frame().documents().find(View_PosudekList::kind);
+        ASSERT_TRUE(list);
+        Grid &valuations = *list->findChild<Grid *>();
+        ASSERT_EQ(valuations.rowCount(), 1);
+        QTest::mouseClick(valuations.viewport(), Qt::LeftButton, {}, valuations.cellRect(0, 3).center());
+        press(*list, 1060);
+        settle();
+        ASSERT_TRUE(program.shell().hasValuation());
+    }
+
+    QTemporaryDir place;
+    TestUser user;
+};
