@@ -296,7 +296,7 @@ TEST_F(OverviewView, OpensNoOlderWorkbookAfterAFailure)
 {
     ASSERT_TRUE(writeFileSafely(g_Posudek.folders.exports + "/PrehledNemovitosti.xlsx", "older"));
     platform::setProgramFolder(place.path());
-    user.willAnswer({Answer::Yes});
+    user.willAnswer({Answer::Yes, Answer::Yes}); // what the program hasn't written is only replaced on demand
     press(ExportExcel);
     EXPECT_THAT(user.heard.last().toStdString(), HasSubstr("Nelze načíst šablonu"));
     EXPECT_THAT(desktop.opened, IsEmpty());
