@@ -2,7 +2,7 @@
 
 #include "foundation/number.h"
 
-#include <QEvent>
+#include <QMouseEvent>
 
 static constexpr int gapBeforeUnit = 3;
 
@@ -28,6 +28,18 @@ QString NumberEdit::textOf(const QVariant &value) const
     if (value.typeId() != QMetaType::Double)
         return decimals < 0 ? value.toString() : groupDigits(value.toString());
     return decimals < 0 ? QString::number(value.toDouble(), 'g', 15) : FormatGroupedPrec(value.toDouble(), decimals);
+}
+
+// Who clicks at a 0, or into the empty room before a figure, is about to type another one. Typed before the old digits,
+// 7000 would become 70000.
+void NumberEdit::mouseReleaseEvent(QMouseEvent *event)
+{
+    ValueEdit::mouseReleaseEvent(event);
+    const bool isBefore =
+        cursorPosition() == 0 && alignment() & Qt::AlignRight && event->position().x() < cursorRect().left();
+    const bool isZero = value().toDouble() == 0 && text() == textOf(value());
+    if (!isReadOnly() && !hasSelectedText() && (isBefore || isZero))
+        selectAll();
 }
 
 void NumberEdit::paintEvent(QPaintEvent *event)

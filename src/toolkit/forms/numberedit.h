@@ -16,6 +16,7 @@ protected:
     using ValueEdit::ValueEdit;
 
     QString textOf(const QVariant &value) const override;
+    void mouseReleaseEvent(QMouseEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
     void changeEvent(QEvent *event) override;
 

@@ -164,6 +164,25 @@ TEST(Form, BlanksDontCountAndNoDigitIsCutOff)
     EXPECT_EQ(view.first.count, 7);
 }
 
+TEST(Form, AClickAtAZeroOrBeforeAFigureReplacesIt)
+{
+    OrderView view;
+    auto *price = view.control<QLineEdit>(2);
+    const auto typeAtTheLeft = [&](double shown, const QString &digits) {
+        price->clearFocus();
+        view.first.price = shown;
+        view.form.DataToControls();
+        price->grab(); // only a painted box knows where its digits stand
+        QTest::mouseClick(price, Qt::LeftButton, {}, QPoint(4, price->height() / 2));
+        QTest::keyClicks(price, digits);
+        return view.first.price;
+    };
+    EXPECT_EQ(typeAtTheLeft(1, "0,9"), 0.9);
+    price->setAlignment(Qt::AlignLeft);
+    EXPECT_EQ(typeAtTheLeft(0, "7000"), 7000);
+    EXPECT_EQ(typeAtTheLeft(500, "1"), 1500) << "the click was right before it";
+}
+
 TEST(Form, ComputedValuesFollowEachChange)
 {
     OrderView view;
