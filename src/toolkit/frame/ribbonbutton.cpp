@@ -105,6 +105,16 @@ QSize RibbonButton::sizeHint() const
     return {widthIn(form), form == Tall ? 3 * ribbon::rowHeight : ribbon::rowHeight};
 }
 
+// A dialog that opens from the button's menu takes the mouse away, and nobody tells the button.
+bool RibbonButton::event(QEvent *event)
+{
+    if (event->type() == QEvent::WindowDeactivate) {
+        setAttribute(Qt::WA_UnderMouse, false);
+        update();
+    }
+    return QToolButton::event(event);
+}
+
 void RibbonButton::changeEvent(QEvent *event)
 {
     if (event->type() == QEvent::FontChange)
