@@ -217,6 +217,7 @@ void SetupDlg::save()
         }
     if (!user::confirm("Uložit změny nastavení", caption))
         return;
+    const bool isNew = g_MasterCfg.firstRun || g_UserCfg.newUser;
     if (!isReadOnly && !saveShared()) {
         if (g_MasterCfg.firstRun)
             done(Rejected);
@@ -224,7 +225,8 @@ void SetupDlg::save()
     }
     if (!saveOwn())
         return;
-    user::tell("Změny uloženy.\r\n\r\nZměny nastavení se projeví při příštím startu programu.", caption);
+    const QString end = isNew ? "\r\n\r\nProgram se teď ukončí. Spusťte ho prosím znovu." : "";
+    user::tell("Změny uloženy.\r\n\r\nZměny nastavení se projeví při příštím startu programu." + end, caption);
     accept();
 }
 
