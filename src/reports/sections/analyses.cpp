@@ -8,6 +8,8 @@
 
 namespace {
 
+constexpr char noComparableNearby[] = "v okolí předmětu ocenění nemá zadanou polohu žádná srovnatelná nemovitost";
+
 // What the market and the rent analysis differ in.
 struct Analysis {
     QString title;
@@ -47,6 +49,18 @@ QString listTitle(const ListKind &kind)
     return print::prose(what + (kind.land ? " pozemků" : " staveb a jednotek"));
 }
 
+// When the map is left out for want of places, the log gives this reason.
+Figure mapOfPlaces(const QString &caption, const QString &withoutPlaces,
+                   const std::function<MapPicture(const PictureFile &)> &draw)
+{
+    return mapFigure(caption, [=](const PictureFile &file) {
+        MapPicture picture = draw(file);
+        if (picture.result == MapPicture::NothingToShow && picture.error.isEmpty())
+            picture.error = withoutPlaces;
+        return picture;
+    });
+}
+
 // ---- one comparable
 
 void writeFacts(Report &report, const AnalyzaItem &item)
@@ -81,9 +95,11 @@ void writePictures(Report &report, const Analysis &analysis, const AnalyzaList &
     for (const auto &[base, metres] :
          {std::pair(MapLayer::OpenStreetMap, item.db.osm_okoli), std::pair(MapLayer::Orthophoto, item.db.orto_okoli)})
         if (metres && (!result || result->print_mode != 1))
-            pictures += mapFigure(layerTitle(base) + " – " + number, [&, base, metres](const PictureFile &file) {
-                return renderComparableMap(item, {base, metres, list.kind.colour}, file);
-            });
+            pictures += mapOfPlaces(layerTitle(base) + " – " + number,
+                                    "srovnatelná nemovitost " + number + " nemá zadanou polohu",
+                                    [&, base, metres](const PictureFile &file) {
+                                        return renderComparableMap(item, {base, metres, list.kind.colour}, file);
+                                    });
     report.smallFigures(pictures);
 }
 
@@ -194,19 +210,19 @@ void writeAnalysis(Report &report, const Analysis &analysis, int level)
 
 void WriteAnalyzaTrhu(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level)
 {
-    const Figure map =
-        mapFigure("OpenStreetMap – oceňované nemovitosti červeně (v kroužku jejich počet), čísla nabídek fialově, "
-                  "čísla prodejů modře",
-                  [&](const PictureFile &file) { return RenderPorovnavaciMap(valuation, analyses, file); });
+    const Figure map = mapOfPlaces(
+        "OpenStreetMap – oceňované nemovitosti červeně (v kroužku jejich počet), čísla nabídek fialově, "
+        "čísla prodejů modře",
+        noComparableNearby, [&](const PictureFile &file) { return RenderPorovnavaciMap(valuation, analyses, file); });
     const auto lists = analyses.listsInUse(false, valuation.metodika.soucasna);
     writeAnalysis(report, {"trhu", lists, valuation.marketEvaluation, false, map}, level);
 }
 
 void WriteAnalyzaNajmu(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level)
 {
-    const Figure map =
-        mapFigure("OpenStreetMap – oceňované nemovitosti červeně (v kroužku jejich počet), čísla pronájmů zeleně",
-                  [&](const PictureFile &file) { return RenderVynosovaMap(valuation, analyses, file); });
+    const Figure map = mapOfPlaces(
+        "OpenStreetMap – oceňované nemovitosti červeně (v kroužku jejich počet), čísla pronájmů zeleně",
+        noComparableNearby, [&](const PictureFile &file) { return RenderVynosovaMap(valuation, analyses, file); });
     const auto lists = analyses.listsInUse(true, valuation.metodika.soucasna);
     writeAnalysis(report, {"nájemného", lists, valuation.rentEvaluation, true, map}, level);
 }

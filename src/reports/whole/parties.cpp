@@ -8,7 +8,8 @@
 QString reportNumber(const PosudekBase &head)
 {
     const auto part = [](quint32 number) { return number != 0 ? QString::number(number) : QString(); };
-    return print::joined({print::joined({part(head.cislo1), part(head.cislo2)}, "-"), part(head.rok)}, "/");
+    const QString number = print::joined({part(head.cislo1), part(head.cislo2)}, "-");
+    return number.isEmpty() ? number : print::joined({number, part(head.rok)}, "/");
 }
 
 QString reportName(const PosudekHead &head)

@@ -5,7 +5,7 @@
 
 // "Ocenění nemovitých věcí č. 148-12/2026", "Znalecký posudek 048213/2026"
 QString reportName(const PosudekHead &head);
-// "148-12/2026", without what is 0.
+// "148-12/2026", without what is 0; the year alone is no number.
 QString reportNumber(const PosudekBase &head);
 QString purposeOf(const PosudekHead &head);
 
