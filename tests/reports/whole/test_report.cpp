@@ -181,6 +181,8 @@ TEST_F(WholeReport, WithoutConditionsTheSignatureFollowsTheResult)
     const std::string text = writePart([](auto &writer) { writer.WriteZaver(); });
     EXPECT_THAT(text, HasSubstr("Měřičková"));
     EXPECT_THAT(text, Not(HasSubstr("Podmínky")));
+    g_Posudek.head.cislo1 = g_Posudek.head.cislo2 = 0;
+    EXPECT_THAT(writePart([](auto &writer) { writer.WriteUvod(); }), Not(HasSubstr("č. ")));
 }
 
 TEST_F(WholeReport, TheLastPageFollowsTheExpertsSettings)
