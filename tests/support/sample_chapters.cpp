@@ -139,7 +139,9 @@ AnalyzaItem &offer(AnalyzaList &list, quint32 category, const char *name, double
 
 KN_CenovyUdaj saleOfNeighbour()
 {
-    const CUZK_RUIAN_Parcela parcel = g_RuianManager.FindKU(g_Posudek.sheets->GetMainKU())->parcely.back();
+    const auto area = g_RuianManager.FindKU(g_Posudek.sheets->GetMainKU());
+    const quint64 underLastHouse = area->stavby.back().IdParc;
+    const CUZK_RUIAN_Parcela &parcel = *std::ranges::find(area->parcely, underLastHouse, &CUZK_RUIAN_Parcela::Id);
     KN_CenovyUdaj sale{.Rizeni_id = 1, .Rizeni_V = "V-3053/2026-707"};
     KN_CenovyUdaj_Nemovitost &land = sale.Nemovitosti.emplace_back();
     land.DEF_X = parcel.Pos.x;
