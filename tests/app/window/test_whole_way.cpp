@@ -23,6 +23,7 @@
 #include <QToolBar>
 
 using testing::AllOf;
+using testing::ElementsAre;
 using testing::HasSubstr;
 using user::Answer;
 
@@ -214,23 +215,31 @@ protected:
         clickCell(grid(sources, 1186), 0, 5);
     }
 
-    Outputs writeOutputs()
+    // The two commands, each of which opens what it has written.
+    void writeReport()
     {
-        Outputs written;
         inNextDialog<NemPrehledExportDlg>([](NemPrehledExportDlg &dialog) { press(dialog, Ok); });
         run(ID_POSUDEK_WORD);
-        written.report = WordDocument(reportPath(g_Posudek)).plainText().replace(QChar::Nbsp, ' ').toStdString();
-
         run(ID_POSUDEK_PDF);
-        PdfLibraryHolder pdf;
-        EXPECT_EQ(pdf.LoadFile(GetReportPdfNames(g_Posudek).report, written.reportPages), 0);
-        EXPECT_EQ(pdf.LoadFile(desktop.opened.back(), written.allPages), 0);
-
+        EXPECT_THAT(desktop.opened, ElementsAre(reportPath(g_Posudek), GetReportPdfNames(g_Posudek).withAttachments));
+    }
+    // Which writes the report and its PDF anew.
+    Outputs exportToBank()
+    {
         inNextDialog<Export_CS_Dlg>([](Export_CS_Dlg &dialog) {
             press(dialog, Save);
             dialog.reject(); // unless it has closed itself
         });
         run(ID_ZAVER_SEND_BANK);
+        EXPECT_THAT(user.heard.back().toStdString(),
+                    HasSubstr("Export byl dokončen.")); // no older files are read below
+
+        Outputs written;
+        written.report = WordDocument(reportPath(g_Posudek)).plainText().replace(QChar::Nbsp, ' ').toStdString();
+        const ReportPdfNames names = GetReportPdfNames(g_Posudek);
+        PdfLibraryHolder pdf;
+        EXPECT_EQ(pdf.LoadFile(names.report, written.reportPages), 0);
+        EXPECT_EQ(pdf.LoadFile(names.withAttachments, written.allPages), 0);
         ZipReader packed;
         EXPECT_TRUE(packed.load(g_Posudek.folders.exports + "/ZP_4711@2026_12.zip"));
         written.bankDocument = packed.read(0).value_or(QByteArray()).toStdString();
@@ -258,7 +267,8 @@ TEST_F(WholeWay, EndsInTheSameReportOnTheNextDay)
     valueHouse();
     addComparable();
     addFiles();
-    const Outputs today = writeOutputs();
+    writeReport();
+    const Outputs today = exportToBank();
     EXPECT_THAT(today.report, AllOf(HasSubstr("Květoslava Měřičková"), HasSubstr("Pohled z ulice")));
     EXPECT_THAT(today.report, AllOf(HasSubstr("3 150 000"), HasSubstr("6 000 000"), HasSubstr("4 320 000")));
     EXPECT_THAT(today.bankDocument, HasSubstr("<ObvyklaCenaStavajici>6000000.00<"));
@@ -268,7 +278,7 @@ TEST_F(WholeWay, EndsInTheSameReportOnTheNextDay)
 
     start();
     openOnlyValuation(*program);
-    const Outputs tomorrow = writeOutputs();
+    const Outputs tomorrow = exportToBank();
     EXPECT_EQ(tomorrow.report, today.report);
     EXPECT_EQ(tomorrow.bankDocument, today.bankDocument);
     EXPECT_EQ(tomorrow.allPages, today.allPages);
