@@ -85,8 +85,44 @@ void LoadedSheets::addExtract(PosudekLVitem &entry, std::unique_ptr<LV_Item> rea
     entry.KU = sheet.KU_Kod;
     entry.LV = sheet.LV_Cislo;
     entry.loaded = true;
+    keepSubject(entry, sheet);
     ApplySubject(sheet, isNew ? Subject::Everything : Subject::Saved);
     list.changed |= isNew;
+}
+
+static bool isSheetOf(const LV_Item &sheet, const PosudekLVitem &entry)
+{
+    return sheet.source == SheetSource::Extract && sheet.KU_Kod == entry.KU && sheet.LV_Cislo == entry.LV;
+}
+
+void LoadedSheets::setAside(PosudekLVitem &entry)
+{
+    entry.loaded = false;
+    const auto sheet = std::ranges::find_if(items, [&](const auto &item) { return isSheetOf(*item, entry); });
+    if (sheet == items.end())
+        return;
+    setAsideItems.push_back(std::move(*sheet));
+    items.erase(sheet);
+}
+
+// What was left out on the former extract stays out. What that one didn't have is valued, as on any new sheet.
+void LoadedSheets::keepSubject(PosudekLVitem &entry, LV_Item &sheet)
+{
+    const auto former = std::ranges::find_if(setAsideItems, [&](const auto &item) { return isSheetOf(*item, entry); });
+    if (former == setAsideItems.end())
+        return;
+    std::unordered_set<quint64> leftOut;
+    (*former)->forEachProperty([&](PropertyKind, const auto &property) {
+        if (!property.inSubject)
+            leftOut.insert(property.IdKN);
+    });
+    entry.NEM_LIST.clear();
+    sheet.forEachProperty([&](PropertyKind, const auto &property) {
+        if (!leftOut.contains(property.IdKN))
+            entry.NEM_LIST.push_back(property.IdKN);
+    });
+    list.changed = true;
+    setAsideItems.erase(former);
 }
 
 bool LoadedSheets::loadExtract(PosudekLVitem &entry, const QString &folder, QString &error)
@@ -360,6 +396,24 @@ void LoadedSheets::dropChoiceOfAllOwners(const LV_Item &sheet)
         entry->VL_LIST.clear();
         list.changed = true;
     }
+}
+
+QString LoadedSheets::dropOutdatedShare(const LV_Item &sheet)
+{
+    // A sole owner has no fraction.
+    const auto isHeld = [&sheet](const PosudekVlItem &chosen) {
+        return std::ranges::any_of(sheet.Vlastnici, [&chosen](const KN_Vlastnik &owner) {
+            return owner.id == chosen.VL_ID && !owner.jmenovatel == !chosen.P_JMENOVATEL
+                   && owner.citatel * chosen.P_JMENOVATEL == chosen.P_CITATEL * owner.jmenovatel;
+        });
+    };
+    PosudekLVitem *entry = list.FindItem(sheet.KU_Kod, sheet.LV_Cislo);
+    if (!entry || std::ranges::all_of(entry->VL_LIST, isHeld))
+        return {};
+    const QString share = GetValuedShare(sheet).text;
+    entry->VL_LIST.clear();
+    list.changed = true;
+    return share;
 }
 
 // ---- queries

@@ -66,6 +66,11 @@ public:
     // By region, district, municipality, territory and number. True when that changed the order.
     bool sort();
     void remove(const LV_Item &sheet);
+    // Takes the entry's sheet out until its newer extract is read. That one then takes over what of it is valued.
+    void setAside(PosudekLVitem &entry);
+    // Empties a choice of owners that the sheet no longer has with those shares, and returns the choice; empty while all
+    // is well.
+    QString dropOutdatedShare(const LV_Item &sheet);
 
     // ---- the subject
 
@@ -129,9 +134,12 @@ public:
     std::vector<RelationReference> ListJPVForNem(const PropertyKey &property) const;
 
 private:
+    void keepSubject(PosudekLVitem &entry, LV_Item &sheet);
     bool loadExtract(PosudekLVitem &entry, const QString &folder, QString &error);
     bool loadPropertySet(PosudekLVitem &entry, const QString &folder, QString &error);
     std::vector<const LV_Item *> sheetsWithUnvaluedShare(quint64 owner) const;
+
+    std::vector<std::unique_ptr<LV_Item>> setAsideItems; // whose newer extracts aren't read yet
 };
 
 // What sheets are sorted by: region, district, municipality, territory and number.

@@ -1,5 +1,6 @@
 #include "valuation/open/loadjob.h"
 
+#include "cadastre/registers/territorytables.h"
 #include "foundation/parallel.h"
 #include "foundation/user.h"
 #include "valuation/open/deeds.h"
@@ -50,6 +51,20 @@ void LoadRun::fail(const QString &text)
 
 // ---- the program's own steps
 
+// Nobody may take the value of the whole for that of a share.
+static void checkShare(LoadRun &run, const LV_Item &sheet)
+{
+    const QString share = run.sheets.dropOutdatedShare(sheet);
+    if (share.isEmpty())
+        return;
+    const QString text = QString("  LV %1 %2: vlastníci nebo jejich podíly se změnili.\r\n"
+                                 "  Místo podílu %3 se oceňuje celek. Oceňovaný podíl zvolte znovu.\r\n")
+                             .arg(sheet.LV_Cislo)
+                             .arg(KU_Table.name(sheet.KU_Kod), share);
+    run.log(text);
+    run.fail(text);
+}
+
 static void loadNewSheets(LoadRun &run)
 {
     std::vector<PosudekLVitem> &entries = run.sheets.list.LV;
@@ -67,6 +82,7 @@ static void loadNewSheets(LoadRun &run)
             QString error;
             if (extracts[index]) {
                 run.sheets.addExtract(entry, std::move(extracts[index]));
+                checkShare(run, *run.sheets.items.back());
             } else if (!run.sheets.load(entry, run.valuation.folders.lv, error)) {
                 const char *kind = entry.Typ == PosudekLVitem::Overview ? "PV" : "LV";
                 const QString text = QString("  SELHALO načtení %1  %2.\r\n  %3\r\n").arg(kind, *entry.LV_FNAME, error);

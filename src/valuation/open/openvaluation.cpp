@@ -344,15 +344,12 @@ static bool putInPlace(const QString &copy, const QString &target)
 bool PosudekData::addFile(PosudekLVitem::Kind kind, const NewFile &file)
 {
     const QString name = listableName(file.path);
-    const LV_Item *replaced = file.sheet.isSet() ? sheets->find(file.sheet) : nullptr;
-    if (replaced && replaced->source != SheetSource::Extract)
-        replaced = nullptr; // what the program put together stays
-    PosudekLVitem *unread =
+    // A newer extract of a sheet takes its place in the list, which tells what of it is valued.
+    PosudekLVitem *replaced =
         file.sheet.isSet() ? sheets->list.FindItem(file.sheet.territory, file.sheet.sheet) : nullptr;
-    if (unread && (unread->loaded || unread->Typ != PosudekLVitem::Sheet))
-        unread = nullptr;
-    const PosudekLVitem *givesWay = replaced ? replaced->entry() : unread;
-    const auto isListed = [&](const PosudekLVitem &entry) { return entry.LV_FNAME == name && &entry != givesWay; };
+    if (replaced && replaced->Typ != PosudekLVitem::Sheet)
+        replaced = nullptr; // what the program put together stays
+    const auto isListed = [&](const PosudekLVitem &entry) { return entry.LV_FNAME == name && &entry != replaced; };
     if (std::ranges::any_of(sheets->list.LV, isListed))
         return false;
 
@@ -365,15 +362,17 @@ bool PosudekData::addFile(PosudekLVitem::Kind kind, const NewFile &file)
         QFile::remove(copy);
         return true;
     }
-    if (replaced)
-        RemoveLV(*replaced);
+    if (replaced && replaced->loaded) {
+        replaced->discardFiles(folders.lv);
+        replaced->LV_FNAME = name;
+        sheets->setAside(*replaced);
+    }
     if (withPdf)
         putInPlace(pdfCopy, pdfCompanion(target));
     if (!putInPlace(copy, target))
         return true;
 
-    // A sheet whose file had become unreadable keeps what of it is valued.
-    PosudekLVitem &entry = unread ? *unread : sheets->list.LV.emplace_back();
+    PosudekLVitem &entry = replaced ? *replaced : sheets->list.LV.emplace_back();
     entry.Typ = kind;
     entry.LV_FNAME = name;
     sheets->list.changed = true;

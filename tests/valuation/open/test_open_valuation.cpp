@@ -199,6 +199,78 @@ TEST_F(OpenValuation, ReplacesASheetEvenByItsOwnFile)
     EXPECT_EQ(fileNames(valuation.folders.lv, "*").size(), 1);
 }
 
+TEST_F(OpenValuation, ANewerExtractKeepsWhatOfTheSheetIsValued)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    add("farm.xml");
+    LV_Item &farm = *valuation.sheets->items.front();
+    const PropertyKey sheet = farm.key();
+    const quint64 leftOut = farm.Parcely[5].IdKN, divided = farm.Parcely[6].IdKN, chosen = farm.Parcely[7].IdKN;
+    valuation.sheets->setValued(farm, &farm.Parcely[5], false);
+    valuation.SetMainNem(chosen);
+    valuation.head.adresa.UliceNazev = "Psaná rukou";
+
+    constexpr quint64 newParcel = 529999707;
+    const QString newer = place.filePath("newer.xml");
+    QByteArray content = bytesOf(sample("farm.xml"));
+    content.replace(QByteArray::number(divided), QByteArray::number(newParcel));
+    ASSERT_TRUE(writeFileSafely(newer, content));
+    valuation.AddLVFiles(PosudekLVitem::Sheet, {{newer, sheet}});
+    StartLoad(valuation);
+
+    const LoadedSheets &sheets = *valuation.sheets;
+    ASSERT_EQ(sheets.items.size(), 1u);
+    EXPECT_FALSE(sheets.FindNemByIdKN(0, divided));
+    EXPECT_FALSE(sheets.list.ContainsNem(0, divided)) << "no card may count for what is gone";
+    EXPECT_FALSE(notesOf(sheets.FindNemByIdKN(0, leftOut)->property).inSubject);
+    EXPECT_TRUE(notesOf(sheets.FindNemByIdKN(0, newParcel)->property).inSubject) << "as on any new sheet";
+    EXPECT_EQ(sheets.GetMainNemId(), chosen);
+    EXPECT_EQ(valuation.head.adresa.UliceNazev, "Psaná rukou");
+    EXPECT_THAT(fileNames(valuation.folders.lv, "*"), ElementsAre("newer.xml"));
+}
+
+TEST_F(OpenValuation, ANewerExtractKeepsTheValuedShareWhileItsOwnersHoldIt)
+{
+    constexpr quint64 matous = 520301707;
+    const QByteArray half = "<citatel>1</citatel>\n\t\t\t\t\t\t\t\t<jmenovatel>2</jmenovatel>";
+    struct Case {
+        const char *what;
+        QByteArray before, after;
+        double share;
+    };
+    const Case cases[] = {
+        {"another owner has sold", "520302707", "520309707", 0.5},
+        {"the same share in other numbers", half, "<citatel>2</citatel><jmenovatel>4</jmenovatel>", 0.5},
+        {"he has sold a part", half, "<citatel>1</citatel><jmenovatel>4</jmenovatel>", 1},
+        {"he has sold all", "520301707", "520309707", 1},
+        {"he has bought all", half, "", 1},
+    };
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    add("farm.xml");
+    const PropertyKey sheet = valuation.sheets->items.front()->key();
+    const QByteArray original = bytesOf(sample("farm.xml"));
+    for (const Case &change : cases) {
+        SCOPED_TRACE(change.what);
+        valuation.sheets->list.LV.front().VL_LIST = {{matous, 1, 2}};
+        QByteArray content = original;
+        ASSERT_TRUE(content.contains(change.before));
+        content.replace(change.before, change.after);
+        const QString newer = place.filePath("farm.xml");
+        ASSERT_TRUE(writeFileSafely(newer, content));
+        valuation.AddLVFiles(PosudekLVitem::Sheet, {{newer, sheet}});
+
+        Progress2 progress;
+        LoadRun run(valuation, progress);
+        loadSteps().run(run);
+        EXPECT_EQ(LoadedSheets::GetValuedShare(*run.sheets.items.front()).share, change.share);
+        const std::string told = run.failures().toStdString();
+        if (change.share == 1)
+            EXPECT_THAT(told, AllOf(HasSubstr("LV 48 "), HasSubstr("Místo podílu 1 / 2 se oceňuje celek")));
+        else
+            EXPECT_EQ(told, "");
+    }
+}
+
 TEST_F(OpenValuation, WithoutSheetsHasNeitherMainPropertyNorAddress)
 {
     ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
