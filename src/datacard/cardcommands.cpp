@@ -110,8 +110,7 @@ QString copyQuestion(const DKartaBase &source, quint32 zaokrouhlovani)
     if (building && !building->NazevStavby->isEmpty())
         text += '(' + *building->NazevStavby + ")\r\n";
     const DKarta_Ceny &ceny = source.CenyRekap;
-    if (const double price = RoundPrice(ceny.withShare(ceny.Cena), zaokrouhlovani);
-        price != 0 && ceny.hasCurrentState())
+    if (const double price = RoundPrice(ceny.priceOfShare(false), zaokrouhlovani); price != 0)
         text += FormatGrouped0(price) + (building ? "\r\n" : " Kč\r\n");
     return text;
 }

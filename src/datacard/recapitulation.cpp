@@ -203,26 +203,41 @@ double DKarta_Ceny::withShare(double value) const
     return value;
 }
 
+double DKarta_Ceny::priceOfShare(bool future) const
+{
+    const bool hasState = hasCurrentState() || (future && hasFutureState());
+    return Necenotvorna || !hasState ? 0 : withShare(future ? Cena_Budouci : Cena);
+}
+
+double DKarta_Ceny::buildingCostOfShare(bool future) const
+{
+    return withShare(future ? VecnaHodnota : currentValueWithoutLand(VecnaHodnota));
+}
+
+double DKarta_Ceny::incomeValueOfShare(bool future) const
+{
+    return withShare(future ? VynosovaHodnota : currentValue(VynosovaHodnota));
+}
+
 void DKarta_Ceny::AddToSum(CardType type, bool future, DKarta_Ceny &sum) const
 {
     using C = DKarta_Ceny;
     const auto addAsTheyAre = [&](auto... members) { ((sum.*members += this->*members), ...); };
 
-    if (!Necenotvorna && SB_stav <= BothStates && (future || SB_stav != FutureState))
-        sum.Cena += withShare(future ? Cena_Budouci : Cena);
+    sum.Cena += priceOfShare(future);
     if (uses(Method::Cost, type) && isBuildingOrUnit(type)) {
-        sum.VecnaHodnota += withShare(future ? VecnaHodnota : currentValueWithoutLand(VecnaHodnota));
+        sum.VecnaHodnota += buildingCostOfShare(future);
         sum.ReprodukcniHodnota += withShare(ReprodukcniHodnota);
         addAsTheyAre(&C::VecnaVymera);
     }
     if (uses(Method::Cost, type) && includesLand(type))
         sum.NakladovaParcelaHodnota += withShare(NakladovaParcelaHodnota);
     if (uses(Method::Comparative, type)) {
-        sum.PorovnavaciHodnota += withShare(future ? comparativeValue() : currentValue(comparativeValue()));
+        sum.PorovnavaciHodnota += GetPorovnavaciHodnota(future, true, true);
         addAsTheyAre(&C::PorovnavaciPlocha);
     }
     if (uses(Method::Income, type)) {
-        sum.VynosovaHodnota += withShare(future ? VynosovaHodnota : currentValue(VynosovaHodnota));
+        sum.VynosovaHodnota += incomeValueOfShare(future);
         addAsTheyAre(&C::VynosovaPrijem, &C::VynosovaHrubyVynos, &C::VynosovaZtratyNeobsazenost, &C::VynosovaNaklady,
                      &C::VynosovaPlocha);
         addAsTheyAre(&C::Vydaje_Udrzba, &C::Vydaje_Sprava, &C::Vydaje_Pojisteni, &C::Vydaje_Dan, &C::Vydaje_Investice);

@@ -1,7 +1,8 @@
 // The price recapitulation of a card: what each method gives, which of them makes the final price, and that price for
 // the current and the future state. A fresh one also serves as the sum of many cards.
 //
-// Values are those of the whole property and unrounded. Who shows one applies withShare(), then RoundPrice().
+// Values are those of the whole property and unrounded. What a valuation gives for the valued share, the functions named
+// ...OfShare() tell; whoever shows it applies RoundPrice().
 #pragma once
 
 #include "datacard/cardtype.h"
@@ -126,6 +127,12 @@ struct DKarta_Ceny {
     double currentValueWithoutLand(double value) const;
     // The part of a value that falls to the valued owners.
     double withShare(double value) const;
+
+    // What the valued share is worth in one of the states: its final price, 0 where the property forms none, and what two
+    // of the methods give. GetPorovnavaciHodnota() tells the third.
+    double priceOfShare(bool future) const;
+    double buildingCostOfShare(bool future) const;
+    double incomeValueOfShare(bool future) const;
 
     // Adds the card's values for one of the states, with its share, to a sum.
     void AddToSum(CardType type, bool future, DKarta_Ceny &sum) const;

@@ -47,9 +47,7 @@ SubjectSums SumSubjectCardValues(const CardLists &cards, const LoadedSheets &she
 CardValue currentValueOf(const DKartaBase &card, const PosudekMetodika &metodika)
 {
     const DKarta_Ceny &ceny = card.CenyRekap;
-    if (ceny.Necenotvorna || !ceny.hasCurrentState())
-        return {.excluded = ceny.Necenotvorna};
-    return {.value = RoundPrice(ceny.withShare(ceny.Cena), metodika.zaokrouhlovani)};
+    return {.excluded = ceny.Necenotvorna, .value = RoundPrice(ceny.priceOfShare(false), metodika.zaokrouhlovani)};
 }
 
 CardValues cardValues(const CardLists &cards, const PosudekMetodika &metodika)

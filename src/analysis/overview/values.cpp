@@ -30,7 +30,7 @@ public:
     OverviewValues values;
 
 private:
-    double price(double value) const { return RoundPrice(ceny.withShare(value), rounding); }
+    double rounded(double value) const { return RoundPrice(value, rounding); }
     // In place of a figure of a method that doesn't apply.
     OverviewFigure absent() const
     {
@@ -39,10 +39,8 @@ private:
 
     void addMarket()
     {
-        const bool hasState = ceny.hasCurrentState() || (future && ceny.hasFutureState());
-        const double value = !hasState ? 0 : future ? ceny.Cena_Budouci : ceny.Cena;
         const OverviewSign share = ceny.Podil_Zadan ? OverviewSign::Share : OverviewSign::None;
-        values.market = ceny.Necenotvorna ? absent() : needed(price(value), share);
+        values.market = ceny.Necenotvorna ? absent() : needed(rounded(ceny.priceOfShare(future)), share);
     }
 
     void addCost()
@@ -52,8 +50,8 @@ private:
         values.wear = {ceny.VecnaOpotrebeni};
         if (!ceny.uses(Method::Cost, type))
             return;
-        const double building = price(future ? ceny.VecnaHodnota : ceny.currentValueWithoutLand(ceny.VecnaHodnota));
-        const double land = price(ceny.NakladovaParcelaHodnota);
+        const double building = rounded(ceny.buildingCostOfShare(future));
+        const double land = rounded(ceny.withShare(ceny.NakladovaParcelaHodnota));
         values.cost = needed(building + land);
         if (isBuildingOrUnit(type))
             addBuildingCost(building);
@@ -66,7 +64,7 @@ private:
     void addBuildingCost(double value)
     {
         values.buildingCost = needed(value);
-        values.reproduction = needed(price(ceny.ReprodukcniHodnota));
+        values.reproduction = needed(rounded(ceny.withShare(ceny.ReprodukcniHodnota)));
         const bool byArea = ceny.VecnaJednotka;
         (byArea ? values.pricePerM2 : values.pricePerM3) = {ceny.VecnaJCena, false,
                                                             averageIf(ceny.VecnaJCena_IsPrumer)};
@@ -92,7 +90,7 @@ private:
             values.occupancy = values.expenses = values.capitalisation = absent();
             return;
         }
-        values.income = needed(price(future ? ceny.VynosovaHodnota : ceny.currentValue(ceny.VynosovaHodnota)));
+        values.income = needed(rounded(ceny.incomeValueOfShare(future)));
         values.incomeArea = {ceny.VynosovaPlocha};
         values.grossIncome = {ceny.VynosovaHrubyVynos};
         values.occupancy = {ceny.occupancy()};

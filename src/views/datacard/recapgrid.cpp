@@ -89,8 +89,7 @@ void DKarta_Ceny_GridCtrl::addFinalPrice(const DKartaBase &card, bool future)
 {
     const DKarta_Ceny &ceny = card.CenyRekap;
     const QString type = codeText(MetodikaCena::Cena_typTable, int((future ? ceny.budouci : ceny.soucasna).Cena_typ));
-    GridRow &row = addLine((future ? "(B) " : "(S) ") + type,
-                           rounded(ceny.withShare(future ? ceny.Cena_Budouci : ceny.Cena)), 0, crowns);
+    GridRow &row = addLine((future ? "(B) " : "(S) ") + type, rounded(ceny.priceOfShare(future)), 0, crowns);
     row.setGround(look::Colour::GreenMark);
     row[Label].icons = {look::icon(iconOfKind(card.GetKind()))};
     row[Label].bold = row[Value].bold = row[Value].showZero = true;

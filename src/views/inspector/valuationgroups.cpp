@@ -15,11 +15,11 @@ static QString rounded(double value)
     return FormatGrouped0(RoundPrice(value, g_Posudek.metodika.zaokrouhlovani));
 }
 
-// As the report will have it.
+// As the report will have it: the value of the share.
 static QString reported(const DKarta_Ceny &ceny, double value)
 {
     const bool isShare = ceny.Podil_Zadan && ceny.Podil_Vypocet <= DKarta_Ceny::AdjustedShare;
-    return rounded(ceny.withShare(value)) + (isShare ? "  (podíl)" : "");
+    return rounded(value) + (isShare ? "  (podíl)" : "");
 }
 
 static QString priceName(const MetodikaCena &choice)
@@ -34,19 +34,19 @@ void AddValuationGroup(PropertyList &list, quint32 KU, quint64 IdKN)
         return;
     const DKarta_Ceny &ceny = card->CenyRekap;
     PropertyGroup group = list.group("Ocenění");
-    group.add(priceName(ceny.soucasna) + " (S)", reported(ceny, ceny.hasCurrentState() ? ceny.Cena : 0)).highlight();
+    group.add(priceName(ceny.soucasna) + " (S)", reported(ceny, ceny.priceOfShare(false))).highlight();
     if (ceny.SB_stav == DKarta_Ceny::BothStates)
-        group.add(priceName(ceny.budouci) + " (B)", reported(ceny, ceny.Cena_Budouci)).highlight();
+        group.add(priceName(ceny.budouci) + " (B)", reported(ceny, ceny.priceOfShare(true))).highlight();
     if (isBuildingOrUnit(card->DK_Typ) && ceny.uses(Method::Cost, card->DK_Typ)) {
-        group.add("Věcná hodnota", reported(ceny, ceny.VecnaHodnota));
+        group.add("Věcná hodnota", reported(ceny, ceny.withShare(ceny.VecnaHodnota)));
         group.add("Reprodukční hodnota", rounded(ceny.ReprodukcniHodnota));
     }
     if (card->UsesNakladovaPozemek())
         group.add("Věcná hodnota parcely", FormatGrouped0(ceny.NakladovaParcelaHodnota));
     if (ceny.UsesPorovnavaci(card->DK_Typ))
-        group.add("Porovnávací hodnota", reported(ceny, ceny.comparativeValue()));
+        group.add("Porovnávací hodnota", reported(ceny, ceny.withShare(ceny.comparativeValue())));
     if (card->UsesVynosova())
-        group.add("Výnosová hodnota", reported(ceny, ceny.VynosovaHodnota));
+        group.add("Výnosová hodnota", reported(ceny, ceny.withShare(ceny.VynosovaHodnota)));
 }
 
 // ---- legal relations
