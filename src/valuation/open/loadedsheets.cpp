@@ -78,16 +78,17 @@ std::unique_ptr<LV_Item> LoadedSheets::readAhead(const PosudekLVitem &entry, con
     return entry.Typ == PosudekLVitem::Sheet ? readExtractFile(list, entry, folder, error) : nullptr;
 }
 
-void LoadedSheets::addExtract(PosudekLVitem &entry, std::unique_ptr<LV_Item> read)
+QString LoadedSheets::addExtract(PosudekLVitem &entry, std::unique_ptr<LV_Item> read)
 {
     LV_Item &sheet = *items.emplace_back(std::move(read));
     const bool isNew = !entry.KU;
     entry.KU = sheet.KU_Kod;
     entry.LV = sheet.LV_Cislo;
     entry.loaded = true;
-    keepSubject(entry, sheet);
+    const QString lostShare = takeOverChoices(entry, sheet);
     ApplySubject(sheet, isNew ? Subject::Everything : Subject::Saved);
     list.changed |= isNew;
+    return lostShare;
 }
 
 static bool isSheetOf(const LV_Item &sheet, const PosudekLVitem &entry)
@@ -105,12 +106,23 @@ void LoadedSheets::setAside(PosudekLVitem &entry)
     items.erase(sheet);
 }
 
+// Whether all chosen owners are still on the sheet with their shares. A sole owner has no fraction.
+static bool holdsChosenShares(const LV_Item &sheet, const PosudekLVitem &entry)
+{
+    return std::ranges::all_of(entry.VL_LIST, [&sheet](const PosudekVlItem &chosen) {
+        return std::ranges::any_of(sheet.Vlastnici, [&chosen](const KN_Vlastnik &owner) {
+            return owner.id == chosen.VL_ID && !owner.jmenovatel == !chosen.P_JMENOVATEL
+                   && owner.citatel * chosen.P_JMENOVATEL == chosen.P_CITATEL * owner.jmenovatel;
+        });
+    });
+}
+
 // What was left out on the former extract stays out. What that one didn't have is valued, as on any new sheet.
-void LoadedSheets::keepSubject(PosudekLVitem &entry, LV_Item &sheet)
+QString LoadedSheets::takeOverChoices(PosudekLVitem &entry, LV_Item &sheet)
 {
     const auto former = std::ranges::find_if(setAsideItems, [&](const auto &item) { return isSheetOf(*item, entry); });
     if (former == setAsideItems.end())
-        return;
+        return {};
     std::unordered_set<quint64> leftOut;
     (*former)->forEachProperty([&](PropertyKind, const auto &property) {
         if (!property.inSubject)
@@ -121,8 +133,13 @@ void LoadedSheets::keepSubject(PosudekLVitem &entry, LV_Item &sheet)
         if (!leftOut.contains(property.IdKN))
             entry.NEM_LIST.push_back(property.IdKN);
     });
-    list.changed = true;
     setAsideItems.erase(former);
+    list.changed = true;
+    if (holdsChosenShares(sheet, entry))
+        return {};
+    const QString share = GetValuedShare(sheet).text;
+    entry.VL_LIST.clear();
+    return share;
 }
 
 bool LoadedSheets::loadExtract(PosudekLVitem &entry, const QString &folder, QString &error)
@@ -396,24 +413,6 @@ void LoadedSheets::dropChoiceOfAllOwners(const LV_Item &sheet)
         entry->VL_LIST.clear();
         list.changed = true;
     }
-}
-
-QString LoadedSheets::dropOutdatedShare(const LV_Item &sheet)
-{
-    // A sole owner has no fraction.
-    const auto isHeld = [&sheet](const PosudekVlItem &chosen) {
-        return std::ranges::any_of(sheet.Vlastnici, [&chosen](const KN_Vlastnik &owner) {
-            return owner.id == chosen.VL_ID && !owner.jmenovatel == !chosen.P_JMENOVATEL
-                   && owner.citatel * chosen.P_JMENOVATEL == chosen.P_CITATEL * owner.jmenovatel;
-        });
-    };
-    PosudekLVitem *entry = list.FindItem(sheet.KU_Kod, sheet.LV_Cislo);
-    if (!entry || std::ranges::all_of(entry->VL_LIST, isHeld))
-        return {};
-    const QString share = GetValuedShare(sheet).text;
-    entry->VL_LIST.clear();
-    list.changed = true;
-    return share;
 }
 
 // ---- queries

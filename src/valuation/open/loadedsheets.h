@@ -60,7 +60,8 @@ public:
     // The same in two steps, so that many extracts can be read at once: the first may run on any thread. It gives null
     // for an entry of another kind and for a file that can't be read; load() deals with those.
     std::unique_ptr<LV_Item> readAhead(const PosudekLVitem &entry, const QString &folder);
-    void addExtract(PosudekLVitem &entry, std::unique_ptr<LV_Item> read);
+    // Returns the valued share, "1 / 2", if this newer extract no longer has it: then the whole is valued.
+    QString addExtract(PosudekLVitem &entry, std::unique_ptr<LV_Item> read);
     // Reads an ownership overview from wherever it lies.
     bool LoadPV(PosudekLVitem &entry, const QString &path, QString &error);
     // By region, district, municipality, territory and number. True when that changed the order.
@@ -68,9 +69,6 @@ public:
     void remove(const LV_Item &sheet);
     // Takes the entry's sheet out until its newer extract is read. That one then takes over what of it is valued.
     void setAside(PosudekLVitem &entry);
-    // Empties a choice of owners that the sheet no longer has with those shares, and returns the choice; empty while all
-    // is well.
-    QString dropOutdatedShare(const LV_Item &sheet);
 
     // ---- the subject
 
@@ -134,7 +132,7 @@ public:
     std::vector<RelationReference> ListJPVForNem(const PropertyKey &property) const;
 
 private:
-    void keepSubject(PosudekLVitem &entry, LV_Item &sheet);
+    QString takeOverChoices(PosudekLVitem &entry, LV_Item &sheet);
     bool loadExtract(PosudekLVitem &entry, const QString &folder, QString &error);
     bool loadPropertySet(PosudekLVitem &entry, const QString &folder, QString &error);
     std::vector<const LV_Item *> sheetsWithUnvaluedShare(quint64 owner) const;

@@ -52,15 +52,12 @@ void LoadRun::fail(const QString &text)
 // ---- the program's own steps
 
 // Nobody may take the value of the whole for that of a share.
-static void checkShare(LoadRun &run, const LV_Item &sheet)
+static void tellOfLostShare(LoadRun &run, const PosudekLVitem &entry, const QString &share)
 {
-    const QString share = run.sheets.dropOutdatedShare(sheet);
-    if (share.isEmpty())
-        return;
     const QString text = QString("  LV %1 %2: vlastníci nebo jejich podíly se změnili.\r\n"
                                  "  Místo podílu %3 se oceňuje celek. Oceňovaný podíl zvolte znovu.\r\n")
-                             .arg(sheet.LV_Cislo)
-                             .arg(KU_Table.name(sheet.KU_Kod), share);
+                             .arg(entry.LV)
+                             .arg(KU_Table.name(entry.KU), share);
     run.log(text);
     run.fail(text);
 }
@@ -81,8 +78,9 @@ static void loadNewSheets(LoadRun &run)
             run.log(entry.LV_FNAME + "\r\n");
             QString error;
             if (extracts[index]) {
-                run.sheets.addExtract(entry, std::move(extracts[index]));
-                checkShare(run, *run.sheets.items.back());
+                const QString lostShare = run.sheets.addExtract(entry, std::move(extracts[index]));
+                if (!lostShare.isEmpty())
+                    tellOfLostShare(run, entry, lostShare);
             } else if (!run.sheets.load(entry, run.valuation.folders.lv, error)) {
                 const char *kind = entry.Typ == PosudekLVitem::Overview ? "PV" : "LV";
                 const QString text = QString("  SELHALO načtení %1  %2.\r\n  %3\r\n").arg(kind, *entry.LV_FNAME, error);
