@@ -7,6 +7,8 @@
 
 #include <sanitizer/tsan_interface.h>
 
+#include <cstdarg>
+
 #include <dlfcn.h>
 
 namespace {
@@ -79,4 +81,18 @@ bool QThread::wait(QDeadlineTimer deadline)
     if (hasEnded)
         __tsan_acquire(this);
     return hasEnded;
+}
+
+// QProcess starts programs from a child that shares the memory of the tests. The sanitizer would take it for a copy of them,
+// and from then on look away from the thread that has started the program. So this goes past it to the system's function.
+extern "C" int clone(int (*run)(void *), void *stack, int flags, void *argument, ...) noexcept
+{
+    static const auto start =
+        reinterpret_cast<decltype(&clone)>(dlsym(dlopen("libc.so.6", RTLD_LAZY | RTLD_NOLOAD), "clone"));
+    va_list rest;
+    va_start(rest, argument);
+    void *const parent = va_arg(rest, void *), *const storage = va_arg(rest, void *),
+                *const child = va_arg(rest, void *);
+    va_end(rest);
+    return start(run, stack, flags, argument, parent, storage, child);
 }
