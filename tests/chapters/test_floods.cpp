@@ -57,6 +57,7 @@ protected:
         Progress2 progress;
         LoadRun run(g_Posudek, progress);
         loadFloods(run);
+        const std::scoped_lock lock(mutex); // for what the server's thread has written
         failures = run.failures();
         return (progress.log() + failures).toStdString();
     }

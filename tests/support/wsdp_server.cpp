@@ -125,7 +125,7 @@ Reply WsdpServer::serve(const HttpServer::Request &request)
     const Call call{element.left(1).toLower() + element.mid(1), fields.join(' '), token.text("wsse:Username"),
                     request.path.startsWith("/trial"),          request,          std::chrono::steady_clock::now()};
 
-    const QMutexLocker lock(&mutex);
+    const std::scoped_lock lock(mutex);
     seen.push_back(call);
     if (!isAddressedRightly(call, asked))
         return fault("S:Client");
@@ -205,7 +205,7 @@ Reply WsdpServer::fetch(Report &report)
 
 void WsdpServer::finishAll()
 {
-    const QMutexLocker lock(&mutex);
+    const std::scoped_lock lock(mutex);
     for (auto &[id, report] : reports)
         if (report.stav == "čeká")
             report.stav = "zpracován";
@@ -213,7 +213,7 @@ void WsdpServer::finishAll()
 
 quint64 WsdpServer::add(Report report)
 {
-    const QMutexLocker lock(&mutex);
+    const std::scoped_lock lock(mutex);
     report.id = nextId++;
     reports[report.id] = report;
     return report.id;
@@ -221,25 +221,25 @@ quint64 WsdpServer::add(Report report)
 
 void WsdpServer::change(quint64 id, const std::function<void(Report &)> &how)
 {
-    const QMutexLocker lock(&mutex);
+    const std::scoped_lock lock(mutex);
     how(reports.at(id));
 }
 
 void WsdpServer::refuse(const QString &operation, const Reply &reply, int passing)
 {
-    const QMutexLocker lock(&mutex);
+    const std::scoped_lock lock(mutex);
     troubles.push_back({operation, passing, false, [reply](Reply &sent) { sent = reply; }});
 }
 
 void WsdpServer::meddle(const QString &operation, const Meddling &how, int passing)
 {
-    const QMutexLocker lock(&mutex);
+    const std::scoped_lock lock(mutex);
     troubles.push_back({operation, passing, true, how});
 }
 
 std::vector<WsdpServer::Call> WsdpServer::calls() const
 {
-    const QMutexLocker lock(&mutex);
+    const std::scoped_lock lock(mutex);
     return seen;
 }
 
@@ -254,6 +254,6 @@ QStringList WsdpServer::fieldsOf(const QString &operation) const
 
 std::vector<quint64> WsdpServer::bill() const
 {
-    const QMutexLocker lock(&mutex);
+    const std::scoped_lock lock(mutex);
     return charged;
 }

@@ -8,10 +8,9 @@
 #include "support/http_server.h"
 #include "support/server_certificate.h"
 
-#include <QMutex>
-
 #include <chrono>
 #include <map>
+#include <mutex>
 
 class WsdpServer {
 public:
@@ -77,7 +76,7 @@ private:
     HttpServer::Reply generate(const Call &call, XmlNode asked);
     HttpServer::Reply fetch(Report &report);
 
-    mutable QRecursiveMutex mutex;
+    mutable std::recursive_mutex mutex;
     std::map<quint64, Report> reports;
     quint64 nextId = firstReport;
     std::vector<Call> seen;
