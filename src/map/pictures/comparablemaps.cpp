@@ -131,6 +131,7 @@ void StartComparableMapRender(const AnalyzaItem &item, const ComparableLook &loo
     delete receiver->findChild<QThread *>(path, Qt::FindDirectChildrenOnly);
     auto *worker = new ComparableMapWorker(item, look, path, receiver);
     const auto report = [worker, done = std::move(done)] {
+        worker->wait(); // it tells its end shortly before
         // It goes first: the function may ask for the same file again, or delete the receiver.
         const MapPicture picture = worker->picture;
         worker->setParent(nullptr);
