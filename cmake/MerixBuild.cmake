@@ -128,7 +128,9 @@ function(merix_test name)
   target_compile_definitions(${name} PRIVATE ${MERIX_TEST_FOLDERS})
   target_compile_options(${name} PRIVATE ${MERIX_TEST_OPTIONS})
   add_test(NAME ${name} COMMAND ${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-  set(environment QT_QPA_PLATFORM=offscreen LANG=C.UTF-8 TSAN_OPTIONS=suppressions=tests/thread-sanitizer.supp)
+  # The thread sanitizer guesses how large the variables of each thread in a library are, and ends the test if it errs.
+  set(thread_sanitizer suppressions=tests/thread-sanitizer.supp:intercept_tls_get_addr=0)
+  set(environment QT_QPA_PLATFORM=offscreen LANG=C.UTF-8 TSAN_OPTIONS=${thread_sanitizer})
   set_tests_properties(${name} PROPERTIES ENVIRONMENT "${environment}" TIMEOUT 600)
 endfunction()
 
