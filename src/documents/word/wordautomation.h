@@ -33,8 +33,6 @@ public:
     QString outputPath;
     bool showWord = false; // the user gets to see the document at the end
     Progress2 *job = nullptr;
-    int errorCount = 0;
-    QString errorLog;
 
     // Writes into the other writer's document and reports to its job.
     void ShareDocument(const WordAutomation &owner);
