@@ -101,7 +101,7 @@ Facts placeFacts(const LV_Item &sheet, const PM_PredmetExport &options)
                  {"Okres", place->district->nazev},
                  {"Obec", place->municipality->nazev}};
     facts += {"Katastrální území", QString("%1 (%2)").arg(KU_Table.name(sheet.KU_Kod)).arg(sheet.KU_Kod)};
-    if (options.NEM_VLASTNIK)
+    if (options.NEM_VLASTNIK && sheet.LV_Cislo != 0)
         facts += {"List vlastnictví", QString::number(sheet.LV_Cislo)};
     return facts;
 }

@@ -156,8 +156,9 @@ static void writeUnexamined(Report &report, const LoadedSheets &sheets)
     for (const LV_Item *sheet : sheetsWithoutFloodAnswer(sheets))
         report.paragraph(sheetTitle(*sheet) + ": Povodňová rizika nebyla zjišťována.");
     for (const auto &sheet : sheets.items)
-        if (sheet->source == SheetSource::Overview && sheets.CountSubjectItems(*sheet).any())
-            report.paragraph(sheetTitle(*sheet) + ": " + unknownRelations);
+        if (const QString unknown = unknownRelations(*sheet);
+            !unknown.isEmpty() && sheets.CountSubjectItems(*sheet).any())
+            report.paragraph(sheetTitle(*sheet) + ": " + unknown);
 }
 
 // Conditions are counted on from list to list.

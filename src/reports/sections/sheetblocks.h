@@ -24,7 +24,8 @@ void writeRights(Report &report, const LV_Item &sheet);
 // Those that concern one property, without the titles.
 void writeRights(Report &report, const LV_Item &sheet, const NemPointer &property);
 
-constexpr char unknownRelations[] = "Právní vztahy nejsou z přehledu vlastnictví známy.";
+// Says so where they aren't known, which would otherwise read as "none"; empty for an extract.
+QString unknownRelations(const LV_Item &sheet);
 
 // The maps that the options LV_… ask for, and those of NEM_… for one property.
 void writeMaps(Report &report, const LV_Item &sheet, const PM_PredmetExport &options);

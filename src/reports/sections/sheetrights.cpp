@@ -120,6 +120,16 @@ static void addPart(Table &table, const char *title, const std::vector<KN_JPV> &
         addRelations(table, same);
 }
 
+QString unknownRelations(const LV_Item &sheet)
+{
+    switch (sheet.source) {
+    case SheetSource::Overview: return "Právní vztahy nejsou z přehledu vlastnictví známy.";
+    case SheetSource::PropertySet: return "Právní vztahy nejsou známy, protože chybí výpis z katastru nemovitostí.";
+    case SheetSource::Extract: break;
+    }
+    return {};
+}
+
 static void writeRelations(Report &report, const LV_Item &sheet, const Scope &scope)
 {
     Table table({"Typ vztahu", "Oprávnění pro", "Povinnost k"});
@@ -128,8 +138,7 @@ static void writeRelations(Report &report, const LV_Item &sheet, const Scope &sc
     addPart(table, "D – Poznámky a další obdobné údaje", sheet.CastD, &KN_JPV::Povinni, scope);
     report.label("Právní vztahy");
     report.table(table);
-    if (sheet.source == SheetSource::Overview)
-        report.paragraph(unknownRelations);
+    report.paragraph(unknownRelations(sheet));
 }
 
 // ---- notices, titles and protections

@@ -59,7 +59,7 @@ static QString sheetsText(const LoadedSheets &sheets)
     int count = 0;
     for (const auto &sheet : sheets.items)
         if (sheets.CountSubjectItems(*sheet).any()) {
-            numbers[sheet->KU_Kod] += QString::number(sheet->LV_Cislo);
+            numbers[sheet->KU_Kod] += sheet->LV_Cislo != 0 ? QString::number(sheet->LV_Cislo) : "bez čísla";
             ++count;
         }
     if (numbers.size() > mostTerritories || count > mostSheets)

@@ -81,6 +81,8 @@ TEST(Chapters, RisksAreThoseThatStillApplyAndWhatWasNotExaminedIsSaid)
     EXPECT_THAT(chapter(WriteRizika).text,
                 AllOf(HasSubstr("Celkem | 2 | 1"), Not(HasSubstr("vymazány")), Not(HasSubstr("nebyla zjišťována")),
                       HasSubstr("Právní vztahy nejsou z přehledu vlastnictví známy.")));
+    sample.sheet().source = SheetSource::PropertySet;
+    EXPECT_THAT(chapter(WriteRizika).text, HasSubstr("Právní vztahy nejsou známy"));
 }
 
 TEST(Chapters, AComparableCanBeRecomputedFromItsPage)
