@@ -6,14 +6,21 @@
 
 #include <algorithm>
 
+static const char *lossOf(const WsdpReportRow &report)
+{
+    // After two days a saved one has no record either.
+    if (!report.record)
+        return " - ZAPLACENA, není známo, zda je uložena";
+    return report.state == WsdpReport::Paid ? " - ZAPLACENA, ALE NEULOŽENA" : " - MOŽNÁ ZAPLACENA, NEULOŽENA";
+}
+
 static bool confirmRemoval(const std::vector<WsdpReportRow> &reports)
 {
     QStringList lines;
     for (const WsdpReportRow &report : reports) {
         lines += report.FormatText();
         if (report.isPaidButUnsaved())
-            lines.back() +=
-                report.state == WsdpReport::Paid ? " - ZAPLACENA, ALE NEULOŽENA" : " - MOŽNÁ ZAPLACENA, NEULOŽENA";
+            lines.back() += lossOf(report);
         lines.back() += report.ownerRemark();
     }
     if (std::ranges::any_of(reports, &WsdpReportRow::isPaidButUnsaved))

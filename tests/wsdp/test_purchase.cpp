@@ -297,6 +297,12 @@ TEST_F(Purchase, DeletingAsksAndWarnsOfWhatIsPaidButNotSaved)
     EXPECT_THAT(list.rows(), SizeIs(2));
 
     office.change(second, [](Report &report) { report.stav = "zaúčtován"; });
+    const WsdpOrderRecord record = WsdpOrderRecord::load({}, second).value();
+    record.remove();
+    list.remove({second});
+    EXPECT_THAT(person.heard.last(), Says("5000000002) - ZAPLACENA, není známo, zda je uložena"));
+
+    record.save();
     person.willAnswer({Yes});
     list.remove({first, second});
     EXPECT_THAT(person.heard.last(), Says("5000000002) - ZAPLACENA, ALE NEULOŽENA"));
