@@ -20,8 +20,7 @@ struct KN_Bpej {
 
 // What the program notes on an item while a valuation is open. No file holds it.
 struct KN_ItemNotes {
-    bool inSubject = false; // belongs to the valuation subject
-    bool marked = false;
+    bool inSubject = false;  // belongs to the valuation subject
     qint32 floodOfLand = -1; // degrees of flood risk, -1 no data
     qint32 floodOfBuilding = -1;
     bool hasSolarData = false; // of the building, with its two review flags

@@ -66,8 +66,6 @@ struct KN_JPV {
     quint32 category = 0;
     bool concernsOwners = false;  // the valued owners
     bool concernsSubject = false; // the valuation subject
-    bool marked = false;
-    bool isSuperior = false; // of another relation in the same part
 
     // Whether the two rest on other deeds or name other persons or properties.
     bool DiffersFrom(const KN_JPV &other) const;
@@ -93,7 +91,6 @@ struct KN_Upozorneni {
     std::vector<KN_Upozorneni_Rizeni> SEZNAM_RIZENI;
 
     bool concernsSubject = false;
-    bool marked = false;
 };
 
 // An acquisition title.

@@ -43,7 +43,7 @@ private:
     std::array<quint32, CounterCount> counters{};
 };
 
-// What KN_LV_Ex::SummarizeRightsOn... tell, for all items of a sheet in one pass: a pledge may name thousands of them.
+// What burdens each item of a sheet. Its relations are sorted once, since a pledge may name thousands of items.
 class RightsOfItems {
 public:
     explicit RightsOfItems(const KN_LV_Ex &sheet);

@@ -1,9 +1,6 @@
 #include "cadastre/sheet.h"
 
-#include "cadastre/rightssummary.h"
-
 #include <algorithm>
-#include <unordered_set>
 
 std::span<const Field> KN_LV::fields()
 {
@@ -71,93 +68,12 @@ void KN_LV_Ex::CollectKuCodes()
         }
 }
 
-void KN_LV_Ex::MarkSuperiorJpv()
-{
-    for (auto *part : {&CastB1, &CastC, &CastD}) {
-        std::unordered_set<quint64> superior;
-        for (const KN_JPV &relation : *part)
-            superior.insert(relation.NADRIZ_HJPV_ID);
-        superior.erase(0);
-        for (KN_JPV &relation : *part)
-            relation.isSuperior |= superior.contains(relation.HJPV_ID);
-    }
-}
-
 bool KN_LV_Ex::IsParcelInSubject(quint64 IdKN) const
 {
     if (const auto parcel = std::ranges::find(Parcely, IdKN, &KN_ParcelaBase::IdKN); parcel != Parcely.end())
         return parcel->inSubject;
     const auto parcel = std::ranges::find(ParcelyZE, IdKN, &KN_ParcelaBase::IdKN);
     return parcel != ParcelyZE.end() && parcel->inSubject;
-}
-
-// ---- relations of one item
-
-static KN_JPV_Souhrn summarize(const KN_LV_Ex &sheet, PropertyKind kind, quint64 id, const QString &bank = {})
-{
-    KN_JPV_Souhrn summary;
-    for (const auto *part : {&sheet.CastC, &sheet.CastD})
-        for (const KN_JPV &relation : *part)
-            if (relation.concernsOwners && namesProperty(relation.Povinni, kind, id))
-                summary.Count(relation, bank);
-    return summary;
-}
-
-KN_JPV_Souhrn KN_LV_Ex::SummarizeRightsOnParcel(quint64 IdKN, const QString &bank) const
-{
-    return summarize(*this, PropertyKind::Parcel, IdKN, bank);
-}
-
-KN_JPV_Souhrn KN_LV_Ex::SummarizeRightsOnStavba(quint64 IdKN, const QString &bank) const
-{
-    return summarize(*this, PropertyKind::Building, IdKN, bank);
-}
-
-KN_JPV_Souhrn KN_LV_Ex::SummarizeRightsOnJednotka(quint64 IdKN, const QString &bank) const
-{
-    return summarize(*this, PropertyKind::Unit, IdKN, bank);
-}
-
-KN_JPV_Souhrn KN_LV_Ex::SummarizeRightsOnPS(quint64 IdKN) const
-{
-    return summarize(*this, PropertyKind::BuildingRight, IdKN);
-}
-
-static void markRelations(KN_LV_Ex &sheet, PropertyKind kind, quint64 id)
-{
-    for (KN_JPV &relation : sheet.CastB1)
-        relation.marked = namesProperty(relation.Opravneni, kind, id);
-    for (auto *part : {&sheet.CastC, &sheet.CastD})
-        for (KN_JPV &relation : *part)
-            relation.marked = relation.concernsOwners && namesProperty(relation.Povinni, kind, id);
-    for (KN_Upozorneni &notice : sheet.CastD1)
-        notice.marked = std::ranges::any_of(notice.SEZNAM_RIZENI,
-                                            [&](const auto &named) { return namesProperty(named, kind, id); });
-}
-
-void KN_LV_Ex::MarkJpvForParcel(quint64 IdKN)
-{
-    markRelations(*this, PropertyKind::Parcel, IdKN);
-}
-
-void KN_LV_Ex::MarkJpvForStavba(quint64 IdKN)
-{
-    markRelations(*this, PropertyKind::Building, IdKN);
-}
-
-void KN_LV_Ex::MarkJpvForJednotka(quint64 IdKN)
-{
-    markRelations(*this, PropertyKind::Unit, IdKN);
-}
-
-void KN_LV_Ex::ClearMarks()
-{
-    forEachItem([](auto &item) { item.marked = false; });
-}
-
-void KN_LV_Ex::MarkItem(quint64 IdKN)
-{
-    forEachItem([IdKN](auto &item) { item.marked |= item.IdKN == IdKN; });
 }
 
 // ---- protections

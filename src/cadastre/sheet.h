@@ -8,8 +8,6 @@
 #include <array>
 #include <functional>
 
-class KN_JPV_Souhrn;
-
 struct KN_LV {
     static constexpr const char *element = "KN_LV";
     static std::span<const Field> fields();
@@ -61,25 +59,8 @@ struct KN_LV_Ex : KN_LV {
 
     // Adds the territories of buildings on the sheet's parcels and of the properties in its relations.
     void CollectKuCodes();
-    // Notes which relations are superior to another one of their part.
-    void MarkSuperiorJpv();
 
     bool IsParcelInSubject(quint64 IdKN) const;
-
-    // What burdens one item, counted by kind. Pledges and bans in favour of the named bank are counted apart.
-    KN_JPV_Souhrn SummarizeRightsOnParcel(quint64 IdKN, const QString &bank = {}) const;
-    KN_JPV_Souhrn SummarizeRightsOnStavba(quint64 IdKN, const QString &bank = {}) const;
-    KN_JPV_Souhrn SummarizeRightsOnJednotka(quint64 IdKN, const QString &bank = {}) const;
-    KN_JPV_Souhrn SummarizeRightsOnPS(quint64 IdKN) const;
-
-    // Mark the relations and notices that concern one item, and no others.
-    void MarkJpvForParcel(quint64 IdKN);
-    void MarkJpvForStavba(quint64 IdKN);
-    void MarkJpvForJednotka(quint64 IdKN);
-
-    // The items' own marks.
-    void ClearMarks();
-    void MarkItem(quint64 IdKN);
 
     // Lists the valued items under each protection.
     void BuildOchranyList();

@@ -8,21 +8,14 @@
 
 using namespace testing;
 
-static constexpr quint64 yard = 740505707, garden = 740506707; // parcels of burdened_house.xml
-
-// The burdened house, all of whose owners are valued.
-static KN_LV_Ex burdenedHouse()
-{
-    KN_LV_Ex sheet = sampleSheet("burdened_house.xml");
-    for (auto *part : {&sheet.CastB1, &sheet.CastC, &sheet.CastD})
-        for (KN_JPV &relation : *part)
-            relation.concernsOwners = true;
-    return sheet;
-}
+static constexpr quint64 yard = 740505707; // a parcel of burdened_house.xml
 
 TEST(Sheet, CountsWhatBurdensAnItem)
 {
-    KN_LV_Ex sheet = burdenedHouse();
+    KN_LV_Ex sheet = sampleSheet("burdened_house.xml");
+    for (auto *part : {&sheet.CastC, &sheet.CastD})
+        for (KN_JPV &relation : *part)
+            relation.concernsOwners = true;
     const auto counted = [](const KN_JPV_Souhrn &summary) {
         std::map<int, quint32> counts;
         for (int i = 0; i < KN_JPV_Souhrn::CounterCount; ++i)
@@ -32,22 +25,26 @@ TEST(Sheet, CountsWhatBurdensAnItem)
     };
     using Counts = std::map<int, quint32>;
     const int komercni = KN_JPV_Souhrn::FirstBank + 22;
-    EXPECT_EQ(counted(sheet.SummarizeRightsOnParcel(yard)), (Counts{{komercni, 1},
-                                                                    {KN_JPV_Souhrn::ExecutorPledges, 1},
-                                                                    {KN_JPV_Souhrn::OtherPledges, 2},
-                                                                    {KN_JPV_Souhrn::Restrictions, 1},
-                                                                    {KN_JPV_Souhrn::OtherRights, 2}}));
-    EXPECT_EQ(counted(sheet.SummarizeRightsOnParcel(yard, "Komerční banka")),
-              (Counts{{KN_JPV_Souhrn::NamedBankPledges, 1},
-                      {KN_JPV_Souhrn::NamedBankSaleBans, 1},
-                      {KN_JPV_Souhrn::ExecutorPledges, 1},
-                      {KN_JPV_Souhrn::OtherPledges, 2},
-                      {KN_JPV_Souhrn::Restrictions, 1},
-                      {KN_JPV_Souhrn::OtherRights, 2}}));
-
+    EXPECT_EQ(counted(RightsOfItems(sheet).of(PropertyKind::Parcel, yard)), (Counts{{komercni, 1},
+                                                                                    {KN_JPV_Souhrn::ExecutorPledges, 1},
+                                                                                    {KN_JPV_Souhrn::OtherPledges, 2},
+                                                                                    {KN_JPV_Souhrn::Restrictions, 1},
+                                                                                    {KN_JPV_Souhrn::OtherRights, 2}}));
     for (KN_JPV &relation : sheet.CastC)
         relation.concernsOwners = false;
-    EXPECT_EQ(counted(sheet.SummarizeRightsOnParcel(yard)), (Counts{{KN_JPV_Souhrn::Restrictions, 1}}));
+    EXPECT_EQ(counted(RightsOfItems(sheet).of(PropertyKind::Parcel, yard)), (Counts{{KN_JPV_Souhrn::Restrictions, 1}}));
+
+    KN_JPV_Souhrn ofBank;
+    for (const auto *part : {&sheet.CastC, &sheet.CastD})
+        for (const KN_JPV &relation : *part)
+            if (namesProperty(relation.Povinni, PropertyKind::Parcel, yard))
+                ofBank.Count(relation, "Komerční banka");
+    EXPECT_EQ(counted(ofBank), (Counts{{KN_JPV_Souhrn::NamedBankPledges, 1},
+                                       {KN_JPV_Souhrn::NamedBankSaleBans, 1},
+                                       {KN_JPV_Souhrn::ExecutorPledges, 1},
+                                       {KN_JPV_Souhrn::OtherPledges, 2},
+                                       {KN_JPV_Souhrn::Restrictions, 1},
+                                       {KN_JPV_Souhrn::OtherRights, 2}}));
 }
 
 TEST(Sheet, SortsRightsByTheirType)
@@ -64,37 +61,6 @@ TEST(Sheet, SortsRightsByTheirType)
         summary.Count(relation);
         EXPECT_EQ(summary[counter], 1u) << type;
     }
-}
-
-TEST(Sheet, MarksRelationsOfOneItem)
-{
-    KN_LV_Ex sheet = burdenedHouse();
-    sheet.CastC[0].concernsOwners = false;
-    const auto marks = [](const auto &list) {
-        std::vector<int> positions;
-        for (std::size_t i = 0; i < list.size(); ++i)
-            if (list[i].marked)
-                positions.push_back(int(i));
-        return positions;
-    };
-    sheet.MarkJpvForParcel(yard);
-    EXPECT_THAT(marks(sheet.CastB1), ElementsAre(0));
-    EXPECT_THAT(marks(sheet.CastC), ElementsAre(1, 3, 4, 5, 7));
-    EXPECT_THAT(marks(sheet.CastD), ElementsAre(1));
-    EXPECT_THAT(marks(sheet.CastD1), ElementsAre(0));
-    sheet.MarkJpvForParcel(garden);
-    EXPECT_THAT(marks(sheet.CastB1), IsEmpty());
-
-    sheet.MarkSuperiorJpv();
-    EXPECT_TRUE(sheet.CastC[0].isSuperior);
-    EXPECT_FALSE(sheet.CastC[1].isSuperior);
-    EXPECT_TRUE(sheet.CastD[0].isSuperior);
-
-    sheet.MarkItem(garden);
-    EXPECT_FALSE(sheet.Parcely[0].marked);
-    EXPECT_TRUE(sheet.Parcely[1].marked);
-    sheet.ClearMarks();
-    EXPECT_FALSE(sheet.Parcely[1].marked);
 }
 
 TEST(Sheet, ListsValuedItemsUnderTheirProtections)

@@ -65,7 +65,6 @@ static std::unique_ptr<LV_Item> readExtractFile(PosudekLV &list, const PosudekLV
     auto sheet = std::make_unique<LV_Item>(list);
     readExtract(document.root(), *sheet);
     sheet->CollectKuCodes();
-    sheet->MarkSuperiorJpv();
     sheet->fileName = entry.LV_FNAME;
     const QString pdf = pdfCompanion(path);
     sheet->hasPdf = !pdf.isEmpty() && FileExists(pdf);
