@@ -108,11 +108,19 @@ void RelationRows::addRelations(Part part, const std::vector<KN_JPV> &relations,
     }
 }
 
+// Deeds from before the office numbered its proceedings have none.
+static QString labelOf(const KN_Rizeni &proceeding)
+{
+    return proceeding.poradove_cislo ? proceeding.label() : QString();
+}
+
 // Relations of one proceeding stand together below its caption.
 void RelationRows::addCaption(const KN_JPV &relation, const QString &general)
 {
     const QString type = TYPRAV_Table.name(relation.TYP_PRAVNIHO_VZTAHU);
-    if (relation.JPV_LISTINY.empty()) {
+    const auto &deeds = relation.JPV_LISTINY;
+    const QString label = deeds.empty() ? QString() : labelOf(deeds.front().IDENT_RIZENI);
+    if (label.isEmpty()) {
         if (!general.isEmpty())
             grid.addCaption(general);
         else if (!proceeding.isEmpty())
@@ -120,7 +128,6 @@ void RelationRows::addCaption(const KN_JPV &relation, const QString &general)
         proceeding.clear();
         return;
     }
-    const QString label = relation.JPV_LISTINY.front().IDENT_RIZENI.label();
     if (label != std::exchange(proceeding, label) && !relation.NADRIZ_HJPV_ID)
         grid.addCaption(label + "    " + type);
 }
@@ -173,7 +180,7 @@ void RelationRows::addDeeds(RelationPlace place, const KN_JPV &relation, const K
     for (const KN_JPV_Listina &deed : relation.JPV_LISTINY) {
         ++place.deed;
         GridRow &row = addRow(place, look::Colour::YellowMark);
-        row[Type] = deed.IDENT_RIZENI.label();
+        row[Type] = labelOf(deed.IDENT_RIZENI);
         row[Description] = textOf(deed);
         row[Description].span = Obliged - Description;
         const auto isDeed = [&deed](const KN_JPV_Listina &other) { return isSame(other, deed); };
@@ -217,7 +224,7 @@ void RelationRows::addTitles()
         if (std::exchange(isFirst, false))
             grid.addCaption("E nabývací tituly");
         GridRow &row = addRow({Part::E, int(index)}, look::Colour::BlueMark);
-        row[Type] = title.Listina.IDENT_RIZENI.label();
+        row[Type] = labelOf(title.Listina.IDENT_RIZENI);
         row[Description] = textOf(title.Listina);
         QString people;
         FormatJpvOsoby(title.NT_PRO, people);
