@@ -339,7 +339,9 @@ void LVView::chooseMainProperty(const PropertyKey &property)
     const QString question = "Nastavit\r\n\r\n%1\r\n\r\njako hlavní nemovitost ?\r\n\r\nHlavní nemovitost je obvykle "
                              "hlavní stavba s č.p. a adresním místem nebo hlavní jednotka.\r\nPodle hlavní nemovitosti "
                              "se určí adresa celku.\r\nExport pro banky potřebuje také znát hlavní nemovitost.";
-    if (!found || !user::confirm(question.arg(FormatNemText(found->property)), "Hlavní nemovitost"))
+    if (!found
+        || !user::confirm(question.arg(nameOf(found->property, CardKey{property.territory, property.id})),
+                          "Hlavní nemovitost"))
         return;
     g_Posudek.SetMainNem(property.id);
     refill();
