@@ -42,6 +42,13 @@ static QString birthNumber(quint32 rc6, const QString &rc7)
     return rc6 ? QString(" RČ: %1%2").arg(rc6, 6, 10, QChar('0')).arg(rc7) : QString();
 }
 
+// ", Lhota 12, 39601 Humpolec"; nothing for an address that the office doesn't tell.
+static QString addressPart(const KN_Adresa &address)
+{
+    const QString text = FormatOsobaAddress(address);
+    return text.isEmpty() ? text : ", " + text;
+}
+
 static QString naturalPerson(const KN_OsobaBase &person, bool withBirthNumber, bool withAddress)
 {
     QString text;
@@ -51,7 +58,7 @@ static QString naturalPerson(const KN_OsobaBase &person, bool withBirthNumber, b
     if (!person.titul_za.isEmpty())
         text += ' ' + *person.titul_za;
     if (withAddress)
-        text += ", " + FormatOsobaAddress(person.adresa[0]);
+        text += addressPart(person.adresa[0]);
     if (withBirthNumber && person.rc6)
         text += ',' + birthNumber(person.rc6, person.rc7);
     return text;
@@ -60,11 +67,8 @@ static QString naturalPerson(const KN_OsobaBase &person, bool withBirthNumber, b
 static QString legalPerson(const KN_OsobaBase &person, bool withId, bool withAddress)
 {
     QString text = person.nazev;
-    if (withAddress) {
-        const QString address = FormatOsobaAddress(person.adresa[0]);
-        if (!address.isEmpty())
-            text += ", " + address;
-    }
+    if (withAddress)
+        text += addressPart(person.adresa[0]);
     if (withId && person.ico) {
         text += ", IČO: " + FormatICO(person.ico);
         if (person.ico_doplnek)
@@ -75,21 +79,21 @@ static QString legalPerson(const KN_OsobaBase &person, bool withId, bool withAdd
 
 static QString couple(const KN_OsobaBase &person, const QString &abbreviation, bool withBirthNumbers, bool withAddress)
 {
-    const QString first = FormatOsobaAddress(person.adresa[0]), second = FormatOsobaAddress(person.adresa[1]);
+    const QString first = addressPart(person.adresa[0]), second = addressPart(person.adresa[1]);
     const bool eachTheirOwn = withAddress && (person.adresa[1].adresni_misto || !second.isEmpty());
 
     QString text = abbreviation + ' ' + *person.bsm1.prijmeni + ' ' + *person.bsm1.jmeno;
     if (eachTheirOwn)
-        text += ", " + first;
+        text += first;
     if (withBirthNumbers && person.bsm1.rc6)
         text += ',' + birthNumber(person.bsm1.rc6, person.bsm1.rc7);
     text += ", " + *person.bsm2.prijmeni + ' ' + *person.bsm2.jmeno;
     if (eachTheirOwn)
-        text += ", " + second;
+        text += second;
     if (withBirthNumbers)
         text += birthNumber(person.bsm2.rc6, person.bsm2.rc7);
     if (withAddress && !eachTheirOwn)
-        text += ", " + first;
+        text += first;
     return text;
 }
 

@@ -163,6 +163,8 @@ TEST(Texts, NamePeople)
     person.adresa[0] = home;
     EXPECT_EQ(person.FormatText(KN_OsobaBase::CompanyId, true), "Ing. Jeřábek Vavřinec CSc., č.p. 12, 39601 Lhota");
     EXPECT_EQ(person.FormatText(KN_OsobaBase::AllIds, false), "Ing. Jeřábek Vavřinec CSc., RČ: 0102300012");
+    person.adresa[0] = {};
+    EXPECT_EQ(person.FormatText(KN_OsobaBase::AllIds, true), "Ing. Jeřábek Vavřinec CSc., RČ: 0102300012");
 
     KN_OsobaBase company;
     company.char_os = 11;
