@@ -12,6 +12,7 @@
 
 #include <QElapsedTimer>
 #include <QFileInfo>
+#include <QSet>
 
 #include <algorithm>
 
@@ -153,20 +154,28 @@ private:
 
     bool connect() { return ruian.ConnectAndGetIndexTime(client) == 0; }
 
-    // Brings the territory's files up to date. When the server fails, there is no use in going on.
+    // Brings the territory's files up to date. One that the server lacks keeps back only the archives that need it.
     bool fetch(quint32 KU)
     {
         ruian.AddKU(KU);
-        if (!ruian.hasServer() || ruian.IsKuOutdated(KU) == 0)
+        if (!ruian.hasServer() || ruian.IsKuOutdated(KU) == 0 || (!unavailable.contains(KU) && download(KU)))
             return true;
+        if (!hasLostServer) {
+            unavailable += KU;
+            fail("      Selhalo stažení RUIAN dat ze serveru.\r\n      Archiv zůstává nezpracovaný.\r\n");
+        }
+        return false;
+    }
+
+    bool download(quint32 KU)
+    {
         progress.AppendLog(territoryLine("    Stahuji    ", KU));
         if (ruian.DownloadKuFiles(client, KU) == 0)
             return true;
         // The connection may have been idle for too long.
-        const bool isConnected = connect();
-        if (isConnected && ruian.DownloadKuFiles(client, KU) == 0)
-            return true;
-        fail(isConnected ? "      Selhalo stažení RUIAN dat ze serveru.\r\n" : noConnection);
+        if (connect())
+            return ruian.DownloadKuFiles(client, KU) == 0;
+        fail(noConnection);
         hasLostServer = true;
         return false;
     }
@@ -201,6 +210,7 @@ private:
     CUZK_RUIAN_Manager ruian; // not the program's, whose areas the map and the valuation hold
     SFtpClient client;
     CacheListing cache;
+    QSet<quint32> unavailable; // territories that the server didn't give
     bool hasFailed = false;
     bool hasLostServer = false;
 };

@@ -60,19 +60,19 @@ TEST_F(PriceProcessing, TakesEachArchiveOnceWithTheServersDataOfAllItsTerritorie
     EXPECT_TRUE(process(Progress2::DoneWithErrors, stranger).startsWith("NELZE SE PŘIPOJIT NA SFTP SERVER RUIAN !"));
     EXPECT_TRUE(CacheListing().ofTerritory(abertamy).empty());
 
-    // The server lacks the second territory: what came before it stays.
-    EXPECT_TRUE(
-        process(Progress2::DoneWithErrors, server.settings).endsWith("Selhalo stažení RUIAN dat ze serveru.\r\n"));
-    EXPECT_EQ(fileNames(cached(""), "*"), QStringList{"[600016]_2023-3-12_#1[Abertamy].xml"});
+    // The server lacks the second territory: only the archive that reaches into it has to wait.
+    EXPECT_TRUE(process(Progress2::DoneWithErrors, server.settings)
+                    .contains("Selhalo stažení RUIAN dat ze serveru.\r\n      Archiv zůstává nezpracovaný."));
+    EXPECT_EQ(fileNames(cached(""), "*"),
+              QStringList({"[600016]_2023-3-12_#1[Abertamy].xml", "[600024]_2024-1-1_#0[Hřebečná].xml"}));
     EXPECT_EQ(countedRecords(*placeOfTerritory(abertamy)->district), 1);
 
     world.writeArea(offered, areaOfHrebecna);
     EXPECT_EQ(process(Progress2::Done, server.settings),
-              "Vyhledávám cenové údaje ...\r\nNalezeno 2 nových ZIP souborů (6 celkem)\r\n\r\n"
+              "Vyhledávám cenové údaje ...\r\nNalezeno 1 nových ZIP souborů (6 celkem)\r\n\r\n"
               "\r\nOkres:  Karlovy Vary\r\n"
               "\r\nCÚ:  CENY-[600016]_2024-01-05_[Abertamy].zip\r\n    Stahuji    600024 Hřebečná\r\n"
-              "    Načítám 600016 Abertamy\r\n    Načítám 600024 Hřebečná\r\n    Zpracování CÚ\r\n"
-              "\r\nCÚ:  CENY-[600024]_2024-01-01_[Hřebečná].zip\r\n    Zpracování CÚ\r\n");
+              "    Načítám 600016 Abertamy\r\n    Načítám 600024 Hřebečná\r\n    Zpracování CÚ\r\n");
     QString counts;
     ReadTextFile(folders().kn + "/CENY_ZP/CZ0412_Karlovy Vary/Count.txt", counts);
     EXPECT_EQ(counts, "2 2 3/2023-5/2024");
