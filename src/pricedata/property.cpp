@@ -67,14 +67,14 @@ bool KN_CenovyUdaj_Nemovitost::hasNumberedType() const
 
 // ---- texts
 
+// " (orná půda, 1 250 m2)"; empty for a parcel that the register no longer has.
 static QString landText(const KN_CenovyUdaj_Nemovitost &parcel)
 {
-    QString text = DRUPOZ_Table.name(parcel.DruhPozemkuKod);
-    if (parcel.ZpusobyVyuzitiPozemku)
-        text += ", " + ZPVYPA_Table.name(parcel.ZpusobyVyuzitiPozemku);
+    QStringList parts = {DRUPOZ_Table.name(parcel.DruhPozemkuKod), ZPVYPA_Table.name(parcel.ZpusobyVyuzitiPozemku)};
     if (parcel.VymeraParcely)
-        text += ", " + FormatGroupedInt64(parcel.VymeraParcely) + " m2";
-    return " (" + text + ")";
+        parts += FormatGroupedInt64(parcel.VymeraParcely) + " m2";
+    parts.removeAll(QString());
+    return parts.isEmpty() ? QString() : " (" + parts.join(", ") + ")";
 }
 
 QString KN_CenovyUdaj_Nemovitost::FormatDescription() const

@@ -190,5 +190,7 @@ TEST(PriceRecords, DescribeTheirProperties)
     EXPECT_EQ(property.FormatAddress(), "Prachatice II 280/5a");
 
     EXPECT_EQ((Property{.PocetBytu = 2, .PocetPodlazi = 3}).FormatBuildingDetails(), "Podlaží: 3, Bytů: 2");
+    EXPECT_EQ((Property{.typ = Property::Parcel, .text = "901/7"}).FormatDescription(),
+              "Parcela 901/7"); // divided since
     EXPECT_EQ(cellsOf({.typ = Property::BuildingRight, .text = "12/3"}), "k 12/3|||||||||||");
 }
