@@ -63,7 +63,7 @@ static void updateExtract(PosudekData &valuation, const LV_Item &sheet)
         extract = extracts.emplace(extract);
         extract->KATUZE_KOD = sheet.KU_Kod;
         extract->CISLO_TEL = sheet.LV_Cislo;
-    } else if (extract->platnost == validity) {
+    } else if (extract->platnost == validity && !(sheet.hasPdf && extract->filename.isEmpty())) {
         return;
     }
     if (extract->prilohy)

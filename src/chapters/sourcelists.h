@@ -4,9 +4,9 @@
 
 #include "valuation/open/openvaluation.h"
 
-// Lists every loaded extract with its PDF, and renews the entries of those that have another validity. An extract is a
-// source (`podklady`) for as long as it is in the valuation; the entry of a removed one stays for the day it comes back,
-// and is neither shown, printed nor appended meanwhile.
+// Lists every loaded extract with its PDF, and renews the entries of those that have another validity, or whose PDF has
+// come after them. An extract is a source (`podklady`) for as long as it is in the valuation; the entry of a removed one
+// stays for the day it comes back, and is neither shown, printed nor appended meanwhile.
 void UpdatePodkladyLV(PosudekData &valuation);
 // Lists the deeds of the extracts whose files the valuation has.
 void UpdatePodkladyListiny(PosudekData &valuation);

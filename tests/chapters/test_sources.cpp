@@ -83,6 +83,11 @@ TEST_F(Sources, ExtractsFollowTheirValidity)
     sheet.hasPdf = false;
     EXPECT_THAT(mergedPages(), ElementsAre());
     EXPECT_TRUE(extract.podklady && !extract.prilohy && extract.filename.isEmpty());
+
+    sheet.hasPdf = true; // signed and bought later
+    UpdatePodkladyLV(g_Posudek);
+    EXPECT_EQ(*extract.filename, "house_with_garden.pdf");
+    EXPECT_EQ(extract.file_pages, 1u);
 }
 
 TEST_F(Sources, ARemovedSheetIsLeftOutUntilItComesBack)

@@ -14,9 +14,13 @@
 static void addLatePdfs(const QStringList &paths)
 {
     for (const QString &path : paths)
-        for (const PosudekLVitem &entry : g_Posudek.sheets->list.LV)
-            if (const QString name = ExtractFileName(path); pdfCompanion(entry.LV_FNAME) == name)
-                CopyFileChecked(path, g_Posudek.folders.lv + '/' + name, false);
+        for (const auto &sheet : g_Posudek.sheets->items)
+            if (const QString name = ExtractFileName(path);
+                pdfCompanion(sheet->fileName) == name
+                && CopyFileChecked(path, g_Posudek.folders.lv + '/' + name, false)) {
+                sheet->hasPdf = true;
+                notices::post(Notice::PropertyListChanged); // for the list of sources
+            }
 }
 
 static bool wantsOverview(const QString &path)

@@ -59,6 +59,7 @@ TEST_F(WithValuation, ASheetIsAddedItsLatePdfFollowsAndAnOverviewStaysOutside)
     office.change(second, [](auto &pdf) { pdf.stav = "zpracován"; });
     download(0);
     EXPECT_TRUE(FileExists(g_Posudek.folders.lv + "/LV_781118_212_5000000001.pdf"));
+    EXPECT_TRUE(g_Posudek.sheets->find(house.KU_Kod, house.LV_Cislo)->hasPdf);
 
     buyOverview(0);
     EXPECT_THAT(person.heard.last(), Says("Nelze kombinovat"));
