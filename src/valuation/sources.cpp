@@ -66,10 +66,3 @@ void Podklady::afterRead(XmlNode)
         changed = true;
     }
 }
-
-quint32 Podklady::GetAttachmentCount() const
-{
-    const auto isAppended = [](const PodkladSoubor &document) { return document.podklady && document.prilohy; };
-    const auto countIn = [&](const auto &list) { return quint32(std::ranges::count_if(list, isAppended)); };
-    return countIn(LVSeznam) + countIn(ListinySeznam) + countIn(Dalsi);
-}

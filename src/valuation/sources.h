@@ -61,8 +61,5 @@ struct Podklady {
 
     bool changed = false;
 
-    // How many sources are appended.
-    quint32 GetAttachmentCount() const;
-
     void afterRead(XmlNode);
 };

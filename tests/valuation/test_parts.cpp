@@ -163,15 +163,10 @@ TEST(Access, IsARiskWhenAParcelIs)
     EXPECT_FALSE(way.UpdateRiskFlag());
 }
 
-TEST(Sources, CountWhatIsAppended)
+// And they are written again.
+TEST(Sources, OfEarlierVersionsGetTheTimeOfTheLastChoice)
 {
     Podklady sources;
-    sources.LVSeznam.resize(2);
-    sources.ListinySeznam.resize(1);
-    sources.LVSeznam[0].prilohy = sources.LVSeznam[1].prilohy = sources.LVSeznam[0].podklady = true;
-    EXPECT_EQ(sources.GetAttachmentCount(), 1u);
-
-    // Files without the time of the last choice get one, and are written again.
     XmlDocument file;
     ReadXml(sources, file.createRoot("Podklady"));
     EXPECT_NE(sources.prilohy_date, 0u);

@@ -44,7 +44,7 @@ static void openAttachmentsPdf()
     constexpr const char *caption = "Přílohy do PDF";
     const notices::Hold quiet;
     UpdatePodkladyLV(g_Posudek);
-    if (g_Posudek.podklady.GetAttachmentCount() == 0) {
+    if (listAttachments(g_Posudek).empty()) {
         user::show({.text = "Přílohy se vkládají jako jednotlivé PDF soubory v Podklady a přílohy.\r\nPodklad (s "
                             "přiloženým souborem) musí být označen jako příloha.",
                     .caption = caption,
