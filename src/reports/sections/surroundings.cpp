@@ -49,8 +49,11 @@ void WriteHluk(Report &report, const PosudekData &valuation, int level)
     const Hluk &noise = valuation.hluk;
     if (!noise.Enable)
         return;
+    // The window shows the first choice from the start, so nobody has to make it.
+    const QString shown = noise.Ldvn_txt,
+                  loudness = shown.isEmpty() ? codeText(Hluk::LdvnTable, int(noise.Ldvn)) : shown;
     report.heading(level, "Hluková zátěž");
-    report.facts({{"Hladina hluku Ldvn", print::withUnit(noise.Ldvn_txt, noise.Ldvn ? "dB" : "")}});
+    report.facts({{"Hladina hluku Ldvn", print::withUnit(loudness, noise.Ldvn ? "dB" : "")}});
     report.userText(print::prose("Zjištění z prohlídky"), noise.Prohlidka);
     if (noise.Mapa_Okoli)
         report.largeFigure(mapFigure("Hluková mapa (Ldvn) na podkladu OpenStreetMap", [&](PictureFile file) {

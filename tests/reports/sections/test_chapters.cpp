@@ -63,6 +63,13 @@ TEST(Chapters, WhatIsSwitchedOffOrHiddenIsNotPrinted)
     }
 }
 
+TEST(Chapters, NoiseIsPrintedAsTheWindowShowsItThoughNothingWasChosen)
+{
+    const SampleValuation sample(SampleValuation::Empty);
+    g_Posudek.hluk.Enable = 1;
+    EXPECT_THAT(chapter(WriteHluk).text, HasSubstr("Hladina hluku Ldvn | bez zátěže"));
+}
+
 TEST(Chapters, RisksAreThoseThatStillApplyAndWhatWasNotExaminedIsSaid)
 {
     const SampleValuation sample(SampleValuation::House);
