@@ -1,6 +1,7 @@
 #include "views/chapters/accessview.h"
 
 #include "cadastre/registers/territorytables.h"
+#include "cadastre/territory/ruianmanager.h"
 #include "chapters/access.h"
 #include "foundation/net/services.h"
 #include "foundation/notices.h"
@@ -239,9 +240,15 @@ void Pristup_View::ChooseTerritory()
     notices::post(Notice::MapChanged);
 }
 
+static bool isTerritoryLoaded(quint32 KU)
+{
+    const auto area = g_RuianManager.FindKU(KU);
+    return area && area->loaded;
+}
+
 void Pristup_View::offerAutoFill()
 {
-    if (!route() || !route()->KU1 || !route()->Parcely.empty())
+    if (!route() || !route()->Parcely.empty() || !isTerritoryLoaded(route()->KU1))
         return;
     const user::Answer answer = user::show({.text = QString(findsRoads) + "\r\n" + findsEasements + "\r\n",
                                             .caption = autoFillCaption,
@@ -256,6 +263,10 @@ void Pristup_View::OnAutoFill()
 {
     if (!route())
         return;
+    if (!isTerritoryLoaded(route()->KU1))
+        return user::tell("RUIAN není načtený pro KÚ " + KU_Table.name(route()->KU1)
+                              + ".\r\n\r\nPřístupové parcely nelze vyhledat ani vybrat z mapy.",
+                          autoFillCaption);
     const FoundAccess found = findAccess(*g_Posudek.sheets, route()->KU1);
     if (found.isEmpty())
         return user::tell(
