@@ -70,7 +70,9 @@ Darkroom::Print Darkroom::make(const Figure &figure, const QString &path)
     if (figure.draw) {
         const MapPicture map = figure.draw({.path = path, .stop = &closing, .silent = &silent});
         if (!map.isWritten())
-            return {.failed = map.result == MapPicture::Failed, .why = map.error};
+            return {.failed = map.result == MapPicture::Failed,
+                    .isUnreachable = map.map == BuiltMap::Unreachable,
+                    .why = map.error};
     }
     std::optional<Picture> picture = Picture::read(figure.draw ? path : printablePath(figure.path, path));
     if (!picture)

@@ -14,7 +14,8 @@ class Darkroom {
 public:
     struct Print {
         std::shared_ptr<const Picture> picture;
-        bool failed = false; // otherwise there is nothing to show when there is no picture
+        bool failed = false;        // otherwise there is nothing to show when there is no picture
+        bool isUnreachable = false; // a map whose server can't be connected to
         QString why;
     };
 

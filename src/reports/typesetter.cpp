@@ -98,16 +98,35 @@ void Typesetter::logOnce(const QString &line)
     logged += line;
 }
 
+// Without data of the territory that is nearly every map.
+void Typesetter::logUnplaced()
+{
+    constexpr int named = 5;
+    unplaced.removeDuplicates();
+    const qsizetype more = unplaced.size() - named;
+    if (!unplaced.isEmpty())
+        logOnce("Vynechány mapy nemovitostí, jejichž poloha není známa: " + unplaced.mid(0, named).join("; ")
+                + (more > 0 ? QString(" a další (%1)").arg(more) : QString()));
+}
+
 std::optional<Typesetter::Shown> Typesetter::shown(const Figure &figure, QSizeF box)
 {
     const Darkroom::Print print = darkroom.take(figure, job.abortRequest());
     if (job.aborted())
         return {};
+    if (print.isUnreachable) { // without a network that is every map, and a page of empty frames helps nobody
+        logOnce("CHYBA, chybí mapy: " + print.why);
+        isWhole = false;
+        return {};
+    }
     if (print.failed) {
         logOnce("CHYBA, chybí obrázek: " + print::joined({figure.caption, print.why}, " – "));
         isWhole = false;
     } else if (!print.picture) { // hundreds of maps may have the one reason
-        logOnce("Vynechána mapa: " + (print.why.isEmpty() ? figure.caption : print.why));
+        if (print.why.isEmpty())
+            unplaced += figure.caption;
+        else
+            logOnce("Vynechána mapa: " + print.why);
         return {};
     }
     return Shown{{.text = print.failed ? "Obrázek není k dispozici" : figure.caption,
@@ -228,6 +247,7 @@ bool Typesetter::run()
         std::visit([this](const auto &content) { set(content); }, block);
         job.advance(0);
     }
+    logUnplaced();
     // After a table the text must end with a paragraph, and a small one never needs a page of its own.
     partFromTable();
     document.removeEmptyParagraph();

@@ -34,6 +34,7 @@ private:
     std::optional<Shown> shown(const Figure &figure, QSizeF box);
     WordTable pictureTable(const QList<Figure> &figures);
     void logOnce(const QString &line);
+    void logUnplaced();
 
     const Report &report;
     WordDocument &document;
@@ -46,4 +47,5 @@ private:
     bool isAtStart = true;
     bool isWhole = true;
     QSet<QString> logged;
+    QStringList unplaced; // maps without anything to show
 };

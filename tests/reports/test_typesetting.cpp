@@ -75,7 +75,7 @@ TEST_F(Typesetting, WhatIsEmptyLeavesNoTrace)
                                      "|Tabulkahlava:Místnost|Tabulkahlava:Druh|Tabulkahlava:Výměra",
                                      "|Tabulkahlava:Přízemí", "|Tabulka:Kuchyň|Tabulka:obytná|Tabulka:12",
                                      "|Tabulkasoucet:Celkem|Tabulkasoucet:12", "Normalni:první", "Normalni:druhý"));
-    EXPECT_EQ(job.log(), "Vynechána mapa: Okolí\r\n");
+    EXPECT_EQ(job.log(), "Vynechány mapy nemovitostí, jejichž poloha není známa: Okolí\r\n");
 
     EXPECT_EQ(write([](Report &report) { report.heading(1, "Rizika"); }), Progress2::Done);
     EXPECT_THAT(lines(), ElementsAre("Nadpis1:Rizika", "Normalni:Kapitola neobsahuje žádné údaje."));
@@ -91,6 +91,24 @@ TEST_F(Typesetting, APictureThatFailsIsSaidInTheTextAndInTheResult)
     EXPECT_EQ(Sample::foreignReading(path),
               "||Obrázek není k dispozici\n|a|c\n|Obrázek není k dispozici|\n|d|\n\n1 pictures\n");
     EXPECT_EQ(job.log().count("CHYBA"), 2);
+}
+
+TEST_F(Typesetting, WithoutANetworkTheMapsAreLeftOutAndThatIsSaidOnce)
+{
+    const auto unreachable = [](const QString &caption) {
+        return mapFigure(caption, [](const PictureFile &) {
+            return MapPicture{MapPicture::Failed, "Bez spojení.", BuiltMap::Unreachable};
+        });
+    };
+    const auto writer = [&](Report &report) {
+        report.heading(1, "Mapy");
+        report.smallFigures({unreachable("a"), unreachable("b")});
+        report.heading(1, "Popis");
+        report.userText("text");
+    };
+    EXPECT_EQ(write(writer), Progress2::DoneWithErrors);
+    EXPECT_THAT(lines(), ElementsAre("Nadpis1:Popis", "Normalni:text"));
+    EXPECT_EQ(job.log(), "CHYBA, chybí mapy: Bez spojení.\r\n");
 }
 
 TEST_F(Typesetting, SoIsATextThatCannotBeRead)

@@ -14,7 +14,8 @@ namespace {
 
 constexpr int mostTiles = 16; // in a row or a column, whatever the order allows
 constexpr double floodOpacity = 0.8, noiseOpacity = 0.6;
-constexpr char noAnswer[] = "Mapová služba neodpovídá.", refused[] = "Mapu se nepodařilo stáhnout.";
+constexpr char noAnswer[] = "Mapová služba neodpovídá.", refused[] = "Mapu se nepodařilo stáhnout.",
+               noConnection[] = "K mapovým službám se nelze připojit.";
 
 using Downloaders = std::map<MapLayer, TileDownloader>;
 
@@ -28,27 +29,33 @@ QString awaitTiles(const Downloaders &downloaders, const std::atomic<int> *stop,
     const auto giveUp = [&](const QString &why) {
         for (const auto &[layer, downloader] : downloaders)
             if (downloader.progress() != TileDownloader::Progress::Finished)
-                silent.add(layer);
+                silent.add(layer, why);
         return why;
     };
     for (int leftBefore = 0;; std::this_thread::sleep_for(glance)) {
         int left = 0;
-        bool hopeful = false, failing = false;
+        bool hopeful = false, failing = false, unreachable = false, connected = true;
         for (const auto &[layer, downloader] : downloaders) {
             const TileDownloader::Progress progress = downloader.progress();
             if (progress != TileDownloader::Progress::Finished && silent.contains(layer))
-                return noAnswer;
+                return silent.reason(layer);
             hopeful |= progress == TileDownloader::Progress::Running;
             failing |= progress == TileDownloader::Progress::Failing;
+            unreachable |= progress == TileDownloader::Progress::Unreachable;
+            connected &= downloader.hasConnection();
             left += downloader.downloadsLeft();
         }
         if (stop && *stop)
             return "Stahování mapy bylo přerušeno.";
+        if (unreachable)
+            return giveUp(noConnection);
         if (!hopeful && !failing)
             return {};
         // Who soon refuses a tile costs the next maps no time, and may well have theirs.
-        if (!hopeful)
-            return soon.hasExpired() ? giveUp(refused) : refused;
+        if (!hopeful) {
+            const QString why = connected ? refused : noConnection;
+            return soon.hasExpired() ? giveUp(why) : why;
+        }
         if (left < std::exchange(leftBefore, left))
             deadline = std::max(deadline, QDeadlineTimer(afterLastTile));
         if (deadline.hasExpired())
@@ -95,6 +102,19 @@ void switchOn(MapLayers &layers, const MapOrder &order)
 
 } // namespace
 
+void SilentLayers::add(MapLayer layer, const QString &why)
+{
+    const QMutexLocker lock(&mutex);
+    reasons.emplace(layer, why);
+}
+
+QString SilentLayers::reason(MapLayer layer) const
+{
+    const QMutexLocker lock(&mutex);
+    const auto known = reasons.find(layer);
+    return known == reasons.end() ? QString() : known->second;
+}
+
 bool fetchAndRender(MapCanvas &canvas, const TileWindow &window, const std::atomic<int> *stop, QString *error,
                     std::chrono::milliseconds patience, SilentLayers *silent)
 {
@@ -133,6 +153,7 @@ BuiltMap BuildMap(MapCanvas &canvas, const MapOrder &order)
         return {BuiltMap::NoService, part, log + "\r\nERROR (-4) NO SERVICE"};
     QString failure;
     if (!fetchAndRender(canvas, window, order.stop, &failure, tilePatience, order.silent))
-        return {BuiltMap::MissingTiles, part, log + "\r\nERROR (-1) Timeout\r\n" + failure};
+        return {failure == noConnection ? BuiltMap::Unreachable : BuiltMap::MissingTiles, part,
+                log + "\r\nERROR (-1) Timeout\r\n" + failure};
     return {BuiltMap::Done, part, log};
 }

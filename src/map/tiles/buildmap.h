@@ -13,7 +13,10 @@
 
 #include "map/tiles/mapcanvas.h"
 
+#include <QMutex>
+
 #include <chrono>
+#include <map>
 
 enum class MapOverlay { None, Flood, Noise };
 
@@ -24,12 +27,13 @@ constexpr std::chrono::milliseconds tilePatience = std::chrono::seconds(120);
 // a server that is down; what the cache holds is still used.
 class SilentLayers {
 public:
-    void add(MapLayer layer) { bits |= bitOf(layer); }
-    bool contains(MapLayer layer) const { return bits & bitOf(layer); }
+    void add(MapLayer layer, const QString &why);
+    bool contains(MapLayer layer) const { return !reason(layer).isEmpty(); }
+    QString reason(MapLayer layer) const;
 
 private:
-    static quint64 bitOf(MapLayer layer) { return quint64(1) << int(layer); }
-    std::atomic<quint64> bits = 0;
+    mutable QMutex mutex;
+    std::map<MapLayer, QString> reasons;
 };
 
 struct MapOrder {
@@ -43,7 +47,7 @@ struct MapOrder {
 };
 
 struct BuiltMap {
-    enum Result { Done = 0, MissingTiles = -1, TooLarge = -2, EmptyBox = -3, NoService = -4 };
+    enum Result { Done = 0, MissingTiles = -1, TooLarge = -2, EmptyBox = -3, NoService = -4, Unreachable = -5 };
     Result result = Done;
     QRect part;  // of the mosaic that shows the box
     QString log; // what was asked for and what went wrong

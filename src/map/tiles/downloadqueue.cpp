@@ -9,6 +9,7 @@ struct DownloadQueue::Entry {
     int customers = 0; // that want it
     int failures = 0;
     Clock::time_point notBefore = {};
+    Clock::time_point begun = {};
     bool running = false;
     std::atomic<int> stop = 0;
 };
@@ -106,7 +107,11 @@ DownloadQueue::Outstanding DownloadQueue::outstanding(const void *owner) const
     const auto customer = std::ranges::find(customers, owner, &Customer::owner);
     if (customer == customers.end() || customer->wanted.empty())
         return {};
-    return {int(customer->wanted.size()), std::ranges::min(customer->wanted, {}, &Entry::failures)->failures};
+    // A busy server lets some wait for their connection while it serves the others.
+    constexpr Clock::duration longestHiccup = 2s;
+    return {int(customer->wanted.size()), std::ranges::min(customer->wanted, {}, &Entry::failures)->failures,
+            customer->vainAttempts == 0,
+            customer->vainAttempts >= connections && Clock::now() - customer->lastContact > longestHiccup};
 }
 
 void DownloadQueue::dropUnwanted(bool evenRunning)
@@ -131,9 +136,9 @@ void DownloadQueue::work(std::stop_token dismissed)
             continue;
         }
         lock.unlock();
-        const bool succeeded = entry->download.run(session, entry->stop);
+        const Download::Result result = entry->download.run(session, entry->stop);
         lock.lock();
-        finish(entry, succeeded);
+        finish(entry, result);
     }
 }
 
@@ -159,6 +164,7 @@ std::shared_ptr<DownloadQueue::Entry> DownloadQueue::takeNext(Clock::time_point 
         if (!next)
             continue;
         next->running = true;
+        next->begun = now;
         ++running;
         customer->started.push_back(next);
         customers.splice(customers.end(), customers, customer);
@@ -167,14 +173,21 @@ std::shared_ptr<DownloadQueue::Entry> DownloadQueue::takeNext(Clock::time_point 
     return {};
 }
 
-void DownloadQueue::finish(const std::shared_ptr<Entry> &entry, bool succeeded)
+void DownloadQueue::finish(const std::shared_ptr<Entry> &entry, Download::Result result)
 {
+    const bool succeeded = result == Download::Arrived;
     entry->running = false;
     --running;
     const bool stopped = entry->stop.exchange(0);
     if (!succeeded && !stopped)
         entry->notBefore = Clock::now() + pauseAfter(++entry->failures);
     for (Customer &customer : customers) {
+        if (result != Download::NoConnection) {
+            customer.lastContact = Clock::now();
+            customer.vainAttempts = 0;
+        } else if (!stopped && entry->begun >= customer.lastContact) {
+            ++customer.vainAttempts;
+        }
         const bool started = std::erase(customer.started, entry);
         if (succeeded && (std::erase(customer.wanted, entry) || started) && customer.arrived)
             customer.arrived();

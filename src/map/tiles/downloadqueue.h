@@ -18,9 +18,11 @@
 class HttpSession;
 
 struct Download {
+    enum Result { Arrived, Failed, NoConnection };
+
     QString name; // the same for whoever wants the same
-    // Runs on one of the queue's threads; false when it failed.
-    std::function<bool(HttpSession &, const std::atomic<int> &stop)> run;
+    // Runs on one of the queue's threads.
+    std::function<Result(HttpSession &, const std::atomic<int> &stop)> run;
 };
 
 class DownloadQueue {
@@ -34,6 +36,9 @@ public:
     struct Outstanding {
         int downloads = 0;
         int failures = 0; // of the one that has failed least often
+        // Whether the server was found when it was last looked for, and whether that has lasted too long for a hiccup.
+        bool hasConnection = true;
+        bool isUnreachable = false;
     };
 
     explicit DownloadQueue(int connections);
@@ -58,11 +63,13 @@ private:
         Entries started = {};
         bool oneAtATime = false;
         std::function<void()> arrived = {};
+        Clock::time_point lastContact = Clock::now();
+        int vainAttempts = 0; // to connect since then
     };
 
     void work(std::stop_token dismissed);
     std::shared_ptr<Entry> takeNext(Clock::time_point &nextChance);
-    void finish(const std::shared_ptr<Entry> &entry, bool succeeded);
+    void finish(const std::shared_ptr<Entry> &entry, Download::Result result);
     void dropUnwanted(bool evenRunning);
 
     const int connections;

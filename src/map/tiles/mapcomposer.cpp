@@ -53,6 +53,17 @@ public:
         decoded.clear();
     }
 
+    bool isWaiting() const
+    {
+        return std::ranges::any_of(downloaders, [](const auto &layer) { return layer.second.downloadsLeft() > 0; });
+    }
+    bool isUnreachable() const
+    {
+        return std::ranges::any_of(downloaders, [](const auto &layer) {
+            return layer.second.progress() == TileDownloader::Progress::Unreachable;
+        });
+    }
+
 private:
     void request(std::vector<MapLayer> layers, ComposedMap &map)
     {
@@ -168,13 +179,22 @@ void MapComposer::set(bool &flag)
 void MapComposer::run()
 {
     // Tiles come in swarms, and a picture for each one would only keep a core busy.
+    using Clock = std::chrono::steady_clock;
     constexpr auto gathering = 40ms;
     TileSupply supply([this] { set(tilesArrived); });
     const auto isUrgent = [this] { return ending || next || reloadWanted; };
     std::optional<Scene> scene;
+    bool isUnreachable = false; // as the last picture says
     for (;;) {
+        // Tiles tell that they have come, but nothing tells that their server can't be reached.
+        const Clock::duration patience = supply.isWaiting() ? 1s : 1h;
         std::unique_lock lock(mutex);
-        wake.wait(lock, [&] { return isUrgent() || tilesArrived; });
+        if (!wake.wait_for(lock, patience, [&] { return isUrgent() || tilesArrived; })) {
+            lock.unlock(); // the downloads have a lock of their own, under which they call this thread
+            if (supply.isUnreachable() == isUnreachable)
+                continue;
+            lock.lock();
+        }
         wake.wait_for(lock, gathering, isUrgent);
         if (ending)
             return;
@@ -190,6 +210,9 @@ void MapComposer::run()
         if (!scene)
             continue;
         std::optional<ComposedMap> map = supply.compose(scene->canvas, scene->pixelRatio);
+        isUnreachable = supply.isUnreachable();
+        if (isUnreachable && map->problem.isEmpty())
+            map->problem = "K mapovým službám se nelze připojit.";
         lock.lock();
         result.swap(map);
         lock.unlock();

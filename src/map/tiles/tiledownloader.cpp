@@ -85,7 +85,14 @@ TileDownloader::Progress TileDownloader::progress() const
     const DownloadQueue::Outstanding left = queue->outstanding(this);
     if (left.downloads == 0)
         return Progress::Finished;
+    if (left.isUnreachable)
+        return Progress::Unreachable;
     return left.failures < attempts ? Progress::Running : Progress::Failing;
+}
+
+bool TileDownloader::hasConnection() const
+{
+    return !queue || queue->outstanding(this).hasConnection;
 }
 
 int TileDownloader::downloadsLeft() const

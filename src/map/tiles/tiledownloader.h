@@ -33,9 +33,12 @@ public:
     // request none is present.
     TileCounts CheckTiles();
 
-    enum class Progress { Finished, Running, Failing };
-    // Failing: whatever is still missing has failed three times, though it is tried further. Doesn't touch the disk.
+    enum class Progress { Finished, Running, Failing, Unreachable };
+    // Failing: whatever is still missing has failed three times. Unreachable: there has been no connection to the
+    // server for some time. Both are tried further. Doesn't touch the disk.
     Progress progress() const;
+    // Whether the server was found when it was last looked for.
+    bool hasConnection() const;
     // Each of which brings a tile, or a whole window of floods or noise.
     int downloadsLeft() const;
 

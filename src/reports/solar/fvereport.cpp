@@ -50,6 +50,7 @@ static FveOutcome failure(const MapPicture &picture, const char *layer, const Fv
     if (run.stop)
         return {FveOutcome::Stopped};
     switch (picture.map) {
+    case BuiltMap::Unreachable:
     case BuiltMap::MissingTiles: return {FveOutcome::NoTiles, QString(" %1 MAP timeout error\r\n").arg(layer)};
     case BuiltMap::TooLarge: return {FveOutcome::NoPicture, QString(" %1 ZOOM error\r\n").arg(layer)};
     case BuiltMap::EmptyBox: return {FveOutcome::NoPicture, " Vadná mapová data - nelze zobrazit\r\n"};

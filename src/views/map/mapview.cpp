@@ -65,6 +65,11 @@ MapCanvas ViewMap2::draw(const TileWindow &window)
     return drawMap(g_MapState, g_Posudek, window);
 }
 
+QString ViewMap2::warning() const
+{
+    return QStringList{territoryWarning, MapWidget::warning()}.join('\n').trimmed();
+}
+
 void ViewMap2::paintOver(QPainter &painter)
 {
     paintTool(painter, mouseTool, view);

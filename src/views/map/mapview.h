@@ -15,7 +15,7 @@ public:
     // Draws everything anew, and goes where the state asks for.
     void refresh() override;
     const MapTool &tool() const { return mouseTool; }
-    QString warning() const override { return territoryWarning.isEmpty() ? MapWidget::warning() : territoryWarning; }
+    QString warning() const override;
 
 protected:
     void prepare() override;

@@ -122,6 +122,14 @@ TEST_F(BuildMapTest, ARefusedTileDoesNotCostTheNextMapsTheirs)
     EXPECT_EQ(BuildMap(canvas, order).result, BuiltMap::Done);
 }
 
+TEST_F(BuildMapTest, AServerThatCannotBeConnectedToIsToldFromOneThatRefuses)
+{
+    services().cadastralMap = "http://127.0.0.1:1";
+    const BuiltMap map = BuildMap(canvas, {.box = boxOf(19, 9, 9)});
+    EXPECT_EQ(map.result, BuiltMap::Unreachable);
+    EXPECT_TRUE(map.log.endsWith("K mapovým službám se nelze připojit."));
+}
+
 TEST_F(BuildMapTest, ManyAreBuiltAtOnce)
 {
     std::vector<std::future<QImage>> pictures;

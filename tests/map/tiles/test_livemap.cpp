@@ -1,4 +1,5 @@
 #include "fixture.h"
+#include "foundation/net/services.h"
 #include "map/tiles/livemap.h"
 #include "support/tile_server.h"
 
@@ -36,6 +37,13 @@ struct LiveMapTest : CacheFixture {
         return eventually([&] { return map.shown().window == window && map.shown().complete(); });
     }
 };
+
+TEST_F(LiveMapTest, AServerThatCannotBeReachedIsToldThoughNothingComes)
+{
+    services().openStreetMap = "http://127.0.0.1:1";
+    map.show(canvasOf(streets, town));
+    EXPECT_TRUE(eventually([&] { return map.shown().problem == "K mapovým službám se nelze připojit."; }));
+}
 
 TEST_F(LiveMapTest, ShowsWhatIsThereAndTellsWhenMoreHasCome)
 {

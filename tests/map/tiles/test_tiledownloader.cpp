@@ -181,12 +181,32 @@ TEST_F(TileDownloaderTest, TheProgramCanEndWhileDownloadsRun)
     const auto endless = [&begun](HttpSession &, const std::atomic<int> &stop) {
         for (++begun; !stop;)
             std::this_thread::sleep_for(1ms);
-        return false;
+        return Download::Failed;
     };
-    const auto quick = [](HttpSession &, const std::atomic<int> &) { return true; };
+    const auto quick = [](HttpSession &, const std::atomic<int> &) { return Download::Arrived; };
     DownloadQueue queue(2);
     queue.place(this, {{{"endless", endless}, {"quick", quick}}});
     EXPECT_TRUE(eventually([&] { return begun == 1 && queue.outstanding(this).downloads == 1; }));
+}
+
+TEST_F(TileDownloaderTest, AServerWithoutConnectionsIsGivenUpBeforeEveryTileWasTriedButNotABusyOne)
+{
+    const auto answering = [](const std::vector<Download::Result> &results) {
+        DownloadQueue::Order order;
+        for (int i = 0; i < 1000; ++i)
+            order.downloads.push_back({QString::number(i), [result = results[i % results.size()]](auto &, auto &) {
+                                           std::this_thread::sleep_for(50ms);
+                                           return result;
+                                       }});
+        return order;
+    };
+    DownloadQueue dead(2), busy(2);
+    dead.place(this, answering({Download::NoConnection}));
+    busy.place(this,
+               answering({Download::NoConnection, Download::NoConnection, Download::NoConnection, Download::Failed}));
+    EXPECT_TRUE(eventually([&] { return dead.outstanding(this).isUnreachable; }));
+    EXPECT_EQ(dead.outstanding(this).failures, 0);
+    EXPECT_FALSE(busy.outstanding(this).isUnreachable);
 }
 
 TEST_F(TileDownloaderTest, TooLargeAWindowOfFloodsComesAtHalfItsSize)
