@@ -101,12 +101,14 @@ void Typesetter::logOnce(const QString &line)
 // Without data of the territory that is nearly every map.
 void Typesetter::logUnplaced()
 {
-    constexpr int named = 5;
+    constexpr int most = 6;
     unplaced.removeDuplicates();
-    const qsizetype more = unplaced.size() - named;
+    if (unplaced.size() > most) {
+        const qsizetype others = unplaced.size() - (most - 1);
+        unplaced = unplaced.mid(0, most - 1) + QStringList(QString("další (%1)").arg(others));
+    }
     if (!unplaced.isEmpty())
-        logOnce("Vynechány mapy nemovitostí, jejichž poloha není známa: " + unplaced.mid(0, named).join("; ")
-                + (more > 0 ? QString(" a další (%1)").arg(more) : QString()));
+        logOnce("Vynechány mapy nemovitostí, jejichž poloha není známa: " + unplaced.join("; "));
 }
 
 std::optional<Typesetter::Shown> Typesetter::shown(const Figure &figure, QSizeF box)
