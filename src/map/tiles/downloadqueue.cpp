@@ -108,7 +108,7 @@ DownloadQueue::Outstanding DownloadQueue::outstanding(const void *owner) const
     if (customer == customers.end() || customer->wanted.empty())
         return {};
     // A busy server lets some wait for their connection while it serves the others.
-    constexpr Clock::duration longestHiccup = 2s;
+    constexpr Clock::duration longestHiccup = 5s;
     return {int(customer->wanted.size()), std::ranges::min(customer->wanted, {}, &Entry::failures)->failures,
             customer->vainAttempts == 0,
             customer->vainAttempts >= connections && Clock::now() - customer->lastContact > longestHiccup};
