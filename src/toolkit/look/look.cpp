@@ -14,6 +14,7 @@
 #include <QWidget>
 
 #include <array>
+#include <map>
 
 static void loadResources()
 {
@@ -77,7 +78,7 @@ QIcon icon(const QString &name)
     return *found;
 }
 
-QIcon icon(const QString &name, Colour colour)
+static QIcon paintedIcon(const QString &name, Colour colour)
 {
     QIcon coloured;
     const auto add = [&](int side, Colour paint, QIcon::Mode mode) {
@@ -93,6 +94,16 @@ QIcon icon(const QString &name, Colour colour)
         add(side, Colour::Faint, QIcon::Disabled);
     }
     return coloured;
+}
+
+// Lists ask for the same few again and again.
+QIcon icon(const QString &name, Colour colour)
+{
+    static std::map<std::pair<QString, Colour>, QIcon> known;
+    QIcon &painted = known[{name, colour}];
+    if (painted.isNull())
+        painted = paintedIcon(name, colour);
+    return painted;
 }
 
 static QString styleSheet()
