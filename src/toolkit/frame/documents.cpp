@@ -185,7 +185,9 @@ bool Documents::close(QWidget *view)
 
 bool Documents::closeAll()
 {
-    const auto open = views();
+    QList<QWidget *> open = views();
+    // Those behind other tabs first: none of them comes forward, and refreshes, only to be closed next.
+    std::stable_partition(open.begin(), open.end(), [](const QWidget *view) { return !view->isVisible(); });
     return std::all_of(open.begin(), open.end(), [this](QWidget *view) { return close(view); });
 }
 

@@ -117,6 +117,10 @@ TEST_F(DocumentsTest, HiddenViewsCatchUpOnceWhenTheyAreShown)
     notices::send(Notice::ValuesChanged);
     open("Table", "b");
     EXPECT_EQ(front->refreshed, 3);
+
+    notices::send(Notice::ValuesChanged);
+    EXPECT_TRUE(documents.closeAll());
+    EXPECT_EQ(behind->refreshed, 2) << "nobody sees it any more";
 }
 
 TEST_F(DocumentsTest, OneMoreThanTheMaximumClosesTheOldest)
