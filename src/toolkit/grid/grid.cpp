@@ -5,6 +5,7 @@
 
 #include <QPaintEvent>
 #include <QPainter>
+#include <QScopedValueRollback>
 #include <QScrollBar>
 
 #include <algorithm>
@@ -312,6 +313,8 @@ void Grid::arrange()
 {
     if (std::exchange(isArranged, true))
         return;
+    const bool followsScrollBar = isArranging;
+    const QScopedValueRollback arranging(isArranging, true);
     rows.arrange();
     const int heightBefore = tops.back();
     const bool scrolledSideways = horizontalScrollBar()->maximum() > 0;
@@ -330,11 +333,15 @@ void Grid::arrange()
     header->setGeometry(viewport()->x(), viewport()->y() - headerHeight(), viewport()->width(), headerHeight());
     header->update();
 
-    const QSize page = viewport()->size() - QSize(0, sumsHeight());
-    verticalScrollBar()->setPageStep(page.height());
-    verticalScrollBar()->setRange(0, tops.back() - page.height());
-    horizontalScrollBar()->setPageStep(page.width());
-    horizontalScrollBar()->setRange(0, columns.totalWidth() - page.width());
+    // A scroll bar that comes or goes resizes the viewport, and all is found anew before its range is set. The vertical
+    // one may make the columns so narrow, or give up fitting, that the rows get lower and need it no more. It stays all
+    // the same, or it would come and go for ever.
+    const int pageHeight = viewport()->height() - sumsHeight();
+    const int leastRange = followsScrollBar && verticalScrollBar()->maximum() > 0 ? 1 : 0;
+    verticalScrollBar()->setPageStep(pageHeight);
+    verticalScrollBar()->setRange(0, std::max(tops.back() - pageHeight, leastRange));
+    horizontalScrollBar()->setPageStep(viewport()->width());
+    horizontalScrollBar()->setRange(0, columns.totalWidth() - viewport()->width());
     columns.scrollTo(horizontalScrollBar()->value());
     if (editor)
         editor->place(cellRect(rows.openRow, openColumn));

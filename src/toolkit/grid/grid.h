@@ -245,6 +245,6 @@ private:
     int anchor = -1; // where a selection with Shift begins
     bool canSort = false, manySelected = false, canChooseColumns = false, hasColumnLines = false;
     bool isSheet = false; // has cells that the keyboard must reach one by one
-    bool isArranged = false;
+    bool isArranged = false, isArranging = false;
     bool isAnnouncing = false; // an edit
 };

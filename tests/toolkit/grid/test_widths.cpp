@@ -96,3 +96,26 @@ TEST_F(Widths, OfACellThatRunsOnMakeItsRowLower)
     QTest::keyClick(&table, Qt::Key_Right);
     EXPECT_EQ(table.currentColumn(), Date);
 }
+
+// Where columns fit only without the vertical scroll bar, and the rows fit only with columns that don't.
+TEST_F(Widths, AndScrollBarsSettleAtEverySize)
+{
+    Grid grid;
+    grid.setColumns({GridColumn<>("Hodnota", 200).stretch(), GridColumn<>("Cena", 110)});
+    grid.refill([&grid] {
+        for (int row = 0; row < 7; ++row) {
+            grid.addRow().lines = GridRow::allLines;
+            grid.row(row)[0] = "Tržní hodnota staveb a pozemků";
+        }
+    });
+    grid.show();
+    for (int width = 200; width < 420; ++width)
+        for (const int height : {150, 230, 260, 290}) {
+            grid.resize(width, height);
+            grid.horizontalScrollBar()->setValue(width);
+            grid.verticalScrollBar()->setValue(2000);
+            const QRect last = grid.cellRect(6, 1);
+            EXPECT_LE(last.right(), grid.viewport()->width()) << width << " x " << height;
+            EXPECT_LE(last.bottom(), grid.viewport()->height()) << width << " x " << height;
+        }
+}
