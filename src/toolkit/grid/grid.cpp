@@ -318,7 +318,13 @@ void Grid::arrange()
     rows.arrange();
     const int heightBefore = tops.back();
     const bool scrolledSideways = horizontalScrollBar()->maximum() > 0;
-    columns.arrange(viewport()->width());
+    // Columns give way only where they fit beside the vertical scroll bar as well. Otherwise it comes for the rows that get
+    // higher by that, the columns then keep their width, the rows are low again, and it goes.
+    const int room = viewport()->width();
+    const int bar = verticalScrollBar()->maximum() > 0 ? 0 : verticalScrollBar()->sizeHint().width();
+    columns.arrange(room - bar);
+    if (columns.totalWidth() <= room)
+        columns.arrange(room);
     tops = {0};
     CellMeasure measure(font());
     for (const int number : rows.shown) {
@@ -333,9 +339,8 @@ void Grid::arrange()
     header->setGeometry(viewport()->x(), viewport()->y() - headerHeight(), viewport()->width(), headerHeight());
     header->update();
 
-    // A scroll bar that comes or goes resizes the viewport, and all is found anew before its range is set. The vertical
-    // one may make the columns so narrow, or give up fitting, that the rows get lower and need it no more. It stays all
-    // the same, or it would come and go for ever.
+    // A scroll bar that comes or goes resizes the viewport, and all is arranged once more meanwhile. The vertical one doesn't
+    // go for what its coming has changed, or that might never end.
     const int pageHeight = viewport()->height() - sumsHeight();
     const int leastRange = followsScrollBar && verticalScrollBar()->maximum() > 0 ? 1 : 0;
     verticalScrollBar()->setPageStep(pageHeight);
