@@ -13,6 +13,8 @@
 #include <QEvent>
 #include <QMenu>
 
+#include <ranges>
+
 static TabGroup *groupOf(const QWidget *view)
 {
     for (QWidget *parent = view->parentWidget(); parent; parent = parent->parentWidget())
@@ -51,6 +53,12 @@ void Documents::add(ViewKind kind)
                 refresh(view);
         });
     kinds.insert_or_assign(name, std::move(kind));
+}
+
+QStringList Documents::allKinds() const
+{
+    const auto names = std::views::keys(kinds);
+    return {names.begin(), names.end()};
 }
 
 // ---- finding

@@ -40,6 +40,8 @@ public:
     ~Documents() override;
 
     void add(ViewKind kind);
+    // The names of all that were added.
+    QStringList allKinds() const;
 
     // Brings the view of that kind and key to the front and refreshes it; when there is none, opens it beside the
     // last one of its kind, or in the main window. Null when there is nothing to show.
