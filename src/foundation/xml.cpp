@@ -81,10 +81,10 @@ XmlDocument::Result XmlDocument::read(const QString &path)
 {
     document.reset();
     const QFileInfo info(path);
-    if (!info.exists())
-        return Missing;
+    if (!info.isFile()) // a device or a pipe may never end
+        return info.exists() ? Unopened : Missing;
     QFile file(path);
-    if (!info.isFile() || !file.open(QIODevice::ReadOnly)) // a device or a pipe may never end
+    if (!file.open(QIODevice::ReadOnly))
         return Unopened;
     QByteArray bytes = file.readAll();
     if (file.error() != QFile::NoError)
