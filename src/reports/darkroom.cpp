@@ -1,6 +1,5 @@
 #include "reports/darkroom.h"
 
-#include "foundation/files.h"
 #include "foundation/parallel.h"
 #include "foundation/picture.h"
 
@@ -28,7 +27,6 @@ static std::vector<const Figure *> figuresOf(const Report &report)
 
 Darkroom::Darkroom(const Report &report)
     : figures(figuresOf(report))
-    , folder(GetTempFolder() + "/MerixCORE-XXXXXX")
 {
     for (const Figure *figure : figures)
         prints[figure];

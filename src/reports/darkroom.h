@@ -2,9 +2,8 @@
 #pragma once
 
 #include "documents/word/picture.h"
+#include "foundation/scratchfolder.h"
 #include "reports/report.h"
-
-#include <QTemporaryDir>
 
 #include <future>
 #include <map>
@@ -31,7 +30,7 @@ private:
 
     std::vector<const Figure *> figures;
     std::map<const Figure *, std::promise<Print>> prints;
-    QTemporaryDir folder;
+    ScratchFolder folder;
     SilentLayers silent;
     std::atomic<int> closing = 0;
     std::jthread work;

@@ -2,13 +2,13 @@
 
 #include "foundation/failure.h"
 #include "foundation/files.h"
+#include "foundation/scratchfolder.h"
 #include "platform/platform.h"
 
 #include <QDeadlineTimer>
 #include <QDir>
 #include <QFileInfo>
 #include <QProcess>
-#include <QTemporaryDir>
 #include <QUrl>
 
 namespace layout {
@@ -64,7 +64,7 @@ private:
     QString run(const QByteArray &task, const Limits &limits);
     QString answer();
 
-    const QTemporaryDir folder{GetTempFolder() + "/MerixCORE-XXXXXX"};
+    const ScratchFolder folder;
     QProcess process;
     int documents = 0; // so far
 };

@@ -6,6 +6,7 @@
 #include "documents/word/wordautomation.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
+#include "foundation/scratchfolder.h"
 #include "foundation/user.h"
 #include "portfolio/solar/reportname.h"
 #include "portfolio/solar/summary.h"
@@ -15,7 +16,6 @@
 
 #include <QFileInfo>
 #include <QScopeGuard>
-#include <QTemporaryDir>
 
 #include <semaphore>
 
@@ -209,7 +209,7 @@ QStringList solarReportFiles(const QString &path, const PM_Solar &settings)
 Progress2::Result WriteSolarReport(const SolarReport &solar, Progress2 &job)
 {
     const quint32 format = solar.settings.report_format;
-    const QTemporaryDir scratch(GetTempFolder() + "/MerixCORE-XXXXXX");
+    const ScratchFolder scratch;
     if (!scratch.isValid()) {
         reportUnwritten(GetTempFolder(), scratch.errorString());
         return Progress2::NotStarted;

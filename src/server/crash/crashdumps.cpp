@@ -3,13 +3,13 @@
 #include "foundation/files.h"
 #include "foundation/net/services.h"
 #include "foundation/net/sftp.h"
+#include "foundation/scratchfolder.h"
 #include "foundation/zip.h"
 #include "platform/crashdump.h"
 #include "platform/platform.h"
 
 #include <QCoreApplication>
 #include <QFileInfo>
-#include <QTemporaryDir>
 
 static QString dumpFolder()
 {
@@ -50,7 +50,7 @@ bool packCrashDumps(const QString &package, const QStringList &dumps, const QStr
         if (FileExists(dump))
             entries.push_back({.name = ExtractFileName(dump), .file = dump});
 
-    const QTemporaryDir texts(GetTempFolder() + "/MerixCORE-XXXXXX");
+    const ScratchFolder texts;
     const auto add = [&](const QString &name, const QString &text) {
         if (text.isEmpty())
             return true;

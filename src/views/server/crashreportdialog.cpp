@@ -2,13 +2,13 @@
 
 #include "foundation/files.h"
 #include "foundation/job.h"
+#include "foundation/scratchfolder.h"
 #include "foundation/user.h"
 #include "server/crash/crashdumps.h"
 #include "server/programserver.h"
 #include "toolkit/frame/systeminfo.h"
 
 #include <QFileInfo>
-#include <QTemporaryDir>
 
 namespace {
 
@@ -63,7 +63,7 @@ void MiniDumpDlg::send()
 {
     if (!checkProgramServer(windowTitle()))
         return;
-    const QTemporaryDir place(GetTempFolder() + "/MerixCORE-XXXXXX");
+    const ScratchFolder place;
     const QString package = place.filePath(crashPackageName(QDateTime::currentDateTime()));
     QString reason;
     if (!packCrashDumps(package, dumps, form[Comment].text(), FormatComputerInfo(SystemInfo::current(), true),
