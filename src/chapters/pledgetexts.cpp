@@ -1,6 +1,7 @@
 #include "chapters/pledgetexts.h"
 
 #include "cadastre/codelists.h"
+#include "foundation/joined.h"
 
 // Neighbours that are the same person count as one.
 static QStringList persons(const JPV_Veritel &pledge, KN_OsobaBase::Identification ids, bool withAddress)
@@ -67,6 +68,5 @@ QString laterCreditorsOf(const JPV_Veritel_Nemovitosti &property, const ZastavyM
     QStringList creditors;
     for (std::size_t rank = 1; rank < property.pledges.size(); ++rank)
         creditors += numberedCreditor(model, property.territory, property.pledges[rank], "+ ");
-    creditors.removeAll(QString());
-    return creditors.join(",  ");
+    return joined(creditors, ",  ");
 }

@@ -86,13 +86,6 @@ QString unlessZero(double value)
     return value == 0 ? QString() : decimal(value);
 }
 
-QString joined(const QStringList &parts, const QString &separator)
-{
-    QStringList filled = parts;
-    filled.removeIf([](const QString &part) { return part.trimmed().isEmpty(); });
-    return filled.join(separator);
-}
-
 QString prose(const QString &text)
 {
     static const QRegularExpression blank("(?:(?<=\\b[kosuvzKOSUVZ])|(?<=\\bč\\.)|(?<=§)|(?<=\\bLV)|(?<=\\bodst\\.)) | "

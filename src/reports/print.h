@@ -35,9 +35,6 @@ template <class Format> QString unlessZero(double value, const Format &format)
 }
 QString unlessZero(double value);
 
-// The parts that aren't empty.
-QString joined(const QStringList &parts, const QString &separator = ", ");
-
 // A text of the program's own, which no longer breaks after "č.", "§", "LV" and one-letter prepositions, nor before a
 // unit. What the user typed is printed as it is.
 QString prose(const QString &text);

@@ -18,6 +18,7 @@
 // once: what a map's function refers to must live as long as the job, so capture local values by copy.
 #pragma once
 
+#include "foundation/joined.h"
 #include "map/pictures/mappicture.h"
 #include "reports/print.h"
 #include "reports/table.h"

@@ -122,7 +122,7 @@ std::optional<Typesetter::Shown> Typesetter::shown(const Figure &figure, QSizeF 
         return {};
     }
     if (print.failed) {
-        logOnce("CHYBA, chybí obrázek: " + print::joined({figure.caption, print.why}, " – "));
+        logOnce("CHYBA, chybí obrázek: " + joined({figure.caption, print.why}, " – "));
         isWhole = false;
     } else if (!print.picture) { // hundreds of maps may have the one reason
         if (print.why.isEmpty())

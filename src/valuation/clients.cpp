@@ -1,5 +1,7 @@
 #include "valuation/clients.h"
 
+#include "foundation/joined.h"
+
 std::span<const Field> AresSubjekt::fields()
 {
     static constexpr Field table[] = {
@@ -33,12 +35,6 @@ std::span<const Field> AresSubjekt::fields()
         field<&AresSubjekt::psc>("psc"),
     };
     return table;
-}
-
-static QString joined(QStringList parts, const QString &separator)
-{
-    parts.removeAll(QString());
-    return parts.join(separator);
 }
 
 QString AresSubjekt::FormatName() const

@@ -1,5 +1,6 @@
 #include "wsdp/search.h"
 
+#include "foundation/joined.h"
 #include "foundation/number.h"
 #include "foundation/user.h"
 #include "wsdp/login.h"
@@ -67,11 +68,10 @@ static WsdpJednotka readUnitHit(XmlNode node)
             .stavba = readNamedBuilding(node.child("stavba"))};
 }
 
-static QString joined(QStringList texts, const char *separator)
+static QString joinedOnce(QStringList texts, const char *separator)
 {
-    texts.removeAll(QString());
     texts.removeDuplicates();
-    return texts.join(separator);
+    return joined(texts, separator);
 }
 
 static QString addressOf(XmlNode OS)
@@ -84,7 +84,7 @@ static QString addressOf(XmlNode OS)
                                                 .obec = OS.text("obecNazev"),
                                                 .mestsky_obvod = OS.text("mestskyObvodNazev"),
                                                 .psc = wsdpNumber(OS, "psc")});
-    return joined({address.trimmed(), OS.text("statNazev")}, ", ");
+    return joinedOnce({address.trimmed(), OS.text("statNazev")}, ", ");
 }
 
 static WsdpOsoba readPerson(XmlNode OS)
@@ -104,10 +104,10 @@ static WsdpOsoba readPersonHit(XmlNode OS)
     if (OS.text("vlastnikTyp") != "BSM")
         return hit;
     const WsdpOsoba first = readPerson(OS.at("partner1|OS")), second = readPerson(OS.at("partner2|OS"));
-    const QString both = joined({first.name, second.name}, " a ");
+    const QString both = joinedOnce({first.name, second.name}, " a ");
     hit.name = "SJM " + (both.isEmpty() ? hit.name : both);
-    hit.identification = joined({first.identification, second.identification}, ", ");
-    hit.address = joined({hit.address, first.address, second.address}, "; ");
+    hit.identification = joinedOnce({first.identification, second.identification}, ", ");
+    hit.address = joinedOnce({hit.address, first.address, second.address}, "; ");
     return hit;
 }
 

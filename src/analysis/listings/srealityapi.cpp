@@ -1,6 +1,7 @@
 #include "analysis/listings/srealityapi.h"
 
 #include "foundation/failure.h"
+#include "foundation/joined.h"
 #include "foundation/net/http.h"
 #include "foundation/net/services.h"
 #include "foundation/number.h"
@@ -77,14 +78,13 @@ Inzerat Inzerat::ReadJson(const QJsonObject &answer)
 Inzerat Inzerat::readNewerJson(const QJsonObject &answer)
 {
     const QJsonValue result = answer["result"], place = result["locality"];
-    QStringList locality = {place["street"].toString(), place["citypart"].toString(), place["city"].toString()};
-    locality.removeAll(QString());
     const double wholePrice = numberOf(result["price_summary_czk"]);
     Inzerat advert{.hashId = idOf(result["hash_id"]),
                    .kind = codeOf(result["category_main_cb"]["value"]),
                    .subKind = codeOf(result["category_sub_cb"]["value"]),
                    .offer = codeOf(result["category_type_cb"]["value"]),
-                   .locality = locality.join(", "),
+                   .locality =
+                       joined({place["street"].toString(), place["citypart"].toString(), place["city"].toString()}),
                    .name = result["advert_name"].toString(),
                    .description = result["advert_description"].toString(),
                    .price = wholePrice != 0 ? wholePrice : numberOf(result["price_czk"]),

@@ -1,6 +1,7 @@
 #include "reports/property/calculation.h"
 
 #include "datacard/storeys.h"
+#include "foundation/joined.h"
 #include "foundation/rounding.h"
 #include "reports/print.h"
 
@@ -79,7 +80,7 @@ QString unitOf(AreaUnit unit)
 
 QString product(const QStringList &terms)
 {
-    return print::joined(terms, " ×\u00A0");
+    return joined(terms, " ×\u00A0");
 }
 
 QString perCentOf(double perCent, double amount)
@@ -106,7 +107,7 @@ double priceOf(const AreaRow &row, const std::vector<DKarta_Vymera_Cena> &prices
 QString labelOf(const AreaRow &row, const QString &name)
 {
     const QString category = row.kategorie_txt.isEmpty() ? "bez kategorie" : *row.kategorie_txt;
-    return print::joined({FormatPodlaziKod(row.umisteni_ID), name.isEmpty() ? category : name + " (" + category + ')'});
+    return joined({FormatPodlaziKod(row.umisteni_ID), name.isEmpty() ? category : name + " (" + category + ')'});
 }
 
 // ---- sources of prices

@@ -87,8 +87,8 @@ QString reconstructionText(State::Reconstruction extent, quint32 year, quint32 b
     for (const IdText &work : works)
         if (extent == State::Partial && bits >> work.id & 1)
             done += work.text;
-    const QString when = print::joined({extent == State::Partial ? "dílčí" : "celková", yearText(year)}, " v roce ");
-    return print::joined({print::prose(when), done.join("; ")}, ": ");
+    const QString when = joined({extent == State::Partial ? "dílčí" : "celková", yearText(year)}, " v roce ");
+    return joined({print::prose(when), done.join("; ")}, ": ");
 }
 
 void writeState(Report &report, const State &state, const DKartaBase &card)
@@ -106,7 +106,7 @@ void writeState(Report &report, const State &state, const DKartaBase &card)
                   {"Stáří", hasAge ? ageText(state.stari) : QString()},
                   {"Opotřebení (odhad)", print::unlessZero(state.opotrebeni, print::percent)},
                   {"Viditelné nedostatky",
-                   print::joined({state.Nedostatky, state.hasDefects() ? *state.nedostatky_popis : QString()}, ": ")},
+                   joined({state.Nedostatky, state.hasDefects() ? *state.nedostatky_popis : QString()}, ": ")},
                   {"Rekonstrukce stavby",
                    reconstructionText(state.Rekonstrukce, state.Rek_rok, state.Rek_flag, State::buildingWorks)},
                   {"Rekonstrukce jednotky", isUnit ? ofUnit : QString()}});

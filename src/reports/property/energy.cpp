@@ -24,11 +24,10 @@ static Facts certificateFacts(const DKarta_PENB &e)
 // A box that isn't ticked may never have been looked at, so only the others are told.
 static QString equipmentOf(const DKarta_PENB &e)
 {
-    return print::joined({e.Klimatizace ? "klimatizace" : "",
-                          e.VenkovniStiniciTechnika ? "venkovní stínicí technika" : "",
-                          e.NadstandardniSpotrebice ? "nadstandardní spotřebiče" : "",
-                          e.SpotrebiceNaZemniPlyn ? "spotřebiče na zemní plyn" : "",
-                          e.Fotovoltaika ? "fotovoltaika" : "", e.RekuperaceProTUV ? "rekuperace pro ohřev vody" : ""});
+    return joined({e.Klimatizace ? "klimatizace" : "", e.VenkovniStiniciTechnika ? "venkovní stínicí technika" : "",
+                   e.NadstandardniSpotrebice ? "nadstandardní spotřebiče" : "",
+                   e.SpotrebiceNaZemniPlyn ? "spotřebiče na zemní plyn" : "", e.Fotovoltaika ? "fotovoltaika" : "",
+                   e.RekuperaceProTUV ? "rekuperace pro ohřev vody" : ""});
 }
 
 static void writeSustainability(Report &report, const DKarta_PENB &e)

@@ -33,16 +33,16 @@ QString soilText(const KN_Bpej &soil)
 // A parcel that another property stands on.
 QString landText(const KN_ParcelaBase &parcel)
 {
-    return print::joined({parcel.FormatText(), DRUPOZ_Table.name(parcel.DRUPOZ_KOD),
-                          ZPVYPA_Table.name(parcel.ZPVYPA_KOD), areaOf(parcel)});
+    return joined({parcel.FormatText(), DRUPOZ_Table.name(parcel.DRUPOZ_KOD), ZPVYPA_Table.name(parcel.ZPVYPA_KOD),
+                   areaOf(parcel)});
 }
 
 QString buildingText(const KN_StavbaBase &building)
 {
     if (!building.exists())
         return {};
-    return print::joined({building.FormatTextWithLv(true).simplified().replace(" ,", ","),
-                          building.DOCASNA_STAVBA ? "dočasná stavba" : ""});
+    return joined({building.FormatTextWithLv(true).simplified().replace(" ,", ","),
+                   building.DOCASNA_STAVBA ? "dočasná stavba" : ""});
 }
 
 Facts factsOf(const KN_Parcela_Ex &parcel)

@@ -20,9 +20,9 @@ QString contractOf(const Lease &lease)
     const auto day = [](const char *word, const DateDMY &date) {
         return date.isSet() ? print::withUnit(word, print::date(date)) : QString();
     };
-    const QString term = print::joined({day("od", lease.smlouva_od), day("do", lease.smlouva_do)}, " ");
-    return print::joined({lease.najemce.isEmpty() ? QString() : "nájemce " + *lease.najemce,
-                          term.isEmpty() ? term : "smlouva " + term, day("nájemné upraveno", lease.uprava_najmu)});
+    const QString term = joined({day("od", lease.smlouva_od), day("do", lease.smlouva_do)}, " ");
+    return joined({lease.najemce.isEmpty() ? QString() : "nájemce " + *lease.najemce,
+                   term.isEmpty() ? term : "smlouva " + term, day("nájemné upraveno", lease.uprava_najmu)});
 }
 
 // For a month.
@@ -54,7 +54,7 @@ void addLease(Calculation &steps, const Lease &lease, const DKartaBase &card)
     const bool isUsual = lease.ob_najem_m2_mesic != 0;
     const QString size =
         lease.najem_zadane && !isUsual && lease.quantity() != 0 ? quantity(lease.quantity(), unit) : "";
-    const QString label = print::joined({labelOf(lease), size});
+    const QString label = joined({labelOf(lease), size});
     QString remark;
     if (!lease.counts()) {
         steps.add(label, "bez výměry se nezapočítává", 0);
@@ -75,7 +75,7 @@ void addLease(Calculation &steps, const Lease &lease, const DKartaBase &card)
                   lease.najem_rok);
         remark = indexOf(lease, card.ke_dni.year);
     }
-    steps.note(print::joined({print::joined({contractOf(lease), remark}, "; "), lease.komentar}, "\n"));
+    steps.note(joined({joined({contractOf(lease), remark}, "; "), lease.komentar}, "\n"));
 }
 
 // ---- the steps
@@ -133,7 +133,7 @@ QString remarksOnExpenses(const CardChapter &chapter)
     const auto &expenses = chapter.card.GetVynosova()->Vydaje;
     const bool isShared = hasCentralExpenses(chapter.card, chapter.valuation.metodika.VynosNaklady)
                           && std::ranges::any_of(expenses, isAmount);
-    return print::joined(
+    return joined(
         {std::ranges::all_of(expenses, isAmount) ? "" : "Výdaje určené procentem jsou zaokrouhleny na stovky korun.",
          isShared ? "Výdaje zadané částkou jsou podílem na výdajích společných všem stavbám." : ""},
         " ");
@@ -174,7 +174,7 @@ void writeIncomeValue(const CardChapter &chapter)
 
     chapter.begin(title);
     report.table(steps.table());
-    report.note(print::joined({sources.text("Zdroj obvyklého nájemného"), remarksOnExpenses(chapter)}, " "));
+    report.note(joined({sources.text("Zdroj obvyklého nájemného"), remarksOnExpenses(chapter)}, " "));
     report.userText(income.komentar);
 }
 

@@ -70,7 +70,7 @@ private:
     void addRow(const Row &row)
     {
         const QString storeys =
-            print::joined({FormatPodlaziKod(row.podlazi_kod_od), FormatPodlaziKod(row.podlazi_kod_do)}, "–");
+            joined({FormatPodlaziKod(row.podlazi_kod_od), FormatPodlaziKod(row.podlazi_kod_do)}, "–");
         table.row({storeys, formulaOf(row.zastavena_plocha_txt), area(row.zastavena_plocha), height(row.vyska),
                    hasRanges ? QString::number(std::max(row.podlazi_pocet, 0)) : QString(),
                    row.hasCoefficient() ? print::factor(row.koef) : QString(), volume(row.volume()),
@@ -124,13 +124,12 @@ private:
     }
     void addRoom(const Room &room, const QString &storey)
     {
-        QStringList cells = {
-            storey,
-            room.nazev,
-            print::joined({room.kategorie_txt, isCountable(room, areas) ? *room.z_typ_txt : QString()}),
-            formulaOf(room.vymera_txt),
-            area.unlessZero(room.vymera),
-            print::unlessZero(room.ks)};
+        QStringList cells = {storey,
+                             room.nazev,
+                             joined({room.kategorie_txt, isCountable(room, areas) ? *room.z_typ_txt : QString()}),
+                             formulaOf(room.vymera_txt),
+                             area.unlessZero(room.vymera),
+                             print::unlessZero(room.ks)};
         if (isCountable(room, areas))
             cells += {lowPart.unlessZero(room.vymera_pod13),
                       print::factor(room.countsOnItsStorey() ? room.z_koef : 0) + (room.z_redukce ? "*" : ""),

@@ -56,7 +56,7 @@ public:
         for (const Column column : {Area, CostValue, ComparedValue, Result, FutureResult})
             total[column] = print::unlessZero(sums[column]);
         table.sum(total);
-        table.note(print::prose(print::joined(remarks + QStringList(sources.text("Zdroj porovnávacích cen")), " ")));
+        table.note(print::prose(joined(remarks + QStringList(sources.text("Zdroj porovnávacích cen")), " ")));
     }
 
     void write() const
@@ -97,8 +97,7 @@ private:
     void addParcel(const KN_Parcela_Ex &parcel, const DKartaParcela *card)
     {
         QStringList cells = emptyRow(parcel.number());
-        QString kind =
-            print::joined({DRUPOZ_Table.name(parcel.DRUPOZ_KOD), ZPVYPA_Table.name(parcel.ZPVYPA_KOD)}, useMark);
+        QString kind = joined({DRUPOZ_Table.name(parcel.DRUPOZ_KOD), ZPVYPA_Table.name(parcel.ZPVYPA_KOD)}, useMark);
         setSummed(cells, Area, parcel.VYMERA_PARCELY);
         QList<QStringList> partRows;
         if (card) {
@@ -137,7 +136,7 @@ private:
                 break;
             }
             QStringList &row = rows.emplace_back(emptyRow());
-            row[Part] = print::joined({part.name, byPieces ? part.formula() : QString()});
+            row[Part] = joined({part.name, byPieces ? part.formula() : QString()});
             row[Area] = print::number(part.area);
             row[price] = byPieces ? QString() : print::factor(part.price);
             row[ofValue] = print::number(part.value);
@@ -187,7 +186,7 @@ Table textsOf(const std::vector<Entry> &entries)
         if (!card)
             continue;
         const DKarta_Ceny &ceny = card->CenyRekap;
-        const QString text = print::joined({card->Popis, ceny.Necenotvorna ? QString() : *ceny.Komentar}, "\n");
+        const QString text = joined({card->Popis, ceny.Necenotvorna ? QString() : *ceny.Komentar}, "\n");
         if (!text.isEmpty() && !parcels.contains(text))
             texts += text;
         parcels[text] += parcel->number();
@@ -230,7 +229,7 @@ void ShortList::write(Report &report, const PosudekData &valuation, const LV_Ite
     QList<Figure> photos;
     for (const Entry &entry : entries)
         for (Figure &photo : photosOf(valuation, entry.parcel->IdKN)) {
-            photo.caption = print::joined({nameOf(entry.parcel->number()), photo.caption}, ": ");
+            photo.caption = joined({nameOf(entry.parcel->number()), photo.caption}, ": ");
             photos += photo;
         }
     report.subheading("Fotodokumentace");

@@ -18,9 +18,9 @@ static QString riskText(PristupParcela::Risk risk)
 static void writeRoad(Report &report, const Pristup &route)
 {
     const bool hasDefects = route.zavady_kod == Pristup::hasDefects;
-    const QString defects = print::joined({route.zavady_txt, hasDefects ? *route.zavada : QString()}, ": ");
+    const QString defects = joined({route.zavady_txt, hasDefects ? *route.zavada : QString()}, ": ");
     report.insertTemplate("_pristup.docx",
-                          {{{"Katastrální území", print::joined({KU_Table.name(route.KU1), KU_Table.name(route.KU2)})},
+                          {{{"Katastrální území", joined({KU_Table.name(route.KU1), KU_Table.name(route.KU2)})},
                             {"Komunikace", route.zpevnena ? "zpevněná" : "nezpevněná"},
                             {"Povrch", route.zpevnena ? *route.povrch : QString()},
                             {"Technické závady", defects},
@@ -32,7 +32,7 @@ static void writeParcels(Report &report, const Pristup &route)
     Table table({"Parcela", "Druh pozemku, využití", "Vlastník", "Věcné břemeno", "Riziko"});
     for (const PristupParcela &parcel : route.Parcely)
         table.row({parcel.number() + (parcel.KU == route.KU1 ? QString() : territoryPart(parcel.KU)),
-                   print::joined({DRUPOZ_Table.name(parcel.DRUPOZ), ZPVYPA_Table.name(parcel.ZPVYPA)}),
+                   joined({DRUPOZ_Table.name(parcel.DRUPOZ), ZPVYPA_Table.name(parcel.ZPVYPA)}),
                    withoutBirthNumbers(parcel.vlastnik), parcel.vecne_bremeno->simplified(),
                    riskText(parcel.is_riziko)});
     report.label("Přístupové parcely");
@@ -82,6 +82,6 @@ void WritePristupy(Report &report, const PosudekData &valuation, int level)
 
 void WritePristup(Report &report, const PosudekData &valuation, const Pristup &route, int level)
 {
-    report.heading(level, print::joined({chapterTitle, route.nazev}, " – "));
+    report.heading(level, joined({chapterTitle, route.nazev}, " – "));
     writeRoute(report, valuation, route);
 }

@@ -27,7 +27,7 @@ struct Analysis {
     QString wording(const char *ofPrice, const char *ofRent) const { return isRent ? ofRent : ofPrice; }
     QString priceUnit(const QString &quantityUnit = {}) const
     {
-        return print::joined({"Kč", quantityUnit, isRent ? "měs." : ""}, "/");
+        return joined({"Kč", quantityUnit, isRent ? "měs." : ""}, "/");
     }
 };
 
@@ -80,7 +80,7 @@ void writeFacts(Report &report, const AnalyzaItem &item)
         {"Zastavěná plocha", print::unlessZero(db.zast_plocha, print::squareMetres)},
         {"Obestavěný prostor", print::withUnit(print::unlessZero(db.ob_prostor), "m³")},
         {"Pozemek", print::unlessZero(db.pozemek, print::squareMetres)},
-        {"Energetická náročnost", print::joined({db.penb, db.penb_vyhlaska})},
+        {"Energetická náročnost", joined({db.penb, db.penb_vyhlaska})},
     });
     report.userText(db.popis);
 }
@@ -137,7 +137,7 @@ void writeList(Report &report, const Analysis &analysis, const AnalyzaList &list
             continue;
         if (std::exchange(category, item.db.kategorie_druh) != category)
             report.heading(level, listTitle(list.kind) + " – " + categoryTitle(*category));
-        report.subheading(print::joined({QString("č.\u00A0%1").arg(item.number), item.db.nazev}, " – "));
+        report.subheading(joined({QString("č.\u00A0%1").arg(item.number), item.db.nazev}, " – "));
         writeFacts(report, item);
         writePictures(report, analysis, list, item);
         writeAdjustment(report, analysis, item);
@@ -165,7 +165,7 @@ void writeResult(Report &report, const Analysis &analysis, const AnalyzaVyhodnoc
     for (const AnalyzaList *list : analysis.lists)
         for (const AnalyzaItem &item : list->items)
             if (item.isActive() && item.hasUnitPrice() && item.db.kategorie_druh == result.kategorie_druh)
-                table.row({print::joined({QString("č.\u00A0%1").arg(item.number), item.db.nazev}, " – "),
+                table.row({joined({QString("č.\u00A0%1").arg(item.number), item.db.nazev}, " – "),
                            print::unitPrice(item.db.cena_m2), print::factor(item.upr.KC),
                            print::unitPrice(item.upr.cena_m2)});
     const auto addFigure = [&](const char *label, double price) {

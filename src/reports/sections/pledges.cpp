@@ -87,10 +87,10 @@ void PledgesWriter::writeCreditors(bool withUnsecuredSum)
     for (int number = 0; const JPV_Veritel &pledge : model.creditors) {
         QString creditors;
         FormatJpvOsoby(pledge.creditors, creditors);
-        const QString rank = print::joined({pledge.priority, print::dateAndTime(pledge.PORADI_K)});
+        const QString rank = joined({pledge.priority, print::dateAndTime(pledge.PORADI_K)});
         const QStringList right = {TYPRAV_Table.name(pledge.TYP_PRAVNIHO_VZTAHU), sheetOf(pledge), pledge.proceeding,
                                    rank.isEmpty() ? rank : "pořadí k\u00A0" + rank};
-        table.row({QString::number(++number), creditors, print::joined(right, "\n"), pledgedCounts(pledge),
+        table.row({QString::number(++number), creditors, joined(right, "\n"), pledgedCounts(pledge),
                    valueOf(pledge.first), valueOf(pledge.later)});
         reachesFurther |= pledge.propertyCount > pledge.first.count + pledge.later.count;
     }
@@ -139,8 +139,8 @@ void PledgesWriter::writeMap(const JPV_Veritel &pledge)
 {
     const LV_Item *sheet = sheets.find(pledge.territory, pledge.LV_Cislo);
     const ZastavyModel::Ranks ranks = model.SplitPropertiesByRank(pledge.HJPV_ID);
-    const QString colours = print::joined({ranks.first.empty() ? "" : "zástava první v pořadí červeně",
-                                           ranks.later.empty() ? "" : "zástava další v pořadí modře"});
+    const QString colours = joined({ranks.first.empty() ? "" : "zástava první v pořadí červeně",
+                                    ranks.later.empty() ? "" : "zástava další v pořadí modře"});
     constexpr std::size_t mostOnSmallMap = 10;
     const bool areFew = ranks.first.size() + ranks.later.size() <= mostOnSmallMap;
     const MapLook look = {.width = areFew ? PrintedWidth::HalfPage : PrintedWidth::Page, .metresAround = 50};

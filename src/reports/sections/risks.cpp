@@ -59,7 +59,7 @@ static Finding findingOf(const Rizika_Zaplavy &risk, const LoadedSheets &)
 
 static Finding findingOf(const Rizika_LVC &risk, const LoadedSheets &sheets)
 {
-    return {risk.FormatRightTypes().join('\n'), print::joined({sheetsOf(risk.ID, sheets), risk.rizeni}, "\n"), risk};
+    return {risk.FormatRightTypes().join('\n'), joined({sheetsOf(risk.ID, sheets), risk.rizeni}, "\n"), risk};
 }
 
 static Finding findingOf(const Rizika_Ochrany &risk, const LoadedSheets &sheets)

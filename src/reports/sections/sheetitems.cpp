@@ -6,8 +6,8 @@
 QString sheetTitle(quint32 KU, quint32 LV)
 {
     const QString name = KU_Table.name(KU);
-    return print::joined({LV ? QString("LV\u00A0%1").arg(LV) : "bez\u00A0LV",
-                          "k.\u00A0ú.\u00A0" + (name.isEmpty() ? QString::number(KU) : name)});
+    return joined({LV ? QString("LV\u00A0%1").arg(LV) : "bez\u00A0LV",
+                   "k.\u00A0ú.\u00A0" + (name.isEmpty() ? QString::number(KU) : name)});
 }
 
 static QString share(quint64 numerator, quint64 denominator)

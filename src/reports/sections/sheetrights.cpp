@@ -59,7 +59,7 @@ template <class Text> static QString linesOf(const SameRelations &relations, con
     for (const KN_JPV *relation : relations)
         lines += text(*relation);
     lines.removeDuplicates();
-    return print::joined(lines, "\n");
+    return joined(lines, "\n");
 }
 
 // "Parcela: 418, 419/2", unless the reader must be able to tell which of them lies elsewhere. Units get their house's
@@ -91,15 +91,15 @@ static void addRelations(Table &table, const SameRelations &same)
         return text.isEmpty() ? text : (same.size() > 1 ? typeOf(relation) : "Popis") + ": " + text;
     };
     const auto rank = [](const KN_JPV &relation) {
-        const QString text = print::joined({print::dateAndTime(relation.PORADI_K), relation.text_o_prednostnim_poradi});
+        const QString text = joined({print::dateAndTime(relation.PORADI_K), relation.text_o_prednostnim_poradi});
         return text.isEmpty() ? text : "Pořadí k\u00A0" + text;
     };
     table.row({linesOf(same, typeOf), linesOf(same, entitled), linesOf(same, obliged)});
     QStringList details = {linesOf(same, description)};
     for (const KN_JPV_Listina &deed : same.front()->JPV_LISTINY)
-        details += "Listina: " + print::joined({deedText(deed), proceedingOf(deed)}, " – ");
+        details += "Listina: " + joined({deedText(deed), proceedingOf(deed)}, " – ");
     details += linesOf(same, rank);
-    table.note(print::joined(details, "\n"));
+    table.note(joined(details, "\n"));
 }
 
 static void addPart(Table &table, const char *title, const std::vector<KN_JPV> &part, KN_JPV_Strana KN_JPV::*side,

@@ -97,7 +97,7 @@ static QString priceText(const SolarVypocet &summary)
         return {};
     const QString sum = print::crowns(summary.fixedPrice) + " + " + inUnit(summary.pricePerKWp, "Kč/kWp") + " × "
                         + inUnit(summary.power, "kWp") + " = " + print::crowns(double(summary.price));
-    return print::joined({sum, summary.priceDescription}, "\n");
+    return joined({sum, summary.priceDescription}, "\n");
 }
 
 static QString subsidyRules()
@@ -121,7 +121,7 @@ static void writeCalculation(Report &report, const SolarVypocet &summary)
     report.insertTemplate(
         "S/SolarVypocty.docx",
         {.texts = {
-             {"Panel", print::joined({panelPower, summary.panelWidth && summary.panelHeight ? size : QString()})},
+             {"Panel", joined({panelPower, summary.panelWidth && summary.panelHeight ? size : QString()})},
              {"Instalovaný výkon",
               print::number(summary.panels) + " × " + panelPower + " = " + inUnit(summary.power, "kWp")},
              {"Koeficient oblasti", print::factor(summary.regionFactor) + " (" + region + ')'},
@@ -215,7 +215,7 @@ Progress2::Result WriteSolarReport(const SolarReport &solar, Progress2 &job)
         return Progress2::NotStarted;
     }
     const QString word = format == OnlyPdf ? scratch.filePath(ExtractFileName(solar.path)) : solar.path;
-    const QString header = print::joined(
+    const QString header = joined(
         {addressLine(solar.record, solar.building), reportIdentifier(solar.record, solar.client, solar.settings)},
         "\t");
     const Progress2::Result written = writeInTurn({.path = word,

@@ -32,7 +32,7 @@ QStringList ownerNames(const KN_LV_Ex &sheet)
 QString addressLine(const Solar_Nem &record, const CUZK_RUIAN_Stavba &building)
 {
     static const QRegularExpression lineEnd("[\r\n]+");
-    return print::joined(addressOf(record.KU, building).FormatAddress().split(lineEnd));
+    return joined(addressOf(record.KU, building).FormatAddress().split(lineEnd));
 }
 
 bool hasCalculation(const Solar_Nem &record, const SolarVypocet &summary)

@@ -121,7 +121,7 @@ static Table indexRates(const std::vector<const DKarta_VynosPronajate *> &leases
         };
         const QStringList cells = {cellOf(DKarta_VynosNajemce::ByCSU, rate.csu),
                                    cellOf(DKarta_VynosNajemce::ByEurostat, rate.eurostat)};
-        if (!print::joined(cells).isEmpty())
+        if (!joined(cells).isEmpty())
             table.row(QStringList{QString::number(rate.year)} + cells);
     }
     return table;

@@ -1,5 +1,6 @@
 #include "reports/whole/parties.h"
 
+#include "foundation/joined.h"
 #include "foundation/number.h"
 #include "reports/print.h"
 #include "valuation/experts.h"
@@ -8,14 +9,14 @@
 QString reportNumber(const PosudekBase &head)
 {
     const auto part = [](quint32 number) { return number != 0 ? QString::number(number) : QString(); };
-    const QString number = print::joined({part(head.cislo1), part(head.cislo2)}, "-");
-    return number.isEmpty() ? number : print::joined({number, part(head.rok)}, "/");
+    const QString number = joined({part(head.cislo1), part(head.cislo2)}, "-");
+    return number.isEmpty() ? number : joined({number, part(head.rok)}, "/");
 }
 
 QString reportName(const PosudekHead &head)
 {
     if (head.Odhad_Zp)
-        return print::joined({"Znalecký posudek", head.ZP_EV}, " ");
+        return joined({"Znalecký posudek", head.ZP_EV}, " ");
     const QString number = reportNumber(head);
     return "Ocenění nemovitých věcí" + (number.isEmpty() ? number : print::prose(" č. " + number));
 }
@@ -36,14 +37,14 @@ QString personName(const QString &titlesBefore, const QString &first, const QStr
 {
     if (first.isEmpty() && last.isEmpty())
         return {};
-    return print::joined({print::joined({titlesBefore, first, last}, " "), titlesAfter});
+    return joined({joined({titlesBefore, first, last}, " "), titlesAfter});
 }
 
 QString partyName(const AresSubjekt &party)
 {
     const QString person = personName(party.titulPredJmenem, party.jmeno, party.prijmeni, party.titulZaJmenem);
     // The register gives a self-employed person his own name as that of his business.
-    return print::joined({person.contains(*party.spolecnost) ? QString() : *party.spolecnost, person}, "\n");
+    return joined({person.contains(*party.spolecnost) ? QString() : *party.spolecnost, person}, "\n");
 }
 
 QString partyText(const AresSubjekt &party)
@@ -51,7 +52,7 @@ QString partyText(const AresSubjekt &party)
     const QString name = partyName(party);
     if (name.isEmpty())
         return {};
-    const QString numbers = print::joined({party.ICO != 0 ? "IČO\u00A0" + FormatICO(party.ICO) : QString(),
-                                           party.DIC.isEmpty() ? QString() : "DIČ\u00A0" + *party.DIC});
-    return print::joined({name, print::joined({party.FormatAddressLine(), party.nazevStatu}), numbers}, "\n");
+    const QString numbers = joined({party.ICO != 0 ? "IČO\u00A0" + FormatICO(party.ICO) : QString(),
+                                    party.DIC.isEmpty() ? QString() : "DIČ\u00A0" + *party.DIC});
+    return joined({name, joined({party.FormatAddressLine(), party.nazevStatu}), numbers}, "\n");
 }

@@ -63,10 +63,9 @@ void writeFramedResults(Report &report, const PosudekData &valuation, const Card
         const int unvalued = state.values.price != 0 ? countWithoutValue(valuation, cards, state.isFuture) : 0;
         const QString omission = QString("bez nemovitostí, jejichž hodnota nebyla stanovena (počet: %1)").arg(unvalued);
         results +=
-            {print::joined({state.values.priceName, state.title.toLower()}, " – "),
+            {joined({state.values.priceName, state.title.toLower()}, " – "),
              state.values.price != 0 ? print::crowns(state.values.price) : "nebyla stanovena",
-             print::joined({"ke dni " + valuationDate(report, valuation.head), share, unvalued ? omission : QString()},
-                           "\n")};
+             joined({"ke dni " + valuationDate(report, valuation.head), share, unvalued ? omission : QString()}, "\n")};
     }
     report.framed(results);
 }
@@ -81,7 +80,7 @@ void writeValueTable(Report &report, const QList<ValuedState> &states)
         QStringList cells = {label};
         for (const ValuedState &state : states)
             cells += valueOf(state.values) != 0 ? print::number(valueOf(state.values)) : QString();
-        return print::joined(cells.mid(1)).isEmpty() ? QStringList() : cells;
+        return joined(cells.mid(1)).isEmpty() ? QStringList() : cells;
     };
     for (const auto &[label, value] : methodValues)
         table.row(cellsOf(label, std::mem_fn(value)));

@@ -43,7 +43,7 @@ void UvodWordWriter::WriteUvodZP()
     TemplateValues values = titleValues();
     values.texts["Číslo položky"] = evidenceNumber(report, head);
     values.texts["Číslo jednací"] = head.CisloJednaci;
-    values.texts["Obor"] = print::joined({report.required(head.ZP_Obor1, "obor"), head.ZP_Obor2}, "\n");
+    values.texts["Obor"] = joined({report.required(head.ZP_Obor1, "obor"), head.ZP_Obor2}, "\n");
     values.texts[copyNumberControl] =
         head.Vyhotoveni_tisk != 0 ? QString("Výtisk číslo …… z\u00A0%1").arg(head.Vyhotoveni_tisk) : electronicCopy;
     report.insertTemplate("_uvod_ZP.docx", values);
@@ -95,7 +95,7 @@ static QString placeText(const Adresa &address)
     const KuRow *territory = KU_Table.find(address.KatastrKod);
     if (!territory)
         return {};
-    return print::joined(
+    return joined(
         {OBEC_Table.name(territory->obec), OKRES_Table.name(territory->okres), KRAJ_Table.name(territory->kraj)});
 }
 
@@ -107,18 +107,18 @@ Facts UvodWordWriter::bankFacts() const
             {"Objednávka č.", head.banka_ID},
             {"Objednáno dne", print::date(head.banka_objednavka_dne)},
             {"Účel úvěru", head.banka_ucel_txt},
-            {"Poradce", print::joined({head.banka_poradce, head.banka_poradce_telefon, head.banka_poradce_email})}};
+            {"Poradce", joined({head.banka_poradce, head.banka_poradce_telefon, head.banka_poradce_email})}};
 }
 
 Facts UvodWordWriter::contactFacts() const
 {
-    const auto contactOf = [](const Objednatel &party) { return print::joined({party.telefon, party.email}); };
+    const auto contactOf = [](const Objednatel &party) { return joined({party.telefon, party.email}); };
     const ContactPerson &contact = g_UserIdentity.kontakt;
     const QString person = personName(contact.titulPredJmenem, contact.jmeno, contact.prijmeni, contact.titulZaJmenem);
     const bool hasPayer = !head.Odhad_Zp && !head.shodny_platce;
-    return {{"Plátce", hasPayer ? print::joined({partyText(head.platce), contactOf(head.platce)}, "\n") : QString()},
+    return {{"Plátce", hasPayer ? joined({partyText(head.platce), contactOf(head.platce)}, "\n") : QString()},
             {head.Odhad_Zp ? "Kontakt na zadavatele" : "Kontakt na objednatele", contactOf(head.objednatel)},
-            {"Kontakt na zpracovatele", print::joined({person, contactOf(g_UserIdentity)})}};
+            {"Kontakt na zpracovatele", joined({person, contactOf(g_UserIdentity)})}};
 }
 
 void UvodWordWriter::WriteTitulka()

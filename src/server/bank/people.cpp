@@ -1,3 +1,4 @@
+#include "foundation/joined.h"
 #include "foundation/number.h"
 #include "server/bank/sections.h"
 #include "valuation/useridentity.h"
@@ -41,9 +42,7 @@ template <class Person> static QString fullName(const Person &who)
 {
     if (who.prijmeni.isEmpty() || who.jmeno.isEmpty())
         return {};
-    QStringList parts = {who.titulPredJmenem, who.prijmeni, who.jmeno, who.titulZaJmenem};
-    parts.removeAll(QString());
-    return parts.join(' ');
+    return joined({who.titulPredJmenem, who.prijmeni, who.jmeno, who.titulZaJmenem}, " ");
 }
 
 static QString firstOf(const QStringList &texts)

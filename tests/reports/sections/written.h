@@ -43,7 +43,7 @@ private:
     void add(const Table &table)
     {
         for (const Table::Row &row : table.rows)
-            line(print::joined(row.cells, " | "));
+            line(joined(row.cells, " | "));
     }
     void add(const Report::Figures &figures)
     {
