@@ -19,7 +19,7 @@ Unattended::~Unattended()
 
 namespace user {
 
-static Answer refusalOf(const Message &message)
+Answer refusalOf(const Message &message)
 {
     switch (message.buttons) {
     case Buttons::Ok: return Answer::Ok;

@@ -23,6 +23,9 @@ struct Message {
 
 using Handler = std::function<Answer(const Message &)>;
 
+// The answer that agrees to nothing.
+Answer refusalOf(const Message &message);
+
 // Installs what shows messages and returns what did so before.
 Handler install(Handler handler);
 

@@ -57,12 +57,6 @@ static Answer proposedAnswer(const user::Message &message)
     return warns || message.proposesNo ? Answer::No : Answer::Yes;
 }
 
-// The answer of Esc and of the window's close button.
-static Answer refusal(Buttons buttons)
-{
-    return buttons == Buttons::Ok ? Answer::Ok : buttons == Buttons::YesNo ? Answer::No : Answer::Cancel;
-}
-
 static constexpr int widestText = 560;
 
 static QLabel *textLabel(const QString &text)
@@ -81,7 +75,7 @@ class MessageBox : public QDialog {
 public:
     explicit MessageBox(const user::Message &message, QWidget *besideButtons = nullptr)
         : QDialog(dialogOwner())
-        , answer(refusal(message.buttons))
+        , answer(refusalOf(message))
     {
         setWindowTitle(message.caption.isEmpty() ? QString("MerixCORE") : message.caption);
         setWindowFlag(Qt::WindowContextHelpButtonHint, false);
@@ -97,7 +91,7 @@ public:
         ignoreRepeats(*this);
     }
 
-    Answer answer;
+    Answer answer; // that of Esc and of the window's close button until a button is clicked
 
 protected:
     // An answer's letter is enough, without Alt.
