@@ -3,6 +3,7 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/xmldata.h"
+#include "platform/installer.h"
 #include "platform/platform.h"
 
 #include <QDate>
@@ -61,12 +62,10 @@ static bool isWritable(const QString &path)
     return folder.exists() ? folder.isDir() && folder.isWritable() : QFileInfo(folder.path()).isWritable();
 }
 
-// Where the system keeps installed programs no data belong, not even those of an administrator who could write them.
 static bool mayLieBesideProgram(const QString &name)
 {
     const QString path = MakeAbsolutePath(name);
-    return isWritable(path) && !path.contains("Program Files") && !path.startsWith("/opt/")
-           && !path.startsWith("/usr/");
+    return isWritable(path) && !platform::isForPrograms(path);
 }
 
 bool isProgramFolderUsable()

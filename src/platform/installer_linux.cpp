@@ -11,6 +11,11 @@ QString platform::packageExtension()
     return ".deb";
 }
 
+bool platform::isForPrograms(const QString &path)
+{
+    return path.startsWith("/opt/") || path.startsWith("/usr/") || path.contains("Program Files"); // on a Windows disk
+}
+
 bool platform::installPackage(const QString &path, const QByteArray &sha256)
 {
     if (QDir::cleanPath(programFolder()) != PACKAGE_FOLDER || QStandardPaths::findExecutable("pkexec").isEmpty())
