@@ -43,7 +43,7 @@ private:
 
 // ---- files
 
-int CheckOutputFileWritable(const QString &path)
+int CheckOutputFileWritable(const QString &path, const QString &caption)
 {
     if (CanWriteFile(path))
         return 0;

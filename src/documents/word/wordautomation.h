@@ -20,7 +20,7 @@ class Progress2;
 struct WordSession;
 
 // 0 when the file can be written or created; otherwise the user is told why not, and it is -1.
-int CheckOutputFileWritable(const QString &path);
+int CheckOutputFileWritable(const QString &path, const QString &caption = "Výpis Word");
 // The template that reports start from: the user's own one, if he has made one, or the program's.
 QString reportTemplate();
 

@@ -2,12 +2,10 @@
 
 #include "chapters/attachments.h"
 #include "documents/pdf/pdf.h"
-#include "documents/word/worddocument.h"
+#include "documents/word/wordautomation.h"
 #include "foundation/files.h"
 #include "foundation/user.h"
 #include "reports/whole/posudekwriter.h"
-
-#include <QDir>
 
 static const QString caption = "Převod do PDF";
 
@@ -18,14 +16,9 @@ int CheckPdfOutputs(const PosudekData &valuation, bool requireReport)
         return -1;
     }
     const ReportPdfNames names = GetReportPdfNames(valuation);
-    for (const QString &path : {names.report, names.withAttachments}) {
-        if (CanWriteFile(path))
-            continue;
-        user::error("Nelze vytvořit soubor\r\n\r\n" + QDir::toNativeSeparators(path)
-                        + "\r\n\r\nSoubor může být otevřený uživatelem.",
-                    caption);
-        return -1;
-    }
+    for (const QString &path : {names.report, names.withAttachments})
+        if (CheckOutputFileWritable(path, caption) != 0)
+            return -1;
     return 0;
 }
 
