@@ -1,6 +1,7 @@
 // Long lists as Excel workbooks. The aim for 20,000 rows is 1 s and 150 MB; libxlsxwriter needs 1.4 s without a
 // template, openpyxl 8.4 s. The memory is the "maximum resident set size" of `/usr/bin/time -v`.
 #include "documents/excel/workbook.h"
+#include "foundation/date.h"
 
 #include <QRandomGenerator>
 #include <QTemporaryDir>
@@ -23,7 +24,7 @@ static void writeWorkbook(benchmark::State &state)
                 row.setText(column, "Křižíkova " + QString::number(random.bounded(100'000)));
             row.setText(35, QString("Jednotka č. %1, byt v budově č. p. 1250 na pozemku p. č. 3180/12").arg(i));
             for (const int column : {3, 16})
-                row.setDate(column, DateDMY::from(QDate(1960, 1, 1).addDays(random.bounded(24'000))));
+                row.setText(column, dateToText(DateDMY::from(QDate(1960, 1, 1).addDays(random.bounded(24'000)))));
             for (const int column : {6, 11})
                 row.setNumber(column, random.bounded(150'000.0));
             for (const int column : {0, 1, 5, 7, 8, 9, 14, 17, 18, 19, 20, 21, 22, 24, 25, 28, 29, 32})

@@ -1,11 +1,6 @@
 #include "documents/excel/cellformats.h"
 
-#include <QRegularExpression>
-
 using pugi::xml_node;
-
-// The number formats that every reader knows: the short date of the user's country is the first of the dates.
-constexpr int firstDateFormat = 14, lastDateFormat = 22;
 
 CellFormats::CellFormats(Package &package, const QString &part)
     : package(package)
@@ -29,16 +24,6 @@ static xml_node entry(xml_node list, int number)
     return {};
 }
 
-bool CellFormats::showsDates(xml_node format)
-{
-    static const QRegularExpression literals(R"("[^"]*"|\[[^\]]*\]|\\.)"), dayOrYear("[dyDY]");
-    const pugi::xml_attribute id = format.attribute("numFmtId");
-    const xml_node own = package.xml(part).child("numFmts").find_child_by_attribute("numFmtId", id.value());
-    if (!own)
-        return id.as_int() >= firstDateFormat && id.as_int() <= lastDateFormat;
-    return QString::fromUtf8(own.attribute("formatCode").value()).remove(literals).contains(dayOrYear);
-}
-
 struct Added {
     xml_node node;
     int number;
@@ -57,18 +42,13 @@ static Added appendCopy(xml_node original)
 int CellFormats::derive(int format, Variant variant)
 {
     const xml_node original = entry(package.xml(part).child("cellXfs"), format);
-    const xml_node font = entry(package.xml(part).child("fonts"), original.attribute("fontId").as_int());
-    if (!original || (variant == Date && showsDates(original)))
+    if (!original)
         return format;
     package.editXml(part);
     const Added copy = appendCopy(original);
     switch (variant) {
-    case Date:
-        setXmlAttribute(copy.node, "numFmtId", firstDateFormat);
-        setXmlAttribute(copy.node, "applyNumberFormat", 1);
-        break;
     case Bold: {
-        Added bold = appendCopy(font);
+        Added bold = appendCopy(entry(package.xml(part).child("fonts"), original.attribute("fontId").as_int()));
         bold.node.remove_child("b"); // it may say "not bold"
         bold.node.prepend_child("b");
         setXmlAttribute(copy.node, "fontId", std::max(bold.number, 0));

@@ -8,7 +8,6 @@
 class CellFormats {
 public:
     enum Variant {
-        Date,   // shows a number as a date
         Bold,   // in a bold copy of its font
         Quoted, // a text stays one even when somebody edits it
     };
@@ -16,12 +15,11 @@ public:
     // The formats in that part of the package.
     CellFormats(Package &package, const QString &part);
 
-    // The format itself if it is of that kind already, otherwise a copy that is; each copy is made once.
+    // A copy of the format that is of that kind; each copy is made once.
     int variant(int format, Variant variant);
 
 private:
     int derive(int format, Variant variant);
-    bool showsDates(pugi::xml_node format);
 
     Package &package;
     QString part;

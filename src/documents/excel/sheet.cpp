@@ -75,14 +75,6 @@ void Sheet::Row::setNumber(int column, double number)
     set(column, std::isfinite(number) ? WrittenCell::Number : WrittenCell::Empty, number);
 }
 
-void Sheet::Row::setDate(int column, const DateDMY &date)
-{
-    if (const QDate day = date.toDate(); day.isValid())
-        set(column, WrittenCell::Date, double(day.toJulianDay()));
-    else
-        setText(column, dateToText(date));
-}
-
 void Sheet::Row::setFormula(int column, const QString &formula, double result)
 {
     set(column, WrittenCell::Formula, result, formula.startsWith('=') ? formula.mid(1) : formula);

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "documents/excel/sheetcontent.h"
-#include "foundation/date.h"
 
 class Sheet {
 public:
@@ -13,8 +12,6 @@ public:
         void setText(int column, const QString &text);
         // What is no finite number leaves the cell empty.
         void setNumber(int column, double number);
-        // A real date that sorts and filters; a day too early for Excel's calendar is a text, no date an empty cell.
-        void setDate(int column, const DateDMY &date);
         // A formula in the English form that files have, such as "SUBTOTAL(109,E5:E20)". The result is for viewers
         // that don't calculate.
         void setFormula(int column, const QString &formula, double result);

@@ -10,9 +10,9 @@
 #include <vector>
 
 struct WrittenCell {
-    enum Kind : quint8 { Empty, Text, Number, Date, Formula };
+    enum Kind : quint8 { Empty, Text, Number, Formula };
 
-    double number = 0; // of a date its Julian day, of a formula its result
+    double number = 0; // of a formula its result
     quint32 text = 0;  // where the text or formula begins in the row's texts
     quint16 column = 0;
     Kind kind = Empty;

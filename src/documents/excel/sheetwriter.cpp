@@ -2,7 +2,6 @@
 
 #include "documents/excel/cellrange.h"
 #include "documents/excel/templatesheet.h"
-#include "foundation/date.h"
 
 #include <charconv>
 #include <cmath>
@@ -14,7 +13,7 @@ namespace {
 
 class SheetWriter {
 public:
-    SheetWriter(xml_node sheet, const SheetContent &content, CellFormats &formats, const SheetCalendar &calendar);
+    SheetWriter(xml_node sheet, const SheetContent &content, CellFormats &formats);
     PackedBytes write();
 
 private:
@@ -35,7 +34,6 @@ private:
     const TemplateSheet given;
     const SheetContent &content;
     CellFormats &formats;
-    const SheetCalendar &calendar;
 
     std::vector<int> markedInList; // columns of the list's pattern that show even when they are empty
     std::vector<std::string> columnNames;
@@ -44,13 +42,11 @@ private:
     PackedBytes out;
 };
 
-SheetWriter::SheetWriter(xml_node sheet, const SheetContent &content, CellFormats &formats,
-                         const SheetCalendar &calendar)
+SheetWriter::SheetWriter(xml_node sheet, const SheetContent &content, CellFormats &formats)
     : sheet(sheet)
     , given(sheet)
     , content(content)
     , formats(formats)
-    , calendar(calendar)
 {
     if (!content.list)
         return;
@@ -213,15 +209,6 @@ void SheetWriter::writeCell(const WrittenCell &cell, int format, const char *tex
         line += '>';
         writeValue(cell.number);
         break;
-    case WrittenCell::Date:
-        if (const QDate day = QDate::fromJulianDay(qint64(cell.number)); day < calendar.firstDay) {
-            writeText(cell.column, format, qPrintable(dateToText(DateDMY::from(day))));
-        } else {
-            beginCell(cell.column, formats.variant(format, CellFormats::Date));
-            line += '>';
-            writeValue(double(calendar.dayZero.daysTo(day)));
-        }
-        break;
     case WrittenCell::Formula:
         beginCell(cell.column, format);
         line.append("><f>").append(text).append("</f>");
@@ -266,8 +253,7 @@ void SheetWriter::writeNumber(auto number)
 
 } // namespace
 
-PackedBytes filledSheet(xml_node sheet, const SheetContent &content, CellFormats &formats,
-                        const SheetCalendar &calendar)
+PackedBytes filledSheet(xml_node sheet, const SheetContent &content, CellFormats &formats)
 {
-    return SheetWriter(sheet, content, formats, calendar).write();
+    return SheetWriter(sheet, content, formats).write();
 }

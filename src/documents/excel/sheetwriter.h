@@ -5,13 +5,5 @@
 #include "documents/excel/cellformats.h"
 #include "documents/excel/sheetcontent.h"
 
-#include <QDate>
-
-// Workbooks count their days from one of two beginnings.
-struct SheetCalendar {
-    QDate dayZero, firstDay;
-};
-
 // The whole part of a sheet, given the root element that the template has for it.
-PackedBytes filledSheet(pugi::xml_node sheet, const SheetContent &content, CellFormats &formats,
-                        const SheetCalendar &calendar);
+PackedBytes filledSheet(pugi::xml_node sheet, const SheetContent &content, CellFormats &formats);

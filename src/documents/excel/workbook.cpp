@@ -9,7 +9,6 @@
 #include "platform/platform.h"
 
 #include <QDir>
-
 #include <QStringList>
 
 using pugi::xml_node;
@@ -34,7 +33,6 @@ private:
         xml_node entry;
         QString part;
     };
-    SheetCalendar calendar();
 
     QList<Tab> tabs;
 };
@@ -103,13 +101,6 @@ void Filling::forgetResults()
     package.removeRelated(main, "calcChain");
 }
 
-SheetCalendar Filling::calendar()
-{
-    if (package.xml(main).child("workbookPr").attribute("date1904").as_bool())
-        return {QDate(1904, 1, 1), QDate(1904, 1, 1)};
-    return {QDate(1899, 12, 30), QDate(1900, 3, 1)}; // programs disagree on whether 1900 was a leap year
-}
-
 void Filling::fill(int index, const SheetContent &content, CellFormats &formats)
 {
     const Tab &tab = tabs[index];
@@ -121,7 +112,7 @@ void Filling::fill(int index, const SheetContent &content, CellFormats &formats)
         stretchNamedRanges(package.editXml(main), tab.entry.attribute("name").value(), *content.list,
                            content.rows.empty() ? 0 : content.rows.rbegin()->first);
     }
-    package.replace(tab.part, filledSheet(sheet, content, formats, calendar()));
+    package.replace(tab.part, filledSheet(sheet, content, formats));
 }
 
 } // namespace

@@ -10,7 +10,6 @@
 //     for (const Sale &sale : sales) {
 //         Sheet::Row row = sheet.addRow();
 //         row.setText(0, sale.name);
-//         row.setDate(2, sale.date);
 //         row.setNumber(4, sale.price);
 //     }
 //     Sheet::Row total = sheet.row(sheet.listEnd() + 1);

@@ -74,7 +74,6 @@ TEST_F(WorkbookTest, AListTakesTheFormatsOfItsFirstRowAndItsFilterEndsBeforeTheT
         row.setNumber(4, 1);
         row.setNumber(6, 0.1 + i);
         row.setText(0, "Žďár");
-        row.setDate(2, {quint8(29 - i), 2, 2024});
         row.setNumber(4, 123'456'789'012 + i);
     }
     Sheet::Row total = sheet.row(sheet.listEnd() + 1);
@@ -87,8 +86,6 @@ TEST_F(WorkbookTest, AListTakesTheFormatsOfItsFirstRowAndItsFilterEndsBeforeTheT
                  {"Pozemky!B1 format", "General bold"},
                  {"Pozemky!A4", "'Katastrální území'"},
                  {"Pozemky!A7", "'Žďár'"},
-                 {"Pozemky!C5", "2024-02-29"},
-                 {"Pozemky!C7 format", R"(d\.\ m\.\ yyyy)"},
                  {"Pozemky!E7", "123456789014"},
                  {"Pozemky!E7 format", "#,##0"},
                  {"Pozemky!G5", "0.1"},
@@ -116,9 +113,6 @@ TEST_F(WorkbookTest, OddValuesArriveAsWhatTheyAre)
     row.setText(next("None"), "");
     row.setNumber(next("None"), NAN);
     row.setNumber(next("-1e-07"), -0.0000001);
-    row.setDate(next("1900-03-01"), {1, 3, 1900});
-    row.setDate(next("'31.12.1890'"), {31, 12, 1890});
-    row.setDate(next("None"), {});
     row.setText(26, "AA");
     expectSaved(expected + Facts{{"Pozemky!H3 format", "General quoted"}, {"Pozemky!AA3", "'AA'"}});
 
@@ -140,7 +134,7 @@ TEST_F(WorkbookTest, WhatAUserAddedToTheTemplateStaysAndGrowsWithTheList)
     sheet.beginList(1);
     for (int i = 0; i < 4; ++i) {
         Sheet::Row row = sheet.addRow();
-        row.setDate(0, {2, 1, 2026});
+        row.setText(0, "2.1.2026");
         row.setNumber(1, i);
     }
     sheet.hideColumns(3, 4);
@@ -156,7 +150,7 @@ TEST_F(WorkbookTest, WhatAUserAddedToTheTemplateStaysAndGrowsWithTheList)
                  {"Úvod!A3", "None"}, // filled down from A2
                  {"Moje ceny!selected", "True"},
                  {"Moje ceny!A1", "'Datum'"},
-                 {"Moje ceny!A5", "2026-01-02"},
+                 {"Moje ceny!A5", "'2.1.2026'"},
                  {"Moje ceny!B3", "1"},
                  {"Moje ceny!B5 format", "0.0 \"days\""},
                  {"Moje ceny!C3", "None"}, // the table's totals
