@@ -28,7 +28,6 @@ static QWidget *createOverview()
     grid->setFrozenColumns(4);
     grid->setSorting(true);
     grid->setMultiSelection(true);
-    grid->setColumnChooser(true);
 
     const char *towns[] = {"Kladno", "Číčovice", "Slaný"}, *areas[] = {"Kročehlavy", "Chomutice", "Dubí u Kladna"};
     const char *uses[] = {"orná půda", "zahrada", "ostatní plocha", "lesní pozemek"};

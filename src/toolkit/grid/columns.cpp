@@ -47,13 +47,6 @@ int GridColumns::frozenWidth() const
     return number == 0 ? 0 : lefts[std::size_t(order[std::size_t(number) - 1])] + width(order[std::size_t(number) - 1]);
 }
 
-int GridColumns::next(int column, int step) const
-{
-    const auto found = std::find(order.begin(), order.end(), column);
-    const auto position = found - order.begin() + step;
-    return position < 0 || position >= std::ssize(order) ? -1 : order[std::size_t(position)];
-}
-
 bool GridColumns::isFrozen(int column) const
 {
     return lefts[std::size_t(column)] < frozenWidth();

@@ -23,8 +23,6 @@ public:
 
     // The shown columns from left to right.
     const std::vector<int> &shown() const { return order; }
-    // The column before or after this one, or -1.
-    int next(int column, int step) const;
     bool isFrozen(int column) const;
     int left(int column) const;
     int width(int column) const { return widths[column]; }

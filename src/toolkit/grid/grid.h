@@ -54,8 +54,6 @@ public:
     void setSorting(bool on) { canSort = on; }
     void sortBy(int column, Qt::SortOrder order = Qt::AscendingOrder);
     void setMultiSelection(bool on) { manySelected = on; }
-    // The heading's menu hides and shows columns.
-    void setColumnChooser(bool on) { canChooseColumns = on; }
     void setHeaderVisible(bool visible);
     // In a form it is as high as its rows, within these bounds, and takes no room that is left over.
     void fitRows(int fewest = 1, int most = 100);
@@ -243,7 +241,7 @@ private:
 
     Spot current, pressed, hovered;
     int anchor = -1; // where a selection with Shift begins
-    bool canSort = false, manySelected = false, canChooseColumns = false, hasColumnLines = false;
+    bool canSort = false, manySelected = false, hasColumnLines = false;
     bool isSheet = false; // has cells that the keyboard must reach one by one
     bool isArranged = false, isArranging = false;
     bool isAnnouncing = false; // an edit

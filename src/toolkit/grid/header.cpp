@@ -180,16 +180,6 @@ void GridHeader::contextMenuEvent(QContextMenuEvent *event)
 {
     QMenu menu;
     menu.addAction("Obnovit šířky sloupců", grid, &Grid::forgetWidths)->setEnabled(grid->columns.widths.areChosen());
-    menu.addSeparator();
-    for (int column = 0; grid->canChooseColumns && column < grid->columns.count(); ++column) {
-        const ColumnRules &rules = grid->columns[column];
-        if (rules.title.isEmpty())
-            continue;
-        QAction *action = menu.addAction(rules.group.isEmpty() ? rules.title : rules.group + ": " + rules.title);
-        action->setCheckable(true);
-        action->setChecked(!rules.hidden);
-        connect(action, &QAction::toggled, grid, [this, column](bool shown) { grid->showColumn(column, shown); });
-    }
     menu.exec(event->globalPos());
 }
 
