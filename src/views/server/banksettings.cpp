@@ -31,7 +31,7 @@ void BankSettingsDialog::addExplanation(quint64 ICO, const QString &heading, con
 bool BankSettingsDialog::save()
 {
     draft.changed = true; // also by what the dialog proposed
-    if (!saveIfChanged(draft, draft.path))
+    if (draft.Save() != 0)
         return false;
     g_BankyCfg = draft;
     return true;
