@@ -1,39 +1,18 @@
 #include "app/config.h"
+#include "app/fresh_program.h"
 #include "foundation/files.h"
-#include "platform/platform.h"
-#include "support/test_user.h"
 
 #include <QDate>
-#include <QDir>
-#include <QFile>
-#include <QTemporaryDir>
-
-#include <gmock/gmock.h>
 
 namespace {
-class Config : public testing::Test {
+class Config : public FreshProgram {
 protected:
-    Config()
-    {
-        qputenv("XDG_DATA_HOME", (place.path() + "/home").toLocal8Bit());
-        program = place.path() + "/program";
-        QDir().mkpath(program + "/CFG");
-        platform::setProgramFolder(program);
-    }
-    ~Config() override
-    {
-        qunsetenv("XDG_DATA_HOME");
-        platform::setProgramFolder({});
-    }
     void write(const QString &name, const QByteArray &text)
     {
-        QFile file(program + '/' + name);
+        QFile file(programFolder + '/' + name);
         ASSERT_TRUE(file.open(QIODevice::WriteOnly));
         file.write(text);
     }
-    TestUser user;
-    QTemporaryDir place;
-    QString program;
 };
 } // namespace
 
@@ -42,18 +21,18 @@ TEST_F(Config, AFirstRunPutsEverythingBesideAProgramThatMayBeWritten)
     Master_Cfg master;
     ASSERT_EQ(master.Load(masterConfigPath()), 0);
     EXPECT_TRUE(master.firstRun);
-    EXPECT_EQ(master.data, program + "/DATA");
+    EXPECT_EQ(master.data, programFolder + "/DATA");
     const QString year = QString::number(QDate::currentDate().year());
-    EXPECT_TRUE(QFile::exists(program + "/DATA/OCENENI/" + year));
-    EXPECT_TRUE(QFile::exists(program + "/KN/LV_NA_ZKOUSKU"));
+    EXPECT_TRUE(QFile::exists(programFolder + "/DATA/OCENENI/" + year));
+    EXPECT_TRUE(QFile::exists(programFolder + "/KN/LV_NA_ZKOUSKU"));
     QString description;
-    EXPECT_EQ(ReadTextFile(program + "/DATA/TEST/popis.txt", description), 0);
+    EXPECT_EQ(ReadTextFile(programFolder + "/DATA/TEST/popis.txt", description), 0);
     EXPECT_EQ(description, "zkušební ocenění");
 
     User_Cfg own;
-    ASSERT_EQ(own.Load(program + "/CFG/Config_User.xml", master), 0);
+    ASSERT_EQ(own.Load(programFolder + "/CFG/Config_User.xml", master), 0);
     EXPECT_TRUE(own.newUser);
-    EXPECT_EQ(own.ruian, program + "/_RUIAN_CACHE");
+    EXPECT_EQ(own.ruian, programFolder + "/_RUIAN_CACHE");
     EXPECT_FALSE(QFile::exists(place.path() + "/home/MerixCORE/_USER")); // only what is chosen
 }
 
@@ -65,7 +44,7 @@ TEST_F(Config, TwoUsersOfAComputerShareNoTemporaryFolder)
         const QByteArray home = qgetenv("HOME");
         qputenv("HOME", place.filePath(name).toLocal8Bit());
         User_Cfg own;
-        EXPECT_EQ(own.Load(program + "/CFG/Config_User.xml", master), 0);
+        EXPECT_EQ(own.Load(programFolder + "/CFG/Config_User.xml", master), 0);
         qputenv("HOME", home);
         QDir().rmdir(own.temp);
         return own.temp;
@@ -75,9 +54,8 @@ TEST_F(Config, TwoUsersOfAComputerShareNoTemporaryFolder)
 
 TEST_F(Config, BelowProgramFilesTheUsersOwnFoldersServe)
 {
-    program = place.path() + "/Program Files/MerixCORE";
-    QDir().mkpath(program);
-    platform::setProgramFolder(program);
+    const TestProgram installed(place.path() + "/Program Files/MerixCORE");
+    QDir().mkpath(platform::programFolder());
     Master_Cfg master;
     ASSERT_EQ(master.Load(masterConfigPath()), 0);
     EXPECT_EQ(master.kn, place.path() + "/home/MerixCORE/KN");
@@ -85,7 +63,7 @@ TEST_F(Config, BelowProgramFilesTheUsersOwnFoldersServe)
 
 TEST_F(Config, AnAdministratorLeavesNothingAmongInstalledPrograms)
 {
-    platform::setProgramFolder("/usr/bin");
+    const TestProgram installed("/usr/bin");
     EXPECT_FALSE(isProgramFolderUsable());
 }
 
@@ -104,16 +82,16 @@ TEST_F(Config, AnOfficeSharesItsChoices)
     EXPECT_FALSE(master.firstRun);
     EXPECT_TRUE(QFile::exists(written.ownData + "/_DELETED"));
     User_Cfg own;
-    ASSERT_EQ(own.Load(program + "/CFG/Config_User.xml", master), 0);
+    ASSERT_EQ(own.Load(programFolder + "/CFG/Config_User.xml", master), 0);
     EXPECT_EQ(own.ruian, written.ownRuianPreset);
     EXPECT_EQ(own.map, place.path() + "/home/MerixCORE/_MAP_CACHE");
 }
 
 TEST_F(Config, WhoMayNotWriteSharedSettingsHasHisOwn)
 {
-    EXPECT_EQ(userConfigPath(program + "/CFG"), program + "/CFG/Config_User.xml");
+    EXPECT_EQ(userConfigPath(programFolder + "/CFG"), programFolder + "/CFG/Config_User.xml");
     write("file", ""); // nobody can write into it as a folder
-    EXPECT_EQ(userConfigPath(program + "/file"), place.path() + "/home/MerixCORE/CFG/Config_User.xml");
+    EXPECT_EQ(userConfigPath(programFolder + "/file"), place.path() + "/home/MerixCORE/CFG/Config_User.xml");
 }
 
 TEST_F(Config, AnUnusableFolderStopsTheProgram)

@@ -1,7 +1,7 @@
 #include "chapters/expertsettings.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
-#include "platform/platform.h"
+#include "support/test_program.h"
 #include "support/test_user.h"
 
 #include <QDir>
@@ -111,7 +111,7 @@ TEST_F(ExpertSettings, ASignatureIsFoundUnderALongNameAndStaysWhileAnybodyHasIt)
 
 TEST_F(ExpertSettings, AnOwnTextBeginsEmptyAndIsNeverReplaced)
 {
-    platform::setProgramFolder(PROGRAM_FOLDER);
+    const TestProgram program;
     const QString path = prepareExpertText("_ZP_Ukol.docx");
     QByteArray bytes;
     ReadFileBytes(path, bytes);
@@ -121,5 +121,4 @@ TEST_F(ExpertSettings, AnOwnTextBeginsEmptyAndIsNeverReplaced)
     ReadFileBytes(prepareExpertText("_ZP_Ukol.docx"), bytes);
     EXPECT_EQ(bytes, "written");
     EXPECT_THAT(user.heard, IsEmpty());
-    platform::setProgramFolder({});
 }

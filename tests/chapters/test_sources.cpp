@@ -1,7 +1,7 @@
 #include "chapters/attachments.h"
 #include "chapters/sourcelists.h"
-#include "platform/platform.h"
 #include "support/test_files.h"
+#include "support/test_program.h"
 #include "views/valuation/valuation_fixture.h"
 
 #include <QRegularExpression>
@@ -12,10 +12,6 @@ namespace {
 
 class Sources : public ValuationFixture {
 protected:
-    // Where the program's knowledge of PDF documents is.
-    Sources() { platform::setProgramFolder(PROGRAM_FOLDER); }
-    ~Sources() override { platform::setProgramFolder({}); }
-
     // An extract whose PDF has two pages of the width 100.
     LV_Item &loadWithPdf(const char *name = "house_with_garden.xml")
     {
@@ -49,6 +45,7 @@ protected:
         return widths;
     }
 
+    TestProgram program; // where the library for PDF documents is
     Podklady &sources = g_Posudek.podklady;
 };
 
@@ -194,15 +191,13 @@ TEST_F(Sources, TheOtherKindOfReportLosesOnlyItsFileWithAttachments)
 
 TEST_F(Sources, TemplatesFillOnlyWhatIsEmpty)
 {
-    const QString program = platform::programFolder();
-    platform::setProgramFolder(place.path());
+    const TestProgram other(place.path());
     fileWith(programData("Sablony/Prilohy.txt"), toWindows1250("Plán\r\n\nSmlouva\r\n"));
     fileWith(programData("Sablony/DokumentyPravni.txt"), "Zakon");
     fileWith(programData("Sablony/DokumentyVerejne.txt"), "Katastr");
     sources.verejne = "Vlastní";
     InitPodkladyDefaults(sources);
     InitPodkladyDefaults(sources);
-    platform::setProgramFolder(program);
 
     const auto named = [](const char *name) { return testing::Field(&PodkladyDalsi1::Nazev, name); };
     EXPECT_THAT(sources.Dalsi, ElementsAre(named("Plán"), named(""), named("Smlouva")));

@@ -1,9 +1,9 @@
 #include "foundation/files.h"
-#include "platform/platform.h"
 #include "pricedata/exports.h"
 #include "pricedata/loaded.h"
 #include "sales.h"
 #include "support/price_samples.h"
+#include "support/test_program.h"
 #include "support/test_user.h"
 
 #include <QProcess>
@@ -14,8 +14,6 @@ using testing::ElementsAre;
 
 class PriceExports : public testing::Test {
 protected:
-    PriceExports() { platform::setProgramFolder(PROGRAM_FOLDER); }
-
     // The rows as openpyxl, a reader of its own, finds them: texts are quoted.
     QStringList rows() const
     {
@@ -33,6 +31,7 @@ protected:
         return QString::fromUtf8(reader.readAllStandardOutput()).trimmed().split('\n');
     }
 
+    TestProgram program;
     PriceFolders place;
     const QString path = place.root.filePath("export.xlsx");
     QString error;
@@ -103,7 +102,7 @@ TEST_F(PriceExports, TellWhereTheWorkbookIsOrWhyThereIsNone)
     EXPECT_TRUE(FileExists(written));
     EXPECT_EQ(user.heard.last(), "Export uložen do souboru\r\n\r\n" + written + ".");
 
-    platform::setProgramFolder(place.root.path());
+    const TestProgram other(place.root.path());
     user.willAnswer({user::Answer::Yes});
     EXPECT_EQ(OnExportLandPrices(2), "");
     EXPECT_TRUE(user.heard.last().contains("CU_Parcely.xlsx"));

@@ -1,9 +1,9 @@
 #include "documents/package/package.h"
 #include "foundation/files.h"
-#include "platform/platform.h"
 #include "reports/columnwidths.h"
 #include "reports/output.h"
 #include "support/qt_print.h"
+#include "support/test_program.h"
 #include "support/test_user.h"
 #include "support/word_sample.h"
 
@@ -19,9 +19,6 @@ namespace {
 
 class Typesetting : public testing::Test {
 protected:
-    Typesetting() { platform::setProgramFolder(PROGRAM_FOLDER); }
-    ~Typesetting() override { platform::setProgramFolder({}); }
-
     int write(const std::function<void(Report &)> &writer, const QString &templatePath = {})
     {
         return writeWordOutput({.path = path, .write = writer, .templatePath = templatePath}, job);
@@ -32,6 +29,7 @@ protected:
         return Sample::lines(path);
     }
 
+    TestProgram program;
     Sample sample;
     TestUser user;
     Progress2 job;
@@ -144,7 +142,7 @@ TEST_F(Typesetting, ATableStaysWithTheNextOneOnDemandAndAlwaysWithItsNote)
 TEST_F(Typesetting, ContentsWithoutPageNumbersAreNoSuccess)
 {
     const QString contents = Sample::programTemplate("_Obsah.docx"), begin = Sample::programTemplate("Sablona.docx");
-    platform::setProgramFolder(sample.path("")); // the layout's helper isn't here
+    const TestProgram elsewhere(sample.path("")); // the layout's helper isn't here
     EXPECT_EQ(write([&](Report &report) { report.insertFile(contents); }, begin), Progress2::DoneWithErrors);
     EXPECT_TRUE(FileExists(path));
 }

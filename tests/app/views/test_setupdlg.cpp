@@ -1,35 +1,21 @@
 #include "app/config.h"
+#include "app/fresh_program.h"
 #include "app/views/setupdlg.h"
-#include "platform/platform.h"
-#include "support/test_user.h"
 
 #include <QAbstractButton>
-#include <QDir>
-#include <QTemporaryDir>
-
-#include <gmock/gmock.h>
 
 using testing::ElementsAre;
 
 namespace {
 
-class Setup : public testing::Test {
+class Setup : public FreshProgram {
 protected:
     Setup()
     {
-        qputenv("XDG_DATA_HOME", (place.path() + "/home").toLocal8Bit());
-        program = place.path() + "/program";
-        QDir().mkpath(program + "/CFG");
-        platform::setProgramFolder(program);
         g_MasterCfg = {};
         g_UserCfg = {};
         EXPECT_EQ(g_MasterCfg.Load(masterConfigPath()), 0);
         EXPECT_EQ(g_UserCfg.Load(userConfigPath(g_MasterCfg.cfg), g_MasterCfg), 0);
-    }
-    ~Setup() override
-    {
-        qunsetenv("XDG_DATA_HOME");
-        platform::setProgramFolder({});
     }
     static void click(QWidget &dialog, int id)
     {
@@ -37,9 +23,6 @@ protected:
         ASSERT_TRUE(button && button->isEnabled()) << id;
         button->click();
     }
-    QTemporaryDir place;
-    QString program;
-    TestUser user;
 };
 
 } // namespace
@@ -60,7 +43,7 @@ TEST_F(Setup, AFirstRunIsLeftOnlyBySaving)
     saved.Load(masterConfigPath());
     EXPECT_EQ(saved.dataChoice, LocalFolder);
     EXPECT_EQ(saved.knChoice, ProgramFolder);
-    EXPECT_EQ(g_MasterCfg.data, program + "/DATA") << "the running program goes on with its folders";
+    EXPECT_EQ(g_MasterCfg.data, programFolder + "/DATA") << "the running program goes on with its folders";
 }
 
 TEST_F(Setup, AnOwnFolderMustExist)

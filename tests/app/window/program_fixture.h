@@ -2,10 +2,9 @@
 #pragma once
 
 #include "app/config.h"
+#include "app/fresh_program.h"
 #include "app/window/program.h"
 #include "app/window/startup.h"
-#include "platform/platform.h"
-#include "support/test_user.h"
 #include "toolkit/grid/grid.h"
 #include "views/valuation/valuationlistview.h"
 
@@ -15,27 +14,16 @@
 #include <QFileDialog>
 #include <QLineEdit>
 #include <QSettings>
-#include <QTemporaryDir>
 #include <QTest>
 #include <QTimer>
 
-#include <gmock/gmock.h>
-
-class ProgramFixture : public testing::Test {
+class ProgramFixture : public FreshProgram {
 protected:
     ProgramFixture()
     {
-        qputenv("XDG_DATA_HOME", (place.path() + "/home").toLocal8Bit());
         QSettings::setPath(QSettings::NativeFormat, QSettings::UserScope, place.path() + "/settings");
         QCoreApplication::setOrganizationName("Borvane");
         QCoreApplication::setApplicationName("MerixCORE");
-        platform::setProgramFolder(place.path() + "/program");
-        QDir().mkpath(place.path() + "/program/CFG");
-    }
-    ~ProgramFixture() override
-    {
-        platform::setProgramFolder({});
-        qunsetenv("XDG_DATA_HOME");
     }
 
     // As if somebody had chosen the folders before.
@@ -44,7 +32,7 @@ protected:
         Master_Cfg master;
         master.cfgChoice = master.dataChoice = master.knChoice = ProgramFolder;
         master.Save(masterConfigPath());
-        User_Cfg().Save(place.path() + "/program/CFG/Config_User.xml");
+        User_Cfg().Save(programFolder + "/CFG/Config_User.xml");
     }
 
     // Does something in the next dialog, which the code under test waits for.
@@ -114,7 +102,4 @@ protected:
         settle();
         ASSERT_TRUE(program.shell().hasValuation());
     }
-
-    QTemporaryDir place;
-    TestUser user;
 };

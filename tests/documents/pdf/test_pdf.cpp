@@ -1,6 +1,6 @@
 #include "documents/pdf/pdf.h"
 #include "foundation/files.h"
-#include "platform/platform.h"
+#include "support/test_program.h"
 
 #include <QTemporaryDir>
 
@@ -11,8 +11,7 @@
 // The plug-in stands beside the program.
 class Pdf : public testing::Test {
 protected:
-    Pdf() { platform::setProgramFolder(PROGRAM_FOLDER); }
-    ~Pdf() override { platform::setProgramFolder({}); }
+    TestProgram program;
 };
 
 static QString document(const QTemporaryDir &folder, const QString &name, int pages, const char *password = "")

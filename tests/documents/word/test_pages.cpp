@@ -2,7 +2,7 @@
 #include "documents/layout/layout.h"
 #include "documents/word/worddocument.h"
 #include "foundation/files.h"
-#include "platform/platform.h"
+#include "support/test_program.h"
 #include "support/word_sample.h"
 
 #include <QFile>
@@ -20,8 +20,7 @@ namespace {
 
 class Pages : public testing::Test {
 protected:
-    Pages() { platform::setProgramFolder(PROGRAM_FOLDER); }
-    ~Pages() { platform::setProgramFolder({}); }
+    TestProgram program;
     Sample sample;
 };
 

@@ -1,6 +1,6 @@
 #include "documents/word/wordautomation.h"
 #include "foundation/folders.h"
-#include "platform/platform.h"
+#include "support/test_program.h"
 #include "support/test_user.h"
 #include "support/word_sample.h"
 
@@ -82,14 +82,13 @@ TEST(WordAutomation, WithoutLibreOfficeTheDocumentIsWrittenAndTheUserKnows)
 {
     Sample sample;
     TestUser user;
-    platform::setProgramFolder(sample.path("")); // the layout's helper isn't here
+    const TestProgram elsewhere(sample.path("")); // the layout's helper isn't here
     WordAutomation word;
     ASSERT_EQ(word.CreateFromTemplate(Sample::programTemplate("Sablona.docx"), sample.path(""), "a.docx", false), 0);
     ASSERT_EQ(word.AppendFile(Sample::programTemplate("_Obsah.docx"), false), 0);
     EXPECT_LT(word.UpdateTablesOfContents(), 0);
     EXPECT_EQ(word.ExportPdf(sample.path("a.pdf")), 1);
     EXPECT_EQ(word.FinishDocument(), 0);
-    platform::setProgramFolder({});
     EXPECT_EQ(user.heard.size(), 1);
     Package package;
     ASSERT_TRUE(package.load(sample.path("a.docx")));

@@ -1,6 +1,6 @@
 #include "documents/word/worddocument.h"
-#include "platform/platform.h"
 #include "support/test_desktop.h"
+#include "support/test_program.h"
 #include "views/datacard/editor_fixture.h"
 
 #include <QPlainTextEdit>
@@ -15,8 +15,6 @@ constexpr int printButton = 1115, comment = 1083;
 
 class CardCheckPrint : public EditorFixture {
 protected:
-    CardCheckPrint() { platform::setProgramFolder(PROGRAM_FOLDER); }
-
     void print(const PropertyKey &property, user::Answer answer = user::Answer::Yes)
     {
         CardTab &tab = openTab(property);
@@ -25,6 +23,7 @@ protected:
     }
     static QString pathOf(const char *name) { return g_Posudek.folders.work + '/' + name; }
 
+    TestProgram program;
     TestDesktop desktop;
 };
 

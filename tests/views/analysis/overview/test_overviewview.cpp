@@ -1,8 +1,8 @@
 #include "foundation/files.h"
-#include "platform/platform.h"
 #include "reports/sections/naming.h"
 #include "support/cards_fixture.h"
 #include "support/test_desktop.h"
+#include "support/test_program.h"
 #include "support/word_sample.h"
 #include "toolkit/grid/header.h"
 #include "views/analysis/overview/overviewcolumns.h"
@@ -32,7 +32,6 @@ class OverviewView : public CardsFixture {
 protected:
     OverviewView()
     {
-        platform::setProgramFolder(PROGRAM_FOLDER);
         houseCard().CenyRekap.Cena = 5'000'000;
         flatCard().CenyRekap.Cena = 3'000'000;
         installOverview(shell);
@@ -95,6 +94,7 @@ protected:
         return QString::fromUtf8(reader.readAllStandardOutput()).split('\n');
     }
 
+    TestProgram program;
     Commands commands;
     Documents documents{commands};
     FrameWindow window{documents, Ribbon::Main};
@@ -295,7 +295,7 @@ TEST_F(OverviewView, ExportsTheShownRowsInTheirOrder)
 TEST_F(OverviewView, OpensNoOlderWorkbookAfterAFailure)
 {
     ASSERT_TRUE(writeFileSafely(g_Posudek.folders.exports + "/PrehledNemovitosti.xlsx", "older"));
-    platform::setProgramFolder(place.path());
+    const TestProgram other(place.path());
     user.willAnswer({Answer::Yes, Answer::Yes}); // what the program hasn't written is only replaced on demand
     press(ExportExcel);
     EXPECT_THAT(user.heard.last().toStdString(), HasSubstr("Nelze načíst šablonu"));
