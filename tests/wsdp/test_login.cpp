@@ -1,4 +1,5 @@
 #include "foundation/files.h"
+#include "support/test_files.h"
 #include "wsdp/purposes.h"
 #include "wsdp/search.h"
 #include "wsdp_test.h"
@@ -7,12 +8,7 @@
 
 class Login : public WsdpTest {
 protected:
-    static QByteArray content(const QString &name)
-    {
-        QByteArray bytes;
-        ReadFileBytes(ownFile(name), bytes);
-        return bytes;
-    }
+    static QByteArray content(const QString &name) { return bytesOf(ownFile(name)); }
     static void restart() { g_WsdpLogin = {}; }
     static QStringList purposes(quint32 stored)
     {

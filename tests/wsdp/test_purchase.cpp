@@ -1,4 +1,5 @@
 #include "foundation/files.h"
+#include "support/test_files.h"
 #include "support/wsdp_world.h"
 #include "wsdp/reportlist.h"
 #include "wsdp_test.h"
@@ -31,12 +32,6 @@ protected:
         XmlDocument request;
         request.parse("<r>" + fields + "</r>");
         return wsdpMakeReport(operation, request.root());
-    }
-    static QByteArray content(const QString &path)
-    {
-        QByteArray bytes;
-        ReadFileBytes(path, bytes);
-        return bytes;
     }
     void awaitEndOfWatch() const
     {
@@ -197,8 +192,8 @@ TEST_F(Purchase, EachFileGoesUnchangedToItsPlace)
                                               "LV/LV_781118_212_5000000001.xml", "PV/PV_850900707_5000000003.xml"));
         ASSERT_THAT(bought.files, SizeIs(5));
         for (const WsdpSavedFile &file : bought.files) {
-            office.change(file.report, [&](Report &report) { EXPECT_EQ(content(file.path), report.content); });
-            EXPECT_FALSE(content(folders().kn + QString("/_SESTAVY/%1").arg(file.report)).contains("665230"));
+            office.change(file.report, [&](Report &report) { EXPECT_EQ(bytesOf(file.path), report.content); });
+            EXPECT_FALSE(bytesOf(folders().kn + QString("/_SESTAVY/%1").arg(file.report)).contains("665230"));
             QFile::remove(file.path);
         }
         EXPECT_THAT(bought.paths(WsdpKind::SheetPdf), ElementsAre(Says("LV_781118")));

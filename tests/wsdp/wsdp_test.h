@@ -1,3 +1,4 @@
+// A test that orders from an office of its own, and can stop its jobs.
 #pragma once
 
 #include "foundation/job.h"

@@ -3,6 +3,7 @@
 #include "portfolio/solar/solarnem.h"
 #include "support/gml_file.h"
 #include "support/record_check.h"
+#include "support/test_files.h"
 #include "support/test_user.h"
 
 #include <QDir>
@@ -37,13 +38,6 @@ QByteArray laidOut(const QByteArray &xml)
 }
 
 struct SolarFiles : Test {
-    QByteArray content() const
-    {
-        QByteArray bytes;
-        ReadFileBytes(path, bytes);
-        return bytes;
-    }
-
     QTemporaryDir folder;
     const QString path = folder.filePath("70123456789.xml");
     Solar_Nem record;
@@ -68,7 +62,7 @@ TEST_F(SolarFiles, AreWrittenAsTheyWereReadWithTheUsersChoice)
     record.Panely[1].switchedOff = false;
     EXPECT_TRUE(SaveSolarNem(record));
     EXPECT_FALSE(record.changed);
-    EXPECT_EQ(laidOut(content()), laidOut(QByteArray(solarFile).replace("4.50", "2.50")));
+    EXPECT_EQ(laidOut(bytesOf(path)), laidOut(QByteArray(solarFile).replace("4.50", "2.50")));
 }
 
 TEST_F(SolarFiles, ThatAreForeignAreNeverSavedOver)
@@ -85,7 +79,7 @@ TEST_F(SolarFiles, ThatAreForeignAreNeverSavedOver)
         EXPECT_TRUE(sameFields(record, Solar_Nem()));
         record.solar_check = record.changed = true;
         SaveSolarNem(record);
-        EXPECT_EQ(content(), foreign);
+        EXPECT_EQ(bytesOf(path), foreign);
     }
 }
 
@@ -180,9 +174,7 @@ TEST(ClientFile, HoldsAllItemsOfItsLists)
     Solar_DORN client{600016, id, 5'000'000'001, "CORP", {27082440}, {"Pekárna Lhota"}, {}, "2001-01-01", 7, true};
     ASSERT_TRUE(saveIfChanged(client, clientFilePath(folder.path(), id)));
 
-    QByteArray bytes;
-    ReadFileBytes(folder.filePath("70123456789_DORN.xml"), bytes);
-    EXPECT_EQ(laidOut(bytes),
+    EXPECT_EQ(laidOut(bytesOf(folder.filePath("70123456789_DORN.xml"))),
               laidOut("<Nem_Solar_DORN><KU>600016</KU><IdKn_s>70123456789</IdKn_s><ASSET_ID>5000000001</ASSET_ID>"
                       "<CLIENT_CATEGORY>CORP</CLIENT_CATEGORY><IC_RC ArrayCount=\"10\"><IC>27082440</IC>"
                       + QByteArray("<IC>0</IC>").repeated(9)

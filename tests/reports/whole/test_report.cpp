@@ -11,6 +11,7 @@
 #include "reports/whole/reportpdf.h"
 #include "support/qt_print.h"
 #include "support/sample_valuation.h"
+#include "support/test_files.h"
 #include "support/tile_server.h"
 #include "support/word_sample.h"
 #include "valuation/useridentity.h"
@@ -61,12 +62,6 @@ protected:
         int pages = 0;
         EXPECT_EQ(PdfLibraryHolder().LoadFile(pdf, pages), 0);
         return pages;
-    }
-    static QByteArray bytesOf(const QString &path)
-    {
-        QByteArray bytes;
-        EXPECT_EQ(ReadFileBytes(path, bytes), 0);
-        return bytes;
     }
 
     Sample files;

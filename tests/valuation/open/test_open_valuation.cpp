@@ -4,6 +4,7 @@
 #include "foundation/folders.h"
 #include "support/ruian_world.h"
 #include "support/sftp_server.h"
+#include "support/test_files.h"
 #include "support/test_user.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/open/registermatch.h"
@@ -51,12 +52,6 @@ protected:
     {
         EXPECT_THAT(valuation.AddLVFiles(kind, {{sample(name)}}), testing::IsEmpty());
         StartLoad(valuation);
-    }
-    static QByteArray bytesOf(const QString &path)
-    {
-        QByteArray bytes;
-        ReadFileBytes(path, bytes);
-        return bytes;
     }
     static std::vector<PosudekHead> listed(quint32 year)
     {

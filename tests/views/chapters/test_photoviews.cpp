@@ -2,8 +2,8 @@
 #include "chapters/attachments.h"
 #include "chapters/sourcelists.h"
 #include "inspector/selection.h"
-#include "platform/platform.h"
 #include "support/test_files.h"
+#include "support/test_program.h"
 #include "toolkit/forms/picturebox.h"
 #include "toolkit/grid/grid.h"
 #include "views/chapters/photoview.h"
@@ -20,21 +20,20 @@ namespace {
 
 class FileChapters : public ValuationFixture {
 protected:
-    FileChapters() { platform::setProgramFolder(PROGRAM_FOLDER); }
     ~FileChapters() override
     {
-        platform::setProgramFolder({});
         PhotoAlbum::forgetAll();
         g_Selected.Reset();
     }
 
-    static void press(QWidget &window, int id) { control<QAbstractButton>(window, id)->click(); }
     void paste(QWidget &view, int id = 8530)
     {
         QApplication::clipboard()->setImage(QImage(photoFile(place.filePath("clip.jpg"), {400, 300})));
         user.willAnswer({user::Answer::Yes});
         press(view, id);
     }
+
+    TestProgram program;
 };
 
 } // namespace

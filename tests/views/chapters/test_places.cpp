@@ -66,7 +66,6 @@ protected:
     }
 
     static quint64 idOf(Parcel parcel) { return RuianWorld::firstCode * 1'000'000ull + parcel; }
-    static bool isShown(QWidget &view, int id) { return control<QWidget>(view, id)->isVisibleTo(&view); }
     static void click(Grid &grid, int row, int column)
     {
         QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, grid.cellRect(row, column).center());

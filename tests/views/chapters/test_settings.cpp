@@ -53,8 +53,6 @@ protected:
     {
         return stored<Part>(g_Posudek.folders.root + '/' + name);
     }
-    static void click(QWidget &form, int id) { control<QAbstractButton>(form, id)->click(); }
-    static bool shows(QWidget &form, int id) { return control<QWidget>(form, id)->isVisibleTo(&form); }
 
     Commands commands;
     Documents documents{commands};
@@ -69,9 +67,9 @@ TEST_F(SettingsViews, MethodsHoldForBothStatesAndResultsForEach)
     PosudekMetodika &methodology = g_Posudek.metodika;
     methodology.budouci.Cena_typ = 7;
     QWidget &view = *documents.open(View_Metodika::kind);
-    EXPECT_FALSE(shows(view, 5101));
-    click(view, 1204);
-    EXPECT_TRUE(shows(view, 5101));
+    EXPECT_FALSE(isShown(view, 5101));
+    press(view, 1204);
+    EXPECT_TRUE(isShown(view, 5101));
 
     choose(view, 5031, "ANO");
     choose(view, 5002, "Výnosovou");
@@ -108,11 +106,11 @@ TEST_F(SettingsViews, TheCardsHearOfTheMethodologyBeforeTheirWindowsDo)
     type(view, 1202, "poloha");
     EXPECT_THAT(told(), IsEmpty());
     user.willAnswer({Answer::No, Answer::Yes});
-    click(view, 1278);
+    press(view, 1278);
     EXPECT_THAT(told(), IsEmpty());
-    click(view, 1278);
+    press(view, 1278);
     EXPECT_THAT(told(), ElementsAre(CardCoefficientsChanged, CardsChanged));
-    click(view, 1002);
+    press(view, 1002);
     EXPECT_THAT(told(), ElementsAre(SolarSwitchChanged));
     EXPECT_TRUE(FileExists(g_Posudek.folders.solar));
 }
@@ -122,8 +120,8 @@ TEST_F(SettingsViews, ADevelopersProjectHasNothingOfDataCards)
     g_Posudek.metodika.DeveloperskyProjekt = g_Posudek.metodika.CenaSB = true;
     QWidget &view = *documents.open(View_Metodika::kind);
     for (const int id : {5001, 5101, 1204, 5010, 1202, 1007})
-        EXPECT_FALSE(shows(view, id)) << id;
-    EXPECT_TRUE(shows(view, 1053) && shows(view, 1162));
+        EXPECT_FALSE(isShown(view, id)) << id;
+    EXPECT_TRUE(isShown(view, 1053) && isShown(view, 1162));
 }
 
 TEST_F(SettingsViews, TheConclusionFollowsTheCardsOfBothStates)
@@ -163,11 +161,11 @@ TEST_F(SettingsViews, TheConclusionFollowsTheCardsOfBothStates)
 TEST_F(SettingsViews, AHiddenPurchasePriceIsKept)
 {
     QWidget &view = *documents.open(View_Zaver::kind);
-    click(view, 1002);
+    press(view, 1002);
     type(view, 1370, "12 345 678,-");
     choose(view, 1053, "Kupní smlouva podepsaná");
-    click(view, 1002);
-    EXPECT_FALSE(shows(view, 1370) || shows(view, 4001));
+    press(view, 1002);
+    EXPECT_FALSE(isShown(view, 1370) || isShown(view, 4001));
     documents.close(&view);
     const auto saved = storedPart<Zaver>("Zaver.xml");
     EXPECT_EQ(saved.kupni_cena, 12'345'678);
@@ -195,8 +193,8 @@ TEST_F(SettingsViews, AProtocolIsCreatedFilledAndDeletedWithItsWindow)
     QWidget *list = documents.open(View_ProtokolList::kind);
     EXPECT_FALSE(control(*list, 1060)->isEnabled());
     user.willAnswer({Answer::Yes});
-    click(*list, 1059);
-    click(*list, 1060);
+    press(*list, 1059);
+    press(*list, 1060);
     QCoreApplication::processEvents();
     EXPECT_FALSE(documents.find(View_ProtokolList::kind));
     QWidget *protocol = documents.find(View_Protokol_Tabs::kind, "11");
@@ -210,7 +208,7 @@ TEST_F(SettingsViews, AProtocolIsCreatedFilledAndDeletedWithItsWindow)
 
     QTest::keyClick(control<Grid>(*list, 1166), Qt::Key_End, Qt::ControlModifier);
     user.willAnswer({Answer::Yes});
-    click(*list, 1063);
+    press(*list, 1063);
     EXPECT_THAT(documents.views(View_Protokol_Tabs::kind), IsEmpty());
     EXPECT_TRUE(g_Posudek.Save());
     EXPECT_THAT(folderNames(folder), testing::UnorderedElementsAre("2", "10"));
@@ -221,18 +219,18 @@ TEST_F(SettingsViews, OnlyAFirmNamesItsExpert)
 {
     const auto asksForExpert = [](const QString &capacity) {
         SetupZPDlg dialog;
-        EXPECT_FALSE(shows(dialog, 1228) || shows(dialog, 1166) || shows(dialog, 1356));
-        click(dialog, 2308);
+        EXPECT_FALSE(isShown(dialog, 1228) || isShown(dialog, 1166) || isShown(dialog, 1356));
+        press(dialog, 2308);
         choose(dialog, 2290, capacity);
-        return shows(dialog, 1228);
+        return isShown(dialog, 1228);
     };
     EXPECT_TRUE(asksForExpert("znalec"));
     EXPECT_FALSE(asksForExpert("znalecká kancelář"));
 
     IdentityDialog identity;
-    click(identity, 1204);
+    press(identity, 1204);
     type(identity, 1238, "Nováková");
-    click(identity, 1002);
+    press(identity, 1002);
     EXPECT_EQ(*stored<UserIdentity>(g_UserIdentity.path).kontakt.prijmeni, "Nováková");
     EXPECT_FALSE(asksForExpert("Znalec"));
 }
@@ -244,7 +242,7 @@ TEST_F(SettingsViews, TheCapacityThatIsShownIsTheOneThatIsSaved)
     ASSERT_TRUE(saveIfChanged(g_ZPCfg, g_ZPCfg.path));
     g_UserIdentity.pravni_osoba = true;
     SetupZPDlg dialog;
-    click(dialog, 1002);
+    press(dialog, 1002);
     EXPECT_EQ(stored<ZP_Cfg>(g_ZPCfg.path).opravneni, 0u);
 }
 
@@ -257,8 +255,8 @@ TEST_F(SettingsViews, WhatTheRegisterFillsInIsSaved)
     const auto before = std::exchange(services().companyRegister, server.url(""));
     g_ZPCfg.Znalec.ICO = 1350;
     SetupZPDlg dialog;
-    click(dialog, 1142);
-    click(dialog, 1002);
+    press(dialog, 1142);
+    press(dialog, 1002);
     services().companyRegister = before;
     EXPECT_EQ(*stored<ZP_Cfg>(g_ZPCfg.path).Znalec.nazevObce, "Lhota");
 }
@@ -269,19 +267,19 @@ TEST_F(SettingsViews, ChangedSettingsAreLeftOnlyOnPurpose)
     g_ZPCfg.path = place.filePath("user/Config_ZP.xml");
     SetupZPDlg dialog;
     dialog.show();
-    click(dialog, 2308);
+    press(dialog, 2308);
     QDir().rmdir(place.filePath("user"));
-    click(dialog, 1002);
+    press(dialog, 1002);
     user.willAnswer({Answer::No, Answer::Yes});
-    click(dialog, 2);
+    press(dialog, 2);
     EXPECT_TRUE(dialog.isVisible());
-    click(dialog, 2);
+    press(dialog, 2);
     EXPECT_FALSE(dialog.isVisible() || g_ZPCfg.enable);
     EXPECT_EQ(user.heard.size(), 3);
 
     SetupZPDlg locked;
     EXPECT_TRUE(user.heard.last().startsWith("Nelze editovat soubor"));
-    EXPECT_FALSE(shows(locked, 1002) || control<QWidget>(locked, 2308)->isEnabled());
+    EXPECT_FALSE(isShown(locked, 1002) || control<QWidget>(locked, 2308)->isEnabled());
 }
 
 TEST_F(SettingsViews, ProcessorsAreKeptHoweverTheirDialogIsLeft)
@@ -290,9 +288,9 @@ TEST_F(SettingsViews, ProcessorsAreKeptHoweverTheirDialogIsLeft)
     ZPZpracovateleDlg dialog;
     dialog.show();
     inNextMenu("Ing. Malá, znalec");
-    click(dialog, 1213);
+    press(dialog, 1213);
     inNextMenu("Prázdný řádek");
-    click(dialog, 1213);
+    press(dialog, 1213);
     QTest::keyClicks(dialog.focusWidget(), "Novak");
     dialog.close();
 

@@ -27,16 +27,6 @@ inline QString shown(QWidget &tab, int id)
     return control<QLineEdit>(tab, id)->text();
 }
 
-inline bool isShown(QWidget &tab, int id)
-{
-    return control<QWidget>(tab, id)->isVisibleTo(&tab);
-}
-
-inline void press(QWidget &tab, int id)
-{
-    control<QAbstractButton>(tab, id)->click();
-}
-
 inline QString cellText(const Grid &grid, int row, int column)
 {
     return grid.row(row)[column].text();

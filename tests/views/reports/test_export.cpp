@@ -19,11 +19,6 @@ namespace {
 
 enum Control { Write = 1, Back = 2, ShowWord = 1190, SheetOwners = 102, AllSheetOwners = 104 };
 
-void click(QWidget &dialog, int id)
-{
-    control<QAbstractButton>(dialog, id)->click();
-}
-
 // As a word processor leaves a document that it has saved.
 QByteArray saveElsewhere(const QString &path)
 {
@@ -40,9 +35,9 @@ TEST(WordExport, OptionsAreKeptAlsoWhenNothingIsWrittenAndTheReportOpensOnce)
     SampleValuation sample(SampleValuation::Empty);
     TestDesktop desktop;
     inNextDialog([](QWidget &dialog) {
-        click(dialog, SheetOwners);
+        press(dialog, SheetOwners);
         EXPECT_FALSE(control<QAbstractButton>(dialog, AllSheetOwners)->isEnabled());
-        click(dialog, Back);
+        press(dialog, Back);
     });
     EXPECT_EQ(WordExportJob().Run(true, true), Progress2::Aborted);
     EXPECT_FALSE(g_Posudek.metodika.SetupPrintPosudek.LV_VLASTNIK);
@@ -50,8 +45,8 @@ TEST(WordExport, OptionsAreKeptAlsoWhenNothingIsWrittenAndTheReportOpensOnce)
 
     for (const bool shown : {true, false}) {
         inNextDialog([](QWidget &dialog) {
-            click(dialog, ShowWord);
-            click(dialog, Write);
+            press(dialog, ShowWord);
+            press(dialog, Write);
         });
         EXPECT_EQ(WordExportJob().Run(true, true), Progress2::Done);
         EXPECT_EQ(g_Posudek.metodika.showWord, shown);

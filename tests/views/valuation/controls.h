@@ -17,6 +17,16 @@ template <class Widget = QPushButton> Widget *control(QWidget &window, int id)
     return window.findChild<Widget *>(QString("c%1").arg(id));
 }
 
+inline bool isShown(QWidget &window, int id)
+{
+    return control<QWidget>(window, id)->isVisibleTo(&window);
+}
+
+inline void press(QWidget &window, int id)
+{
+    control<QAbstractButton>(window, id)->click();
+}
+
 inline void type(QWidget &window, int id, const QString &text)
 {
     auto *edit = control<QLineEdit>(window, id);

@@ -22,7 +22,6 @@ protected:
         g_ZPCfg = {};
         g_BankyCfg = {};
     }
-    static bool isShown(View_PosudekHead &view, int id) { return control<QWidget>(view, id)->isVisibleTo(&view); }
 
     PosudekHead &head = g_Posudek.head;
 };

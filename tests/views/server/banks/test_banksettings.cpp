@@ -35,8 +35,6 @@ protected:
         loadOwnFile(settings, g_BankyCfg.path);
         return settings;
     }
-    static void click(QWidget &dialog, int id) { control<QAbstractButton>(dialog, id)->click(); }
-    static bool shows(QWidget &dialog, int id) { return control<QWidget>(dialog, id)->isVisibleTo(&dialog); }
 
     QTemporaryDir place;
     TestUser user;
@@ -49,17 +47,17 @@ TEST_F(BankSettings, AFirmNamesItsValuerAndTheBankItsIdentifier)
     g_UserIdentity.spolecnost = "Odhady s.r.o.";
     g_UserIdentity.email = "odhady@example.org";
     SetupBankCSDlg dialog;
-    EXPECT_FALSE(shows(dialog, Identifier) || shows(dialog, Surname));
-    click(dialog, Enable);
-    EXPECT_TRUE(shows(dialog, Identifier) && !shows(dialog, Surname));
-    click(dialog, NamesValuer);
+    EXPECT_FALSE(isShown(dialog, Identifier) || isShown(dialog, Surname));
+    press(dialog, Enable);
+    EXPECT_TRUE(isShown(dialog, Identifier) && !isShown(dialog, Surname));
+    press(dialog, NamesValuer);
     type(dialog, Surname, "Malá");
-    click(dialog, Save);
+    press(dialog, Save);
     EXPECT_THAT(user.heard, ElementsAre("Identifikátor odhadce u banky je povinný údaj."));
     EXPECT_FALSE(FileExists(g_BankyCfg.path) || g_BankyCfg.CS.enable);
 
     type(dialog, Identifier, "4711");
-    click(dialog, Save);
+    press(dialog, Save);
     EXPECT_EQ(dialog.result(), QDialog::Accepted);
     const Banka_CS_Cfg saved = stored().CS;
     EXPECT_TRUE(saved.enable && g_BankyCfg.CS.enable);
@@ -70,24 +68,24 @@ TEST_F(BankSettings, AFirmNamesItsValuerAndTheBankItsIdentifier)
 
     g_UserIdentity.pravni_osoba = true;
     SetupBankCSDlg ofPerson;
-    EXPECT_FALSE(control<QWidget>(ofPerson, NamesValuer)->isEnabled() || shows(ofPerson, Surname));
+    EXPECT_FALSE(control<QWidget>(ofPerson, NamesValuer)->isEnabled() || isShown(ofPerson, Surname));
 }
 
 TEST_F(BankSettings, AreLeftOnlyOnPurposeAndStayOpenWhenTheyCannotBeWritten)
 {
     SetupBankFIODlg unchanged;
-    click(unchanged, Back);
+    press(unchanged, Back);
     EXPECT_THAT(user.heard, IsEmpty());
 
     SetupBankFIODlg dialog;
     dialog.show();
-    click(dialog, Enable);
+    press(dialog, Enable);
     QDir(place.path()).rmdir("CFG");
-    click(dialog, Save);
+    press(dialog, Save);
     EXPECT_EQ(user.heard.size(), 1);
-    click(dialog, Back);
+    press(dialog, Back);
     EXPECT_TRUE(dialog.isVisible());
     user.willAnswer({user::Answer::Yes});
-    click(dialog, Back);
+    press(dialog, Back);
     EXPECT_FALSE(dialog.isVisible() || g_BankyCfg.FIO.enable);
 }

@@ -63,7 +63,6 @@ protected:
         return requests;
     }
     std::string lastHeard() const { return sample.user.heard.value(sample.user.heard.size() - 1).toStdString(); }
-    static void click(QWidget &dialog, int id) { control<QAbstractButton>(dialog, id)->click(); }
 
     SampleValuation sample{SampleValuation::Empty};
     SftpServer server;
@@ -82,18 +81,18 @@ TEST_F(SendingDialogs, AReportGoesToATypedAddressAndTheDialogStaysUntilItHas)
     EXPECT_TRUE(control<QRadioButton>(dialog, WithAttachments)->isChecked());
 
     type(dialog, Address, "jan_novak@example.cz");
-    click(dialog, Send);
+    press(dialog, Send);
     EXPECT_EQ(lastHeard(), "Zadejte platnou emailovou adresu");
     type(dialog, Address, " klient@example.cz ");
     services().programServer.SFTP_FINGERPRINT = "SHA256:jiný";
-    click(dialog, Send);
+    press(dialog, Send);
     EXPECT_THAT(lastHeard(), HasSubstr("došlo k chybě (-1).\r\n\r\nZkontrolujte připojení"));
     EXPECT_TRUE(dialog.isVisible());
     EXPECT_THAT(received(), IsEmpty());
 
     services().programServer = server.settings;
-    click(dialog, ReportAlone);
-    click(dialog, Send);
+    press(dialog, ReportAlone);
+    press(dialog, Send);
     EXPECT_THAT(lastHeard(), HasSubstr("v pořádku.\r\n\r\nPotvrzení o odeslání"));
     EXPECT_FALSE(dialog.isVisible());
     const auto requests = received();
@@ -109,7 +108,7 @@ TEST_F(SendingDialogs, TheSupportGetsTheArchiveWithTheNote)
     SendSupportDlg dialog(archive);
     dialog.show();
     control<QPlainTextEdit>(dialog, Note)->setPlainText("Nejde vytisknout.");
-    click(dialog, Send);
+    press(dialog, Send);
     EXPECT_EQ(lastHeard(), "Odeslání na server proběhlo v pořádku.");
     EXPECT_FALSE(dialog.isVisible());
     const auto requests = received();
@@ -132,7 +131,7 @@ TEST_F(SendingDialogs, TheBankGetsOnlyAReportThatCouldBeConverted)
         inNextDialog([&](QWidget &shown) {
             EXPECT_EQ(control<QPlainTextEdit>(shown, Problems)->toPlainText() == "v pořádku", isDataSound);
             EXPECT_EQ(control(shown, SendToFio)->isEnabled(), isReady);
-            click(shown, isReady ? SendToFio : 2);
+            press(shown, isReady ? SendToFio : 2);
         });
         dialog.exec();
     };
