@@ -3,6 +3,8 @@
 
 #include "documents/excel/sheetcontent.h"
 
+#include <QString>
+
 class Sheet {
 public:
     // A handle of one row, good for as long as the workbook is. A cell that is written twice keeps the later value.
