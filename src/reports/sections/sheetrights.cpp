@@ -1,4 +1,5 @@
 #include "cadastre/codelists.h"
+#include "cadastre/proceeding.h"
 #include "reports/sections/sheetblocks.h"
 
 #include <QRegularExpression>
@@ -45,11 +46,6 @@ static QString deedText(const KN_JPV_Listina &deed)
     QString text;
     deed.FormatText(text);
     return withoutBirthNumbers(text.replace(";uloženo", "; uloženo").simplified());
-}
-
-static QString proceedingOf(const KN_JPV_Listina &deed)
-{
-    return deed.IDENT_RIZENI.poradove_cislo ? deed.IDENT_RIZENI.label() : QString();
 }
 
 // What the function tells of each of them, nothing twice.

@@ -1,7 +1,9 @@
 #include "valuation/open/easements.h"
 
 #include "cadastre/codelists.h"
+#include "cadastre/proceeding.h"
 #include "cadastre/territory/ruianmanager.h"
+#include "foundation/joined.h"
 
 #include <unordered_set>
 
@@ -63,9 +65,7 @@ AccessEasements CollectAccessEasements(const LoadedSheets &sheets, quint32 KU)
     QStringList texts;
     std::unordered_set<quint64> taken;
     for (const KN_JPV *right : rightsOfWay(sheets, KU)) {
-        QString line = TYPRAV_Table.name(right->TYP_PRAVNIHO_VZTAHU);
-        if (!right->JPV_LISTINY.empty())
-            line += "  " + right->JPV_LISTINY.front().IDENT_RIZENI.label();
+        const QString line = joined({TYPRAV_Table.name(right->TYP_PRAVNIHO_VZTAHU), proceedingOf(*right)}, "  ");
         for (const KN_ParcelaBase &burdened : right->Povinni.Parcely) {
             const quint32 territory = burdened.KATUZE_KOD ? burdened.KATUZE_KOD : KU;
             const auto area = g_RuianManager.FindKU(territory);
@@ -84,9 +84,7 @@ AccessEasements CollectAccessEasements(const LoadedSheets &sheets, quint32 KU)
 QString FormatAccessEasements(const LoadedSheets &sheets, quint32 KU)
 {
     QStringList texts;
-    for (const KN_JPV *right : rightsOfWay(sheets, KU)) {
-        const auto &deeds = right->JPV_LISTINY;
-        texts << (deeds.empty() ? QString() : deeds.front().IDENT_RIZENI.label() + "  ") + describe(*right);
-    }
+    for (const KN_JPV *right : rightsOfWay(sheets, KU))
+        texts << joined({proceedingOf(*right), describe(*right)}, "  ");
     return texts.join("\r\n");
 }

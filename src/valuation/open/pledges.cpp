@@ -1,5 +1,7 @@
 #include "valuation/open/pledges.h"
 
+#include "cadastre/proceeding.h"
+
 #include <algorithm>
 
 // ---- what a sheet holds
@@ -26,7 +28,7 @@ static JPV_Veritel pledgeOf(const LV_Item &sheet, const KN_JPV &relation)
         .TYP_PRAVNIHO_VZTAHU = relation.TYP_PRAVNIHO_VZTAHU,
         .PORADI_K = relation.PORADI_K,
         .priority = relation.text_o_prednostnim_poradi,
-        .proceeding = relation.JPV_LISTINY.empty() ? "" : relation.JPV_LISTINY.front().IDENT_RIZENI.label(),
+        .proceeding = proceedingOf(relation),
         .propertyCount = int(burdened.Parcely.size() + burdened.Stavby.size() + burdened.Jednotky.size()
                              + burdened.PravaStavby.size()),
         .creditors = relation.Opravneni.Osoby,

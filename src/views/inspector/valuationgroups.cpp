@@ -1,8 +1,10 @@
 // What the valuation knows of a property: its values, and the legal relations that bear on them.
 
 #include "cadastre/codelists.h"
+#include "cadastre/proceeding.h"
 #include "cadastre/registers/territorytables.h"
 #include "datacard/cardstore.h"
+#include "foundation/joined.h"
 #include "foundation/notices.h"
 #include "foundation/number.h"
 #include "valuation/open/openvaluation.h"
@@ -62,9 +64,7 @@ static QString placeOf(const RelationReference &reference)
         text += "  Oprávněná";
     if (reference.obliged)
         text += "  Povinná";
-    if (const auto &deeds = reference.relation->JPV_LISTINY; !deeds.empty())
-        text += "\r\n" + deeds.front().IDENT_RIZENI.label();
-    return text;
+    return joined({text, proceedingOf(*reference.relation)}, "\r\n");
 }
 
 static void OnItemClicked(const PropertyKey &sheet, quint64 HJPV_ID)

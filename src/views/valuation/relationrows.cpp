@@ -1,6 +1,7 @@
 #include "views/valuation/relationrows.h"
 
 #include "cadastre/codelists.h"
+#include "cadastre/proceeding.h"
 #include "toolkit/grid/grid.h"
 
 enum Column { Section, Type, Description, Entitled, Obliged, Rank };
@@ -108,18 +109,11 @@ void RelationRows::addRelations(Part part, const std::vector<KN_JPV> &relations,
     }
 }
 
-// Deeds from before the office numbered its proceedings have none.
-static QString labelOf(const KN_Rizeni &proceeding)
-{
-    return proceeding.poradove_cislo ? proceeding.label() : QString();
-}
-
 // Relations of one proceeding stand together below its caption.
 void RelationRows::addCaption(const KN_JPV &relation, const QString &general)
 {
     const QString type = TYPRAV_Table.name(relation.TYP_PRAVNIHO_VZTAHU);
-    const auto &deeds = relation.JPV_LISTINY;
-    const QString label = deeds.empty() ? QString() : labelOf(deeds.front().IDENT_RIZENI);
+    const QString label = proceedingOf(relation);
     if (label.isEmpty()) {
         if (!general.isEmpty())
             grid.addCaption(general);
@@ -180,7 +174,7 @@ void RelationRows::addDeeds(RelationPlace place, const KN_JPV &relation, const K
     for (const KN_JPV_Listina &deed : relation.JPV_LISTINY) {
         ++place.deed;
         GridRow &row = addRow(place, look::Colour::YellowMark);
-        row[Type] = labelOf(deed.IDENT_RIZENI);
+        row[Type] = proceedingOf(deed);
         row[Description] = textOf(deed);
         row[Description].span = Obliged - Description;
         const auto isDeed = [&deed](const KN_JPV_Listina &other) { return isSame(other, deed); };
@@ -224,7 +218,7 @@ void RelationRows::addTitles()
         if (std::exchange(isFirst, false))
             grid.addCaption("E nabývací tituly");
         GridRow &row = addRow({Part::E, int(index)}, look::Colour::BlueMark);
-        row[Type] = labelOf(title.Listina.IDENT_RIZENI);
+        row[Type] = proceedingOf(title.Listina);
         row[Description] = textOf(title.Listina);
         QString people;
         FormatJpvOsoby(title.NT_PRO, people);

@@ -120,6 +120,7 @@ TEST_F(Relations, RightsOfWayNameEachBurdenedParcelOnce)
     }
     sheet.CastB1[0].POPIS_PRAVNIHO_VZTAHU = "dle plánu";
     sheet.CastB1[0].JPV_LISTINY.emplace_back().IDENT_RIZENI = {"V", 435, 2010, 306};
+    sheet.CastB1[1].JPV_LISTINY.emplace_back(); // older than the office's numbers
     const QString text = "Věcné břemeno chůze dle plánu. Oprávnění pro: Parcela: 1 Povinnost: k Parcela: 2\r\n"
                          "Věcné břemeno jízdy. Oprávnění pro: Parcela: 1 Povinnost: k Parcela: 2";
     EXPECT_EQ(FormatAccessEasements(sheets, territory), "V-435/2010-306  " + text);
