@@ -50,8 +50,7 @@ void WriteHluk(Report &report, const PosudekData &valuation, int level)
     if (!noise.Enable)
         return;
     // The window shows the first choice from the start, so nobody has to make it.
-    const QString shown = noise.Ldvn_txt,
-                  loudness = shown.isEmpty() ? codeText(Hluk::LdvnTable, int(noise.Ldvn)) : shown;
+    const QString loudness = noise.Ldvn_txt.isEmpty() ? codeText(Hluk::LdvnTable, int(noise.Ldvn)) : *noise.Ldvn_txt;
     report.heading(level, "Hluková zátěž");
     report.facts({{"Hladina hluku Ldvn", print::withUnit(loudness, noise.Ldvn ? "dB" : "")}});
     report.userText(print::prose("Zjištění z prohlídky"), noise.Prohlidka);

@@ -1,5 +1,6 @@
 #include "views/map/mapview.h"
 
+#include "foundation/joined.h"
 #include "map/layers/datalayers.h"
 #include "map/layers/picking.h"
 #include "map/layers/routeediting.h"
@@ -67,7 +68,7 @@ MapCanvas ViewMap2::draw(const TileWindow &window)
 
 QString ViewMap2::warning() const
 {
-    return QStringList{territoryWarning, MapWidget::warning()}.join('\n').trimmed();
+    return joined({territoryWarning, MapWidget::warning()}, "\n");
 }
 
 void ViewMap2::paintOver(QPainter &painter)
