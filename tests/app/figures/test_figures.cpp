@@ -7,6 +7,7 @@
 #include "reports/property/propertywriter.h"
 #include "reports/whole/posudekwriter.h"
 #include "server/bank/bankdocument.h"
+#include "support/read_workbook.h"
 #include "support/sample_cards.h"
 #include "support/sample_valuation.h"
 #include "views/analysis/overview/overviewgrid.h"
@@ -16,7 +17,6 @@
 #include "views/datacard/recapgrid.h"
 #include "views/inspector/inspector.h"
 
-#include <QProcess>
 #include <QRegularExpression>
 
 #include <gmock/gmock.h>
@@ -143,7 +143,7 @@ protected:
         return future ? priceInChapter(key.inState(false)) : 0;
     }
 
-    QStringList readWorkbook(const std::vector<OverviewRow> &rows) const
+    QStringList workbookOf(const std::vector<OverviewRow> &rows) const
     {
         std::vector<const OverviewRow *> properties;
         for (const OverviewRow &row : rows)
@@ -151,11 +151,7 @@ protected:
         QString error;
         const QString path = sample.place.filePath("prehled.xlsx");
         EXPECT_TRUE(writeOverviewWorkbook(properties, true, path, error)) << error.toStdString();
-        QProcess reader;
-        reader.start("/usr/bin/python3", {"-X", "utf8", SOURCE_DIR "/tests/documents/excel/read_xlsx.py", path});
-        reader.waitForFinished(-1);
-        EXPECT_EQ(reader.exitCode(), 0) << reader.readAllStandardError().constData();
-        return QString::fromUtf8(reader.readAllStandardOutput()).split('\n');
+        return readWorkbook(path);
     }
     // Counted below the two rows of headings.
     static QString cellOf(const QStringList &workbook, int column, int row)
@@ -186,7 +182,7 @@ TEST_F(Figures, OfAPropertyAreTheSameEverywhere)
     CPropertiesWnd inspector;
     const Grid &inspected = *inspector.findChild<Grid *>();
     const std::vector<OverviewRow> rows = Overview(g_Posudek, g_DKarty).rows();
-    const QStringList workbook = readWorkbook(rows);
+    const QStringList workbook = workbookOf(rows);
     ASSERT_THAT(rows, SizeIs(7));
 
     for (const bool future : {false, true}) {
@@ -233,7 +229,7 @@ TEST_F(Figures, OfAPropertyAreTheSameEverywhere)
 TEST_F(Figures, OfTheWholeSubjectAreTheSameUpToTheirRounding)
 {
     const std::vector<OverviewRow> rows = Overview(g_Posudek, g_DKarty).rows();
-    const QStringList workbook = readWorkbook(rows);
+    const QStringList workbook = workbookOf(rows);
     View_NemPrehled overview;
     overview.refresh();
     View_Zaver conclusion;

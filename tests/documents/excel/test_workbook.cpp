@@ -2,8 +2,8 @@
 #include "documents/package/package.h"
 #include "foundation/files.h"
 #include "support/qt_print.h"
+#include "support/read_workbook.h"
 
-#include <QProcess>
 #include <QTemporaryDir>
 
 #include <gtest/gtest.h>
@@ -23,12 +23,8 @@ protected:
     {
         QString error;
         ASSERT_TRUE(book.save(result, &error)) << qPrintable(error);
-        QProcess reader;
-        reader.start("/usr/bin/python3", {"-X", "utf8", "tests/documents/excel/read_xlsx.py", result});
-        ASSERT_TRUE(reader.waitForFinished(-1));
-        ASSERT_EQ(reader.exitCode(), 0) << reader.readAllStandardError().constData();
         QHash<QString, QString> found;
-        for (const QString &line : QString::fromUtf8(reader.readAllStandardOutput()).split('\n'))
+        for (const QString &line : readWorkbook(result))
             found[line.section('=', 0, 0)] = line.section('=', 1);
         for (const auto &[name, value] : expected)
             EXPECT_EQ(found.value(name), value) << qPrintable(name);

@@ -3,6 +3,7 @@
 #include "reports/solar/solarlists.h"
 #include "reports/solar/solarreport.h"
 #include "support/gml_file.h"
+#include "support/read_workbook.h"
 #include "support/sample_valuation.h"
 #include "support/test_files.h"
 
@@ -60,7 +61,7 @@ protected:
         ASSERT_TRUE(SaveSolarNem(record));
         saveOwnFile(recordType<Solar_DORN>(), &client, nullptr, clientFilePath(g_Posudek.folders.solar, house.IdKN));
     }
-    // What a second reader finds in the workbook of the house, as lines such as "FVE!B2='12'".
+    // What a second reader finds in the workbook of the house.
     QStringList workbook()
     {
         saveFiles();
@@ -69,10 +70,7 @@ protected:
         writer.WriteBuilding(house.IdKN, sheet);
         const QString book = g_Posudek.folders.exports + "/FVE.xlsx";
         EXPECT_TRUE(SaveAndReleaseBook(std::move(writer), book));
-        QProcess reader;
-        reader.start("/usr/bin/python3", {"-X", "utf8", "tests/documents/excel/read_xlsx.py", book});
-        reader.waitForFinished(-1);
-        return QString::fromUtf8(reader.readAllStandardOutput()).split('\n');
+        return readWorkbook(book);
     }
 
     SampleValuation sample{SampleValuation::House};

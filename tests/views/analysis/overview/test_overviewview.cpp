@@ -1,6 +1,7 @@
 #include "foundation/files.h"
 #include "reports/sections/naming.h"
 #include "support/cards_fixture.h"
+#include "support/read_workbook.h"
 #include "support/test_desktop.h"
 #include "support/test_program.h"
 #include "support/word_sample.h"
@@ -14,7 +15,6 @@
 #include <QCheckBox>
 #include <QClipboard>
 #include <QDialog>
-#include <QProcess>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -83,16 +83,6 @@ protected:
         QApplication::processEvents();
     }
     void press(int id) { control(view(), id)->click(); }
-
-    // The lines that a reader of its own prints of a file.
-    static QStringList readWorkbook(const QString &path)
-    {
-        QProcess reader;
-        reader.start("/usr/bin/python3", {"-X", "utf8", SOURCE_DIR "/tests/documents/excel/read_xlsx.py", path});
-        reader.waitForFinished(-1);
-        EXPECT_EQ(reader.exitCode(), 0) << reader.readAllStandardError().constData();
-        return QString::fromUtf8(reader.readAllStandardOutput()).split('\n');
-    }
 
     TestProgram program;
     Commands commands;

@@ -23,8 +23,7 @@ for sheet in book:
         facts[f"height{row[0].row}"] = sheet.row_dimensions[row[0].row].height
         for cell in row:
             result = f" -> {results[sheet.title][cell.coordinate].value!r}" if cell.data_type == "f" else ""
-            value = str(cell.value.date()) if cell.value and cell.is_date else repr(cell.value)
-            facts[cell.coordinate] = value + result
+            facts[cell.coordinate] = repr(cell.value) + result
             facts[cell.coordinate + " format"] = cell.number_format + " bold" * bool(cell.font.b) + " quoted" * cell.quotePrefix
     for name, value in facts.items():
         print(f"{sheet.title}!{name}={value}")
