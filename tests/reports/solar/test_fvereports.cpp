@@ -1,6 +1,7 @@
 #include "documents/word/worddocument.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
+#include "map/tiles/buildmap.h"
 #include "reports/solar/fvebatch.h"
 #include "reports/solar/fvereport.h"
 #include "support/sample_roofs.h"
@@ -8,8 +9,8 @@
 #include "support/test_files.h"
 #include "support/tile_server.h"
 
+#include <QDeadlineTimer>
 #include <QDir>
-#include <QElapsedTimer>
 
 #include <gmock/gmock.h>
 
@@ -120,11 +121,10 @@ TEST_F(FveReports, StoppingEndsTheWaitForMapsAndLeavesNoHalfOfAReport)
     std::thread batch([&] { writeFveReports(g_Posudek, false, job); });
     while (tiles.paths("ORTOFOTO").isEmpty())
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    QElapsedTimer clock;
-    clock.start();
+    const QDeadlineTimer patience(tilePatience / 2);
     job.abort();
     batch.join();
-    EXPECT_LT(clock.elapsed(), 5000) << "instead of minutes";
+    EXPECT_FALSE(patience.hasExpired());
     tiles.behave(TileServer::Good);
     EXPECT_THAT(job.log().toStdString(), testing::EndsWith("   Zpracováno 0"));
     EXPECT_THAT(exported(), IsEmpty());
