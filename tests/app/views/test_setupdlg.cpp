@@ -1,8 +1,7 @@
 #include "app/config.h"
 #include "app/fresh_program.h"
 #include "app/views/setupdlg.h"
-
-#include <QAbstractButton>
+#include "views/valuation/controls.h"
 
 using testing::ElementsAre;
 
@@ -17,12 +16,6 @@ protected:
         EXPECT_EQ(g_MasterCfg.Load(masterConfigPath()), 0);
         EXPECT_EQ(g_UserCfg.Load(userConfigPath(g_MasterCfg.cfg), g_MasterCfg), 0);
     }
-    static void click(QWidget &dialog, int id)
-    {
-        auto *button = dialog.findChild<QAbstractButton *>(QString("c%1").arg(id));
-        ASSERT_TRUE(button && button->isEnabled()) << id;
-        button->click();
-    }
 };
 
 } // namespace
@@ -31,13 +24,13 @@ TEST_F(Setup, AFirstRunIsLeftOnlyBySaving)
 {
     SetupDlg dialog;
     dialog.show();
-    click(dialog, 2);
+    press(dialog, 2);
     EXPECT_TRUE(dialog.isVisible());
     EXPECT_THAT(user.heard, ElementsAre("První nastavení programu potvrďte uložením změn."));
 
     user.willAnswer({user::Answer::Yes});
-    click(dialog, 25111); // DATA in the user's own folder
-    click(dialog, 1002);
+    press(dialog, 25111); // DATA in the user's own folder
+    press(dialog, 1002);
     EXPECT_EQ(dialog.result(), QDialog::Accepted);
     Master_Cfg saved;
     saved.Load(masterConfigPath());
@@ -50,8 +43,8 @@ TEST_F(Setup, AnOwnFolderMustExist)
 {
     SetupDlg dialog;
     dialog.show();
-    click(dialog, 25113);
-    click(dialog, 1002);
+    press(dialog, 25113);
+    press(dialog, 1002);
     EXPECT_THAT(user.heard, ElementsAre("Je nutné vybrat existující vlastní adresář DATA!"));
     EXPECT_TRUE(dialog.isVisible());
     EXPECT_FALSE(QFile::exists(masterConfigPath()));
@@ -66,9 +59,9 @@ TEST_F(Setup, WithoutTheRightToWriteOnlyTheUsersFoldersChange)
     EXPECT_FALSE(dialog.findChild<QWidget *>("c25111")->isEnabled());
     EXPECT_TRUE(dialog.findChild<QWidget *>("c25142")->isVisible());
     EXPECT_FALSE(dialog.findChild<QWidget *>("c25141")->isVisible());
-    click(dialog, 25124);
+    press(dialog, 25124);
     user.willAnswer({user::Answer::Yes});
-    click(dialog, 1002);
+    press(dialog, 1002);
     EXPECT_EQ(dialog.result(), QDialog::Accepted);
     User_Cfg saved;
     saved.Load(userConfigPath(g_MasterCfg.cfg), g_MasterCfg);

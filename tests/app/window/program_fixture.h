@@ -5,23 +5,18 @@
 #include "app/fresh_program.h"
 #include "app/window/program.h"
 #include "app/window/startup.h"
+#include "support/own_settings.h"
+#include "support/sample_territories.h"
 #include "toolkit/grid/grid.h"
+#include "views/valuation/controls.h"
 #include "views/valuation/valuationlistview.h"
 
-#include <QAbstractButton>
-#include <QApplication>
-#include <QDir>
 #include <QFileDialog>
-#include <QLineEdit>
-#include <QSettings>
-#include <QTest>
-#include <QTimer>
 
 class ProgramFixture : public FreshProgram {
 protected:
     ProgramFixture()
     {
-        QSettings::setPath(QSettings::NativeFormat, QSettings::UserScope, place.path() + "/settings");
         QCoreApplication::setOrganizationName("Borvane");
         QCoreApplication::setApplicationName("MerixCORE");
     }
@@ -35,10 +30,17 @@ protected:
         User_Cfg().Save(programFolder + "/CFG/Config_User.xml");
     }
 
-    // Does something in the next dialog, which the code under test waits for.
-    template <class Dialog> void inNextDialog(std::function<void(Dialog &)> act)
+    // Of the sample sheets, as if the program had loaded them.
+    void writeTerritories() const
     {
-        QTimer::singleShot(0, [this, act] {
+        QDir().mkpath(programFolder + "/_RUIAN_CACHE");
+        SampleTerritories::write(programFolder + "/_RUIAN_CACHE");
+    }
+
+    // Does something in the next dialog, which the code under test waits for.
+    template <class Dialog> static void inNextDialog(std::function<void(Dialog &)> act)
+    {
+        QTimer::singleShot(0, [act] {
             auto *dialog = dynamic_cast<Dialog *>(QApplication::activeModalWidget());
             if (!dialog)
                 return inNextDialog<Dialog>(act);
@@ -46,7 +48,7 @@ protected:
         });
     }
     // Names of files in one folder, each in quotation marks. Without a folder the dialog stays where it begins.
-    void chooseInNextDialog(const QString &names, const QString &folder = {})
+    static void chooseInNextDialog(const QString &names, const QString &folder = {})
     {
         inNextDialog<QFileDialog>([=](QFileDialog &dialog) {
             if (!folder.isEmpty())
@@ -55,31 +57,13 @@ protected:
             static_cast<QDialog &>(dialog).accept();
         });
     }
-    static void type(QWidget &window, int id, const QString &text)
-    {
-        auto *box = window.findChild<QLineEdit *>(QString("c%1").arg(id));
-        ASSERT_TRUE(box) << id;
-        box->setFocus();
-        box->selectAll();
-        for (const QChar letter : text) {
-            QKeyEvent key(QEvent::KeyPress, 0, Qt::NoModifier, letter);
-            QApplication::sendEvent(box, &key);
-        }
-    }
-    static void press(QWidget &window, int id)
-    {
-        auto *button = window.findChild<QAbstractButton *>(QString("c%1").arg(id));
-        ASSERT_TRUE(button) << id;
-        ASSERT_TRUE(button->isEnabled()) << id;
-        button->click();
-    }
     // Lets the program do what it has put off.
     static void settle()
     {
         for (int i = 0; i < 5; ++i)
             QApplication::processEvents();
     }
-    bool command(Program &program, CommandId id)
+    static bool command(Program &program, CommandId id)
     {
         program.frame().commands().refresh();
         QAction *action = program.frame().commands().action(id);
@@ -90,7 +74,7 @@ protected:
         return true;
     }
     // From the list of valuations, which has no other one.
-    void openOnlyValuation(Program &program)
+    static void openOnlyValuation(Program &program)
     {
         ASSERT_TRUE(command(program, ID_POSUDEK_OPEN_LOCAL));
         QWidget *list = program.frame().documents().find(View_PosudekList::kind);
@@ -102,4 +86,7 @@ protected:
         settle();
         ASSERT_TRUE(program.shell().hasValuation());
     }
+
+private:
+    const OwnSettings settings;
 };

@@ -3,7 +3,6 @@
 #include "app/window/program_fixture.h"
 #include "foundation/files.h"
 #include "inspector/selection.h"
-#include "support/sample_territories.h"
 #include "support/sample_valuation.h"
 #include "support/tile_server.h"
 #include "toolkit/forms/dateedit.h"
@@ -60,10 +59,8 @@ protected:
     EveryView()
     {
         chooseFolders();
-        const QString programFolder = place.path() + "/program/";
-        QDir().mkpath(programFolder + "_RUIAN_CACHE");
-        SampleTerritories::write(programFolder + "_RUIAN_CACHE");
-        EXPECT_TRUE(QDir().rename(folder.filePath("DATA"), programFolder + "DATA"));
+        writeTerritories();
+        EXPECT_TRUE(QDir().rename(folder.filePath("DATA"), programFolder + "/DATA"));
         program.frame().resize(1366, 768);
         program.frame().show();
         EXPECT_TRUE(startProgram(program.shell()));

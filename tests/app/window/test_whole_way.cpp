@@ -7,7 +7,6 @@
 #include "documents/word/worddocument.h"
 #include "foundation/zip.h"
 #include "reports/whole/posudekwriter.h"
-#include "support/sample_territories.h"
 #include "support/test_desktop.h"
 #include "support/test_files.h"
 #include "support/tile_server.h"
@@ -43,9 +42,8 @@ protected:
     WholeWay()
     {
         for (const char *part : {"BIN", "MerixLayout", "libMerixPdf.so"})
-            QFile::link(QDir(PROGRAM_FOLDER).absoluteFilePath(part), place.path() + "/program/" + part);
-        QDir().mkpath(place.path() + "/program/_RUIAN_CACHE");
-        SampleTerritories::write(place.path() + "/program/_RUIAN_CACHE");
+            QFile::link(QDir(PROGRAM_FOLDER).absoluteFilePath(part), programFolder + '/' + part);
+        writeTerritories();
     }
 
     // ---- the program

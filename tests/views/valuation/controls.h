@@ -24,12 +24,16 @@ inline bool isShown(QWidget &window, int id)
 
 inline void press(QWidget &window, int id)
 {
-    control<QAbstractButton>(window, id)->click();
+    auto *button = control<QAbstractButton>(window, id);
+    ASSERT_TRUE(button && button->isEnabled()) << id;
+    button->click();
 }
 
 inline void type(QWidget &window, int id, const QString &text)
 {
     auto *edit = control<QLineEdit>(window, id);
+    ASSERT_TRUE(edit) << id;
+    edit->setFocus();
     edit->selectAll();
     for (const QChar &letter : text) {
         QKeyEvent press(QEvent::KeyPress, Qt::Key_unknown, Qt::NoModifier, letter);

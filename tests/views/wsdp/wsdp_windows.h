@@ -63,12 +63,6 @@ protected:
         inNext<Reports>([](Reports &reports) { press(reports, Reports::Download); });
     }
 
-    static void press(QWidget &window, int id)
-    {
-        auto *button = control<QAbstractButton>(window, id);
-        ASSERT_TRUE(button->isEnabled()) << id;
-        button->click();
-    }
     static void enter(QWidget &window, int id, const QString &text)
     {
         type(window, id, text);
