@@ -1,6 +1,6 @@
 #include "foundation/files.h"
 #include "map/tiles/tilecache.h"
-#include "platform/platform.h"
+#include "support/test_program.h"
 #include "views/map/install.h"
 #include "views/shell/shell.h"
 
@@ -12,7 +12,7 @@
 TEST(InstallMap, TheStartReadsTheValiditiesAndCleansTheCache)
 {
     const QTemporaryDir place;
-    platform::setProgramFolder(place.path());
+    const TestProgram program(place.path());
     folders().mapCache = place.path();
     const QString leftover = place.filePath("OSM/1_1.png.tmp");
     for (const char *name : {"CFG", "OSM"})

@@ -1,5 +1,4 @@
 // Updates, sample data and the maker's pages in the main window.
-#include "platform/platform.h"
 #include "server/update/releasekey.h"
 #include "support/own_home.h"
 #include "support/own_settings.h"
@@ -8,6 +7,7 @@
 #include "support/test_desktop.h"
 #include "support/test_files.h"
 #include "support/test_maker.h"
+#include "support/test_program.h"
 #include "support/test_user.h"
 #include "toolkit/grid/grid.h"
 #include "views/server/installupdates.h"
@@ -39,7 +39,6 @@ protected:
     }
     ~Updates() override
     {
-        platform::setProgramFolder({});
         services() = {};
         qputenv("PATH", path);
     }
@@ -94,7 +93,7 @@ TEST_F(Updates, OneFoundAtTheStartWaitsForTheUserAndIsInstalledAtTheEnd)
     shell.steps.askingToEnd.run(question);
     EXPECT_EQ(question, "\r\n\r\nBude spuštěna stažená aktualizace programu.");
 
-    platform::setProgramFolder("/opt/MerixCORE");
+    const TestProgram installed("/opt/MerixCORE");
     shell.steps.ending.run();
     ASSERT_TRUE(QTest::qWaitFor([&] { return FileExists(home.filePath("installed")); }));
     EXPECT_EQ(bytesOf(home.filePath("installed")),
@@ -118,7 +117,7 @@ TEST_F(Updates, WhatBecameAnotherFileOrCannotBeInstalledIsNotStarted)
     shell.steps.ending.run();
     EXPECT_THAT(lastHeard(), HasSubstr("Nainstalujte ji ze souboru\r\n\r\n" + copy.toStdString()));
 
-    platform::setProgramFolder("/opt/MerixCORE");
+    const TestProgram installed("/opt/MerixCORE");
     fileWith(update(), "a worm");
     shell.steps.ending.run();
     EXPECT_THAT(lastHeard(), HasSubstr("nebude spuštěna"));
