@@ -4,17 +4,7 @@
 
 #include <QDate>
 
-namespace {
-class Config : public FreshProgram {
-protected:
-    void write(const QString &name, const QByteArray &text)
-    {
-        QFile file(programFolder + '/' + name);
-        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-        file.write(text);
-    }
-};
-} // namespace
+using Config = FreshProgram;
 
 TEST_F(Config, AFirstRunPutsEverythingBesideAProgramThatMayBeWritten)
 {
@@ -90,14 +80,14 @@ TEST_F(Config, AnOfficeSharesItsChoices)
 TEST_F(Config, WhoMayNotWriteSharedSettingsHasHisOwn)
 {
     EXPECT_EQ(userConfigPath(programFolder + "/CFG"), programFolder + "/CFG/Config_User.xml");
-    write("file", ""); // nobody can write into it as a folder
+    ASSERT_TRUE(writeFileSafely(programFolder + "/file", "")); // nobody can write into it as a folder
     EXPECT_EQ(userConfigPath(programFolder + "/file"), place.path() + "/home/MerixCORE/CFG/Config_User.xml");
 }
 
 TEST_F(Config, AnUnusableFolderStopsTheProgram)
 {
-    write("CFG/Config_Master.xml", "<Nemovitosti_MasterCfg>\r\n\t<CFG>1</CFG>\r\n\t<DATA>2</DATA>\r\n"
-                                   "</Nemovitosti_MasterCfg>\r\n");
+    ASSERT_TRUE(writeFileSafely(masterConfigPath(), "<Nemovitosti_MasterCfg>\r\n\t<CFG>1</CFG>\r\n\t<DATA>2</DATA>\r\n"
+                                                    "</Nemovitosti_MasterCfg>\r\n"));
     Master_Cfg master;
     EXPECT_EQ(master.Load(masterConfigPath()), -1); // an own folder without a path
     EXPECT_FALSE(user.heard.isEmpty());
