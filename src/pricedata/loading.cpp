@@ -1,20 +1,16 @@
 #include "pricedata/loading.h"
 
+#include "foundation/parallel.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
 #include "pricedata/loaded.h"
 
 #include <QFileInfo>
 #include <QHash>
-#include <QtConcurrentRun>
+
+#include <future>
 
 namespace {
-
-// A cache file that is being read by one of the computer's processors.
-struct Reading {
-    QString path;
-    QFuture<std::optional<KN_CenoveUdaje>> content;
-};
 
 std::optional<KN_CenoveUdaje> readFile(const QString &path)
 {
@@ -24,6 +20,13 @@ std::optional<KN_CenoveUdaje> readFile(const QString &path)
         return {};
     return sales;
 }
+
+// A cache file that is being read by one of the computer's processors.
+struct Reading {
+    QString path;
+    std::packaged_task<std::optional<KN_CenoveUdaje>(const QString &)> read{readFile};
+    std::future<std::optional<KN_CenoveUdaje>> content = read.get_future();
+};
 
 // The count comes from the names of files, so it is only a hint.
 void makeRoom(std::vector<KN_CenovyUdaj> &records, std::size_t count)
@@ -38,7 +41,7 @@ void append(ReadPriceData &data, std::span<Reading> files)
 {
     QHash<std::pair<quint64, quint64>, const Reading *> firstFileOfSale;
     for (Reading &file : files) {
-        std::optional<KN_CenoveUdaje> sales = file.content.takeResult();
+        std::optional<KN_CenoveUdaje> sales = file.content.get();
         if (!sales) {
             data.unreadable += file.path;
             continue;
@@ -76,15 +79,21 @@ ReadPriceData LoadPriceDataJob(const PriceDataSelection &selection, Progress2 &p
         readings.emplace_back();
         for (const CacheFile &file : cache.ofTerritory(KU))
             if (selection.years.contains(file.months.year)) {
-                readings.back().push_back({file.path, QtConcurrent::run(readFile, file.path)});
+                readings.back().push_back({.path = file.path});
                 expected += file.records;
             }
     }
+    std::vector<Reading *> files;
+    for (std::vector<Reading> &ofTerritory : readings)
+        for (Reading &file : ofTerritory)
+            files.push_back(&file);
+    const auto ahead = std::async(
+        std::launch::async, [&files] { forEachInParallel(files, [](Reading *file) { file->read(file->path); }); });
     ReadPriceData data;
     makeRoom(data.sales.records, expected);
-    for (auto files = readings.begin(); const quint32 KU : selection.territories) {
+    for (auto ofTerritory = readings.begin(); const quint32 KU : selection.territories) {
         progress.SetLine1(QString::number(KU) + "  " + KU_Table.name(KU));
-        append(data, *files++);
+        append(data, *ofTerritory++);
         progress.advance(0);
     }
     return data;
