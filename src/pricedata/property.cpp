@@ -3,6 +3,7 @@
 #include "cadastre/codelists.h"
 #include "cadastre/registers/buildingattributes.h"
 #include "cadastre/registers/territorytables.h"
+#include "foundation/joined.h"
 #include "foundation/number.h"
 
 std::span<const Field> KN_CenovyUdaj_Nemovitost::fields()
@@ -73,8 +74,8 @@ static QString landText(const KN_CenovyUdaj_Nemovitost &parcel)
     QStringList parts = {DRUPOZ_Table.name(parcel.DruhPozemkuKod), ZPVYPA_Table.name(parcel.ZpusobyVyuzitiPozemku)};
     if (parcel.VymeraParcely)
         parts += FormatGroupedInt64(parcel.VymeraParcely) + " m2";
-    parts.removeAll(QString());
-    return parts.isEmpty() ? QString() : " (" + parts.join(", ") + ")";
+    const QString text = joined(parts);
+    return text.isEmpty() ? text : " (" + text + ")";
 }
 
 QString KN_CenovyUdaj_Nemovitost::FormatDescription() const

@@ -1,5 +1,7 @@
 #include "map/pictures/mappicture.h"
 
+#include "map/tiles/tiledownloader.h"
+
 #include <QFile>
 
 static MapPicture failure(const BuiltMap &map)
@@ -8,7 +10,7 @@ static MapPicture failure(const BuiltMap &map)
     case BuiltMap::TooLarge: return {MapPicture::Failed, "Oblast mapy je příliš velká.", map.result};
     case BuiltMap::EmptyBox: return {.map = map.result};
     case BuiltMap::NoService: return {MapPicture::NoService, "Adresa mapové služby není nastavena.", map.result};
-    case BuiltMap::Unreachable: return {MapPicture::Failed, "K mapovým službám se nelze připojit.", map.result};
+    case BuiltMap::Unreachable: return {MapPicture::Failed, noMapConnection, map.result};
     default: return {MapPicture::Failed, "Mapové podklady se nepodařilo stáhnout.", map.result};
     }
 }

@@ -14,8 +14,7 @@ namespace {
 
 constexpr int mostTiles = 16; // in a row or a column, whatever the order allows
 constexpr double floodOpacity = 0.8, noiseOpacity = 0.6;
-constexpr char noAnswer[] = "Mapová služba neodpovídá.", refused[] = "Mapu se nepodařilo stáhnout.",
-               noConnection[] = "K mapovým službám se nelze připojit.";
+constexpr char noAnswer[] = "Mapová služba neodpovídá.", refused[] = "Mapu se nepodařilo stáhnout.";
 
 using Downloaders = std::map<MapLayer, TileDownloader>;
 
@@ -48,12 +47,12 @@ QString awaitTiles(const Downloaders &downloaders, const std::atomic<int> *stop,
         if (stop && *stop)
             return "Stahování mapy bylo přerušeno.";
         if (unreachable)
-            return giveUp(noConnection);
+            return giveUp(noMapConnection);
         if (!hopeful && !failing)
             return {};
         // Who soon refuses a tile costs the next maps no time, and may well have theirs.
         if (!hopeful) {
-            const QString why = connected ? refused : noConnection;
+            const QString why = connected ? refused : noMapConnection;
             return soon.hasExpired() ? giveUp(why) : why;
         }
         if (left < std::exchange(leftBefore, left))
@@ -153,7 +152,7 @@ BuiltMap BuildMap(MapCanvas &canvas, const MapOrder &order)
         return {BuiltMap::NoService, part, log + "\r\nERROR (-4) NO SERVICE"};
     QString failure;
     if (!fetchAndRender(canvas, window, order.stop, &failure, tilePatience, order.silent))
-        return {failure == noConnection ? BuiltMap::Unreachable : BuiltMap::MissingTiles, part,
+        return {failure == noMapConnection ? BuiltMap::Unreachable : BuiltMap::MissingTiles, part,
                 log + "\r\nERROR (-1) Timeout\r\n" + failure};
     return {BuiltMap::Done, part, log};
 }

@@ -212,7 +212,7 @@ void MapComposer::run()
         std::optional<ComposedMap> map = supply.compose(scene->canvas, scene->pixelRatio);
         isUnreachable = supply.isUnreachable();
         if (isUnreachable && map->problem.isEmpty())
-            map->problem = "K mapovým službám se nelze připojit.";
+            map->problem = noMapConnection;
         lock.lock();
         result.swap(map);
         lock.unlock();

@@ -15,6 +15,9 @@ struct TileCounts {
     bool complete() const { return present == total; }
 };
 
+// What people are told while a server is Unreachable.
+constexpr char noMapConnection[] = "K mapovým službám se nelze připojit.";
+
 class TileDownloader {
 public:
     static constexpr int maxTiles = 32; // in a row or a column of a window
