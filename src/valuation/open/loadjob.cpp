@@ -49,6 +49,12 @@ void LoadRun::fail(const QString &text)
     failed += text;
 }
 
+void LoadRun::tell(const QString &text)
+{
+    const QMutexLocker lock(&mutex);
+    told += text;
+}
+
 // ---- the program's own steps
 
 // Nobody may take the value of the whole for that of a share.
@@ -156,9 +162,10 @@ static void runSteps(LoadRun &run)
     time.start();
     loadSteps().run(run);
     run.log(doneLine(time.elapsed()));
-    if (!run.failures().isEmpty()) {
-        run.log("\r\n\r\n" + run.failures());
-        run.progress.ShowDone("HOTOVO s CHYBOU");
+    const QString notes = run.failures() + run.news();
+    if (!notes.isEmpty()) {
+        run.log("\r\n\r\n" + notes);
+        run.progress.ShowDone(run.failures().isEmpty() ? "HOTOVO" : "HOTOVO s CHYBOU");
     }
 }
 

@@ -36,6 +36,9 @@ public:
     // Notes what went wrong; the window then stays open and lists it. From any thread.
     void fail(const QString &text);
     QString failures() const { return failed; }
+    // Notes what nobody may overlook, such as a changed price; the window then stays open and lists it, too.
+    void tell(const QString &text);
+    QString news() const { return told; }
 
 private:
     PosudekData &changeable;
@@ -43,6 +46,7 @@ private:
     const notices::Hold quiet;
     QMutex mutex;
     QString failed;
+    QString told;
 };
 
 // In the order of the data's dependence: 100 sheets, 200 deeds, 250 purchase prices, 300 relations, 400 registers,
