@@ -3,6 +3,8 @@
 #include "cadastre/codelists.h"
 #include "foundation/number.h"
 
+#include <algorithm>
+
 static QString houseNumber(const KN_Adresa &address)
 {
     if (address.cp_ce == 2)
@@ -108,6 +110,14 @@ QString KN_OsobaBase::FormatText(Identification ids, bool withAddress) const
     case PersonKind::BSM: return couple(*this, kind->shortName, ids == AllIds, withAddress);
     }
     return {};
+}
+
+// The office's types of relations
+bool KN_Vlastnik::owns() const
+{
+    constexpr quint32 investors = 143, trustFund = 194, ownersOfProperties = 221, pensionFund = 284;
+    constexpr quint32 owning[] = {VlastnickePravo, investors, trustFund, ownersOfProperties, pensionFund};
+    return std::ranges::binary_search(owning, TYP_VZTAHU);
 }
 
 int FormatJpvOsoby(const std::vector<KN_OsobaBase> &people, QString &text)

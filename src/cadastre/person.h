@@ -52,12 +52,18 @@ struct KN_OsobaBase {
     QString FormatText(Identification ids, bool withAddress) const;
 };
 
+// A sheet lists those who manage a property beside those who own it, both with their shares: half of a house can belong
+// to the state, and the same half to the office that manages it. Whoever counts owners or adds up shares asks owns().
 struct KN_Vlastnik : KN_OsobaBase {
     static constexpr quint32 VlastnickePravo = 30;
 
     quint32 TYP_VZTAHU = 0;
     quint64 citatel = 0; // share, both 0 when none is given
     quint64 jmenovatel = 0;
+
+    // Whether the person owns: a person, a fund, or whoever owns the property that this one belongs to. All others only
+    // manage what one of the sheet's owners has.
+    bool owns() const;
 };
 
 // Appends each person on a line of its own and returns how many there were. Neighbours that are the same person

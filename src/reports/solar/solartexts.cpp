@@ -24,7 +24,7 @@ QStringList ownerNames(const KN_LV_Ex &sheet)
 {
     QStringList names;
     for (const KN_Vlastnik &owner : sheet.Vlastnici)
-        if (owner.TYP_VZTAHU == KN_Vlastnik::VlastnickePravo)
+        if (owner.owns())
             names += owner.FormatText(KN_OsobaBase::CompanyId, false).simplified();
     return names;
 }

@@ -102,6 +102,6 @@ void writeOwners(XmlNode sheetNode, const LV_Item &sheet)
 {
     XmlNode people = sheetNode.add("Osoby");
     for (const KN_Vlastnik &owner : sheet.Vlastnici)
-        if (owner.TYP_VZTAHU == KN_Vlastnik::VlastnickePravo)
+        if (owner.owns())
             writeOwner(people.add("Osoba"), sheet, owner);
 }

@@ -23,7 +23,7 @@ PropertyKey LV_Item::key(const NemPointer &property) const
 
 int LV_Item::ownerCount() const
 {
-    return int(std::ranges::count(Vlastnici, KN_Vlastnik::VlastnickePravo, &KN_Vlastnik::TYP_VZTAHU));
+    return int(std::ranges::count_if(Vlastnici, &KN_Vlastnik::owns));
 }
 
 bool LV_Item::isValuedOwner(quint64 person) const

@@ -32,7 +32,7 @@ struct LV_Item : KN_LV_Ex {
     PropertyKey key(PropertyKind kind = PropertyKind::Sheet) const { return {KU_Kod, LV_Cislo, kind, 0}; }
     PropertyKey key(const NemPointer &property) const;
 
-    // How many persons hold the ownership right.
+    // How many own it.
     int ownerCount() const;
     // Whether the person's share has been chosen as a valued one.
     bool isValuedOwner(quint64 person) const;

@@ -364,9 +364,8 @@ SubjectCounts LoadedSheets::CountSubjectItems(const LV_Item &sheet) const
 
 static const KN_Vlastnik *findOwner(const LV_Item &sheet, quint64 id)
 {
-    const auto owner = std::ranges::find_if(sheet.Vlastnici, [id](const KN_Vlastnik &owner) {
-        return owner.id == id && owner.TYP_VZTAHU == KN_Vlastnik::VlastnickePravo;
-    });
+    const auto owner = std::ranges::find_if(sheet.Vlastnici,
+                                            [id](const KN_Vlastnik &owner) { return owner.id == id && owner.owns(); });
     return owner != sheet.Vlastnici.end() ? &*owner : nullptr;
 }
 

@@ -29,7 +29,7 @@ bool MatchesValuedOwners(const std::vector<KN_OsobaBase> &people, const LV_Item 
     if (!entry || entry->VL_LIST.empty())
         return true;
     return std::ranges::any_of(sheet.Vlastnici, [&](const KN_Vlastnik &owner) {
-        return owner.TYP_VZTAHU == KN_Vlastnik::VlastnickePravo && names(people, owner.id)
+        return owner.owns() && names(people, owner.id)
                && std::ranges::find(entry->VL_LIST, owner.id, &PosudekVlItem::VL_ID) != entry->VL_LIST.end();
     });
 }

@@ -55,12 +55,16 @@ static QString streetOf(const KN_Adresa &address)
     return *address.nazev_ulice + unlessZero(" %1", address.cislo_domovni) + orientation;
 }
 
+// Who only manages a share has none that could be valued.
 static Property addShare(PropertyGroup &group, const KN_Vlastnik &owner, const PropertyKey &sheet, bool isValued)
 {
     const PosudekVlItem share{owner.id, owner.citatel, owner.jmenovatel};
-    return group.add("Podíl", QString("%1/%2").arg(owner.citatel).arg(owner.jmenovatel), "Podíl na nemovitosti")
-        .action("share", isValued ? "Zrušit oceňovaný podíl" : "Nastavit jako oceňovaný podíl",
-                [sheet, share] { OnSetValuedShare(sheet, share); });
+    Property row =
+        group.add("Podíl", QString("%1/%2").arg(owner.citatel).arg(owner.jmenovatel), "Podíl na nemovitosti");
+    if (owner.owns())
+        row.action("share", isValued ? "Zrušit oceňovaný podíl" : "Nastavit jako oceňovaný podíl",
+                   [sheet, share] { OnSetValuedShare(sheet, share); });
+    return row;
 }
 
 static void addOwner(PropertyGroup &parent, const KN_Vlastnik &owner, const LV_Item &sheet)

@@ -61,7 +61,7 @@ void RelationCommands::listOwners(LV_Item &sheet)
     offer(everything, JPV_Filter::AllOwners);
     offer("<podle podílu na LV>", JPV_Filter::ValuedOwners);
     for (std::size_t number = 0; number < sheet.Vlastnici.size(); ++number)
-        if (const KN_Vlastnik &owner = sheet.Vlastnici[number]; owner.TYP_VZTAHU == KN_Vlastnik::VlastnickePravo)
+        if (const KN_Vlastnik &owner = sheet.Vlastnici[number]; owner.owns())
             offer(owner.FormatText(KN_OsobaBase::AllIds, false), int(number));
 }
 
