@@ -45,7 +45,7 @@ void UpdateShares(CardLists &cards, const CardBasis &basis, quint32 KU)
 {
     for (DKartaBase *card : cards.all())
         if (KU == 0 || card->KU == KU)
-            card->changed |= card->SetValuedShare(basis.valuedShare(card->KU, card->IdKN));
+            card->SetValuedShare(basis.valuedShare(card->KU, card->IdKN));
 }
 
 // ---- calculating

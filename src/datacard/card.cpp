@@ -180,5 +180,6 @@ bool DKartaBase::SetValuedShare(const ValuedShare &share)
     changes.store(CenyRekap.Podil_Zadan, share.valuedOwners != 0);
     changes.store(CenyRekap.Podil_Hodnota, share.share);
     CenyRekap.Podil_Text = share.text; // other owners may make up the same share
+    changed |= changes.any();
     return changes.any() && UpdateCeny();
 }

@@ -60,6 +60,8 @@ template <class Card> static CardReading::Result readInto(Card &card, const QStr
     ReadXml(card, document.root());
     if (card.DK_Version < DKartaBase::presentVersion)
         return CardReading::Obsolete;
+    if (!document.root().at("CenyRekap|Podil_Hodnota"))
+        card.CenyRekap.Podil_Hodnota = unknownShare;
     if constexpr (requires { card.Provedeni; })
         card.Provedeni.InitKonstrukce(card.stavbaRUIAN);
     return CardReading::Read;

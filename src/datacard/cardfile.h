@@ -17,6 +17,9 @@ struct CardFile {
 // By their names.
 std::vector<CardFile> cardFilesIn(const QString &folder);
 
+// Podil_Hodnota of a card from a file of an earlier version, which held no share.
+constexpr double unknownShare = -1;
+
 struct CardReading {
     enum Result {
         Read,

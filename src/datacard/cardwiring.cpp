@@ -2,6 +2,7 @@
 
 #include "datacard/allcards.h"
 #include "datacard/cardcreation.h"
+#include "datacard/pricechanges.h"
 #include "foundation/files.h"
 #include "valuation/open/loadjob.h"
 
@@ -21,7 +22,7 @@ static void tellOfUnreadable(LoadRun &run, const QStringList &paths)
 }
 
 // The windows keep the former cards until the new ones are complete.
-static void loadCards(LoadRun &run)
+static FormerPrices loadCards(LoadRun &run)
 {
     run.log("\r\nNačítání datových karet ...\r\n");
     run.handOver([](PosudekData &) { g_DKarty.stopSaving(); });
@@ -29,6 +30,7 @@ static void loadCards(LoadRun &run)
     cards.folder = run.valuation.folders.dkarty;
     CreateFolderChecked(cards.folder);
     tellOfUnreadable(run, cards.LoadAll(g_DKarty));
+    FormerPrices former(cards, run.valuation.metodika, run.sheets.list);
 
     const CardBasis basis(run.valuation, run.sheets);
     SyncAllWithOceneni(cards, basis);
@@ -36,14 +38,16 @@ static void loadCards(LoadRun &run)
         [&](const LV_Item &sheet, PropertyKind, auto &property) { CreateMissingCard(cards, basis, sheet, &property); });
     UpdateUsedFlags(cards, run.sheets.list);
     run.handOver([&cards](PosudekData &) { g_DKarty.swapCards(cards); });
+    return former;
 }
 
 // Writing only reads the cards, as the windows do meanwhile.
-static void completeCards(LoadRun &run)
+static void completeCards(LoadRun &run, const FormerPrices &former)
 {
     ChangedFiles files;
-    run.handOver([&files](PosudekData &valuation) {
+    run.handOver([&](PosudekData &valuation) {
         RecalculateAll(g_DKarty, valuation);
+        run.tell(former.changesTo(g_DKarty, valuation));
         g_DKarty.sortRows();
         g_DKarty.addChanged(files);
     });
@@ -63,8 +67,10 @@ static void saveCards(PosudekData &, ChangedFiles &files)
 static void addSteps()
 {
     // Between these two belong the analyses: they ask for the cards' categories, and give them their prices.
-    loadSteps().add(800, "cards", loadCards);
-    loadSteps().add(850, "values of cards", completeCards);
+    const auto former = std::make_shared<FormerPrices>();
+    loadSteps().add(800, "cards", [former](LoadRun &run) { *former = loadCards(run); });
+    loadSteps().add(850, "values of cards",
+                    [former](LoadRun &run) { completeCards(run, std::exchange(*former, FormerPrices())); });
 
     ValuationSteps &steps = valuationSteps();
     steps.opening.add(100, "cards", [](PosudekData &valuation) {

@@ -156,13 +156,27 @@ Steps<LoadRun &> &loadSteps()
 
 // ---- the job
 
+static LoadNews *gathered = nullptr;
+
+LoadNews::LoadNews()
+{
+    gathered = this;
+}
+
+LoadNews::~LoadNews()
+{
+    gathered = nullptr;
+}
+
 static void runSteps(LoadRun &run)
 {
     QElapsedTimer time;
     time.start();
     loadSteps().run(run);
     run.log(doneLine(time.elapsed()));
-    const QString notes = run.failures() + run.news();
+    if (gathered)
+        gathered->text += run.news();
+    const QString notes = run.failures() + (gathered ? "" : run.news());
     if (!notes.isEmpty()) {
         run.log("\r\n\r\n" + notes);
         run.progress.ShowDone(run.failures().isEmpty() ? "HOTOVO" : "HOTOVO s CHYBOU");

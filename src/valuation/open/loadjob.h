@@ -36,7 +36,7 @@ public:
     // Notes what went wrong; the window then stays open and lists it. From any thread.
     void fail(const QString &text);
     QString failures() const { return failed; }
-    // Notes what nobody may overlook, such as a changed price; the window then stays open and lists it, too.
+    // Notes what nobody may overlook, such as a changed price; the window then stays open and lists it, too. Whole lines.
     void tell(const QString &text);
     QString news() const { return told; }
 
@@ -54,5 +54,16 @@ private:
 Steps<LoadRun &> &loadSteps();
 
 // Reads the sheets that aren't loaded yet and runs all steps over all sheets, in a window that closes by itself unless
-// something failed. Afterwards there is a main property if anything is valued.
+// something failed or has to be told. Afterwards there is a main property if anything is valued.
 void StartLoad(PosudekData &valuation);
+
+// While one of these lives, what the loads tell is gathered here, and no window waits for a reader. A batch that opens
+// valuations names it in the list that it closes with.
+class LoadNews {
+public:
+    LoadNews();
+    ~LoadNews();
+    LoadNews(const LoadNews &) = delete;
+
+    QString text;
+};

@@ -5,7 +5,7 @@
 #include "foundation/user.h"
 #include "platform/platform.h"
 #include "reports/whole/monitoring.h"
-#include "valuation/open/openvaluation.h"
+#include "valuation/open/loadjob.h"
 #include "valuation/open/valuationlist.h"
 
 #include <QFile>
@@ -50,18 +50,28 @@ static Outcome writeOne(const PosudekHead &head, const QString &group, const QSt
     return outcome;
 }
 
-static void tellEnd(const QString &heading, const QStringList &problems, const QString &folder)
+// The first lines under their heading; a file in the folder holds all of them when there are more.
+static QString excerpt(const QString &heading, const QStringList &lines, const QString &folder, const QString &fileName)
 {
     constexpr qsizetype mostShown = 20;
-    if (problems.isEmpty())
-        return user::tell(heading, jobTitle);
-    QStringList lines = problems.mid(0, mostShown);
-    if (problems.size() > mostShown) {
-        const QString name = "Nevypsano.txt";
-        const bool isListed = writeFileSafely(folder + '/' + name, problems.join("\r\n").toUtf8());
-        lines += QString("... (celkem %1%2)").arg(problems.size()).arg(isListed ? ", všechna v souboru " + name : "");
+    if (lines.isEmpty())
+        return {};
+    QStringList shown = lines.mid(0, mostShown);
+    if (lines.size() > mostShown) {
+        const bool isListed = writeFileSafely(folder + '/' + fileName, lines.join("\r\n").toUtf8());
+        shown += QString("... (celkem %1%2)").arg(lines.size()).arg(isListed ? ", všechna v souboru " + fileName : "");
     }
-    user::warn(heading + "\r\n\r\nVynechaná nebo neúplná ocenění:\r\n" + lines.join("\r\n"), jobTitle);
+    return "\r\n\r\n" + heading + "\r\n" + shown.join("\r\n");
+}
+
+static void tellEnd(const QString &heading, const QStringList &problems, const QStringList &news, const QString &folder)
+{
+    const QString notes = excerpt("Vynechaná nebo neúplná ocenění:", problems, folder, "Nevypsano.txt")
+                          + excerpt("Při otevírání ocenění se změnilo:", news, folder, "Zmeny.txt");
+    if (notes.isEmpty())
+        user::tell(heading, jobTitle);
+    else
+        user::warn(heading + notes, jobTitle);
 }
 
 void writeAllMonitorings(const std::vector<PosudekHead> &heads, const QString &group)
@@ -71,15 +81,18 @@ void writeAllMonitorings(const std::vector<PosudekHead> &heads, const QString &g
         || CreateFolderPathChecked(folder) != 0)
         return;
     const platform::KeepAwake awake(true);
-    QStringList problems;
+    QStringList problems, allNews;
     Outcome outcome;
     for (std::size_t index = 0; index < heads.size() && !outcome.isAborted; ++index) {
         const PosudekHead &head = heads[index];
         const QString name = listedName(head);
+        const LoadNews news;
         outcome = writeOne(head, group, folder, QString("%1 z %2:  ").arg(index + 1).arg(heads.size()) + name);
+        if (!news.text.isEmpty())
+            allNews += QStringList(name) + news.text.split("\r\n", Qt::SkipEmptyParts);
         if (!outcome.problem.isEmpty())
             problems += name + " – " + outcome.problem;
     }
-    tellEnd(outcome.isAborted ? "Přerušeno" : "Hotovo", problems, folder);
+    tellEnd(outcome.isAborted ? "Přerušeno" : "Hotovo", problems, allNews, folder);
     platform::openWithDesktop(folder);
 }

@@ -29,6 +29,7 @@ TEST(Monitorings, EachValuationThatCanBeOpenedGivesAPdfAndTheOthersAreNamed)
     TestDesktop desktop;
     SampleValuation sample(SampleValuation::House);
     g_Posudek.ceny = {.ObvyklaCena = 5'400'000, .VecnaOpotrebeni = 25, .changed = true};
+    sample.card<DKartaStavba>().CenyRekap.Cena = 1'230'000; // as an earlier version calculated it
     ASSERT_TRUE(g_Posudek.Save());
     const PosudekHead house = g_Posudek.head;
     g_Posudek.Close();
@@ -45,7 +46,8 @@ TEST(Monitorings, EachValuationThatCanBeOpenedGivesAPdfAndTheOthersAreNamed)
     writeAllMonitorings({locked, lost, house}, "OCENENI");
 
     EXPECT_THAT(sample.user.heard.last().toStdString(),
-                AllOf(HasSubstr("Zamčené – uzamčeno"), HasSubstr("Ztracené – nelze otevřít"), Not(HasSubstr("Dům"))));
+                AllOf(HasSubstr("Zamčené – uzamčeno"), HasSubstr("Ztracené – nelze otevřít"),
+                      Not(HasSubstr("Jeníkov –")), HasSubstr("č.p. 212:  1 230 000 → ")));
     const QString name = "Monitor_" + valuationFolderName(house) + ".pdf";
     ASSERT_EQ(folder.entryList(QDir::Files), QStringList(name));
     EXPECT_THAT(textOfPdf(folder.filePath(name)),
