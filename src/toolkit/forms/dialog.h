@@ -28,6 +28,17 @@ protected:
     FormItem &lowerButton(int id, const QString &text, const QString &icon, std::function<void()> action);
     // A short text at the left end of the row.
     FormItem &lowerLabel(int id, const QString &text);
+    // The same without a number, see toolkit/forms/form.h.
+    FormItem &okButton(const QString &text, const QString &icon, std::function<void()> action = {})
+    {
+        return okButton(0, text, icon, std::move(action));
+    }
+    FormItem &cancelButton(const QString &text) { return cancelButton(0, text); }
+    FormItem &lowerButton(const QString &text, const QString &icon, std::function<void()> action)
+    {
+        return lowerButton(0, text, icon, std::move(action));
+    }
+    FormItem &lowerLabel(const QString &text) { return lowerLabel(0, text); }
     // Enter goes on to the next control; only a button closes the dialog.
     void setEnterMovesFocus() { enterMovesFocus = true; }
     // Makes room for controls that have just been shown, as far as the screen has it.

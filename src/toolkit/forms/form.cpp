@@ -152,9 +152,10 @@ FormItem &Form::group(const QString &heading, int id)
 FormItem &Form::adopt(int id, QWidget *widget)
 {
     Q_ASSERT_X(id == 0 || find(id) == items.end(), "Form", qPrintable(QString("the id %1 is given twice").arg(id)));
-    items.push_back(std::unique_ptr<FormItem>(new FormItem(*this, id, widget, nullptr)));
-    if (id)
-        widget->setObjectName(QString("c%1").arg(id));
+    const int number = id ? id : -int(items.size()) - 1; // nobody gives negative ones
+    items.push_back(std::unique_ptr<FormItem>(new FormItem(*this, number, widget, nullptr)));
+    if (id || widget->objectName().isEmpty())
+        widget->setObjectName(QString("c%1").arg(number));
     return *items.back();
 }
 

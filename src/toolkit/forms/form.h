@@ -1,20 +1,26 @@
-// Builds a form: an ordered list of controls, each with its id, label and the field it shows.
+// Builds a form: an ordered list of controls, each with its label and the field it shows.
 //
 //     form.record([this] { return route(); });
-//     form.edit(1058, "Název přístupu", &Pristup::nazev).heading();
+//     form.edit("Název přístupu", &Pristup::nazev).heading();
 //     form.group("Komunikace a její technický stav");
-//     form.radio(1295, "nezpevněné komunikaci", &Pristup::zpevnena, 0);
-//     form.radio(1293, "zpevněné komunikaci", &Pristup::zpevnena, 1).beside();
-//     form.combo(1296, "povrch:", &Pristup::povrch, Povrchy).editable().beside();
-//     form.button(1167, "Vyplnit automaticky", "tools-wizard", [this] { fillFromCadastre(); });
-//     form.computed(1225, "Délka celkem", [this] { return totalLength(); }).grouped(1).unit("m");
+//     form.radio("nezpevněné komunikaci", &Pristup::zpevnena, 0);
+//     form.radio("zpevněné komunikaci", &Pristup::zpevnena, 1).beside();
+//     surface = &form.combo("povrch:", &Pristup::povrch, Povrchy).editable().beside();
+//     form.button("Vyplnit automaticky", "tools-wizard", [this] { fillFromCadastre(); });
+//     form.computed("Délka celkem", [this] { return totalLength(); }).grouped(1).unit("m");
+//     form.add({}, routes).named("Trasy");
 //     ...
 //     form.DataToControls();
+//
+// A control that is needed later on is kept by its item, as the surface is: surface->setVisible(...). Tests find each
+// by what people read: its label, its text or its tip, or by the name that named() gives to one that has none of them.
+//
+// Older forms number their controls, which comes first then: form.edit(1058, "Název přístupu", ...). form[1058] finds
+// the item, and its object name is "c1058". Where no number is given, the form finds one that is free.
 //
 // Every keystroke is written into the record at once and reported. Only what the user edits is written, with one
 // exception: a code that its list lacks becomes the code of the first item, without a report.
 // A number or a date that can't be read is refused, see toolkit/forms/openinput.h.
-// A control's object name is "c" and its id, which no other control of the form has.
 #pragma once
 
 #include "toolkit/forms/formitem.h"
@@ -55,7 +61,7 @@ public:
     // Shows all fields, or that of one control, then reports a change with the id 0. Within a report the control that
     // the user is working in is left alone, and nothing is reported again.
     void DataToControls(int id = 0);
-    // What hears of each change: the control's id, 0 after all fields were shown.
+    // What hears of each change: the id() of the control's item, 0 after all fields were shown.
     void onChange(std::function<void(int id)> receiver) { changed = std::move(receiver); }
     // Texts can still be selected and copied then, all else that is bound is disabled.
     void SetReadOnly(bool readOnly);
@@ -98,6 +104,35 @@ public:
     FormItem &add(int id, const QString &label, QWidget *widget);
     // A control that stands elsewhere.
     FormItem &adopt(int id, QWidget *widget);
+
+    // ---- the same without a number
+    FormItem &label(const QString &text) { return label(0, text); }
+    FormItem &edit(const QString &label, const FieldRef &field = {}) { return edit(0, label, field); }
+    FormItem &computed(const QString &label, const FieldRef &field) { return computed(0, label, field); }
+    template <std::invocable Compute> FormItem &computed(const QString &label, Compute compute)
+    {
+        return computed(0, label, compute);
+    }
+    FormItem &longText(const QString &label, const FieldRef &field = {}) { return longText(0, label, field); }
+    FormItem &combo(const QString &label, const FieldRef &field = {}, const ComboItems &items = {})
+    {
+        return combo(0, label, field, items);
+    }
+    FormItem &combo(const QString &label, const FieldRef &code, const FieldRef &text, const ComboItems &items)
+    {
+        return combo(0, label, code, text, items);
+    }
+    FormItem &check(const QString &text, const FieldRef &field = {}) { return check(0, text, field); }
+    FormItem &groupCheck(const QString &text, const FieldRef &field) { return groupCheck(0, text, field); }
+    FormItem &checkBit(const QString &text, const FieldRef &mask, int bit) { return checkBit(0, text, mask, bit); }
+    FormItem &radio(const QString &text, const FieldRef &field, int value) { return radio(0, text, field, value); }
+    FormItem &button(const QString &text, const QString &icon, std::function<void()> action)
+    {
+        return button(0, text, icon, std::move(action));
+    }
+    FormItem &info(const QString &heading, const QString &text) { return info(0, heading, text); }
+    FormItem &warning(const QString &text, const QString &heading = {}) { return warning(0, text, heading); }
+    FormItem &add(const QString &label, QWidget *widget) { return add(0, label, widget); }
 
     // ---- later on
     FormItem &operator[](int id);

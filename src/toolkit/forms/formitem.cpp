@@ -154,6 +154,12 @@ FormItem &FormItem::prompt(const QString &text, look::Colour colour)
     return *this;
 }
 
+FormItem &FormItem::named(const QString &name)
+{
+    control->setAccessibleName(name);
+    return *this;
+}
+
 void FormItem::addAfter(QWidget *addition)
 {
     if (auto *group = cell ? nullptr : qobject_cast<FormGroup *>(control->parentWidget()))
@@ -202,20 +208,31 @@ FormItem &FormItem::keepUnknown()
     return *this;
 }
 
-FormItem &FormItem::sideButton(int buttonId, const QString &icon, const QString &tip, std::function<void()> action)
+QToolButton *FormItem::addSideButton(int buttonId, const QString &icon, const QString &tip)
 {
     auto *button = new QToolButton;
     button->setAutoRaise(true);
     addAfter(button);
-    form.adopt(buttonId, button).icon(icon).tip(tip).owner = this;
+    FormItem &item = form.adopt(buttonId, button).icon(icon).tip(tip);
+    if (label) // the same button may stand beside other fields, too
+        item.named(linesOf(tip).section('\n', 0, 0) + ": " + label->text());
+    item.owner = this;
+    return button;
+}
+
+FormItem &FormItem::sideButton(int buttonId, const QString &icon, const QString &tip, std::function<void()> action)
+{
+    const QToolButton *button = addSideButton(buttonId, icon, tip);
     QObject::connect(button, &QToolButton::clicked, button, std::move(action));
     return *this;
 }
 
 FormItem &FormItem::userTexts(int buttonId, const QString &key, UserTextPlace place, CodeTable builtIn)
 {
-    return sideButton(buttonId, "edit-paste", "Připravené texty",
-                      [=, this] { ShowUserTextMenu(builtIn, key, form[buttonId].widget(), *this, place); });
+    QToolButton *button = addSideButton(buttonId, "edit-paste", "Připravené texty");
+    QObject::connect(button, &QToolButton::clicked, button,
+                     [=, this] { ShowUserTextMenu(builtIn, key, button, *this, place); });
+    return *this;
 }
 
 // ---- later on
@@ -306,7 +323,10 @@ void FormItem::setLabel(const QString &text)
 {
     if (label->text() == oneLine(text))
         return;
+    const bool isName = control->accessibleName() == label->text();
     label->setText(oneLine(text));
+    if (isName)
+        named(label->text());
     form.settleSoon();
 }
 

@@ -13,6 +13,7 @@
 class Form;
 class InfoSign;
 class QLabel;
+class QToolButton;
 
 class FormItem {
 public:
@@ -35,6 +36,9 @@ public:
     FormItem &prompt(const QString &text, look::Colour colour = look::Colour::Faint); // shown while it is empty
     FormItem &needed(const QString &text = "Vyplňte") { return prompt(text, look::Colour::Danger); }
 
+    // What a control without a label is called: by screen readers, and in tests.
+    FormItem &named(const QString &name);
+
     // ---- what can be entered
     FormItem &max(qint64 maximum);              // whole numbers from 0 to this
     FormItem &blankZero();                      // shows nothing for 0
@@ -45,8 +49,16 @@ public:
     FormItem &readOnly() { return setReadOnly(true), *this; }
     // A small button that does something with the value, and never parts from its control.
     FormItem &sideButton(int buttonId, const QString &icon, const QString &tip, std::function<void()> action);
+    FormItem &sideButton(const QString &icon, const QString &tip, std::function<void()> action)
+    {
+        return sideButton(0, icon, tip, std::move(action));
+    }
     // A button for the texts that the program and the user keep ready for this field.
     FormItem &userTexts(int buttonId, const QString &key, UserTextPlace place, CodeTable builtIn = {});
+    FormItem &userTexts(const QString &key, UserTextPlace place, CodeTable builtIn = {})
+    {
+        return userTexts(0, key, place, builtIn);
+    }
 
     // ---- later on
     void setVisible(bool visible);
@@ -73,6 +85,7 @@ private:
     FormItem(Form &form, int id, QWidget *control, QLabel *label);
     void apply();
     void addAfter(QWidget *widget);
+    QToolButton *addSideButton(int buttonId, const QString &icon, const QString &tip);
     template <class Widget> Widget *mustBe() const;
     RowsLayout::Cell &changeCell() const; // the layout is found again afterwards
     bool isText() const;

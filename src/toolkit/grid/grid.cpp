@@ -1,5 +1,6 @@
 #include "toolkit/grid/grid.h"
 
+#include "toolkit/forms/shown.h"
 #include "toolkit/grid/cellpainter.h"
 #include "toolkit/grid/header.h"
 
@@ -52,6 +53,16 @@ void Grid::showColumn(int column, bool shown)
 {
     columns.show(column, shown);
     touch();
+}
+
+QStringList Grid::headings() const
+{
+    QStringList headings;
+    for (int column = 0; column < columns.count(); ++column) {
+        const ColumnRules &rules = columns[column];
+        headings << oneLine(rules.group.isEmpty() ? rules.title : rules.group + ": " + rules.title);
+    }
+    return headings;
 }
 
 void Grid::setFrozenColumns(int number, int moreIfRoom)

@@ -41,6 +41,8 @@ public:
 
     // ---- columns
     void showColumn(int column, bool shown);
+    // What people read above each column: its title, behind that of its group where it has one ("Nájemce: Od").
+    QStringList headings() const;
     // So many of the first shown columns stay when the others scroll sideways, and so many more behind them where the
     // grid is wide enough.
     void setFrozenColumns(int number, int moreIfRoom = 0);

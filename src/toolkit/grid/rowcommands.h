@@ -34,7 +34,7 @@ public:
     // The commands belong to the grid.
     RowCommands(Grid *grid, RowRules rules);
 
-    FormItem &addButton(Form &form, int id);
+    FormItem &addButton(Form &form, int id = 0);
     // The column that deletes the row which is clicked.
     template <class R = GridRow> GridColumn<R> bin()
     {

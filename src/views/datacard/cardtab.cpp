@@ -125,6 +125,8 @@ Grid *CardTab::addGrid(int id, Grid *grid)
 
 RowCommands *CardTab::addRowCommands(Grid *grid, RowRules rules)
 {
+    if (grid->accessibleName().isEmpty())
+        grid->setAccessibleName(rules.caption);
     // Adding may be refused, which is no edit.
     if (rules.add)
         rules.add = [this, grid, add = rules.add] {

@@ -105,7 +105,7 @@ void View_PosudekHead::addBasics()
         .fill()
         .info("Předmět ocenění (kategorie)\r\n\r\nNastavuje se většinou automaticky podle využití vybrané hlavní "
               "nemovitosti.\r\n(s možností ruční změny)\r\n\r\nPro areál je nutné nastavit předmět ručně.");
-    form.button(SubjectButton, "Vybrat", {}, [this] { chooseSubject(); }).beside();
+    form.button(SubjectButton, "Vybrat", {}, [this] { chooseSubject(); }).beside().named("Vybrat předmět");
     form.combo(1191, "Vyhotovení", &PosudekHead::Vyhotoveni_tisk, ComboItems::numbers(0, 9)).beside();
     form.check(1002, "elektronicky", &PosudekHead::Vyhotoveni_el).beside();
     form.edit(ValuationDate, "Zpracováno ke dni", &PosudekHead::ke_dni)
@@ -173,7 +173,7 @@ void View_PosudekHead::addBank()
 void View_PosudekHead::addBankOrder()
 {
     form.edit(BankName, "Banka", &PosudekHead::banka).font(1.0, 600).fill();
-    form.button(BankButton, "Vybrat", {}, [this] { chooseBank(); }).beside();
+    form.button(BankButton, "Vybrat", {}, [this] { chooseBank(); }).beside().named("Vybrat banku");
     form.add(BankNumber, {}, new QLabel).beside();
     bankLogo = new PictureBox;
     bankLogo->setFixedSize(100, look::rowHeight);

@@ -147,7 +147,7 @@ protected:
     {
         const auto box = [&](const QString &name) { return showPage(view, page).findChild<QWidget *>(name); };
         QStringList names;
-        for (const QWidget *each : showPage(view, page).findChildren<QWidget *>(QRegularExpression("^c\\d+$")))
+        for (const QWidget *each : showPage(view, page).findChildren<QWidget *>(QRegularExpression("^c-?\\d+$")))
             if (takesText(*each))
                 names << each->objectName();
         std::map<QString, QString> typed;

@@ -5,9 +5,8 @@ using testing::HasSubstr;
 
 namespace {
 
-enum Control { Countable = 1002, Table = 1166, Sums = 1167, K1 = 1204, Add = 1213, Rounded = 1224, Exact = 1225 };
-enum Column { Storey, Category, Type, Room, Formula, Area, LowPart, Pieces, Coefficient, CountableArea = 13, Bin };
-constexpr int priceColumn = 4;
+constexpr char countable[] = "Použít započitatelné plochy RD a jednotky podle metodiky ČBA";
+constexpr char sumsOfCategories[] = "Součty ploch po kategoriích, výpočet hodnoty";
 
 class AreasTab : public EditorFixture {
 protected:
@@ -20,14 +19,14 @@ protected:
     DKarta_Vymery &areas() const { return houseCard().Vymery; }
     CardTab &open() { return openTab(house, TabId::Areas); }
 
-    static void addRow(CardTab &tab, Column menu, const QString &choice, const QString &area)
+    static void addRow(CardTab &tab, const char *menu, const QString &choice, const QString &area)
     {
-        press(tab, Add);
+        press(tab, "Přidat řádek");
         ASSERT_TRUE(takeOverInput());
-        Grid &table = grid(tab, Table);
+        Grid &table = grid(tab, "Výměry");
         inNextMenu(choice);
         clickCell(table, table.rowCount() - 1, menu);
-        typeInCell(table, table.rowCount() - 1, Formula, area);
+        typeInCell(table, table.rowCount() - 1, "Výměra (výpočet)", area);
     }
     void addCountable(quint32 type, double area)
     {
@@ -43,18 +42,18 @@ protected:
 TEST_F(AreasTab, ValueFollowsEveryEntryAndIsSavedWhenTheTabIsLeft)
 {
     CardTab &tab = open();
-    addRow(tab, Category, "bytové", "12,5*7");
-    EXPECT_EQ(cellText(grid(tab, Table), 0, Storey), "1.NP");
-    EXPECT_EQ(cellText(grid(tab, Table), 0, Area), "87.50");
-    typeInCell(grid(tab, Sums), 0, priceColumn, "51 230,-");
-    EXPECT_EQ(shown(tab, Exact), "4 482 625");
-    type(tab, 1226, "-10");
-    EXPECT_EQ(shown(tab, Exact), "4 034 363");
-    EXPECT_EQ(shown(tab, Rounded), "4 030 000");
+    addRow(tab, "Kategorie plochy", "bytové", "12,5*7");
+    EXPECT_EQ(cellText(grid(tab, "Výměry"), 0, "Umístění"), "1.NP");
+    EXPECT_EQ(cellText(grid(tab, "Výměry"), 0, "m2"), "87.50");
+    typeInCell(grid(tab, sumsOfCategories), 0, "Jedn. cena", "51 230,-");
+    EXPECT_EQ(shown(tab, "před zaokrouhlením"), "4 482 625");
+    type(tab, "Korekce hodnoty", "-10");
+    EXPECT_EQ(shown(tab, "před zaokrouhlením"), "4 034 363");
+    EXPECT_EQ(shown(tab, "zaokrouhleno"), "4 030 000");
     settle();
     EXPECT_EQ(told[Notice::ValuesChanged].back().number, qint64(house.id));
 
-    beginCell(grid(tab, Table), 0, Room, "přízemí");
+    beginCell(grid(tab, "Výměry"), 0, "Místnost / prostor", "přízemí");
     windowOf(house)->showPage(int(TabId::Information));
     EXPECT_FALSE(houseCard().changed);
     documents.closeAll();
@@ -66,30 +65,30 @@ TEST_F(AreasTab, ValueFollowsEveryEntryAndIsSavedWhenTheTabIsLeft)
 TEST_F(AreasTab, NewRowsNeedStoreysAndKeepTheUnitOfTheLastOne)
 {
     CardTab &ofFlat = openTab(flat, TabId::Areas);
-    press(ofFlat, Add);
+    press(ofFlat, "Přidat řádek");
     EXPECT_THAT(user.heard, ElementsAre("Nastavte počty podlaží."));
     EXPECT_TRUE(flatCard().Vymery.Vymery.empty());
     EXPECT_FALSE(flatCard().changed);
 
     CardTab &tab = open();
-    Grid &table = grid(tab, Table);
-    addRow(tab, Category, "parkovací stání", "25");
-    typeInCell(table, 0, Pieces, "2");
-    typeInCell(grid(tab, Sums), 0, priceColumn, "300000");
-    press(tab, Add);
-    typeInCell(table, 1, Pieces, "1");
-    EXPECT_EQ(shown(tab, Exact), "900 000");
+    Grid &table = grid(tab, "Výměry");
+    addRow(tab, "Kategorie plochy", "parkovací stání", "25");
+    typeInCell(table, 0, "ks", "2");
+    typeInCell(grid(tab, sumsOfCategories), 0, "Jedn. cena", "300000");
+    press(tab, "Přidat řádek");
+    typeInCell(table, 1, "ks", "1");
+    EXPECT_EQ(shown(tab, "před zaokrouhlením"), "900 000");
 
     inNextMenu("nebytové");
-    clickCell(table, 0, Category);
+    clickCell(table, 0, "Kategorie plochy");
     EXPECT_EQ(areas().Vymery[0].ks, 0u);
-    EXPECT_FALSE(table.edit(0, Pieces));
+    EXPECT_FALSE(openCell(table, 0, "ks"));
 
-    clickCell(table, 1, Bin);
+    clickBin(table, 1);
     EXPECT_EQ(table.rowCount(), 2);
     user.willAnswer({user::Answer::Yes});
-    clickCell(table, 1, Bin);
-    EXPECT_EQ(shown(tab, Exact), "");
+    clickBin(table, 1);
+    EXPECT_EQ(shown(tab, "před zaokrouhlením"), "");
 }
 
 TEST_F(AreasTab, BalconiesFollowTheOtherRooms)
@@ -98,37 +97,37 @@ TEST_F(AreasTab, BalconiesFollowTheOtherRooms)
     addCountable(CountableType::Balcony, 30);
     addCountable(2, 54);
     CardTab &tab = open();
-    Grid &table = grid(tab, Table);
-    typeInCell(table, 1, LowPart, "4");
-    EXPECT_EQ(cellText(table, 0, CountableArea), "10.00");
-    typeInCell(table, 1, Formula, "104");
-    EXPECT_EQ(cellText(table, 0, CountableArea), "15.00");
+    Grid &table = grid(tab, "Výměry");
+    typeInCell(table, 1, "pod 1.3m", "4");
+    EXPECT_EQ(cellText(table, 0, "Započ.pl."), "10.00");
+    typeInCell(table, 1, "Výměra (výpočet)", "104");
+    EXPECT_EQ(cellText(table, 0, "Započ.pl."), "15.00");
 
     inNextMenu("stavebně neupravené");
-    clickCell(table, 1, Type);
+    clickCell(table, 1, "Započitatelný typ");
     EXPECT_EQ(areas().Vymery[1].vymera_pod13, 0);
-    EXPECT_EQ(cellText(table, 0, CountableArea), "");
+    EXPECT_EQ(cellText(table, 0, "Započ.pl."), "");
 }
 
 TEST_F(AreasTab, CountableAreasAndCoefficientsExcludeEachOther)
 {
     CardTab &tab = open();
-    const auto isEnabled = [&tab](int id) { return control<QWidget>(tab, id)->isEnabled(); };
-    addRow(tab, Category, "bytové", "100");
-    typeInCell(grid(tab, Sums), 0, priceColumn, "1000");
-    press(tab, K1);
-    typeInCell(grid(tab, Table), 0, Coefficient, "0,9");
-    EXPECT_EQ(shown(tab, Exact), "90 000");
-    EXPECT_FALSE(isEnabled(Countable));
-    press(tab, K1);
-    press(tab, Countable);
-    EXPECT_FALSE(isEnabled(K1));
+    const auto isEnabled = [&tab](const char *name) { return control<QAbstractButton>(tab, name)->isEnabled(); };
+    addRow(tab, "Kategorie plochy", "bytové", "100");
+    typeInCell(grid(tab, sumsOfCategories), 0, "Jedn. cena", "1000");
+    press(tab, "K1");
+    typeInCell(grid(tab, "Výměry"), 0, "K1", "0,9");
+    EXPECT_EQ(shown(tab, "před zaokrouhlením"), "90 000");
+    EXPECT_FALSE(isEnabled(countable));
+    press(tab, "K1");
+    press(tab, countable);
+    EXPECT_FALSE(isEnabled("K1"));
 
     houseCard().stavbaKN.ZPVYBU_KOD = 1; // industrial
     tab.refresh();
-    press(tab, Countable);
+    press(tab, countable);
     EXPECT_FALSE(areas().zap_plochy);
-    EXPECT_FALSE(isEnabled(Countable));
+    EXPECT_FALSE(isEnabled(countable));
 }
 
 TEST_F(AreasTab, OnlyPricesThatTheAnalysisKnowsAreLocked)
@@ -136,32 +135,32 @@ TEST_F(AreasTab, OnlyPricesThatTheAnalysisKnowsAreLocked)
     g_Posudek.marketEvaluation.List.push_back(
         {.kategorie_druh = category::Residential, .cena_prumer = 500, .sales = 3});
     CardTab &tab = open();
-    Grid &sums = grid(tab, Sums);
-    addRow(tab, Category, "bytové", "10");
-    addRow(tab, Category, "nebytové", "10");
-    EXPECT_FALSE(sums.edit(0, priceColumn));
-    typeInCell(sums, 1, priceColumn, "100");
-    EXPECT_EQ(shown(tab, Exact), "6 000");
+    Grid &sums = grid(tab, sumsOfCategories);
+    addRow(tab, "Kategorie plochy", "bytové", "10");
+    addRow(tab, "Kategorie plochy", "nebytové", "10");
+    EXPECT_FALSE(openCell(sums, 0, "Jedn. cena"));
+    typeInCell(sums, 1, "Jedn. cena", "100");
+    EXPECT_EQ(shown(tab, "před zaokrouhlením"), "6 000");
 
     user.willAnswer({user::Answer::Yes});
-    press(tab, 1314);
+    press(tab, "Ceny z analýzy");
     EXPECT_THAT(user.heard.last().toStdString(), HasSubstr("Odemknout"));
-    typeInCell(sums, 0, priceColumn, "700");
-    EXPECT_EQ(shown(tab, Exact), "8 000");
+    typeInCell(sums, 0, "Jedn. cena", "700");
+    EXPECT_EQ(shown(tab, "před zaokrouhlením"), "8 000");
 }
 
 TEST_F(AreasTab, NamesOfCoefficientsStayWithTheirCard)
 {
     CardTab &tab = open();
     inNextDialog([](QWidget &dialog) {
-        type(dialog, 1202, "výhled");
-        press(dialog, 2);
+        type(dialog, "K1", "výhled");
+        press(dialog, "Zpět");
     });
-    press(tab, 1272);
-    EXPECT_EQ(control<QAbstractButton>(tab, K1)->text(), "K1 - výhled");
+    press(tab, "Koeficienty");
+    EXPECT_TRUE(isShown(tab, "K1 - výhled"));
     documents.closeAll();
     reopen();
-    EXPECT_EQ(control<QAbstractButton>(open(), K1)->text(), "K1 - výhled");
+    EXPECT_TRUE(isShown(open(), "K1 - výhled"));
 }
 
 TEST_F(AreasTab, TabLeadsThroughTheMenusOfARowAndOutOfTheTable)
@@ -169,13 +168,13 @@ TEST_F(AreasTab, TabLeadsThroughTheMenusOfARowAndOutOfTheTable)
     areas().zap_plochy = true;
     CardTab &tab = open();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&frame));
-    press(tab, Add);
-    const Grid &table = grid(tab, Table);
-    for (const Column next : {Category, Type, Room, Formula}) {
+    press(tab, "Přidat řádek");
+    const Grid &table = grid(tab, "Výměry");
+    for (const char *next : {"Kategorie plochy", "Započitatelný typ", "Místnost / prostor", "Výměra (výpočet)"}) {
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
-        EXPECT_EQ(table.currentColumn(), next);
+        EXPECT_EQ(table.headings()[table.currentColumn()], next);
     }
     QTest::keyClicks(QApplication::focusWidget(), "24\t");
     EXPECT_EQ(areas().Vymery[0].vymera, 24);
-    EXPECT_EQ(QApplication::focusWidget(), control<QWidget>(tab, Countable));
+    EXPECT_EQ(QApplication::focusWidget(), control<QWidget>(tab, countable));
 }

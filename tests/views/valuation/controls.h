@@ -1,5 +1,7 @@
-// Works with windows as a person does: finds controls by their ids, types, chooses.
+// Works with windows as a person does: finds controls by what is written there, types, chooses.
 #pragma once
+
+#include "support/control_name.h"
 
 #include <QApplication>
 #include <QComboBox>
@@ -12,27 +14,29 @@
 
 #include <gtest/gtest.h>
 
-template <class Widget = QPushButton> Widget *control(QWidget &window, int id)
+template <class Widget = QPushButton> Widget *control(const QWidget &window, const ControlName &name)
 {
-    return window.findChild<Widget *>(QString("c%1").arg(id));
+    return qobject_cast<Widget *>(name.findIn(window, Widget::staticMetaObject));
 }
 
-inline bool isShown(QWidget &window, int id)
+inline bool isShown(const QWidget &window, const ControlName &name)
 {
-    return control<QWidget>(window, id)->isVisibleTo(&window);
+    const auto *found = control<QWidget>(window, name);
+    EXPECT_TRUE(found) << name.toString();
+    return found && found->isVisibleTo(&window);
 }
 
-inline void press(QWidget &window, int id)
+inline void press(const QWidget &window, const ControlName &name)
 {
-    auto *button = control<QAbstractButton>(window, id);
-    ASSERT_TRUE(button && button->isEnabled()) << id;
+    auto *button = control<QAbstractButton>(window, name);
+    ASSERT_TRUE(button && button->isEnabled()) << name.toString();
     button->click();
 }
 
-inline void type(QWidget &window, int id, const QString &text)
+inline void type(const QWidget &window, const ControlName &name, const QString &text)
 {
-    auto *edit = control<QLineEdit>(window, id);
-    ASSERT_TRUE(edit) << id;
+    auto *edit = control<QLineEdit>(window, name);
+    ASSERT_TRUE(edit) << name.toString();
     edit->setFocus();
     edit->selectAll();
     for (const QChar &letter : text) {
@@ -42,9 +46,10 @@ inline void type(QWidget &window, int id, const QString &text)
 }
 
 // Chooses the first item that begins with the text.
-inline void choose(QWidget &window, int id, const QString &beginning)
+inline void choose(const QWidget &window, const ControlName &name, const QString &beginning)
 {
-    auto *combo = control<QComboBox>(window, id);
+    auto *combo = control<QComboBox>(window, name);
+    ASSERT_TRUE(combo) << name.toString();
     const int item = combo->findText(beginning, Qt::MatchStartsWith);
     ASSERT_GE(item, 0) << beginning.toStdString();
     combo->setCurrentIndex(item);

@@ -47,7 +47,7 @@ TEST_F(Head, ShowingChangesNothingAndLeavingSaves)
     EXPECT_FALSE(head.changed);
     EXPECT_FALSE(g_Posudek.zastavy.changed);
 
-    type(view, 1058, "Rodinný dům");
+    type(view, "Název", "Rodinný dům");
     EXPECT_TRUE(head.changed);
     view.OnActivateView(false);
     EXPECT_FALSE(head.changed);
@@ -59,29 +59,29 @@ TEST_F(Head, ShowingChangesNothingAndLeavingSaves)
 TEST_F(Head, ShowsWhatTheKindOfValuationNeeds)
 {
     View_PosudekHead view;
-    choose(view, 2289, "Znalecký posudek");
+    choose(view, "Druh", "Znalecký posudek");
     EXPECT_EQ(head.Odhad_Zp, 0u);
     EXPECT_EQ(user.heard.size(), 1);
-    EXPECT_EQ(control<QComboBox>(view, 2289)->currentText(), "Ocenění");
-    EXPECT_TRUE(isShown(view, 1204));
-    EXPECT_FALSE(isShown(view, 1654)) << "no bank has ordered it";
-    control<QAbstractButton>(view, 1204)->click();
-    EXPECT_TRUE(isShown(view, 1654));
-    EXPECT_FALSE(isShown(view, 1385)) << "no bank is chosen";
-    EXPECT_TRUE(isShown(view, 1347));
-    control<QAbstractButton>(view, 2422)->click();
-    EXPECT_FALSE(isShown(view, 1240));
-    EXPECT_TRUE(isShown(view, 2422));
+    EXPECT_EQ(control<QComboBox>(view, "Druh")->currentText(), "Ocenění");
+    EXPECT_TRUE(isShown(view, "Ocenění pro banku"));
+    EXPECT_FALSE(isShown(view, "Vybrat banku")) << "no bank has ordered it";
+    press(view, "Ocenění pro banku");
+    EXPECT_TRUE(isShown(view, "Vybrat banku"));
+    EXPECT_FALSE(isShown(view, "Informace banky")) << "no bank is chosen";
+    EXPECT_TRUE(isShown(view, "Plátce: Otevře emailového klienta s vyplněnou adresou"));
+    press(view, "Plátce je shodný s objednatelem");
+    EXPECT_FALSE(isShown(view, "Plátce: IČO"));
+    EXPECT_TRUE(isShown(view, "Plátce je shodný s objednatelem"));
 
     g_ZPCfg.enable = true;
-    choose(view, 2289, "Znalecký posudek");
+    choose(view, "Druh", "Znalecký posudek");
     EXPECT_EQ(head.Odhad_Zp, 1u);
-    for (int id : {1204, 1654, 2422, 1240})
-        EXPECT_FALSE(isShown(view, id)) << id;
-    EXPECT_TRUE(isShown(view, 1079));
-    choose(view, 2289, "Ocenění");
-    EXPECT_FALSE(isShown(view, 1079));
-    EXPECT_TRUE(isShown(view, 1654));
+    for (const char *name : {"Ocenění pro banku", "Vybrat banku", "Plátce je shodný s objednatelem", "Plátce: IČO"})
+        EXPECT_FALSE(isShown(view, name)) << name;
+    EXPECT_TRUE(isShown(view, "Číslo jednací"));
+    choose(view, "Druh", "Ocenění");
+    EXPECT_FALSE(isShown(view, "Číslo jednací"));
+    EXPECT_TRUE(isShown(view, "Vybrat banku"));
 }
 
 TEST_F(Head, KeepsItsControlsWithinTheirBoxesAtAnyWidth)
@@ -104,10 +104,10 @@ TEST_F(Head, KeepsItsControlsWithinTheirBoxesAtAnyWidth)
 TEST_F(Head, APurposeBringsItsOwnSettings)
 {
     View_PosudekHead view;
-    EXPECT_FALSE(isShown(view, 1615));
-    choose(view, 1612, "jiný");
-    EXPECT_TRUE(isShown(view, 1615));
-    choose(view, 1612, "insolvenční");
+    EXPECT_FALSE(isShown(view, "Jiný účel"));
+    choose(view, "Účel", "jiný");
+    EXPECT_TRUE(isShown(view, "Jiný účel"));
+    choose(view, "Účel", "insolvenční");
     EXPECT_EQ(head.Ucel, "insolvenční řízení");
     EXPECT_EQ(g_Posudek.zastavy.print_mode, 4u);
     EXPECT_EQ(g_Posudek.zastavy.nezajistene, 1u);
@@ -122,7 +122,7 @@ TEST_F(Head, ANewValuationDateReachesTheCardsFirst)
         notices::receive(notice, &receiver, [&heard, notice](const NoticeData &) { heard.push_back(notice); });
     View_PosudekHead view;
     EXPECT_THAT(heard, IsEmpty());
-    type(view, 1195, "20.11.2026");
+    type(view, "Zpracováno ke dni", "20.11.2026");
     ASSERT_GE(heard.size(), 3u);
     heard.resize(3);
     EXPECT_THAT(heard, ElementsAre(Notice::CardDateChanged, Notice::CardsChanged, Notice::ValuesChanged));
@@ -137,21 +137,21 @@ TEST_F(Head, ABankThatOrdersBecomesTheClient)
     });
     services().companyRegister = server.url("");
     View_PosudekHead view;
-    control<QAbstractButton>(view, 1204)->click();
+    press(view, "Ocenění pro banku");
     head.objednatel.telefon = "603 123 456";
 
     inNextMenu("Jiná");
-    control(view, 1654)->click();
-    EXPECT_FALSE(control<QLineEdit>(view, 1205)->isReadOnly());
+    press(view, "Vybrat banku");
+    EXPECT_FALSE(control<QLineEdit>(view, "Banka: Banka")->isReadOnly());
     EXPECT_EQ(head.objednatel.ICO, 0u);
 
     inNextMenu("Československá");
-    control(view, 1654)->click();
-    EXPECT_TRUE(control<QLineEdit>(view, 1205)->isReadOnly());
+    press(view, "Vybrat banku");
+    EXPECT_TRUE(control<QLineEdit>(view, "Banka: Banka")->isReadOnly());
     EXPECT_EQ(head.banka, "Československá obchodní banka, a. s.");
     EXPECT_EQ(head.objednatel.spolecnost, "Banka");
     EXPECT_EQ(head.objednatel.telefon, "603 123 456") << "the register knows none";
-    EXPECT_EQ(control<QLineEdit>(view, 1226)->text(), "Banka");
+    EXPECT_EQ(control<QLineEdit>(view, "Objednatel: Společnost")->text(), "Banka");
 }
 
 TEST_F(Head, AClientIsChosenAmongThoseOfThatName)
@@ -164,10 +164,10 @@ TEST_F(Head, AClientIsChosenAmongThoseOfThatName)
     });
     services().companyRegister = server.url("");
     View_PosudekHead view;
-    type(view, 1241, "CZ1");
-    type(view, 1232, "lom");
+    type(view, "Plátce: DIČ", "CZ1");
+    type(view, "Plátce: Společnost", "lom");
     inNextMenu("Lom Brno");
-    control(view, 1063)->click();
+    press(view, "Plátce: ARES");
     EXPECT_EQ(head.platce.ICO, 7u);
     EXPECT_EQ(head.platce.DIC, "") << "all of the register's fields are replaced";
     EXPECT_EQ(head.objednatel.ICO, 0u);
@@ -175,12 +175,13 @@ TEST_F(Head, AClientIsChosenAmongThoseOfThatName)
 
 TEST_F(Head, WritesToAddressesWithOddCharacters)
 {
+    static constexpr char writeMail[] = "Objednatel: Otevře emailového klienta s vyplněnou adresou";
     Desktop desktop;
     View_PosudekHead view;
-    control<QAbstractButton>(view, 1346)->click();
+    press(view, writeMail);
     EXPECT_EQ(desktop.opened, "");
-    type(view, 1986, "jan?bcc=x@example.cz");
-    control<QAbstractButton>(view, 1346)->click();
+    type(view, "Objednatel: E-mail", "jan?bcc=x@example.cz");
+    press(view, writeMail);
     EXPECT_EQ(desktop.opened, "mailto:jan%3Fbcc=x@example.cz");
 }
 

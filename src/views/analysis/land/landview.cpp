@@ -77,7 +77,7 @@ void View_Pozemky::addParcels()
     form.combo(Territory, "Katastrální území", &LandFilter::KU, territoryItems()).columns(24);
     form.combo(1075, "Druh pozemku", &LandFilter::druh, kindItems()).beside();
     parcels->fitRows(2, 10);
-    form.add(1396, {}, parcels).fill();
+    form.add(1396, {}, parcels).fill().named("Pozemky");
 }
 
 void View_Pozemky::addFarmland()
@@ -90,7 +90,7 @@ void View_Pozemky::addFarmland()
              "nastaví porovnávací metodu na ocenění dle této cenové tabulky.\r\n\r\nPokud později měníte jen cenu tak "
              "není opakované vyplňování potřeba.");
     form.label(1400, "Ceny pozemků");
-    form.add(1082, {}, prices).fill();
+    form.add(1082, {}, prices).fill().named("Ceny pozemků");
 }
 
 void View_Pozemky::addSums()

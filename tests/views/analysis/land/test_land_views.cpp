@@ -9,7 +9,7 @@
 
 namespace {
 
-enum Control { Parcels = 1396, Kinds = 1397, Prices = 1082, FillFarmland = 1002, FillCosts = 1402 };
+constexpr char fillFarmland[] = "Vyplnit datové karty zem. pozemků", fillCosts[] = "Vyplnit nákladové ceny pozemků";
 
 class LandViews : public EditorFixture {
 protected:
@@ -31,20 +31,20 @@ protected:
 TEST_F(LandViews, ACoefficientReachesTheListAndTheFilledCards)
 {
     QWidget &view = open(View_Pozemky::kind);
-    press(view, FillFarmland); // and No
+    press(view, fillFarmland); // and No
     EXPECT_EQ(fieldCard().PorovnavaciP.Ceny_Lock, DKarta_PorovnavaciP::MarketAnalysis);
     user.willAnswer({user::Answer::Yes});
-    press(view, FillFarmland);
+    press(view, fillFarmland);
     EXPECT_FALSE(fieldCard().changed || g_Posudek.zemedelskeCeny.changed);
 
-    typeInCell(grid(view, Prices), 0, 6, "10");
+    typeInCell(grid(view, "Ceny pozemků"), 0, "+- koef %", "10");
     settle();
-    EXPECT_EQ(cellText(grid(view, Prices), 0, 8), "132 000.00");
-    const Grid &parcels = grid(view, Parcels);
-    EXPECT_EQ(cellText(parcels, parcels.rowOf(field.id), 10), "240 000.00\r\n132 000.00");
+    EXPECT_EQ(cellText(grid(view, "Ceny pozemků"), 0, "Cena"), "132 000.00");
+    const Grid &parcels = grid(view, "Pozemky");
+    EXPECT_EQ(cellText(parcels, parcels.rowOf(field.id), "Por. hodnota"), "240 000.00\r\n132 000.00");
     EXPECT_EQ(fieldCard().PorovnavaciP.porovnavaci_hodnota_parcela, 372000);
 
-    choose(view, 1053, "KÚ / Druh");
+    choose(view, "Stanovení ceny podle", "KÚ / Druh");
     settle();
     EXPECT_EQ(fieldCard().PorovnavaciP.porovnavaci_hodnota_parcela, 360000);
     documents.closeAll();
@@ -67,13 +67,13 @@ TEST_F(LandViews, ACardTakesThePriceOfARowThatWasMissing)
 TEST_F(LandViews, ACostPriceWaitsForItsButton)
 {
     QWidget &view = open(View_Pozemky::kind);
-    choose(view, 1075, "zahrada");
-    ASSERT_EQ(grid(view, Parcels).rowCount(), 1);
-    typeInCell(grid(view, Kinds), 0, 3, "150,5");
+    choose(view, "Druh pozemku", "zahrada");
+    ASSERT_EQ(grid(view, "Pozemky").rowCount(), 1);
+    typeInCell(grid(view, "Přehled podle druhu pozemku"), 0, "Nákladová/m2", "150,5");
     settle();
     EXPECT_EQ(card<DKartaParcela>(garden).NakladovaP.cena_m2, 0);
     user.willAnswer({user::Answer::Yes});
-    press(view, FillCosts);
+    press(view, fillCosts);
     EXPECT_EQ(card<DKartaParcela>(garden).NakladovaP.cena_m2, 150.5);
 }
 
@@ -83,17 +83,17 @@ TEST_F(LandViews, TheyFollowTheMethodsAndTheSubject)
     const auto &slices = control<PieChart>(chart, 1407)->slices();
     EXPECT_EQ(slices.at(0).label, "orná půda  9 000 m2");
     QWidget &view = open(View_Pozemky::kind);
-    EXPECT_TRUE(isShown(view, Prices) && isShown(view, FillCosts));
+    EXPECT_TRUE(isShown(view, "Ceny pozemků") && isShown(view, fillCosts));
 
     g_Posudek.metodika.ZemedelskePozemky = false;
     g_Posudek.metodika.soucasna.Nakladova = 0;
     notices::send(Notice::MethodsChanged);
-    EXPECT_FALSE(isShown(view, Prices) || isShown(view, FillFarmland) || isShown(view, FillCosts));
+    EXPECT_FALSE(isShown(view, "Ceny pozemků") || isShown(view, fillFarmland) || isShown(view, fillCosts));
 
-    choose(view, 1045, "Brtnice");
+    choose(view, "Katastrální území", "Brtnice");
     g_Posudek.RemoveLV(sheetOf("farm.xml"));
     notices::send(Notice::SubjectChanged);
-    EXPECT_EQ(grid(view, Parcels).rowCount(), 2); // the filter went with its territory
+    EXPECT_EQ(grid(view, "Pozemky").rowCount(), 2); // the filter went with its territory
     documents.activate(&chart);
     settle();
     EXPECT_EQ(slices.size(), 2u);
