@@ -49,9 +49,9 @@ void connectAnalyses(QObject *owner)
                      [](PosudekData &valuation, ChangedFiles &files) { g_Analyzy.addChanged(valuation, files); });
     steps.closing.add(400, "analyses", forget);
 
-    notices::receive(Notice::AnalysesRecalculate, owner, [](const NoticeData &) { recalculate(UnusedRows::Go); });
+    notices::receive(Notice::AnalysesRecalculate, owner, [] { recalculate(UnusedRows::Go); });
     // A method that is switched on prices its cards at once, and a stray click costs no text.
-    notices::receive(Notice::CardMethodsChanged, owner, [](const NoticeData &) {
+    notices::receive(Notice::CardMethodsChanged, owner, [] {
         recalculate(UnusedRows::Stay);
         notices::post(Notice::AnalysesChanged);
     });

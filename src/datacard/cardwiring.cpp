@@ -60,7 +60,7 @@ static void completeCards(LoadRun &run, const FormerPrices &former)
 static void saveCards(PosudekData &, ChangedFiles &files)
 {
     if (g_DKarty.sortRows())
-        notices::post(Notice::CardsChanged, {.on = true}); // only the order of rows
+        notices::post(Notice::CardsChanged, {.keepsTab = true}); // only the order of rows
     g_DKarty.addChanged(files);
 }
 
@@ -86,56 +86,53 @@ static void addSteps()
 
 // ---- notices
 
-static void takeMethods(const NoticeData &)
+static void takeMethods(const NothingMore &)
 {
     SetMetodikaCenaAll(g_DKarty, g_Posudek.metodika.soucasna, g_Posudek.metodika.budouci);
     RecalculateAll(g_DKarty, g_Posudek); // the choice also decides by which quantity is priced, and whether land is
 }
 
-static void takeDate(const NoticeData &)
+static void takeDate(const NothingMore &)
 {
     SetValuationDateAll(g_DKarty, g_Posudek.head.ke_dni, g_Posudek.metodika.KursEUR);
     RecalculateAll(g_DKarty, g_Posudek);
 }
 
-static void takeCoefficients(const NoticeData &)
+static void takeCoefficients(const NothingMore &)
 {
     SetKNamesAll(g_DKarty, g_Posudek.metodika.K1, g_Posudek.metodika.K2, g_Posudek.metodika.K3);
 }
 
-static void showNewValues(qint64 exceptCard)
-{
-    notices::post(Notice::ValuesChanged);
-    notices::post(Notice::CardsChanged, {.number = exceptCard});
-}
-
-static void recalculate(const NoticeData &data)
+static void recalculate(const CardsNotice &shown)
 {
     RecalculateAll(g_DKarty, g_Posudek);
-    showNewValues(data.number);
+    notices::post(Notice::ValuesChanged);
+    notices::post(Notice::CardsChanged, shown);
 }
 
-static void takeShares(const NoticeData &data)
+static void takeShares(const PropertyNotice &sheet)
 {
-    UpdateShares(g_DKarty, g_Posudek, data.property.territory);
-    showNewValues(0);
+    UpdateShares(g_DKarty, g_Posudek, sheet.property.territory);
+    notices::post(Notice::ValuesChanged, Notice::CardsChanged);
+}
+
+template <class Content>
+static void receive(QObject *owner, const NoticeOf<Content> &notice, void (*change)(const Content &))
+{
+    notices::receive(notice, owner, [change](const Content &data) {
+        if (!g_Posudek.isOpen()) // posted before it was closed
+            return;
+        change(data);
+        g_DKarty.saveSoon();
+    });
 }
 
 void connectDataCards(QObject *owner)
 {
     addSteps();
-    static constexpr std::pair<Notice, void (*)(const NoticeData &)> receivers[] = {
-        {Notice::CardMethodsChanged, takeMethods},
-        {Notice::CardDateChanged, takeDate},
-        {Notice::CardCoefficientsChanged, takeCoefficients},
-        {Notice::CardsRecalculate, recalculate},
-        {Notice::ValuedShareChanged, takeShares},
-    };
-    for (const auto &receiver : receivers)
-        notices::receive(receiver.first, owner, [change = receiver.second](const NoticeData &data) {
-            if (!g_Posudek.isOpen()) // posted before it was closed
-                return;
-            change(data);
-            g_DKarty.saveSoon();
-        });
+    receive(owner, Notice::CardMethodsChanged, takeMethods);
+    receive(owner, Notice::CardDateChanged, takeDate);
+    receive(owner, Notice::CardCoefficientsChanged, takeCoefficients);
+    receive(owner, Notice::CardsRecalculate, recalculate);
+    receive(owner, Notice::ValuedShareChanged, takeShares);
 }

@@ -1,92 +1,99 @@
 #include "foundation/notices.h"
 
 #include <QCoreApplication>
-#include <QHash>
 #include <QMutex>
 #include <QPointer>
-#include <QScopedValueRollback>
+#include <QScopeGuard>
 
-#include <array>
+#include <unordered_map>
 #include <utility>
-#include <vector>
 
 namespace notices {
 
+using detail::Letter;
+
+namespace {
+
 struct Registered {
     QPointer<QObject> owner;
-    Receiver receiver;
+    std::function<void(const void *)> receiver;
 };
 
 struct Channel {
     std::vector<Registered> receivers;
     bool busy = false;
+    std::vector<Letter> late; // came while it was busy
 };
 
-static Channel &channel(Notice notice)
+struct Hash {
+    size_t operator()(const AnyNotice &notice) const { return qHash(notice); }
+    size_t operator()(const Letter &letter) const { return qHash(letter.notice); }
+};
+
+} // namespace
+
+static Channel &channel(const AnyNotice &notice)
 {
-    static std::array<Channel, size_t(Notice::Count)> channels;
-    return channels[size_t(notice)];
+    static std::unordered_map<AnyNotice, Channel, Hash> channels;
+    return channels[notice];
 }
 
-void receive(Notice notice, QObject *owner, Receiver receiver)
+void detail::receive(const AnyNotice &notice, QObject *owner, std::function<void(const void *)> receiver)
 {
     channel(notice).receivers.push_back({owner, std::move(receiver)});
 }
 
+void receive(const std::vector<AnyNotice> &notices, QObject *owner, const std::function<void()> &receiver)
+{
+    for (const AnyNotice &notice : notices)
+        detail::receive(notice, owner, [receiver](const void *) { receiver(); });
+}
+
 // ---- those that wait
 
-namespace {
-
-struct Posted {
-    Notice notice;
-    NoticeData data;
-
-    bool operator==(const Posted &) const = default;
-};
-
-size_t qHash(const Posted &posted, size_t seed = 0)
-{
-    return qHashMulti(seed, int(posted.notice), posted.data.property, posted.data.number);
-}
-
 // Each post is an event of its own, so that notices keep their place among all else that was put off.
-QMutex waitingMutex;
-QHash<Posted, int> waiting; // how many events are on their way
+static QMutex waitingMutex;
+static std::unordered_map<Letter, int, Hash> waiting; // how many events are on their way
 
-int holds = 0;
-std::vector<Posted> held;
+static int holds = 0;
+static std::vector<Letter> held;
 
-} // namespace
-
-static bool isLastOfItsLike(const Posted &posted)
+static bool isLastOfItsLike(const Letter &letter)
 {
     const QMutexLocker lock(&waitingMutex);
-    return --waiting[posted] == 0 && waiting.remove(posted);
+    return --waiting[letter] == 0 && waiting.erase(letter);
 }
 
-static void deliver(const Posted &posted)
+static void deliver(const Letter &letter)
 {
-    if (!isLastOfItsLike(posted))
+    if (!isLastOfItsLike(letter))
         return;
     if (holds > 0)
-        held.push_back(posted);
+        held.push_back(letter);
+    else if (Channel &to = channel(letter.notice); to.busy)
+        to.late.push_back(letter);
     else
-        send(posted.notice, posted.data);
+        detail::send(letter);
 }
 
-void post(Notice notice, const NoticeData &data)
+void detail::post(const Letter &letter)
 {
-    const Posted posted{notice, data};
     const QMutexLocker lock(&waitingMutex);
-    ++waiting[posted];
+    ++waiting[letter];
     QMetaObject::invokeMethod(
-        QCoreApplication::instance(), [posted] { deliver(posted); }, Qt::QueuedConnection);
+        QCoreApplication::instance(), [letter] { deliver(letter); }, Qt::QueuedConnection);
+}
+
+static void postAll(std::vector<Letter> &letters)
+{
+    for (const Letter &letter : std::exchange(letters, {}))
+        detail::post(letter);
 }
 
 static bool areWaiting()
 {
     const QMutexLocker lock(&waitingMutex);
-    return !waiting.isEmpty();
+    return !waiting.empty();
 }
 
 // All else that was put off keeps its place among them. A notice may lead to further ones, which Qt leaves for the next
@@ -106,23 +113,26 @@ Hold::Hold()
 Hold::~Hold()
 {
     if (--holds == 0)
-        for (const Posted &posted : std::exchange(held, {}))
-            post(posted.notice, posted.data);
+        postAll(held);
 }
 
 // ---- telling
 
-void send(Notice notice, const NoticeData &data)
+void detail::send(const Letter &letter)
 {
-    Channel &to = channel(notice);
+    Channel &to = channel(letter.notice);
     if (to.busy)
         return;
-    const QScopedValueRollback busy(to.busy, true);
+    to.busy = true;
+    const auto done = qScopeGuard([&to] {
+        to.busy = false;
+        postAll(to.late);
+    });
     // A receiver may open or close windows, and with them other receivers.
     const std::vector<Registered> present = to.receivers;
     for (const Registered &registered : present)
         if (registered.owner)
-            registered.receiver(data);
+            registered.receiver(letter.content.get());
     std::erase_if(to.receivers, [](const Registered &registered) { return registered.owner.isNull(); });
 }
 

@@ -25,7 +25,7 @@ void SelectedObject::selectPrices(PriceGroup group)
     *this = {.prices = std::move(group)};
     notices::post(Notice::RefreshInspector);
     if (!prices.members.empty())
-        notices::send(Notice::SelectPriceRecord, {.number = prices.members.front().record});
+        notices::send(Notice::SelectPriceRecord, {.record = prices.members.front().record});
 }
 
 void SelectedObject::selectPurchase(QString proceeding)

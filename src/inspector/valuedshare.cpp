@@ -18,7 +18,7 @@ static void tellOfNewShare(const PropertyKey &key)
     for (const auto &sheet : g_Posudek.sheets->items)
         sheet->filter.Apply(*sheet);
     notices::post(Notice::ValuedShareChanged, {.property = key});
-    notices::post(Notice::PropertyListChanged, {.on = true});
+    notices::post(Notice::PropertyListChanged);
     notices::post(Notice::LegalRelationsChanged);
     notices::post(Notice::MapChanged);
 }

@@ -87,7 +87,7 @@ void RouteEditing::beginRoute()
         return;
     const quint64 id = addRoute(valuation.pristupy, *valuation.sheets, KU).id;
     changeRoute(valuation, id, [this](Pristup &route) { addParcel(route, parcel, KU); });
-    notices::post(Notice::OpenAccessRoute, {.number = qint64(id)});
+    notices::post(Notice::OpenAccessRoute, {.id = id});
 }
 
 // ---- the cut-out

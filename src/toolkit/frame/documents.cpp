@@ -47,11 +47,10 @@ Documents::~Documents()
 void Documents::add(ViewKind kind)
 {
     const QString name = kind.name;
-    for (const Notice notice : kind.refreshOn)
-        notices::receive(notice, this, [this, name](const NoticeData &) {
-            for (QWidget *view : views(name))
-                refresh(view);
-        });
+    notices::receive(kind.refreshOn, this, [this, name] {
+        for (QWidget *view : views(name))
+            refresh(view);
+    });
     kinds.insert_or_assign(name, std::move(kind));
 }
 

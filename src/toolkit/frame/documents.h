@@ -27,8 +27,8 @@ struct ViewKind {
     QString icon;
     // Makes the view of what the key names, or returns null when there is nothing to show.
     std::function<QWidget *(const QString &key)> create;
-    int maximum = 0;               // with so many of the kind open, one more closes the oldest; 0 for any number
-    std::vector<Notice> refreshOn; // each of these refreshes all views of the kind
+    int maximum = 0;                  // with so many of the kind open, one more closes the oldest; 0 for any number
+    std::vector<AnyNotice> refreshOn; // each of these refreshes all views of the kind
 };
 
 class Documents : public QObject {

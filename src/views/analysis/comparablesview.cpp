@@ -52,7 +52,7 @@ View_AnalyzaNem::View_AnalyzaNem(AnalyzaList &list, const QString &heading, Comm
             postAnalysesChanged(this);
     });
     auto *refresher = new Refresher(*this, [this] { refresh(); });
-    notices::receive(Notice::AnalysesChanged, this, [this, refresher](const NoticeData &change) {
+    notices::receive(Notice::AnalysesChanged, this, [this, refresher](const AnalysesNotice &change) {
         if (change.sender != this)
             refresher->request();
     });

@@ -168,7 +168,8 @@ void View_AnalyzaVyhodnoceni::evaluate()
             CreateMissingDataCards(g_DKarty, g_Posudek);
         g_Analyzy.EvaluatePorovnavaci(g_Posudek, g_DKarty);
     }
-    notices::post(chosenPrices(evaluation) == before ? Notice::CardsChanged : Notice::CardsRecalculate, {.on = true});
+    const auto &told = chosenPrices(evaluation) == before ? Notice::CardsChanged : Notice::CardsRecalculate;
+    notices::post(told, {.keepsTab = true});
     refresh();
 }
 

@@ -29,8 +29,8 @@ static void addPhotos(Shell &shell)
     shell.addViewCommand(ID_NEM_FOTO_UVOD, introductoryPhotos, shell.withValuation());
     shell.commands().on(
         ID_NEM_FOTO_FOLDER, [] { platform::openWithDesktop(g_Posudek.folders.foto); }, shell.withValuation());
-    notices::receive(Notice::PhotosChanged, &shell, [&shell, &documents](const NoticeData &data) {
-        if (data.on && shell.hasValuation())
+    notices::receive(Notice::PhotosChanged, &shell, [&shell, &documents](const PhotosNotice &data) {
+        if (data.opens && shell.hasValuation())
             documents.open(propertyPhotos);
         else
             documents.refresh(documents.find(propertyPhotos));

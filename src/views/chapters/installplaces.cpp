@@ -64,14 +64,14 @@ static void addAccessRoutes(Shell &shell)
         ID_NEM_PR_EDIT, [&documents](QMenu &menu) { FillAccessRouteMenu(menu, documents); },
         enabledWhen([&shell] { return shell.hasValuation() && !routes().list.empty(); }));
 
-    notices::receive(Notice::OpenAccessRoute, &shell, [&documents](const NoticeData &data) {
+    notices::receive(Notice::OpenAccessRoute, &shell, [&documents](const RouteNotice &data) {
         QWidget *before = documents.active();
-        OpenPristupView(documents, quint64(data.number));
-        if (before && !data.on)
+        OpenPristupView(documents, data.id);
+        if (before && !data.comesToFront)
             documents.activate(before);
     });
     // Hidden ones too, since their tabs carry the routes' numbers.
-    notices::receive(Notice::AccessRoutesChanged, &shell, [&documents](const NoticeData &) {
+    notices::receive(Notice::AccessRoutesChanged, &shell, [&documents] {
         for (QWidget *view : documents.views(Pristup_View::kind)) {
             if (auto *access = static_cast<Pristup_View *>(view); access->route())
                 access->refresh();

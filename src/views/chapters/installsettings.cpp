@@ -27,7 +27,7 @@ static void addProtocols(Shell &shell)
     documents.add(
         {.name = View_Protokol_Tabs::kind, .icon = "view-calendar-tasks", .create = View_Protokol_Tabs::create});
     shell.addViewCommand(ID_PROTOKOL_LIST, View_ProtokolList::kind, shell.withValuation());
-    notices::receive(Notice::OpenProtocol, &shell, [&documents](const NoticeData &data) {
+    notices::receive(Notice::OpenProtocol, &shell, [&documents](const ProtocolNotice &data) {
         QWidget *list = documents.find(View_ProtokolList::kind);
         if (documents.open(View_Protokol_Tabs::kind, QString::number(data.number)) && list)
             documents.close(list);

@@ -227,8 +227,7 @@ static void passOnMethods()
     for (const auto &method : switches)
         for (const Choice &choice : method)
             methodology().budouci.*choice.field = methodology().soucasna.*choice.field;
-    for (const Notice notice : {Notice::CardMethodsChanged, Notice::CardsChanged, Notice::ValuesChanged})
-        notices::post(notice);
+    notices::post(Notice::CardMethodsChanged, Notice::CardsChanged, Notice::ValuesChanged);
     notices::send(Notice::MethodsChanged);
 }
 
@@ -245,10 +244,7 @@ static void passOnSwitch(int id)
         notices::send(Notice::MethodsChanged);
         break;
     case ExchangeRate:
-    case Rounding:
-        for (const Notice notice : {Notice::CardDateChanged, Notice::CardsChanged, Notice::ValuesChanged})
-            notices::send(notice);
-        break;
+    case Rounding: notices::send(Notice::CardDateChanged, Notice::CardsChanged, Notice::ValuesChanged); break;
     case Solar:
         if (methodology().Solar.ENABLE) {
             CreateFolderChecked(g_Posudek.folders.solar);

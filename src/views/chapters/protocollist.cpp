@@ -66,7 +66,7 @@ void View_ProtokolList::enableButtons()
 void View_ProtokolList::OnOpen()
 {
     if (const quint64 number = grid->currentId())
-        notices::post(Notice::OpenProtocol, {.number = qint64(number)});
+        notices::post(Notice::OpenProtocol, {.number = number});
 }
 
 void View_ProtokolList::OnNew()

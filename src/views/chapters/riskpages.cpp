@@ -66,7 +66,7 @@ static void openLegalRelations(Rizika_LVC &rights)
         return;
     const Rizika_LVC_ID &first = rights.ID.front();
     if (const LV_Item *sheet = g_Posudek.sheets->find(first.KATUZE_KOD, first.CISLO_TEL))
-        notices::post(Notice::OpenLegalRelations, {.property = sheet->key(), .number = qint64(first.HJPV_ID)});
+        notices::post(Notice::OpenLegalRelations, {.property = sheet->key(), .relation = first.HJPV_ID});
 }
 
 static RiskGrid *rightsGrid(std::vector<Rizika_LVC> Rizika::*entries, RiskKind kind, const QString &typeTitle,

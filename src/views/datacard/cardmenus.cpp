@@ -25,7 +25,7 @@ static bool hasFutureCard(const CardKey &key)
 static void tellOfNewCards(const CardKey &key)
 {
     notices::post(Notice::PropertyListChanged);
-    notices::post(Notice::ValuesChanged, {.number = qint64(key.IdKN)});
+    notices::post(Notice::ValuesChanged, {.onlyOf = key.IdKN});
 }
 
 static void openCardsOf(const CardKey &key)

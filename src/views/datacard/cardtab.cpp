@@ -87,7 +87,7 @@ bool CardTab::recalculate()
 
 void CardTab::tellValues() const
 {
-    notices::post(Notice::ValuesChanged, {.number = qint64(key.IdKN)});
+    notices::post(Notice::ValuesChanged, {.onlyOf = key.IdKN});
 }
 
 void CardTab::showAll()

@@ -215,7 +215,7 @@ void View_DKarta_Prostor::setCommonConnections()
         return;
     g_Posudek.metodika.pripojky_proc = share;
     g_Posudek.metodika.changed = true;
-    notices::send(Notice::CardsRecalculate, {.number = qint64(key.IdKN)});
+    notices::send(Notice::CardsRecalculate, {.upToDate = key.IdKN});
     changed();
 }
 

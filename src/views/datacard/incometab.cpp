@@ -302,7 +302,7 @@ bool View_DKarta_Vynos::recalculateCentrally()
 {
     if (!needsCentralRecalculation(card(), central()))
         return false;
-    notices::send(Notice::CardsRecalculate, {.number = qint64(key.IdKN)});
+    notices::send(Notice::CardsRecalculate, {.upToDate = key.IdKN});
     return true;
 }
 

@@ -50,11 +50,11 @@ static void OpenDataCard(Documents &documents, const PropertyKey &property)
         documents.open(Window::kind, Window::documentKey({property.territory, property.id, true}));
 }
 
-static void showChangedCards(Documents &documents, const NoticeData &change)
+static void showChangedCards(Documents &documents, const CardsNotice &change)
 {
     for (Window *window : cardWindows(documents))
-        if (window->key.IdKN != quint64(change.number)) {
-            if (const bool keepsTab = change.on; !keepsTab)
+        if (window->key.IdKN != change.upToDate) {
+            if (!change.keepsTab)
                 window->showFirstTab();
             documents.refresh(window);
         }
@@ -68,9 +68,9 @@ void addCardWindows(Shell &shell)
                    .maximum = 4,
                    .refreshOn = {Notice::SubjectChanged}});
     notices::receive(Notice::OpenDataCard, &shell,
-                     [&documents](const NoticeData &data) { OpenDataCard(documents, data.property); });
+                     [&documents](const PropertyNotice &data) { OpenDataCard(documents, data.property); });
     notices::receive(Notice::CardsChanged, &shell,
-                     [&documents](const NoticeData &data) { showChangedCards(documents, data); });
+                     [&documents](const CardsNotice &data) { showChangedCards(documents, data); });
 }
 
 void installDataCards(Shell &shell)

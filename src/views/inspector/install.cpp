@@ -11,10 +11,10 @@ void installInspector(Shell &shell)
 
     auto *refresher = new Refresher(*inspector, [inspector] { inspector->ShowSelection(); });
     // Each loading of the sheets ends with new cards.
-    for (const Notice notice : {Notice::ValuesChanged, Notice::CardsChanged, Notice::PropertyListChanged,
-                                Notice::PriceRecordsReplaced, Notice::AnalysesChanged})
-        notices::receive(notice, inspector, [refresher](const NoticeData &) { refresher->request(); });
-    notices::receive(Notice::RefreshInspector, inspector, [&shell, inspector, refresher](const NoticeData &) {
+    notices::receive({Notice::ValuesChanged, Notice::CardsChanged, Notice::PropertyListChanged,
+                      Notice::PriceRecordsReplaced, Notice::AnalysesChanged},
+                     inspector, [refresher] { refresher->request(); });
+    notices::receive(Notice::RefreshInspector, inspector, [&shell, inspector, refresher] {
         refresher->request();
         shell.showPane(*inspector);
     });

@@ -70,7 +70,7 @@ static QString placeOf(const RelationReference &reference)
 static void OnItemClicked(const PropertyKey &sheet, quint64 HJPV_ID)
 {
     if (g_Posudek.sheets->find(sheet))
-        notices::post(Notice::OpenLegalRelations, {.property = sheet, .number = qint64(HJPV_ID)});
+        notices::post(Notice::OpenLegalRelations, {.property = sheet, .relation = HJPV_ID});
 }
 
 void AddLegalRelationsGroup(PropertyList &list, PropertyKind kind, quint64 IdKN)

@@ -34,13 +34,13 @@ static void OpenMapView(Documents &documents, int flags)
 static void receiveNotices(Shell &shell)
 {
     Documents &documents = shell.documents();
-    notices::receive(Notice::ShowOnMap, &shell, [&documents](const NoticeData &data) {
+    notices::receive(Notice::ShowOnMap, &shell, [&documents](const MapNotice &data) {
         const bool isShown = OnShowLvItemOnMap(g_MapState, *g_Posudek.sheets, data.property);
         OpenMapView(documents, isShown ? data.flags : RefreshMap);
     });
-    notices::receive(Notice::ShowPriceRecordOnMap, &shell, [&documents](const NoticeData &data) {
-        if (showPriceRecordOnMap(g_MapState, data.number, data.on))
-            OpenMapView(documents, data.on ? CreateMap | RefreshMap | ActivateMap : RefreshMap);
+    notices::receive(Notice::ShowPriceRecordOnMap, &shell, [&documents](const SaleNotice &data) {
+        if (showPriceRecordOnMap(g_MapState, data.record, data.opensMap))
+            OpenMapView(documents, data.opensMap ? CreateMap | RefreshMap | ActivateMap : RefreshMap);
     });
 }
 

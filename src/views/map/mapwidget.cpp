@@ -19,7 +19,7 @@ MapWidget::MapWidget(int closestZoom, QWidget *parent)
     glide.setEndValue(1.0);
     connect(&glide, &QVariantAnimation::valueChanged, this, qOverload<>(&QWidget::update));
     connect(&map, &LiveMap::changed, this, qOverload<>(&QWidget::update));
-    notices::receive(Notice::MapTilesDeleted, this, [this](const NoticeData &) { map.reload(); });
+    notices::receive(Notice::MapTilesDeleted, this, [this] { map.reload(); });
 }
 
 void MapWidget::redraw()

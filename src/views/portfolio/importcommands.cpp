@@ -93,7 +93,7 @@ static void importGml(Shell &shell)
         OnRefreshRUIAN();
     } else {
         LoadSolarFlags(*g_Posudek.sheets, g_Posudek.folders.solar);
-        notices::send(Notice::PropertyListChanged, {.on = true});
+        notices::send(Notice::PropertyListChanged);
     }
     notices::post(Notice::SolarFilesChanged);
     if (!import.problems.isEmpty())

@@ -21,15 +21,15 @@ static void receiveNotices(Shell &shell)
 {
     Documents &documents = shell.documents();
     notices::receive(Notice::OpenSolarView, &shell,
-                     [&shell](const NoticeData &data) { openSolarView(shell, data.property); });
-    notices::receive(Notice::SolarFilesChanged, &shell, [&shell, &documents](const NoticeData &) {
+                     [&shell](const PropertyNotice &data) { openSolarView(shell, data.property); });
+    notices::receive(Notice::SolarFilesChanged, &shell, [&shell, &documents] {
         g_SolarBuilding.reload();
         documents.refresh(documents.find(View_Solar2::kind));
         shell.commands().refresh();
     });
-    notices::receive(Notice::PropertyListChanged, &shell, [](const NoticeData &) { g_SolarBuilding.follow(); });
+    notices::receive(Notice::PropertyListChanged, &shell, [] { g_SolarBuilding.follow(); });
     // Whoever selects the building on the view selects it without its figures.
-    notices::receive(Notice::RefreshInspector, &shell, [&documents](const NoticeData &) {
+    notices::receive(Notice::RefreshInspector, &shell, [&documents] {
         if (!g_Selected.solar && documents.find(View_Solar2::kind))
             g_SolarBuilding.UpdateSolarSummary();
     });

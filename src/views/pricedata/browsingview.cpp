@@ -76,9 +76,9 @@ View_CenoveUdajeShow::View_CenoveUdajeShow(QWidget *parent)
     showFilter(false);
     Rebuild();
 
-    notices::receive(Notice::PriceRecordsReplaced, this, [this](const NoticeData &) { Rebuild(); });
+    notices::receive(Notice::PriceRecordsReplaced, this, [this] { Rebuild(); });
     notices::receive(Notice::SelectPriceRecord, this,
-                     [this](const NoticeData &data) { OnSelectRecord(quint32(data.number)); });
+                     [this](const SaleNotice &data) { OnSelectRecord(quint32(data.record)); });
 }
 
 void View_CenoveUdajeShow::addRecords()
@@ -198,7 +198,7 @@ void View_CenoveUdajeShow::showSelected()
     (*propertiesPart)[PropertiesHeading].setText("Nemovitosti vybraného cenového údaje  "
                                                  + (record ? *record->Rizeni_V : QString()));
     (*recordsPart)[Map].setEnabled(index.has_value());
-    notices::post(Notice::ShowPriceRecordOnMap, {.number = -1}); // its layer is drawn anew where it is
+    notices::post(Notice::ShowPriceRecordOnMap, {.record = -1}); // its layer is drawn anew where it is
 }
 
 void View_CenoveUdajeShow::OnRecordSelChanged()
@@ -219,5 +219,5 @@ void View_CenoveUdajeShow::OnSelectRecord(quint32 index)
 void View_CenoveUdajeShow::showOnMap(bool opensMap) const
 {
     if (const auto index = records->selectedRecord())
-        notices::post(Notice::ShowPriceRecordOnMap, {.number = *index, .on = opensMap});
+        notices::post(Notice::ShowPriceRecordOnMap, {.record = *index, .opensMap = opensMap});
 }

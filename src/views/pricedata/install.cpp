@@ -27,7 +27,7 @@ void installPriceData(Shell &shell)
     });
     QObject::connect(&shell, &Shell::modeChanged, &shell, [&documents] { refreshView(documents); });
 
-    notices::receive(Notice::PriceRecordsReplaced, &shell, [](const NoticeData &) { g_Selected.prices = {}; });
+    notices::receive(Notice::PriceRecordsReplaced, &shell, [] { g_Selected.prices = {}; });
     addTitlePriceSteps();
     valuationSteps().closing.add(260, "price data", [](PosudekData &) { ResetPriceDataSelection(); });
 }

@@ -61,7 +61,7 @@ View_CenoveUdajeSel::View_CenoveUdajeSel(const CommandHandlers &program, QWidget
     showSelection();
 
     // Closing a valuation forgets the places together with the records.
-    notices::receive(Notice::PriceRecordsReplaced, this, [this](const NoticeData &) {
+    notices::receive(Notice::PriceRecordsReplaced, this, [this] {
         if (selection.districts.empty())
             refresh();
     });

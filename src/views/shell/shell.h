@@ -5,7 +5,7 @@
 //     {
 //         shell.documents().add({.name = "Pristup", .icon = "access", .create = Pristup_View::create});
 //         shell.commands().on(ID_NEM_PR_ADD, [&shell] { addRoute(shell); }, shell.withValuation());
-//         notices::receive(Notice::OpenProtocol, &shell, [&shell](const NoticeData &data) { ... });
+//         notices::receive(Notice::OpenProtocol, &shell, [&shell](const ProtocolNotice &data) { ... });
 //         valuationSteps().closing.add(300, "routes", forgetRoutes);
 //     }
 //
@@ -49,7 +49,7 @@ public:
     // A view of the open valuation that is made without arguments, and the command that opens it.
     template <class View>
     void addValuationView(CommandId command, const QString &title, const QString &icon,
-                          std::vector<Notice> refreshOn = {})
+                          std::vector<AnyNotice> refreshOn = {})
     {
         documents().add({.name = View::kind,
                          .title = title,

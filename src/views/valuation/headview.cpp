@@ -264,8 +264,7 @@ void View_PosudekHead::showBank()
 // All data cards are valued at the new date, then whatever shows their values follows.
 void View_PosudekHead::passOnValuationDate()
 {
-    for (const Notice notice : {Notice::CardDateChanged, Notice::CardsChanged, Notice::ValuesChanged})
-        notices::send(notice);
+    notices::send(Notice::CardDateChanged, Notice::CardsChanged, Notice::ValuesChanged);
 }
 
 // Insolvency proceedings want the pledges sorted by creditor, with the properties that have none.

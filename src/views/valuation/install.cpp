@@ -54,12 +54,12 @@ static void addLegalRelations(Shell &shell)
                    .create = std::bind_front(createLegalRelations, std::ref(shell)),
                    .maximum = 4,
                    .refreshOn = {Notice::LegalRelationsChanged}});
-    notices::receive(Notice::OpenLegalRelations, &shell, [&documents](const NoticeData &data) {
+    notices::receive(Notice::OpenLegalRelations, &shell, [&documents](const RelationsNotice &data) {
         QWidget *view = documents.open(View_LV_JPV2::kind, View_LV_JPV2::documentKey(data.property));
-        if (auto *relations = qobject_cast<View_LV_JPV2 *>(view); relations && data.number)
-            relations->SelectRelationRow(quint64(data.number));
+        if (auto *relations = qobject_cast<View_LV_JPV2 *>(view); relations && data.relation)
+            relations->SelectRelationRow(data.relation);
     });
-    notices::receive(Notice::ValuedShareChanged, &shell, [&documents](const NoticeData &data) {
+    notices::receive(Notice::ValuedShareChanged, &shell, [&documents](const PropertyNotice &data) {
         documents.refresh(documents.find(View_LV_JPV2::kind, View_LV_JPV2::documentKey(data.property)));
     });
 }
@@ -68,10 +68,10 @@ static LVView &addPropertyList(Shell &shell)
 {
     auto *properties = new LVView;
     shell.addPane("PropertyList", "Seznam nemovitostí", Qt::LeftDockWidgetArea, properties);
-    for (const Notice notice : {Notice::PropertyListChanged, Notice::SolarSwitchChanged})
-        notices::receive(notice, properties, [properties](const NoticeData &) { properties->refill(); });
+    notices::receive({Notice::PropertyListChanged, Notice::SolarSwitchChanged}, properties,
+                     [properties] { properties->refill(); });
     notices::receive(Notice::RefreshSolarIcon, properties,
-                     [properties](const NoticeData &data) { properties->RefreshRowIcon(data.property); });
+                     [properties](const PropertyNotice &data) { properties->RefreshRowIcon(data.property); });
     return *properties;
 }
 

@@ -41,9 +41,8 @@ void linkRibbonCategories(Shell &shell)
     Ribbon &ribbon = shell.window().ribbon();
     const auto update = [&shell, &ribbon] { showCategories(ribbon, shell.mode(), g_Posudek.metodika); };
     QObject::connect(&shell, &Shell::modeChanged, &shell, update);
-    for (const Notice notice : {Notice::SolarSwitchChanged, Notice::MonitoringSwitchChanged})
-        notices::receive(notice, &shell, [update](const NoticeData &) { update(); });
-    notices::receive(Notice::MethodsChanged, &shell, [&ribbon, update](const NoticeData &) {
+    notices::receive({Notice::SolarSwitchChanged, Notice::MonitoringSwitchChanged}, &shell, update);
+    notices::receive(Notice::MethodsChanged, &shell, [&ribbon, update] {
         ribbon.setCurrentCategory(ID_TAB_OCENENI);
         update();
     });

@@ -9,7 +9,7 @@
 // What the switches of the property list ask for. A whole sheet has no card and no solar data.
 static void followSelection(const PropertyKey &property, const LVView::Switches &switches)
 {
-    notices::post(Notice::PhotosChanged, {.on = switches.photos});
+    notices::post(Notice::PhotosChanged, {.opens = switches.photos});
     if (property.isItem() && switches.dataCard)
         notices::post(Notice::OpenDataCard, {.property = property});
 }
@@ -36,7 +36,7 @@ static void keepKeyboard(const Shell &shell, LVView &properties)
 
 void linkSelection(Shell &shell, LVView &properties)
 {
-    notices::receive(Notice::SelectedInList, &shell, [&shell, &properties](const NoticeData &data) {
+    notices::receive(Notice::SelectedInList, &shell, [&shell, &properties](const PropertyNotice &data) {
         const LVView::Switches &switches = properties.switches();
         g_Selected.select(data.property);
         showOnMap(data.property, switches.map);
@@ -48,22 +48,22 @@ void linkSelection(Shell &shell, LVView &properties)
         keepKeyboard(shell, properties);
     });
     // The selection is given up when sheets are replaced or removed, though its row may come back.
-    notices::receive(Notice::RefreshInspector, &shell, [&properties](const NoticeData &) {
+    notices::receive(Notice::RefreshInspector, &shell, [&properties] {
         if (!g_Selected.property.isSet())
             properties.SelectRow({});
     });
-    notices::receive(Notice::SelectedOnMap, &shell, [&properties](const NoticeData &data) {
+    notices::receive(Notice::SelectedOnMap, &shell, [&properties](const PropertyNotice &data) {
         g_Selected.select(data.property);
         properties.SelectRow(data.property);
         followSelection(data.property, properties.switches());
     });
-    notices::receive(Notice::SelectedInOverview, &shell, [&properties](const NoticeData &data) {
+    notices::receive(Notice::SelectedInOverview, &shell, [&properties](const PropertyNotice &data) {
         g_Selected.select(data.property);
         properties.SelectRow(data.property);
         showOnMap(data.property, properties.switches().map);
         followSelection(data.property, properties.switches());
     });
-    notices::receive(Notice::SelectedCard, &shell, [&properties](const NoticeData &data) {
+    notices::receive(Notice::SelectedCard, &shell, [&properties](const PropertyNotice &data) {
         if (g_Selected.property == data.property)
             return;
         g_Selected.select(data.property);

@@ -11,10 +11,8 @@ void settleSubject()
     g_Posudek.ensureMainNem();
     g_Posudek.SaveList();
     valuationSteps().subjectChanged.run(g_Posudek);
-    notices::send(Notice::PropertyListChanged, {.on = true});
-    for (const Notice notice :
-         {Notice::SubjectChanged, Notice::LegalRelationsChanged, Notice::ValuesChanged, Notice::MapChanged})
-        notices::post(notice);
+    notices::send(Notice::PropertyListChanged);
+    notices::post(Notice::SubjectChanged, Notice::LegalRelationsChanged, Notice::ValuesChanged, Notice::MapChanged);
 }
 
 void removeFromSubject(const QSet<PropertyKey> &properties)

@@ -79,8 +79,7 @@ TEST_F(CardFiles, ComeBackAsTheyWereSavedAndAreNotWrittenAgain)
     EXPECT_EQ(houseCard().NazevStavby, "Dům u lesa");
     EXPECT_EQ(houseCard().Vymery.Vymery.at(0).nazev, "kuchyň");
     EXPECT_EQ(houseCard().CenyRekap.Cena, price);
-    for (const Notice notice : {Notice::CardMethodsChanged, Notice::CardDateChanged, Notice::CardsRecalculate})
-        notices::send(notice);
+    notices::send(Notice::CardMethodsChanged, Notice::CardDateChanged, Notice::CardsRecalculate);
     EXPECT_FALSE(std::ranges::any_of(g_DKarty.all(), &DKartaBase::changed));
     flatCard().changed = true;
     ASSERT_TRUE(g_Posudek.Save());

@@ -112,11 +112,11 @@ TEST_F(RiskViews, RowsFollowTheSubjectAndActOnTheirOwnEntry)
     click(grid, 2, 0);
     EXPECT_EQ(risks.rizika_LVC[3].is_riziko, Riziko::Risk);
 
-    NoticeData asked;
-    notices::receive(Notice::OpenLegalRelations, &view, [&asked](const NoticeData &data) { asked = data; });
+    RelationsNotice asked;
+    notices::receive(Notice::OpenLegalRelations, &view, [&asked](const RelationsNotice &data) { asked = data; });
     click(grid, 2, 4);
     QApplication::processEvents();
-    EXPECT_EQ(asked, (NoticeData{.property = sheet.key(), .number = qint64(sheet.CastC[3].HJPV_ID)}));
+    EXPECT_EQ(asked, (RelationsNotice{.property = sheet.key(), .relation = sheet.CastC[3].HJPV_ID}));
 }
 
 TEST_F(RiskViews, ARightInFavourIsNeverARisk)

@@ -89,15 +89,19 @@ TEST_F(SettingsViews, MethodsHoldForBothStatesAndResultsForEach)
 TEST_F(SettingsViews, TheCardsHearOfTheMethodologyBeforeTheirWindowsDo)
 {
     QWidget &view = *documents.open(View_Metodika::kind);
-    QList<Notice> heard;
-    for (int notice = 0; notice < int(Notice::Count); ++notice)
-        notices::receive(Notice(notice), &view, [&heard, notice](const NoticeData &) { heard += Notice(notice); });
+    using namespace Notice;
+    QList<AnyNotice> heard;
+    const std::vector<AnyNotice> changes = {
+        SolarSwitchChanged, MonitoringSwitchChanged, MethodsChanged,  PropertyListChanged, SubjectChanged,
+        MapChanged,         LegalRelationsChanged,   CardsChanged,    ValuesChanged,       CardMethodsChanged,
+        CardDateChanged,    CardCoefficientsChanged, AnalysesChanged, AnalysesRecalculate, CardsRecalculate};
+    for (const AnyNotice &notice : changes)
+        notices::receive({notice}, &view, [&heard, notice] { heard += notice; });
     const auto told = [&heard] {
         QCoreApplication::processEvents();
         return std::exchange(heard, {});
     };
     told();
-    using enum Notice;
 
     choose(view, 5010, "NE");
     EXPECT_THAT(told(), ElementsAre(MethodsChanged, CardMethodsChanged, CardsChanged, ValuesChanged));

@@ -122,8 +122,11 @@ protected:
         frame.resize(1366, 768);
         frame.show();
         settle();
-        for (const Notice notice : {Notice::ValuesChanged, Notice::PropertyListChanged, Notice::SelectedCard})
-            notices::receive(notice, &shell, [this, notice](const NoticeData &data) { told[notice].push_back(data); });
+        notices::receive(Notice::ValuesChanged, &shell,
+                         [this](const ValuesNotice &data) { told.values.push_back(data.onlyOf); });
+        notices::receive(Notice::SelectedCard, &shell,
+                         [this](const PropertyNotice &data) { told.selected.push_back(data.property); });
+        notices::receive(Notice::PropertyListChanged, &shell, [this] { ++told.lists; });
     }
     ~EditorFixture() override
     {
@@ -174,5 +177,9 @@ protected:
     Documents documents{commands};
     FrameWindow frame{documents, Ribbon::Main};
     Shell shell{frame};
-    std::map<Notice, std::vector<NoticeData>> told; // of values, the list of properties and the selection
+    struct {
+        std::vector<quint64> values; // of which property, or 0
+        std::vector<PropertyKey> selected;
+        int lists = 0;
+    } told;
 };

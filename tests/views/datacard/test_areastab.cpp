@@ -51,7 +51,7 @@ TEST_F(AreasTab, ValueFollowsEveryEntryAndIsSavedWhenTheTabIsLeft)
     EXPECT_EQ(shown(tab, "před zaokrouhlením"), "4 034 363");
     EXPECT_EQ(shown(tab, "zaokrouhleno"), "4 030 000");
     settle();
-    EXPECT_EQ(told[Notice::ValuesChanged].back().number, qint64(house.id));
+    EXPECT_EQ(told.values.back(), house.id);
 
     beginCell(grid(tab, "Výměry"), 0, "Místnost / prostor", "přízemí");
     windowOf(house)->showPage(int(TabId::Information));

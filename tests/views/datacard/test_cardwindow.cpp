@@ -32,7 +32,7 @@ TEST_F(CardWindow, OpensOnceForEachStateAndKeepsFour)
     openTab(garden);
     EXPECT_FALSE(windowOf(house));
     EXPECT_EQ(documents.views().size(), 4);
-    EXPECT_EQ(told[Notice::SelectedCard].back().property, garden);
+    EXPECT_EQ(told.selected.back(), garden);
 }
 
 TEST_F(CardWindow, MakesAMissingCardButNoneForAnOverview)
@@ -75,7 +75,7 @@ TEST_F(CardWindow, OnlyChangesFromElsewhereLeadBackToTheFirstTab)
     houseCard().Vymery.Vymery.resize(2);
     houseCard().Vymery.Vymery[0].nazev = "sklep";
     CardTab &tab = openTab(house, Areas);
-    notices::send(Notice::CardsChanged, {.number = qint64(house.id)});
+    notices::send(Notice::CardsChanged, {.upToDate = house.id});
     EXPECT_EQ(windowOf(house)->currentPage(), int(Areas));
 
     g_Posudek.Save(); // which sorts the rows
@@ -83,13 +83,13 @@ TEST_F(CardWindow, OnlyChangesFromElsewhereLeadBackToTheFirstTab)
     EXPECT_EQ(windowOf(house)->currentPage(), int(Areas));
     EXPECT_EQ(cellText(grid(tab, 1166), 1, 3), "sklep");
 
-    told.clear();
+    told = {};
     beginCell(grid(tab, 1166), 0, 3, "půda");
     notices::send(Notice::CardsChanged);
     settle();
     EXPECT_EQ(windowOf(house)->currentPage(), int(Information));
     EXPECT_EQ(*houseCard().Vymery.Vymery[0].nazev, "půda");
-    EXPECT_TRUE(told[Notice::SelectedCard].empty());
+    EXPECT_TRUE(told.selected.empty());
 }
 
 TEST_F(CardWindow, EditsTheCardThatAReloadPutsInItsPlace)

@@ -27,10 +27,10 @@ TEST_F(CentralIncome, CardsTakeTheRateAndKeepItWhenItIsSwitchedOff)
     settle();
     EXPECT_EQ(flatCard().Vynosova.kapitalizace, 6.5);
 
-    told.clear();
+    told = {};
     press(*view, HasRate);
     settle();
-    EXPECT_TRUE(told[Notice::ValuesChanged].empty());
+    EXPECT_TRUE(told.values.empty());
     EXPECT_EQ(flatCard().Vynosova.kapitalizace, 6.5);
 
     EXPECT_TRUE(g_Posudek.metodika.changed);

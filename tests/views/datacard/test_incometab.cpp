@@ -247,7 +247,7 @@ TEST_F(IncomeTab, CentralExpensesAreDividedAnewOnceForEachChangeOfWeight)
 {
     int recalculations = 0;
     QObject listener;
-    notices::receive(Notice::CardsRecalculate, &listener, [&](const NoticeData &) { ++recalculations; });
+    notices::receive(Notice::CardsRecalculate, &listener, [&] { ++recalculations; });
     lease(houseCard(), 100, 200);
     lease(buildingRightCard(), 100, 200);
     central() = {.vydaje_hromadne = true, .Vydaje = {{"správa", Expense::Amount, 0, 40'000}}};

@@ -131,13 +131,13 @@ TEST_F(Information, TheShareChangesOnlyTheFinalPrice)
     g_Posudek.sheets->list.FindItem(field.territory, field.sheet)->VL_LIST = {{1, 1, 2}};
     notices::send(Notice::ValuedShareChanged, {.property = sheetOf("farm.xml").key()});
     settle();
-    told.clear();
+    told = {};
     choose(tab, 1053, "Aplikovat podíl z LV +");
     type(tab, 1007, "10");
     settle();
     EXPECT_THAT(linesOf(tab, Left),
                 IsSupersetOf({"(S) Tržní hodnota = 550 000 Kč", "Porovnávací hodnota = 1 000 000 Kč"}));
-    EXPECT_FALSE(told[Notice::ValuesChanged].empty());
+    EXPECT_FALSE(told.values.empty());
     choose(tab, 1053, "NEPOČÍTAT");
     EXPECT_EQ(linesOf(tab, Left).first(), "(S) Tržní hodnota = 1 000 000 Kč");
     EXPECT_FALSE(isShown(tab, 1007));
@@ -170,7 +170,7 @@ TEST_F(Information, NameAndConnectionsOfABuildingCanBeCorrected)
     settle();
     EXPECT_EQ(*houseCard().NazevStavby, "Dům s dílnou");
     EXPECT_TRUE(houseCard().changed);
-    EXPECT_EQ(told[Notice::PropertyListChanged].size(), 1u);
+    EXPECT_EQ(told.lists, 1);
 }
 
 TEST_F(Information, OneCardCanValueBothStates)

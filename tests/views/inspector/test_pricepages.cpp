@@ -104,7 +104,7 @@ TEST_F(Inspector, TakesASaleIntoTheAnalysisOfItsKind)
 {
     QCoreApplication::processEvents(); // what the opening of the valuation has posted
     int changes = 0;
-    notices::receive(Notice::AnalysesChanged, &pane, [&changes](const NoticeData &) { ++changes; });
+    notices::receive(Notice::AnalysesChanged, &pane, [&changes] { ++changes; });
     setLoadedPriceData({{sale(1, 100, {garden}), sale(2, 200, {shed})}});
     show(picked({0, 1}));
 

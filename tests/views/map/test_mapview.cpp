@@ -169,7 +169,7 @@ TEST_F(MapWindow, RoutesAreMadeEditedAndCutOutOnTheMap)
     open();
     const geo::Point road{record(sheet, sheet.Parcely[0]).Pos.x, street(sheet).Pos.y};
     int told = 0;
-    notices::receive(Notice::AccessRoutesChanged, &frame, [&told](const NoticeData &) { ++told; });
+    notices::receive(Notice::AccessRoutesChanged, &frame, [&told] { ++told; });
     addRoute(g_Posudek.pristupy, *g_Posudek.sheets, sheet.KU_Kod, "zadní");
     const std::vector<Pristup> &routes = g_Posudek.pristupy.list;
     click(placeOf(road));

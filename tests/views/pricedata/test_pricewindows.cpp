@@ -33,9 +33,9 @@ protected:
         frame.show();
         g_PriceDataSelection.years = {2023};
         g_PriceDataSelection.yearsInitialised = true;
-        notices::receive(Notice::ShowPriceRecordOnMap, &shell, [this](const NoticeData &data) {
-            if (data.number >= 0)
-                centred.emplace_back(data.number, data.on);
+        notices::receive(Notice::ShowPriceRecordOnMap, &shell, [this](const SaleNotice &data) {
+            if (data.record >= 0)
+                centred.emplace_back(data.record, data.opensMap);
         });
     }
 

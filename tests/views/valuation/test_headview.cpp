@@ -116,15 +116,16 @@ TEST_F(Head, APurposeBringsItsOwnSettings)
 
 TEST_F(Head, ANewValuationDateReachesTheCardsFirst)
 {
-    std::vector<Notice> heard;
+    std::vector<AnyNotice> heard;
     QObject receiver;
-    for (const Notice notice : {Notice::ValuesChanged, Notice::CardsChanged, Notice::CardDateChanged})
-        notices::receive(notice, &receiver, [&heard, notice](const NoticeData &) { heard.push_back(notice); });
+    for (const AnyNotice &notice :
+         std::vector<AnyNotice>{Notice::ValuesChanged, Notice::CardsChanged, Notice::CardDateChanged})
+        notices::receive({notice}, &receiver, [&heard, notice] { heard.push_back(notice); });
     View_PosudekHead view;
     EXPECT_THAT(heard, IsEmpty());
     type(view, "Zpracováno ke dni", "20.11.2026");
     ASSERT_GE(heard.size(), 3u);
-    heard.resize(3);
+    heard.erase(heard.begin() + 3, heard.end());
     EXPECT_THAT(heard, ElementsAre(Notice::CardDateChanged, Notice::CardsChanged, Notice::ValuesChanged));
     EXPECT_EQ(head.ke_dni, (DateDMY{20, 11, 2026}));
 }

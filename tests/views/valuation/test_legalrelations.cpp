@@ -27,8 +27,8 @@ protected:
         : sheet(load("burdened_house.xml"))
         , view(sheet.key())
     {
-        notices::receive(Notice::ShowOnMap, &view, [this](const NoticeData &data) { onMap.push_back(data); });
-        notices::receive(Notice::LegalRelationsChanged, &view, [this](const NoticeData &) { view.refresh(); });
+        notices::receive(Notice::ShowOnMap, &view, [this](const MapNotice &data) { onMap.push_back(data); });
+        notices::receive(Notice::LegalRelationsChanged, &view, [this] { view.refresh(); });
         view.resize(1100, 3000);
         view.show();
         g_Listiny = ListinyStore(place.path() + "/LISTINY", "KN\\LISTINY");
@@ -73,7 +73,7 @@ protected:
 
     LV_Item &sheet;
     View_LV_JPV2 view;
-    std::vector<NoticeData> onMap;
+    std::vector<MapNotice> onMap;
 };
 
 } // namespace

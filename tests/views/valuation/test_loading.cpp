@@ -21,7 +21,7 @@ TEST_F(Loading, StepsChangeTheValuationOnlyWhereNoWindowCanPaint)
         seen << QString("%1: %2, %3 sheets").arg(who, thread).arg(g_Posudek.sheets->items.size());
     };
     QObject view;
-    notices::receive(Notice::CardsChanged, &view, [&](const NoticeData &) { look("notice"); });
+    notices::receive(Notice::CardsChanged, &view, [&] { look("notice"); });
     loadSteps().add(800, "test", [&](LoadRun &run) {
         look("step");
         notices::post(Notice::CardsChanged);

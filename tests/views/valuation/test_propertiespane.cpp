@@ -24,9 +24,14 @@ class PropertyListPane : public ValuationFixture {
 protected:
     PropertyListPane()
     {
-        for (const Notice notice : {Notice::SelectedInList, Notice::ShowOnMap, Notice::SubjectChanged})
-            notices::receive(notice, &pane,
-                             [this, notice](const NoticeData &data) { heard.emplace_back(notice, data); });
+        const auto hear = [this](const AnyNotice &notice, const PropertyKey &property = {}) {
+            heard.emplace_back(notice, property);
+        };
+        notices::receive(Notice::SelectedInList, &pane,
+                         [hear](const PropertyNotice &data) { hear(Notice::SelectedInList, data.property); });
+        notices::receive(Notice::ShowOnMap, &pane,
+                         [hear](const MapNotice &data) { hear(Notice::ShowOnMap, data.property); });
+        notices::receive(Notice::SubjectChanged, &pane, [hear] { hear(Notice::SubjectChanged); });
     }
 
     void show()
@@ -61,7 +66,7 @@ protected:
 
     static constexpr int checkColumn = 0, nameColumn = 2;
     LVView pane;
-    std::vector<std::pair<Notice, NoticeData>> heard;
+    std::vector<std::pair<AnyNotice, PropertyKey>> heard;
 };
 
 } // namespace
@@ -82,8 +87,8 @@ TEST_F(PropertyListPane, ListsWhatIsValuedAndTellsWhatIsSelected)
     click(0, nameColumn);
     ASSERT_EQ(heard.size(), 2u);
     EXPECT_EQ(heard[0].first, Notice::SelectedInList);
-    EXPECT_EQ(heard[0].second.property, house.key(&house.Parcely.front()));
-    EXPECT_EQ(heard[1].second.property, house.key(PropertyKind::Sheet));
+    EXPECT_EQ(heard[0].second, house.key(&house.Parcely.front()));
+    EXPECT_EQ(heard[1].second, house.key(PropertyKind::Sheet));
 
     heard.clear();
     pane.SelectRow(house.key(&house.Parcely.front()));
@@ -103,7 +108,7 @@ TEST_F(PropertyListPane, TellsOfASelectedRowAgainWhenItIsClickedOrEntered)
     QTest::keyClick(&grid(), Qt::Key_Return);
     QApplication::processEvents();
     ASSERT_EQ(heard.size(), 3u);
-    EXPECT_EQ(heard.back().second.property, house.key(PropertyKind::Sheet));
+    EXPECT_EQ(heard.back().second, house.key(PropertyKind::Sheet));
 
     pane.SelectRow({});
     EXPECT_THAT(grid().selectedRows(), IsEmpty());
@@ -122,7 +127,7 @@ TEST_F(PropertyListPane, TicksWhatIsValued)
     EXPECT_EQ(g_Posudek.sheets->CountSubjectItems(farm).parcels, valued - 1);
     ASSERT_EQ(heard.size(), 1u); // nothing was selected
     EXPECT_EQ(heard[0].first, Notice::ShowOnMap);
-    EXPECT_EQ(heard[0].second.property, farm.key(PropertyKind::SheetSubject));
+    EXPECT_EQ(heard[0].second, farm.key(PropertyKind::SheetSubject));
 
     click(row, checkColumn);
     click(row, checkColumn);

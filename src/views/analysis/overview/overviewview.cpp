@@ -209,27 +209,27 @@ void installOverview(Shell &shell)
     shell.addValuationView<View_NemPrehled>(ID_POSUDEK_NEMOVITOSTI, "Přehled", "table",
                                             {Notice::PropertyListChanged, Notice::CardsChanged});
     Documents &documents = shell.documents();
-    const auto receive = [&](Notice notice, auto receiver) {
-        notices::receive(notice, &shell, [&documents, receiver](const NoticeData &data) {
+    const auto receive = [&]<class Content>(const NoticeOf<Content> &notice, auto receiver) {
+        notices::receive(notice, &shell, [&documents, receiver](const Content &data) {
             if (auto *view = qobject_cast<View_NemPrehled *>(documents.find(View_NemPrehled::kind)))
                 receiver(*view, data);
         });
     };
-    receive(Notice::ValuesChanged, [&documents](View_NemPrehled &view, const NoticeData &data) {
-        if (data.number != 0 && view.isVisible())
-            view.table().RefreshCardValues(quint64(data.number));
+    receive(Notice::ValuesChanged, [&documents](View_NemPrehled &view, const ValuesNotice &data) {
+        if (data.onlyOf != 0 && view.isVisible())
+            view.table().RefreshCardValues(data.onlyOf);
         else
             documents.refresh(&view);
     });
     // Afterwards the map and the card have opened as the list of properties says, and have taken the keyboard.
-    receive(Notice::SelectedInOverview, [&documents](View_NemPrehled &view, const NoticeData &) {
+    receive(Notice::SelectedInOverview, [&documents](View_NemPrehled &view, const PropertyNotice &) {
         const auto comeBack = [&documents, &view] {
             if (view.isVisible() || !view.table().wasPicked())
                 documents.activate(&view);
         };
         QMetaObject::invokeMethod(&view, comeBack, Qt::QueuedConnection);
     });
-    for (const Notice notice : {Notice::SelectedInList, Notice::SelectedOnMap, Notice::SelectedCard})
-        receive(notice,
-                [](View_NemPrehled &view, const NoticeData &data) { view.table().selectProperty(data.property); });
+    for (const auto *notice : {&Notice::SelectedInList, &Notice::SelectedOnMap, &Notice::SelectedCard})
+        receive(*notice,
+                [](View_NemPrehled &view, const PropertyNotice &data) { view.table().selectProperty(data.property); });
 }

@@ -32,7 +32,7 @@ struct EvaluationView : SampleTerritories, AnalysesFixture {
         giveFlatArea(50);
         for (const double price : {40000, 50000, 90000})
             addComparable(g_Analyzy.PI, flats, price);
-        notices::receive(Notice::CardsRecalculate, &shell, [this](const NoticeData &) { ++recalculations; });
+        notices::receive(Notice::CardsRecalculate, &shell, [this] { ++recalculations; });
     }
     ~EvaluationView() override
     {

@@ -40,7 +40,7 @@ protected:
         window.show();
         commands.run(ID_POSUDEK_NEMOVITOSTI);
         notices::receive(Notice::SelectedInOverview, &shell,
-                         [this](const NoticeData &data) { announced.push_back(data.property); });
+                         [this](const PropertyNotice &data) { announced.push_back(data.property); });
         QApplication::processEvents();
     }
     ~OverviewView() override { documents.closeAll(); }
@@ -77,7 +77,7 @@ protected:
         const QPoint button(grid().cellRect(grid().shownRows().front(), column).right() - 10, header->height() - 14);
         QTest::mouseClick(header, Qt::LeftButton, {}, button);
     }
-    void tell(Notice notice, const NoticeData &data = {})
+    template <class Content> void tell(const NoticeOf<Content> &notice, const std::type_identity_t<Content> &data = {})
     {
         notices::post(notice, data);
         QApplication::processEvents();
@@ -120,13 +120,13 @@ TEST_F(OverviewView, FollowsTheCardsAndKeepsOrderAndSelection)
     grid().sortBy(Market, Qt::DescendingOrder);
     click(flat);
     flatCard().CenyRekap.Cena = 7'000'000;
-    tell(Notice::ValuesChanged, {.number = qint64(flat.id)});
+    tell(Notice::ValuesChanged, {.onlyOf = flat.id});
     EXPECT_EQ(grid().shownProperties().front()->key, flat);
     EXPECT_EQ(grid().sums()[Market].text(), "12 000 000");
 
     view().hide();
     houseCard().CenyRekap.Necenotvorna = true;
-    tell(Notice::ValuesChanged, {.number = qint64(house.id)});
+    tell(Notice::ValuesChanged, {.onlyOf = house.id});
     view().show();
     QApplication::processEvents();
     EXPECT_EQ(grid().sums()[Market].text(), "7 000 000");
@@ -139,10 +139,10 @@ TEST_F(OverviewView, TellsOfOneSelectedRowAndFollowsTheOthersSilently)
     click(field, Qt::ControlModifier);
     EXPECT_THAT(announced, ElementsAre(garden));
 
-    for (const Notice notice : {Notice::SelectedInList, Notice::SelectedOnMap, Notice::SelectedCard}) {
-        tell(notice, {.property = flat});
+    for (const auto *notice : {&Notice::SelectedInList, &Notice::SelectedOnMap, &Notice::SelectedCard}) {
+        tell(*notice, {.property = flat});
         EXPECT_THAT(keysOf(grid().selectedProperties()), ElementsAre(flat));
-        tell(notice, {.property = {flat.territory, flat.sheet, PropertyKind::Sheet}});
+        tell(*notice, {.property = {flat.territory, flat.sheet, PropertyKind::Sheet}});
         EXPECT_THAT(grid().selectedProperties(), IsEmpty());
     }
     EXPECT_THAT(announced, ElementsAre(garden));

@@ -309,7 +309,7 @@ TEST_F(SolarView, StaysWithABuildingThatMovesToTheSheetOfTheOffice)
     sheet.Parcely[1].SOUCASTI_STAVBA.IdKN = 42;
     sheet.Parcely[1].hasBuildingPart = true;
     settlePropertySets(g_Posudek);
-    notices::send(Notice::PropertyListChanged, {.on = true});
+    notices::send(Notice::PropertyListChanged);
     settle();
     EXPECT_EQ(g_Selected.property, garden);
     EXPECT_EQ(g_Selected.solar.value().panels, 5u);
