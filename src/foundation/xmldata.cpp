@@ -5,10 +5,11 @@
 #include "foundation/number.h"
 #include "foundation/user.h"
 
-#include <QFile>
+#include <QDir>
 #include <QFileInfo>
 
-#include <cstring>
+#include <algorithm>
+#include <numeric>
 
 // Beside the program, or in the user's own folder where he can't write there.
 static QString logPath()
@@ -73,39 +74,9 @@ quint64 readUnsigned(const QString &text)
 
 } // namespace xmldata_detail
 
-static const std::pair<QLatin1String, char16_t> references[] = {{QLatin1String("&quot;"), u'"'},
-                                                                {QLatin1String("&amp;"), u'&'},
-                                                                {QLatin1String("&apos;"), u'\''},
-                                                                {QLatin1String("&lt;"), u'<'},
-                                                                {QLatin1String("&gt;"), u'>'}};
-
 static QString escaped(const QString &text)
 {
-    QString result;
-    result.reserve(text.size());
-    for (const QChar character : text) {
-        const auto *found = std::find_if(std::begin(references), std::end(references),
-                                         [&](const auto &reference) { return character == reference.second; });
-        if (found == std::end(references))
-            result += character;
-        else
-            result += found->first;
-    }
-    return result;
-}
-
-static QString unescaped(QStringView text)
-{
-    QString result;
-    result.reserve(text.size());
-    while (!text.isEmpty()) {
-        const auto *found = std::find_if(std::begin(references), std::end(references),
-                                         [&](const auto &reference) { return text.startsWith(reference.first); });
-        const bool isReference = text.front() == '&' && found != std::end(references);
-        result += isReference ? QChar(found->second) : text.front();
-        text = text.mid(isReference ? found->first.size() : 1);
-    }
-    return result;
+    return text.toHtmlEscaped().replace('\'', "&apos;");
 }
 
 // ---- writing
@@ -154,66 +125,56 @@ int XMLdata::EndWrite(QString *error)
 
 // ---- reading
 
+[[noreturn]] static void reportDamage(const QString &path)
+{
+    keepAsideBeforeWriting(path);
+    XMLdataReportError("Load", "Soubor je poškozený, obnovte ho ze zálohy:\r\n" + QDir::toNativeSeparators(path));
+}
+
+// An editor may have saved the file in another character set, which would change the names of folders.
+static bool isUnicode(const QByteArray &bytes)
+{
+    return bytes.isValidUtf8() || bytes.startsWith("\xFF\xFE") || bytes.startsWith("\xFE\xFF");
+}
+
 bool XMLdata::LoadFile(const QString &source)
 {
-    if (!QFile::exists(source))
+    path = source;
+    if (!QFile::exists(path))
         return false;
     QByteArray bytes;
-    if (ReadFileBytes(source, bytes) != 0)
-        XMLdataReportError("Load", "LoadTextFile problem\r\n" + source);
-    if (bytes.startsWith("\xEF\xBB\xBF"))
-        bytes.remove(0, 3);
-    lines = QString::fromUtf8(bytes).split('\n'); // the CR stays, for texts of several lines
+    if (ReadFileBytes(path, bytes) != 0)
+        XMLdataReportError("Load", "LoadTextFile problem\r\n" + QDir::toNativeSeparators(path));
+    if (!isUnicode(bytes) || !document.parse(bytes))
+        reportDamage(path);
     return true;
 }
 
-// The name between "<" and ">" of a line's first tag, or an empty text.
-static QString tagOf(const QString &line)
+// Returns how many fields the element has.
+static int readFields(XmlNode node, const XMLdataTable &table, void *record)
 {
-    const QStringView trimmed = QStringView(line).trimmed();
-    return trimmed.startsWith('<') ? trimmed.mid(1, trimmed.indexOf('>') - 1).toString() : QString();
+    std::vector<int> used(table.size()); // how many elements of each row were read
+    for (const XmlNode element : node.children()) {
+        const auto row =
+            std::ranges::find_if(table, [element](const XMLdataField &field) { return element.is(field.name); });
+        if (row == table.end())
+            continue;
+        const int index = used[size_t(row - table.begin())]++;
+        if (index >= row->count(record))
+            continue;
+        if (row->nested)
+            readFields(element, *row->nested, row->nestedRecord(record, index));
+        else
+            row->read(record, index, element.text());
+    }
+    return std::accumulate(used.begin(), used.end(), 0);
 }
 
 void XMLdata::ReadRecord(const char *element, const XMLdataTable &table, void *record)
 {
-    for (qsizetype line = 0; line < lines.size(); ++line) {
-        // Only an element that begins in the first column is a record of its own.
-        if (lines[line].startsWith('<') && tagOf(lines[line]) == QLatin1String(element)) {
-            readFields(++line, QLatin1String(element), table, record);
-            return;
-        }
-    }
-}
-
-void XMLdata::readFields(qsizetype &line, const QString &element, const XMLdataTable &table, void *record)
-{
-    std::vector<int> used(table.size()); // how many elements of each row were read
-    for (; line < lines.size(); ++line) {
-        const QString tag = tagOf(lines[line]);
-        if (tag == '/' + element)
-            return;
-        const auto row = std::find_if(table.begin(), table.end(),
-                                      [&](const XMLdataField &field) { return tag == QLatin1String(field.name); });
-        if (row == table.end())
-            continue;
-        const int index = used[size_t(row - table.begin())]++;
-        const bool fits = index < row->count(record);
-        if (row->nested) {
-            static const XMLdataTable nothing;
-            ++line;
-            if (fits)
-                readFields(line, tag, *row->nested, row->nestedRecord(record, index));
-            else
-                readFields(line, tag, nothing, nullptr);
-            continue;
-        }
-        // A text of several lines ends where its element does.
-        QString value = lines[line].mid(lines[line].indexOf('>') + 1);
-        while (!value.contains('<') && line + 1 < lines.size())
-            value += '\n' + lines[++line];
-        if (fits)
-            row->read(record, index, unescaped(QStringView(value).left(value.indexOf('<'))));
-    }
+    const XmlNode node(document.root().handle().parent().child(element)); // there may be several roots
+    if (readFields(node, table, record) == 0)
+        reportDamage(path);
 }
 
 SettingsRead readSettings(const QString &path, const char *root, const XMLdataTable &table, void *record)

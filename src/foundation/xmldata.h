@@ -7,12 +7,13 @@
 //
 // They have the layout of files that offices already have; whatever is new is a record (foundation/record.h).
 //
-// They are written line by line (one element a line, tabs, CR LF), and the reader understands just that layout:
-// lines that don't fit are skipped, so a file that somebody edited by hand loses no more than the lines he broke.
+// They are written line by line (one element a line, tabs, CR LF). Any layout is read, as an administrator's editor may
+// leave it. A file that is empty, cut or broken is no file of defaults: it is reported as damaged.
 #pragma once
 
 #include "foundation/date.h"
 #include "foundation/text.h"
+#include "foundation/xml.h"
 
 #include <QDateTime>
 #include <QString>
@@ -48,20 +49,20 @@ public:
     void WriteRecord(const char *element, const XMLdataTable &table, const void *record);
     int EndWrite(QString *error = nullptr);
 
-    // Reading: false when there is no such file; an unreadable one is reported and thrown.
+    // Reading: false when there is no such file; an unreadable or damaged one is reported and thrown.
     bool LoadFile(const QString &path);
-    // Fills the record from the element of that name; what the file doesn't hold stays as it was.
+    // Fills the record from the element of that name; a value that it doesn't hold stays as it was. A file without the
+    // element, or with none of its values, is damaged.
     void ReadRecord(const char *element, const XMLdataTable &table, void *record);
 
 private:
     void openElement(const char *name);
     void closeElement(const char *name);
     void writeValue(const char *name, const QString &value);
-    void readFields(qsizetype &line, const QString &element, const XMLdataTable &table, void *record);
 
     QString path;
     QString text;
-    QStringList lines;
+    XmlDocument document;
     int depth = 0;
 };
 

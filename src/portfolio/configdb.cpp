@@ -1,6 +1,7 @@
 #include "portfolio/configdb.h"
 
 #include "foundation/net/services.h"
+#include "foundation/settingsfile.h"
 
 ConfigDB g_ConfigDB;
 
@@ -30,7 +31,7 @@ std::span<const Field> ConfigDB::fields()
 
 void ConfigDB::load(const QString &path, const Services &secrets)
 {
-    loadOwnFile(*this, path);
+    loadSettings(*this, path);
     if (!secrets.pledraPassword.isEmpty())
         Pledra.SQL_PASSWORD = secrets.pledraPassword;
     if (!secrets.lumexaPassword.isEmpty())

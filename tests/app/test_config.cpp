@@ -84,6 +84,19 @@ TEST_F(Config, WhoMayNotWriteSharedSettingsHasHisOwn)
     EXPECT_EQ(userConfigPath(programFolder + "/file"), place.path() + "/home/MerixCORE/CFG/Config_User.xml");
 }
 
+TEST_F(Config, DamagedSharedSettingsStayAndMakeNoFolders)
+{
+    const QByteArray cut = "<Nemovitosti_MasterCfg>\r\n\t<CFG>1</CFG>\r\n\t<DATA>";
+    ASSERT_TRUE(writeFileSafely(masterConfigPath(), cut));
+    Master_Cfg master;
+    EXPECT_EQ(master.Load(masterConfigPath()), -1);
+    EXPECT_THAT(user.heard.join("").toStdString(), testing::HasSubstr("Config_Master.xml"));
+    EXPECT_EQ(QDir(programFolder).entryList(QDir::Dirs | QDir::NoDotAndDotDot), QStringList{"CFG"});
+    QByteArray left;
+    EXPECT_EQ(ReadFileBytes(masterConfigPath(), left), 0);
+    EXPECT_EQ(left, cut);
+}
+
 TEST_F(Config, AnUnusableFolderStopsTheProgram)
 {
     ASSERT_TRUE(writeFileSafely(masterConfigPath(), "<Nemovitosti_MasterCfg>\r\n\t<CFG>1</CFG>\r\n\t<DATA>2</DATA>\r\n"

@@ -219,7 +219,7 @@ const XMLdataTable settingsTable = {
 };
 } // namespace
 
-TEST(XMLdata, SettingsComeBackAndBrokenLinesAreSkipped)
+TEST(XMLdata, SettingsComeBackInAnyLayout)
 {
     QTemporaryDir folder;
     const QString path = folder.filePath("cfg.xml");
@@ -242,15 +242,32 @@ TEST(XMLdata, SettingsComeBackAndBrokenLinesAreSkipped)
     EXPECT_EQ(read.ucty[0].castka, 1.25);
     EXPECT_EQ(read.ucty[0].den, settings.ucty[0].den);
 
-    write(path,
-          "<Koren>\r\n\t<Cizi>\r\n\t\t\xFF\r\n\t</Cizi>\r\n\t<Ucet>\r\n\t\t<Text>ne</Text>\r\n\t</Ucet>\r\n"
-          "\t<Slozka>1</Slozka>\r\n\t<Slozka>2</Slozka>\r\n\t<Slozka>3</Slozka>\r\n\t<Text>ano</Text>\r\n</Koren>");
+    const char byHand[] = "  <Cizi><Text>ne</Text></Cizi><Ucet><Text>ne</Text></Ucet><Slozka>1</Slozka>\n"
+                          "<Slozka>2</Slozka><!-- --><Slozka>3</Slozka><Text>ano</Text>";
+    write(path, QByteArray("\xEF\xBB\xBF <Koren>") + byHand + "</Koren>");
     Nastaveni other;
     ASSERT_TRUE(file.LoadFile(path));
     file.ReadRecord("Koren", settingsTable, &other);
     EXPECT_EQ(other.text, "ano");
     EXPECT_EQ(other.slozky[1], "2");
     EXPECT_FALSE(file.LoadFile(folder.filePath("neni")));
+}
+
+TEST(XMLdata, ADamagedFileIsNamedAndChangesNothing)
+{
+    TestUser user;
+    QTemporaryDir folder;
+    const QString path = folder.filePath("cfg.xml");
+    for (const char *damaged :
+         {"", "<?xml version=\"1.0\"?>\r\n", "<Koren>\r\n\t<Text>a</Text>\r\n\t<Slo", "<Koren></Koren>",
+          "<Jiny><Text>a</Text></Jiny>", "<Koren><Text>slo\x9Eka</Text></Koren>"}) {
+        write(path, damaged);
+        Nastaveni settings{.text = "b"};
+        EXPECT_EQ(readSettings(path, "Koren", settingsTable, &settings), SettingsRead::Failed) << damaged;
+        EXPECT_EQ(settings.text, "b");
+        ASSERT_EQ(user.heard.size(), 1);
+        EXPECT_TRUE(user.heard.takeFirst().contains(QDir::toNativeSeparators(path)));
+    }
 }
 
 TEST(Files, AStoredNameCountsByItsLastComponent)

@@ -1,6 +1,7 @@
 #include "views/valuation/install.h"
 
 #include "foundation/folders.h"
+#include "foundation/settingsfile.h"
 #include "valuation/open/deeds.h"
 #include "valuation/useridentity.h"
 #include "views/shell/shell.h"
@@ -13,17 +14,17 @@
 #include "views/valuation/subjectcommands.h"
 #include "views/valuation/valuationcommands.h"
 
-template <class Settings> static void loadSettings(Settings &settings, const QString &path)
+template <class Settings> static void load(Settings &settings, const QString &path)
 {
-    loadOwnFile(settings, path);
+    loadSettings(settings, path);
     settings.path = path;
 }
 
 static void start()
 {
-    loadSettings(g_ZPCfg, folders().user + "/Config_ZP.xml");
-    loadSettings(g_UserIdentity, folders().user + "/Config_Zpracovatel.xml");
-    loadSettings(g_BankyCfg, folders().cfg + "/Config_Banky.xml");
+    load(g_ZPCfg, folders().user + "/Config_ZP.xml");
+    load(g_UserIdentity, folders().user + "/Config_Zpracovatel.xml");
+    load(g_BankyCfg, folders().cfg + "/Config_Banky.xml");
     g_Listiny = ListinyStore(folders().kn + "/LISTINY", "KN\\LISTINY");
     g_ListinyNaZkousku = ListinyStore(folders().kn + "/LISTINY_NA_ZKOUSKU", "KN\\LISTINY_NA_ZKOUSKU");
 }

@@ -1,6 +1,7 @@
 // An appraiser's first day with the program, through its real windows: a new valuation with ownership sheets, what of
 // them is valued, the head, and everything found again tomorrow.
 #include "app/window/program_fixture.h"
+#include "foundation/files.h"
 #include "inspector/selection.h"
 #include "valuation/open/openvaluation.h"
 #include "views/valuation/headview.h"
@@ -186,6 +187,17 @@ TEST_F(FirstDay, WhatIsStillBeingTypedIsSavedOrRefused)
     type(*head, valuationDate, "17.3.25");
     user.willAnswer({Answer::Yes});
     EXPECT_TRUE(program.frame().close());
+}
+
+TEST_F(FirstDay, TellsWhoseSettingsAreDamaged)
+{
+    chooseFolders();
+    QDir().mkpath(programFolder + "/_USER");
+    for (const char *name : {"/_USER/Config_ZP.xml", "/CFG/Config_Banky.xml"})
+        ASSERT_TRUE(writeFileSafely(programFolder + name, "<Nastave"));
+    Program program;
+    ASSERT_TRUE(startProgram(program.shell()));
+    EXPECT_THAT(user.heard.join("").toStdString(), AllOf(HasSubstr("Config_ZP.xml"), HasSubstr("Config_Banky.xml")));
 }
 
 TEST_F(FirstDay, NeverBeginsInFoldersThatCannotBeUsed)

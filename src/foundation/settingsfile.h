@@ -1,0 +1,14 @@
+// Settings of the program itself, each a record with a file of its own.
+#pragma once
+
+#include "foundation/record.h"
+
+// Tells the user that a file can't be read, so that its settings are missing.
+void reportDamagedSettings(const QString &path);
+
+// As loadOwnFile. A damaged file is told, and copied aside before it is next written over.
+template <Record R> void loadSettings(R &settings, const QString &path)
+{
+    if (loadOwnFile(settings, path) == FileForeign)
+        reportDamagedSettings(path);
+}
