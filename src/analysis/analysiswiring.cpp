@@ -13,16 +13,20 @@ static void evaluateBoth(PosudekData &valuation, UnusedRows unused)
 }
 
 // The files are read when the valuation is opened. A later loading, of new sheets, finds all in memory.
-static void loadAnalyses(LoadRun &run)
+static void readAnalyses(LoadRun &run)
 {
-    if (g_Analyzy.folder.isEmpty()) {
-        Analyzy read;
-        if (const QStringList unreadable = read.readFiles(run.valuation.folders.analyzy); !unreadable.isEmpty()) {
-            run.log(Analyzy::unreadableText(unreadable));
-            run.fail(Analyzy::unreadableText(unreadable));
-        }
-        run.handOver([&read](PosudekData &valuation) { g_Analyzy.adopt(read, valuation); });
+    if (!g_Analyzy.folder.isEmpty())
+        return;
+    Analyzy read;
+    if (const QStringList unreadable = read.readFiles(run.valuation.folders.analyzy); !unreadable.isEmpty()) {
+        run.log(Analyzy::unreadableText(unreadable));
+        run.fail(Analyzy::unreadableText(unreadable));
     }
+    run.handOver([&read](PosudekData &valuation) { g_Analyzy.adopt(read, valuation); });
+}
+
+static void evaluateAnalyses(LoadRun &run)
+{
     // A category may only seem unused, because its card or comparable could not be read this time.
     const UnusedRows unused = run.failures().isEmpty() ? UnusedRows::Go : UnusedRows::Stay;
     run.handOver([unused](PosudekData &valuation) { evaluateBoth(valuation, unused); });
@@ -39,8 +43,9 @@ static void recalculate(UnusedRows unused)
 
 void connectAnalyses(QObject *owner)
 {
+    loadSteps().add(780, "analyses", readAnalyses); // the cards ask which prices come from them
     // Not before the cards: a row whose category nothing uses would go, with the appraiser's text.
-    loadSteps().add(820, "analyses", loadAnalyses);
+    loadSteps().add(820, "evaluations", evaluateAnalyses);
 
     ValuationSteps &steps = valuationSteps();
     const auto forget = [](PosudekData &) { g_Analyzy.Clear(); };

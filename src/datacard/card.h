@@ -76,7 +76,7 @@ struct DKartaBase {
     // True when one of them changed, like the next.
     bool SetValuationDate(const DateDMY &date, double rateOfEUR);
     bool SetKNames(const Text<30> &K1, const Text<30> &K2, const Text<30> &K3);
-    // No file holds the share. True when it changed and UpdateCeny() then found a change too.
+    // True when it changed and UpdateCeny() then found a change too.
     bool SetValuedShare(const ValuedShare &share);
 
     // ---- calculating; true when the recapitulation changed, and the caller marks the card
@@ -111,7 +111,8 @@ private:
     } ownKind;
 };
 
-// The members that end in KN and RUIAN are copies of what the two registers told when the card was made.
+// The members that end in KN are copies of what the ownership sheets tell, see sheetupdate.h; those that end in RUIAN, of
+// what the territorial register told when the card was made.
 
 struct DKartaStavba : DKartaBase {
     static constexpr CardKind kind = CardKind::Building;
@@ -161,9 +162,6 @@ struct DKartaParcela : DKartaBase {
     DKarta_NakladovaP NakladovaP;
     DKarta_PorovnavaciP PorovnavaciP;
     DKarta_Vynosova Vynosova;
-
-    // Gives land without a category that of the parcel. True when it did.
-    bool InitPorovnavaciFromKN() { return PorovnavaciP.InitFromKN(parcelaKN); }
 };
 
 struct DKartaJednotka : DKartaBase {

@@ -1,5 +1,7 @@
 #include "datacard/cardchanges.h"
 
+#include "datacard/cardcreation.h"
+
 // ---- from one kind to another
 
 // All that doesn't depend on whether a building stands on the land.
@@ -10,12 +12,13 @@ template <class Card, class Source> static void takeLand(Card &card, const Sourc
     card.parcelaKN = source.parcelaKN;
     card.parcelaRUIAN = source.parcelaRUIAN;
     card.Popis = source.Popis;
-    if constexpr (requires { source.Vynosova; }) {
+    if constexpr (requires { source.Vynosova, card.Vynosova; }) {
         card.NakladovaP = source.NakladovaP;
         card.PorovnavaciP = source.PorovnavaciP;
         card.Vynosova = source.Vynosova;
     }
-    card.PorovnavaciP.InitFromKN(card.parcelaKN); // or no analysis could price it
+    if constexpr (requires { card.PorovnavaciP; })
+        card.PorovnavaciP.InitFromKN(card.parcelaKN); // or no analysis could price it
 
     // No calculation of the new kind would ever replace these.
     DKarta_Ceny &ceny = card.CenyRekap;
@@ -86,22 +89,54 @@ DKartaBase *CreateFutureCard(DKarta_Manager &cards, const CardBasis &basis, cons
     return &card;
 }
 
-DKartaStavba *ChangeParcelaToStavba(DKarta_Manager &cards, const CardBasis &basis, const DKartaBase &card)
+// The old card and its file go once the new one is written. Null when that failed; all is then as it was.
+static DKartaBase *replaceCard(DKarta_Manager &cards, const CardBasis &basis, const DKartaBase &card, CardKind kind,
+                               const std::function<void(DKartaBase &)> &fill)
 {
     const CardKey key = cards.keyOf(card);
-    auto *building = isVacant(card.GetKind()) && !key.future ? cards.Create<DKartaStavba>(key) : nullptr;
-    if (!building)
+    DKartaBase *fresh = key.future ? nullptr : cards.Create(kind, key);
+    if (!fresh)
         return nullptr;
-    buildOn(*building, card);
-    building->Nazev = *card.Nazev + " souč. stavba nezapsaná v KN";
-    building->NazevStavby = "Stavba nezapsaná v KN";
-
-    if (!writeNew(cards, *building, basis)) {
-        cards.discard(*building);
+    fill(*fresh);
+    if (!writeNew(cards, *fresh, basis)) {
+        cards.discard(*fresh);
         return nullptr;
     }
-    const bool isTakenBack = !cards.Delete(card.GetKind(), key) && cards.Delete(CardKind::Building, key);
-    return isTakenBack ? nullptr : building;
+    const bool isTakenBack = !cards.Delete(card.GetKind(), key) && cards.Delete(kind, key);
+    return isTakenBack ? nullptr : fresh;
+}
+
+DKartaStavba *ChangeParcelaToStavba(DKarta_Manager &cards, const CardBasis &basis, const DKartaBase &card)
+{
+    if (!isVacant(card.GetKind()))
+        return nullptr;
+    DKartaBase *building = replaceCard(cards, basis, card, CardKind::Building, [&card](DKartaBase &fresh) {
+        auto &building = *fresh.as<DKartaStavba>();
+        buildOn(building, card);
+        building.Nazev = nameWithUnrecordedBuilding(card.Nazev);
+        building.NazevStavby = "Stavba nezapsaná v KN";
+    });
+    return building ? building->as<DKartaStavba>() : nullptr;
+}
+
+DKartaBase *changeToRecordedKind(DKarta_Manager &cards, const CardBasis &basis, const DKartaBase &card,
+                                 const SheetFacts &facts)
+{
+    const auto *building = card.as<DKartaStavba>();
+    const CardKind kind = kindOf(facts.type);
+    if (building ? !isVacant(kind) : !isVacant(card.GetKind()) || kind != CardKind::Building)
+        return nullptr;
+    return replaceCard(cards, basis, card, kind, [&](DKartaBase &fresh) {
+        if (auto *built = fresh.as<DKartaStavba>())
+            buildOn(*built, card);
+        else if (auto *parcel = fresh.as<DKartaParcela>())
+            takeLand(*parcel, *building, facts.type);
+        else
+            takeLand(*fresh.as<DKartaPS>(), *building, facts.type);
+        fresh.CenyRekap.SB_stav = DKarta_Ceny::CurrentState; // land isn't completed
+        takeFacts(fresh, facts);
+        describeByRegister(fresh);
+    });
 }
 
 // ---- copying

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "datacard/cardstore.h"
+#include "datacard/sheetfacts.h"
 
 // Makes, calculates and writes a card of its own for the future state of a current card's property. Null when there is
 // one already, or when the kind can't become of the card's: a building can become a parcel, a parcel a building or a
@@ -12,6 +13,11 @@ DKartaBase *CreateFutureCard(DKarta_Manager &cards, const CardBasis &basis, cons
 // the old card and its file are then gone. Null when nothing has changed: the card is of another kind or state, there is
 // such a building already, or the files couldn't be exchanged, and the user knows.
 DKartaStavba *ChangeParcelaToStavba(DKarta_Manager &cards, const CardBasis &basis, const DKartaBase &card);
+
+// The same where a newer extract has a building that the card doesn't value, or no longer has the one that it does. The
+// new card is of the kind that the extract asks for and has all that both kinds know.
+DKartaBase *changeToRecordedKind(DKarta_Manager &cards, const CardBasis &basis, const DKartaBase &card,
+                                 const SheetFacts &facts);
 
 struct OtherCard {
     CardKey key;

@@ -1,5 +1,6 @@
 #include "datacard/cardcommands.h"
 
+#include "datacard/cardparts.h"
 #include "foundation/number.h"
 
 // ---- the future state
@@ -91,14 +92,56 @@ QString deleteQuestion(const DKartaBase &card)
     return question;
 }
 
-bool mayBecomeBuilding(const DKartaBase &card)
+// A parcel or a building right, which a building may stand on.
+static bool isVacant(const DKartaBase &card)
 {
-    if (card.isFuture())
-        return false;
-    if (const auto *parcel = card.as<DKartaParcela>())
-        return card.DK_Typ != CardType::OldParcel && (parcel->stavbaKN.IdKN == 0 || parcel->stavbaKN.bez_lv);
-    const auto *right = card.as<DKartaPS>();
-    return right && right->stavbaKN.IdKN == 0;
+    return card.DK_Typ == CardType::Parcel || card.DK_Typ == CardType::BuildingRight;
+}
+
+static KindChoice unrecordedBuilding()
+{
+    const QString change = "Změnit na datovou kartu STAVBY (nezapsané v KN)";
+    return {.text = change,
+            .question = change
+                        + " ?\r\n\r\n!! STÁVAJÍCÍ DATOVÁ KARTA PARCELY SE NEVRATNĚ VYMAŽE !!\r\n\r\nZaloží se nová "
+                          "datová karta STAVBY (nezapsané v KN)\r\n\r\n\r\nZpět k DK parcely se lze vrátit později "
+                          "pouze vymazáním datové karty stavby.\r\nPak se nově založí zase DK parcely."};
+}
+
+static KindChoice recordedBuilding(const SheetFacts &facts)
+{
+    const QString building = facts.building.typeAndNumbers();
+    const QString reason = "V katastru je nově stavba " + building + ", karta ale oceňuje jen pozemek.";
+    const QString change = "Změnit na datovou kartu STAVBY (" + building + ')';
+    return {facts, reason, change,
+            change + " ?\r\n\r\n" + reason + "\r\n\r\nCo je zadáno o pozemku, přejde do nové karty."};
+}
+
+static KindChoice landAlone(const SheetFacts &facts, const KN_StavbaBase &building)
+{
+    const QString reason = "Stavba " + building.typeAndNumbers() + " už není v katastru, karta ji ale oceňuje.";
+    const QString change =
+        QString("Změnit na datovou kartu ") + (isLand(facts.type) ? "PARCELY" : "PRÁVA STAVBY (bez stavby)");
+    return {facts, reason, change,
+            change + " ?\r\n\r\n" + reason
+                + "\r\n\r\nCo je zadáno o pozemku, přejde do nové karty.\r\n\r\n!! POPIS A OCENĚNÍ STAVBY SE NEVRATNĚ "
+                  "VYMAŽE !!"};
+}
+
+std::optional<KindChoice> kindChoice(const DKartaBase &card, const LoadedSheets &sheets)
+{
+    const auto *building = card.as<DKartaStavba>();
+    if (card.isFuture() || (!building && !isVacant(card)))
+        return {};
+    if (const auto found = sheets.FindNemByIdKN(card.KU, card.IdKN)) {
+        const SheetFacts facts = factsOf(found->property);
+        if (!building && isBuilding(facts.type))
+            return recordedBuilding(facts);
+        if (building && building->stavbaKN.exists() && !isBuilding(facts.type))
+            return landAlone(facts, building->stavbaKN);
+    }
+    const KN_StavbaBase *standing = findPart<KN_StavbaBase>(card);
+    return building || (standing->exists() && !standing->bez_lv) ? std::nullopt : std::optional(unrecordedBuilding());
 }
 
 QString copyQuestion(const DKartaBase &source, quint32 zaokrouhlovani)

@@ -1,7 +1,7 @@
 // What the appraiser may do to a card as a whole, and what he is asked before. cardchanges.h does it.
 #pragma once
 
-#include "datacard/card.h"
+#include "datacard/sheetfacts.h"
 #include "foundation/user.h"
 #include "valuation/open/relationchecks.h"
 
@@ -18,8 +18,15 @@ std::vector<StateChoice> stateChoices(const DKartaBase &card, bool mayAddFuture)
 
 QString deleteQuestion(const DKartaBase &card);
 
-// Whether the card of a parcel or a building right may give way to that of a building which the cadastre doesn't list.
-bool mayBecomeBuilding(const DKartaBase &card);
+// The kind of card that another one may give way to.
+struct KindChoice {
+    // None: that of a building which the cadastre doesn't list. Otherwise what the property's sheet asks for by now.
+    SheetFacts facts;
+    QString reason; // why the card is of the wrong kind; empty when it isn't
+    QString text;   // in a menu
+    QString question;
+};
+std::optional<KindChoice> kindChoice(const DKartaBase &card, const LoadedSheets &sheets);
 
 // Names the card that would be copied, with its price as it is shown.
 QString copyQuestion(const DKartaBase &source, quint32 zaokrouhlovani);

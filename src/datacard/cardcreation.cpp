@@ -2,6 +2,8 @@
 
 #include "cadastre/territory/ruianmanager.h"
 #include "datacard/arealayout.h"
+#include "datacard/cardparts.h"
+#include "datacard/sheetfacts.h"
 
 // ---- what the register adds; without its data the records stay empty
 
@@ -51,109 +53,17 @@ static void InitFromRUIAN(DKartaJednotka &card)
     card.Vymery.zap_plochy = permitsCountableAreas(card);
 }
 
-static void InitFromRUIAN(DKartaParcela &card)
+template <class Land> static void InitFromRUIAN(Land &card)
 {
     LookupRUIANParcela(card.KU, card.parcelaKN.IdKN, card.parcelaRUIAN);
-    card.InitPorovnavaciFromKN();
 }
 
-// ---- a card for each kind of property
+void describeByRegister(DKartaBase &card)
+{
+    card.visit([](auto &own) { InitFromRUIAN(own); });
+}
 
-namespace {
-
-// Makes the card of a property that has none.
-class Creator {
-public:
-    Creator(DKarta_Manager &cards, const CardKey &key)
-        : cards(cards)
-        , key(key)
-    {
-    }
-
-    DKartaBase &operator()(const KN_Parcela_Ex *parcel) const
-    {
-        return parcel->SOUCASTI_STAVBA.exists() ? CreateStavbaFromParcela(*parcel) : CreateParcelaFromKN(*parcel);
-    }
-    DKartaBase &operator()(const KN_PS *right) const
-    {
-        return right->SOUCASTI_STAVBA.exists() ? CreateStavbaFromPS(*right) : CreatePSFromKN(*right);
-    }
-    DKartaBase &operator()(const KN_Stavba_Ex *building) const { return CreateStavbaFromKN(*building); }
-    DKartaBase &operator()(const KN_Jednotka *unit) const { return CreateJednotkaFromKN(*unit); }
-    DKartaBase &operator()(const KN_Parcela_PZE *parcel) const { return CreateParcelaFromPZE(*parcel); }
-
-private:
-    template <class Card> Card &create(CardType type, const QString &name, const KN_ParcelaBase &parcel) const
-    {
-        Card &card = *cards.Create<Card>(key);
-        card.DK_Typ = type;
-        card.Nazev = name;
-        card.parcelaKN = parcel;
-        return card;
-    }
-    template <class Item> static Item firstOf(const std::vector<Item> &items)
-    {
-        return items.empty() ? Item() : items.front();
-    }
-
-    DKartaBase &CreateStavbaFromKN(const KN_Stavba_Ex &building) const
-    {
-        auto &card = create<DKartaStavba>(CardType::Building, building.FormatText(), firstOf(building.ParcelyStavby));
-        card.stavbaKN = building;
-        InitFromRUIAN(card);
-        card.PorovnavaciP.InitFromKN(card.parcelaKN);
-        return card;
-    }
-    DKartaBase &CreateStavbaFromParcela(const KN_Parcela_Ex &parcel) const
-    {
-        auto &card = create<DKartaStavba>(CardType::BuildingOnParcel, parcel.FormatText(true), parcel);
-        card.stavbaKN = parcel.SOUCASTI_STAVBA;
-        InitFromRUIAN(card);
-        card.PorovnavaciP.InitFromKN(card.parcelaKN);
-        return card;
-    }
-    DKartaBase &CreateStavbaFromPS(const KN_PS &right) const
-    {
-        auto &card = create<DKartaStavba>(CardType::BuildingOfRight, right.FormatText(), firstOf(right.PARCELY));
-        card.stavbaKN = right.SOUCASTI_STAVBA;
-        InitFromRUIAN(card);
-        return card;
-    }
-    DKartaBase &CreateParcelaFromKN(const KN_Parcela_Ex &parcel) const
-    {
-        auto &card = create<DKartaParcela>(CardType::Parcel, parcel.FormatText(true), parcel);
-        if (parcel.STAVBA_NA_PARCELE.exists())
-            card.stavbaKN = parcel.STAVBA_NA_PARCELE;
-        InitFromRUIAN(card);
-        return card;
-    }
-    DKartaBase &CreateParcelaFromPZE(const KN_Parcela_PZE &parcel) const
-    {
-        auto &card = create<DKartaParcela>(CardType::OldParcel, parcel.number(), parcel);
-        InitFromRUIAN(card);
-        return card;
-    }
-    DKartaBase &CreateJednotkaFromKN(const KN_Jednotka &unit) const
-    {
-        const QString name = QString("%1/%2").arg(unit.CISLO_BUDOVY).arg(unit.CISLO_JEDNOTKY);
-        auto &card = create<DKartaJednotka>(CardType::Unit, name, firstOf(unit.Parcely));
-        card.jednotkaKN = unit;
-        card.stavbaKN = firstOf(unit.Stavby);
-        InitFromRUIAN(card);
-        return card;
-    }
-    DKartaBase &CreatePSFromKN(const KN_PS &right) const
-    {
-        auto &card = create<DKartaPS>(CardType::BuildingRight, right.FormatText(), firstOf(right.PARCELY));
-        LookupRUIANParcela(card.KU, card.parcelaKN.IdKN, card.parcelaRUIAN);
-        return card;
-    }
-
-    DKarta_Manager &cards;
-    CardKey key;
-};
-
-} // namespace
+// ---- a card for each property
 
 DKartaBase *CreateMissingCard(DKarta_Manager &cards, const CardBasis &basis, const LV_Item &sheet,
                               const NemPointer &property)
@@ -161,7 +71,13 @@ DKartaBase *CreateMissingCard(DKarta_Manager &cards, const CardBasis &basis, con
     const CardKey key = {sheet.KU_Kod, idOf(property)};
     if (!key.KU || !key.IdKN || cards.find(key)) // no file of a card without them would be read again
         return nullptr;
-    DKartaBase &card = std::visit(Creator(cards, key), property);
+    const SheetFacts facts = factsOf(property);
+    DKartaBase &card = *cards.Create(kindOf(facts.type), key);
+    card.DK_Typ = facts.type;
+    takeFacts(card, facts);
+    describeByRegister(card);
+    if (includesLand(facts.type) || facts.type == CardType::Building)
+        findPart<DKarta_PorovnavaciP>(card)->InitFromKN(facts.parcel);
     card.SyncWithOceneni(basis);
     return &card;
 }

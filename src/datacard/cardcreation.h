@@ -12,5 +12,8 @@ DKartaBase *provideCard(DKarta_Manager &cards, const PosudekData &valuation, con
 DKartaBase *CreateMissingCard(DKarta_Manager &cards, const CardBasis &basis, const LV_Item &sheet,
                               const NemPointer &property);
 
+// Adds what the territorial register knows of a new card's property.
+void describeByRegister(DKartaBase &card);
+
 // Makes, calculates and writes the missing cards of the valued land without buildings.
 void CreateMissingDataCards(DKarta_Manager &cards, const PosudekData &valuation);

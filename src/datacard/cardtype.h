@@ -33,6 +33,15 @@ constexpr bool isBuildingOrUnit(CardType type)
     return isBuilding(type) || type == CardType::Unit;
 }
 
+constexpr CardKind kindOf(CardType type)
+{
+    return isLand(type)                      ? CardKind::Parcel
+           : isBuilding(type)                ? CardKind::Building
+           : type == CardType::Unit          ? CardKind::Unit
+           : type == CardType::BuildingRight ? CardKind::BuildingRight
+                                             : CardKind::None;
+}
+
 // Whether land is valued on the card, alone or with its building.
 constexpr bool includesLand(CardType type)
 {

@@ -3,7 +3,9 @@
 #include "datacard/allcards.h"
 #include "datacard/cardcreation.h"
 #include "datacard/pricechanges.h"
+#include "datacard/sheetupdate.h"
 #include "foundation/files.h"
+#include "valuation/open/farmland.h"
 #include "valuation/open/loadjob.h"
 
 #include <QDir>
@@ -32,13 +34,20 @@ static FormerPrices loadCards(LoadRun &run)
     tellOfUnreadable(run, cards.LoadAll(g_DKarty));
     FormerPrices former(cards, run.valuation.metodika, run.sheets.list);
 
+    run.tell(followSheets(cards, run.sheets, run.valuation.marketEvaluation));
     const CardBasis basis(run.valuation, run.sheets);
     SyncAllWithOceneni(cards, basis);
     run.sheets.ForEachSubjectItem(
         [&](const LV_Item &sheet, PropertyKind, auto &property) { CreateMissingCard(cards, basis, sheet, &property); });
     UpdateUsedFlags(cards, run.sheets.list);
+    run.tell(lostProperties(g_DKarty, run.sheets, run.valuation.metodika));
     run.handOver([&cards](PosudekData &) { g_DKarty.swapCards(cards); });
     return former;
+}
+
+static bool isPricedAsFarmland(const DKartaParcela &parcel)
+{
+    return parcel.PorovnavaciP.Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices;
 }
 
 // Writing only reads the cards, as the windows do meanwhile.
@@ -46,6 +55,8 @@ static void completeCards(LoadRun &run, const FormerPrices &former)
 {
     ChangedFiles files;
     run.handOver([&](PosudekData &valuation) {
+        if (std::ranges::any_of(g_DKarty.current<DKartaParcela>(), isPricedAsFarmland))
+            updateFarmlandRows(valuation); // a newer extract may need new ones
         RecalculateAll(g_DKarty, valuation);
         run.tell(former.changesTo(g_DKarty, valuation));
         g_DKarty.sortRows();

@@ -2,9 +2,8 @@
 
 #include "datacard/areas.h"
 #include "datacard/enclosedspace.h"
+#include "datacard/partofparcel.h"
 #include "foundation/rounding.h"
-
-#include <algorithm>
 
 std::span<const Field> DKarta_Nakladova::fields()
 {
@@ -51,6 +50,7 @@ std::span<const Field> DKarta_NakladovaP::fields()
         field<&DKarta_NakladovaP::cena_m2>("cena_m2"),
         field<&DKarta_NakladovaP::rozdelit>("rozdelit"),
         field<&DKarta_NakladovaP::cast_vymera>("cast_vymera"),
+        field<&DKarta_NakladovaP::cast_vymera_zadana>("cast_vymera_zadana", {.optional = true}),
         field<&DKarta_NakladovaP::cast_cena_m2>("cast_cena_m2"),
         field<&DKarta_NakladovaP::vecna_cena_m2>("vecna_cena_m2"),
         field<&DKarta_NakladovaP::vecna_hodnota_parcela>("vecna_hodnota_parcela"),
@@ -118,7 +118,7 @@ double DKarta_Jedn_Nakladova::Calculate(const DKarta_Vymery &areas, quint32 wear
 double DKarta_NakladovaP::Calculate(quint32 area)
 {
     if (rozdelit) {
-        cast_vymera = std::min(cast_vymera, area);
+        fitInto(area, cast_vymera, cast_vymera_zadana);
         cast_hodnota = cast_vymera * cast_cena_m2;
     }
     zbyla_vymera = rozdelit ? area - cast_vymera : area;

@@ -69,6 +69,7 @@ struct DKarta_NakladovaP {
     double cena_m2 = 0;
     bool rozdelit = false; // a part has a price of its own
     quint32 cast_vymera = 0;
+    quint32 cast_vymera_zadana = 0; // what was entered, while the parcel has less room for it
     double cast_cena_m2 = 0;
     double vecna_cena_m2 = 0;
     double vecna_hodnota_parcela = 0;

@@ -3,6 +3,7 @@
 #include "cadastre/codelists.h"
 #include "datacard/cardbasis.h"
 #include "datacard/changes.h"
+#include "datacard/partofparcel.h"
 #include "foundation/rounding.h"
 
 #include <algorithm>
@@ -16,6 +17,7 @@ std::span<const Field> DKarta_PorovnavaciP_Item::fields()
         field<&DKarta_PorovnavaciP_Item::kategorie_jednotka>("kategorie_jednotka"),
         field<&DKarta_PorovnavaciP_Item::ZPF>("ZPF"),
         field<&DKarta_PorovnavaciP_Item::vymera>("vymera"),
+        field<&DKarta_PorovnavaciP_Item::vymera_zadana>("vymera_zadana", {.optional = true}),
         field<&DKarta_PorovnavaciP_Item::ks>("ks"),
         field<&DKarta_PorovnavaciP_Item::cena_m2>("cena_m2"),
         field<&DKarta_PorovnavaciP_Item::hodnota>("hodnota"),
@@ -67,24 +69,41 @@ Kategorie DKarta_PorovnavaciP_Item::kategorie() const
     return {druh, vyuziti, kategorie_jednotka, kategorie_txt.isEmpty() ? GetKategorieText(druh) : *kategorie_txt};
 }
 
-// Each part gets at most what those before it leave, and the remainder the rest.
-static void divideArea(DKarta_PorovnavaciP &land, quint32 area)
+void DKarta_PorovnavaciP::divide(quint32 area)
 {
-    for (const auto member : DKarta_PorovnavaciP::parts) {
-        DKarta_PorovnavaciP_Item &part = land.*member;
+    for (const auto member : parts) {
+        DKarta_PorovnavaciP_Item &part = this->*member;
         if (part.druh == category::None) {
-            part.vymera = 0;
+            part.vymera = part.vymera_zadana = 0;
             part.cena_m2 = part.hodnota = 0;
         }
-        part.vymera = std::min(part.vymera, area);
+        fitInto(area, part.vymera, part.vymera_zadana);
+        if (Ceny_Lock == AgriculturalPrices)
+            part.vymera_zadana = 0; // nobody entered it
         area -= part.vymera;
     }
-    land.PlochaZ.vymera = area;
+    PlochaZ.vymera = area;
+}
+
+void DKarta_PorovnavaciP::divideFarmland(quint32 kind, const std::map<quint32, quint64> &areas)
+{
+    *this = {};
+    Ceny_Lock = AgriculturalPrices;
+    const Kategorie category = GetKategorie(kind).value_or(Kategorie());
+    std::size_t used = 0;
+    for (const auto &[ZPF, area] : areas) {
+        DKarta_PorovnavaciP_Item &part = *allParts().at(used++); // as many as there are classes
+        part.druh = kind;
+        part.kategorie_txt = ZPF ? QString("%1 (%2)").arg(*category.text).arg(ZPF) : *category.text;
+        part.kategorie_jednotka = category.unit;
+        part.ZPF = ZPF;
+        part.vymera = quint32(area);
+    }
 }
 
 bool DKarta_PorovnavaciP::Calculate(quint32 area, quint64 IdKN, const CardBasis &basis)
 {
-    divideArea(*this, area);
+    divide(area);
 
     bool priceChanged = UpdateCena(PlochaZ, IdKN, basis);
     PlochaZ.hodnota = PlochaZ.vymera * PlochaZ.cena_m2;

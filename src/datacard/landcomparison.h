@@ -4,6 +4,8 @@
 #include "datacard/categories.h"
 #include "foundation/record.h"
 
+#include <map>
+
 class CardBasis;
 struct AnalyzaVyhodnoceni;
 struct KN_ParcelaBase;
@@ -19,6 +21,7 @@ struct DKarta_PorovnavaciP_Item {
     AreaUnit kategorie_jednotka = AreaUnit::SquareMetres;
     quint32 ZPF = 0; // protection class of agricultural land
     quint32 vymera = 0;
+    quint32 vymera_zadana = 0; // what was entered, while the parcel has less room for it
     quint32 ks = 0;
     double cena_m2 = 0;
     double hodnota = 0;
@@ -56,6 +59,10 @@ struct DKarta_PorovnavaciP {
         return {&PlochaZ, &Plocha1, &Plocha2, &Plocha3, &Plocha4, &Plocha5};
     }
 
+    // Gives each part what was entered, but at most what those before it leave, and the remainder the rest.
+    void divide(quint32 area);
+    // Divides farmland by its protection classes, see areasByClass(), and locks it to the farmland's table of prices.
+    void divideFarmland(quint32 druh, const std::map<quint32, quint64> &areas);
     // Values the parcel, whose area limits the parts. True when a locked price changed.
     bool Calculate(quint32 area, quint64 IdKN, const CardBasis &basis);
     // Gives a part the price of the source that is locked, if that has one. True when it changed.

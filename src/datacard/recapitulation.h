@@ -44,7 +44,7 @@ struct DKarta_Ceny {
     // ---- what the valuation gives
     MetodikaCena soucasna, budouci;
     Text<30> K1, K2, K3;      // names of the coefficients
-    bool Podil_Zadan = false; // only some owners' shares are valued; no file holds the share
+    bool Podil_Zadan = false; // only some owners' shares are valued
     double Podil_Hodnota = 1;
     QString Podil_Text;
 

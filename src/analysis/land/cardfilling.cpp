@@ -6,23 +6,6 @@
 #include "datacard/changes.h"
 #include "valuation/open/farmland.h"
 
-static void FillPorovnavaciPByZpf(DKarta_PorovnavaciP &land, quint32 druh, const std::map<quint32, quint64> &areas)
-{
-    land = {};
-    land.Ceny_Lock = DKarta_PorovnavaciP::AgriculturalPrices;
-    const Kategorie kind = GetKategorie(druh).value_or(Kategorie());
-    const auto parts = land.allParts(); // as many as there are classes
-    std::size_t used = 0;
-    for (const auto &[ZPF, area] : areas) {
-        DKarta_PorovnavaciP_Item &part = *parts.at(used++);
-        part.druh = druh;
-        part.kategorie_txt = ZPF ? QString("%1 (%2)").arg(*kind.text).arg(ZPF) : *kind.text;
-        part.kategorie_jednotka = kind.unit;
-        part.ZPF = ZPF;
-        part.vymera = quint32(area);
-    }
-}
-
 static void FillZemedelskaKarta(DKartaBase &card, const KN_Parcela_Ex &parcel)
 {
     auto *parcelCard = card.as<DKartaParcela>();
@@ -32,7 +15,7 @@ static void FillZemedelskaKarta(DKartaBase &card, const KN_Parcela_Ex &parcel)
     const auto areas = areasByClass(parcel.BONITY_BPEJ);
     if (land.Ceny_Lock != DKarta_PorovnavaciP::MarketAnalysis || areas.empty())
         return;
-    FillPorovnavaciPByZpf(land, parcel.DRUPOZ_KOD, areas);
+    land.divideFarmland(parcel.DRUPOZ_KOD, areas);
     card.changed = true;
 }
 

@@ -4,16 +4,6 @@
 #include "valuation/open/farmland.h"
 #include "valuation/open/openvaluation.h"
 
-bool updateFarmlandRows(PosudekData &valuation)
-{
-    ZemedelskePozemkyCeny &prices = valuation.zemedelskeCeny;
-    const std::size_t before = prices.Ceny.size();
-    BuildZPozemkySummary(prices, *valuation.sheets);
-    const bool hasGrown = prices.Ceny.size() != before;
-    prices.changed |= hasGrown;
-    return hasGrown;
-}
-
 static bool isListed(const ZPCena &row, ZemedelskePozemkyCeny::Grouping grouping, const LandFilter &filter)
 {
     const bool passes = row.KATUZE_KOD && filter.takesTerritory(row.KATUZE_KOD) && filter.takesKind(row.DRUPOZ_KOD);

@@ -15,9 +15,6 @@ struct FarmlandPrice : ZPCena {
     double cena() const { return vymera * cena_m2; }
 };
 
-// Gives the table the rows and areas of the land that is valued now. With new rows it is marked as changed, since a card
-// follows the analysis only as long as its row is there. True when there are any.
-bool updateFarmlandRows(PosudekData &valuation);
 // The rows of the table's present grouping. Those of the whole valuation are never filtered.
 std::vector<FarmlandPrice> listFarmlandPrices(const PosudekData &valuation, const LandFilter &filter = {});
 // Gives the coefficient to the table's row for the same land.

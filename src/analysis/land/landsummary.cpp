@@ -24,15 +24,6 @@ std::vector<ValuedParcel> listValuedParcels(const LoadedSheets &sheets, const La
     return parcels;
 }
 
-Areas areasByClass(const std::vector<KN_Bpej> &soils)
-{
-    Areas areas;
-    for (const KN_Bpej &soil : soils)
-        if (soil.BPEJ_VYMERA)
-            areas[GetBpejProtectionClass(soil.BPEJ_KOD)] += soil.BPEJ_VYMERA;
-    return areas;
-}
-
 static std::vector<Pozemky_Sum::Part> partsOf(const Areas &areas, quint64 total)
 {
     std::vector<Pozemky_Sum::Part> parts;

@@ -1,9 +1,7 @@
 // The valued land of a valuation: parcel by parcel, and summed up by kind, protection class and soil quality.
 #pragma once
 
-#include "valuation/open/loadedsheets.h"
-
-#include <map>
+#include "valuation/open/farmland.h"
 
 // 0 lets everything through. Parcels of the simplified register have no kind, and pass any.
 struct LandFilter {
@@ -40,6 +38,3 @@ struct Pozemky_Sum {
 
     void Build(const LoadedSheets &sheets, const LandFilter &filter = {});
 };
-
-// The square metres of these soil qualities in each protection class that has any.
-std::map<quint32, quint64> areasByClass(const std::vector<KN_Bpej> &soils);

@@ -1,13 +1,21 @@
 #include "valuation/open/farmland.h"
 
 #include "foundation/bpej.h"
-
-#include <map>
+#include "valuation/open/openvaluation.h"
 
 bool isFarmland(const KN_ParcelaBase &parcel)
 {
     constexpr quint32 arableLand = 2, grassland = 7;
     return parcel.DRUPOZ_KOD >= arableLand && parcel.DRUPOZ_KOD <= grassland;
+}
+
+std::map<quint32, quint64> areasByClass(const std::vector<KN_Bpej> &soils)
+{
+    std::map<quint32, quint64> areas;
+    for (const KN_Bpej &soil : soils)
+        if (soil.BPEJ_VYMERA)
+            areas[GetBpejProtectionClass(soil.BPEJ_KOD)] += soil.BPEJ_VYMERA;
+    return areas;
 }
 
 static std::map<ZPCena, quint32> sumAreas(const LoadedSheets &sheets, ZemedelskePozemkyCeny::Grouping grouping)
@@ -39,4 +47,14 @@ void BuildZPozemkySummary(ZemedelskePozemkyCeny &prices, const LoadedSheets &she
     for (const auto &[row, area] : areas)
         prices.Ceny.emplace_back(row).vymera = area;
     std::stable_sort(prices.Ceny.begin(), prices.Ceny.end());
+}
+
+bool updateFarmlandRows(PosudekData &valuation)
+{
+    ZemedelskePozemkyCeny &prices = valuation.zemedelskeCeny;
+    const std::size_t before = prices.Ceny.size();
+    BuildZPozemkySummary(prices, *valuation.sheets);
+    const bool hasGrown = prices.Ceny.size() != before;
+    prices.changed |= hasGrown;
+    return hasGrown;
 }

@@ -4,9 +4,19 @@
 #include "valuation/open/loadedsheets.h"
 #include "valuation/prices.h"
 
+#include <map>
+
+class PosudekData;
+
 // Arable land, hop fields, vineyards, gardens, orchards and grassland.
 bool isFarmland(const KN_ParcelaBase &parcel);
+
+// The square metres of these soil qualities in each protection class that has any.
+std::map<quint32, quint64> areasByClass(const std::vector<KN_Bpej> &soils);
 
 // Gives each row of prices the area of its kind of land and protection class, and adds the rows that are missing. Rows
 // that no valued land falls under keep their coefficient, with the area 0. The prices aren't marked as changed.
 void BuildZPozemkySummary(ZemedelskePozemkyCeny &prices, const LoadedSheets &sheets);
+// The same for the table of a valuation. With new rows it is marked as changed, since a card follows the analysis only as
+// long as its row is there. True when there are any.
+bool updateFarmlandRows(PosudekData &valuation);

@@ -6,6 +6,7 @@
 #include "reports/property/propertywriter.h"
 #include "toolkit/forms/menu.h"
 #include "views/datacard/cardtab.h"
+#include "views/datacard/recapgrid.h"
 #include "views/reports/writeandopen.h"
 
 QString iconOfState(DKarta_Ceny::State state)
@@ -79,15 +80,18 @@ void chooseState(CardTab &tab, QWidget *button)
 
 void chooseKind(CardTab &tab, QWidget *button)
 {
-    const QString change = "Změnit na datovou kartu STAVBY (nezapsané v KN)";
-    const QString question =
-        change
-        + " ?\r\n\r\n!! STÁVAJÍCÍ DATOVÁ KARTA PARCELY SE NEVRATNĚ VYMAŽE !!\r\n\r\nZaloží se nová "
-          "datová karta STAVBY (nezapsané v KN)\r\n\r\n\r\nZpět k DK parcely se lze vrátit později "
-          "pouze vymazáním datové karty stavby.\r\nPak se nově založí zase DK parcely.";
-    if (!ChoiceMenu().add(1, change, "building").choose(button, ChoiceMenu::Below)
-        || !user::confirmCautiously(question, "Změnit na DK STAVBA", user::Icon::Warning)
-        || !ChangeParcelaToStavba(g_DKarty, g_Posudek, tab.card()))
+    const auto choice = kindChoice(tab.card(), *g_Posudek.sheets);
+    if (!choice)
+        return;
+    const bool isRecorded = choice->facts.type != CardType::None;
+    const CardKind kind = isRecorded ? kindOf(choice->facts.type) : CardKind::Building;
+    const QString caption = kind == CardKind::Building ? "Změnit na DK STAVBA" : "Změnit druh datové karty";
+    if (!ChoiceMenu().add(1, choice->text, iconOfKind(kind)).choose(button, ChoiceMenu::Below)
+        || !user::confirmCautiously(choice->question, caption, user::Icon::Warning))
+        return;
+    const bool isChanged = isRecorded ? changeToRecordedKind(g_DKarty, g_Posudek, tab.card(), choice->facts) != nullptr
+                                      : ChangeParcelaToStavba(g_DKarty, g_Posudek, tab.card()) != nullptr;
+    if (!isChanged)
         return;
     tellOfNewCards(tab.key);
     emit tab.cardChanged();

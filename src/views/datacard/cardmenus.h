@@ -9,7 +9,7 @@ class QWidget;
 
 // The future state, and deleting the card.
 void chooseState(CardTab &tab, QWidget *button);
-// A building that the cadastre doesn't list in place of a parcel or a building right.
+// The card's kind, where the cadastre asks for another one or a building may be added that it doesn't list.
 void chooseKind(CardTab &tab, QWidget *button);
 // Another card's data in place of this one's.
 void chooseCardToCopy(CardTab &tab, QWidget *button);

@@ -27,6 +27,7 @@ enum Control {
     CurrentMethod = 1280,
     FutureMethod = 1281,
     Kind = 1305,
+    WrongKind = 1306,
     OwnersText = 1912,
     State = 4003,
 };
@@ -61,7 +62,7 @@ void InformationTab::addCommands()
     form.button(FutureMethod, "Bud.", {}, [this] { chooseMethod(FutureMethod, true); }).beside();
     form.button(Kind, "Typ datové karty", {}, [this] { chooseKind(*this, form[Kind].widget()); })
         .icon(iconOfKind(card().GetKind()), largeIcon)
-        .tip("Typ datové karty\n\nUmožnuje změnit typ datové karty (přidat stavbu nezapsanou v KN)")
+        .tip("Typ datové karty\n\nUmožnuje změnit typ datové karty (podle katastru, nebo přidat stavbu nezapsanou v KN)")
         .beside();
     form.button(Copy, "Kopírovat z jiné DK", {}, [this] { chooseCardToCopy(*this, form[Copy].widget()); })
         .icon("edit-copy", largeIcon)
@@ -76,6 +77,7 @@ void InformationTab::addCommands()
             "nebo obvyklou hodnotu - bude nulová.\n\nVěcnou/nákladovou hodnotu lze stanovit.\nPokud se nevyplní (bude "
             "nulová) tak se nebude tisknout.")
         .beside();
+    form.warning(WrongKind, {});
     form.warning(Relations, {});
 }
 
@@ -175,7 +177,7 @@ void InformationTab::showCard()
     ShowRecapStateInfo();
     ShowSharePanel();
     showRelations();
-    form[Kind].setVisible(mayBecomeBuilding(shown));
+    showKind();
     form[Copy].setVisible(!otherCards(g_DKarty, shown).empty());
     form[Comment].setVisible(!shown.CenyRekap.Necenotvorna);
     basicData->Fill();
@@ -209,6 +211,15 @@ void InformationTab::ShowSharePanel()
     form.between(Owners, OwnersText).setVisible(isShared);
     form[ShareRule].setVisible(isChosen);
     form[ShareCoefficient].setVisible(isChosen && card().CenyRekap.Podil_Vypocet == DKarta_Ceny::AdjustedShare);
+}
+
+void InformationTab::showKind()
+{
+    const auto choice = kindChoice(card(), *g_Posudek.sheets);
+    const QString reason = choice ? choice->reason : QString();
+    form[Kind].setVisible(choice.has_value());
+    form[WrongKind].setVisible(!reason.isEmpty());
+    form[WrongKind].setText(reason + " Změnu nabízí tlačítko „Typ datové karty“.");
 }
 
 void InformationTab::showRelations()

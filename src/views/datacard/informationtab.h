@@ -22,6 +22,7 @@ private:
     void showCard() override;
     void ShowRecapStateInfo();
     void ShowSharePanel();
+    void showKind();
     void showRelations();
 
     void chooseMethod(int id, bool future);

@@ -1,5 +1,6 @@
 #include "views/datacard/landcomparisontab.h"
 
+#include "foundation/number.h"
 #include "views/datacard/tabcontrols.h"
 
 static constexpr int lockButton = 1314;
@@ -41,6 +42,12 @@ void View_DKarta_Poz_Porovnavaci::addTable()
         if (isUsed(part) && !cell.editable)
             cell.ground = computedGround;
     };
+    const auto markCut = [](const Part &part, Cell &cell) {
+        if (part.vymera_zadana == 0)
+            return;
+        cell.ground = look::Colour::RedMark;
+        cell.suffix = QString(" (zadáno %1)").arg(FormatGrouped0(part.vymera_zadana));
+    };
     const auto onlyOwnParts = [isOwnPart](const Part &part, Cell &cell) {
         if (!isOwnPart(part))
             cell = Cell();
@@ -55,7 +62,12 @@ void View_DKarta_Poz_Porovnavaci::addTable()
         [this] { return land().allParts(); },
         {
             categoryColumn(),
-            Column("Výměra m2", 80, &Part::vymera).editIf(isOwnPart).needed(isOwnPart).adapt(markComputed),
+            Column("Výměra m2", 80, &Part::vymera)
+                .editIf(isOwnPart)
+                .needed(isOwnPart)
+                .adapt(markComputed)
+                .adapt(markCut)
+                .onEdit([](Part &part) { part.vymera_zadana = 0; }),
             Column("Počet ks", 62, &Part::ks).editIf(isCounted).needed(isCounted),
             priceColumn(),
             Column("Hodnota", 104, &Part::hodnota).decimals(0).suffix(" Kč").adapt(markComputed),

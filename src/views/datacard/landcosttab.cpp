@@ -1,5 +1,9 @@
 #include "views/datacard/landcosttab.h"
 
+#include "foundation/number.h"
+
+static constexpr int PartArea = 1010, CutArea = 1015;
+
 View_DKarta_Poz_Nakladova::View_DKarta_Poz_Nakladova(const CardKey &key)
     : CardTab(key)
 {
@@ -15,7 +19,8 @@ View_DKarta_Poz_Nakladova::View_DKarta_Poz_Nakladova(const CardKey &key)
         form.computed(1009, heading, &Land::zbyla_hodnota).blankZero().unit("Kč");
         form.check(1002, "ohodnotit část pozemku jinou směrnou cenou", &Land::rozdelit);
         ownPart = form.range([&] {
-            form.edit(1010, "Výměra části", &Land::cast_vymera).blankZero().unit("m2").columns(width);
+            form.edit(PartArea, "Výměra části", &Land::cast_vymera).blankZero().unit("m2").columns(width);
+            form.warning(CutArea, {});
             form.edit(1011, "Směrná cena části /m2", &Land::cast_cena_m2).blankZero().unit("Kč").columns(width);
             form.computed(1012, "Věcná hodnota části pozemku", &Land::cast_hodnota).blankZero().unit("Kč");
         });
@@ -28,9 +33,19 @@ View_DKarta_Poz_Nakladova::View_DKarta_Poz_Nakladova(const CardKey &key)
         "Cenové údaje a v Přehledu nemovitostí je pak (průměrná) jednotková cena označena znakem suma.\r\n\r\n");
 }
 
+// Runs before the calculation, which cuts what doesn't fit.
+void View_DKarta_Poz_Nakladova::OnDataChanged(int id)
+{
+    if (id == PartArea)
+        land().cast_vymera_zadana = 0;
+}
+
 void View_DKarta_Poz_Nakladova::showCard()
 {
     ownPart.setVisible(land().rozdelit);
+    form[CutArea].setVisible(land().rozdelit && land().cast_vymera_zadana != 0);
+    form[CutArea].setText(QString("Zadáno %1 m², do pozemku se vejde jen %2 m².")
+                              .arg(FormatGrouped0(land().cast_vymera_zadana), FormatGrouped0(land().cast_vymera)));
     method.setEnabled(card().UsesNakladovaPozemek());
     result.setEnabled(card().UsesNakladovaPozemek());
 }

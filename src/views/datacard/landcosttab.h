@@ -10,6 +10,7 @@ public:
 private:
     DKarta_NakladovaP &land() const { return part<DKarta_NakladovaP>(); }
 
+    void OnDataChanged(int id) override;
     void showCard() override;
 
     FormRange method, ownPart, result;

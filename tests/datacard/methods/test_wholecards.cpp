@@ -205,7 +205,7 @@ TEST_F(WholeCard, ParcelInPartsByComparison)
     DKartaParcela card;
     card.DK_Typ = CardType::Parcel;
     card.parcelaKN = {.DRUPOZ_KOD = 2, .VYMERA_PARCELY = 2345};
-    card.InitPorovnavaciFromKN();
+    card.PorovnavaciP.InitFromKN(card.parcelaKN);
     card.PorovnavaciP.PlochaZ.cena_m2 = 42.37;
     card.PorovnavaciP.Plocha1 = landPart(category::ResidentialPlot, 800, 1);
     card.PorovnavaciP.Plocha4 = landPart(category::OutdoorParkingPlace, 60, 150'000, 4);

@@ -1,0 +1,57 @@
+#include "datacard/sheetfacts.h"
+
+template <class Item> static Item firstOf(const std::vector<Item> &items)
+{
+    return items.empty() ? Item() : items.front();
+}
+
+static SheetFacts facts(const KN_Parcela_Ex *parcel)
+{
+    const bool isBuilt = parcel->SOUCASTI_STAVBA.exists();
+    return {isBuilt ? CardType::BuildingOnParcel : CardType::Parcel, parcel->FormatText(true), *parcel,
+            isBuilt ? parcel->SOUCASTI_STAVBA : parcel->STAVBA_NA_PARCELE, nullptr, parcel->BONITY_BPEJ};
+}
+
+static SheetFacts facts(const KN_Stavba_Ex *building)
+{
+    return {CardType::Building, building->FormatText(), firstOf(building->ParcelyStavby), *building};
+}
+
+static SheetFacts facts(const KN_Jednotka *unit)
+{
+    return {CardType::Unit, QString("%1/%2").arg(unit->CISLO_BUDOVY).arg(unit->CISLO_JEDNOTKY), firstOf(unit->Parcely),
+            firstOf(unit->Stavby), unit};
+}
+
+static SheetFacts facts(const KN_PS *right)
+{
+    return {right->SOUCASTI_STAVBA.exists() ? CardType::BuildingOfRight : CardType::BuildingRight, right->FormatText(),
+            firstOf(right->PARCELY), right->SOUCASTI_STAVBA};
+}
+
+static SheetFacts facts(const KN_Parcela_PZE *parcel)
+{
+    return {CardType::OldParcel, parcel->number(), *parcel, {}, nullptr, parcel->BONITY_BPEJ};
+}
+
+SheetFacts factsOf(const NemPointer &property)
+{
+    return std::visit([](const auto *own) { return facts(own); }, property);
+}
+
+void takeFacts(DKartaBase &card, const SheetFacts &facts)
+{
+    card.Nazev = facts.name;
+    card.visit([&facts](auto &own) {
+        own.parcelaKN = facts.parcel;
+        own.stavbaKN = facts.building;
+        if constexpr (requires { own.jednotkaKN; })
+            if (facts.unit)
+                own.jednotkaKN = *facts.unit;
+    });
+}
+
+QString nameWithUnrecordedBuilding(const QString &land)
+{
+    return land + " souč. stavba nezapsaná v KN";
+}
