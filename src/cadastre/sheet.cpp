@@ -76,6 +76,45 @@ bool KN_LV_Ex::IsParcelInSubject(quint64 IdKN) const
     return parcel != ParcelyZE.end() && parcel->inSubject;
 }
 
+// ---- managers
+
+// What a manager's right belongs to. Funds have managers of their own.
+static quint32 ownershipManagedBy(quint32 right)
+{
+    switch (right) {
+    case 144: return 143; // investors' fund
+    case 193: return 194; // trust fund
+    case 285: return 284; // pension fund
+    default: return KN_Vlastnik::VlastnickePravo;
+    }
+}
+
+static bool managesForState(quint32 right)
+{
+    static constexpr quint32 rights[] = {57, 58, 59, 60, 92, 109, 167};
+    return std::ranges::binary_search(rights, right);
+}
+
+std::vector<const KN_Vlastnik *> KN_LV_Ex::ownersManagedBy(const KN_Vlastnik &manager) const
+{
+    std::vector<const KN_Vlastnik *> owners;
+    for (const KN_Vlastnik &person : Vlastnici)
+        if (person.owns())
+            owners.push_back(&person);
+    const auto keepIfAny = [&owners](auto isMeant) {
+        if (std::ranges::any_of(owners, isMeant))
+            std::erase_if(owners, std::not_fn(isMeant));
+    };
+    constexpr quint32 state = 3;
+    keepIfAny([&](const KN_Vlastnik *owner) { return owner->TYP_VZTAHU == ownershipManagedBy(manager.TYP_VZTAHU); });
+    keepIfAny(
+        [&](const KN_Vlastnik *owner) { return (owner->char_os == state) == managesForState(manager.TYP_VZTAHU); });
+    keepIfAny([&](const KN_Vlastnik *owner) {
+        return owner->citatel * manager.jmenovatel == manager.citatel * owner->jmenovatel;
+    });
+    return owners;
+}
+
 // ---- protections
 
 void KN_LV_Ex::BuildOchranyList()

@@ -62,6 +62,10 @@ struct KN_LV_Ex : KN_LV {
 
     bool IsParcelInSubject(quint64 IdKN) const;
 
+    // Whose share somebody manages. The office doesn't tell, so whoever may be meant by the kinds of both rights and by
+    // the share: several owners if need be.
+    std::vector<const KN_Vlastnik *> ownersManagedBy(const KN_Vlastnik &manager) const;
+
     // Lists the valued items under each protection.
     void BuildOchranyList();
     void AddOchranaItem(quint32 ZPOCHR_KOD, const QString &text);

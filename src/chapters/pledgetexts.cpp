@@ -46,27 +46,24 @@ QString pledgedCounts(const JPV_Veritel &pledge)
     return pledge.propertyCount == valued ? text : text + QString(" (%1)").arg(pledge.propertyCount);
 }
 
-// Empty for a pledge that isn't listed, as one that burdens only another owner's share.
-static QString numberedCreditor(const ZastavyModel &model, quint32 territory, quint64 HJPV_ID, const QString &separator)
+static QString numberedCreditor(const ZastavyModel &model, const JPV_Veritel_Nemovitosti &property, quint64 HJPV_ID,
+                                const QString &separator)
 {
-    const auto found = std::ranges::find_if(model.creditors, [&](const JPV_Veritel &pledge) {
-        return pledge.HJPV_ID == HJPV_ID && pledge.territory == territory;
-    });
-    if (found == model.creditors.end())
+    const JPV_Veritel *creditor = model.find(property, HJPV_ID);
+    if (!creditor)
         return {};
-    return QString("(%1) ").arg(found - model.creditors.begin() + 1) + creditorNames(*found).join(separator);
+    return QString("(%1) ").arg(creditor - model.creditors.data() + 1) + creditorNames(*creditor).join(separator);
 }
 
 QString firstCreditorOf(const JPV_Veritel_Nemovitosti &property, const ZastavyModel &model)
 {
-    return property.pledges.empty() ? QString()
-                                    : numberedCreditor(model, property.territory, property.firstPledge(), "\r\n");
+    return property.pledges.empty() ? QString() : numberedCreditor(model, property, property.firstPledge(), "\r\n");
 }
 
 QString laterCreditorsOf(const JPV_Veritel_Nemovitosti &property, const ZastavyModel &model)
 {
     QStringList creditors;
     for (std::size_t rank = 1; rank < property.pledges.size(); ++rank)
-        creditors += numberedCreditor(model, property.territory, property.pledges[rank], "+ ");
+        creditors += numberedCreditor(model, property, property.pledges[rank], "+ ");
     return joined(creditors, ",  ");
 }

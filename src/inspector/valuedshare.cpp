@@ -12,6 +12,12 @@ static bool confirmShare(const QString &question, const PosudekVlItem &share, co
     return user::confirm(question + "\r\n\r\n" + fraction + "\r\n\r\nPodíl osoby:\r\n\r\n" + person, caption);
 }
 
+// The owner of an overview is chosen for all of its sheets, though he may have another share of each.
+static QString forOverview(const char *action, const LV_Item &sheet)
+{
+    return QString("%1 u všech LV přehledu vlastnictví ?\r\n\r\nU LV %2 je to").arg(action).arg(sheet.LV_Cislo);
+}
+
 // No key stands for all sheets.
 static void tellOfNewShare(const PropertyKey &key)
 {
@@ -23,12 +29,15 @@ static void tellOfNewShare(const PropertyKey &key)
     notices::post(Notice::MapChanged);
 }
 
-static void clearShare(const PropertyKey &key, const PosudekVlItem &share, const QString &person)
+static void clearShare(const LV_Item &sheet, const PosudekVlItem &share, const QString &person)
 {
-    if (!confirmShare(QString("Zrušit u LV %1 oceňovaný podíl ").arg(key.sheet), share, person))
+    const bool isOverview = sheet.source == SheetSource::Overview;
+    if (!confirmShare(isOverview ? forOverview("Zrušit oceňovaný podíl", sheet)
+                                 : QString("Zrušit u LV %1 oceňovaný podíl ").arg(sheet.LV_Cislo),
+                      share, person))
         return;
-    g_Posudek.sheets->list.RemoveValuedOwner(key.territory, key.sheet, share.VL_ID);
-    tellOfNewShare(key);
+    g_Posudek.sheets->list.RemoveValuedOwner(sheet.KU_Kod, sheet.LV_Cislo, share.VL_ID);
+    tellOfNewShare(isOverview ? PropertyKey() : sheet.key());
 }
 
 // Whether there were any, and the user wanted them.
@@ -42,31 +51,18 @@ static bool offerOtherSheets(quint64 owner, const QString &person)
     return true;
 }
 
-// An overview, or an extract of a part, names only some of the owners. Who has just agreed to a sixth must learn that
-// the price is that of the whole.
-static void valueWholeIfAllAreChosen(const LV_Item &sheet)
+static void setShare(const LV_Item &sheet, const PosudekVlItem &share, const QString &person)
 {
-    constexpr double roundingOfSum = 1e-9;
-    const ValuedShare chosen = LoadedSheets::GetValuedShare(sheet);
-    g_Posudek.sheets->dropChoiceOfAllOwners(sheet);
-    if (LoadedSheets::GetValuedShare(sheet).share > chosen.share + roundingOfSum)
-        user::warn(QString("U LV %1 se oceňuje celek, nikoli podíl %2.\r\n\r\n"
-                           "Podíl lze zvolit jen na listu vlastnictví, který uvádí i ostatní vlastníky.")
-                       .arg(sheet.LV_Cislo)
-                       .arg(chosen.text),
-                   caption);
-}
-
-static void setShare(const PropertyKey &key, const PosudekVlItem &share, const QString &person)
-{
-    if (!confirmShare(QString("Nastavit u LV %1 oceňovaný podíl na").arg(key.sheet), share, person))
+    const bool isOverview = sheet.source == SheetSource::Overview;
+    if (!confirmShare(isOverview ? forOverview("Nastavit oceňovaný podíl", sheet)
+                                 : QString("Nastavit u LV %1 oceňovaný podíl na").arg(sheet.LV_Cislo),
+                      share, person))
         return;
-    g_Posudek.sheets->list.AddValuedOwner(key.territory, key.sheet, share.VL_ID, share.P_CITATEL, share.P_JMENOVATEL);
+    g_Posudek.sheets->valueShare(sheet, share.VL_ID);
     const bool onOthers = offerOtherSheets(share.VL_ID, person);
     // Only now: with an empty list this sheet would be among the others.
-    if (const LV_Item *sheet = g_Posudek.sheets->find(key))
-        valueWholeIfAllAreChosen(*sheet);
-    tellOfNewShare(onOthers ? PropertyKey() : key);
+    g_Posudek.sheets->dropChoiceOfAllOwners(sheet);
+    tellOfNewShare(onOthers || isOverview ? PropertyKey() : sheet.key());
 }
 
 void OnSetValuedShare(const PropertyKey &key, const PosudekVlItem &share)
@@ -74,12 +70,13 @@ void OnSetValuedShare(const PropertyKey &key, const PosudekVlItem &share)
     const LV_Item *sheet = g_Posudek.sheets->find(key);
     if (!sheet)
         return;
-    const auto owner = std::ranges::find(sheet->Vlastnici, share.VL_ID, &KN_Vlastnik::id);
+    const auto owner = std::ranges::find_if(
+        sheet->Vlastnici, [&share](const KN_Vlastnik &listed) { return listed.id == share.VL_ID && listed.owns(); });
     if (owner == sheet->Vlastnici.end())
         return;
     const QString person = owner->FormatText(KN_OsobaBase::AllIds, false);
     if (sheet->isValuedOwner(share.VL_ID))
-        clearShare(key, share, person);
+        clearShare(*sheet, share, person);
     else
-        setShare(key, share, person);
+        setShare(*sheet, share, person);
 }

@@ -148,19 +148,43 @@ bool PosudekLV::ContainsNem(quint32 ku, quint64 id) const
     });
 }
 
+std::vector<std::size_t> PosudekLV::choosing(quint32 ku, quint32 lv) const
+{
+    std::vector<std::size_t> places;
+    const PosudekLVitem *first = FindItem(ku, lv);
+    for (std::size_t place = 0; place < LV.size(); ++place)
+        if (&LV[place] == first
+            || (first && first->Typ == PosudekLVitem::Overview && LV[place].Typ == first->Typ
+                && LV[place].covers(ku, lv)))
+            places.push_back(place);
+    return places;
+}
+
+std::vector<PosudekVlItem> PosudekLV::valuedOwners(quint32 ku, quint32 lv) const
+{
+    std::vector<PosudekVlItem> owners;
+    for (const std::size_t place : choosing(ku, lv))
+        for (const PosudekVlItem &chosen : LV[place].VL_LIST)
+            if (std::ranges::find(owners, chosen.VL_ID, &PosudekVlItem::VL_ID) == owners.end())
+                owners.push_back(chosen);
+    return owners;
+}
+
 void PosudekLV::AddValuedOwner(quint32 ku, quint32 lv, quint64 owner, quint64 numerator, quint64 denominator)
 {
-    PosudekLVitem *item = FindItem(ku, lv);
-    if (!item || std::any_of(item->VL_LIST.begin(), item->VL_LIST.end(), [&](const PosudekVlItem &listed) {
-            return listed.VL_ID == owner;
-        }))
+    const std::vector<std::size_t> places = choosing(ku, lv);
+    const std::vector<PosudekVlItem> chosen = valuedOwners(ku, lv);
+    if (places.empty() || std::ranges::find(chosen, owner, &PosudekVlItem::VL_ID) != chosen.end())
         return;
-    item->VL_LIST.push_back({owner, numerator, denominator});
+    const auto isHis = [&](std::size_t place) { return LV[place].owner == owner; };
+    const auto own = std::ranges::find_if(places, isHis);
+    LV[own != places.end() ? *own : places.front()].VL_LIST.push_back({owner, numerator, denominator});
     changed = true;
 }
 
 void PosudekLV::RemoveValuedOwner(quint32 ku, quint32 lv, quint64 owner)
 {
-    if (PosudekLVitem *item = FindItem(ku, lv))
-        changed |= std::erase_if(item->VL_LIST, [owner](const auto &listed) { return listed.VL_ID == owner; }) > 0;
+    const auto isHis = [owner](const PosudekVlItem &chosen) { return chosen.VL_ID == owner; };
+    for (const std::size_t place : choosing(ku, lv))
+        changed |= std::erase_if(LV[place].VL_LIST, isHis) > 0;
 }

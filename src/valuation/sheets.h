@@ -36,7 +36,10 @@ struct PosudekLVitem {
 
     // known once the file has been read
     std::vector<PosudekLVitem_PVLV> sheets; // of an overview
+    quint64 owner = 0;                      // whose overview it is
     bool loaded = false;
+    // An overview that was read before: what its NEM_LIST lacks isn't valued, even if that is empty.
+    bool wasRead = false;
 
     bool covers(quint32 KU, quint32 LV) const;
     // Moves the data and the document that the office issued with them from the folder to the recycle bin.
@@ -73,9 +76,14 @@ struct PosudekLV {
     // Whether the property is valued; with territory 0 in whichever one.
     bool ContainsNem(quint32 KU, quint64 id) const;
 
+    // Values an owner's share of the sheet. The owner of an overview is chosen for all of its sheets at once.
     void AddValuedOwner(quint32 KU, quint32 LV, quint64 owner, quint64 numerator, quint64 denominator);
     void RemoveValuedOwner(quint32 KU, quint32 LV, quint64 owner);
+    // Who was chosen for the sheet. Overviews that have it in common add up.
+    std::vector<PosudekVlItem> valuedOwners(quint32 KU, quint32 LV) const;
 
 private:
+    // Which files tell who is valued of a sheet: the first that covers it, or all overviews that do.
+    std::vector<std::size_t> choosing(quint32 KU, quint32 LV) const;
     void removeItem(std::vector<PosudekLVitem>::iterator item, const QString &folder);
 };

@@ -122,7 +122,7 @@ void PledgesWriter::writePledged(const JPV_Veritel &pledge)
     const auto addRanking = [&](bool first, const JPV_Veritel::Sum &sum, const char *label) {
         for (const Property &property : model.properties) {
             const auto rank = std::ranges::find(property.pledges, pledge.HJPV_ID);
-            if (property.territory == pledge.territory && rank != property.pledges.end()
+            if (pledge.isOnSheetOf(property) && rank != property.pledges.end()
                 && first == (rank == property.pledges.begin()))
                 table.row({property.text->simplified(), QString("%1.").arg(rank - property.pledges.begin() + 1),
                            valueOf(property)});
@@ -138,7 +138,7 @@ void PledgesWriter::writePledged(const JPV_Veritel &pledge)
 void PledgesWriter::writeMap(const JPV_Veritel &pledge)
 {
     const LV_Item *sheet = sheets.find(pledge.territory, pledge.LV_Cislo);
-    const ZastavyModel::Ranks ranks = model.SplitPropertiesByRank(pledge.HJPV_ID);
+    const ZastavyModel::Ranks ranks = model.SplitPropertiesByRank(pledge);
     const QString colours = joined({ranks.first.empty() ? "" : "zástava první v pořadí červeně",
                                     ranks.later.empty() ? "" : "zástava další v pořadí modře"});
     constexpr std::size_t mostOnSmallMap = 10;

@@ -1,6 +1,7 @@
 #include "cadastre/codelists.h"
 #include "cadastre/registers/territorytables.h"
 #include "reports/sections/sheetblocks.h"
+#include "valuation/open/loadedsheets.h"
 #include "valuation/sheets.h"
 
 QString sheetTitle(quint32 KU, quint32 LV)
@@ -83,21 +84,21 @@ void writeValuedItems(Report &report, const LV_Item &sheet)
 
 void writeOwners(Report &report, const LV_Item &sheet, bool all)
 {
-    const PosudekLVitem *entry = sheet.entry();
-    const std::vector<PosudekVlItem> chosen = entry ? entry->VL_LIST : std::vector<PosudekVlItem>();
+    const ValuedShare valued = LoadedSheets::GetValuedShare(sheet);
     const bool hasOtherRights = std::ranges::any_of(
         sheet.Vlastnici, [](const KN_Vlastnik &owner) { return owner.TYP_VZTAHU != KN_Vlastnik::VlastnickePravo; });
 
     Table table({"Vlastník", "Právo", figures("Podíl"), figures("Oceňovaný podíl")});
     for (const KN_Vlastnik &owner : sheet.Vlastnici) {
-        const auto valued = std::ranges::find(chosen, owner.id, &PosudekVlItem::VL_ID);
-        const bool isChosen = valued != chosen.end();
-        const bool isSoleOwner = sheet.Vlastnici.size() == 1 && !owner.jmenovatel;
-        if (all || chosen.empty() || isChosen)
+        const bool isChosen = valued.valuedOwners && owner.owns() && sheet.isValuedOwner(owner.id);
+        const bool isUndivided = valued.owners == 1 && !owner.jmenovatel;
+        const QString part = isUndivided ? "1/1" : share(owner.citatel, owner.jmenovatel);
+        if (all || !valued.valuedOwners || isChosen)
             table.row({owner.FormatText(KN_OsobaBase::CompanyId, true),
-                       hasOtherRights ? TYPRAV_Table.name(owner.TYP_VZTAHU) : QString(),
-                       isSoleOwner ? "1/1" : share(owner.citatel, owner.jmenovatel),
-                       isChosen ? share(valued->P_CITATEL, valued->P_JMENOVATEL) : QString()});
+                       hasOtherRights ? TYPRAV_Table.name(owner.TYP_VZTAHU) : QString(), part,
+                       isChosen              ? part
+                       : valued.valuedOwners ? QString()
+                                             : valued.text});
     }
     report.label("Vlastníci");
     report.table(table);

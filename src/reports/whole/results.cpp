@@ -29,16 +29,19 @@ QList<ValuedState> valuedStates(const PosudekData &valuation, const CardLists &c
     return {{false, "Současný stav", valuesOf(false)}, {true, "Budoucí stav", valuesOf(true)}};
 }
 
-// Empty when all is valued whole.
+// Empty when all is valued whole, unless somebody could take that for a share.
 static QString valuedShares(const LoadedSheets &sheets)
 {
-    QSet<QString> shares;
+    QSet<QString> shares, wholes;
     for (const auto &sheet : sheets.items)
-        if (sheets.CountSubjectItems(*sheet).any())
-            shares += shareText(LoadedSheets::GetValuedShare(*sheet).text);
-    if (shares.size() > 1)
-        return "oceňované spoluvlastnické podíly podle rekapitulace";
-    return shares.isEmpty() || shares.begin()->isEmpty() ? QString() : "spoluvlastnický podíl " + *shares.begin();
+        if (sheets.CountSubjectItems(*sheet).any()) {
+            const ValuedShare valued = LoadedSheets::GetValuedShare(*sheet);
+            (valued.valuedOwners ? shares : wholes) += shareText(valued.text);
+        }
+    if (shares.isEmpty())
+        return joined(wholes.values());
+    return shares.size() + wholes.size() == 1 ? "spoluvlastnický podíl " + *shares.begin()
+                                              : "oceňované spoluvlastnické podíly podle rekapitulace";
 }
 
 // A sum must not look whole when it isn't.

@@ -73,8 +73,7 @@ void writeSecondSpouse(XmlNode node, const KN_Vlastnik &owner)
 // Without a choice the shares of all owners are valued.
 bool isValued(const LV_Item &sheet, const KN_Vlastnik &owner)
 {
-    const PosudekLVitem *entry = sheet.entry();
-    return !entry || entry->VL_LIST.empty() || sheet.isValuedOwner(owner.id);
+    return sheet.valuedShares().empty() || sheet.isValuedOwner(owner.id);
 }
 
 void writeOwner(XmlNode node, const LV_Item &sheet, const KN_Vlastnik &owner)

@@ -10,6 +10,7 @@
 
 struct PosudekLV;
 struct PosudekLVitem;
+struct PosudekVlItem;
 
 // A property of a sheet; its index tells the PropertyKind. Never null.
 using NemPointer = std::variant<KN_Parcela_Ex *, KN_Stavba_Ex *, KN_Jednotka *, KN_PS *, KN_Parcela_PZE *>;
@@ -34,14 +35,24 @@ struct LV_Item : KN_LV_Ex {
 
     // How many own it.
     int ownerCount() const;
+    // Whether it names somebody who owns only a part.
+    bool isShared() const;
+    // What the person owns, added up where the sheet lists him more than once.
+    PosudekVlItem shareOf(quint64 person) const;
+    // Whether the person stands among the owners without owning.
+    bool isOnlyManager(quint64 person) const;
+
     // Whether the person's share has been chosen as a valued one.
     bool isValuedOwner(quint64 person) const;
+    // The chosen shares as the sheet names them, in the order of the choice. None stand for the whole, which is also
+    // what shares are that add up to 1.
+    std::vector<PosudekVlItem> valuedShares() const;
     bool hasRelations() const { return !CastB1.empty() || !CastC.empty() || !CastD.empty(); }
 
     // The ids of its parcels and of those that its other properties stand on; some may come twice.
     std::vector<quint64> landOfProperties(bool subjectOnly) const;
 
-    // The relations of part C that pledge a property, by rank, at most twenty.
+    // The relations of part C that pledge the valued share of a property, by rank, at most twenty.
     std::vector<quint64> ListPledgesOn(PropertyKind kind, quint64 IdKN) const;
 
     // Calls visit(kind, property) with all parcels, then buildings, units, building rights and parcels of the
@@ -82,5 +93,5 @@ QString FormatNemText(const NemPointer &property);
 quint64 idOf(const NemPointer &property);
 KN_ItemNotes &notesOf(const NemPointer &property);
 
-// Whether a type of legal relation is a pledge.
-bool isPledge(quint32 TYP_PRAVNIHO_VZTAHU);
+// Whether a relation, once it is judged, pledges the valued share to somebody.
+bool pledgesValuedShare(const KN_JPV &relation);

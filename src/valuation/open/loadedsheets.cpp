@@ -105,14 +105,22 @@ void LoadedSheets::setAside(PosudekLVitem &entry)
     items.erase(sheet);
 }
 
-// Whether all chosen owners are still on the sheet with their shares. A sole owner has no fraction.
+static QString textOf(const std::vector<PosudekVlItem> &shares)
+{
+    QStringList fractions;
+    for (const PosudekVlItem &share : shares)
+        fractions << QString("%1 / %2").arg(share.P_CITATEL).arg(share.P_JMENOVATEL);
+    return fractions.join(" + ");
+}
+
+// Whether all chosen owners are still on the sheet with their shares.
 static bool holdsChosenShares(const LV_Item &sheet, const PosudekLVitem &entry)
 {
     return std::ranges::all_of(entry.VL_LIST, [&sheet](const PosudekVlItem &chosen) {
-        return std::ranges::any_of(sheet.Vlastnici, [&chosen](const KN_Vlastnik &owner) {
-            return owner.id == chosen.VL_ID && !owner.jmenovatel == !chosen.P_JMENOVATEL
-                   && owner.citatel * chosen.P_JMENOVATEL == chosen.P_CITATEL * owner.jmenovatel;
-        });
+        const PosudekVlItem share = sheet.shareOf(chosen.VL_ID);
+        return sheet.isOnlyManager(chosen.VL_ID) // dropChosenManagers() deals with him
+               || (share.P_JMENOVATEL
+                   && share.P_CITATEL * chosen.P_JMENOVATEL == chosen.P_CITATEL * share.P_JMENOVATEL);
     });
 }
 
@@ -136,9 +144,7 @@ QString LoadedSheets::takeOverChoices(PosudekLVitem &entry, LV_Item &sheet)
     list.changed = true;
     if (holdsChosenShares(sheet, entry))
         return {};
-    const QString share = GetValuedShare(sheet).text;
-    entry.VL_LIST.clear();
-    return share;
+    return textOf(std::exchange(entry.VL_LIST, {}));
 }
 
 bool LoadedSheets::loadExtract(PosudekLVitem &entry, const QString &folder, QString &error)
@@ -155,17 +161,48 @@ bool LoadedSheets::LoadPV(PosudekLVitem &entry, const QString &path, QString &er
     XmlDocument document;
     if (!openFile(document, path, overviewRoot, error))
         return false;
-    const std::size_t first = items.size();
+    std::vector<KN_LV_Ex> read = readOverview(document.root(), QFileInfo(path).fileName());
     entry.sheets.clear();
-    for (KN_LV_Ex &sheet : readOverview(document.root(), QFileInfo(path).fileName())) {
+    for (const KN_LV_Ex &sheet : read) {
         entry.sheets.push_back({sheet.KU_Kod, sheet.LV_Cislo});
-        items.push_back(std::make_unique<LV_Item>(list, std::move(sheet)));
+        entry.owner = sheet.Vlastnici.front().id;
     }
-    entry.loaded = true;
-    const Subject subject = entry.NEM_LIST.empty() ? Subject::Everything : Subject::Saved;
-    for (std::size_t i = first; i < items.size(); ++i)
-        ApplySubject(*items[i], subject);
+    Ids counted;
+    for (const auto &sheet : items)
+        if (sheet->source == SheetSource::Overview)
+            sheet->forEachItem([&counted](const auto &property) { counted.insert(property.IdKN); });
+    const bool isKnown = entry.wasRead || !entry.NEM_LIST.empty();
+    for (KN_LV_Ex &sheet : read)
+        addOverviewed(std::move(sheet), counted, isKnown ? Subject::Saved : Subject::Everything);
+    entry.loaded = entry.wasRead = true;
     return true;
+}
+
+// The overviews of co-owners have sheets in common. Such a sheet gets both owners, and keeps each property once.
+void LoadedSheets::addOverviewed(KN_LV_Ex content, const Ids &counted, Subject subject)
+{
+    const auto isCounted = [&counted](const auto &property) { return counted.contains(property.IdKN); };
+    const std::size_t repeated = std::erase_if(content.Parcely, isCounted) + std::erase_if(content.Stavby, isCounted)
+                                 + std::erase_if(content.Jednotky, isCounted);
+    const auto common = std::ranges::find_if(items, [&](const auto &sheet) {
+        return sheet->source == SheetSource::Overview && sheet->sourceOverview != content.sourceOverview
+               && sheet->KU_Kod == content.KU_Kod && sheet->LV_Cislo == content.LV_Cislo
+               && (repeated || sheet->LV_Cislo); // some have no number
+    });
+    if (common == items.end()) {
+        ApplySubject(*items.emplace_back(std::make_unique<LV_Item>(list, std::move(content))), subject);
+        return;
+    }
+    LV_Item &sheet = **common;
+    for (const KN_Vlastnik &owner : content.Vlastnici)
+        if (std::ranges::find(sheet.Vlastnici, owner.id, &KN_Vlastnik::id) == sheet.Vlastnici.end())
+            sheet.Vlastnici.push_back(owner);
+    if (subject == Subject::Everything)
+        content.forEachItem([&](const auto &property) { list.AddNem(sheet.KU_Kod, sheet.LV_Cislo, property.IdKN); });
+    std::ranges::move(content.Parcely, std::back_inserter(sheet.Parcely));
+    std::ranges::move(content.Stavby, std::back_inserter(sheet.Stavby));
+    std::ranges::move(content.Jednotky, std::back_inserter(sheet.Jednotky));
+    ApplySubject(sheet, Subject::Saved);
 }
 
 bool LoadedSheets::loadPropertySet(PosudekLVitem &entry, const QString &folder, QString &error)
@@ -196,6 +233,36 @@ bool LoadedSheets::sort()
         return false;
     std::ranges::stable_sort(items, {}, place);
     return true;
+}
+
+// What another overview has, too, stays with its other owners, and is valued as before.
+bool LoadedSheets::leaveOverview(LV_Item &sheet, const PosudekLVitem &left)
+{
+    const auto findOwner = [&sheet](quint64 id) { return std::ranges::find(sheet.Vlastnici, id, &KN_Vlastnik::id); };
+    const auto hasSheet = [&](const PosudekLVitem &entry) {
+        return entry.Typ == PosudekLVitem::Overview && entry.covers(sheet.KU_Kod, sheet.LV_Cislo)
+               && findOwner(entry.owner) != sheet.Vlastnici.end();
+    };
+    const auto other = std::ranges::find_if(list.LV, hasSheet);
+    if (other == list.LV.end())
+        return false;
+    listValued(sheet);
+    sheet.sourceOverview = other->LV_FNAME;
+    const auto isSameOwners = [&](const PosudekLVitem &entry) { return hasSheet(entry) && entry.owner == left.owner; };
+    if (const auto owner = findOwner(left.owner);
+        owner != sheet.Vlastnici.end() && std::ranges::none_of(list.LV, isSameOwners))
+        sheet.Vlastnici.erase(owner);
+    return true;
+}
+
+void LoadedSheets::listValued(LV_Item &sheet)
+{
+    std::vector<quint64> &valued = list.FindItem(sheet.KU_Kod, sheet.LV_Cislo)->NEM_LIST;
+    Ids listed(valued.begin(), valued.end());
+    sheet.forEachValued([&](PropertyKind, auto &property) {
+        if (listed.insert(property.IdKN).second)
+            valued.push_back(property.IdKN);
+    });
 }
 
 void LoadedSheets::remove(const LV_Item &sheet)
@@ -362,22 +429,19 @@ SubjectCounts LoadedSheets::CountSubjectItems(const LV_Item &sheet) const
 
 // ---- valued owners
 
-static const KN_Vlastnik *findOwner(const LV_Item &sheet, quint64 id)
+void LoadedSheets::valueShare(const LV_Item &sheet, quint64 owner)
 {
-    const auto owner = std::ranges::find_if(sheet.Vlastnici,
-                                            [id](const KN_Vlastnik &owner) { return owner.id == id && owner.owns(); });
-    return owner != sheet.Vlastnici.end() ? &*owner : nullptr;
+    const PosudekVlItem share = sheet.shareOf(owner);
+    list.AddValuedOwner(sheet.KU_Kod, sheet.LV_Cislo, owner, share.P_CITATEL, share.P_JMENOVATEL);
 }
 
 std::vector<const LV_Item *> LoadedSheets::sheetsWithUnvaluedShare(quint64 owner) const
 {
     std::vector<const LV_Item *> sheets;
-    for (const auto &sheet : items) {
-        if (sheet->source != SheetSource::Extract || sheet->ownerCount() < 2 || !findOwner(*sheet, owner))
-            continue;
-        if (!sheet->isValuedOwner(owner))
+    for (const auto &sheet : items)
+        if (sheet->source == SheetSource::Extract && sheet->isShared() && sheet->shareOf(owner).P_JMENOVATEL
+            && !sheet->isValuedOwner(owner))
             sheets.push_back(sheet.get());
-    }
     return sheets;
 }
 
@@ -385,12 +449,12 @@ QStringList LoadedSheets::unvaluedShares(quint64 owner) const
 {
     QStringList texts;
     for (const LV_Item *sheet : sheetsWithUnvaluedShare(owner)) {
-        const KN_Vlastnik *person = findOwner(*sheet, owner);
+        const PosudekVlItem share = sheet->shareOf(owner);
         texts << QString("LV %1 %2  %3/%4")
                      .arg(sheet->LV_Cislo)
                      .arg(KU_Table.name(sheet->KU_Kod))
-                     .arg(person->citatel)
-                     .arg(person->jmenovatel);
+                     .arg(share.P_CITATEL)
+                     .arg(share.P_JMENOVATEL);
     }
     return texts;
 }
@@ -398,8 +462,7 @@ QStringList LoadedSheets::unvaluedShares(quint64 owner) const
 void LoadedSheets::valueAllShares(quint64 owner)
 {
     for (const LV_Item *sheet : sheetsWithUnvaluedShare(owner)) {
-        const KN_Vlastnik *person = findOwner(*sheet, owner);
-        list.AddValuedOwner(sheet->KU_Kod, sheet->LV_Cislo, owner, person->citatel, person->jmenovatel);
+        valueShare(*sheet, owner);
         dropChoiceOfAllOwners(*sheet);
     }
 }
@@ -407,10 +470,21 @@ void LoadedSheets::valueAllShares(quint64 owner)
 void LoadedSheets::dropChoiceOfAllOwners(const LV_Item &sheet)
 {
     PosudekLVitem *entry = list.FindItem(sheet.KU_Kod, sheet.LV_Cislo);
-    if (entry && int(entry->VL_LIST.size()) == sheet.ownerCount()) {
-        entry->VL_LIST.clear();
-        list.changed = true;
-    }
+    if (!entry || entry->Typ == PosudekLVitem::Overview || entry->VL_LIST.empty() || !sheet.valuedShares().empty())
+        return;
+    entry->VL_LIST.clear();
+    list.changed = true;
+}
+
+std::vector<KN_Vlastnik> LoadedSheets::dropChosenManagers(const LV_Item &sheet)
+{
+    std::vector<KN_Vlastnik> managers;
+    for (const PosudekVlItem &chosen : list.valuedOwners(sheet.KU_Kod, sheet.LV_Cislo))
+        if (sheet.isOnlyManager(chosen.VL_ID)) {
+            managers.push_back(*std::ranges::find(sheet.Vlastnici, chosen.VL_ID, &KN_Vlastnik::id));
+            list.RemoveValuedOwner(sheet.KU_Kod, sheet.LV_Cislo, chosen.VL_ID);
+        }
+    return managers;
 }
 
 // ---- queries
@@ -519,20 +593,21 @@ ValuedShare LoadedSheets::GetValuedShare(const LV_Item &sheet)
     ValuedShare result;
     result.sheet = &sheet;
     result.owners = sheet.ownerCount();
-    const PosudekLVitem *entry = sheet.entry();
-    if (entry && entry->VL_LIST.empty())
+    if (!sheet.entry()) {
+        result.share = 0;
         return result;
-    result.share = 0;
-    if (!entry)
-        return result;
-    QStringList shares;
-    for (const PosudekVlItem &owner : entry->VL_LIST) {
-        shares << QString("%1 / %2").arg(owner.P_CITATEL).arg(owner.P_JMENOVATEL);
-        if (owner.P_JMENOVATEL)
-            result.share += double(owner.P_CITATEL) / double(owner.P_JMENOVATEL);
     }
-    result.text = shares.join(" + ");
-    result.valuedOwners = int(entry->VL_LIST.size());
+    const std::vector<PosudekVlItem> shares = sheet.valuedShares();
+    if (shares.empty()) {
+        if (sheet.source == SheetSource::Overview && sheet.isShared())
+            result.text = "oceněn celek";
+        return result;
+    }
+    result.share = 0;
+    for (const PosudekVlItem &share : shares)
+        result.share += double(share.P_CITATEL) / double(share.P_JMENOVATEL);
+    result.text = textOf(shares);
+    result.valuedOwners = int(shares.size());
     return result;
 }
 

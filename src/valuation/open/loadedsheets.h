@@ -8,6 +8,7 @@
 
 #include <memory>
 #include <optional>
+#include <unordered_set>
 
 // A relation that concerns a property.
 struct RelationReference {
@@ -24,7 +25,7 @@ struct ValuedShare {
     int owners = 0;
     int valuedOwners = 0;
     double share = 1;
-    QString text; // "1 / 2 + 1 / 4"
+    QString text; // "1 / 2 + 1 / 4", or that all is valued although an overview names only a share
     const LV_Item *sheet = nullptr;
 };
 
@@ -67,6 +68,8 @@ public:
     // By region, district, municipality, territory and number. True when that changed the order.
     bool sort();
     void remove(const LV_Item &sheet);
+    // Takes a sheet out of an overview that has left the list. False if no other overview has it.
+    bool leaveOverview(LV_Item &sheet, const PosudekLVitem &left);
     // Takes the entry's sheet out until its newer extract is read. That one then takes over what of it is valued.
     void setAside(PosudekLVitem &entry);
 
@@ -78,6 +81,9 @@ public:
     // Changes what of a sheet is valued, and its subjectBox with it. Many properties are changed much faster at once.
     void setValued(LV_Item &sheet, const NemPointer &property, bool valued);
     void setValued(LV_Item &sheet, const std::vector<NemPointer> &properties, bool valued);
+
+    // Lets the list say what is valued of the sheet.
+    void listValued(LV_Item &sheet);
 
     // The main property, 0 while it isn't valued. Valued again, it is the main one again unless another took its place.
     quint64 GetMainNemId() const;
@@ -96,12 +102,16 @@ public:
                 sheet->forEachValued([&](PropertyKind kind, auto &property) { visit(*sheet, kind, property); });
     }
 
+    // Makes the person a valued owner of the sheet with all that he owns of it; on an overview's sheet also of its others.
+    void valueShare(const LV_Item &sheet, quint64 owner);
     // The sheets where the person owns a share that isn't valued yet, each as "LV 12 Lhota  1/2".
     QStringList unvaluedShares(quint64 owner) const;
     // Makes the person a valued owner on all of them.
     void valueAllShares(quint64 owner);
-    // Empties a list that names all owners of the sheet: that is the same as no choice.
+    // Empties a list whose shares add up to 1: that is the same as no choice.
     void dropChoiceOfAllOwners(const LV_Item &sheet);
+    // Takes those who only manage a share out of the valued owners, and returns them.
+    std::vector<KN_Vlastnik> dropChosenManagers(const LV_Item &sheet);
 
     // ---- queries
 
@@ -132,6 +142,9 @@ public:
     std::vector<RelationReference> ListJPVForNem(const PropertyKey &property) const;
 
 private:
+    using Ids = std::unordered_set<quint64>;
+
+    void addOverviewed(KN_LV_Ex content, const Ids &counted, Subject subject);
     QString takeOverChoices(PosudekLVitem &entry, LV_Item &sheet);
     bool loadExtract(PosudekLVitem &entry, const QString &folder, QString &error);
     bool loadPropertySet(PosudekLVitem &entry, const QString &folder, QString &error);

@@ -68,6 +68,46 @@ static void tellOfLostShare(LoadRun &run, const PosudekLVitem &entry, const QStr
     run.fail(text);
 }
 
+// A manager's share would count beside that of its owner.
+static void tellOfManagers(LoadRun &run, const LV_Item &sheet)
+{
+    const std::vector<KN_Vlastnik> managers = run.sheets.dropChosenManagers(sheet);
+    if (managers.empty())
+        return;
+    QString text = QString("  LV %1 %2: oceňovaný podíl už nezahrnuje podíl toho, kdo nemovitosti jen spravuje:\r\n")
+                       .arg(sheet.LV_Cislo)
+                       .arg(KU_Table.name(sheet.KU_Kod));
+    for (const KN_Vlastnik &manager : managers)
+        text += QString("  %1  %2 / %3\r\n")
+                    .arg(manager.FormatText(KN_OsobaBase::CompanyId, false))
+                    .arg(manager.citatel)
+                    .arg(manager.jmenovatel);
+    const ValuedShare share = LoadedSheets::GetValuedShare(sheet);
+    run.tell(text
+             + (share.valuedOwners ? QString("  Oceňuje se podíl %1.\r\n").arg(share.text)
+                                   : "  Oceňuje se celek. Oceňovaný podíl zvolte znovu.\r\n"));
+}
+
+// The overviews of co-owners list the same properties.
+static void tellOfCommonSheets(LoadRun &run, const PosudekLVitem &overview)
+{
+    constexpr qsizetype mostNamed = 10;
+    QStringList common;
+    for (const PosudekLVitem_PVLV &sheet : overview.sheets) {
+        const auto hasIt = [&](const PosudekLVitem &entry) {
+            return &entry != &overview && entry.Typ == PosudekLVitem::Overview && entry.covers(sheet.KU, sheet.LV);
+        };
+        if (sheet.LV && std::ranges::any_of(run.sheets.list.LV, hasIt))
+            common += QString("LV %1 %2").arg(sheet.LV).arg(KU_Table.name(sheet.KU));
+    }
+    if (common.isEmpty())
+        return;
+    const QString more = common.size() > mostNamed ? QString(" a další (celkem %1)").arg(common.size()) : QString();
+    run.tell(QString("  %1: tyto LV obsahuje i jiný přehled vlastnictví, jejich nemovitosti se počítají jen jednou:\r\n"
+                     "  %2%3\r\n")
+                 .arg(*overview.LV_FNAME, common.first(std::min(common.size(), mostNamed)).join(", "), more));
+}
+
 static void loadNewSheets(LoadRun &run)
 {
     std::vector<PosudekLVitem> &entries = run.sheets.list.LV;
@@ -82,6 +122,7 @@ static void loadNewSheets(LoadRun &run)
         PosudekLVitem &entry = entries[index];
         if (!entry.loaded) {
             run.log(entry.LV_FNAME + "\r\n");
+            const bool isNewOverview = entry.Typ == PosudekLVitem::Overview && !entry.wasRead;
             QString error;
             if (extracts[index]) {
                 const QString lostShare = run.sheets.addExtract(entry, std::move(extracts[index]));
@@ -92,9 +133,13 @@ static void loadNewSheets(LoadRun &run)
                 const QString text = QString("  SELHALO načtení %1  %2.\r\n  %3\r\n").arg(kind, *entry.LV_FNAME, error);
                 run.log(text);
                 run.fail(text);
+            } else if (isNewOverview) {
+                tellOfCommonSheets(run, entry);
             }
         }
     }
+    for (const auto &sheet : run.sheets.items)
+        tellOfManagers(run, *sheet);
     run.sheets.sort();
 }
 

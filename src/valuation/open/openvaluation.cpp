@@ -201,6 +201,8 @@ void PosudekData::loadParts()
         note(part.load(path), path);
     }
     note(LoadFile(sheets->list, listPath(), PosudekLV::fileRoot), listPath());
+    for (PosudekLVitem &entry : sheets->list.LV)
+        entry.wasRead = entry.Typ == PosudekLVitem::Overview;
     if (!unreadable.isEmpty())
         user::error("Část ocenění nelze přečíst, její údaje chybí:\r\n" + unreadable, "Otevření ocenění");
 }
@@ -382,7 +384,7 @@ bool PosudekData::addFile(PosudekLVitem::Kind kind, const NewFile &file)
 void PosudekData::RemoveUnreadable()
 {
     std::erase_if(sheets->list.LV, [this](const PosudekLVitem &entry) {
-        if (entry.loaded || entry.Typ == PosudekLVitem::PropertySet || entry.KU || !entry.NEM_LIST.empty())
+        if (entry.loaded || entry.Typ == PosudekLVitem::PropertySet || entry.KU || entry.wasRead)
             return false;
         entry.discardFiles(folders.lv);
         return sheets->list.changed = true;
@@ -404,13 +406,21 @@ void PosudekData::RemoveLV(const LV_Item &sheet)
 
 void PosudekData::RemovePV(const QString &fileName)
 {
+    const auto entry = std::ranges::find_if(sheets->list.LV, [&](const PosudekLVitem &entry) {
+        return entry.Typ == PosudekLVitem::Overview && entry.LV_FNAME == fileName;
+    });
+    if (entry == sheets->list.LV.end())
+        return;
+    const PosudekLVitem overview = *entry;
     sheets->list.RemovePV(fileName, folders.lv);
     std::vector<const LV_Item *> removed;
     for (const auto &sheet : sheets->items)
-        if (sheet->source == SheetSource::Overview && sheet->sourceOverview == fileName)
+        if (sheet->source == SheetSource::Overview && overview.covers(sheet->KU_Kod, sheet->LV_Cislo)
+            && !sheets->leaveOverview(*sheet, overview))
             removed.push_back(sheet.get());
     for (const LV_Item *sheet : removed)
         RemoveLV(*sheet);
+    SaveList();
 }
 
 void PosudekData::CopyFilesToListiny(const QStringList &paths)

@@ -41,8 +41,7 @@ std::vector<JPV_Veritel> ListLVPledges(const LV_Item &sheet)
     if (sheet.source == SheetSource::Overview)
         return pledges;
     for (const KN_JPV &relation : sheet.CastC)
-        if (relation.concernsOwners && relation.concernsSubject && isPledge(relation.TYP_PRAVNIHO_VZTAHU)
-            && !relation.Opravneni.Osoby.empty())
+        if (relation.concernsSubject && pledgesValuedShare(relation))
             pledges.push_back(pledgeOf(sheet, relation));
 
     constexpr quint32 legalPerson = 20; // is known by its name alone
@@ -82,16 +81,24 @@ void JPV_Veritel::Sum::add(double more)
     value += more;
 }
 
+bool JPV_Veritel::isOnSheetOf(const JPV_Veritel_Nemovitosti &property) const
+{
+    return territory == property.territory && LV_Cislo == property.LV_Cislo;
+}
+
+const JPV_Veritel *ZastavyModel::find(const JPV_Veritel_Nemovitosti &property, quint64 HJPV_ID) const
+{
+    const auto creditor = std::ranges::find_if(
+        creditors, [&](const JPV_Veritel &each) { return each.HJPV_ID == HJPV_ID && each.isOnSheetOf(property); });
+    return creditor != creditors.end() ? &*creditor : nullptr;
+}
+
 void ZastavyModel::SumByCreditor()
 {
     const auto addTo = [this](const JPV_Veritel_Nemovitosti &property, quint64 pledge,
                               JPV_Veritel::Sum JPV_Veritel::*sum) {
-        const auto creditor = std::ranges::find_if(creditors, [&](const JPV_Veritel &each) {
-            return each.territory == property.territory && each.HJPV_ID == pledge
-                   && (pledge || each.LV_Cislo == property.LV_Cislo);
-        });
-        if (creditor != creditors.end())
-            ((*creditor).*sum).add(property.value);
+        if (const JPV_Veritel *creditor = find(property, pledge))
+            (creditors[std::size_t(creditor - creditors.data())].*sum).add(property.value);
     };
     for (const JPV_Veritel_Nemovitosti &property : properties) {
         addTo(property, property.firstPledge(), &JPV_Veritel::first);
@@ -107,12 +114,18 @@ void ZastavyModel::RemoveEmptyCreditors(bool allUnsecured)
     });
 }
 
-void ZastavyModel::FilterProperties(quint64 HJPV_ID, Filter filter)
+void ZastavyModel::FilterProperties(const JPV_Veritel *creditor, Filter filter)
 {
-    const auto ranksFirst = [&](int place) { return properties[std::size_t(place)].firstPledge() == HJPV_ID; };
+    const quint64 pledge = creditor ? creditor->HJPV_ID : 0;
+    const auto isOnSheet = [&](const JPV_Veritel_Nemovitosti &property) {
+        return !creditor || creditor->isOnSheetOf(property);
+    };
+    const auto ranksFirst = [&](int place) { return properties[std::size_t(place)].firstPledge() == pledge; };
     const auto passes = [&](int place) {
-        return filter == AllProperties || ranksFirst(place)
-               || (filter == AnyRank && std::ranges::count(properties[std::size_t(place)].pledges, HJPV_ID));
+        const JPV_Veritel_Nemovitosti &property = properties[std::size_t(place)];
+        return filter == AllProperties
+               || (isOnSheet(property)
+                   && (ranksFirst(place) || (filter == AnyRank && std::ranges::count(property.pledges, pledge))));
     };
     shown.clear();
     for (int place = 0; place < int(properties.size()); ++place)
@@ -122,13 +135,15 @@ void ZastavyModel::FilterProperties(quint64 HJPV_ID, Filter filter)
         std::ranges::stable_partition(shown, ranksFirst);
 }
 
-ZastavyModel::Ranks ZastavyModel::SplitPropertiesByRank(quint64 HJPV_ID) const
+ZastavyModel::Ranks ZastavyModel::SplitPropertiesByRank(const JPV_Veritel &creditor) const
 {
     Ranks ranks;
     for (const JPV_Veritel_Nemovitosti &property : properties) {
-        if (property.firstPledge() == HJPV_ID)
+        if (!creditor.isOnSheetOf(property))
+            continue;
+        if (property.firstPledge() == creditor.HJPV_ID)
             ranks.first.push_back(property.IdKN);
-        else if (std::ranges::count(property.pledges, HJPV_ID))
+        else if (std::ranges::count(property.pledges, creditor.HJPV_ID))
             ranks.later.push_back(property.IdKN);
     }
     return ranks;

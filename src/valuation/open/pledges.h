@@ -5,6 +5,8 @@
 
 #include <functional>
 
+struct JPV_Veritel_Nemovitosti;
+
 // A pledge with its creditors. Each sheet has another one without a relation, for its properties that aren't pledged.
 struct JPV_Veritel {
     quint32 territory = 0;
@@ -17,6 +19,9 @@ struct JPV_Veritel {
     QString proceeding;    // "V-435/2010-306"
     int propertyCount = 0; // that the pledge burdens, valued or not
     std::vector<KN_OsobaBase> creditors;
+
+    // Whether the property stands on the same sheet. A pledge of two sheets has an entry for each.
+    bool isOnSheetOf(const JPV_Veritel_Nemovitosti &property) const;
 
     struct Sum {
         int count = 0;
@@ -34,7 +39,7 @@ struct JPV_Veritel_Nemovitosti {
     quint32 LV_Cislo = 0;
     quint64 IdKN = 0;
     Text<80> text;
-    std::vector<quint64> pledges; // their relations by rank, at most twenty
+    std::vector<quint64> pledges; // their relations by rank, at most twenty; only those that burden the valued share
     bool excluded = false;        // has no price of its own
     double value = 0;
 
@@ -64,13 +69,16 @@ public:
     void RemoveEmptyCreditors(bool allUnsecured);
 
     enum Filter { AllProperties, FirstRank, AnyRank };
-    // Shows the properties that a pledge burdens, first those on which it ranks first; those without any pledge for 0.
-    void FilterProperties(quint64 HJPV_ID, Filter filter);
+    // Shows the properties that a creditor's pledge burdens, first those on which it ranks first. For the entry of a
+    // sheet's unpledged properties it shows those, without a creditor the unpledged ones of all sheets.
+    void FilterProperties(const JPV_Veritel *creditor, Filter filter);
 
     struct Ranks {
         std::vector<quint64> first, later; // properties by their cadastre ids
     };
-    Ranks SplitPropertiesByRank(quint64 HJPV_ID) const;
+    Ranks SplitPropertiesByRank(const JPV_Veritel &creditor) const;
+    // The entry of one of the property's pledges, or for 0 that of its sheet's unpledged ones; null once it was removed.
+    const JPV_Veritel *find(const JPV_Veritel_Nemovitosti &property, quint64 HJPV_ID) const;
 
 private:
     void LinkDataCards(const CardValues &cards);

@@ -66,17 +66,6 @@ int AddRUIANStavba(LoadedSheets &sheets, const std::vector<KN_Stavba_Ex> &buildi
 
 // ---- giving way
 
-// Lets the list say what is valued of the sheet.
-static void listValued(LoadedSheets &sheets, LV_Item &sheet)
-{
-    std::vector<quint64> &valued = sheets.list.FindItem(sheet.KU_Kod, sheet.LV_Cislo)->NEM_LIST;
-    Ids listed(valued.begin(), valued.end());
-    sheet.forEachValued([&](PropertyKind, auto &property) {
-        if (listed.insert(property.IdKN).second)
-            valued.push_back(property.IdKN);
-    });
-}
-
 static PosudekLVitem takeOutEntry(PosudekLV &list, const LV_Item &set)
 {
     const auto entry = std::ranges::find_if(list.LV, [&set](const PosudekLVitem &entry) {
@@ -98,7 +87,7 @@ static PosudekLVitem renew(LoadedSheets &sheets, const LV_Item &set)
     sheets.remove(set);
     if (LV_Item *official = sheets.find(content.KU_Kod, content.LV_Cislo)) {
         // Until now the set's entry, being the first of that number, held for this sheet too.
-        listValued(sheets, *official);
+        sheets.listValued(*official);
         if (!former.VL_LIST.empty())
             sheets.list.FindItem(content.KU_Kod, content.LV_Cislo)->VL_LIST = former.VL_LIST;
     }
@@ -107,7 +96,7 @@ static PosudekLVitem renew(LoadedSheets &sheets, const LV_Item &set)
     LV_Item &renewed = provideSet(sheets, content.KU_Kod, content.LV_Cislo);
     std::ranges::copy(content.Stavby, std::back_inserter(renewed.Stavby));
     renewed.changed = true;
-    listValued(sheets, renewed);
+    sheets.listValued(renewed);
     return former;
 }
 

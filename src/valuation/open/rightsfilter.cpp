@@ -21,17 +21,45 @@ const KN_JPV &superiorOf(const std::vector<KN_JPV> &part, const KN_JPV &relation
 
 // ---- relevance
 
+using PersonIds = std::vector<quint64>;
+
+// A burden on one of a couple, or on whoever manages a share, burdens its owner.
+static void addIdsOf(const KN_Vlastnik &owner, const KN_LV_Ex &sheet, PersonIds &ids)
+{
+    const auto add = [&ids](const KN_OsobaBase &person) {
+        ids.push_back(person.id);
+        if (person.isCouple())
+            ids.insert(ids.end(), {person.bsm1.id, person.bsm2.id});
+    };
+    add(owner);
+    for (const KN_Vlastnik &manager : sheet.Vlastnici)
+        if (!manager.owns())
+            if (const auto owners = sheet.ownersManagedBy(manager); std::ranges::find(owners, &owner) != owners.end())
+                add(manager);
+}
+
+// Empty while the whole sheet is valued.
+static PersonIds idsOfValuedOwners(const LV_Item &sheet)
+{
+    PersonIds ids;
+    if (sheet.ownerCount() <= 1)
+        return ids;
+    const std::vector<PosudekVlItem> shares = sheet.valuedShares();
+    for (const KN_Vlastnik &owner : sheet.Vlastnici)
+        if (owner.owns() && std::ranges::find(shares, owner.id, &PosudekVlItem::VL_ID) != shares.end())
+            addIdsOf(owner, sheet, ids);
+    return ids;
+}
+
+static bool concern(const std::vector<KN_OsobaBase> &people, const PersonIds &owners)
+{
+    return people.empty() || owners.empty()
+           || std::ranges::find_first_of(people, owners, {}, &KN_OsobaBase::id) != people.end();
+}
+
 bool MatchesValuedOwners(const std::vector<KN_OsobaBase> &people, const LV_Item &sheet)
 {
-    if (people.empty() || sheet.ownerCount() <= 1)
-        return true;
-    const PosudekLVitem *entry = sheet.entry();
-    if (!entry || entry->VL_LIST.empty())
-        return true;
-    return std::ranges::any_of(sheet.Vlastnici, [&](const KN_Vlastnik &owner) {
-        return owner.owns() && names(people, owner.id)
-               && std::ranges::find(entry->VL_LIST, owner.id, &PosudekVlItem::VL_ID) != entry->VL_LIST.end();
-    });
+    return concern(people, idsOfValuedOwners(sheet));
 }
 
 template <class Items> static bool isInSubject(const Items &items, quint64 id)
@@ -72,6 +100,7 @@ static bool concernsSubject(const KN_Upozorneni &notice, const KN_LV_Ex &sheet)
 
 void UpdateJPVRelevance(LV_Item &sheet)
 {
+    const PersonIds owners = idsOfValuedOwners(sheet);
     for (KN_JPV &relation : sheet.CastB1) {
         relation.concernsOwners = true;
         relation.concernsSubject = concernsSubject(relation.Opravneni, sheet, false);
@@ -79,13 +108,13 @@ void UpdateJPVRelevance(LV_Item &sheet)
     for (auto *part : {&sheet.CastC, &sheet.CastD})
         for (KN_JPV &relation : *part) {
             const KN_JPV_Strana &burdened = superiorOf(*part, relation).Povinni;
-            relation.concernsOwners = MatchesValuedOwners(burdened.Osoby, sheet);
+            relation.concernsOwners = concern(burdened.Osoby, owners);
             relation.concernsSubject = concernsSubject(burdened, sheet, true);
         }
     for (KN_Upozorneni &notice : sheet.CastD1)
         notice.concernsSubject = concernsSubject(notice, sheet);
     for (KN_Nabyvaci &title : sheet.CastE)
-        title.concernsOwners = MatchesValuedOwners(title.NT_PRO, sheet);
+        title.concernsOwners = concern(title.NT_PRO, owners);
 }
 
 // ---- categories
@@ -132,8 +161,11 @@ bool JPV_Filter::namesChosenOwner(const std::vector<KN_OsobaBase> &concerned, co
         return MatchesValuedOwners(concerned, sheet);
     if (owner > ValuedOwners || concerned.empty())
         return true;
-    return owner >= 0 && std::size_t(owner) < sheet.Vlastnici.size()
-           && names(concerned, sheet.Vlastnici[std::size_t(owner)].id);
+    if (owner < 0 || std::size_t(owner) >= sheet.Vlastnici.size())
+        return false;
+    PersonIds ids;
+    addIdsOf(sheet.Vlastnici[std::size_t(owner)], sheet, ids);
+    return concern(concerned, ids);
 }
 
 bool JPV_Filter::namesChosenPerson(const std::vector<KN_OsobaBase> &concerned) const

@@ -145,7 +145,7 @@ void View_Insolvence::refresh()
 void View_Insolvence::FillPropertyGrid()
 {
     const std::vector<int> selected = creditors->selectedRows();
-    model.FilterProperties(selected.empty() ? 0 : model.creditors[std::size_t(selected.front())].HJPV_ID, filter);
+    model.FilterProperties(selected.empty() ? nullptr : &model.creditors[std::size_t(selected.front())], filter);
     properties->refresh();
 }
 

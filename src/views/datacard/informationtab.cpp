@@ -205,7 +205,7 @@ void InformationTab::ShowRecapStateInfo()
 void InformationTab::ShowSharePanel()
 {
     const ValuedShare share = g_Posudek.sheets->GetValuedShare(key.KU, key.IdKN);
-    const bool isShared = share.owners > 1, isChosen = isShared && share.valuedOwners > 0;
+    const bool isShared = share.sheet && share.sheet->isShared(), isChosen = share.valuedOwners > 0;
     form[Owners].icon(isChosen ? "share" : "system-users").setText(QString("Vlastníci:  %1").arg(share.owners));
     form[OwnersText].setText(isChosen ? "podíl: " + share.text : "podíl není určen");
     form.between(Owners, OwnersText).setVisible(isShared);

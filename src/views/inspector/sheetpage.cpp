@@ -3,6 +3,7 @@
 #include "cadastre/codelists.h"
 #include "foundation/number.h"
 #include "inspector/valuedshare.h"
+#include "valuation/open/loadedsheets.h"
 #include "valuation/sheets.h"
 #include "views/inspector/blocks.h"
 #include "views/inspector/pages.h"
@@ -19,14 +20,11 @@ static void addValuedShares(PropertyGroup &group, const LV_Item &sheet)
     const int owners = sheet.ownerCount();
     if (owners > 1)
         ofSheet(addNamed(group, "Vlastníků", QString::number(owners)));
-    QStringList shares;
-    if (const PosudekLVitem *entry = sheet.entry())
-        for (const PosudekVlItem &valued : entry->VL_LIST)
-            shares += QString("%1 / %2").arg(valued.P_CITATEL).arg(valued.P_JMENOVATEL);
-    if (!shares.isEmpty())
-        ofSheet(group.add("Oceň. podíl", shares.join("\r\n"))).lines(GridRow::allLines);
-    else if (owners > 1)
-        ofSheet(group.add("Oceň. podíl", "není určen")).warnOfValue();
+    const ValuedShare valued = LoadedSheets::GetValuedShare(sheet);
+    if (valued.valuedOwners)
+        ofSheet(group.add("Oceň. podíl", QString(valued.text).replace(" + ", "\r\n"))).lines(GridRow::allLines);
+    else if (sheet.isShared())
+        ofSheet(group.add("Oceň. podíl", valued.text.isEmpty() ? "není určen" : valued.text)).warnOfValue();
 }
 
 void AddSheetGroup(PropertyList &list, const LV_Item &sheet, bool outsideSubject)
@@ -56,14 +54,13 @@ static QString streetOf(const KN_Adresa &address)
 }
 
 // Who only manages a share has none that could be valued.
-static Property addShare(PropertyGroup &group, const KN_Vlastnik &owner, const PropertyKey &sheet, bool isValued)
+static Property addShare(PropertyGroup &group, const KN_Vlastnik &owner, const LV_Item &sheet, bool isValued)
 {
-    const PosudekVlItem share{owner.id, owner.citatel, owner.jmenovatel};
     Property row =
         group.add("Podíl", QString("%1/%2").arg(owner.citatel).arg(owner.jmenovatel), "Podíl na nemovitosti");
     if (owner.owns())
         row.action("share", isValued ? "Zrušit oceňovaný podíl" : "Nastavit jako oceňovaný podíl",
-                   [sheet, share] { OnSetValuedShare(sheet, share); });
+                   [key = sheet.key(), share = sheet.shareOf(owner.id)] { OnSetValuedShare(key, share); });
     return row;
 }
 
@@ -73,7 +70,7 @@ static void addOwner(PropertyGroup &parent, const KN_Vlastnik &owner, const LV_I
     if (!kind)
         return;
     const QString name = owner.FormatText(KN_OsobaBase::NoIds, false);
-    const bool isValued = sheet.isValuedOwner(owner.id);
+    const bool isValued = owner.owns() && sheet.isValuedOwner(owner.id);
     const auto mark = [isValued](Property row) {
         if (isValued)
             row.highlight();
@@ -90,7 +87,7 @@ static void addOwner(PropertyGroup &parent, const KN_Vlastnik &owner, const LV_I
     mark(addNamed(group, "Ulice", streetOf(owner.adresa[0])));
     mark(addNamed(group, "Obec", owner.adresa[0].obec));
     if (owner.citatel && owner.jmenovatel)
-        mark(addShare(group, owner, sheet.key(), isValued));
+        mark(addShare(group, owner, sheet, isValued));
 }
 
 // The owners keep the order of the sheet, in which a type of relation may come back.

@@ -175,21 +175,14 @@ void LVView::refill()
 static void showSource(const LV_Item &sheet, Cell &cell)
 {
     switch (sheet.source) {
-    case SheetSource::Extract:
-        cell.icons = {look::icon("ownership-sheet")};
-        if (const int owners = sheet.ownerCount(); owners > 1) {
-            const PosudekLVitem *entry = sheet.entry();
-            cell.badge =
-                entry && !entry->VL_LIST.empty() ? look::icon("badge-chosen") : numberBadge(std::min(owners, 9));
-        }
-        break;
-    case SheetSource::Overview:
-        cell.icons = {look::icon("ownership-overview")};
-        if (!sheet.Vlastnici.empty() && sheet.Vlastnici.front().citatel)
-            cell.badge = look::icon("badge-chosen");
-        break;
+    case SheetSource::Extract: cell.icons = {look::icon("ownership-sheet")}; break;
+    case SheetSource::Overview: cell.icons = {look::icon("ownership-overview")}; break;
     case SheetSource::PropertySet: cell.icons = {look::icon("view-list-text")}; break;
     }
+    if (!sheet.valuedShares().empty())
+        cell.badge = look::icon("badge-chosen");
+    else if (const int owners = sheet.ownerCount(); owners > 1)
+        cell.badge = numberBadge(std::min(owners, 9));
 }
 
 void LVView::addSheet(LV_Item &sheet)

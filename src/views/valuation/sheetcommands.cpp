@@ -212,19 +212,31 @@ static void removeSheet(Shell &shell, const LV_Item &sheet)
         });
 }
 
-static void removeOverview(Shell &shell, const LV_Item &sheet)
+static bool confirmRemoval(const QString &overview, const LV_Item &sheet)
 {
     const QString question = QString("Vymazat z ocenění přehled vlastnictví (všechny jeho LV)\r\n%1\r\n\r\n"
                                      "Obsahuje LV %2 KÚ %3 %4 ?\n\r\r\n"
                                      "POZOR: vymazání je nevratné!\r\n\r\n"
                                      "Vymaže i originál PV XML v adresáři ocenění. \\LV")
-                                 .arg(sheet.sourceOverview)
+                                 .arg(overview)
                                  .arg(sheet.LV_Cislo)
                                  .arg(sheet.KU_Kod)
                                  .arg(KU_Table.name(sheet.KU_Kod));
-    if (user::confirm(question, "Vymazat PV", user::Icon::Warning))
+    return user::confirm(question, "Vymazat PV", user::Icon::Warning);
+}
+
+// Co-owners have overviews with common sheets: then each of them is offered.
+static void removeOverview(Shell &shell, const LV_Item &sheet)
+{
+    QStringList overviews;
+    for (const PosudekLVitem &entry : g_Posudek.sheets->list.LV)
+        if (entry.Typ == PosudekLVitem::Overview && entry.covers(sheet.KU_Kod, sheet.LV_Cislo))
+            overviews += entry.LV_FNAME;
+    const auto chosen =
+        std::ranges::find_if(overviews, [&](const QString &overview) { return confirmRemoval(overview, sheet); });
+    if (chosen != overviews.end())
         exchangeSheets(shell, [&] {
-            g_Posudek.RemovePV(QString(sheet.sourceOverview));
+            g_Posudek.RemovePV(*chosen);
             settleSubject();
         });
 }

@@ -2,6 +2,7 @@
 #include "reports/sections/sections.h"
 #include "reports/sections/sheetblocks.h"
 #include "support/sample_valuation.h"
+#include "valuation/open/loadjob.h"
 #include "written.h"
 
 using testing::AllOf;
@@ -88,6 +89,16 @@ TEST_F(Sheets, AShareBringsItsOwnerAndHisDebtsOnly)
         EXPECT_THAT(owners.text, HasSubstr("58901 Třešť | 1/3 | 1/3"));
         EXPECT_EQ(owners.count("Smolař Kryšpín"), all);
     }
+}
+
+TEST_F(Sheets, AnOverviewsShareIsValuedOnlyOnceItIsChosen)
+{
+    g_Posudek.AddLVFiles(PosudekLVitem::Overview, {{SAMPLES_DIR "/overview.xml"}});
+    StartLoad(g_Posudek);
+    EXPECT_THAT(subject().text, AllOf(HasSubstr("58901 Třešť | 1/6 | oceněn celek\n"), HasSubstr(" | 1/1\n")));
+    const LV_Item &sheet = *g_Posudek.sheets->find(601144, 1712);
+    g_Posudek.sheets->valueShare(sheet, sheet.Vlastnici[0].id);
+    EXPECT_THAT(subject().text, AllOf(HasSubstr(" | 1/6 | 1/6\n"), HasSubstr(" | 1/2 | 1/2\n"), HasSubstr(" | 1/1\n")));
 }
 
 TEST_F(Sheets, NoBirthNumberIsPrinted)

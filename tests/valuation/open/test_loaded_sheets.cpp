@@ -55,6 +55,51 @@ TEST(LoadedSheets, TellWhatTheRightsOfAProceedingBurden)
                                                 "LV 12, KÚ Benice\r\nParcela: 48\r\nJednotka: 3/0\r\nParcela: 49");
 }
 
+TEST(LoadedSheets, ValueTheSharesOfOwnersAlone)
+{
+    constexpr quint32 ownership = 30, stateOffice = 92, trustFund = 194, trustee = 193, ownersOfPlots = 221;
+    enum Person : quint64 { State = 1, Office, Jan, Eva };
+    const auto listed = [](quint64 id, quint32 type, quint64 numerator, quint64 denominator) {
+        return KN_Vlastnik{{.id = id}, type, numerator, denominator};
+    };
+    const struct {
+        std::vector<KN_Vlastnik> people;
+        std::vector<quint64> chosen;
+        QString text;
+        double share;
+    } cases[] = {
+        {{listed(State, ownership, 1, 6), listed(Jan, ownership, 5, 6), listed(Office, stateOffice, 1, 6)},
+         {State, Office},
+         "1 / 6",
+         1 / 6.0},
+        {{listed(Jan, ownership, 1, 2), listed(State, trustFund, 1, 2), listed(Office, trustee, 1, 2)},
+         {Jan},
+         "1 / 2",
+         0.5},
+        {{listed(Jan, ownersOfPlots, 1, 8), listed(Eva, ownersOfPlots, 7, 8)}, {Jan}, "1 / 8", 1 / 8.0},
+        {{listed(Jan, ownership, 1, 2), listed(Jan, ownership, 1, 4), listed(Eva, ownership, 1, 4)},
+         {Jan},
+         "3 / 4",
+         0.75},
+        {{listed(Jan, ownership, 1, 6)}, {Jan}, "1 / 6", 1 / 6.0}, // an extract of a part
+        {{listed(Jan, ownership, 1, 3), listed(Eva, ownership, 2, 3)}, {Jan, Eva}, "", 1},
+    };
+    for (const auto &each : cases) {
+        LoadedSheets sheets;
+        LV_Item &sheet = addSheet(sheets, benice, 1);
+        sheet.Vlastnici = each.people;
+        PosudekLVitem &entry = sheets.list.LV.emplace_back();
+        entry.KU = benice;
+        entry.LV = 1;
+        for (const quint64 person : each.chosen)
+            sheets.list.AddValuedOwner(benice, 1, person, 1, 6);
+        const ValuedShare valued = LoadedSheets::GetValuedShare(sheet);
+        EXPECT_EQ(valued.text, each.text);
+        EXPECT_DOUBLE_EQ(valued.share, each.share);
+        EXPECT_EQ(valued.valuedOwners, each.text.isEmpty() ? 0 : 1);
+    }
+}
+
 TEST(LoadedSheets, ValueAPersonsSharesOnAllSheetsAtOnce)
 {
     LoadedSheets sheets;

@@ -266,6 +266,41 @@ TEST_F(OpenValuation, ANewerExtractKeepsTheValuedShareWhileItsOwnersHoldIt)
     }
 }
 
+TEST_F(OpenValuation, ManagersChosenEarlierAreDroppedAndNamed)
+{
+    constexpr quint64 matous = 520301707, office = 77;
+    const QByteArray managers =
+        "<TYP_VZTAHU><TYP_VZTAHU>Příslušnost hospodařit s majetkem státu</TYP_VZTAHU><SUBJEKTY><SUBJEKT><VLA_IDENT>"
+        "<oprav_subjekt><id>77</id><nazev>Lesní správa</nazev></oprav_subjekt></VLA_IDENT><PODIL><citatel>1</citatel>"
+        "<jmenovatel>2</jmenovatel></PODIL></SUBJEKT></SUBJEKTY></TYP_VZTAHU></VLASTNICI_JINI_OPRAVNENI>";
+    const QString path = place.filePath("managed.xml");
+    ASSERT_TRUE(writeFileSafely(path, bytesOf(sample("farm.xml")).replace("</VLASTNICI_JINI_OPRAVNENI>", managers)));
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    valuation.AddLVFiles(PosudekLVitem::Sheet, {{path}});
+    StartLoad(valuation);
+
+    const struct {
+        std::vector<PosudekVlItem> chosen;
+        double share;
+        const char *told;
+    } cases[] = {
+        {{{matous, 1, 2}}, 0.5, ""},
+        {{{matous, 1, 2}, {office, 1, 2}}, 0.5, "Oceňuje se podíl 1 / 2."},
+        {{{office, 1, 2}}, 1, "Oceňuje se celek."},
+    };
+    for (const auto &each : cases) {
+        valuation.sheets->list.LV.front().VL_LIST = each.chosen;
+        Progress2 progress;
+        LoadRun run(valuation, progress);
+        loadSteps().run(run);
+        EXPECT_EQ(LoadedSheets::GetValuedShare(*run.sheets.items.front()).share, each.share);
+        const std::string told = run.news().toStdString();
+        EXPECT_EQ(told.empty(), !*each.told);
+        EXPECT_THAT(told, HasSubstr(each.told));
+        EXPECT_THAT(told, testing::AnyOf("", HasSubstr("Lesní správa  1 / 2")));
+    }
+}
+
 TEST_F(OpenValuation, WithoutSheetsHasNeitherMainPropertyNorAddress)
 {
     ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
@@ -294,8 +329,73 @@ TEST_F(OpenValuation, TakesAnOverviewAsManySheets)
     reopen();
     ASSERT_EQ(valuation.sheets->items.size(), count);
     EXPECT_FALSE(notesOf(valuation.sheets->findProperty(key)->property).inSubject);
+    for (const auto &sheet : valuation.sheets->items) {
+        std::vector<NemPointer> all;
+        sheet->forEachProperty([&](PropertyKind, auto &property) { all.push_back(&property); });
+        valuation.sheets->setValued(*sheet, all, false);
+    }
+    reopen();
+    EXPECT_FALSE(valuation.sheets->CountSubjectItems(*valuation.sheets->items.front()).any()) << "none stays none";
     valuation.RemovePV("overview.xml");
     EXPECT_TRUE(valuation.sheets->items.empty());
+}
+
+TEST_F(OpenValuation, CoOwnersOverviewsCountTheirCommonSheetsOnce)
+{
+    constexpr quint64 rozalie = 850600707, bohuslav = 850699707;
+    constexpr quint32 batelov = 601144, trest = 770761, lovetin = 687693;
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    add("overview.xml", PosudekLVitem::Overview);
+    ASSERT_TRUE(valuation.Save());
+    const quint32 parcels = valuation.head.parcely_no, sheets = valuation.head.lv_no;
+
+    // He owns a third where she owns a sixth, the other half of their house, and land and flats of his own.
+    QByteArray content = bytesOf(sample("overview.xml"));
+    for (const auto &[hers, his] :
+         std::initializer_list<std::pair<const char *, const char *>>{{"850600707", "850699707"},
+                                                                      {"<jmenovatel>6<", "<jmenovatel>3<"},
+                                                                      {"<LV>88<", "<LV>89<"},
+                                                                      {"850602707", "850692707"},
+                                                                      {"850603707", "850693707"},
+                                                                      {"<LV>20999<", "<LV>20998<"},
+                                                                      {"912000101", "912900101"},
+                                                                      {"912001101", "912901101"}}) {
+        ASSERT_TRUE(content.contains(hers)) << hers;
+        content.replace(hers, his);
+    }
+    const QString path = place.filePath("husband.xml");
+    ASSERT_TRUE(writeFileSafely(path, content));
+    valuation.AddLVFiles(PosudekLVitem::Overview, {{path}});
+    {
+        Progress2 progress;
+        LoadRun run(valuation, progress);
+        loadSteps().run(run);
+        EXPECT_THAT(run.news().toStdString(), HasSubstr("LV 1712 Batelov, LV 814 Třešť\r\n"));
+    }
+    reopen();
+    EXPECT_EQ(valuation.head.parcely_no, parcels + 2);
+    EXPECT_EQ(valuation.head.lv_no, sheets + 2);
+
+    const auto valued = [&](quint32 KU, quint32 LV) {
+        return LoadedSheets::GetValuedShare(*valuation.sheets->find(KU, LV)).text;
+    };
+    EXPECT_EQ(valued(batelov, 1712), "oceněn celek");
+    EXPECT_EQ(valued(lovetin, 88), "") << "hers alone";
+    valuation.sheets->valueShare(*valuation.sheets->find(batelov, 1712), bohuslav);
+    EXPECT_EQ(valued(batelov, 1712), "1 / 3");
+    EXPECT_EQ(valued(trest, 814), "1 / 2") << "of each sheet what he owns there";
+    EXPECT_EQ(valued(lovetin, 89), "");
+    reopen();
+    valuation.sheets->valueShare(*valuation.sheets->find(trest, 814), rozalie);
+    EXPECT_EQ(valued(batelov, 1712), "1 / 6 + 1 / 3");
+    EXPECT_EQ(LoadedSheets::GetValuedShare(*valuation.sheets->find(trest, 814)).share, 1);
+
+    valuation.RemovePV("overview.xml");
+    EXPECT_EQ(valuation.sheets->find(lovetin, 88), nullptr);
+    EXPECT_EQ(valued(batelov, 1712), "1 / 3");
+    reopen();
+    EXPECT_EQ(valuation.head.lv_no, sheets);
+    EXPECT_EQ(valuation.head.parcely_no, parcels);
 }
 
 TEST_F(OpenValuation, ToldWhichPartCouldNotBeSavedAndKeepsIt)

@@ -1,4 +1,5 @@
 #include "valuation/open/pledges.h"
+#include "valuation/sheets.h"
 
 #include <gmock/gmock.h>
 
@@ -26,7 +27,18 @@ protected:
         content.CastC = {relation(Easement, easementType, {House}), relation(Bank, pledgeType, {House, Forest}),
                          relation(Office, pledgeType, {House, Garden})};
         sheets.items.push_back(std::make_unique<LV_Item>(sheets.list, std::move(content)));
-        UpdateJPVRelevance(*sheets.items.front());
+        load();
+    }
+
+    const JPV_Veritel *creditor(quint64 pledge) const
+    {
+        return &*std::ranges::find(model.creditors, pledge, &JPV_Veritel::HJPV_ID);
+    }
+    // Judges and adds up anew after a change of the sheets.
+    void load()
+    {
+        for (const auto &sheet : sheets.items)
+            UpdateJPVRelevance(*sheet);
         model.load(sheets, [](quint32, quint64 id) -> std::optional<CardValue> {
             if (id == Garden)
                 return std::nullopt;
@@ -90,12 +102,88 @@ TEST_F(Pledges, ChooseTheirProperties)
         {None, ZastavyModel::AnyRank, {2}},
     };
     for (const auto &each : cases) {
-        model.FilterProperties(each.pledge, each.filter);
+        model.FilterProperties(each.pledge ? creditor(each.pledge) : nullptr, each.filter);
         EXPECT_EQ(model.shown, each.shown);
     }
-    const ZastavyModel::Ranks ranks = model.SplitPropertiesByRank(Office);
+    const ZastavyModel::Ranks ranks = model.SplitPropertiesByRank(*creditor(Office));
     EXPECT_THAT(ranks.first, ElementsAre(Garden));
     EXPECT_THAT(ranks.later, ElementsAre(House));
+}
+
+TEST_F(Pledges, CountIfTheyBurdenTheValuedShare)
+{
+    constexpr quint32 ownership = 30, stateOffice = 92, naturalPerson = 2, state = 3, couple = 1;
+    enum Person : quint64 { Couple = 1, Husband, Wife, State, Manager, Neighbour, Stranger };
+    LV_Item &sheet = *sheets.items.front();
+    sheet.Vlastnici = {
+        {{.id = Couple, .char_os = couple, .bsm1 = {.id = Husband}, .bsm2 = {.id = Wife}}, ownership, 1, 4},
+        {{.id = State, .char_os = state}, ownership, 1, 4},
+        {{.id = Neighbour, .char_os = naturalPerson}, ownership, 2, 4},
+        {{.id = Manager, .char_os = 4}, stateOffice, 1, 4}};
+    PosudekLVitem &entry = sheets.list.LV.emplace_back();
+    entry.KU = territory;
+    entry.LV = 12;
+    const struct {
+        Person valued, obliged;
+        bool counts;
+    } cases[] = {
+        {Couple, Couple, true},   {Couple, Wife, true},     {Couple, Neighbour, false}, {State, Manager, true},
+        {Couple, Manager, false}, {Neighbour, Wife, false}, {State, State, true},       {State, Stranger, false},
+    };
+    for (const auto &each : cases) {
+        SCOPED_TRACE(QString("%1 %2").arg(each.valued).arg(each.obliged).toStdString());
+        entry.VL_LIST = {{each.valued, 1, 4}};
+        sheet.CastC = {relation(Bank, pledgeType, {House, Garden, Parcel::Field})};
+        sheet.CastC[0].Povinni.Osoby.emplace_back().id = each.obliged;
+        load();
+        model.RemoveEmptyCreditors(false);
+        ASSERT_EQ(model.creditors.size(), 1u);
+        EXPECT_EQ(model.creditors[0].HJPV_ID, each.counts ? quint64(Bank) : 0) << "otherwise it is unsecured";
+        EXPECT_EQ(model.creditors[0].first.count, 3);
+    }
+}
+
+TEST_F(Pledges, RankByTheirDatesWhereAllHaveOne)
+{
+    LV_Item &sheet = *sheets.items.front();
+    sheet.CastC = {relation(Bank, pledgeType, {House}), relation(Office, pledgeType, {House}),
+                   relation(Easement, easementType, {House})};
+    const auto ranks = [&] {
+        load();
+        return model.properties[0].pledges;
+    };
+    sheet.CastC[0].PORADI_K = QDateTime({2021, 9, 10}, {8, 0});
+    EXPECT_THAT(ranks(), ElementsAre(Bank, Office)) << "as the file has them";
+    sheet.CastC[1].PORADI_K = QDateTime({2014, 2, 7}, {12, 30});
+    EXPECT_THAT(ranks(), ElementsAre(Office, Bank));
+    sheet.CastC[0].text_o_prednostnim_poradi = "přednostní pořadí před V-1/2014";
+    EXPECT_THAT(ranks(), ElementsAre(Bank, Office));
+}
+
+TEST_F(Pledges, CountOnEachOfTheirSheets)
+{
+    KN_LV_Ex second;
+    second.KU_Kod = territory;
+    second.LV_Cislo = 13;
+    for (const quint64 id : {21, 22}) {
+        KN_Parcela_Ex &parcel = second.Parcely.emplace_back();
+        parcel.IdKN = id;
+        parcel.inSubject = true;
+    }
+    second.CastC = {relation(Bank, pledgeType, {21})};
+    sheets.items.push_back(std::make_unique<LV_Item>(sheets.list, std::move(second)));
+    load();
+    ASSERT_EQ(model.creditors.size(), 5u);
+    const JPV_Veritel &onFirst = model.creditors[0], &onSecond = model.creditors[3], &unsecured = model.creditors[4];
+    EXPECT_EQ(onFirst.first.value, 1000);
+    EXPECT_EQ(onSecond.first.value, 21000);
+    model.FilterProperties(&onFirst, ZastavyModel::AnyRank);
+    EXPECT_THAT(model.shown, ElementsAre(0));
+    model.FilterProperties(&onSecond, ZastavyModel::FirstRank);
+    EXPECT_THAT(model.shown, ElementsAre(3));
+    model.FilterProperties(&unsecured, ZastavyModel::FirstRank);
+    EXPECT_THAT(model.shown, ElementsAre(4));
+    EXPECT_THAT(model.SplitPropertiesByRank(onSecond).first, ElementsAre(21));
 }
 
 TEST_F(Pledges, AreNotTakenFromOverviews)

@@ -103,15 +103,43 @@ TEST_F(Inspector, SetsAndClearsValuedShares)
     EXPECT_THAT(valuedOwners(ownedAlone), IsEmpty());
 }
 
-TEST_F(Inspector, TellsWhenTheWholeIsValuedInPlaceOfTheChosenShare)
+TEST_F(Inspector, CountsOnlyOwnersAndOffersOnlyTheirShares)
 {
     LV_Item &sheet = addSheet(brtnice, 1);
-    sheet.Vlastnici = {owner(1, "Malý", 6)}; // as an ownership overview has it
+    for (const quint32 type : {30, 92, 143, 144, 194, 193, 221, 284, 285, 24})
+        sheet.Vlastnici.push_back(owner(type, "Malý", type, type));
     show(sheet.key());
+    EXPECT_THAT(group("List vlastnictví"), mentions("Vlastníků: 5\n"));
+    for (const KN_Vlastnik &person : sheet.Vlastnici)
+        activate(QString("Podíl: 1/%1").arg(person.TYP_VZTAHU));
+    QStringList offered;
+    for (const QString &question : sample.user.heard)
+        offered += question.section("\r\n\r\n", 1, 1);
+    EXPECT_EQ(offered.join(", "), "1 / 30, 1 / 143, 1 / 194, 1 / 221, 1 / 284");
+}
+
+TEST_F(Inspector, ChoosesTheOwnerOfAnOverviewForAllItsSheets)
+{
+    LV_Item &sheet = addSheet(brtnice, 1), &other = addSheet(poruba, 2);
+    g_Posudek.sheets->list.LV.pop_back();
+    PosudekLVitem &entry = g_Posudek.sheets->list.LV.back();
+    entry = {.Typ = PosudekLVitem::Overview, .sheets = {{brtnice, 1}, {poruba, 2}}, .owner = 1};
+    sheet.source = other.source = SheetSource::Overview;
+    sheet.Vlastnici = {owner(1, "Malý", 6)};
+    other.Vlastnici = {owner(1, "Malý", 2)};
+    show(other.key());
+    EXPECT_THAT(group("List vlastnictví"), mentions("Oceň. podíl: oceněn celek !\n"));
+
+    sample.user.willAnswer({Answer::Yes});
+    activate("Podíl: 1/2");
+    EXPECT_THAT(sample.user.heard,
+                ElementsAre(mentions("u všech LV přehledu vlastnictví ?\r\n\r\nU LV 2 je to\r\n\r\n1 / 2")));
+    EXPECT_THAT(group("List vlastnictví"), mentions("Oceň. podíl: 1 / 2\n"));
+    show(sheet.key());
+    EXPECT_THAT(group("List vlastnictví"), mentions("Oceň. podíl: 1 / 6\n"));
     sample.user.willAnswer({Answer::Yes});
     activate("Podíl: 1/6");
-    EXPECT_THAT(valuedOwners(sheet), IsEmpty());
-    EXPECT_THAT(sample.user.heard.last(), mentions("U LV 1 se oceňuje celek, nikoli podíl 1 / 6."));
+    EXPECT_THAT(entry.VL_LIST, IsEmpty());
 }
 
 TEST_F(Inspector, CardsAndRelationsOfAllChangedSheetsFollowTheShare)
