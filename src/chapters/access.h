@@ -16,7 +16,7 @@ QString routeTitle(const Pristupy &routes, const Pristup &route);
 // ---- their parcels; these functions leave the route rated
 
 bool hasParcel(const Pristup &route, quint64 parcelId);
-// Appends a parcel of that territory unless the route has it.
+// Appends a parcel of that territory. One that the route has already takes the easement, if there is any.
 void addParcel(Pristup &route, const CUZK_RUIAN_Parcela &parcel, quint32 KU, const QString &easement = {});
 void removeParcel(Pristup &route, quint64 parcelId);
 
@@ -39,10 +39,14 @@ FoundAccess findAccess(const LoadedSheets &sheets, quint32 KU);
 
 // ---- the rating
 
-// Derives the risk from owner and easement, and keeps what the user chose where he may choose. True when it changed.
+// Derives the risk from owner and easement, and keeps what the user chose where he may choose. Valued land is none.
+// True when it changed.
 bool EvaluateRisk(PristupParcela &parcel);
 // The same for all parcels, and then for the route.
 bool rateRoute(Pristup &route);
+// Lets the routes' parcels take over what the loaded sheets say: whether they are valued, or burdened in favour of what
+// is. Only those on which that is new are rated afresh. Returns the routes whose risk has changed: "Přístup 2: je rizikem".
+QStringList followSheets(Pristupy &routes, const LoadedSheets &sheets);
 // A route is known to be without risk only once all of its parcels are.
 PristupParcela::Risk riskOf(const Pristup &route);
 // The user's own verdict; false where the parcel is locked.

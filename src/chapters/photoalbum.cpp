@@ -66,6 +66,23 @@ void PhotoAlbum::forgetAll()
     albums.clear();
 }
 
+void PhotoAlbum::followBuildings(const PosudekData &valuation)
+{
+    const LoadedSheets &sheets = *valuation.sheets;
+    for (const QString &name : fileNames(valuation.folders.foto, "*.xml")) {
+        const quint64 id = QFileInfo(name).baseName().toULongLong();
+        const auto whole = id && !sheets.FindNemByIdKN(0, id) ? sheets.findWholeOf(id) : std::nullopt;
+        if (!whole)
+            continue;
+        const QString former = PhotoPlace::property(valuation.folders.foto, id).listPath();
+        const QString list = PhotoPlace::property(valuation.folders.foto, idOf(whole->property)).listPath();
+        const auto album = albums.find(former);
+        const bool isSaved = album == albums.end() || album->second->save();
+        if (isSaved && QFile::rename(former, list)) // never over another list
+            albums.erase(former);
+    }
+}
+
 void PhotoAlbum::load()
 {
     const bool isUnreadable = loadOwnFile(list, place.listPath()) == FileForeign;

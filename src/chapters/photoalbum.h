@@ -42,6 +42,8 @@ public:
     static std::shared_ptr<PhotoAlbum> open(const PhotoPlace &place);
     static void addChanged(const PosudekData &valuation, ChangedFiles &files);
     static void forgetAll();
+    // A building that has become part of a parcel or of a building right leaves its photographs to that.
+    static void followBuildings(const PosudekData &valuation);
 
     explicit PhotoAlbum(const PhotoPlace &place)
         : place(place)

@@ -1,6 +1,9 @@
 #include "chapters/risklists.h"
 
+#include "cadastre/registers/territorytables.h"
+#include "chapters/access.h"
 #include "chapters/floods.h"
+#include "foundation/user.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/open/relationchecks.h"
 
@@ -72,59 +75,150 @@ template <class Entry> static void sortByState(std::vector<Entry> &list)
     sortByState(list, [](const Entry &) { return 0; });
 }
 
-// ---- rights and notices
+// ---- what entries rest on
+
+static auto keyOf(const Rizika_LVC_ID &right)
+{
+    // A relation is known by its id, a notice only by its name.
+    return std::tuple(right.HJPV_ID, right.TEL_ID, right.KATUZE_KOD, right.TYPRAV_KOD,
+                      right.HJPV_ID ? QString() : *right.NAZEV);
+}
+
+static auto keyOf(const Rizika_LVNem_ID &property)
+{
+    return std::tuple(property.IdKN, property.TEL_ID, property.KATUZE_KOD, property.Type);
+}
 
 namespace {
 
-// A list of rights while it is rebuilt: an entry for each proceeding.
-class Proceedings {
+// Finds out anew on which rights or properties the entries of a list rest.
+template <class Entry, class Key> class Foundations {
 public:
-    explicit Proceedings(std::vector<Rizika_LVC> &list)
-        : entries(list, &Rizika_LVC::rizeni)
+    using Item = typename decltype(Entry::ID)::value_type;
+
+    Foundations(std::vector<Entry> &list, Key Entry::*member, const LoadedSheets &sheets)
+        : list(list)
+        , entries(list, member)
+        , sheets(sheets)
+        , found(list.size())
     {
-        for (const Rizika_LVC &entry : list)
-            for (const Rizika_LVC_ID &right : entry.ID)
-                known.insert(keyOf(entry, right));
     }
 
-    // Both tell whether the list has gained anything.
-    bool AddRizikoFromJPV(const KN_JPV &relation, const LV_Item &sheet)
+    void add(const Key &key, const LV_Item &sheet, Item item)
     {
-        const auto &deeds = relation.JPV_LISTINY;
-        return add(deeds.empty() ? "bez řízení" : deeds.front().IDENT_RIZENI.label(), Riziko::NotEvaluated, sheet,
-                   {.HJPV_ID = relation.HJPV_ID, .TYPRAV_KOD = relation.TYP_PRAVNIHO_VZTAHU});
+        nameSheet(item, sheet);
+        const std::size_t place = std::size_t(&entries.support(key, Riziko::NotEvaluated) - list.data());
+        found.resize(list.size());
+        if (known.insert({place, keyOf(item)}).second)
+            found[place].push_back(std::move(item));
     }
-    bool AddRizikoFromRizeni(const KN_Upozorneni &notice, const LV_Item &sheet)
+
+    // Gives the entries what was found, and calls prepare(entry, found) before. One that no longer applies keeps what it
+    // had, in case that comes back. True when the list has changed.
+    bool finish(auto prepare)
     {
-        return !notice.SEZNAM_RIZENI.empty()
-               && add(notice.SEZNAM_RIZENI.front().IDENT_RIZENI.label(), Riziko::Risk, sheet, {.NAZEV = notice.NAZEV});
+        bool hasChanged = false;
+        for (std::size_t place = 0; place < list.size(); ++place) {
+            Entry &entry = list[place];
+            if (!entry.applies)
+                continue;
+            for (const Item &former : entry.ID)
+                if (!known.contains({place, keyOf(former)}) && isUnread(former))
+                    found[place].push_back(former);
+            prepare(entry, found[place]);
+            hasChanged |= !std::ranges::equal(entry.ID, found[place], sameFields<Item>);
+            entry.ID = std::move(found[place]);
+        }
+        return hasChanged;
+    }
+    bool finish()
+    {
+        return finish([](const Entry &, const std::vector<Item> &) {});
     }
 
 private:
-    using Key = std::tuple<quint64, quint64, quint32, quint32, QString, QString>;
-
-    // A relation is known by its id, a notice only by its name.
-    static Key keyOf(const Rizika_LVC &entry, const Rizika_LVC_ID &right)
+    // Nobody knows what a listed sheet says that couldn't be loaded.
+    bool isUnread(const Item &item) const
     {
-        return {right.HJPV_ID,    right.TEL_ID,  right.KATUZE_KOD,
-                right.TYPRAV_KOD, *entry.rizeni, right.HJPV_ID ? QString() : *right.NAZEV};
+        return !std::ranges::all_of(sheets.list.LV, &PosudekLVitem::loaded)
+               && !sheets.find(item.KATUZE_KOD, item.CISLO_TEL);
     }
 
-    bool add(const QString &proceeding, Riziko::State stateOfNew, const LV_Item &sheet, Rizika_LVC_ID right)
+    std::vector<Entry> &list;
+    Entries<Entry, Key> entries;
+    const LoadedSheets &sheets;
+    std::vector<std::vector<Item>> found;
+    std::set<std::pair<std::size_t, decltype(keyOf(Item()))>> known;
+};
+
+// A list of rights: an entry for each proceeding.
+class Proceedings : Foundations<Rizika_LVC, Text<25>> {
+public:
+    Proceedings(std::vector<Rizika_LVC> &list, const LoadedSheets &sheets)
+        : Foundations(list, &Rizika_LVC::rizeni, sheets)
     {
-        nameSheet(right, sheet);
-        Rizika_LVC &entry = entries.support(proceeding, stateOfNew);
-        const bool isNew = known.insert(keyOf(entry, right)).second;
-        if (isNew)
-            entry.ID.push_back(std::move(right));
-        return isNew;
     }
 
-    Entries<Rizika_LVC, Text<25>> entries;
-    std::set<Key> known;
+    void AddRizikoFromJPV(const KN_JPV &relation, const LV_Item &sheet)
+    {
+        const auto &deeds = relation.JPV_LISTINY;
+        add(deeds.empty() ? "bez řízení" : deeds.front().IDENT_RIZENI.label(), sheet,
+            {.HJPV_ID = relation.HJPV_ID, .TYPRAV_KOD = relation.TYP_PRAVNIHO_VZTAHU});
+    }
+    // A notice may tell of proceedings that have nothing to do with what is valued.
+    void AddRizikoFromRizeni(const KN_Upozorneni &notice, const LV_Item &sheet)
+    {
+        for (const KN_Upozorneni_Rizeni &proceeding : notice.SEZNAM_RIZENI)
+            if (concernsSubject(proceeding, sheet))
+                add(proceeding.IDENT_RIZENI.label(), sheet, {.NAZEV = notice.NAZEV});
+    }
+
+    // Names the entries whose judgement doesn't hold any longer, since it was made before they gained a right.
+    bool finish(QStringList &reopened)
+    {
+        return Foundations::finish([&](Rizika_LVC &entry, const std::vector<Rizika_LVC_ID> &rights) {
+            const bool isNew = entry.ID.empty();
+            if (!remember(entry, rights) && !isNew)
+                return;
+            const Riziko::State before = std::exchange(entry.is_riziko, stateOfNew(rights));
+            if (entry.is_riziko != Riziko::Risk)
+                entry.is_podminka = 0;
+            if (!isNew && before != entry.is_riziko)
+                reopened += QString("%1 (LV %2 %3)")
+                                .arg(*entry.rizeni)
+                                .arg(rights.front().CISLO_TEL)
+                                .arg(KU_Table.name(rights.front().KATUZE_KOD));
+        });
+    }
+
+private:
+    // A notice is a risk until somebody says that it isn't.
+    static Riziko::State stateOfNew(const std::vector<Rizika_LVC_ID> &rights)
+    {
+        return rights.front().HJPV_ID ? Riziko::NotEvaluated : Riziko::Risk;
+    }
+
+    // True when there is a right among them that the entry hasn't had yet.
+    static bool remember(Rizika_LVC &entry, const std::vector<Rizika_LVC_ID> &rights)
+    {
+        std::set<decltype(keyOf(Rizika_LVC_ID()))> seen;
+        for (const Rizika_LVC_ID &right : entry.seen)
+            seen.insert(keyOf(right));
+        const auto note = [&](const std::vector<Rizika_LVC_ID> &list) {
+            const std::size_t before = entry.seen.size();
+            for (const Rizika_LVC_ID &right : list)
+                if (seen.insert(keyOf(right)).second)
+                    entry.seen.push_back(right);
+            return entry.seen.size() > before;
+        };
+        note(entry.ID);
+        return note(rights);
+    }
 };
 
 } // namespace
+
+// ---- rights and notices
 
 static void sortRights(std::vector<Rizika_LVC> &list)
 {
@@ -133,27 +227,29 @@ static void sortRights(std::vector<Rizika_LVC> &list)
     });
 }
 
-static void BuildRizikaLVC(Rizika &risks, const LoadedSheets &sheets)
+static void BuildRizikaLVC(Rizika &risks, const LoadedSheets &sheets, QStringList &reopened)
 {
-    Proceedings proceedings(risks.rizika_LVC);
+    Proceedings proceedings(risks.rizika_LVC, sheets);
     for (const auto &sheet : sheets.items) {
         for (const auto *part : {&sheet->CastC, &sheet->CastD})
             for (const KN_JPV &relation : *part)
                 if (relation.concernsOwners && relation.concernsSubject)
-                    risks.changed |= proceedings.AddRizikoFromJPV(relation, *sheet);
+                    proceedings.AddRizikoFromJPV(relation, *sheet);
         for (const KN_Upozorneni &notice : sheet->CastD1)
-            risks.changed |= proceedings.AddRizikoFromRizeni(notice, *sheet);
+            proceedings.AddRizikoFromRizeni(notice, *sheet);
     }
+    risks.changed |= proceedings.finish(reopened);
     sortRights(risks.rizika_LVC);
 }
 
-static void buildRightsInFavour(Rizika &risks, const LoadedSheets &sheets)
+static void buildRightsInFavour(Rizika &risks, const LoadedSheets &sheets, QStringList &reopened)
 {
-    Proceedings proceedings(risks.rizika_LVB1);
+    Proceedings proceedings(risks.rizika_LVB1, sheets);
     for (const auto &sheet : sheets.items)
         for (const KN_JPV &relation : sheet->CastB1)
             if (relation.concernsSubject)
-                risks.changed |= proceedings.AddRizikoFromJPV(relation, *sheet);
+                proceedings.AddRizikoFromJPV(relation, *sheet);
+    risks.changed |= proceedings.finish(reopened);
     sortRights(risks.rizika_LVB1);
 }
 
@@ -161,29 +257,14 @@ static void buildRightsInFavour(Rizika &risks, const LoadedSheets &sheets)
 
 static void BuildRizikaOchrany(Rizika &risks, const LoadedSheets &sheets)
 {
-    const auto keyOf = [](const Rizika_Ochrany &entry, const Rizika_LVNem_ID &property) {
-        return std::tuple(property.IdKN, entry.ZPOCHR_KOD, property.TEL_ID, property.KATUZE_KOD, property.Type);
-    };
-    std::set<decltype(keyOf({}, {}))> known;
-    for (const Rizika_Ochrany &entry : risks.rizika_Ochrany)
-        for (const Rizika_LVNem_ID &property : entry.ID)
-            known.insert(keyOf(entry, property));
-
-    Entries entries(risks.rizika_Ochrany, &Rizika_Ochrany::ZPOCHR_KOD);
-    const auto add = [&](const KN_OchranaNem &protection, const LV_Item &sheet, Rizika_LVNem_ID property) {
-        nameSheet(property, sheet);
-        Rizika_Ochrany &entry = entries.support(protection.ZPOCHR_KOD, Riziko::NotEvaluated);
-        if (known.insert(keyOf(entry, property)).second) {
-            entry.ID.push_back(property);
-            risks.changed = true;
-        }
-    };
+    Foundations protections(risks.rizika_Ochrany, &Rizika_Ochrany::ZPOCHR_KOD, sheets);
     for (const auto &sheet : sheets.items)
         sheet->forEachValued([&](PropertyKind kind, const auto &property) {
             if constexpr (requires { property.Ochrany; })
                 for (const KN_OchranaNem &protection : property.Ochrany)
-                    add(protection, *sheet, {.Type = quint32(kind), .IdKN = property.IdKN});
+                    protections.add(protection.ZPOCHR_KOD, *sheet, {.Type = quint32(kind), .IdKN = property.IdKN});
         });
+    risks.changed |= protections.finish();
     sortByState(risks.rizika_Ochrany);
 }
 
@@ -203,17 +284,18 @@ static RelationCheck checkParcel(const RelationChecks &checks, quint32 KU, const
 static void BuildRizikaKN(Rizika &risks, const LoadedSheets &sheets)
 {
     Entries entries(risks.rizika_KN, &Rizika_KN::IdKN);
+    std::set<quint64> found;
     const auto add = [&](const LV_Item &sheet, PropertyKind kind, quint64 IdKN, const Text<300> &property,
                          const Text<500> &problem) {
-        const std::size_t before = risks.rizika_KN.size();
         Rizika_KN &entry = entries.support(IdKN, Riziko::Risk);
-        if (risks.rizika_KN.size() > before) {
+        const Rizika_KN before = entry;
+        if (found.insert(IdKN).second) { // it may have moved to another sheet
             nameSheet(entry, sheet);
             entry.Type = quint32(kind);
         }
-        risks.changed |= entry.nemovitost_text != property || entry.problem != problem;
         entry.nemovitost_text = property;
         entry.problem = problem;
+        risks.changed |= !sameFields(entry, before);
     };
     const RelationChecks checks(sheets);
     for (const auto &sheet : sheets.items) {
@@ -278,10 +360,13 @@ static void removeStale(Rizika &risks, const LoadedSheets &sheets)
     });
 }
 
-void UpdateRizika(Rizika &risks, const LoadedSheets &sheets, StaleRisks stale)
+static constexpr char reopenedText[] = "Přibylo právo nebo upozornění, riziko vyhodnoťte znovu:\r\n";
+
+QStringList UpdateRizika(Rizika &risks, const LoadedSheets &sheets, StaleRisks stale)
 {
-    BuildRizikaLVC(risks, sheets);
-    buildRightsInFavour(risks, sheets);
+    QStringList reopened;
+    BuildRizikaLVC(risks, sheets, reopened);
+    buildRightsInFavour(risks, sheets, reopened);
     BuildRizikaOchrany(risks, sheets);
     BuildRizikaKN(risks, sheets);
     BuildRizikaZaplavy(risks, sheets);
@@ -289,13 +374,36 @@ void UpdateRizika(Rizika &risks, const LoadedSheets &sheets, StaleRisks stale)
     sortByState(risks.rizika_ostatni);
     if (stale == StaleRisks::Remove && std::ranges::all_of(sheets.list.LV, &PosudekLVitem::loaded))
         removeStale(risks, sheets);
+    return reopened;
+}
+
+void tellOfReopened(const QStringList &proceedings)
+{
+    if (!proceedings.isEmpty())
+        user::warn(reopenedText + proceedings.join("\r\n"), "Rizika");
+}
+
+// ---- following the sheets
+
+static void findRisks(LoadRun &run)
+{
+    QStringList reopened, routes;
+    run.handOver([&](PosudekData &valuation) {
+        reopened = UpdateRizika(valuation.rizika, *valuation.sheets, StaleRisks::Remove);
+        routes = followSheets(valuation.pristupy, *valuation.sheets);
+    });
+    if (!reopened.isEmpty())
+        run.tell(reopenedText + reopened.join("\r\n") + "\r\n");
+    if (!routes.isEmpty())
+        run.tell("Podle LV se změnilo riziko přístupu:\r\n" + routes.join("\r\n") + "\r\n");
 }
 
 void addRiskLoadSteps()
 {
     loadSteps().add(600, "floods", loadFloods);
-    loadSteps().add(700, "risks", [](LoadRun &run) {
-        run.handOver(
-            [](PosudekData &valuation) { UpdateRizika(valuation.rizika, *valuation.sheets, StaleRisks::Remove); });
+    loadSteps().add(700, "risks", findRisks);
+    valuationSteps().subjectChanged.add(200, "risks", [](PosudekData &valuation) {
+        followSheets(valuation.pristupy, *valuation.sheets);
+        tellOfReopened(UpdateRizika(valuation.rizika, *valuation.sheets, StaleRisks::Keep));
     });
 }

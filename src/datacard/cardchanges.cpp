@@ -139,6 +139,50 @@ DKartaBase *changeToRecordedKind(DKarta_Manager &cards, const CardBasis &basis, 
     });
 }
 
+// ---- from a building to what it is part of
+
+template <class Whole>
+static void takeCards(DKarta_Manager &cards, quint32 KU, const Whole &whole, const QString &name,
+                      const KN_ParcelaBase &land, CardType type)
+{
+    const auto move = [&]<class Card>(const Card &card, const CardKey &from, const CardKey &to) {
+        Card &moved = *cards.Create<Card>(to);
+        moved = card;
+        moved.IdKN = to.IdKN;
+        moved.Nazev = name;
+        moved.parcelaKN = land;
+        moved.parcelaRUIAN = {};
+        if constexpr (std::same_as<Card, DKartaStavba>) {
+            moved.DK_Typ = type;
+            moved.stavbaKN = whole.SOUCASTI_STAVBA;
+            moved.PorovnavaciP.InitFromKN(land);
+        }
+        moved.changed = true;
+        if (cards.Save(moved))
+            cards.Delete(Card::kind, from);
+        else
+            cards.discard(moved);
+    };
+    for (const bool future : {false, true}) {
+        const CardKey from = {KU, whole.SOUCASTI_STAVBA.IdKN, future}, to = {KU, whole.IdKN, future};
+        if (const DKartaBase *card = cards.find(from); card && !cards.find(to))
+            card->visit([&](const auto &own) { move(own, from, to); });
+    }
+}
+
+void followBuildings(DKarta_Manager &cards, const LoadedSheets &sheets)
+{
+    for (const auto &sheet : sheets.items) {
+        for (const KN_Parcela_Ex &parcel : sheet->Parcely)
+            if (parcel.SOUCASTI_STAVBA.exists())
+                takeCards(cards, sheet->KU_Kod, parcel, parcel.FormatText(true), parcel, CardType::BuildingOnParcel);
+        for (const KN_PS &right : sheet->PravaStavby)
+            if (right.SOUCASTI_STAVBA.exists())
+                takeCards(cards, sheet->KU_Kod, right, right.FormatText(),
+                          right.PARCELY.empty() ? KN_ParcelaBase() : right.PARCELY.front(), CardType::BuildingOfRight);
+    }
+}
+
 // ---- copying
 
 std::vector<OtherCard> otherCards(const CardLists &cards, const DKartaBase &card)

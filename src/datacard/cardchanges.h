@@ -9,6 +9,10 @@
 // unit, a building right a building, and each can stay what it is.
 DKartaBase *CreateFutureCard(DKarta_Manager &cards, const CardBasis &basis, const DKartaBase &current, CardKind kind);
 
+// The cards of buildings that have become part of a parcel or of a building right become its cards, unless it has some:
+// so an imported building keeps its card when its extract comes.
+void followBuildings(DKarta_Manager &cards, const LoadedSheets &sheets);
+
 // Replaces the current card of a parcel or building right by that of a building which isn't entered in the cadastre;
 // the old card and its file are then gone. Null when nothing has changed: the card is of another kind or state, there is
 // such a building already, or the files couldn't be exchanged, and the user knows.

@@ -14,42 +14,59 @@ static void LookupRUIANParcela(quint32 KU, quint64 IdKN, CUZK_RUIAN_Parcela &tar
         target = *parcel;
 }
 
+// What the appraiser has entered meanwhile stays.
+template <class Value> static void fill(Value &value, const std::type_identity_t<Value> &told)
+{
+    if (value == Value())
+        value = told;
+}
+
 static void LookupRUIANStavba(quint32 KU, quint64 IdKN, CUZK_RUIAN_Stavba &target)
 {
     const auto area = IdKN ? g_RuianManager.FindKU(KU) : nullptr;
-    if (const CUZK_RUIAN_Stavba *building = area ? area->FindStavbaOnParcel(IdKN, 0) : nullptr)
-        target = *building;
+    const CUZK_RUIAN_Stavba *building = area ? area->FindStavbaOnParcel(IdKN, 0) : nullptr;
+    if (!building)
+        return;
+    const CUZK_RUIAN_Stavba entered = std::exchange(target, *building);
+    for (const auto connection : {&CUZK_RUIAN_Stavba::Kanal, &CUZK_RUIAN_Stavba::Plyn, &CUZK_RUIAN_Stavba::Voda})
+        if (entered.*connection)
+            target.*connection = entered.*connection;
 }
 
 // For a building, or the house of a unit.
 template <class Card> static void describeHouse(Card &card)
 {
     LookupRUIANStavba(card.KU, card.stavbaKN.IdKN, card.stavbaRUIAN);
-    LookupRUIANParcela(card.KU, card.parcelaKN.IdKN, card.parcelaRUIAN);
     card.Provedeni.InitKonstrukce(card.stavbaRUIAN);
+    card.Provedeni.describeWalls(card.stavbaRUIAN);
     if (card.stavbaRUIAN.Dokonceni.day)
-        card.TechStav.Dokonceni = card.stavbaRUIAN.Dokonceni;
+        fill(card.TechStav.Dokonceni, card.stavbaRUIAN.Dokonceni);
 }
 
-static void InitFromRUIAN(DKartaStavba &card)
+static void describeBuilding(DKartaStavba &card)
 {
     describeHouse(card);
     const CUZK_RUIAN_Stavba &building = card.stavbaRUIAN;
-    card.Prostor.zplocha_1NP_r = building.ZPlocha ? building.ZPlocha : building.ComputeBuiltUpArea();
-    card.Prostor.obestaveny_prostor_r = building.ObProstor;
+    fill(card.Prostor.zplocha_1NP_r, building.ZPlocha ? building.ZPlocha : building.ComputeBuiltUpArea());
+    fill(card.Prostor.obestaveny_prostor_r, building.ObProstor);
     if (building.Podlazi == 1) // of more the register doesn't tell how many lie above the ground
-        card.Prostor.NP_pocet = 1;
-    card.Vymery.zap_plochy = permitsCountableAreas(card);
+        fill(card.Prostor.NP_pocet, 1);
 }
 
-static void InitFromRUIAN(DKartaJednotka &card)
+static void describeBuilding(DKartaJednotka &card)
 {
     enum : quint32 { WithLift = 1, WithoutLift = 2 };
     describeHouse(card);
     const CUZK_RUIAN_Stavba &house = card.stavbaRUIAN;
-    card.Jednotka_Popis.dum_np = house.Podlazi;
+    fill(card.Jednotka_Popis.dum_np, house.Podlazi);
     if (house.Vytah == WithLift || house.Vytah == WithoutLift)
-        card.Jednotka_Popis.vytah = house.Vytah == WithLift ? "Ano" : "Ne";
+        fill(card.Jednotka_Popis.vytah, house.Vytah == WithLift ? "Ano" : "Ne");
+}
+
+template <class Card> static void InitFromRUIAN(Card &card)
+{
+    LookupRUIANParcela(card.KU, card.parcelaKN.IdKN, card.parcelaRUIAN);
+    describeBuilding(card);
     card.Vymery.zap_plochy = permitsCountableAreas(card);
 }
 
@@ -61,6 +78,21 @@ template <class Land> static void InitFromRUIAN(Land &card)
 void describeByRegister(DKartaBase &card)
 {
     card.visit([](auto &own) { InitFromRUIAN(own); });
+}
+
+void completeFromRegister(DKartaBase &card)
+{
+    card.visit([]<class Card>(Card &own) {
+        if (!own.parcelaRUIAN.Id) {
+            LookupRUIANParcela(own.KU, own.parcelaKN.IdKN, own.parcelaRUIAN);
+            own.changed |= own.parcelaRUIAN.Id != 0;
+        }
+        if constexpr (requires { own.stavbaRUIAN; })
+            if (!own.stavbaRUIAN.Id) {
+                describeBuilding(own);
+                own.changed |= own.stavbaRUIAN.Id != 0;
+            }
+    });
 }
 
 // ---- a card for each property

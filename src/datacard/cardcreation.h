@@ -15,5 +15,9 @@ DKartaBase *CreateMissingCard(DKarta_Manager &cards, const CardBasis &basis, con
 // Adds what the territorial register knows of a new card's property.
 void describeByRegister(DKartaBase &card);
 
+// Tells a card what the register couldn't when it was made, since its data were away. Whatever the register has told
+// once never comes again, so that what was deleted stays so. Nothing is calculated.
+void completeFromRegister(DKartaBase &card);
+
 // Makes, calculates and writes the missing cards of the valued land without buildings.
 void CreateMissingDataCards(DKarta_Manager &cards, const PosudekData &valuation);

@@ -1,6 +1,7 @@
 #include "datacard/cardwiring.h"
 
 #include "datacard/allcards.h"
+#include "datacard/cardchanges.h"
 #include "datacard/cardcreation.h"
 #include "datacard/pricechanges.h"
 #include "datacard/sheetupdate.h"
@@ -32,9 +33,11 @@ static FormerPrices loadCards(LoadRun &run)
     cards.folder = run.valuation.folders.dkarty;
     CreateFolderChecked(cards.folder);
     tellOfUnreadable(run, cards.LoadAll(g_DKarty));
+    followBuildings(cards, run.sheets);
     FormerPrices former(cards, run.valuation.metodika, run.sheets.list);
 
     run.tell(followSheets(cards, run.sheets, run.valuation.marketEvaluation));
+    std::ranges::for_each(cards.all(), [](DKartaBase *card) { completeFromRegister(*card); });
     const CardBasis basis(run.valuation, run.sheets);
     SyncAllWithOceneni(cards, basis);
     run.sheets.ForEachSubjectItem(

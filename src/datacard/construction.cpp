@@ -70,11 +70,16 @@ void DKarta_Provedeni::InitKonstrukce(const CUZK_RUIAN_Stavba &building)
     if (!Konstrukce.empty())
         return;
     Konstrukce = initialElements();
-    if (building.Konst) {
-        Element &walls = *std::ranges::find(Konstrukce, Element::Walls, &Element::DataType);
-        walls.PopisKod = building.Konst;
-        walls.Popis = codeText(DruhKonstrukceTable, int(building.Konst));
-    }
+    describeWalls(building);
+}
+
+void DKarta_Provedeni::describeWalls(const CUZK_RUIAN_Stavba &building)
+{
+    const auto walls = std::ranges::find(Konstrukce, Element::Walls, &Element::DataType);
+    if (!building.Konst || walls == Konstrukce.end() || walls->PopisKod || !walls->Popis.isEmpty())
+        return;
+    walls->PopisKod = building.Konst;
+    walls->Popis = codeText(DruhKonstrukceTable, int(building.Konst));
 }
 
 bool DKarta_Provedeni::Recalculate()

@@ -48,6 +48,8 @@ struct DKarta_Provedeni {
     bool isUnfinished() const { return rozestavenost == EnteredTotals || rozestavenost == ByElements; }
     // Fills an empty list with the standard elements and three for the user.
     void InitKonstrukce(const CUZK_RUIAN_Stavba &building);
+    // Tells what the walls are built of, unless that is described already.
+    void describeWalls(const CUZK_RUIAN_Stavba &building);
     // Sums the totals from the elements, where that is chosen. True when one changed.
     bool Recalculate();
 };

@@ -80,6 +80,13 @@ std::vector<RentRise> rentRises(const DKarta_VynosNajemce &contract, int year)
     return rises;
 }
 
+// That of the valuation's own year is only known after it.
+int missingRateYear(const DKarta_VynosNajemce &contract, int year)
+{
+    const int since = indexedSince(contract), missing = std::max(since, inflationRates().back().year + 1);
+    return contract.indexace != DKarta_VynosNajemce::NotIndexed && since && missing < year ? missing : 0;
+}
+
 // Without one of the two years there is no factor, and so no indexed rent.
 static double indexationFactor(const DKarta_VynosNajemce &contract, int year)
 {

@@ -65,3 +65,5 @@ struct RentRise {
 };
 // The rises of which a contract's index is made in the year of the valuation.
 std::vector<RentRise> rentRises(const DKarta_VynosNajemce &contract, int year);
+// The first year before that of the valuation for which the contract's index lacks a rate; 0 when it has them all.
+int missingRateYear(const DKarta_VynosNajemce &contract, int year);

@@ -12,8 +12,10 @@ std::span<const Field> PristupParcela::fields()
         field<&PristupParcela::is_riziko>("is_riziko"),
         field<&PristupParcela::vlastnik>("vlastnik"),
         field<&PristupParcela::vecne_bremeno>("vecne_bremeno"),
+        field<&PristupParcela::chosen>("riziko_rucne", {.optional = true}),
         inMemory<&PristupParcela::locked>(),
         inMemory<&PristupParcela::publicOwner>(),
+        inMemory<&PristupParcela::valued>(),
     };
     return table;
 }

@@ -14,9 +14,11 @@ struct PristupParcela : CUZK_RUIAN_Parcela {
     Risk is_riziko = Unknown;
     Text<1000> vlastnik;
     Text<200> vecne_bremeno; // the easement that allows the access
+    bool chosen = false;     // the user's own verdict
 
-    bool locked = false; // its risk follows from the owner, the user can't change it
+    bool locked = false; // its risk follows from the sheets or the owner, the user can't change it
     bool publicOwner = false;
+    bool valued = false; // by now it belongs to the valued properties
 };
 
 struct Pristup {

@@ -33,6 +33,7 @@ std::span<const Field> Rizika_LVC::fields()
         field<&Rizika_LVC::rizeni>("rizeni"),
         field<&Rizika_LVC::ID>("ID"),
         inherits<Rizika_LVC, Riziko>(),
+        inMemory<&Rizika_LVC::seen>(),
     };
     return table;
 }

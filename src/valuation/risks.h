@@ -55,6 +55,8 @@ struct Rizika_LVC : Riziko {
     Text<25> rizeni;
     std::vector<Rizika_LVC_ID> ID;
 
+    std::vector<Rizika_LVC_ID> seen; // all that it has had while the valuation is open; its state speaks of them
+
     // The sheets of the rights, one a line: "LV 10, KÚ Benice", or "10 Benice" in the short form.
     QStringList FormatLVs(bool longForm) const;
     // What rights they are, one a line: each type once, then all names of their own.

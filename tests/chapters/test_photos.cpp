@@ -59,6 +59,20 @@ TEST_F(Photos, AreReducedAndStandUprightWhileOriginalsStayAsTheyAre)
     EXPECT_THAT(user.heard, testing::IsEmpty());
 }
 
+TEST_F(Photos, GoAlongWithABuildingThatBecomesPartOfAParcel)
+{
+    const KN_Parcela_Ex &parcel = load("house_with_garden.xml").Parcely.at(0);
+    const auto imported = open(parcel.SOUCASTI_STAVBA.IdKN);
+    imported->insertFiles({camera("dům.jpg")});
+    imported->setCaption(0, "od silnice");
+    PhotoAlbum::followBuildings(g_Posudek);
+    const auto album = open(parcel.IdKN);
+    ASSERT_EQ(album->count(), 1);
+    EXPECT_EQ(album->photo(0).text, "od silnice");
+    EXPECT_TRUE(QFile::exists(album->picturePath(0)));
+    EXPECT_EQ(open(parcel.SOUCASTI_STAVBA.IdKN)->count(), 0);
+}
+
 TEST_F(Photos, WhatIsNoPictureIsNamedAndTakesNoPlace)
 {
     const auto album = PhotoAlbum::open(PhotoPlace::introduction(folder));

@@ -12,6 +12,7 @@ template <class Change> static void changeRoute(PosudekData &valuation, quint64 
     if (!route)
         return;
     change(*route);
+    followSheets(valuation.pristupy, *valuation.sheets);
     valuation.pristupy.changed = true;
     notices::post(Notice::AccessRoutesChanged);
     notices::post(Notice::MapChanged);

@@ -154,6 +154,11 @@ void writeIncomeValue(const CardChapter &chapter)
     const DKarta_Vynosova &income = *card.GetVynosova();
     if (std::ranges::any_of(income.Pronajate, isLost))
         report.log("Nezapočtené nájemné (chybí výměra, kurz EUR nebo datum pro index): " + name);
+    int missingYear = 0;
+    for (const Lease &lease : income.Pronajate)
+        missingYear = std::max(missingYear, missingRateYear(lease, card.ke_dni.year));
+    if (missingYear)
+        report.log(QString("V tabulce inflace pro index nájemného chybí rok %1: ").arg(missingYear) + name);
     if (income.vynosova_hodnota == 0)
         return;
 

@@ -36,7 +36,7 @@ static QString sheetOf(const auto &item)
     return sheetTitle(item.KATUZE_KOD, item.CISLO_TEL);
 }
 
-// An entry also remembers the sheets that have left the valuation.
+// An entry also remembers the sheets that couldn't be loaded.
 static QString sheetsOf(const auto &items, const LoadedSheets &sheets)
 {
     QStringList titles;

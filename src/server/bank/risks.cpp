@@ -12,9 +12,10 @@ void writePosition(XmlNode document, const BankSource &source)
     bank::addUnlessZero(node, "AdresniMisto", address.AdresniMistoKod);
 }
 
+// The lists keep what was written on rights and properties that have gone meanwhile.
 static bool isRisk(const Riziko &item)
 {
-    return item.is_riziko == Riziko::Risk;
+    return item.applies && item.is_riziko == Riziko::Risk;
 }
 
 static bool isEasementAtRisk(const Rizika_LVC &right)

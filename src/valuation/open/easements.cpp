@@ -47,6 +47,11 @@ static std::vector<const KN_JPV *> rightsOfWay(const LoadedSheets &sheets, quint
     return rights;
 }
 
+static QString lineOf(const KN_JPV &right)
+{
+    return joined({TYPRAV_Table.name(right.TYP_PRAVNIHO_VZTAHU), proceedingOf(right)}, "  ");
+}
+
 static QString describe(const KN_JPV &right)
 {
     QString text = TYPRAV_Table.name(right.TYP_PRAVNIHO_VZTAHU);
@@ -65,7 +70,7 @@ AccessEasements CollectAccessEasements(const LoadedSheets &sheets, quint32 KU)
     QStringList texts;
     std::unordered_set<quint64> taken;
     for (const KN_JPV *right : rightsOfWay(sheets, KU)) {
-        const QString line = joined({TYPRAV_Table.name(right->TYP_PRAVNIHO_VZTAHU), proceedingOf(*right)}, "  ");
+        const QString line = lineOf(*right);
         for (const KN_ParcelaBase &burdened : right->Povinni.Parcely) {
             const quint32 territory = burdened.KATUZE_KOD ? burdened.KATUZE_KOD : KU;
             const auto area = g_RuianManager.FindKU(territory);
@@ -79,6 +84,16 @@ AccessEasements CollectAccessEasements(const LoadedSheets &sheets, quint32 KU)
     }
     easements.text = texts.join("\r\n");
     return easements;
+}
+
+std::unordered_map<quint64, QStringList> easementLines(const LoadedSheets &sheets)
+{
+    std::unordered_map<quint64, QStringList> lines;
+    for (const quint32 KU : sheets.territories())
+        for (const KN_JPV *right : rightsOfWay(sheets, KU))
+            for (const KN_ParcelaBase &burdened : right->Povinni.Parcely)
+                lines[burdened.IdKN] += lineOf(*right);
+    return lines;
 }
 
 QString FormatAccessEasements(const LoadedSheets &sheets, quint32 KU)

@@ -5,6 +5,8 @@
 #include "cadastre/registers/ruianparcela.h"
 #include "valuation/open/loadedsheets.h"
 
+#include <unordered_map>
+
 // Keeps the parcels that have a corner in common with the land of a valued property and aren't valued themselves; none
 // while the territory's register isn't loaded.
 void KeepParcelsAdjacentToSubject(const LoadedSheets &sheets, quint32 KU, std::vector<CUZK_RUIAN_Parcela> &parcels);
@@ -19,5 +21,7 @@ struct AccessEasements {
 };
 // The rights of way in favour of the valued properties, with the parcels that they burden.
 AccessEasements CollectAccessEasements(const LoadedSheets &sheets, quint32 KU);
+// For each parcel that rights of way in favour of valued properties burden, in whichever territory, a line for each right.
+std::unordered_map<quint64, QStringList> easementLines(const LoadedSheets &sheets);
 // The same rights in words, each after the proceeding of its first deed.
 QString FormatAccessEasements(const LoadedSheets &sheets, quint32 KU);

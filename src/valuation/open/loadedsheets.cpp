@@ -77,17 +77,17 @@ std::unique_ptr<LV_Item> LoadedSheets::readAhead(const PosudekLVitem &entry, con
     return entry.Typ == PosudekLVitem::Sheet ? readExtractFile(list, entry, folder, error) : nullptr;
 }
 
-QString LoadedSheets::addExtract(PosudekLVitem &entry, std::unique_ptr<LV_Item> read)
+LoadedSheets::News LoadedSheets::addExtract(PosudekLVitem &entry, std::unique_ptr<LV_Item> read)
 {
     LV_Item &sheet = *items.emplace_back(std::move(read));
     const bool isNew = !entry.KU;
     entry.KU = sheet.KU_Kod;
     entry.LV = sheet.LV_Cislo;
     entry.loaded = true;
-    const QString lostShare = takeOverChoices(entry, sheet);
+    const News news = takeOverChoices(entry, sheet);
     ApplySubject(sheet, isNew ? Subject::Everything : Subject::Saved);
     list.changed |= isNew;
-    return lostShare;
+    return news;
 }
 
 static bool isSheetOf(const LV_Item &sheet, const PosudekLVitem &entry)
@@ -125,26 +125,31 @@ static bool holdsChosenShares(const LV_Item &sheet, const PosudekLVitem &entry)
 }
 
 // What was left out on the former extract stays out. What that one didn't have is valued, as on any new sheet.
-QString LoadedSheets::takeOverChoices(PosudekLVitem &entry, LV_Item &sheet)
+LoadedSheets::News LoadedSheets::takeOverChoices(PosudekLVitem &entry, LV_Item &sheet)
 {
     const auto former = std::ranges::find_if(setAsideItems, [&](const auto &item) { return isSheetOf(*item, entry); });
     if (former == setAsideItems.end())
         return {};
-    std::unordered_set<quint64> leftOut;
+    std::unordered_set<quint64> known, leftOut;
     (*former)->forEachProperty([&](PropertyKind, const auto &property) {
+        known.insert(property.IdKN);
         if (!property.inSubject)
             leftOut.insert(property.IdKN);
     });
+    News news;
     entry.NEM_LIST.clear();
-    sheet.forEachProperty([&](PropertyKind, const auto &property) {
-        if (!leftOut.contains(property.IdKN))
-            entry.NEM_LIST.push_back(property.IdKN);
+    sheet.forEachProperty([&](PropertyKind, auto &property) {
+        if (leftOut.contains(property.IdKN))
+            return;
+        entry.NEM_LIST.push_back(property.IdKN);
+        if (!leftOut.empty() && !known.contains(property.IdKN))
+            news.joined += FormatNemText(&property);
     });
     setAsideItems.erase(former);
     list.changed = true;
-    if (holdsChosenShares(sheet, entry))
-        return {};
-    return textOf(std::exchange(entry.VL_LIST, {}));
+    if (!holdsChosenShares(sheet, entry))
+        news.lostShare = textOf(std::exchange(entry.VL_LIST, {}));
+    return news;
 }
 
 bool LoadedSheets::loadExtract(PosudekLVitem &entry, const QString &folder, QString &error)
@@ -521,6 +526,20 @@ std::optional<LoadedSheets::Found> LoadedSheets::findProperty(const PropertyKey 
 {
     LV_Item *sheet = key.isItem() ? find(key) : nullptr;
     return sheet ? findOn(*sheet, key.id, key.kind) : std::nullopt;
+}
+
+std::optional<LoadedSheets::Found> LoadedSheets::findWholeOf(quint64 building) const
+{
+    const auto hasPart = [building](const auto &property) {
+        return property.SOUCASTI_STAVBA.exists() && property.SOUCASTI_STAVBA.IdKN == building;
+    };
+    for (const auto &sheet : items) {
+        if (const auto parcel = std::ranges::find_if(sheet->Parcely, hasPart); parcel != sheet->Parcely.end())
+            return Found{sheet.get(), &*parcel};
+        if (const auto right = std::ranges::find_if(sheet->PravaStavby, hasPart); right != sheet->PravaStavby.end())
+            return Found{sheet.get(), &*right};
+    }
+    return {};
 }
 
 std::vector<quint32> LoadedSheets::territories() const

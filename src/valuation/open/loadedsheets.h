@@ -61,8 +61,12 @@ public:
     // The same in two steps, so that many extracts can be read at once: the first may run on any thread. It gives null
     // for an entry of another kind and for a file that can't be read; load() deals with those.
     std::unique_ptr<LV_Item> readAhead(const PosudekLVitem &entry, const QString &folder);
-    // Returns the valued share, "1 / 2", if this newer extract no longer has it: then the whole is valued.
-    QString addExtract(PosudekLVitem &entry, std::unique_ptr<LV_Item> read);
+    // What somebody must know of a newer extract.
+    struct News {
+        QString lostShare;  // the valued one, "1 / 2", if the extract no longer has it: then the whole is valued
+        QStringList joined; // the properties that are valued since they are new, where others of the sheet aren't
+    };
+    News addExtract(PosudekLVitem &entry, std::unique_ptr<LV_Item> read);
     // Reads an ownership overview from wherever it lies.
     bool LoadPV(PosudekLVitem &entry, const QString &path, QString &error);
     // By region, district, municipality, territory and number. True when that changed the order.
@@ -125,6 +129,8 @@ public:
     // The first property with that id; with territory 0 on whichever sheet.
     std::optional<Found> FindNemByIdKN(quint32 KU, quint64 IdKN) const;
     std::optional<Found> findProperty(const PropertyKey &key) const;
+    // The parcel or building right of which the building is a part.
+    std::optional<Found> findWholeOf(quint64 building) const;
 
     // Each once, in the order of the sheets.
     std::vector<quint32> territories() const;
@@ -145,7 +151,7 @@ private:
     using Ids = std::unordered_set<quint64>;
 
     void addOverviewed(KN_LV_Ex content, const Ids &counted, Subject subject);
-    QString takeOverChoices(PosudekLVitem &entry, LV_Item &sheet);
+    News takeOverChoices(PosudekLVitem &entry, LV_Item &sheet);
     bool loadExtract(PosudekLVitem &entry, const QString &folder, QString &error);
     bool loadPropertySet(PosudekLVitem &entry, const QString &folder, QString &error);
     std::vector<const LV_Item *> sheetsWithUnvaluedShare(quint64 owner) const;

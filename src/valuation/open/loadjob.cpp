@@ -106,6 +106,20 @@ static void tellOfCommonSheets(LoadRun &run, const PosudekLVitem &overview)
     run.tell(QString("  %1: tyto LV obsahuje i jiný přehled vlastnictví, jejich nemovitosti se počítají jen jednou:\r\n"
                      "  %2%3\r\n")
                  .arg(*overview.LV_FNAME, common.first(std::min(common.size(), mostNamed)).join(", "), more));
+
+static void tellOfJoined(LoadRun &run, const PosudekLVitem &entry, const QStringList &properties)
+{
+    constexpr qsizetype mostNamed = 10;
+    QString names = properties.mid(0, mostNamed).join(", ");
+    if (properties.size() > mostNamed)
+        names += QString(" ... (celkem %1)").arg(properties.size());
+    const QString text =
+        QString("  LV %1 %2: na novém výpisu přibyly nemovitosti a zařadily se do předmětu ocenění:\r\n"
+                "  %3\r\n")
+            .arg(entry.LV)
+            .arg(KU_Table.name(entry.KU), names);
+    run.log(text);
+    run.tell(text);
 }
 
 static void loadNewSheets(LoadRun &run)
@@ -125,9 +139,11 @@ static void loadNewSheets(LoadRun &run)
             const bool isNewOverview = entry.Typ == PosudekLVitem::Overview && !entry.wasRead;
             QString error;
             if (extracts[index]) {
-                const QString lostShare = run.sheets.addExtract(entry, std::move(extracts[index]));
-                if (!lostShare.isEmpty())
-                    tellOfLostShare(run, entry, lostShare);
+                const LoadedSheets::News news = run.sheets.addExtract(entry, std::move(extracts[index]));
+                if (!news.lostShare.isEmpty())
+                    tellOfLostShare(run, entry, news.lostShare);
+                if (!news.joined.isEmpty())
+                    tellOfJoined(run, entry, news.joined);
             } else if (!run.sheets.load(entry, run.valuation.folders.lv, error)) {
                 const char *kind = entry.Typ == PosudekLVitem::Overview ? "PV" : "LV";
                 const QString text = QString("  SELHALO načtení %1  %2.\r\n  %3\r\n").arg(kind, *entry.LV_FNAME, error);
@@ -248,5 +264,5 @@ void StartLoad(PosudekData &valuation)
 {
     load(valuation);
     valuation.ensureMainNem();
-    valuation.findPostalCode();
+    valuation.completeAddress();
 }

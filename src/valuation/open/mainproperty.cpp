@@ -109,21 +109,42 @@ static MainProperty describe(const LoadedSheets::Found &found)
     return std::visit([&](const auto *item) { return describe(found.sheet->KU_Kod, *item); }, found.property);
 }
 
-void PosudekData::findPostalCode()
+// What an address holds that was looked for while the register was away.
+static Adresa unknownAddress(const Adresa &address)
+{
+    Adresa unknown;
+    unknown.KatastrKod = address.KatastrKod;
+    unknown.ObecKod = address.ObecKod;
+    return unknown;
+}
+
+void PosudekData::completeAddress()
 {
     const quint64 IdKN = sheets->GetMainNemId();
     const auto found = IdKN ? sheets->FindNemByIdKN(0, IdKN) : std::nullopt;
     if (!found)
         return;
     const Adresa address = describe(*found).address;
+    if (sameFields(head.adresa, unknownAddress(head.adresa)) && !sameFields(head.adresa, address)) {
+        head.adresa = address;
+        head.changed = true;
+    }
     if (address.AdresniMistoKod == head.adresa.AdresniMistoKod)
         head.adresa.PSC = address.PSC;
 }
 
 void PosudekData::ensureMainNem()
 {
-    if (!sheets->GetMainNemId())
-        SetMainNem(sheets->FindDefaultMainNem());
+    if (sheets->GetMainNemId())
+        return;
+    // A building that has become part of a parcel stays where it was.
+    PosudekLV &list = sheets->list;
+    const auto whole = list.HLAVNI_ID ? sheets->findWholeOf(list.HLAVNI_ID) : std::nullopt;
+    if (!whole || !notesOf(whole->property).inSubject)
+        return SetMainNem(sheets->FindDefaultMainNem());
+    list.HLAVNI_ID = idOf(whole->property);
+    list.changed = true;
+    SaveList();
 }
 
 void PosudekData::SetMainNem(quint64 IdKN)

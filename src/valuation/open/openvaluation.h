@@ -94,8 +94,9 @@ public:
     void SetMainNem(quint64 IdKN);
     // Chooses one when there is none, or when it is no longer valued.
     void ensureMainNem();
-    // Completes the address by its postal code, which no file holds.
-    void findPostalCode();
+    // Completes the address by its postal code, which no file holds, and all of it where the register couldn't tell it
+    // when the main property was chosen.
+    void completeAddress();
 
     struct NewFile {
         QString path;

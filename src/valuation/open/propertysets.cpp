@@ -55,12 +55,13 @@ int AddRUIANStavba(LoadedSheets &sheets, const std::vector<KN_Stavba_Ex> &buildi
             continue;
         LV_Item &set = provideSet(sheets, building.KATUZE_KOD, building.CISLO_TEL);
         set.Stavby.push_back(building);
+        sheets.list.AddNem(set.KU_Kod, set.LV_Cislo, building.IdKN);
         set.changed = true;
         changed.insert(&set);
         ++added;
     }
     for (LV_Item *set : changed)
-        sheets.ApplySubject(*set, LoadedSheets::Subject::Everything);
+        sheets.ApplySubject(*set, LoadedSheets::Subject::Saved);
     return added;
 }
 

@@ -8,8 +8,8 @@
 class PosudekData;
 enum class OnFailure;
 
-// Adds each building to the set of its territory and sheet, and values all of those sets; where the office's sheet has
-// that number, the building goes into the territory's set number 0. What the sheets hold already stays as it is.
+// Adds each building to the set of its territory and sheet, and values it; where the office's sheet has that number, the
+// building goes into the territory's set number 0. What the sheets hold already stays as it is, valued or not.
 // Returns how many were added.
 int AddRUIANStavba(LoadedSheets &sheets, const std::vector<KN_Stavba_Ex> &buildings);
 

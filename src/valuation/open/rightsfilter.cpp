@@ -91,11 +91,17 @@ bool concernsSubject(const KN_JPV_Strana &side, const KN_LV_Ex &sheet, bool with
     return namesNothing(side, withBuildingRights) || namesSubject(side, sheet, withBuildingRights);
 }
 
+bool concernsSubject(const KN_Upozorneni_Rizeni &proceeding, const KN_LV_Ex &sheet)
+{
+    return namesNothing(proceeding, true) || namesSubject(proceeding, sheet, true);
+}
+
 static bool concernsSubject(const KN_Upozorneni &notice, const KN_LV_Ex &sheet)
 {
     const auto &proceedings = notice.SEZNAM_RIZENI;
-    return std::ranges::all_of(proceedings, [](const auto &named) { return namesNothing(named, true); })
-           || std::ranges::any_of(proceedings, [&](const auto &named) { return namesSubject(named, sheet, true); });
+    return proceedings.empty() || std::ranges::any_of(proceedings, [&sheet](const KN_Upozorneni_Rizeni &proceeding) {
+               return concernsSubject(proceeding, sheet);
+           });
 }
 
 void UpdateJPVRelevance(LV_Item &sheet)

@@ -62,6 +62,8 @@ bool MatchesValuedOwners(const std::vector<KN_OsobaBase> &people, const LV_Item 
 
 // Whether what one side of a relation names belongs to the valuation's subject. A side that names nothing concerns it.
 bool concernsSubject(const KN_JPV_Strana &side, const KN_LV_Ex &sheet, bool withBuildingRights);
+// The same for a pending proceeding.
+bool concernsSubject(const KN_Upozorneni_Rizeni &proceeding, const KN_LV_Ex &sheet);
 
 // Works out for all relations, notices and titles of the sheet whether they concern the valued owners and the subject.
 void UpdateJPVRelevance(LV_Item &sheet);

@@ -27,7 +27,14 @@ static QString riskText(const PristupParcela &parcel)
 {
     if (parcel.is_riziko == PristupParcela::Unknown)
         return "nelze určit (není zadaný vlastník)";
+    if (parcel.valued)
+        return "není riziko (pozemek je předmětem ocenění)";
     return parcel.is_riziko == PristupParcela::IsRisk ? "JE RIZIKO" : "není riziko";
+}
+
+static bool isForeign(const PristupParcela &parcel)
+{
+    return !parcel.valued;
 }
 
 static QString territoryText(const PristupParcela &parcel)
@@ -52,7 +59,7 @@ PristupNem_GridCtrl::PristupNem_GridCtrl(quint64 routeId, QWidget *parent)
         Column("KÚ", 140, territoryText).stretch(),
         Column("Parcela", 80, &PristupParcela::number).bold(),
         Column("Druh / Využití", 150, landText).stretch(),
-        Column("Vlastník", 200, &PristupParcela::vlastnik).edit().suggestions(likelyOwners).needed().stretch(),
+        Column("Vlastník", 200, &PristupParcela::vlastnik).edit().suggestions(likelyOwners).needed(isForeign).stretch(),
         Column("Věcné břemeno z LV", 150, &PristupParcela::vecne_bremeno).stretch(),
         Column("", 30).icon("edit-delete").onClick([this](PristupParcela &) { OnDeleteIconClick(); }),
     };

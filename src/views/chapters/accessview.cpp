@@ -50,7 +50,7 @@ static QString territoryText(quint32 KU)
 
 static bool isOwnerToBeLoaded(const PristupParcela &parcel)
 {
-    return parcel.vlastnik.isEmpty() && parcel.Pos != geo::Point();
+    return parcel.vlastnik.isEmpty() && !parcel.valued && parcel.Pos != geo::Point();
 }
 
 // ---- the form

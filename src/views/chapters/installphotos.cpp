@@ -6,6 +6,7 @@
 #include "foundation/job.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
+#include "valuation/open/loadjob.h"
 #include "views/chapters/photoview.h"
 #include "views/chapters/sourcesview.h"
 #include "views/chapters/zoningplanview.h"
@@ -37,6 +38,7 @@ static void addPhotos(Shell &shell)
     });
     valuationSteps().saving.add(400, "photos", PhotoAlbum::addChanged);
     valuationSteps().closing.add(400, "photos", [](PosudekData &) { PhotoAlbum::forgetAll(); });
+    loadSteps().add(820, "photos", [](LoadRun &run) { run.handOver(PhotoAlbum::followBuildings); });
 }
 
 static void openAttachmentsPdf()

@@ -27,11 +27,12 @@ void View_Rizika_Tabs::refresh()
 {
     if (!takeOverInput(this)) // the rows may change places
         return;
-    UpdateRizika(g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep);
+    const QStringList reopened = UpdateRizika(g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep);
     g_Posudek.rizika.SetRatingFromZaplavy();
     showTabIcons();
     for (QWidget *page : views())
         static_cast<RiskPage *>(page)->refresh();
+    tellOfReopened(reopened);
 }
 
 // A tab tells whether there is anything to judge behind it.
@@ -59,6 +60,10 @@ void View_Rizika_Tabs::OnActivateView(bool active)
 void installRisks(Shell &shell)
 {
     addRiskLoadSteps();
+    notices::receive(Notice::ValuedShareChanged, &shell, [](const NoticeData &) {
+        if (g_Posudek.isOpen())
+            tellOfReopened(UpdateRizika(g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep));
+    });
     shell.addValuationView<View_Rizika_Tabs>(ID_NEM_RIZIKA, "Rizika", "security-medium",
                                              {Notice::SubjectChanged, Notice::ValuedShareChanged});
 }

@@ -86,13 +86,23 @@ LeaseColumn currencyColumn(const CardTab &tab)
         .tip([lacksRate](const Lease &lease) { return lacksRate(lease) ? "V metodice není zadán kurz EUR." : ""; });
 }
 
-LeaseColumn indexColumn()
+LeaseColumn indexColumn(const CardTab &tab)
 {
-    const auto lacksIndex = [](const Lease &lease) { return lease.indexace != Lease::NotIndexed && lease.index == 0; };
-    const auto explain = [lacksIndex](const Lease &lease) {
-        return lacksIndex(lease) ? "Indexace vyžaduje datum smlouvy nebo úpravy a datum 'Zpracováno ke dni'." : "";
+    const auto problemOf = [&tab](const Lease &lease) -> QString {
+        if (lease.indexace != Lease::NotIndexed && lease.index == 0)
+            return "Indexace vyžaduje datum smlouvy nebo úpravy a datum 'Zpracováno ke dni'.";
+        if (const int missing = missingRateYear(lease, tab.card().ke_dni.year))
+            return QString("V tabulce inflace chybí rok %1, index jeho růst cen neobsahuje.").arg(missing);
+        return {};
     };
-    return LeaseColumn("Index", 48, &Lease::index).decimals(4).ground(computedGround).needed(lacksIndex).tip(explain);
+    return LeaseColumn("Index", 48, &Lease::index)
+        .decimals(4)
+        .ground(computedGround)
+        .adapt([problemOf](const Lease &lease, Cell &cell) {
+            if (!problemOf(lease).isEmpty())
+                cell.ground = look::Colour::RedMark;
+        })
+        .tip(problemOf);
 }
 
 // ---- usual rents
@@ -144,7 +154,7 @@ void setLeasedColumns(Grid &grid, CardTab &tab, RowCommands &rows)
                         agreedRentColumn("/měsíc", &Lease::najem_mesic, true).under(agreed).decimals(0),
                         currencyColumn(tab).under(agreed),
                         Column("Zdroj", 58, &Lease::indexace).under(indexation).choices(indexationSources).edit(),
-                        indexColumn().under(indexation),
+                        indexColumn(tab).under(indexation),
                         Column("Kč/m2/měsíc", 80, &Lease::ob_najem_m2_mesic).under("Obvyklé").edit(),
                         yearlyRentColumn<Lease>().under("Vypočtené"),
                         rows.bin<Lease>(),

@@ -79,7 +79,10 @@ static void followSelected()
     const PropertyKey selected = g_Selected.property;
     if (!selected.isItem() || g_Posudek.sheets->findProperty(selected))
         return;
-    if (const auto found = g_Posudek.sheets->FindNemByIdKN(selected.territory, selected.id))
+    auto found = g_Posudek.sheets->FindNemByIdKN(selected.territory, selected.id);
+    if (!found)
+        found = g_Posudek.sheets->findWholeOf(selected.id);
+    if (found)
         notices::post(Notice::SelectedCard, {.property = found->sheet->key(found->property)});
     else
         g_Selected.select({});

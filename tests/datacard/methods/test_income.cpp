@@ -29,6 +29,17 @@ TEST(Leases, AreIndexed)
     }
 }
 
+TEST(Leases, TellWhichRateTheirIndexLacks)
+{
+    const int next = inflationRates().back().year + 1;
+    Tenant contract{.smlouva_od = {1, 3, 2021}, .indexace = Tenant::ByCSU};
+    EXPECT_EQ(missingRateYear(contract, next), 0) << "the valuation's own year may come later";
+    EXPECT_EQ(missingRateYear(contract, next + 1), next);
+    contract.uprava_najmu.year = quint16(next + 1);
+    EXPECT_EQ(missingRateYear(contract, next + 1), 0) << "nothing to index";
+    EXPECT_EQ(missingRateYear({.smlouva_od = {1, 3, 2021}}, next + 1), 0);
+}
+
 TEST(Leases, CompleteTheRentThatIsNotEntered)
 {
     auto lease = areaOf<DKarta_VynosPronajate>(100, 57.3);

@@ -4,6 +4,8 @@
 #include "datacard/cardchanges.h"
 #include "datacard/cardcreation.h"
 #include "support/ruian_world.h"
+#include "support/sample_territories.h"
+#include "valuation/open/propertysets.h"
 
 using testing::IsEmpty;
 
@@ -98,6 +100,61 @@ TEST_F(CardCreation, TheRegisterDescribesBuildingsAndTheHousesOfUnits)
         EXPECT_EQ(made.Jednotka_Popis.dum_np, 2u);
     }
     EXPECT_EQ(cardOf(KN_Jednotka{.IdKN = 99})->as<DKartaJednotka>()->stavbaRUIAN.Id, 0u) << "has no house";
+}
+
+TEST_F(CardCreation, WhatTheRegisterCouldNotTellComesOnceItCan)
+{
+    ASSERT_EQ(houseCard().stavbaRUIAN.Id, 0u);
+    houseCard().Prostor.NP_pocet = 3;
+    houseCard().changed = true;
+    const SampleTerritories territories;
+    g_Posudek.Save();
+    reopen();
+    const auto storeysAndArea = [this] {
+        return std::pair(houseCard().Prostor.NP_pocet, houseCard().Prostor.zplocha_1NP_r > 0);
+    };
+    Adresa &address = g_Posudek.head.adresa;
+    EXPECT_EQ(storeysAndArea(), std::pair(3u, true));
+    EXPECT_TRUE(address.CisloDomovni && address.POS_X != 0);
+    EXPECT_FALSE(houseCard().changed);
+
+    houseCard().Prostor.zplocha_1NP_r = 0;
+    address.CisloDomovni = 0;
+    houseCard().changed = g_Posudek.head.changed = true;
+    g_Posudek.Save();
+    reopen();
+    EXPECT_EQ(storeysAndArea(), std::pair(3u, false)) << "deleted by the appraiser";
+    EXPECT_EQ(address.CisloDomovni, 0u);
+}
+
+TEST_F(CardCreation, AnImportedBuildingKeepsItsCardWhenItsExtractComes)
+{
+    const KN_Parcela_Ex parcel = sheetOf("house_with_garden.xml").Parcely[0];
+    g_Posudek.RemoveLV(sheetOf("house_with_garden.xml"));
+    g_DKarty.Delete(CardKind::Building, keyOf(house));
+    KN_Stavba_Ex building{parcel.SOUCASTI_STAVBA};
+    building.KATUZE_KOD = house.territory;
+    AddRUIANStavba(*g_Posudek.sheets, {building});
+    LV_Item &set = *g_Posudek.sheets->FindNemByIdKN(house.territory, building.IdKN)->sheet;
+    const PropertyKey imported = set.key(&set.Stavby[0]);
+    auto &card = *provideCard(g_DKarty, g_Posudek, imported)->as<DKartaStavba>();
+    card.Popis = "Zateplený dům";
+    card.changed = true;
+    CreateFutureCard(g_DKarty, g_Posudek, card, CardKind::Building);
+    g_Posudek.SetMainNem(building.IdKN);
+    g_Posudek.head.adresa.UliceNazev = "Psaná rukou";
+    g_Posudek.Save();
+
+    load("house_with_garden.xml");
+    EXPECT_EQ(houseCard().Popis, "Zateplený dům");
+    EXPECT_EQ(houseCard().DK_Typ, CardType::BuildingOnParcel);
+    EXPECT_EQ(houseCard().parcelaKN.IdKN, parcel.IdKN);
+    EXPECT_TRUE(houseCard().inSubject);
+    EXPECT_TRUE(g_DKarty.find<DKartaStavba>(keyOf(house, true)));
+    EXPECT_FALSE(g_DKarty.find(keyOf(imported)) || g_DKarty.find(keyOf(imported, true)));
+    EXPECT_THAT(files(QString("*_%1.xml").arg(imported.id)), IsEmpty());
+    EXPECT_EQ(g_Posudek.sheets->GetMainNemId(), house.id);
+    EXPECT_EQ(g_Posudek.head.adresa.UliceNazev, "Psaná rukou");
 }
 
 TEST_F(CardCreation, AFutureCardTakesWhatItsKindCanUse)

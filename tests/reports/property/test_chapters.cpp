@@ -128,6 +128,10 @@ TEST(PropertyChapters, ALeaseThatBringsNothingIsToldAndLogged)
     EXPECT_THAT(linesOf(printed), Contains("1.NP, parkovací plochy | bez výměry se nezapočítává | 0 Kč"));
     EXPECT_THAT(printed.log.toStdString(), HasSubstr("Nezapočtené nájemné"));
 
+    house.ke_dni.year = quint16(inflationRates().back().year + 2);
+    EXPECT_THAT(Written(chapterOf(house)).log.toStdString(),
+                HasSubstr("V tabulce inflace pro index nájemného chybí rok"));
+
     house.Vynosova.Nepronajate.clear(); // and then the whole method gives nothing
     house.Vynosova.Vydaje.clear();
     sample.recalculate();

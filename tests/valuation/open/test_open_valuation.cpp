@@ -211,7 +211,13 @@ TEST_F(OpenValuation, ANewerExtractKeepsWhatOfTheSheetIsValued)
     content.replace(QByteArray::number(divided), QByteArray::number(newParcel));
     ASSERT_TRUE(writeFileSafely(newer, content));
     valuation.AddLVFiles(PosudekLVitem::Sheet, {{newer, sheet}});
-    StartLoad(valuation);
+    {
+        Progress2 progress;
+        LoadRun run(valuation, progress);
+        loadSteps().run(run);
+        const QString parcel = FormatNemText(run.sheets.FindNemByIdKN(0, newParcel)->property);
+        EXPECT_THAT(run.news().toStdString(), AllOf(HasSubstr("LV 48 "), HasSubstr(parcel.toStdString())));
+    }
 
     const LoadedSheets &sheets = *valuation.sheets;
     ASSERT_EQ(sheets.items.size(), 1u);

@@ -70,6 +70,15 @@ TEST_F(PropertySets, TakeOnlyWhatNoSheetHolds)
     EXPECT_THAT(user.heard, IsEmpty());
 }
 
+TEST_F(PropertySets, ALaterImportValuesOnlyWhatItAdds)
+{
+    add({building(1, noSheet, 7), building(3, noSheet, 7)});
+    LV_Item &set = *g_Posudek.sheets->find(noSheet, 7);
+    g_Posudek.sheets->setValued(set, &set.Stavby.at(0), false);
+    EXPECT_EQ(add({building(1, noSheet, 7), building(5, noSheet, 7)}), 1);
+    EXPECT_THAT(sets(), ElementsAre("600016/7: (1) 3 5"));
+}
+
 TEST_F(PropertySets, GiveWayToSheetsThatComeLater)
 {
     LoadedSheets sample;

@@ -137,7 +137,10 @@ TEST_F(IncomeTab, LeaseFollowsTheRentTypedLastAndItsTerms)
     EXPECT_EQ(table.row(0)[Index].ground, look::Colour::RedMark);
     typeInCell(table, 0, From, "01012021");
     EXPECT_EQ(cellText(table, 0, Index), "1.3543");
+    EXPECT_NE(table.row(0)[Index].ground, look::Colour::RedMark);
+    houseCard().ke_dni.year = 2099; // the table of rates ends long before
     typeInCell(table, 0, UsualRent, "75");
+    EXPECT_EQ(table.row(0)[Index].ground, look::Colour::RedMark);
     EXPECT_EQ(cellText(table, 0, Yearly), "90 000");
 
     EXPECT_FALSE(table.edit(0, Pieces));
