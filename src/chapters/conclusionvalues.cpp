@@ -1,12 +1,15 @@
 #include "chapters/conclusionvalues.h"
 
-#include "datacard/recapitulation.h"
+#include "datacard/subjectsums.h"
 
-ConclusionValues conclusionValues(const DKarta_Ceny &totals, const PosudekMetodika &metodika, bool future)
+ConclusionValues conclusionValues(const SubjectSums &sums, const PosudekMetodika &metodika, bool future)
 {
+    const DKarta_Ceny &totals = sums.prices;
     const quint32 kindOfPrice = (future ? metodika.budouci : metodika.soucasna).Cena_typ;
     ConclusionValues values{.priceName = codeText(MetodikaCena::Cena_typTable, int(kindOfPrice)),
                             .price = RoundPrice(totals.Cena, metodika.zaokrouhlovani)};
+    if (sums.pricesUnfinishedAsFinished)
+        values.remark = "rozestavěné stavby se počítají jako dokončené";
 
     const MetodikaCena &methods = metodika.soucasna; // for both states
     if (methods.Nakladova) {

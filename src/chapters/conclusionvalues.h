@@ -3,12 +3,13 @@
 
 #include <QString>
 
-struct DKarta_Ceny;
 struct PosudekMetodika;
+struct SubjectSums;
 
 struct ConclusionValues {
     QString priceName; // "Tržní hodnota"
     double price = 0;  // rounded
+    QString remark;    // what it leaves out, unlike the values of the methods
 
     // Unrounded; 0 where the method is switched off.
     double buildingsCost = 0, buildingsReproduction = 0, landCost = 0;
@@ -24,5 +25,5 @@ inline constexpr std::pair<const char *, double ConclusionValues::*> methodValue
     {"Výnosová hodnota", &ConclusionValues::income},
 };
 
-// The totals are the sum of that state's cards, which holds their shares already.
-ConclusionValues conclusionValues(const DKarta_Ceny &totals, const PosudekMetodika &metodika, bool future);
+// The sums are those of that state's cards, which hold their shares already.
+ConclusionValues conclusionValues(const SubjectSums &sums, const PosudekMetodika &metodika, bool future);

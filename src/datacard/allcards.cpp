@@ -48,6 +48,16 @@ void UpdateShares(CardLists &cards, const CardBasis &basis, quint32 KU)
             card->SetValuedShare(basis.valuedShare(card->KU, card->IdKN));
 }
 
+std::vector<DKartaStavba *> pricedBuildings(const CardLists &cards)
+{
+    std::vector<DKartaStavba *> priced;
+    for (const bool future : {false, true})
+        for (DKartaStavba &building : cards.list<DKartaStavba>(future))
+            if (building.Nakladova.hasPrices())
+                priced.push_back(&building);
+    return priced;
+}
+
 // ---- calculating
 
 static void recalculate(const std::vector<DKartaBase *> &cards, const CardBasis &basis)

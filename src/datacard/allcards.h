@@ -17,6 +17,9 @@ void SetKNamesAll(CardLists &cards, const Text<30> &K1, const Text<30> &K2, cons
 // The valued shares in one territory, or in all for 0.
 void UpdateShares(CardLists &cards, const CardBasis &basis, quint32 KU);
 
+// The buildings that have unit prices of the cost method, in both states.
+std::vector<DKartaStavba *> pricedBuildings(const CardLists &cards);
+
 // Gives the cards the central rate and expenses where the methodology has them, and works out all values.
 void RecalculateAll(CardLists &cards, const CardBasis &basis);
 

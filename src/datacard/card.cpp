@@ -116,6 +116,11 @@ QString DKartaBase::GetDisplayName() const
     return Nazev;
 }
 
+bool DKartaBase::UsesNakladovaPozemek() const
+{
+    return includesLand(DK_Typ) && (CenyRekap.uses(Method::Cost, DK_Typ) || CenyRekap.needsGuidePrice(DK_Typ));
+}
+
 bool DKartaBase::sortRows()
 {
     Changes order;

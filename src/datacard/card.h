@@ -65,7 +65,8 @@ struct DKartaBase {
     QString GetDisplayName() const;
     bool isFuture() const { return CenyRekap.SB_stav == DKarta_Ceny::FutureState; }
     bool UsesVynosova() const { return CenyRekap.uses(Method::Income, DK_Typ); }
-    bool UsesNakladovaPozemek() const { return includesLand(DK_Typ) && CenyRekap.uses(Method::Cost, DK_Typ); }
+    // Also where the current value of an unfinished building is derived with the guide price of its land.
+    bool UsesNakladovaPozemek() const;
 
     // ---- what the valuation sets for all cards; these mark the card when they change what its file holds
 
@@ -142,7 +143,10 @@ struct DKartaStavba : DKartaBase {
     DKarta_PozOdpocet PozOdpocet;
 
     // Whether the comparative value of the parcel is added to that of the building.
-    bool addsLandValue() const { return !stavbaKN.exists() && CenyRekap.soucasna.Porovnavaci_poz; }
+    bool addsLandValue() const
+    {
+        return includesLand(DK_Typ) && !stavbaKN.exists() && CenyRekap.soucasna.Porovnavaci_poz;
+    }
 };
 
 struct DKartaParcela : DKartaBase {

@@ -201,10 +201,13 @@ std::vector<OtherCard> otherCards(const CardLists &cards, const DKartaBase &card
     return others;
 }
 
-// What buildings and units both have.
+// What buildings and units both have. How the share counts, and whether there is a price at all, is the property's own.
 template <class Card> static void copyHouse(Card &card, const Card &source)
 {
-    card.CenyRekap = source.CenyRekap;
+    const DKarta_Ceny before = std::exchange(card.CenyRekap, source.CenyRekap);
+    card.CenyRekap.Necenotvorna = before.Necenotvorna;
+    card.CenyRekap.Podil_Vypocet = before.Podil_Vypocet;
+    card.CenyRekap.Podil_koeficient = before.Podil_koeficient;
     card.stavbaRUIAN.Kanal = source.stavbaRUIAN.Kanal;
     card.stavbaRUIAN.Plyn = source.stavbaRUIAN.Plyn;
     card.stavbaRUIAN.Voda = source.stavbaRUIAN.Voda;
@@ -229,7 +232,6 @@ static void copyData(DKartaJednotka &card, const DKartaJednotka &source)
 {
     copyHouse(card, source);
     card.Jednotka_Popis = source.Jednotka_Popis;
-    card.Prislusenstvi = source.Prislusenstvi;
 }
 
 bool copyCardData(DKartaBase &card, const DKartaBase &source, const CardBasis &basis, bool hasFutureCard)

@@ -63,21 +63,15 @@ static void describeBuilding(DKartaJednotka &card)
         fill(card.Jednotka_Popis.vytah, house.Vytah == WithLift ? "Ano" : "Ne");
 }
 
-template <class Card> static void InitFromRUIAN(Card &card)
-{
-    LookupRUIANParcela(card.KU, card.parcelaKN.IdKN, card.parcelaRUIAN);
-    describeBuilding(card);
-    card.Vymery.zap_plochy = permitsCountableAreas(card);
-}
-
-template <class Land> static void InitFromRUIAN(Land &card)
-{
-    LookupRUIANParcela(card.KU, card.parcelaKN.IdKN, card.parcelaRUIAN);
-}
-
 void describeByRegister(DKartaBase &card)
 {
-    card.visit([](auto &own) { InitFromRUIAN(own); });
+    card.visit([](auto &own) {
+        LookupRUIANParcela(own.KU, own.parcelaKN.IdKN, own.parcelaRUIAN);
+        if constexpr (requires { own.stavbaRUIAN; }) {
+            describeBuilding(own);
+            own.Vymery.zap_plochy = permitsCountableAreas(own);
+        }
+    });
 }
 
 void completeFromRegister(DKartaBase &card)

@@ -52,14 +52,13 @@ template <class Card> static CardReading::Result readInto(Card &card, const QStr
     XmlDocument document;
     if (document.load(path) == XmlDocument::Missing)
         return CardReading::Missing;
-    if (!document.root().is(Card::element)) {
+    card.DK_Version = 0;
+    if (document.root().is(Card::element))
+        ReadXml(card, document.root());
+    if (card.DK_Version < DKartaBase::presentVersion) {
         keepAsideBeforeWriting(path);
         return CardReading::Unreadable;
     }
-    card.DK_Version = 0;
-    ReadXml(card, document.root());
-    if (card.DK_Version < DKartaBase::presentVersion)
-        return CardReading::Obsolete;
     if (!document.root().at("CenyRekap|Podil_Hodnota"))
         card.CenyRekap.Podil_Hodnota = unknownShare;
     if constexpr (requires { card.Provedeni; })

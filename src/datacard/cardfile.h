@@ -24,8 +24,7 @@ struct CardReading {
     enum Result {
         Read,
         Missing,
-        Obsolete,   // a card of a version that the program no longer understands
-        Unreadable, // all else; it is copied aside before it is written over
+        Unreadable, // also a card of an earlier version; it is copied aside before it is written over
     };
     Result result = Missing;
     CardPointer card;

@@ -146,7 +146,6 @@ QStringList DKarta_Manager::LoadAll(const CardLists &former)
     for (std::size_t index = 0; index < files.size(); ++index)
         switch (readings[index].result) {
         case CardReading::Read: add(readings[index].card, files[index].key); break;
-        case CardReading::Obsolete: DeleteFileChecked(files[index].pathIn(folder)); break;
         case CardReading::Unreadable: unreadable << files[index].pathIn(folder); break;
         case CardReading::Missing: break;
         }

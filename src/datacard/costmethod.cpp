@@ -72,6 +72,18 @@ void DKarta_Nakladova::beginPartPrices()
         cena_m3_cast0 = cena_m3;
 }
 
+bool DKarta_Nakladova::hasPrices() const
+{
+    return cena_m3 != 0 || std::ranges::any_of(partPrices, [this](auto price) { return this->*price != 0; });
+}
+
+void DKarta_Nakladova::clearPrices()
+{
+    cena_m3 = 0;
+    for (const auto price : partPrices)
+        this->*price = 0;
+}
+
 double DKarta_Nakladova::Calculate(const DKarta_Prostor &space, quint32 wear, bool byArea, double commonConnections)
 {
     const auto &partQuantities = byArea ? DKarta_Prostor::partAreas : DKarta_Prostor::partVolumes;

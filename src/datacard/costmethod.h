@@ -39,6 +39,8 @@ struct DKarta_Nakladova {
     static bool permitsPartPrices(const DKarta_Prostor &space);
     // When the parts get prices of their own, the first one begins with that of the whole building.
     void beginPartPrices();
+    bool hasPrices() const;
+    void clearPrices();
 
     // Returns the value after wear, which is given in per cent like the methodology's connections.
     double Calculate(const DKarta_Prostor &space, quint32 wear, bool byArea, double commonConnections);

@@ -102,6 +102,11 @@ static Method marketMethod(const MetodikaCena &choice, CardType type)
     return type == CardType::BuildingRight ? Method(choice.Cena_trzni_ps) : Method::None;
 }
 
+static bool permitsLock(const MetodikaCena &choice)
+{
+    return choice.Cena_typ == MetodikaCena::MarketValue || choice.Cena_typ == MetodikaCena::LiquidationValue;
+}
+
 FinalMethods DKarta_Ceny::GetFinalMethods(CardType type, bool ignoreLocks)
 {
     const auto choose = [&](const MetodikaCena &choice, Method &lock) {
@@ -113,7 +118,8 @@ FinalMethods DKarta_Ceny::GetFinalMethods(CardType type, bool ignoreLocks)
         }
         if (isMarketMethod(lock) && !uses(lock, type))
             lock = Method::None;
-        const Method method = isMarketMethod(lock) && !ignoreLocks ? lock : marketMethod(choice, type);
+        const bool isLocked = isMarketMethod(lock) && !ignoreLocks && permitsLock(choice);
+        const Method method = isLocked ? lock : marketMethod(choice, type);
         return isMarketMethod(method) && uses(method, type) ? method : Method::None;
     };
     return {hasCurrentState() ? choose(soucasna, soucasna_metoda_lock) : Method::None,
@@ -122,8 +128,12 @@ FinalMethods DKarta_Ceny::GetFinalMethods(CardType type, bool ignoreLocks)
 
 bool DKarta_Ceny::mayLockMethod(bool future) const
 {
-    const quint32 type = (future ? budouci : soucasna).Cena_typ;
-    return type == MetodikaCena::MarketValue || type == MetodikaCena::LiquidationValue;
+    return permitsLock(future ? budouci : soucasna);
+}
+
+bool DKarta_Ceny::isMethodChosen(bool future) const
+{
+    return mayLockMethod(future) && (future ? budouci_metoda_lock : soucasna_metoda_lock) != Method::None;
 }
 
 // ---- the values
@@ -150,7 +160,7 @@ bool DKarta_Ceny::UpdateCena(CardType type)
     const auto [current, future] = GetFinalMethods(type);
     Changes changes;
     // The cost value of an unfinished building is not reduced.
-    changes.store(Cena, isMarketMethod(current) ? currentValue(valueBy(current)) : valueBy(current));
+    changes.store(Cena, isMarketMethod(current) ? currentValueBy(current) : valueBy(current));
     changes.store(Cena_Budouci, valueBy(future));
     return changes.any();
 }
@@ -164,18 +174,26 @@ double DKarta_Ceny::comparativeValue() const
 double DKarta_Ceny::GetPorovnavaciHodnota(bool future, bool applyShare, bool applyState,
                                           std::optional<quint32> zaokrouhlovani) const
 {
-    double value = comparativeValue();
-    if (applyState && !future)
-        value = currentValue(value);
+    double value = applyState && !future ? currentValueBy(Method::Comparative) : comparativeValue();
     if (applyShare)
         value = withShare(value);
     return zaokrouhlovani ? RoundPrice(value, *zaokrouhlovani) : value;
 }
 
-// The land is there in full, however far the construction is.
+// ---- the current state of an unfinished building
+
+bool DKarta_Ceny::fitsProgress(double value) const
+{
+    if (SB_stav == BothStates && SB_vypocet == ByCompletion)
+        return Dokonceno >= 0 && Dokonceno <= 100;
+    if (SB_stav == BothStates && SB_vypocet == ByCostsToComplete)
+        return Naklady_na_dokonceni == 0 || Naklady_na_dokonceni <= value;
+    return true;
+}
+
 static double deriveCurrentValue(const DKarta_Ceny &ceny, double value, double land)
 {
-    if (ceny.SB_stav == DKarta_Ceny::FutureState)
+    if (ceny.SB_stav == DKarta_Ceny::FutureState || !ceny.fitsProgress(value))
         return 0;
     if (ceny.SB_stav == DKarta_Ceny::BothStates && ceny.SB_vypocet == DKarta_Ceny::ByCompletion)
         return land + (value - land) * ceny.Dokonceno / 100;
@@ -184,15 +202,36 @@ static double deriveCurrentValue(const DKarta_Ceny &ceny, double value, double l
     return value;
 }
 
-double DKarta_Ceny::currentValue(double value) const
+static bool namesLand(const DKarta_Ceny &ceny, Method method)
 {
-    return deriveCurrentValue(*this, value, NakladovaParcelaHodnota);
+    return method == Method::Comparative && ceny.Porovnavaci_Pripocet_Pozemek != 0;
 }
 
-double DKarta_Ceny::currentValueWithoutLand(double value) const
+double DKarta_Ceny::landWithin(Method method) const
 {
-    return deriveCurrentValue(*this, value, 0);
+    return namesLand(*this, method) ? Porovnavaci_Pripocet_Pozemek : NakladovaParcelaHodnota;
 }
+
+bool DKarta_Ceny::needsGuidePrice(CardType type) const
+{
+    const auto lacksLand = [&](Method method) {
+        return uses(method, type) && valueBy(method) != 0 && !namesLand(*this, method);
+    };
+    return type == CardType::BuildingOnParcel && SB_stav == BothStates && SB_vypocet == ByCompletion
+           && (lacksLand(Method::Comparative) || lacksLand(Method::Income));
+}
+
+double DKarta_Ceny::currentValueBy(Method method) const
+{
+    return deriveCurrentValue(*this, valueBy(method), landWithin(method));
+}
+
+double DKarta_Ceny::currentBuildingCost() const
+{
+    return deriveCurrentValue(*this, VecnaHodnota, 0);
+}
+
+// ---- the valued share
 
 double DKarta_Ceny::withShare(double value) const
 {
@@ -211,12 +250,12 @@ double DKarta_Ceny::priceOfShare(bool future) const
 
 double DKarta_Ceny::buildingCostOfShare(bool future) const
 {
-    return withShare(future ? VecnaHodnota : currentValueWithoutLand(VecnaHodnota));
+    return withShare(future ? VecnaHodnota : currentBuildingCost());
 }
 
 double DKarta_Ceny::incomeValueOfShare(bool future) const
 {
-    return withShare(future ? VynosovaHodnota : currentValue(VynosovaHodnota));
+    return withShare(future ? VynosovaHodnota : currentValueBy(Method::Income));
 }
 
 void DKarta_Ceny::AddToSum(CardType type, bool future, DKarta_Ceny &sum) const

@@ -34,7 +34,7 @@ struct DKarta_Ceny {
     // ---- what the appraiser decides
     State SB_stav = CurrentState;
     Derivation SB_vypocet = ByCompletion;
-    Method soucasna_metoda_lock = Method::None; // in place of the methodology's method
+    Method soucasna_metoda_lock = Method::None; // in place of the methodology's method, see mayLockMethod()
     Method budouci_metoda_lock = Method::None;
     bool Necenotvorna = false; // forms no price of its own; only its cost values count
     ShareRule Podil_Vypocet = PlainShare;
@@ -105,8 +105,10 @@ struct DKarta_Ceny {
     bool UsesPorovnavaci(CardType type) const { return uses(Method::Comparative, type); }
     // The methods that give the final prices. Locks that no longer apply are dropped.
     FinalMethods GetFinalMethods(CardType type, bool ignoreLocks = false);
-    // Whether the appraiser may choose the method of a state's price himself.
+    // Whether the appraiser may choose the method of a state's price himself. A choice from before doesn't count then.
     bool mayLockMethod(bool future) const;
+    // Whether he has done so.
+    bool isMethodChosen(bool future) const;
     // What a method gives for the whole property, as the card describes it.
     double valueBy(Method method) const;
     // Works out both final prices; true when one changed.
@@ -121,10 +123,20 @@ struct DKarta_Ceny {
     // The same for one of the states, on demand of the valued share, and rounded when a rounding code is given.
     double GetPorovnavaciHodnota(bool future, bool applyShare, bool applyState,
                                  std::optional<quint32> zaokrouhlovani = {}) const;
-    // What a value that includes the land is worth in the current state.
-    double currentValue(double value) const;
-    // The same for a value of the construction alone.
-    double currentValueWithoutLand(double value) const;
+
+    // Whether the current value can be derived from a value of the finished building: its completion is one, and it costs
+    // no more to complete than it will be worth.
+    bool fitsProgress(double value) const;
+    // The land in what a method gives. It is there in full however far the construction is. Where the value itself names
+    // none, it has its guide price.
+    double landWithin(Method method) const;
+    // Whether a current value is derived with that guide price; only a building that is part of its parcel has one.
+    bool needsGuidePrice(CardType type) const;
+    // What a market method gives for the current state; 0 where that can't be derived.
+    double currentValueBy(Method method) const;
+    // The same for the cost of the construction alone.
+    double currentBuildingCost() const;
+
     // The part of a value that falls to the valued owners.
     double withShare(double value) const;
 

@@ -8,8 +8,12 @@ template <class Item> static Item firstOf(const std::vector<Item> &items)
 static SheetFacts facts(const KN_Parcela_Ex *parcel)
 {
     const bool isBuilt = parcel->SOUCASTI_STAVBA.exists();
-    return {isBuilt ? CardType::BuildingOnParcel : CardType::Parcel, parcel->FormatText(true), *parcel,
-            isBuilt ? parcel->SOUCASTI_STAVBA : parcel->STAVBA_NA_PARCELE, nullptr, parcel->BONITY_BPEJ};
+    return {isBuilt ? CardType::BuildingOnParcel : CardType::Parcel,
+            parcel->FormatText(true),
+            *parcel,
+            isBuilt ? parcel->SOUCASTI_STAVBA : parcel->STAVBA_NA_PARCELE,
+            nullptr,
+            parcel->BONITY_BPEJ};
 }
 
 static SheetFacts facts(const KN_Stavba_Ex *building)

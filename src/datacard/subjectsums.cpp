@@ -1,6 +1,7 @@
 #include "datacard/subjectsums.h"
 
 #include "cadastre/territory/ruianmanager.h"
+#include "datacard/progress.h"
 
 const DKartaBase *cardOfState(const CardLists &cards, const CardKey &key)
 {
@@ -21,6 +22,7 @@ bool AccumulateDataCardValues(const CardLists &cards, const CardKey &key, Subjec
     if (const auto *building = card->as<DKartaStavba>())
         sums.builtUpArea += building->Prostor.zplocha;
     card->CenyRekap.AddToSum(card->DK_Typ, key.future, sums.prices);
+    sums.pricesUnfinishedAsFinished |= !key.future && isPricedAsFinished(*card);
     return true;
 }
 

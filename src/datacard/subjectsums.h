@@ -8,6 +8,7 @@ struct SubjectSums {
     double floorArea = 0;   // of buildings and units
     double builtUpArea = 0; // of buildings
     DKarta_Ceny prices;     // of the valued shares, unrounded
+    bool pricesUnfinishedAsFinished = false;
 };
 
 // The card that gives the values of the key's state: the current one speaks for the future too when it describes both

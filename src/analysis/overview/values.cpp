@@ -1,5 +1,7 @@
 #include "analysis/overview/values.h"
 
+#include "datacard/progress.h"
+
 namespace {
 
 OverviewFigure needed(double value, OverviewSign sign = OverviewSign::None)
@@ -108,7 +110,9 @@ private:
 
 OverviewValues valuesOfCard(const DKartaBase &card, bool future, quint32 zaokrouhlovani)
 {
-    return CardFigures(card, future, zaokrouhlovani).values;
+    OverviewValues values = CardFigures(card, future, zaokrouhlovani).values;
+    values.market.isDoubtful = !future && !progressProblem(card).isEmpty();
+    return values;
 }
 
 OverviewValues valuesOfSum(const DKarta_Ceny &sum, quint32 zaokrouhlovani)

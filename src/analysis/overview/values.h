@@ -9,6 +9,7 @@ struct OverviewFigure {
     double value = 0;
     bool isNeeded = false; // its method applies, so 0 is something still to be filled in
     OverviewSign sign = OverviewSign::None;
+    bool isDoubtful = false; // the card tells why, see datacard/progress.h
 
     bool isMissing() const { return isNeeded && value == 0; }
     bool operator==(const OverviewFigure &) const = default;

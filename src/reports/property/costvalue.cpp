@@ -93,7 +93,7 @@ void writeCostValue(const CardChapter &chapter)
 void writeLandCostValue(const CardChapter &chapter)
 {
     const auto *land = findPart<DKarta_NakladovaP>(chapter.card);
-    if (!land || !chapter.shows(Method::Cost, chapter.card.CenyRekap.NakladovaParcelaHodnota))
+    if (!land || !chapter.card.UsesNakladovaPozemek() || chapter.card.CenyRekap.NakladovaParcelaHodnota == 0)
         return;
     const QString ofLand = title + QString(" pozemku");
     chapter.begin(ofLand);

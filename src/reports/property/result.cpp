@@ -1,6 +1,7 @@
 #include "reports/property/result.h"
 
 #include "analysis/overview/values.h"
+#include "datacard/progress.h"
 #include "reports/property/calculation.h"
 #include "reports/sections/naming.h"
 
@@ -27,18 +28,21 @@ Table methodValues(const CardChapter &chapter, bool future)
                                     : "Hodnota [Kč]"),
                  figures("Současný stav [Kč]"), figures("Podíl [Kč]"), figures("Zaokrouhleno [Kč]")});
     const auto add = [&](Method method, const QString &name, double described, double current, double shown) {
-        if (chapter.shows(method, described))
-            table.row({name, print::number(described), derives ? print::number(current) : QString(),
-                       isShared ? print::number(ceny.withShare(derives ? current : described)) : QString(),
-                       print::number(shown)});
+        if (!chapter.shows(method, described))
+            return;
+        if (derives && !ceny.fitsProgress(described))
+            return table.row({name, print::number(described), "nestanovena", isShared ? "–" : QString(), "–"});
+        table.row({name, print::number(described), derives ? print::number(current) : QString(),
+                   isShared ? print::number(ceny.withShare(derives ? current : described)) : QString(),
+                   print::number(shown)});
     };
     const double land = ceny.NakladovaParcelaHodnota, compared = ceny.comparativeValue();
     add(Method::Cost, chapter.card.DK_Typ == CardType::Unit ? "Věcná hodnota jednotky" : "Věcná hodnota stavby",
-        ceny.VecnaHodnota, ceny.currentValueWithoutLand(ceny.VecnaHodnota), rounded.buildingCost.value);
+        ceny.VecnaHodnota, ceny.currentBuildingCost(), rounded.buildingCost.value);
     add(Method::Cost, "Věcná hodnota pozemku", land, land, rounded.landCost.value);
-    add(Method::Comparative, valueName(Method::Comparative), compared, ceny.currentValue(compared),
+    add(Method::Comparative, valueName(Method::Comparative), compared, ceny.currentValueBy(Method::Comparative),
         rounded.comparative.value);
-    add(Method::Income, valueName(Method::Income), ceny.VynosovaHodnota, ceny.currentValue(ceny.VynosovaHodnota),
+    add(Method::Income, valueName(Method::Income), ceny.VynosovaHodnota, ceny.currentValueBy(Method::Income),
         rounded.income.value);
     return table;
 }
@@ -49,13 +53,12 @@ void addDerivation(Calculation &steps, const DKarta_Ceny &ceny, const Outcome &o
         steps.add("Náklady na dokončení", {}, -ceny.Naklady_na_dokonceni);
         return steps.subtotal("Současný stav", outcome.whole);
     }
-    const QString finished = print::crowns(ceny.valueBy(outcome.method)),
-                  land = print::crowns(ceny.NakladovaParcelaHodnota);
+    const double kept = ceny.landWithin(outcome.method);
+    const QString finished = print::crowns(ceny.valueBy(outcome.method)), land = print::crowns(kept);
     const QString completion = print::percent(ceny.Dokonceno) + " (dokončeno)";
     steps.derive("Současný stav",
-                 ceny.NakladovaParcelaHodnota == 0
-                     ? product({finished, completion})
-                     : QString("%1 (pozemek) + (%2 − %1) ×\u00A0%3").arg(land, finished, completion),
+                 kept == 0 ? product({finished, completion})
+                           : QString("%1 (pozemek) + (%2 − %1) ×\u00A0%3").arg(land, finished, completion),
                  outcome.whole);
 }
 
@@ -106,6 +109,8 @@ void writeOutcome(const CardChapter &chapter, bool future)
 {
     const auto &[report, valuation, card, name] = chapter;
     const Outcome outcome(card, future, valuation.metodika);
+    if (const QString problem = future ? QString() : progressProblem(card); !problem.isEmpty())
+        report.log(name + ": " + problem);
     if (card.CenyRekap.Necenotvorna)
         report.paragraph("Necenotvorná nemovitost");
     else if (outcome.method == Method::None)
@@ -126,7 +131,9 @@ Outcome::Outcome(const DKartaBase &card, bool future, const PosudekMetodika &met
     priceName = codeText(MetodikaCena::Cena_typTable, int((future ? ceny.budouci : ceny.soucasna).Cena_typ));
     whole = future ? ceny.Cena_Budouci : ceny.Cena;
     price = valuesOfCard(card, future, metodika.zaokrouhlovani).market.value;
-    if (whole == 0 && ceny.valueBy(method) == 0)
+    const double described = ceny.valueBy(method);
+    const bool derives = !future && method != Method::Cost;
+    if ((whole == 0 && described == 0) || (derives && !ceny.fitsProgress(described)))
         method = Method::None;
 }
 

@@ -77,8 +77,7 @@ static void writeDecidingMethods(Report &report, const PosudekMetodika &metodika
     report.subheading("Rozhodující metoda");
     report.table(table);
     const auto choosesItself = [](const DKartaBase *card) {
-        return card->CenyRekap.soucasna_metoda_lock != Method::None
-               || card->CenyRekap.budouci_metoda_lock != Method::None;
+        return card->CenyRekap.isMethodChosen(false) || card->CenyRekap.isMethodChosen(true);
     };
     if (std::ranges::any_of(cards, choosesItself))
         report.note("Kde byla pro jednotlivou nemovitost zvolena jiná metoda, je uvedena u její výsledné hodnoty.");

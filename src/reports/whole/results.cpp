@@ -21,8 +21,7 @@ QString evidenceNumber(Report &report, const PosudekHead &head)
 QList<ValuedState> valuedStates(const PosudekData &valuation, const CardLists &cards)
 {
     const auto valuesOf = [&](bool future) {
-        return conclusionValues(SumSubjectCardValues(cards, *valuation.sheets, future).prices, valuation.metodika,
-                                future);
+        return conclusionValues(SumSubjectCardValues(cards, *valuation.sheets, future), valuation.metodika, future);
     };
     if (!valuation.metodika.CenaSB)
         return {{false, {}, valuesOf(false)}};
@@ -65,10 +64,11 @@ void writeFramedResults(Report &report, const PosudekData &valuation, const Card
     for (const ValuedState &state : valuedStates(valuation, cards)) {
         const int unvalued = state.values.price != 0 ? countWithoutValue(valuation, cards, state.isFuture) : 0;
         const QString omission = QString("bez nemovitostí, jejichž hodnota nebyla stanovena (počet: %1)").arg(unvalued);
-        results +=
-            {joined({state.values.priceName, state.title.toLower()}, " – "),
-             state.values.price != 0 ? print::crowns(state.values.price) : "nebyla stanovena",
-             joined({"ke dni " + valuationDate(report, valuation.head), share, unvalued ? omission : QString()}, "\n")};
+        results += {joined({state.values.priceName, state.title.toLower()}, " – "),
+                    state.values.price != 0 ? print::crowns(state.values.price) : "nebyla stanovena",
+                    joined({"ke dni " + valuationDate(report, valuation.head), share, unvalued ? omission : QString(),
+                            state.values.remark},
+                           "\n")};
     }
     report.framed(results);
 }

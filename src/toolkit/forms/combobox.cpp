@@ -1,5 +1,7 @@
 #include "toolkit/forms/combobox.h"
 
+#include "toolkit/forms/openinput.h"
+
 #include <QAbstractItemView>
 #include <QPainter>
 #include <QScreen>
@@ -40,6 +42,29 @@ private:
     }
 };
 
+// What the keys have brought up in a decisive list. It counts when the input has ended, and not on the way, when all else
+// that is open is written for a save.
+class ComboBox::Choice : public OpenInput {
+public:
+    explicit Choice(ComboBox &list)
+        : list(list)
+    {
+        setBox(&list);
+    }
+    QString problem() const override { return {}; }
+
+    int before = -1;
+    bool isTurning = false; // a key is being handled
+
+private:
+    void store() override {}
+    void restore() override { list.setCurrentIndex(before); }
+    void finish() override { emit list.edited(); }
+    void reveal() override {}
+
+    ComboBox &list;
+};
+
 ComboBox::ComboBox(QWidget *parent)
     : QComboBox(parent)
 {
@@ -49,12 +74,15 @@ ComboBox::ComboBox(QWidget *parent)
     setInsertPolicy(NoInsert);
     setSizeAdjustPolicy(AdjustToContents);
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
-    connect(this, &QComboBox::activated, this, &ComboBox::edited);
+    connect(this, &QComboBox::activated, this, &ComboBox::itemActivated);
 }
+
+ComboBox::~ComboBox() = default;
 
 void ComboBox::setItems(const ComboItems &items)
 {
     clear();
+    offersUnlisted = false;
     for (const ComboItem &item : items) {
         if (item.id == separatorId)
             insertSeparator(count());
@@ -86,9 +114,20 @@ void ComboBox::setPrompt(const Prompt &shown)
     update();
 }
 
-bool ComboBox::showId(qint64 id)
+bool ComboBox::showId(qint64 id, const QString &caption)
 {
-    const int index = findData(id);
+    int index = findData(id);
+    if (choice && choice->isOpen()) {
+        if (index == choice->before)
+            return true;
+        choice->close();
+    }
+    if (index < 0 && !caption.isEmpty()) {
+        if (std::exchange(offersUnlisted, true))
+            removeItem(count() - 1);
+        index = count();
+        addItem(caption, id);
+    }
     setCurrentIndex(index);
     return index >= 0;
 }
@@ -127,6 +166,46 @@ void ComboBox::showPopup()
     const int needed = list->sizeHintForColumn(0) + scrollBar + 2 * list->frameWidth();
     list->setMinimumWidth(std::clamp(needed, 0, screen()->availableSize().width()));
     QComboBox::showPopup();
+}
+
+// ---- choosing
+
+void ComboBox::setDecisive()
+{
+    choice = std::make_unique<Choice>(*this);
+}
+
+void ComboBox::itemActivated()
+{
+    if (choice && choice->isTurning)
+        return choice->open();
+    if (choice)
+        choice->close();
+    emit edited();
+}
+
+// Enter and Esc go on to the dialog afterwards.
+void ComboBox::keyPressEvent(QKeyEvent *event)
+{
+    if (!choice)
+        return QComboBox::keyPressEvent(event);
+    if (event->key() == Qt::Key_Escape)
+        choice->drop();
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+        choice->takeOver();
+    if (!choice->isOpen())
+        choice->before = currentIndex();
+    choice->isTurning = true;
+    QComboBox::keyPressEvent(event);
+    choice->isTurning = false;
+}
+
+// The choice may bring up what the keyboard is to reach next.
+bool ComboBox::focusNextPrevChild(bool next)
+{
+    if (choice)
+        choice->takeOver();
+    return QComboBox::focusNextPrevChild(next);
 }
 
 void ComboBox::paintEvent(QPaintEvent *event)

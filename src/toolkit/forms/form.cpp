@@ -319,9 +319,11 @@ FormItem &Form::combo(int id, const QString &label, const FieldRef &code, const 
     const FieldRef textField = withRecord(text);
     auto *box = item.widget<ComboBox>();
     item.show = [showCode = item.show, box, textField, &item] {
-        const QVariant before = item.field.value();
+        const QVariant code = item.field.value();
+        if (box->showId(code.toLongLong(), textField.value().toString()))
+            return;
         showCode();
-        if (item.field.value() != before)
+        if (item.field.value() != code)
             textField.setValue(box->currentText());
     };
     item.store = [storeCode = item.store, box, textField] {

@@ -18,8 +18,9 @@
 // Older forms number their controls, which comes first then: form.edit(1058, "Název přístupu", ...). form[1058] finds
 // the item, and its object name is "c1058". Where no number is given, the form finds one that is free.
 //
-// Every keystroke is written into the record at once and reported. Only what the user edits is written, with one
-// exception: a code that its list lacks becomes the code of the first item, without a report.
+// Every keystroke is written into the record at once and reported; only a decisive() list waits. Only what the user
+// edits is written, with one exception: a code that its list lacks and that has no text beside it in the record becomes
+// the code of the first item, without a report.
 // A number or a date that can't be read is refused, see toolkit/forms/openinput.h.
 #pragma once
 

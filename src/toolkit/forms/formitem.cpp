@@ -172,7 +172,7 @@ void FormItem::addAfter(QWidget *addition)
 
 FormItem &FormItem::max(qint64 maximum)
 {
-    mustBe<IntegerEdit>()->setMaximum(maximum);
+    mustBe<NumberEdit>()->setMaximum(maximum);
     return *this;
 }
 
@@ -199,6 +199,12 @@ FormItem &FormItem::editable()
     Q_ASSERT_X(!field.isSet() || field.kind().kind == FieldKind::Text, "FormItem::editable",
                "a code can't keep what is written");
     mustBe<ComboBox>()->setWritable(field.isSet() ? field.kind().maxLength : 0);
+    return *this;
+}
+
+FormItem &FormItem::decisive()
+{
+    mustBe<ComboBox>()->setDecisive();
     return *this;
 }
 

@@ -40,11 +40,12 @@ public:
     FormItem &named(const QString &name);
 
     // ---- what can be entered
-    FormItem &max(qint64 maximum);              // whole numbers from 0 to this
+    FormItem &max(qint64 maximum);              // numbers from 0 to this
     FormItem &blankZero();                      // shows nothing for 0
     FormItem &grouped(int decimals = 0);        // rounds what it shows, with the digits in groups
     FormItem &lines(int fewest, int most = 15); // of a long text
     FormItem &editable();                       // a list that other texts may be written into
+    FormItem &decisive();    // a list whose choice changes other data: no arrow key chooses before the user goes on
     FormItem &keepUnknown(); // a list that shows nothing for a value it lacks, and leaves the value alone
     FormItem &readOnly() { return setReadOnly(true), *this; }
     // A small button that does something with the value, and never parts from its control.

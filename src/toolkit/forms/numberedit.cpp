@@ -21,6 +21,12 @@ void NumberEdit::makeRoomForUnit()
     setTextMargins(0, 0, gapBeforeUnit + width + 1, 0);
 }
 
+void NumberEdit::setMaximum(qint64 maximum)
+{
+    range = {0, maximum};
+    setColumns(std::max(int(QString::number(maximum).size()), 4));
+}
+
 QString NumberEdit::textOf(const QVariant &value) const
 {
     if (blankZero && value.toDouble() == 0)
@@ -61,15 +67,9 @@ void NumberEdit::changeEvent(QEvent *event)
 
 IntegerEdit::IntegerEdit(WholeRange range, QWidget *parent)
     : NumberEdit(parent)
-    , range(range)
 {
+    this->range = range;
     setColumns(10);
-}
-
-void IntegerEdit::setMaximum(qint64 maximum)
-{
-    range = {0, maximum};
-    setColumns(std::max(int(QString::number(maximum).size()), 4));
 }
 
 RealEdit::RealEdit(QWidget *parent)

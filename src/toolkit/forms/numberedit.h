@@ -11,6 +11,8 @@ public:
     void setBlankZero(bool on) { blankZero = on; }
     // Stands in the box behind the number.
     void setUnit(const QString &text);
+    // Only from 0 to this.
+    void setMaximum(qint64 maximum);
 
 protected:
     using ValueEdit::ValueEdit;
@@ -19,6 +21,8 @@ protected:
     void mouseReleaseEvent(QMouseEvent *event) override;
     void paintEvent(QPaintEvent *event) override;
     void changeEvent(QEvent *event) override;
+
+    std::optional<WholeRange> range;
 
 private:
     void makeRoomForUnit();
@@ -33,14 +37,8 @@ class IntegerEdit : public NumberEdit {
 public:
     explicit IntegerEdit(WholeRange range, QWidget *parent = nullptr);
 
-    // Only from 0 to this.
-    void setMaximum(qint64 maximum);
-
 protected:
-    Typed read() const override { return typedWhole(text(), range); }
-
-private:
-    WholeRange range;
+    Typed read() const override { return typedWhole(text(), *range); }
 };
 
 class RealEdit : public NumberEdit {
@@ -49,5 +47,5 @@ public:
     explicit RealEdit(QWidget *parent = nullptr);
 
 protected:
-    Typed read() const override { return typedReal(text()); }
+    Typed read() const override { return typedReal(text(), range); }
 };

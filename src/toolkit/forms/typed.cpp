@@ -11,7 +11,13 @@ QString withoutBlanks(const QString &text)
     return text.trimmed().removeIf([](QChar c) { return c.category() == QChar::Separator_Space; });
 }
 
-// The number of that form which the text begins with; empty when there is none, or when digits follow it.
+// A number of that form at the beginning of a text, with no operator behind it and no digits in the rest.
+static QRegularExpression leading(const char *form)
+{
+    return QRegularExpression(QString(R"(^(%1)(?![-+*/^:\\<>=&|(×÷·–—−])\D*$)").arg(form));
+}
+
+// Empty when there is none.
 static QString leadingNumber(const QString &text, const QRegularExpression &form)
 {
     const QString plain = withoutBlanks(text);
@@ -23,27 +29,34 @@ static Typed refused(const QString &text, const QString &verdict, const QString 
     return {{}, QString("%1 %2\r\n\r\n%3").arg(text.trimmed(), verdict, advice)};
 }
 
-Typed typedReal(const QString &text)
+static Typed outside(WholeRange range)
 {
-    static const QRegularExpression form(R"(^([-+]?(?:\d*[.,]\d+(?![.,])|\d+)(?:[eE][-+]?\d+)?)\D*$)");
+    return {{}, QString("Vložte číslo mezi %1 a %2.").arg(range.lowest).arg(range.highest)};
+}
+
+Typed typedReal(const QString &text, std::optional<WholeRange> range)
+{
+    static const QRegularExpression form = leading(R"([-+]?(?:\d*[.,]\d+(?![.,])|\d+)(?:[eE][-+]?\d+)?)");
     bool isNumber = false;
     const double value = numberFromText(leadingNumber(text, form), &isNumber);
     if (!isNumber)
         return refused(text, "není číslo.",
                        "Tisíce oddělte nejvýše mezerou a desetinná místa čárkou, například 1 500,50.");
+    if (range && !(value >= double(range->lowest) && value <= double(range->highest)))
+        return outside(*range);
     return {value, {}};
 }
 
 Typed typedWhole(const QString &text, WholeRange range)
 {
-    static const QRegularExpression form(R"(^([-+]?\d+)\D*$)");
+    static const QRegularExpression form = leading(R"([-+]?\d+)");
     const QString digits = leadingNumber(text, form);
     if (digits.isEmpty())
         return refused(text, "není celé číslo.", "Vložte jen číslice, tisíce oddělte nejvýše mezerou.");
     bool fits = false;
     const qint64 value = digits.toLongLong(&fits);
     if (!fits || value < range.lowest || value > range.highest)
-        return {{}, QString("Vložte číslo mezi %1 a %2.").arg(range.lowest).arg(range.highest)};
+        return outside(range);
     return {value, {}};
 }
 

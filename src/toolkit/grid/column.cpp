@@ -24,6 +24,7 @@ static Typed typedDay(const QString &text, const QVariant &before)
 
 Typed ColumnRules::read(const QString &text, const Cell &typedInto) const
 {
+    const WholeRange wholes = range.value_or(WholeRange());
     const bool isWhole = typedInto.isNumber() && typedInto.value.typeId() != QMetaType::Double;
     if (isFormula || writeFormulaValue) {
         const Typed result = typedFormula(text);
@@ -31,12 +32,12 @@ Typed ColumnRules::read(const QString &text, const Cell &typedInto) const
             return result;
         if (!isFormula)
             return {text, {}};
-        return isWhole ? typedWhole(QString::number(result.value.toDouble(), 'f', 0), range) : result;
+        return isWhole ? typedWhole(QString::number(result.value.toDouble(), 'f', 0), wholes) : result;
     }
     if (typedInto.isDate())
         return typedDay(text, typedInto.value);
     if (typedInto.isNumber())
-        return isWhole ? typedWhole(text, range) : typedReal(text);
+        return isWhole ? typedWhole(text, wholes) : typedReal(text, range);
     return {text, {}};
 }
 

@@ -49,7 +49,7 @@ struct ColumnRules {
 
     Cell cell; // what all cells of the column have in common
     int textLimit = 0;
-    WholeRange range;
+    std::optional<WholeRange> range;
     bool isFormula = false;
     bool onlyChoices = false;
     bool keepsCode = false; // for columns with choices: the record has a number, not the text
@@ -105,7 +105,7 @@ public:
         textLimit = maxLengthOf<Value>();
         keepsCode = WholeField<Value>;
         if constexpr (WholeField<Value>)
-            range = {lowestOf<Value>(), highestOf<Value>()};
+            range = WholeRange{lowestOf<Value>(), highestOf<Value>()};
         if constexpr ((std::is_arithmetic_v<Value> && !std::same_as<Value, bool>) || std::same_as<Value, DateDMY>)
             cell.alignment = Qt::AlignRight;
     }
@@ -160,6 +160,8 @@ public:
     }
     // The longest text that can be typed; columns of limited texts know it.
     GridColumn &limit(int length) { return textLimit = length, *this; }
+    // Only numbers from 0 to this.
+    GridColumn &max(qint64 maximum) { return range = WholeRange{0, maximum}, *this; }
     // A number that may be typed as a formula.
     GridColumn &formula() { return isFormula = true, *this; }
     // A text that is a formula, whose value is kept in another member.

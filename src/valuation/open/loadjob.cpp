@@ -88,10 +88,16 @@ static void tellOfManagers(LoadRun &run, const LV_Item &sheet)
                                    : "  Oceňuje se celek. Oceňovaný podíl zvolte znovu.\r\n"));
 }
 
+static QString firstOf(const QStringList &names)
+{
+    constexpr qsizetype mostNamed = 10;
+    const QString more = names.size() > mostNamed ? QString(" a další (celkem %1)").arg(names.size()) : QString();
+    return names.mid(0, mostNamed).join(", ") + more;
+}
+
 // The overviews of co-owners list the same properties.
 static void tellOfCommonSheets(LoadRun &run, const PosudekLVitem &overview)
 {
-    constexpr qsizetype mostNamed = 10;
     QStringList common;
     for (const PosudekLVitem_PVLV &sheet : overview.sheets) {
         const auto hasIt = [&](const PosudekLVitem &entry) {
@@ -100,26 +106,19 @@ static void tellOfCommonSheets(LoadRun &run, const PosudekLVitem &overview)
         if (sheet.LV && std::ranges::any_of(run.sheets.list.LV, hasIt))
             common += QString("LV %1 %2").arg(sheet.LV).arg(KU_Table.name(sheet.KU));
     }
-    if (common.isEmpty())
-        return;
-    const QString more = common.size() > mostNamed ? QString(" a další (celkem %1)").arg(common.size()) : QString();
-    run.tell(QString("  %1: tyto LV obsahuje i jiný přehled vlastnictví, jejich nemovitosti se počítají jen jednou:\r\n"
-                     "  %2%3\r\n")
-                 .arg(*overview.LV_FNAME, common.first(std::min(common.size(), mostNamed)).join(", "), more));
+    if (!common.isEmpty())
+        run.tell(
+            QString("  %1: tyto LV obsahuje i jiný přehled vlastnictví, jejich nemovitosti se počítají jen jednou:\r\n"
+                    "  %2\r\n")
+                .arg(*overview.LV_FNAME, firstOf(common)));
+}
 
 static void tellOfJoined(LoadRun &run, const PosudekLVitem &entry, const QStringList &properties)
 {
-    constexpr qsizetype mostNamed = 10;
-    QString names = properties.mid(0, mostNamed).join(", ");
-    if (properties.size() > mostNamed)
-        names += QString(" ... (celkem %1)").arg(properties.size());
-    const QString text =
-        QString("  LV %1 %2: na novém výpisu přibyly nemovitosti a zařadily se do předmětu ocenění:\r\n"
-                "  %3\r\n")
-            .arg(entry.LV)
-            .arg(KU_Table.name(entry.KU), names);
-    run.log(text);
-    run.tell(text);
+    run.tell(QString("  LV %1 %2: na novém výpisu přibyly nemovitosti a zařadily se do předmětu ocenění:\r\n"
+                     "  %3\r\n")
+                 .arg(entry.LV)
+                 .arg(KU_Table.name(entry.KU), firstOf(properties)));
 }
 
 static void loadNewSheets(LoadRun &run)

@@ -65,8 +65,8 @@ void View_Zaver::addVerdict()
 
 static void FillValueGrid(Grid &grid, const QString &caption, bool isFuture)
 {
-    const DKarta_Ceny totals = SumSubjectCardValues(g_DKarty, *g_Posudek.sheets, isFuture).prices;
-    const ConclusionValues values = conclusionValues(totals, g_Posudek.metodika, isFuture);
+    const SubjectSums sums = SumSubjectCardValues(g_DKarty, *g_Posudek.sheets, isFuture);
+    const ConclusionValues values = conclusionValues(sums, g_Posudek.metodika, isFuture);
     const auto addRow = [&grid](const QString &label, double value) -> GridRow & {
         GridRow &row = grid.addRow();
         row.lines = GridRow::allLines; // two states side by side leave little room
@@ -79,6 +79,8 @@ static void FillValueGrid(Grid &grid, const QString &caption, bool isFuture)
         GridRow &price = addRow(values.priceName, values.price);
         price[0].bold = price[1].bold = true;
         price.setGround(look::Colour::GreenMark);
+        if (!values.remark.isEmpty())
+            addRow('(' + values.remark + ')', 0);
         for (const auto &[label, value] : methodValues)
             if (values.*value != 0)
                 addRow(label, values.*value);

@@ -1,5 +1,7 @@
 #include "views/chapters/methodologyview.h"
 
+#include "datacard/allcards.h"
+#include "datacard/cardstore.h"
 #include "foundation/files.h"
 #include "foundation/net/services.h"
 #include "foundation/notices.h"
@@ -38,7 +40,7 @@ constexpr IdText noOrYes[] = {{0, "NE"}, {1, "ANO"}};
 constexpr CodeTable onOff = noOrYes;
 
 // Each state has its own.
-constexpr int kindOfPrice = 1;
+constexpr int kindOfPrice = 1, quantityOfCost = 11;
 const Choice results[] = {
     {kindOfPrice, "Výsledek - závěr", &MetodikaCena::Cena_typ, MetodikaCena::Cena_typTable},
     {2, "Závěr: hodnota staveb", &MetodikaCena::Cena_trzni_stavby, MetodikaCena::Cena_trzniTable},
@@ -50,7 +52,7 @@ const Choice results[] = {
 // The same in both states; two to a method.
 const Choice switches[][2] = {
     {{10, "Nákladová metoda", &MetodikaCena::Nakladova, onOff},
-     {11, "Nákladová staveb", &MetodikaCena::Nakladova_jednotka, MetodikaCena::Nakladova_jednotkaTable}},
+     {quantityOfCost, "Nákladová staveb", &MetodikaCena::Nakladova_jednotka, MetodikaCena::Nakladova_jednotkaTable}},
     {{30, "Porovnávací stavby", &MetodikaCena::Porovnavaci, onOff},
      {31, "Porovnávací parcely", &MetodikaCena::Porovnavaci_poz, onOff}},
     {{20, "Výnosová stavby", &MetodikaCena::Vynosova, onOff},
@@ -90,7 +92,7 @@ View_Metodika::View_Metodika(QWidget *parent)
 
 static FormItem &addChoice(Form &form, int firstId, const QString &label, const Choice &choice, MetodikaCena &state)
 {
-    return form.combo(firstId + choice.row, label, &(state.*choice.field), choice.items).keepUnknown();
+    return form.combo(firstId + choice.row, label, &(state.*choice.field), choice.items).keepUnknown().decisive();
 }
 
 // A table with a column for each state.
@@ -222,6 +224,31 @@ void View_Metodika::showSections()
 
 // ---- changes
 
+// The cards' unit prices are those of the former quantity, which the future state still has.
+static void changeQuantityOfCost()
+{
+    quint32 &chosen = methodology().soucasna.Nakladova_jednotka;
+    const quint32 former = methodology().budouci.Nakladova_jednotka;
+    const std::vector<DKartaStavba *> priced = pricedBuildings(g_DKarty);
+    if (priced.empty() || chosen == former)
+        return;
+    const char *const units[] = {"m3", "m2"};
+    const QString question = QString("Ceny staveb jsou v datových kartách zadané za %1 (počet karet: %2). Za %3 by "
+                                     "neplatily.\r\n\r\nVymazat je ?\r\n\r\nAno: jednotkové ceny se vymažou a "
+                                     "zadáte je znovu.\r\nNe: zůstane výpočet přes %1.")
+                                 .arg(units[former == 1])
+                                 .arg(priced.size())
+                                 .arg(units[chosen == 1]);
+    if (!user::confirmCautiously(question, "Nákladová metoda staveb", user::Icon::Warning)) {
+        chosen = former;
+        return;
+    }
+    for (DKartaStavba *building : pricedBuildings(g_DKarty)) {
+        building->Nakladova.clearPrices();
+        building->changed = true;
+    }
+}
+
 static void passOnMethods()
 {
     for (const auto &method : switches)
@@ -261,6 +288,10 @@ void View_Metodika::OnDataChanged(int id)
 {
     const bool isMethod = id > PresentChoices;
     methodology().changed |= id != 0;
+    if (id == PresentChoices + quantityOfCost) {
+        changeQuantityOfCost();
+        form.DataToControls(id);
+    }
     if (id == 0 || id == FutureState || isMethod)
         showSections();
     if (isMethod)

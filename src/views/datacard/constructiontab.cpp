@@ -7,7 +7,7 @@
 
 namespace {
 
-enum Control { Progress = 1002, Completion = 1007, Costs = 1008, Copy = 1155 };
+enum Control { Progress = 1002, Completion = 1007, Costs = 1008, Copy = 1155, Problem = 1246 };
 enum Place { CompletionColumn = 4, CostsColumn, CommentColumn };
 
 bool isCaption(const DKarta_Provedeni_Konstrukce &row)
@@ -43,12 +43,14 @@ void View_DKarta_Provedeni::addProgress()
     static constexpr IdText derivations[] = {{DKarta_Ceny::ByCompletion, "procento rozestavěnosti"},
                                              {DKarta_Ceny::ByCostsToComplete, "náklady na dokončení"}};
     form.combo(Progress, "Rozestavěnost", &DKarta_Provedeni::rozestavenost, ways)
+        .decisive()
         .info(
             "Rozestavěnost\r\n\r\nPři ocenění pouze současného stavu jsou rozestavěnost nebo náklady na dokončení jen "
             "informativní.\r\n(neovlivní výpočet hodnoty)\r\n\r\nPři ocenění současného a budoucího stavu v rámci "
             "jedné datové karty se současná cena určí odečtem nákladů nebo rozestavěnosti.");
     form.button(Copy, "Kopírovat z ...", "edit-copy", [this] { copyFromOtherCard(); }).beside();
     form.edit(Completion, "Celkem: Dokončeno %", &DKarta_Provedeni::Dokonceno)
+        .max(100)
         .blankZero()
         .alignRight()
         .font(1, 600)
@@ -57,6 +59,7 @@ void View_DKarta_Provedeni::addProgress()
     presentPrice = form.range([&] {
         form.group("Současná cena", 1264);
         form.combo(1053, "K výpočtu použít", &DKarta_Ceny::SB_vypocet, derivations);
+        form.warning(Problem, {}, progressTitle);
     });
 }
 
@@ -118,7 +121,7 @@ void View_DKarta_Provedeni::addTable()
             menuColumn(false),
             menuColumn(true),
             Column("Provedení", 260, &Element::Popis).stretch().editIf(isTyped),
-            Column("Dokonč. %", 68, &Element::Dokonceno).decimals(1).suffix(" %").showZero().editIf(isElement),
+            Column("Dokonč. %", 68, &Element::Dokonceno).max(100).decimals(1).suffix(" %").showZero().editIf(isElement),
             Column("Náklady", 68, &Element::Naklady).editIf(isElement),
             Column("Komentář k rozestavěnosti", 170, &Element::RozKomentar).stretch().editIf(isElement),
         },
@@ -172,6 +175,7 @@ void View_DKarta_Provedeni::showCard()
         form[total].setReadOnly(way != DKarta_Provedeni::EnteredTotals);
     }
     presentPrice.setVisible(valuesBothStates);
+    showProgressProblem(form[Problem], card());
     for (const Place column : {CompletionColumn, CostsColumn, CommentColumn})
         table->showColumn(column, way == DKarta_Provedeni::ByElements);
 }

@@ -1,6 +1,5 @@
 #include "views/datacard/enclosedspacetab.h"
 
-#include "datacard/changes.h"
 #include "foundation/notices.h"
 #include "foundation/user.h"
 #include "toolkit/forms/dialog.h"
@@ -75,6 +74,7 @@ void View_DKarta_Prostor::addStoreys()
     addCount(1801, "Počet PP", &Space::PP_pocet, 20).beside();
     addCount(2217, "Počet podkroví", &Space::podkrovi_pocet, 10).beside();
     form.combo(1025, "Rozdělení podlaží na části", &Space::rozdeleni_podlazi, divisions)
+        .decisive()
         .tip("Pro různé výšky podlaží v částech.")
         .beside();
     form.radio(1195, "Zadat ZP 1.NP a Ob. prostor přímo hodnotou (nepočítat v tabulce)", &Space::vypocet, false);
@@ -223,15 +223,31 @@ void View_DKarta_Prostor::setCommonConnections()
 
 void View_DKarta_Prostor::OnDataChanged(int id)
 {
-    if (id == PartPrices && cost().casti_cena)
-        cost().beginPartPrices();
+    if (id == PartPrices)
+        cost().casti_cena ? beginPartPrices() : endPartPrices();
+}
+
+void View_DKarta_Prostor::beginPartPrices()
+{
+    typedPrice = {cost().cena_m3, isPricedByArea()};
+    cost().beginPartPrices();
+}
+
+// What stands there meanwhile is the average of the parts.
+void View_DKarta_Prostor::endPartPrices()
+{
+    if (typedPrice && typedPrice->second == isPricedByArea())
+        cost().cena_m3 = typedPrice->first;
+    typedPrice.reset();
 }
 
 void View_DKarta_Prostor::calculate()
 {
     card().changed |= space().dropStrayEnds();
-    if (!Cost::permitsPartPrices(space()))
-        card().changed |= Changes().store(cost().casti_cena, false);
+    if (!Cost::permitsPartPrices(space()) && std::exchange(cost().casti_cena, false)) {
+        endPartPrices();
+        card().changed = true;
+    }
     space().Recalculate();
 }
 

@@ -21,6 +21,8 @@ private:
     void addResults();
     void addHelpTexts();
 
+    void beginPartPrices();
+    void endPartPrices();
     void clearTable();
     void setCommonConnections();
 
@@ -29,6 +31,8 @@ private:
     void showCard() override;
     void showCost();
 
+    // The price of the whole building while its parts have their own, and whether it is that of a square metre.
+    std::optional<std::pair<double, bool>> typedPrice;
     Grid *table = nullptr;
     FormRange entered, tabulated, method, reproduction, material;
     std::array<FormRange, buildingParts> parts;

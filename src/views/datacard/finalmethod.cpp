@@ -42,7 +42,7 @@ Method &lockOf(DKarta_Ceny &ceny, bool future)
 void ShowFinalMethod(FormItem &button, DKartaBase &card, bool future)
 {
     const Method method = finalMethod(card, future, false);
-    const bool isChosen = lockOf(card.CenyRekap, future) != Method::None;
+    const bool isChosen = card.CenyRekap.isMethodChosen(future);
     const QString price = future ? "Budoucí cena" : "Současná cena";
     const QString text =
         method == Method::None

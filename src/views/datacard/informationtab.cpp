@@ -8,6 +8,7 @@
 #include "views/datacard/factgrids.h"
 #include "views/datacard/finalmethod.h"
 #include "views/datacard/recapgrid.h"
+#include "views/datacard/tabcontrols.h"
 #include "views/datacard/unitdescription.h"
 
 #include <QHBoxLayout>
@@ -23,6 +24,7 @@ enum Control {
     CheckPrint = 1115,
     Copy = 1116,
     Owners = 1228,
+    ProgressProblem = 1246,
     Relations = 1247,
     CurrentMethod = 1280,
     FutureMethod = 1281,
@@ -62,7 +64,8 @@ void InformationTab::addCommands()
     form.button(FutureMethod, "Bud.", {}, [this] { chooseMethod(FutureMethod, true); }).beside();
     form.button(Kind, "Typ datové karty", {}, [this] { chooseKind(*this, form[Kind].widget()); })
         .icon(iconOfKind(card().GetKind()), largeIcon)
-        .tip("Typ datové karty\n\nUmožnuje změnit typ datové karty (podle katastru, nebo přidat stavbu nezapsanou v KN)")
+        .tip(
+            "Typ datové karty\n\nUmožnuje změnit typ datové karty (podle katastru, nebo přidat stavbu nezapsanou v KN)")
         .beside();
     form.button(Copy, "Kopírovat z jiné DK", {}, [this] { chooseCardToCopy(*this, form[Copy].widget()); })
         .icon("edit-copy", largeIcon)
@@ -79,6 +82,7 @@ void InformationTab::addCommands()
         .beside();
     form.warning(WrongKind, {});
     form.warning(Relations, {});
+    form.warning(ProgressProblem, {}, progressTitle);
 }
 
 void InformationTab::addRecapitulation()
@@ -178,6 +182,7 @@ void InformationTab::showCard()
     ShowSharePanel();
     showRelations();
     showKind();
+    showProgressProblem(form[ProgressProblem], shown);
     form[Copy].setVisible(!otherCards(g_DKarty, shown).empty());
     form[Comment].setVisible(!shown.CenyRekap.Necenotvorna);
     basicData->Fill();

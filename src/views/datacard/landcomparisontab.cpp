@@ -58,21 +58,20 @@ void View_DKarta_Poz_Porovnavaci::addTable()
     RowCommands *rows = addRowCommands(table, {.caption = "Porovnávací hodnota pozemku",
                                                .remove = [partAt](int row) { partAt(row) = {}; },
                                                .mayRemove = [=](int row) { return isOwnPart(partAt(row)); }});
-    table->setRecords(
-        [this] { return land().allParts(); },
-        {
-            categoryColumn(),
-            Column("Výměra m2", 80, &Part::vymera)
-                .editIf(isOwnPart)
-                .needed(isOwnPart)
-                .adapt(markComputed)
-                .adapt(markCut)
-                .onEdit([](Part &part) { part.vymera_zadana = 0; }),
-            Column("Počet ks", 62, &Part::ks).editIf(isCounted).needed(isCounted),
-            priceColumn(),
-            Column("Hodnota", 104, &Part::hodnota).decimals(0).suffix(" Kč").adapt(markComputed),
-            rows->bin<Part>().adapt(onlyOwnParts),
-        });
+    table->setRecords([this] { return land().allParts(); },
+                      {
+                          categoryColumn(),
+                          Column("Výměra m2", 80, &Part::vymera)
+                              .editIf(isOwnPart)
+                              .needed(isOwnPart)
+                              .adapt(markComputed)
+                              .adapt(markCut)
+                              .onEdit([](Part &part) { part.vymera_zadana = 0; }),
+                          Column("Počet ks", 62, &Part::ks).editIf(isCounted).needed(isCounted),
+                          priceColumn(),
+                          Column("Hodnota", 104, &Part::hodnota).decimals(0).suffix(" Kč").adapt(markComputed),
+                          rows->bin<Part>().adapt(onlyOwnParts),
+                      });
     table->fitRows();
 }
 

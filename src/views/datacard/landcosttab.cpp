@@ -2,7 +2,7 @@
 
 #include "foundation/number.h"
 
-static constexpr int PartArea = 1010, CutArea = 1015;
+static constexpr int UnitPrice = 1008, PartArea = 1010, CutArea = 1015;
 
 View_DKarta_Poz_Nakladova::View_DKarta_Poz_Nakladova(const CardKey &key)
     : CardTab(key)
@@ -15,7 +15,7 @@ View_DKarta_Poz_Nakladova::View_DKarta_Poz_Nakladova(const CardKey &key)
     method = form.range([&] {
         form.group(heading, 1211);
         form.computed(1007, "Výměra", &Land::zbyla_vymera).unit("m2");
-        form.edit(1008, "Směrná cena /m2", &Land::cena_m2).blankZero().unit("Kč").columns(width);
+        form.edit(UnitPrice, "Směrná cena /m2", &Land::cena_m2).blankZero().unit("Kč").columns(width);
         form.computed(1009, heading, &Land::zbyla_hodnota).blankZero().unit("Kč");
         form.check(1002, "ohodnotit část pozemku jinou směrnou cenou", &Land::rozdelit);
         ownPart = form.range([&] {
@@ -46,6 +46,7 @@ void View_DKarta_Poz_Nakladova::showCard()
     form[CutArea].setVisible(land().rozdelit && land().cast_vymera_zadana != 0);
     form[CutArea].setText(QString("Zadáno %1 m², do pozemku se vejde jen %2 m².")
                               .arg(FormatGrouped0(land().cast_vymera_zadana), FormatGrouped0(land().cast_vymera)));
+    form[UnitPrice].needed(card().CenyRekap.needsGuidePrice(card().DK_Typ) ? "Vyplňte" : "");
     method.setEnabled(card().UsesNakladovaPozemek());
     result.setEnabled(card().UsesNakladovaPozemek());
 }

@@ -1,5 +1,7 @@
 #include "views/datacard/recapgrid.h"
 
+#include "datacard/progress.h"
+
 namespace {
 
 enum Column { Label, Value };
@@ -93,6 +95,8 @@ void DKarta_Ceny_GridCtrl::addFinalPrice(const DKartaBase &card, bool future)
     row.setGround(look::Colour::GreenMark);
     row[Label].icons = {look::icon(iconOfKind(card.GetKind()))};
     row[Label].bold = row[Value].bold = row[Value].showZero = true;
+    if (!future && !progressProblem(card).isEmpty())
+        row[Value].ground = look::Colour::RedMark;
     if (ceny.Necenotvorna) {
         row[Value] = QString("necenotvorná");
         row[Value].suffix.clear();

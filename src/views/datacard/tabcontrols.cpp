@@ -1,5 +1,6 @@
 #include "views/datacard/tabcontrols.h"
 
+#include "datacard/progress.h"
 #include "foundation/user.h"
 #include "toolkit/forms/menu.h"
 #include "views/datacard/coefficientnames.h"
@@ -53,6 +54,16 @@ std::optional<qint64> chooseAtCell(const MenuList &menu, const CellClick &where)
 {
     constexpr int behindIcon = 20;
     return ChoiceMenu().add(menu).choose(where.place.bottomLeft() + QPoint(behindIcon, 1));
+}
+
+// ---- the current price of an unfinished building
+
+void showProgressProblem(FormItem &warning, const DKartaBase &card)
+{
+    const QString problem = progressProblem(card);
+    warning.setVisible(!problem.isEmpty());
+    if (warning.isVisible())
+        warning.setText(problem);
 }
 
 // ---- the coefficients

@@ -34,6 +34,12 @@ std::optional<quint32> storeyOfNewRow(const DKartaBase &card, const QString &cap
 // Opens a model's menu at a cell; the id of what was chosen.
 std::optional<qint64> chooseAtCell(const MenuList &menu, const CellClick &where);
 
+// ---- the current price of an unfinished building
+
+inline constexpr char progressTitle[] = "Současná cena rozestavěné stavby";
+// Shows the warning with that title only while something is wrong with it.
+void showProgressProblem(FormItem &warning, const DKartaBase &card);
+
 // ---- the coefficients K1 to K3
 
 // The check boxes 1204 to 1206 for a method's three switches, and the button 1272 for their names.

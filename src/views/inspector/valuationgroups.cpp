@@ -4,6 +4,7 @@
 #include "cadastre/proceeding.h"
 #include "cadastre/registers/territorytables.h"
 #include "datacard/cardstore.h"
+#include "datacard/progress.h"
 #include "foundation/joined.h"
 #include "foundation/notices.h"
 #include "foundation/number.h"
@@ -36,7 +37,9 @@ void AddValuationGroup(PropertyList &list, quint32 KU, quint64 IdKN)
         return;
     const DKarta_Ceny &ceny = card->CenyRekap;
     PropertyGroup group = list.group("Ocenění");
-    group.add(priceName(ceny.soucasna) + " (S)", reported(ceny, ceny.priceOfShare(false))).highlight();
+    const QString problem = progressProblem(*card);
+    Property price = group.add(priceName(ceny.soucasna) + " (S)", reported(ceny, ceny.priceOfShare(false)), problem);
+    problem.isEmpty() ? price.highlight() : price.warn();
     if (ceny.SB_stav == DKarta_Ceny::BothStates)
         group.add(priceName(ceny.budouci) + " (B)", reported(ceny, ceny.priceOfShare(true))).highlight();
     if (isBuildingOrUnit(card->DK_Typ) && ceny.uses(Method::Cost, card->DK_Typ)) {

@@ -94,8 +94,9 @@ void View_PosudekHead::addTitle()
 void View_PosudekHead::addBasics()
 {
     form.group("Základní informace");
-    form.combo(Kind, "Druh", &PosudekHead::Odhad_Zp, PosudekHead::Odhad_ZpTable).font(1.0, 600);
+    form.combo(Kind, "Druh", &PosudekHead::Odhad_Zp, PosudekHead::Odhad_ZpTable).decisive().font(1.0, 600);
     form.combo(Purpose, "Účel", &PosudekHead::UcelKod, &PosudekHead::Ucel, PosudekHead::UcelTable)
+        .decisive()
         .prompt("Vyberte účel")
         .fill()
         .beside();

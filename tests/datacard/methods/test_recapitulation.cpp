@@ -1,4 +1,5 @@
 #include "cards.h"
+#include "datacard/progress.h"
 
 using enum Method;
 using C = DKarta_Ceny;
@@ -34,6 +35,7 @@ TEST(Recapitulation, ChoosesTheMethod)
         {"switched off", house, {.Porovnavaci = 0}, None, None, None},
         {"locked", house, {}, Income, Income, Income},
         {"locked to what is off", house, {.Vynosova = 0}, Income, Comparative, None},
+        {"usual price", house, {.Cena_typ = 1}, Income, Comparative, Income},
         {"no lock chooses cost", house, {}, Cost, Comparative, Cost},
         {"cost value", house, {.Cena_typ = 2}, Income, Cost, None},
         {"cost value, switched off", house, {.Cena_typ = 2, .Nakladova = 0}, Income, None, None},
@@ -78,6 +80,49 @@ TEST(Recapitulation, DerivesTheCurrentPrice)
         EXPECT_EQ(std::tie(ceny.Cena, ceny.Cena_Budouci), std::tie(current, future));
         EXPECT_FALSE(ceny.UpdateCena(CardType::BuildingOnParcel));
     }
+}
+
+TEST(Recapitulation, KeepsTheLandOfAnUnfinishedHouseWhole)
+{
+    DKartaStavba card;
+    card.DK_Typ = CardType::BuildingOnParcel;
+    DKarta_Ceny &ceny = card.CenyRekap;
+    ceny.SB_stav = C::BothStates;
+    ceny.PorovnavaciHodnota = 6'000'000;
+    const struct {
+        const char *name;
+        double comparedLand, guidePrice;
+        C::Derivation derivation;
+        double completion, costs, current;
+        const char *problem;
+    } cases[] = {
+        {"just begun", 3e6, 500'000, C::ByCompletion, 0, 0, 3'000'000, ""},
+        {"a tenth built", 3e6, 500'000, C::ByCompletion, 10, 0, 3'600'000, ""},
+        {"land only at its guide price", 0, 500'000, C::ByCompletion, 10, 0, 1'050'000, ""},
+        {"land without a price", 0, 0, C::ByCompletion, 10, 0, 600'000, "směrná cena"},
+        {"no progress", 3e6, 0, C::ByCompletion, 100, 0, 9'000'000, "dokončená"},
+        {"no costs", 3e6, 0, C::ByCostsToComplete, 10, 0, 9'000'000, "dokončená"},
+        {"more than finished", 3e6, 0, C::ByCompletion, 120, 0, 0, "100 %"},
+        {"costs", 3e6, 0, C::ByCostsToComplete, 0, 9e6, 0, ""},
+        {"costs above the value", 3e6, 0, C::ByCostsToComplete, 0, 9'000'001, 0, "převyšují"},
+    };
+    for (const auto &[name, comparedLand, guidePrice, derivation, completion, costs, current, problem] : cases) {
+        ceny.Porovnavaci_Pripocet_Pozemek = comparedLand;
+        ceny.NakladovaParcelaHodnota = guidePrice;
+        ceny.SB_vypocet = derivation;
+        ceny.Dokonceno = completion;
+        ceny.Naklady_na_dokonceni = costs;
+        ceny.UpdateCena(card.DK_Typ);
+        EXPECT_DOUBLE_EQ(ceny.Cena, current) << name;
+        EXPECT_EQ(progressProblem(card).isEmpty(), *problem == 0) << name;
+        EXPECT_TRUE(progressProblem(card).contains(problem)) << name;
+    }
+    ceny.SB_vypocet = C::ByCompletion;
+    ceny.Porovnavaci_Pripocet_Pozemek = 0;
+    ceny.soucasna.Nakladova = 0;
+    EXPECT_TRUE(card.UsesNakladovaPozemek());
+    ceny.Porovnavaci_Pripocet_Pozemek = 1;
+    EXPECT_FALSE(card.UsesNakladovaPozemek());
 }
 
 TEST(Recapitulation, SumsTheValuedShareOfAState)

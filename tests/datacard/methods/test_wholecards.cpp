@@ -240,11 +240,16 @@ TEST_F(WholeCard, LandIsAddedToAnUnregisteredBuildingAndDeductedOnDemand)
     card.PozOdpocet.Calculate();
 
     const struct {
+        CardType type;
         quint64 buildingId;
         bool comparesLand, deducts;
         double price;
-    } cases[] = {{0, true, false, 1'400'000}, {7, true, false, 1'000'000}, {0, false, true, 700'000}};
-    for (const auto &[buildingId, comparesLand, deducts, price] : cases) {
+    } cases[] = {{CardType::BuildingOnParcel, 0, true, false, 1'400'000},
+                 {CardType::BuildingOnParcel, 7, true, false, 1'000'000},
+                 {CardType::BuildingOnParcel, 0, false, true, 700'000},
+                 {CardType::BuildingOfRight, 0, true, false, 1'000'000}}; // on another's land
+    for (const auto &[type, buildingId, comparesLand, deducts, price] : cases) {
+        card.DK_Typ = type;
         card.stavbaKN.IdKN = buildingId;
         choice().Porovnavaci_poz = comparesLand;
         card.PozOdpocet.Odpocet = deducts;

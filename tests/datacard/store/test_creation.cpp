@@ -260,6 +260,9 @@ TEST_F(CardCreation, ACopyLeavesTheCardItsPropertyAndState)
     source.Nakladova = {.vymera_zdroj = DKarta_Jedn_Nakladova::EnteredArea, .vymera = 50, .cena_m2 = 30'000};
     source.CenyRekap.SB_stav = DKarta_Ceny::BothStates;
     source.SetValuedShare({.valuedOwners = 1, .share = 0.5});
+    source.Prislusenstvi.Stani_vnitrni = {.used = true, .stani = 1, .cena = 300'000};
+    source.CenyRekap.Necenotvorna = true;
+    source.CenyRekap.Podil_Vypocet = DKarta_Ceny::AdjustedShare;
     DKartaBase &future = *CreateFutureCard(g_DKarty, g_Posudek, flatCard(), CardKind::Unit);
 
     const auto others = otherCards(g_DKarty, future);
@@ -273,4 +276,7 @@ TEST_F(CardCreation, ACopyLeavesTheCardItsPropertyAndState)
     EXPECT_TRUE(future.isFuture() && future.changed);
     EXPECT_EQ(future.IdKN, flat.id);
     EXPECT_EQ(future.CenyRekap.withShare(future.CenyRekap.ReprodukcniHodnota), 1'500'000);
+    EXPECT_FALSE(future.as<DKartaJednotka>()->Prislusenstvi.Stani_vnitrni.used);
+    EXPECT_FALSE(future.CenyRekap.Necenotvorna);
+    EXPECT_EQ(future.CenyRekap.Podil_Vypocet, DKarta_Ceny::PlainShare);
 }

@@ -91,7 +91,7 @@ TEST_F(CardFiles, ComeBackAsTheyWereSavedAndAreNotWrittenAgain)
     EXPECT_THAT(g_DKarty.all(), IsEmpty());
 }
 
-TEST_F(CardFiles, OnlyObsoleteOnesAreDeletedAndDamagedOnesAreKept)
+TEST_F(CardFiles, DamagedAndObsoleteOnesAreNamedAndKept)
 {
     const QString whole = textOf(pathOf("S", house)), cut = whole.left(whole.size() / 2);
     const PropertyKey other = {.territory = 600016, .id = 7};
@@ -110,13 +110,15 @@ TEST_F(CardFiles, OnlyObsoleteOnesAreDeletedAndDamagedOnesAreKept)
     installJobRunner(before);
 
     const QString failures = log.section("HOTOVO", 1);
-    EXPECT_EQ(failures.count("SELHALO načtení datové karty"), 2);
-    EXPECT_TRUE(failures.contains(pathOf("S", house)) && failures.contains(pathOf("S", other)));
+    EXPECT_EQ(failures.count("SELHALO načtení datové karty"), 4);
+    for (const QString &path : {pathOf("S", house), pathOf("S", other), pathOf("P", other), pathOf("J", other)})
+        EXPECT_TRUE(failures.contains(path)) << path.toStdString();
     ASSERT_EQ(files("*.vadny_*").size(), 1);
     EXPECT_EQ(textOf(g_DKarty.folder + '/' + files("*.vadny_*").front()), cut);
     EXPECT_EQ(textOf(pathOf("S", house)), whole);
     EXPECT_EQ(textOf(pathOf("S", other)), "<Dopis/>");
-    EXPECT_THAT(files("*_7.xml"), ElementsAre("BPS_600016_7.xml", "BS_600016_7.xml", "S_600016_7.xml"));
+    EXPECT_THAT(files("*_7.xml"), ElementsAre("BPS_600016_7.xml", "BS_600016_7.xml", "J_600016_7.xml", "P_600016_7.xml",
+                                              "S_600016_7.xml"));
     EXPECT_FALSE(g_DKarty.find(keyOf(other)));
     EXPECT_EQ(card<DKartaPS>(other, true).IdKN, 7u);
     EXPECT_TRUE(card<DKartaPS>(other, true).isFuture());

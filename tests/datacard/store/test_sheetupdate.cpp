@@ -34,10 +34,7 @@ protected:
         StartLoad(g_Posudek);
         return news.text.toStdString();
     }
-    std::string loadNewerHome(const Changes &changes)
-    {
-        return loadNewer("house_with_garden.xml", house, changes);
-    }
+    std::string loadNewerHome(const Changes &changes) { return loadNewer("house_with_garden.xml", house, changes); }
 
     DKartaParcela &gardenCard() const { return card<DKartaParcela>(garden); }
     // Changes that take the house off its parcel, and put one into the garden.
@@ -49,7 +46,8 @@ protected:
                                   "<STAVBA_NA_VICE_PARCELACH></STAVBA_NA_VICE_PARCELACH>\n\t\t\t\t\t<SOUCASTI_STAVBA>";
         QByteArray after = before;
         after.replace("<SOUCASTI>n", "<SOUCASTI>a");
-        return {{before, after + "<stavba><id>7</id><typbud_zkr>č.p.</typbud_zkr><cisla_domovni>99</cisla_domovni></stavba>"}};
+        return {{before,
+                 after + "<stavba><id>7</id><typbud_zkr>č.p.</typbud_zkr><cisla_domovni>99</cisla_domovni></stavba>"}};
     }
 };
 
@@ -68,9 +66,9 @@ TEST_F(SheetUpdate, TheCadastreIsFollowedAndWhatWasEnteredStays)
     ASSERT_EQ(card.CenyRekap.Cena, 631'300);
 
     const Changes smallOrchard = {{">913<", ">550<"}, {"zahrada", "ovocný sad"}, {"\u00a0419<", "\u00a0420<"}};
-    EXPECT_THAT(loadNewerHome(smallOrchard), AllOf(HasSubstr("600 m² se do pozemku už nevejde, zkrácena na 550 m²"),
-                                                   HasSubstr("nákladová metoda, část o výměře 580 m²"),
-                                                   HasSubstr("631 000 → 550 000 Kč")));
+    EXPECT_THAT(loadNewerHome(smallOrchard),
+                AllOf(HasSubstr("600 m² se do pozemku už nevejde, zkrácena na 550 m²"),
+                      HasSubstr("nákladová metoda, část o výměře 580 m²"), HasSubstr("631 000 → 550 000 Kč")));
     const DKartaParcela &orchard = gardenCard();
     EXPECT_EQ(orchard.Popis, "s altánem");
     EXPECT_TRUE(orchard.Nazev->startsWith("420/2")) << orchard.Nazev->toStdString();

@@ -1,6 +1,7 @@
 #include "foundation/record.h"
 #include "support/test_user.h"
 #include "toolkit/forms/formview.h"
+#include "toolkit/forms/openinput.h"
 
 #include <QApplication>
 #include <QCheckBox>
@@ -108,7 +109,7 @@ protected:
 
 } // namespace
 
-TEST(Form, ShowingDataChangesNothingButUnknownCodes)
+TEST(Form, ShowingDataChangesNothingButCodesWithoutAText)
 {
     OrderView view;
     EXPECT_EQ(view.control<QLineEdit>(2)->text(), "1 234.57");
@@ -117,9 +118,41 @@ TEST(Form, ShowingDataChangesNothingButUnknownCodes)
 
     view.first.kind = 99;
     view.form.DataToControls();
+    EXPECT_EQ(view.form[3].text(), "stored");
+    EXPECT_EQ(view.first.kind, 99u);
+    view.first.kindText = "";
+    view.first.kind = 98;
+    view.form.DataToControls();
     EXPECT_EQ(view.first.kind, 1u);
     EXPECT_EQ(view.first.kindText, "one");
+    EXPECT_THAT(view.heard, ElementsAre(0, 0));
+}
+
+TEST(Form, ADecisiveListChoosesWhenTheUserGoesOn)
+{
+    OrderView view;
+    view.form[3].decisive();
+    auto *list = view.control<QComboBox>(3);
+    const auto turn = [list](Qt::Key key) {
+        list->setFocus();
+        QTest::keyClick(list, key);
+    };
+    turn(Qt::Key_Down);
+    keepInput();
+    view.form.DataToControls();
+    EXPECT_EQ(list->currentText(), "five");
+    EXPECT_EQ(view.first.kind, 2u);
+    turn(Qt::Key_Escape);
+    EXPECT_EQ(list->currentText(), "two");
+    turn(Qt::Key_Up);
     EXPECT_THAT(view.heard, ElementsAre(0));
+    turn(Qt::Key_Tab);
+    EXPECT_EQ(view.first.kind, 1u);
+    EXPECT_EQ(view.first.kindText, "one");
+    turn(Qt::Key_End);
+    EXPECT_TRUE(takeOverInput());
+    EXPECT_EQ(view.first.kind, 5u);
+    EXPECT_THAT(view.heard, ElementsAre(0, 3, 3));
 }
 
 TEST(Form, EachKeystrokeIsStoredAndReported)

@@ -38,6 +38,8 @@ TEST(Typed, NumbersAreReadAsPeopleWriteThemOrNotAtAll)
         {"12\n13\n", refused, refused},
         {"12 m2", refused, refused},
         {"12/3", refused, refused},
+        {"120+", refused, refused},
+        {"12 *", refused, refused},
         {"1e999", refused, refused},
         {"asi 12", refused, refused},
         {"-", refused, refused},

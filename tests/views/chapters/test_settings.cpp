@@ -1,3 +1,4 @@
+#include "datacard/allcards.h"
 #include "datacard/cardstore.h"
 #include "foundation/files.h"
 #include "foundation/net/services.h"
@@ -117,6 +118,38 @@ TEST_F(SettingsViews, TheCardsHearOfTheMethodologyBeforeTheirWindowsDo)
     press(view, 1002);
     EXPECT_THAT(told(), ElementsAre(SolarSwitchChanged));
     EXPECT_TRUE(FileExists(g_Posudek.folders.solar));
+}
+
+TEST_F(SettingsViews, OnlyASettledKindOfPriceReachesTheCards)
+{
+    QWidget &view = *documents.open(View_Metodika::kind);
+    auto *kinds = control<QComboBox>(view, 5001);
+    kinds->setFocus();
+    for (int key = 0; key < 3; ++key)
+        QTest::keyClick(kinds, Qt::Key_Down);
+    EXPECT_EQ(g_Posudek.metodika.soucasna.Cena_typ, 0u);
+    QTest::keyClick(kinds, Qt::Key_Tab);
+    EXPECT_EQ(g_Posudek.metodika.soucasna.Cena_typ, 3u);
+}
+
+TEST_F(SettingsViews, UnitPricesDontChangeTheirQuantitySilently)
+{
+    g_DKarty.Create<DKartaStavba>({600016, 1})->Nakladova.cena_m3 = 6500;
+    g_DKarty.Create<DKartaStavba>({600016, 1, true})->Nakladova.cena_m3_cast1 = 4000;
+    g_DKarty.Create<DKartaStavba>({600016, 2});
+    QWidget &view = *documents.open(View_Metodika::kind);
+    user.willAnswer({Answer::No, Answer::Yes});
+    choose(view, 5011, "výpočet přes plochu");
+    EXPECT_TRUE(user.heard.value(0).contains("počet karet: 2"));
+    EXPECT_EQ(g_Posudek.metodika.soucasna.Nakladova_jednotka, 0u);
+    EXPECT_EQ(control<QComboBox>(view, 5011)->currentIndex(), 0);
+    EXPECT_EQ(pricedBuildings(g_DKarty).size(), 2u);
+
+    choose(view, 5011, "výpočet přes plochu");
+    EXPECT_EQ(g_Posudek.metodika.soucasna.Nakladova_jednotka, 1u);
+    EXPECT_THAT(pricedBuildings(g_DKarty), IsEmpty());
+    choose(view, 5011, "výpočet přes prostor");
+    EXPECT_EQ(user.heard.size(), 2);
 }
 
 TEST_F(SettingsViews, ADevelopersProjectHasNothingOfDataCards)

@@ -137,8 +137,12 @@ TEST_F(CostTabs, PartsHaveTheirPricesOnlyWhileTheTableIsDivided)
     type(tab, 2031, "2000");
     EXPECT_EQ(shown(tab, Price), "5000");
     EXPECT_EQ(shown(tab, Reproduction), "2 000 000");
+    press(tab, PartPrices);
+    EXPECT_EQ(shown(tab, Price), "6000");
+    press(tab, PartPrices);
 
     choose(tab, Division, "- ne");
+    EXPECT_EQ(shown(tab, Price), "6000");
     EXPECT_FALSE(control<QAbstractButton>(tab, PartPrices)->isChecked());
     EXPECT_FALSE(isShown(tab, 2030));
     useCostMethod(false);

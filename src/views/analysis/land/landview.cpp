@@ -83,7 +83,7 @@ void View_Pozemky::addParcels()
 void View_Pozemky::addFarmland()
 {
     form.group("Hromadné ocenění zemědělských pozemků porovnávací metodou", 1401);
-    form.combo(Grouping, "Stanovení ceny podle", &ZemedelskePozemkyCeny::Metodika, groupings);
+    form.combo(Grouping, "Stanovení ceny podle", &ZemedelskePozemkyCeny::Metodika, groupings).decisive();
     form.button(1002, "Vyplnit datové karty zem. pozemků", "tools-wizard", OnFillZemedelske)
         .beside()
         .tip("Vyplnit datové karty zemědělských pozemků.\r\n\r\nVe všech DK zemědělských pozemků (podle druhu pozemku) "

@@ -173,10 +173,13 @@ Column valueColumn(const ValueColumn &column, bool future)
         .under(headingOf(column.group, future))
         .decimals(column.decimals)
         .suffix(column.kind == ValueColumn::PerCent ? " %" : "")
-        .tip([figureOf](const OverviewRow &row) { return wordsOf(figureOf(row).sign); })
+        .tip([figureOf](const OverviewRow &row) {
+            const OverviewFigure &figure = figureOf(row);
+            return figure.isDoubtful ? "Cena neodpovídá rozestavěnosti, viz datová karta." : wordsOf(figure.sign);
+        })
         .adapt([figureOf](const OverviewRow &row, Cell &cell) {
             const OverviewFigure &figure = figureOf(row);
-            if (figure.isMissing())
+            if (figure.isMissing() || figure.isDoubtful)
                 cell.ground = look::Colour::RedMark;
             if (figure.sign != Sign::None)
                 cell.icons = {look::icon(lookOf(figure.sign).icon)};

@@ -1,0 +1,11 @@
+// How far an unfinished building is, where one card describes both states and the current price is derived from it.
+#pragma once
+
+#include "datacard/card.h"
+
+// Why the card's current price doesn't tell what the property is worth in its present state; empty when it does. Shown in
+// red with the price, and by the report's log.
+QString progressProblem(const DKartaBase &card);
+
+// Whether the building counts as finished in the current price although it isn't: the cost value is taken as it is.
+bool isPricedAsFinished(const DKartaBase &card);
