@@ -32,6 +32,12 @@ void AnalyzaItem::ComputeAdjusted()
     upr.cena_m2 = upr.KC * db.cena_m2;
 }
 
+bool AnalyzaItem::hasEstimatedArea() const
+{
+    const KN_CenovyUdaj_Nemovitost *unit = hasPriceRecord() ? cu.mainProperty() : nullptr;
+    return unit && unit->PlochaJednotky != 0 && unit->PlochaJednotky == db.vymera && !db.vymera_zadana;
+}
+
 // ---- categories
 
 void setKategorie(PorovnavaciDB &db, const Kategorie &kategorie)
@@ -40,6 +46,15 @@ void setKategorie(PorovnavaciDB &db, const Kategorie &kategorie)
     db.kategorie_vyuziti = kategorie.subcode;
     db.kategorie_jednotka = quint8(kategorie.unit);
     db.kategorie_txt = kategorie.text;
+}
+
+void changeKategorie(PorovnavaciDB &db, const Kategorie &kategorie)
+{
+    if (quint8(kategorie.unit) != db.kategorie_jednotka && db.vymera != 0) {
+        db.vymera = kategorie.unit == AreaUnit::Pieces ? 1 : 0;
+        db.vyber_cena = EnteredPrice::Total; // which stays
+    }
+    setKategorie(db, kategorie);
 }
 
 bool isLandCategory(quint32 code)
@@ -89,6 +104,19 @@ QString FormatLocation(const PorovnavaciDB &db, bool withPosition)
     return lines.join("\r\n");
 }
 
+double gapBetween(const geo::Box &a, const geo::Box &b)
+{
+    return std::hypot(std::max({a.min.x - b.max.x, b.min.x - a.max.x, 0.0}),
+                      std::max({a.min.y - b.max.y, b.min.y - a.max.y, 0.0}));
+}
+
+std::optional<geo::Point> positionOf(const PorovnavaciDB &db)
+{
+    geo::Point point;
+    const bool known = hasPosition(db) && geo::g_MercatorToWgs84.inverse({db.POS_lon, db.POS_lat}, point);
+    return known ? std::optional(point) : std::nullopt;
+}
+
 static Whereabouts placeOfSale(const KN_CenovyUdaj &sale, double radius)
 {
     const KN_CenovyUdaj_Nemovitost *main = sale.mainProperty();
@@ -132,12 +160,8 @@ Whereabouts AnalyzaItem::GetBox(double radius) const
 
 std::optional<geo::Point> AnalyzaItem::position() const
 {
-    geo::Point point;
-    if (hasPriceRecord()) {
-        if (const KN_CenovyUdaj_Nemovitost *main = cu.mainProperty(); main && main->DEF_X != 0)
-            return main->point();
-    } else if (hasPosition(db) && geo::g_MercatorToWgs84.inverse(geo::Point{db.POS_lon, db.POS_lat}, point)) {
-        return point;
-    }
-    return {};
+    if (!hasPriceRecord())
+        return positionOf(db);
+    const KN_CenovyUdaj_Nemovitost *main = cu.mainProperty();
+    return main && main->DEF_X != 0 ? std::optional(main->point()) : std::nullopt;
 }

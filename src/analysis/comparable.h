@@ -19,6 +19,9 @@ template <Record R> struct Filed : R {
     bool changed = false;
 };
 
+// Between the nearest points of two boxes, 0 when they overlap.
+double gapBetween(const geo::Box &a, const geo::Box &b);
+
 // Where some things lie on the map. The box is empty when none of them has a place.
 struct Whereabouts {
     geo::Box box;
@@ -36,6 +39,8 @@ struct AnalyzaItem {
     // One that lacks its area or its price has none, and stays out of the statistics.
     bool hasUnitPrice() const { return upr.cena_m2 != 0; }
     bool hasPriceRecord() const { return cu.Rizeni_id != 0; }
+    // Whether its area was worked out from the sold unit's share, which is told beside it.
+    bool hasEstimatedArea() const;
 
     // Works out the price that wasn't entered, the total coefficient and the adjusted unit price. Nothing is rounded.
     void ComputeAdjusted();
@@ -48,6 +53,8 @@ struct AnalyzaItem {
 };
 
 void setKategorie(PorovnavaciDB &db, const Kategorie &kategorie);
+// The same for one that has its area: square metres are no number of pieces. They become one piece, and back nothing.
+void changeKategorie(PorovnavaciDB &db, const Kategorie &kategorie);
 // Whether it prices land, and not rooms.
 bool isLandCategory(quint32 code);
 // Of a category's mean and median. Rents of land are a few crowns, so they keep their hellers.
@@ -55,6 +62,8 @@ int decimalsOfPrices(bool rent, quint32 code);
 // What categories are sorted by: the built-in ones come before the cadastre's kinds of land.
 quint32 categoryOrder(quint32 code);
 
+// Where an advert places it on the map; none without a position.
+std::optional<geo::Point> positionOf(const PorovnavaciDB &db);
 // Region, district, municipality with its part and territory, a line each. Empty for an unknown municipality.
 QString FormatLocation(const PorovnavaciDB &db, bool withPosition);
 

@@ -7,8 +7,6 @@
 
 #include <QMap>
 
-#include <cmath>
-
 static constexpr char dataFile[] = "DB_", adjustmentsFile[] = "UP_", saleFile[] = "CU_";
 
 bool ListKind::isUsedBy(const MetodikaCena &methods) const
@@ -43,12 +41,6 @@ KategorieList AnalyzaList::CountKategorie(bool force) const
         categories.AddComparable(item.db.kategorie_druh, 0, 1, item.isActive() && !kind.sales,
                                  item.isActive() && kind.sales, force);
     return categories;
-}
-
-static double gapBetween(const geo::Box &a, const geo::Box &b)
-{
-    return std::hypot(std::max({a.min.x - b.max.x, b.min.x - a.max.x, 0.0}),
-                      std::max({a.min.y - b.max.y, b.min.y - a.max.y, 0.0}));
 }
 
 Whereabouts AnalyzaList::GetBoundsNear(const geo::Box &subject, double maxDistance, double radius) const

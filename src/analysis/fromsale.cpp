@@ -3,6 +3,8 @@
 #include "cadastre/codelists.h"
 #include "cadastre/registers/territorytables.h"
 
+#include <map>
+
 using Property = KN_CenovyUdaj_Nemovitost;
 
 static quint32 categoryOfUnit(quint32 use)
@@ -47,14 +49,33 @@ static void setTerritory(PorovnavaciDB &db, quint32 KU)
         db.obec_kod = territory->obec;
 }
 
-// A price in another currency is only told, for the appraiser to convert.
+// A price in another currency, or those of several deeds, are only told, for the appraiser to convert or to add up.
 static void setPriceAndDescription(PorovnavaciDB &db, const KN_CenovyUdaj &sale, QStringList lines)
 {
-    if (sale.isInCrowns())
+    db.vymera = sale.pricedArea;
+    if (sale.hasCertainPrice())
         db.cena = double(sale.cena);
     else
-        lines.prepend("Kupní cena: " + sale.priceText());
+        lines.prepend((sale.DalsiCeny.empty() ? "Kupní cena: " : "Kupní ceny z více listin: ") + sale.priceText());
     db.popis = lines.join("\r\n");
+}
+
+// " + garáž" for each further unit and building that the price pays for, too.
+static QString alsoSold(const KN_CenovyUdaj &sale, const Property &main)
+{
+    QString names;
+    const auto add = [&names](const QString &use, const char *unknown) {
+        names += " + " + (use.isEmpty() ? unknown : use);
+    };
+    for (const Property &property : sale.Nemovitosti) {
+        if (&property == &main || property.isHouseOf(main))
+            continue;
+        if (property.typ == Property::Unit)
+            add(ZPVYJE_Table.name(property.vyuziti_kod), "jednotka");
+        else if (property.hasBuilding())
+            add(ZPVYBU_Table.name(property.ZpusobVyuzitiKod), "stavba");
+    }
+    return names;
 }
 
 // What units and buildings have in common.
@@ -76,27 +97,37 @@ static void FillFromUnit(PorovnavaciDB &db, const KN_CenovyUdaj &sale, const Pro
 {
     setCategory(db, categoryOfUnit(unit.vyuziti_kod));
     db.nazev = QString("Jednotka %1/%2 ").arg(unit.CisloDomovni).arg(unit.jednotka_cislo)
-               + ZPVYJE_Table.name(unit.vyuziti_kod);
-    db.vymera = unit.PlochaJednotky;
+               + ZPVYJE_Table.name(unit.vyuziti_kod) + alsoSold(sale, unit);
     fillFromMain(db, sale, unit);
 }
 
 static void FillFromBuilding(PorovnavaciDB &db, const KN_CenovyUdaj &sale, const Property &building)
 {
     setCategory(db, categoryOfBuilding(building.ZpusobVyuzitiKod));
-    db.nazev = "Stavba " + building.FormatAddress() + ", " + ZPVYBU_Table.name(building.ZpusobVyuzitiKod);
-    db.vymera = building.PodlahovaPlocha;
+    db.nazev = "Stavba " + building.FormatAddress() + ", " + ZPVYBU_Table.name(building.ZpusobVyuzitiKod)
+               + alsoSold(sale, building);
     fillFromMain(db, sale, building);
+}
+
+// The kind that more was sold of than of any other. None when two are equal, or the register no longer has a parcel.
+static quint32 prevailingKind(const KN_CenovyUdaj &sale)
+{
+    std::map<quint32, quint64> areas;
+    for (const Property &parcel : sale.Nemovitosti)
+        areas[parcel.DruhPozemkuKod] += parcel.VymeraParcely;
+    const auto area = &std::pair<const quint32, quint64>::second;
+    const auto largest = std::ranges::max_element(areas, {}, area);
+    const bool prevails = std::ranges::count(areas, largest->second, area) == 1 && !areas.contains(category::None);
+    return prevails ? largest->first : quint32(category::None);
 }
 
 static void FillFromLand(PorovnavaciDB &db, const KN_CenovyUdaj &sale)
 {
-    setCategory(db, sale.Nemovitosti.front().DruhPozemkuKod);
+    setCategory(db, prevailingKind(sale));
     db.nazev = "Pozemky";
     setTerritory(db, sale.KU);
     if (const KuRow *territory = KU_Table.find(sale.KU))
         db.lokalita = QString("KÚ %1, %2").arg(territory->nazev, OBEC_Table.name(territory->obec));
-    db.vymera = double(sale.VymeraCelkem);
 
     QStringList lines;
     for (const Property &parcel : sale.Nemovitosti)

@@ -34,17 +34,22 @@ static void countProperties(KN_CenovyUdaj &record)
     record.VymeraCelkem = 0;
     record.JednotkyDleVyuziti = {};
     record.Box = {};
+    bool allLandKnown = true; // a parcel that was divided or joined since the sale has no area any more
     for (const Property &property : record.Nemovitosti) {
         record.PocetParcel += property.typ == Property::Parcel;
         record.PocetStaveb += property.hasBuilding();
         record.PocetJednotek += property.typ == Property::Unit;
         record.PocetPS += property.typ == Property::BuildingRight;
-        if (property.typ == Property::Parcel)
+        if (property.typ == Property::Parcel) {
             record.VymeraCelkem += property.VymeraParcely;
+            allLandKnown &= property.VymeraParcely != 0;
+        }
         if (property.typ == Property::Unit && property.vyuziti_kod < record.JednotkyDleVyuziti.size())
             ++record.JednotkyDleVyuziti[property.vyuziti_kod];
         extend(record.Box, property.Box);
     }
+    if (!allLandKnown)
+        record.VymeraCelkem = 0;
 }
 
 // The record must have such a property.
@@ -53,11 +58,6 @@ template <class Test> static Property &chooseMain(KN_CenovyUdaj &record, Test is
     const auto found = std::ranges::find_if(record.Nemovitosti, isMain);
     record.HlavniNem = quint32(found - record.Nemovitosti.begin());
     return *found;
-}
-
-static double pricePerMetre(const KN_CenovyUdaj &record, double area)
-{
-    return record.isInCrowns() && area != 0 ? double(record.cena) / area : 0;
 }
 
 // ---- units
@@ -71,7 +71,7 @@ static double EstimateUnitArea(const KN_CenovyUdaj &record, const Property &unit
     constexpr double cheapest = 20'000, dearest = 500'000; // Kč/m²
     const quint64 numerator = unit.podil_citatel, denominator = unit.podil_jmenovatel;
 
-    if (!record.isInCrowns() || record.cena < lowestPrice || denominator == 0)
+    if (!record.hasCertainPrice() || record.cena < lowestPrice || denominator == 0)
         return 0;
     if (numerator == 1) {
         const bool isPartOfHouse = denominator <= mostFlatsOfHouse && unit.ZpusobVyuzitiKod == BuildingUse::FamilyHouse;
@@ -82,7 +82,7 @@ static double EstimateUnitArea(const KN_CenovyUdaj &record, const Property &unit
     double estimate = 0;
     int believable = 0;
     for (const double divisor : {1, 10, 100, 1000, 10'000}) {
-        const double area = double(numerator) / divisor, price = pricePerMetre(record, area);
+        const double area = double(numerator) / divisor, price = double(record.cena) / area;
         if (area >= smallest && area <= largest && price >= cheapest && price <= dearest) {
             estimate = area;
             ++believable;
@@ -122,13 +122,10 @@ static void classifyDwelling(KN_CenovyUdaj &record, const Dwelling &dwelling)
     record.TypCU = kindByUnits(record, dwelling);
     if (record.TypCU == dwelling.withUnits)
         return;
-    unit.PlochaJednotky = EstimateUnitArea(record, unit);
-    record.JednotkovaCena = pricePerMetre(record, unit.PlochaJednotky);
+    record.pricedArea = unit.PlochaJednotky = EstimateUnitArea(record, unit);
 
     for (const Property &building : record.Nemovitosti) {
-        const bool isOwnHouse =
-            building.ZpusobVyuzitiKod == BuildingUse::BlockOfFlats && building.IsknBudovaId == unit.IsknBudovaId;
-        if (!building.hasBuilding() || isOwnHouse)
+        if (!building.hasBuilding() || building.isHouseOf(unit))
             continue;
         if (building.ZpusobVyuzitiKod != BuildingUse::Garage)
             record.TypCU = BuildingsAndUnits;
@@ -161,7 +158,7 @@ static void classifyBuildings(KN_CenovyUdaj &record)
 {
     quint32 houses = 0, garages = 0;
     double floorArea = 0;
-    bool allMeasured = true;
+    bool allMeasured = true, houseMeasured = false;
     for (const Property &building : record.Nemovitosti) {
         if (!building.hasBuilding())
             continue;
@@ -169,14 +166,16 @@ static void classifyBuildings(KN_CenovyUdaj &record)
         garages += building.ZpusobVyuzitiKod == BuildingUse::Garage;
         floorArea += building.PodlahovaPlocha;
         allMeasured &= building.PodlahovaPlocha != 0;
+        houseMeasured |= building.ZpusobVyuzitiKod == BuildingUse::FamilyHouse && building.PodlahovaPlocha != 0;
     }
     const bool isHouse = houses == 1 && record.PocetStaveb == garages + 1;
     record.TypCU = isHouse ? FamilyHouse : Buildings;
     chooseMain(record, [&](const Property &property) {
         return property.hasBuilding() && (!isHouse || property.ZpusobVyuzitiKod == BuildingUse::FamilyHouse);
     });
-    if (allMeasured || isHouse)
-        record.JednotkovaCena = pricePerMetre(record, floorArea);
+    // A house with an unmeasured garage still has a price; the garage alone gives none.
+    if (isHouse ? houseMeasured : allMeasured)
+        record.pricedArea = floorArea;
 }
 
 void KN_CenovyUdaj::Classify()
@@ -190,7 +189,7 @@ void KN_CenovyUdaj::Classify()
     KupniSmlouva = kindOfDeed(listinaTyp);
     TypCU = Other;
     HlavniNem = 0;
-    JednotkovaCena = 0;
+    pricedArea = 0;
 
     if (PocetJednotek > 0) {
         classifyUnits(*this);
@@ -198,6 +197,7 @@ void KN_CenovyUdaj::Classify()
         classifyBuildings(*this);
     } else if (PocetParcel > 0 && PocetPS == 0) {
         TypCU = Land;
-        JednotkovaCena = pricePerMetre(*this, double(VymeraCelkem));
+        pricedArea = double(VymeraCelkem);
     }
+    JednotkovaCena = hasCertainPrice() && pricedArea != 0 ? double(cena) / pricedArea : 0;
 }

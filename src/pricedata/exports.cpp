@@ -32,8 +32,8 @@ void writeLand(RowCells cells, const KN_CenovyUdaj &sale)
     cells.text(sale.dateText());
     cells.number(sale.PocetParcel);
     cells.number(sale.cena);
-    cells.number(sale.VymeraCelkem);
-    cells.number(sale.VymeraCelkem ? double(sale.cena) / double(sale.VymeraCelkem) : 0);
+    cells.unlessZero(sale.VymeraCelkem);
+    cells.unlessZero(sale.JednotkovaCena);
 }
 
 // ---- units
@@ -142,7 +142,8 @@ bool ExportLandPrices(const KN_CenoveUdaje &sales, std::span<const quint32> indi
         sheet.row(0).setText(1, DRUPOZ_Table.name(landKind));
         sheet.beginList(4);
         for (const quint32 index : indices)
-            if (const KN_CenovyUdaj &sale = sales.records[index]; sale.isInCrowns())
+            if (const KN_CenovyUdaj &sale = sales.records[index];
+                sale.TypCU == SaleKind::Land && sale.hasCertainPrice())
                 writeLand(RowCells(sheet), sale);
     });
 }
@@ -153,7 +154,7 @@ bool ExportUnits(const KN_CenoveUdaje &sales, std::span<const quint32> indices, 
         sheet.beginList(2);
         for (const quint32 index : indices) {
             const KN_CenovyUdaj &sale = sales.records[index];
-            if (sale.KupniSmlouva == KN_CenovyUdaj::Purchase && isSaleOfUnit(sale.TypCU) && sale.isInCrowns())
+            if (sale.KupniSmlouva == KN_CenovyUdaj::Purchase && isSaleOfUnit(sale.TypCU) && sale.hasCertainPrice())
                 writeSaleOfUnit(RowCells(sheet), sale);
         }
     });

@@ -48,6 +48,16 @@ static Property readProperty(XmlNode node)
     return property;
 }
 
+// Those that state a price; the first one when none does.
+static std::vector<XmlNode> deedsWithPrice(XmlNode list)
+{
+    std::vector<XmlNode> deeds;
+    for (const XmlNode deed : list.children())
+        if (deed.is("Listina") && uint64FromXml(deed.raw("cena")) != 0)
+            deeds.push_back(deed);
+    return deeds.empty() ? std::vector{list.child("Listina")} : deeds;
+}
+
 static KN_CenovyUdaj readRecord(XmlNode node, quint32 territory)
 {
     KN_CenovyUdaj record;
@@ -55,11 +65,13 @@ static KN_CenovyUdaj readRecord(XmlNode node, quint32 territory)
     record.Rizeni_id = uint64FromXml(node.attribute("id"));
     record.Rizeni_V = node.text("cisloRizeni");
     record.datumZplatneni = readTime(node.text("datumZplatneni"));
-    const XmlNode deed = node.at("listiny|Listina");
-    record.Listina_id = uint64FromXml(deed.attribute("id"));
-    record.cena = uint64FromXml(deed.raw("cena"));
-    record.mena = deed.text("mena");
-    record.listinaTyp = deed.text("listinaTyp");
+    const std::vector<XmlNode> deeds = deedsWithPrice(node.child("listiny"));
+    record.Listina_id = uint64FromXml(deeds[0].attribute("id"));
+    record.cena = uint64FromXml(deeds[0].raw("cena"));
+    record.mena = deeds[0].text("mena");
+    record.listinaTyp = deeds[0].text("listinaTyp");
+    for (const XmlNode deed : std::span(deeds).subspan(1))
+        record.DalsiCeny.push_back({uint64FromXml(deed.raw("cena")), deed.text("mena")});
     for (const XmlNode child : node.child("nemovitosti").children())
         if (child.is("Nemovitost"))
             record.Nemovitosti.push_back(readProperty(child));

@@ -61,6 +61,18 @@ void FieldCodec<EntryTime>::read(EntryTime &value, XmlNode element, const Field 
     value = {{quint8(next()), quint8(next()), quint16(next())}, QTime{next(), next(), next()}};
 }
 
+std::span<const Field> DeedPrice::fields()
+{
+    static constexpr Field table[] = {field<&DeedPrice::cena>("cena"), field<&DeedPrice::mena>("mena")};
+    return table;
+}
+
+QString DeedPrice::text() const
+{
+    const QString amount = groupDigits(QString::number(cena));
+    return isInCrowns() ? amount : amount + ' ' + *mena;
+}
+
 std::span<const Field> KN_CenovyUdaj::fields()
 {
     using R = KN_CenovyUdaj;
@@ -73,6 +85,7 @@ std::span<const Field> KN_CenovyUdaj::fields()
         field<&R::cena>("cena"),
         field<&R::mena>("mena"),
         field<&R::listinaTyp>("listinaTyp"),
+        field<&R::DalsiCeny>("DalsiCeny"),
         field<&R::Nemovitosti>("Nemovitosti"),
         inMemory<&R::PocetKU>(),
         inMemory<&R::PocetParcel>(),
@@ -82,6 +95,7 @@ std::span<const Field> KN_CenovyUdaj::fields()
         inMemory<&R::KupniSmlouva>(),
         inMemory<&R::TypCU>(),
         inMemory<&R::HlavniNem>(),
+        inMemory<&R::pricedArea>(),
         inMemory<&R::JednotkovaCena>(),
         inMemory<&R::VymeraCelkem>(),
         inMemory<&R::JednotkyDleVyuziti>(),
@@ -98,8 +112,10 @@ const KN_CenovyUdaj_Nemovitost *KN_CenovyUdaj::mainProperty() const
 
 QString KN_CenovyUdaj::priceText() const
 {
-    const QString amount = groupDigits(QString::number(cena));
-    return isInCrowns() ? amount : amount + ' ' + *mena;
+    QString prices = DeedPrice{cena, mena}.text();
+    for (const DeedPrice &further : DalsiCeny)
+        prices += "; " + further.text();
+    return prices;
 }
 
 QString KN_CenovyUdaj::dateText() const

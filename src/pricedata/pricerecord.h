@@ -45,6 +45,19 @@ template <> struct FieldCodec<EntryTime> {
     static void read(EntryTime &value, XmlNode element, const Field &field);
 };
 
+// What one deed states.
+struct DeedPrice {
+    static constexpr const char *element = "Cena";
+    static std::span<const Field> fields();
+
+    quint64 cena = 0;
+    Text<4> mena;
+
+    bool isInCrowns() const { return mena.isEmpty() || *mena == u"CZK"; }
+    // "3 500 000", "140 000 EUR"
+    QString text() const;
+};
+
 struct KN_CenovyUdaj {
     static constexpr const char *element = "Rizeni";
     static std::span<const Field> fields();
@@ -59,6 +72,7 @@ struct KN_CenovyUdaj {
     quint64 cena = 0;
     Text<4> mena;
     Text<200> listinaTyp;
+    std::vector<DeedPrice> DalsiCeny; // those that further deeds of the proceeding state
     std::vector<KN_CenovyUdaj_Nemovitost> Nemovitosti;
 
     // ---- worked out by Classify
@@ -70,8 +84,9 @@ struct KN_CenovyUdaj {
     Deed KupniSmlouva = OtherDeed;
     SaleKind TypCU = SaleKind::Other;
     quint32 HlavniNem = 0;     // index of the main property
-    double JednotkovaCena = 0; // Kč/m², 0 when it can't be told
-    quint64 VymeraCelkem = 0;  // of the parcels
+    double pricedArea = 0;     // m² that the price is divided by, 0 when it can't be told
+    double JednotkovaCena = 0; // Kč/m², likewise
+    quint64 VymeraCelkem = 0;  // of the parcels; 0 when the register lacks one of them
     std::array<quint32, 11> JednotkyDleVyuziti = {};
     geo::Box Box;
 
@@ -82,9 +97,10 @@ struct KN_CenovyUdaj {
     // Null for a record without properties.
     const KN_CenovyUdaj_Nemovitost *mainProperty() const;
 
-    // A price in another currency is shown, but nothing is ever calculated from it.
-    bool isInCrowns() const { return mena.isEmpty() || *mena == u"CZK"; }
-    // "3 500 000", "140 000 EUR"
+    // A price in another currency is shown, but nothing is ever calculated from it; nor from those of several deeds, which
+    // may each state the whole or a part.
+    bool hasCertainPrice() const { return DeedPrice{cena, mena}.isInCrowns() && DalsiCeny.empty(); }
+    // "3 500 000", "140 000 EUR", "1 200 000; 1 200 000"
     QString priceText() const;
     // "05.03.2024"
     QString dateText() const;

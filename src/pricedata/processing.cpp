@@ -73,8 +73,10 @@ public:
             fail(noConnection
                  + "Nelze stahovat nová data RUIAN pro parcely a stavby nebo kontrolovat aktuálnost.\r\n\r\n");
         } else {
-            processAll(findNewArchives());
+            const std::vector<Archive> archives = findNewArchives();
+            processAll(archives);
             client.disconnect();
+            nameFailed(archives);
             writeAllCountFiles();
         }
         progress.AppendLog(doneLine(clock.elapsed()));
@@ -117,10 +119,19 @@ private:
             }
             if (!isProcessed(archive)) // by now, from another copy of it
                 process(archive);
-            if (hasLostServer)
-                return;
             progress.advance(Archives);
         }
+    }
+
+    // Among hundreds that succeeded, nobody finds them in the log.
+    void nameFailed(const std::vector<Archive> &archives)
+    {
+        QString names;
+        for (const Archive &archive : archives)
+            if (!isProcessed(archive))
+                names += "    " + archive.name + "\r\n";
+        if (!names.isEmpty())
+            progress.AppendLog("\r\nArchivy, které se nepodařilo zpracovat:\r\n" + names);
     }
 
     void process(const Archive &archive)
@@ -154,30 +165,45 @@ private:
 
     bool connect() { return ruian.ConnectAndGetIndexTime(client) == 0; }
 
-    // Brings the territory's files up to date. One that the server lacks keeps back only the archives that need it.
+    // Brings the territory's files up to date. One that the server doesn't give keeps back the archives that need it.
     bool fetch(quint32 KU)
     {
         ruian.AddKU(KU);
-        if (!ruian.hasServer() || ruian.IsKuOutdated(KU) == 0 || (!unavailable.contains(KU) && download(KU)))
+        if (!ruian.hasServer() || ruian.IsKuOutdated(KU) == 0)
             return true;
-        if (!hasLostServer) {
-            unavailable += KU;
-            fail("      Selhalo stažení RUIAN dat ze serveru.\r\n      Archiv zůstává nezpracovaný.\r\n");
-        }
+        if (!hasLostServer && !unavailable.contains(KU) && download(KU))
+            return true;
+        unavailable += KU;
+        fail("      Selhalo stažení RUIAN dat ze serveru.\r\n      Archiv zůstává nezpracovaný.\r\n");
         return false;
     }
 
     bool download(quint32 KU)
     {
         progress.AppendLog(territoryLine("    Stahuji    ", KU));
-        if (ruian.DownloadKuFiles(client, KU) == 0)
+        if (tryDownload(KU))
             return true;
         // The connection may have been idle for too long.
-        if (connect())
-            return ruian.DownloadKuFiles(client, KU) == 0;
-        fail(noConnection);
-        hasLostServer = true;
+        if (!hasLostServer && !connect())
+            loseServer();
+        return !hasLostServer && tryDownload(KU);
+    }
+
+    bool tryDownload(quint32 KU)
+    {
+        if (ruian.DownloadKuFiles(client, KU) == 0)
+            return true;
+        // Each silence costs many seconds, and hundreds of territories may still have to come.
+        constexpr int mostSilences = 2;
+        if (!client.isConnected() && ++silences == mostSilences)
+            loseServer();
         return false;
+    }
+
+    void loseServer()
+    {
+        hasLostServer = true;
+        fail(noConnection);
     }
 
     // Records cached without the register's data would lack their areas for ever.
@@ -213,6 +239,7 @@ private:
     QSet<quint32> unavailable; // territories that the server didn't give
     bool hasFailed = false;
     bool hasLostServer = false;
+    int silences = 0; // how often the server didn't answer
 };
 
 } // namespace

@@ -66,6 +66,12 @@ bool KN_CenovyUdaj_Nemovitost::hasNumberedType() const
            || TypStavebnihoObjektuKod == BuildingType::WithRegistrationNumber;
 }
 
+bool KN_CenovyUdaj_Nemovitost::isHouseOf(const KN_CenovyUdaj_Nemovitost &unit) const
+{
+    return hasBuilding() && unit.typ == Unit && ZpusobVyuzitiKod == BuildingUse::BlockOfFlats
+           && IsknBudovaId == unit.IsknBudovaId;
+}
+
 // ---- texts
 
 // " (orná půda, 1 250 m2)"; empty for a parcel that the register no longer has.
@@ -90,7 +96,7 @@ QString KN_CenovyUdaj_Nemovitost::FormatDescription() const
             return "Parcela " + *text + landText(*this);
         return "Stavba " + TYPBUD_Table.shortName(TypStavebnihoObjektuKod) + unlessZero(" %1", CisloDomovni)
                + "  součástí " + *text + landText(*this) + secondLine();
-    case Building: return "Stavba " + unlessZero(" %1", CisloDomovni);
+    case Building: return "Stavba " + unlessZero(" %1", CisloDomovni) + secondLine();
     case Unit:
         return QString("Jednotka %1/%2 ").arg(CisloDomovni).arg(jednotka_cislo) + ZPVYJE_Table.name(vyuziti_kod)
                + "  Podíl: " + shareText() + secondLine();

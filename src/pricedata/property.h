@@ -14,6 +14,9 @@ namespace BuildingType {
 enum : quint32 { WithHouseNumber = 1, WithRegistrationNumber = 2, WaterWork = 6 };
 }
 
+// Stands beside the area of a unit wherever people see it.
+constexpr char estimatedFromShare[] = "odhad z podílu";
+
 struct KN_CenovyUdaj_Nemovitost {
     static constexpr const char *element = "Nemovitost";
     static std::span<const Field> fields();
@@ -60,13 +63,15 @@ struct KN_CenovyUdaj_Nemovitost {
     geo::MultiPolygon Poly;
 
     // ---- worked out
-    double PlochaJednotky = 0; // m², estimated from the share; 0 when it can't be told
+    double PlochaJednotky = 0; // m², estimated from the share, as is told beside it; 0 when it can't be told
     geo::Box Box;              // around the outline, else the definition point; none without either
 
     geo::Point point() const { return {DEF_X, DEF_Y}; }
     // A building, or a parcel of which one is a part.
     bool hasBuilding() const { return typ == Building || (typ == Parcel && SoucastiStavba); }
     bool isUnit(quint32 use) const { return typ == Unit && vyuziti_kod == use; }
+    // Whether it is the block of flats in which the unit lies.
+    bool isHouseOf(const KN_CenovyUdaj_Nemovitost &unit) const;
     // Whether its building's type is one of those that have a number.
     bool hasNumberedType() const;
 

@@ -71,7 +71,8 @@ static QString areaOf(const Property &property)
 {
     if (property.typ != Property::Unit)
         return amount(property.VymeraParcely);
-    return property.PlochaJednotky != 0 ? QString::number(property.PlochaJednotky, 'f', 2) : QString();
+    return property.PlochaJednotky != 0 ? QString::number(property.PlochaJednotky, 'f', 2) + "\r\n" + estimatedFromShare
+                                        : QString();
 }
 
 QString cellText(const Property &property, PropertyColumn column)

@@ -19,7 +19,7 @@ enum class RecordColumn {
 };
 QString cellText(const KN_CenovyUdaj &record, RecordColumn column);
 
-// The first two may have two lines.
+// The first three may have two lines.
 enum class PropertyColumn {
     Name,
     Use,

@@ -34,6 +34,7 @@ std::span<const Field> PorovnavaciDB::fields()
         field<&PorovnavaciDB::penb_vyhlaska>("penb_vyhlaska"),
         field<&PorovnavaciDB::vyber_cena>("vyber_cena"),
         field<&PorovnavaciDB::vymera>("vymera"),
+        field<&PorovnavaciDB::vymera_zadana>("vymera_zadana"),
         field<&PorovnavaciDB::cena>("cena"),
         field<&PorovnavaciDB::cena_m2>("cena_m2"),
         field<&PorovnavaciDB::ob_prostor>("ob_prostor"),

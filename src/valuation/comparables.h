@@ -38,6 +38,7 @@ struct PorovnavaciDB {
     Text<100> penb_vyhlaska;
     quint32 vyber_cena = 0; // what was entered: 0 the total price, 1 the price of a square metre
     double vymera = 0;
+    bool vymera_zadana = false; // typed, so it is no estimate from a share, even when it equals one
     double cena = 0;
     double cena_m2 = 0;
     double ob_prostor = 0;

@@ -30,6 +30,18 @@ TEST(Comparable, ThePriceThatWasNotEnteredIsWorkedOut)
     }
 }
 
+TEST(Comparable, SquareMetresAreNoNumberOfPieces)
+{
+    PorovnavaciDB place{.vymera = 12, .cena = 450'000};
+    changeKategorie(place, GetKategorie(category::ParkingPlace).value());
+    EXPECT_EQ(place.vymera, 1);
+    place.vymera = 3;
+    changeKategorie(place, GetKategorie(category::OutdoorParkingPlace).value());
+    EXPECT_EQ(place.vymera, 3);
+    changeKategorie(place, GetKategorie(category::ParkingArea).value());
+    EXPECT_EQ(std::pair(place.vymera, place.cena), std::pair(0.0, 450'000.0));
+}
+
 TEST(Comparable, ACoefficientCountsOnlyWithItsReason)
 {
     AnalyzaItem item{.db = {.vymera = 10, .cena = 1000}};
@@ -156,15 +168,50 @@ TEST(ComparableFromSale, AFlatAndAHouseAreDescribedByTheirMainProperty)
     flat.Nemovitosti[1].PlochaJednotky = 72.5;
     PorovnavaciDB db = dataOf(flat);
     EXPECT_EQ(*db.zdroj, "CÚ - V-12/2024-306");
-    EXPECT_EQ(*db.nazev, "Jednotka 280/9 byt");
+    EXPECT_EQ(*db.nazev, "Jednotka 280/9 byt + garáž");
     EXPECT_EQ(*db.lokalita, "Husova 280, Prachatice II");
     EXPECT_EQ(std::tuple(db.obec_kod, db.KatuzeKod, db.cena, db.vymera),
               std::tuple(townOfPrachatice, prachatice, 5'800'000, 72.5));
     EXPECT_EQ(*db.popis, flat.Nemovitosti[1].FormatDescription() + "\r\n" + flat.Nemovitosti[0].FormatDescription());
 
-    db = dataOf(sale({parcel(5, 600), inHusova(builtParcel(BuildingUse::FamilyHouse, 140))}));
+    Property house = inHusova(builtParcel(BuildingUse::FamilyHouse, 140));
+    house.VymeraParcely = 200;
+    db = dataOf(sale({parcel(5, 600), house}));
     EXPECT_EQ(*db.nazev, "Stavba Husova 280, Prachatice II, rodinný dům");
-    EXPECT_EQ(std::pair(db.vymera, db.pozemek), std::pair(140.0, 600.0));
+    EXPECT_EQ(std::pair(db.vymera, db.pozemek), std::pair(140.0, 800.0));
+}
+
+TEST(ComparableFromSale, ItsUnitPriceIsThatOfThePriceList)
+{
+    constexpr quint32 house = BuildingUse::FamilyHouse, garage = BuildingUse::Garage, arable = 2, garden = 5;
+    const struct {
+        std::vector<Property> properties;
+        quint32 category;
+        double area;
+    } cases[] = {
+        {{unit(UnitUse::Flat), unit(UnitUse::Garage)}, category::Residential, 72.5},
+        {{builtParcel(house, 150, 1), builtParcel(garage, 30, 2)}, category::Residential, 180},
+        {{builtParcel(house, 150, 1), builtParcel(garage, 0, 2)}, category::Residential, 150},
+        {{builtParcel(house, 0, 1), builtParcel(garage, 20, 2)}, category::Residential, 0},
+        {{building(2, 1000, 1), building(2, 3000, 2)}, category::NonResidential, 4000},
+        {{building(2, 1000, 1), building(2, 0, 2)}, category::NonResidential, 0},
+        {{parcel(garden, 200), parcel(arable, 15'000), parcel(arable, 5000)}, arable, 20'200},
+        {{parcel(garden, 200), parcel(arable, 200)}, category::None, 400},
+        {{parcel(arable, 200), parcel(0)}, category::None, 0}, // one that the register no longer has
+    };
+    for (const auto &given : cases) {
+        SCOPED_TRACE(&given - cases);
+        const KN_CenovyUdaj record = sale(given.properties);
+        AnalyzaItem item{.db = dataOf(record), .cu = {record}};
+        item.cu.Rizeni_id = 1;
+        item.ComputeAdjusted();
+        EXPECT_EQ(item.db.kategorie_druh, given.category);
+        EXPECT_EQ(item.db.vymera, given.area);
+        EXPECT_EQ(item.db.cena_m2, record.JednotkovaCena);
+        EXPECT_EQ(item.hasEstimatedArea(), given.area == 72.5);
+        item.db.vymera_zadana = true;
+        EXPECT_FALSE(item.hasEstimatedArea());
+    }
 }
 
 TEST(ComparableFromSale, LandIsAllItsParcels)
@@ -184,6 +231,12 @@ TEST(ComparableFromSale, WhatHasNoUnitPriceInCrownsGivesNoPrice)
     const PorovnavaciDB euros = dataOf(sale({parcel(2, 1000)}, 140'000, "EUR"));
     EXPECT_EQ(euros.cena, 0);
     EXPECT_THAT(euros.popis->toStdString(), StartsWith("Kupní cena: 140 000 EUR\r\n"));
+
+    KN_CenovyUdaj halves = sale({parcel(2, 1000)}, 60'000);
+    halves.DalsiCeny = {{70'000, "CZK"}};
+    const PorovnavaciDB deeds = dataOf(halves);
+    EXPECT_EQ(std::pair(deeds.cena, deeds.vymera), std::pair(0.0, 1000.0));
+    EXPECT_THAT(deeds.popis->toStdString(), StartsWith("Kupní ceny z více listin: 60 000; 70 000\r\n"));
 }
 
 } // namespace

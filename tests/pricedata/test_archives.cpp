@@ -47,6 +47,26 @@ TEST(OfficeArchive, IsReadMonthByMonth)
     EXPECT_NEAR(degrees.y, 49.01, 0.02);
 }
 
+TEST(OfficeArchive, GivesThePriceOfEachDeedThatStatesOne)
+{
+    const PriceFolders folders;
+    const std::pair<QStringList, QString> cases[] = {
+        {{"2500000"}, "2 500 000"},
+        {{"0", "2500000", "0"}, "2 500 000"},
+        {{"1200000", "1300000"}, "1 200 000; 1 300 000"},
+        {{"0", "0"}, "0"},
+    };
+    for (const auto &[stated, shown] : cases) {
+        const OfficeSale sold = {.number = 1,
+                                 .date = {2021, 3, 5},
+                                 .cena = stated[0],
+                                 .properties = {{"PAR", 5, prachatice}},
+                                 .furtherDeeds = stated.mid(1)};
+        const auto sales = LoadZip(writePriceArchive({prachatice, 2021, 3, 3}, {sold}));
+        EXPECT_EQ(sales.value().records.at(0).priceText(), shown);
+    }
+}
+
 TEST(OfficeArchive, IsReadWholeOrNotAtAll)
 {
     const PriceFolders folders;

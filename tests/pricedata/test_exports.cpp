@@ -37,15 +37,17 @@ protected:
     QString error;
 };
 
-TEST_F(PriceExports, LandHasARowForEachShownSaleInCrowns)
+TEST_F(PriceExports, BareLandHasARowForEachShownSaleWithACertainPrice)
 {
-    const KN_CenoveUdaje sales{{sale({parcel(2, 300), parcel(2, 100)}, 12'345'678), sale({parcel(2)}, 500),
-                                sale({parcel(2, 10)}, 900, "EUR"), sale({parcel(2, 10)})}};
-    ASSERT_TRUE(ExportLandPrices(sales, std::array{1u, 2u, 0u}, 2, path, &error)) << qPrintable(error);
+    KN_CenoveUdaje sales{{sale({parcel(2, 300), parcel(2, 100)}, 12'345'678), sale({parcel(2), parcel(2, 80)}, 500),
+                          sale({parcel(2, 10)}, 900, "EUR"), sale({parcel(2, 10)}), sale({parcel(2, 10)}),
+                          sale({builtParcel(BuildingUse::FamilyHouse, 100)})}};
+    sales.records[4].DalsiCeny = {{900, "CZK"}};
+    ASSERT_TRUE(ExportLandPrices(sales, std::array{1u, 2u, 0u, 4u, 5u}, 2, path, &error)) << qPrintable(error);
     const QStringList written = rows();
     EXPECT_EQ(written[0].section('|', 1, 1), "'orná půda'");
     EXPECT_THAT(written.mid(4),
-                ElementsAre("'Prachatice  [732630]'|'V-12/2024-306'|'05.03.2024'|1|500|0|0",
+                ElementsAre("'Prachatice  [732630]'|'V-12/2024-306'|'05.03.2024'|2|500||",
                             "'Prachatice  [732630]'|'V-12/2024-306'|'05.03.2024'|2|12345678|400|30864.195"));
 }
 

@@ -61,8 +61,11 @@ TEST_F(PriceProcessing, TakesEachArchiveOnceWithTheServersDataOfAllItsTerritorie
     EXPECT_TRUE(CacheListing().ofTerritory(abertamy).empty());
 
     // The server lacks the second territory: only the archive that reaches into it has to wait.
-    EXPECT_TRUE(process(Progress2::DoneWithErrors, server.settings)
-                    .contains("Selhalo stažení RUIAN dat ze serveru.\r\n      Archiv zůstává nezpracovaný."));
+    const QString partly = process(Progress2::DoneWithErrors, server.settings);
+    EXPECT_TRUE(partly.contains("Selhalo stažení RUIAN dat ze serveru.\r\n      Archiv zůstává nezpracovaný."));
+    EXPECT_TRUE(partly.endsWith("\r\nArchivy, které se nepodařilo zpracovat:\r\n"
+                                "    CENY-[600016]_2024-01-05_[Abertamy].zip\r\n"))
+        << qPrintable(partly);
     EXPECT_EQ(fileNames(cached(""), "*"),
               QStringList({"[600016]_2023-3-12_#1[Abertamy].xml", "[600024]_2024-1-1_#0[Hřebečná].xml"}));
     EXPECT_EQ(countedRecords(*placeOfTerritory(abertamy)->district), 1);
@@ -83,6 +86,24 @@ TEST_F(PriceProcessing, TakesEachArchiveOnceWithTheServersDataOfAllItsTerritorie
     EXPECT_EQ(sales.records[0].VymeraCelkem, 2 * world.records(0).parcely[21].VYM);
     EXPECT_EQ(sales.records[0].Nemovitosti[1].Box, envelope(world.records(areaOfHrebecna).parcely[22].Poly));
     EXPECT_TRUE(process(Progress2::Done, server.settings).contains("Nalezeno 0 nových"));
+}
+
+TEST_F(PriceProcessing, AServerThatStallsIsGivenUpAndTheOthersGoOn)
+{
+    SftpServer server;
+    CreateFolderPath(server.root.filePath("RUIAN"));
+    world.writeIndex(server.root.filePath("RUIAN"));
+    world.writeArea(folders().ruianCache, 0);
+    writePriceArchive({abertamy, 2023, 1, 12}, fields);
+    writePriceArchive({abertamy, 2024, 1, 12}, fields); // needs the server
+    writePriceArchive({abertamy, 2025, 1, 12}, {});
+    writePriceArchive({hrebecna, 2023, 1, 12}, {});
+    writePriceArchive({prachatice, 2023, 1, 12}, {{3, {2023, 4, 3}, "1", {officeParcel(prachatice, 1)}}});
+    server.stall();
+    const QString log = process(Progress2::DoneWithErrors, server.settings);
+    EXPECT_EQ(log.count("    Stahuji    "), 1) << qPrintable(log);
+    EXPECT_EQ(log.count("zůstává nezpracovaný"), 2);
+    EXPECT_EQ(CacheListing().ofTerritory(abertamy).size(), 2);
 }
 
 TEST_F(PriceProcessing, AnArchiveThatFailsStaysNewAndTheOthersGoOn)

@@ -7,7 +7,7 @@
 
 TEST(PriceRecords, KeepEveryField)
 {
-    expectEveryFieldKept<KN_CenovyUdaj_Nemovitost, KN_CenovyUdaj, KN_CenoveUdaje>();
+    expectEveryFieldKept<KN_CenovyUdaj_Nemovitost, DeedPrice, KN_CenovyUdaj, KN_CenoveUdaje>();
 }
 
 TEST(PriceRecords, ComeFromTheirFileClassifiedAndWithBoxes)
@@ -21,7 +21,7 @@ TEST(PriceRecords, ComeFromTheirFileClassifiedAndWithBoxes)
           <Nemovitost><typ>1</typ><katuzeKod>732630</katuzeKod><VymeraParcely>100</VymeraParcely><Poly/></Nemovitost>
           <Nemovitost><typ>1</typ><katuzeKod>732711</katuzeKod><VymeraParcely>200</VymeraParcely>
             <DEF_X>15.00</DEF_X><DEF_Y>25.00</DEF_Y><Poly>MULTIPOLYGON(((10 20,10 30,20 30,10 20)))</Poly></Nemovitost>
-          <Nemovitost><typ>1</typ><katuzeKod>732630</katuzeKod><DEF_X>50.00</DEF_X><DEF_Y>60.00</DEF_Y></Nemovitost>
+          <Nemovitost><typ>1</typ><katuzeKod>732630</katuzeKod><VymeraParcely>60</VymeraParcely><DEF_X>50.00</DEF_X><DEF_Y>60.00</DEF_Y></Nemovitost>
         </Nemovitosti></Rizeni><rizeni/><Rizeni/></CenoveUdaje></CUZK_Ceny>)"));
 
     KN_CenoveUdaje sales{{sale({})}};
@@ -36,7 +36,7 @@ TEST(PriceRecords, ComeFromTheirFileClassifiedAndWithBoxes)
     QStringList cells;
     for (int column = 0; column <= int(RecordColumn::Deed); ++column)
         cells += cellText(land, RecordColumn(column));
-    EXPECT_EQ(cells.join('|'), "Prachatice  [732630] +1|POZEMKY|90 000|300.00|300|27.10.2020||3|||V-1/2020-306|"
+    EXPECT_EQ(cells.join('|'), "Prachatice  [732630] +1|POZEMKY|90 000|250.00|360|27.10.2020||3|||V-1/2020-306|"
                                "Smlouva kupní, o zřízení věcného břemene");
     EXPECT_EQ(sales.records[2].mainProperty(), nullptr);
 }
@@ -77,11 +77,12 @@ TEST(PriceRecords, AreClassifiedByWhatWasSold)
         {{unit(Garage), unit(99)}, "* jiné *", 0, 0},
         {{building(garage, 20), garden, builtParcel(house, 160), building(garage, 20)}, "RD", 2, 29'000},
         {{builtParcel(garage), builtParcel(house, 100)}, "RD", 1, 58'000},
+        {{builtParcel(garage, 20), builtParcel(house)}, "RD", 1, 0},
         {{garden, builtParcel(house, 100), building(house, 100)}, "BUDOVA/y", 1, 29'000},
         {{garden, builtParcel(block, 100), building(garage)}, "BUDOVA/y", 1, 0},
         {{garden, bareMention}, "BUDOVA/y", 1, 0},
         {{garden, garden}, "POZEMKY", 0, 2900},
-        {{parcel(2)}, "POZEMKY", 0, 0},
+        {{garden, parcel(2)}, "POZEMKY", 0, 0}, // the register no longer has the field
         {{garden, buildingRight()}, "* jiné *", 0, 0},
         {{}, "* jiné *", 0, 0},
     };
@@ -99,6 +100,11 @@ TEST(PriceRecords, AreClassifiedByWhatWasSold)
         EXPECT_EQ(foreign.TypCU, record.TypCU);
         EXPECT_EQ(foreign.JednotkovaCena, 0);
         EXPECT_EQ(foreign.priceText(), "5 800 000 EUR");
+
+        record.DalsiCeny = {{1'200'000, "CZK"}};
+        record.Classify();
+        EXPECT_EQ(record.JednotkovaCena, 0);
+        EXPECT_EQ(record.priceText(), "5 800 000; 1 200 000");
     }
 }
 
@@ -183,7 +189,7 @@ TEST(PriceRecords, DescribeTheirProperties)
 
     property.typ = Property::Unit;
     EXPECT_EQ(property.FormatDescription(), "Jednotka 280/9 byt  Podíl: 830/9570" + details);
-    EXPECT_EQ(cellsOf(property), "280/9|byt|83.00" + buildingCells);
+    EXPECT_EQ(cellsOf(property), "280/9|byt|83.00\r\nodhad z podílu" + buildingCells);
 
     EXPECT_EQ(property.FormatAddress(), "Husova 280/5a, Prachatice II");
     property.Ulice = "";

@@ -211,7 +211,10 @@ TEST_F(PriceSelection, LoadsEachSaleOfItsYearsOnceAndIsForgottenWithTheValuation
     EXPECT_FALSE(OnLoadPriceData(selection));
     EXPECT_THAT(user.heard, IsEmpty());
 
-    // The first half of the year was bought twice, a name tells an absurd count, and one file is damaged.
+    // The first half of the year was bought twice, the sales of the second lie in both territories, a name tells an
+    // absurd count, and one file is damaged.
+    QFile::copy(CacheListing().FindCenoveUdajeFile(prachatice, 2023, 7),
+                cacheFilePath({starePrachatice, 2023, 9, 9}, 4));
     QFile::copy(CacheListing().FindCenoveUdajeFile(prachatice, 2023, 6),
                 cacheFilePath({prachatice, 2023, 1, 7}, 4'000'000'000));
     const QString damaged = CacheListing().FindCenoveUdajeFile(starePrachatice, 2023, 8);

@@ -50,13 +50,16 @@ static QString saleXml(const OfficeSale &sale)
         QString("<Rizeni id=\"%1\">\n<cisloRizeni>V-%2/%3-306</cisloRizeni>\n<datumPodani>%4T08:00:00</datumPodani>\n"
                 "<datumZplatneni>%5T12:56:36</datumZplatneni>\n<praresKod>306</praresKod>\n"
                 "<listiny><Listina id=\"%6\">\n<cena>%7</cena>\n<mena>%8</mena>\n<listinaTyp>%9</listinaTyp>\n"
-                "</Listina></listiny>\n<nemovitosti>\n")
+                "</Listina>")
             .arg(id)
             .arg(sale.number)
             .arg(sale.date.year())
             .arg(sale.date.addDays(-21).toString(Qt::ISODate), sale.date.toString(Qt::ISODate))
             .arg(id + 5'000'000)
             .arg(sale.cena, sale.mena, sale.listinaTyp);
+    for (const QString &price : sale.furtherDeeds)
+        xml += "<Listina id=\"7\"><cena>" + price + "</cena><mena>CZK</mena><listinaTyp>Dohoda</listinaTyp></Listina>";
+    xml += "</listiny>\n<nemovitosti>\n";
     for (const OfficeProperty &property : sale.properties)
         xml += propertyXml(property);
     return xml + "</nemovitosti>\n</Rizeni>\n";
@@ -123,7 +126,8 @@ public:
     {
         KN_CenovyUdaj record;
         record.KU = months.KU;
-        record.Rizeni_id = (months.year * 100ULL + months.firstMonth) * 100'000 + quint64(number);
+        record.Rizeni_id =
+            ((months.KU * 100ULL + months.year % 100) * 100 + months.firstMonth) * 10'000 + quint64(number);
         record.Listina_id = record.Rizeni_id + 40'000'000'000;
         record.Rizeni_V = QString("V-%1/%2-306").arg(between(1, 30'000)).arg(months.year);
         const QDate date(int(months.year), int(between(months.firstMonth, months.lastMonth)), int(between(1, 28)));

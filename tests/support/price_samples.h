@@ -36,6 +36,7 @@ struct OfficeSale {
     std::vector<OfficeProperty> properties;
     QString mena = "CZK";
     QString listinaTyp = "Smlouva kupní";
+    QStringList furtherDeeds = {}; // what they state as their prices
 };
 
 // The document of one month, with those of the sales that fall into it.

@@ -33,6 +33,11 @@ int SftpServer::passwordsSent()
     return int(process.readAll().count('\n'));
 }
 
+void SftpServer::stall()
+{
+    kill(pid_t(process.processId()), SIGUSR1);
+}
+
 void SftpServer::freeze()
 {
     kill(pid_t(process.processId()), SIGSTOP);

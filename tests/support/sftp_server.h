@@ -17,6 +17,8 @@ public:
     int passwordsSent();
     // From now on it answers nobody, as when the network is lost.
     void freeze();
+    // From now on it greets everybody, but never gives a file.
+    void stall();
 
     // The folder that clients see as "/".
     const QTemporaryDir root;

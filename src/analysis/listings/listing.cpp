@@ -3,7 +3,7 @@
 #include "analysis/energyclasses.h"
 #include "cadastre/registers/territorytables.h"
 #include "cadastre/territory/ruianmanager.h"
-#include "foundation/geo/projections.h"
+#include "foundation/joined.h"
 
 #include <QJsonValue>
 #include <QRegularExpression>
@@ -14,13 +14,14 @@ Listing listingAt(const QString &address)
     Listing listing;
     listing.db.zdroj = QUrl(address).host();
     listing.db.url = address;
+    listing.db.datum = DateDMY::today();
     return listing;
 }
 
 void setKategorie(Listing &listing, quint32 code)
 {
     if (code != category::None)
-        setKategorie(listing.db, GetKategorie(code).value_or(Kategorie{.code = code}));
+        changeKategorie(listing.db, GetKategorie(code).value_or(Kategorie{.code = code}));
 }
 
 void takeLandAsArea(Listing &listing)
@@ -29,14 +30,40 @@ void takeLandAsArea(Listing &listing)
         std::swap(listing.db.vymera, listing.db.pozemek);
 }
 
+// "1/2" from "Prodej podílu 1/2 domu"; empty when the text names none, or the whole.
+static QString shareIn(const QString &text)
+{
+    static const QRegularExpression form(R"(podíl[uyů]?\b\D{0,30}(\d+)\s*/\s*(\d+))",
+                                         QRegularExpression::CaseInsensitiveOption
+                                             | QRegularExpression::UseUnicodePropertiesOption);
+    const QRegularExpressionMatch share = form.match(text);
+    const QString part = share.captured(1), whole = share.captured(2);
+    return part == whole ? QString() : part + '/' + whole;
+}
+
+void tellShare(Listing &listing, bool isOfferedAsShare)
+{
+    constexpr int digits = 10;
+    PorovnavaciDB &db = listing.db;
+    const QString inName = shareIn(db.nazev), size = inName.isEmpty() ? shareIn(db.popis) : inName;
+    if (!isOfferedAsShare && inName.isEmpty())
+        return;
+    const QString share = joined({"podíl", size}, " ");
+    if (inName.isEmpty() && (!size.isEmpty() || !db.nazev->contains("podíl", Qt::CaseInsensitive)))
+        db.nazev = joined({db.nazev, share});
+    const QString area =
+        db.vymera != 0 ? ", výměra celku " + QString::number(db.vymera, 'g', digits) + " m2" : QString();
+    db.popis = "Prodává se " + share + area + ".\r\n" + *db.popis;
+    db.vymera = 0;
+}
+
 void LocateByPosition(Listing &listing)
 {
     PorovnavaciDB &db = listing.db;
-    geo::Point point;
-    if (db.POS_lon == 0 || db.POS_lat == 0 || g_RuianManager.state() != CUZK_RUIAN_Manager::Ready
-        || !geo::g_MercatorToWgs84.inverse({db.POS_lon, db.POS_lat}, point))
+    const std::optional<geo::Point> point = positionOf(db);
+    if (!point || g_RuianManager.state() != CUZK_RUIAN_Manager::Ready)
         return;
-    db.KatuzeKod = g_RuianManager.areas().FindKuAtPoint(point);
+    db.KatuzeKod = g_RuianManager.areas().FindKuAtPoint(*point);
     if (const KuRow *territory = KU_Table.find(db.KatuzeKod))
         db.obec_kod = territory->obec;
 }

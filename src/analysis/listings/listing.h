@@ -20,13 +20,16 @@ namespace landKind {
 enum : quint32 { Arable = 2, Garden = 5, Orchard = 6, Grassland = 7, Forest = 10, Water = 11, Other = 14 };
 }
 
-// One that knows nothing but its page.
+// One that knows nothing but its page and that it was taken today.
 Listing listingAt(const QString &address);
 
 // The category with its text and unit.
 void setKategorie(Listing &listing, quint32 code);
 // Land that has no other area is priced by its own.
 void takeLandAsArea(Listing &listing);
+// An advert of a share, by its kind of offer or its name, has the price of the share and the area of the whole. It gives
+// no unit price: name and description tell what is known. Call it when the area has been read.
+void tellShare(Listing &listing, bool isOfferedAsShare = false);
 // Finds territory and municipality by the position, when there is one and the register's outlines are loaded.
 void LocateByPosition(Listing &listing);
 

@@ -134,9 +134,10 @@ static quint32 categoryOf(const Inzerat &advert)
     return None;
 }
 
+enum Offer { Sale = 1, Rent, Auction, Share };
+
 static quint32 typeOf(int offer)
 {
-    enum Offer { Sale = 1, Rent, Auction, Share };
     if (offer == Rent)
         return ListingType::Rent;
     return offer == Sale || offer == Auction || offer == Share ? ListingType::Sale : ListingType::Unknown;
@@ -161,7 +162,6 @@ Listing Inzerat::toListing(const QString &address) const
 {
     Listing listing = listingAt(address);
     listing.pictures = pictures.mid(0, Listing::mostPictures);
-    setKategorie(listing, categoryOf(*this));
 
     PorovnavaciDB &db = listing.db;
     db.typ = typeOf(offer);
@@ -171,6 +171,8 @@ Listing Inzerat::toListing(const QString &address) const
     db.dispozice = kind == Flat ? codeText(DispoziceTable, subKind) : QString();
     db.cena = std::clamp<double>(price, 0, std::numeric_limits<qint32>::max());
     takeAreas(*this, db);
+    tellShare(listing, offer == Share); // with the area in square metres
+    setKategorie(listing, categoryOf(*this));
     // A building that is advertised without a certificate counts as the worst.
     db.penb = energyClassText(IsEnergyClassLetter(energyClass) || kind == Land ? energyClass : "G");
     db.penb_vyhlaska = energyDecree;

@@ -186,7 +186,7 @@ void CUZK_RUIAN_Manager::ReleaseAll()
 
 // ---- the cache and the server
 
-// The server's data are a new issue when its index is three days newer than what lies here.
+// The server's data are a new issue when its index is three days newer than that of which the file came.
 bool CUZK_RUIAN_Manager::isOutdated(const QString &path) const
 {
     constexpr qint64 threeDays = 3 * 24 * 60 * 60;
@@ -219,6 +219,15 @@ int CUZK_RUIAN_Manager::ConnectAndGetIndexTime(SFtpClient &client, QString *erro
     return 0;
 }
 
+// An area that hasn't changed for long is older on the server than its index, and would be fetched again and again.
+void CUZK_RUIAN_Manager::markIssue(const QString &path) const
+{
+    QFile file(path);
+    const QDateTime index = QDateTime::fromSecsSinceEpoch(indexTime);
+    if (QFileInfo(path).lastModified() < index && file.open(QIODevice::ReadWrite))
+        file.setFileTime(index, QFileDevice::FileModificationTime);
+}
+
 int CUZK_RUIAN_Manager::DownloadKuFiles(SFtpClient &client, quint32 KOD, QString *error)
 {
     if (cache.isEmpty())
@@ -235,6 +244,7 @@ int CUZK_RUIAN_Manager::DownloadKuFiles(SFtpClient &client, quint32 KOD, QString
     area.KOD = KOD;
     if (area.load(arriving.path()) != RuianLoaded)
         return fail(error, damagedOnServer, -1);
+    markIssue(arriving.filePath(ruianFileName(KOD, RuianFile::Parcels)));
     const QWriteLocker lock(&ruianCacheLock());
     for (const RuianFile file : allRuianFiles) {
         const QString name = ruianFileName(KOD, file);

@@ -81,6 +81,7 @@ private:
     void BackgroundLoad();
     int DownloadKuPoly(SFtpClient &client);
     bool isOutdated(const QString &path) const;
+    void markIssue(const QString &path) const;
     void fetchKU(quint32 KOD, const std::atomic<int> *stop);
     Entry *findEntry(quint32 KOD);
 

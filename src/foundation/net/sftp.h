@@ -31,6 +31,8 @@ public:
     // fingerprint no server is good enough, and without a password none is asked.
     int Connect(const SFTPConfigFile &settings);
     void disconnect();
+    // A server that has fallen silent is left.
+    bool isConnected() const { return transfer != nullptr; }
 
     // The local file gets the time of the remote one. It appears once it is complete.
     int DownloadFile(const QString &localPath, const QString &remotePath);

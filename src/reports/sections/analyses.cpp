@@ -117,7 +117,8 @@ void writeAdjustment(Report &report, const Analysis &analysis, const AnalyzaItem
         table.row(
             {analysis.wording("Cena", "Nájemné"), {}, print::withUnit(print::number(db.cena), analysis.priceUnit())});
     if (db.vymera != 0)
-        table.row({db.cena != 0 ? "÷ Výměra" : "Výměra", {}, print::withUnit(print::decimal(db.vymera, 4), unit)});
+        table.row({db.cena != 0 ? "÷ Výměra" : "Výměra", item.hasEstimatedArea() ? estimatedFromShare : QString(),
+                   print::withUnit(print::decimal(db.vymera, 4), unit)});
     table.subtotal({analysis.wording("Jednotková cena", "Jednotkové nájemné"), {}, perUnit(db.cena_m2)});
     for (const Coefficient &coefficient : coefficients)
         if (coefficient.counts(upr) && upr.*coefficient.value != 1)

@@ -553,23 +553,30 @@ std::vector<quint32> LoadedSheets::territories() const
 
 quint32 LoadedSheets::GetMainKU() const
 {
-    quint32 withBuildings = 0, withLand = 0;
+    struct Most {
+        quint32 KU = 0;
+        quint64 amount = 0;
+
+        void compare(quint32 otherKU, quint64 other)
+        {
+            if (other != 0 && other >= amount)
+                *this = {otherKU, other};
+        }
+    } buildings, land;
     for (const quint32 KU : territories()) {
-        quint32 buildings = 0, area = 0;
+        quint64 built = 0, area = 0;
         for (const auto &sheet : items)
             if (sheet->KU_Kod == KU) {
                 const SubjectCounts counts = CountSubjectItems(*sheet);
-                buildings += counts.parcelsWithBuilding + counts.buildings + counts.buildingRightsWithBuilding;
+                built += counts.parcelsWithBuilding + counts.buildings + counts.buildingRightsWithBuilding;
                 area += counts.area;
             }
-        if (buildings)
-            withBuildings = KU;
-        if (area)
-            withLand = KU;
+        buildings.compare(KU, built);
+        land.compare(KU, area);
     }
-    if (withBuildings)
-        return withBuildings;
-    return withLand || items.empty() ? withLand : items.front()->KU_Kod;
+    if (buildings.KU || land.KU)
+        return buildings.KU ? buildings.KU : land.KU;
+    return items.empty() ? 0 : items.front()->KU_Kod;
 }
 
 geo::Box LoadedSheets::GetKUBox(quint32 KU) const

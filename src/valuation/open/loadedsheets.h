@@ -134,7 +134,7 @@ public:
 
     // Each once, in the order of the sheets.
     std::vector<quint32> territories() const;
-    // The territory in which most is valued: the last one with valued buildings, otherwise with valued land.
+    // The territory with most valued buildings, without any that with most valued land; of equals the last one.
     quint32 GetMainKU() const;
     // Around what is valued in a territory.
     geo::Box GetKUBox(quint32 KU) const;

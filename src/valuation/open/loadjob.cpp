@@ -187,16 +187,6 @@ static void dateFromSheets(PosudekData &valuation)
         }
 }
 
-// Ways of access are shown with the valued properties around them.
-static void placeAccessRoutes(PosudekData &valuation)
-{
-    for (Pristup &route : valuation.pristupy.list)
-        if (route.auto_box.isEmpty()) {
-            ComputeMapBox(route, *valuation.sheets);
-            valuation.pristupy.changed |= !route.auto_box.isEmpty();
-        }
-}
-
 Steps<LoadRun &> &loadSteps()
 {
     static Steps<LoadRun &> steps = [] {
@@ -207,7 +197,9 @@ Steps<LoadRun &> &loadSteps()
         own.add(300, "relations", judgeRelations);
         own.add(400, "registers", loadRegisterAreas);
         own.add(500, "places", findPlaces);
-        own.add(550, "access", [](LoadRun &run) { run.handOver(placeAccessRoutes); });
+        own.add(550, "access", [](LoadRun &run) {
+            run.handOver([](PosudekData &valuation) { placeAccessRoutes(valuation.pristupy, *valuation.sheets); });
+        });
         own.add(750, "date", [](LoadRun &run) { run.handOver(dateFromSheets); });
         return own;
     }();

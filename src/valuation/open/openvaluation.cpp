@@ -7,6 +7,7 @@
 #include "platform/platform.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/open/propertysets.h"
+#include "valuation/open/registermatch.h"
 
 #include <QDateTime>
 #include <QDir>
@@ -18,7 +19,12 @@ PosudekData g_Posudek;
 
 ValuationSteps &valuationSteps()
 {
-    static ValuationSteps steps;
+    static ValuationSteps steps = [] {
+        ValuationSteps own;
+        own.subjectChanged.add(
+            50, "access", [](PosudekData &valuation) { placeAccessRoutes(valuation.pristupy, *valuation.sheets); });
+        return own;
+    }();
     return steps;
 }
 

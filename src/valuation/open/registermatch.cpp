@@ -26,15 +26,39 @@ geo::Box GetJPVBox(const LV_Item &sheet)
     return box;
 }
 
-void ComputeMapBox(Pristup &route, const LoadedSheets &sheets)
+static geo::Box surroundingsOf(const Pristup &route, const LoadedSheets &sheets)
 {
-    route.auto_box = {};
+    geo::Box box;
     if (!route.KU1)
-        return;
+        return box;
     for (const quint32 KU : {route.KU1, route.KU2})
         if (KU)
-            geo::extend(route.auto_box, sheets.GetKUBox(KU));
-    geo::ExpandBox(route.auto_box, 20);
+            geo::extend(box, sheets.GetKUBox(KU));
+    geo::ExpandBox(box, 20);
+    return box;
+}
+
+void ComputeMapBox(Pristup &route, const LoadedSheets &sheets)
+{
+    route.auto_box = surroundingsOf(route, sheets);
+}
+
+// Files round coordinates to centimetres.
+static bool isSameMap(const geo::Box &a, const geo::Box &b)
+{
+    constexpr double tolerance = 0.1;
+    return std::max({std::abs(a.min.x - b.min.x), std::abs(a.min.y - b.min.y), std::abs(a.max.x - b.max.x),
+                     std::abs(a.max.y - b.max.y)})
+           < tolerance;
+}
+
+void placeAccessRoutes(Pristupy &routes, const LoadedSheets &sheets)
+{
+    for (Pristup &route : routes.list)
+        if (const geo::Box box = surroundingsOf(route, sheets); !box.isEmpty() && !isSameMap(box, route.auto_box)) {
+            route.auto_box = box;
+            routes.changed = true;
+        }
 }
 
 // ---- agreement

@@ -7,6 +7,7 @@
 struct Adresa;
 struct CUZK_RUIAN_Stavba;
 struct Pristup;
+struct Pristupy;
 class LoadRun;
 
 // Around the sheet's parcels and those that its other properties stand on, all of them or only the valued ones.
@@ -15,6 +16,8 @@ geo::Box GetLVBox(const LV_Item &sheet, bool subjectOnly);
 geo::Box GetJPVBox(const LV_Item &sheet);
 // Puts the route's map around the valued properties of its territories.
 void ComputeMapBox(Pristup &route, const LoadedSheets &sheets);
+// The same for all routes after the valued properties may have changed. Where the register tells no place, a map stays.
+void placeAccessRoutes(Pristupy &routes, const LoadedSheets &sheets);
 // Notes on every parcel and building of the sheet how well the register agrees with it.
 void CheckRUIANMatch(LV_Item &sheet);
 

@@ -21,7 +21,7 @@ PorovnavaciNem_GridCtrl::PorovnavaciNem_GridCtrl(const AnalyzaList &list)
         Column("Zdroj / Lokalita", 170).stretch(),
         Column("Název", 170).stretch(),
         Column("Cena", 72).rightAligned(),
-        Column("Plocha", 78).rightAligned(),
+        Column("Plocha", 92).rightAligned(),
         (list.kind.rent ? Column("cena /m2/měsíc", 100) : Column("Jedn.cena /m2", 88)).rightAligned(),
         Column("Popis", 220).stretch(),
         Column("", 26).icon("edit-delete").onClick(askForMenu),
@@ -37,6 +37,7 @@ void PorovnavaciNem_GridCtrl::FillRow(GridRow &row, const AnalyzaItem &item) con
     constexpr int lines = 4, mostLettersInThem = 800;
     const PorovnavaciDB &db = item.db;
     const auto unitPrice = [this](double price) { return FormatGroupedPrec(price, list.kind.rent ? 2 : 0); };
+    const QString unit = AreaUnit(db.kategorie_jednotka) == AreaUnit::Pieces ? " ks" : " m2";
 
     row.data = item.id();
     row.lines = lines;
@@ -47,9 +48,10 @@ void PorovnavaciNem_GridCtrl::FillRow(GridRow &row, const AnalyzaItem &item) con
         row[Number].icons = {look::icon("view-hidden")};
     row[Source] = *db.zdroj + "\r\n" + *db.lokalita;
     row[Name] = *db.nazev + "\r\n" + *db.dispozice;
-    row[Price] = FormatGrouped0(db.cena);
-    row[Area] = FormatGrouped0(db.vymera) + (AreaUnit(db.kategorie_jednotka) == AreaUnit::Pieces ? " ks" : " m2")
-                + (db.pozemek != 0 ? "\r\n\r\nPoz: " + FormatGrouped0(db.pozemek) + " m2" : "");
+    row[Price] = db.cena != 0 ? FormatGrouped0(db.cena) : QString();
+    row[Area] = (db.vymera != 0 ? FormatGrouped0(db.vymera) + unit : QString()) + "\r\n"
+                + (item.hasEstimatedArea() ? estimatedFromShare : "")
+                + (db.pozemek != 0 ? "\r\nPoz: " + FormatGrouped0(db.pozemek) + " m2" : "");
     row[UnitPrice] = unitPrice(db.cena_m2) + QString::asprintf("\r\n\r\nKC:  %.2f\r\n Upr: ", item.upr.KC)
                      + unitPrice(item.upr.cena_m2);
     row[UnitPrice].ground = item.isActive() && !item.hasUnitPrice() ? look::Colour::RedMark : look::Colour::Sheet;

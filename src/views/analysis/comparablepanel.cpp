@@ -24,6 +24,7 @@ enum Control {
     ChooseCategory = 1461,
     Location = 1007,
     Area = 1243,
+    EstimatedArea = 1244,
     Price = 1057,
     UnitPrice = 1059,
     FirstPhoto = 8001,
@@ -110,13 +111,14 @@ void ComparablePanel::addPrice()
         .fill()
         .sideButton(ChooseCategory, "arrow-down", "Vybrat kategorii plochy", [this] { OnCategoryMenu(); });
     form.edit(Area, "Výměra", &DB::vymera).blankZero().unit("m²").columns(figure);
+    form.label(EstimatedArea, estimatedFromShare).beside();
     form.edit(Price, rent ? "Cena  /měsíc" : "Cena", &DB::cena).blankZero().grouped().unit("Kč").columns(figure);
     form.radio(1268, "zadat", &DB::vyber_cena, EnteredPrice::Total).beside();
     form.edit(UnitPrice, rent ? "Cena  /m2/měsíc" : "Cena za m2", &DB::cena_m2)
         .blankZero()
         .grouped(2)
         .unit("Kč")
-        .prompt("Vyplňte ceny ...")
+        .needed("Vyplňte ceny ...")
         .columns(figure);
     form.radio(1269, "zadat", &DB::vyber_cena, EnteredPrice::PerUnit).beside();
     if (list.kind.land)
@@ -219,7 +221,11 @@ void ComparablePanel::showStates()
     form[OpenAddress].setEnabled(shown->db.url->startsWith("https://") || shown->db.url->startsWith("http://"));
     form[Location].setText(FormatLocation(shown->db, true).replace("\r\n", ",  "));
     form[Area].unit(AreaUnit(shown->db.kategorie_jednotka) == AreaUnit::Pieces ? "ks" : "m²");
-    form[Price].setReadOnly(shown->db.vyber_cena != EnteredPrice::Total);
+    form[EstimatedArea].setVisible(shown->hasEstimatedArea());
+    const bool entersTotal = shown->db.vyber_cena == EnteredPrice::Total;
+    for (const Control figure : {Area, Price})
+        form[figure].needed(entersTotal ? "Vyplňte" : "");
+    form[Price].setReadOnly(!entersTotal);
     form[UnitPrice].setReadOnly(shown->db.vyber_cena != EnteredPrice::PerUnit);
     for (std::size_t k = 0; k < coefficients.size(); ++k)
         form[coefficientRows[k].value].setEnabled(coefficients[k].counts(shown->upr));
@@ -231,6 +237,7 @@ void ComparablePanel::OnDataChanged(int id)
 {
     if (AnalyzaItem *changed = id ? item() : nullptr) {
         const double before = changed->upr.cena_m2;
+        changed->db.vymera_zadana |= id == Area;
         changed->db.changed = changed->upr.changed = true;
         changed->ComputeAdjusted();
         form.DataToControls();
@@ -246,8 +253,9 @@ void ComparablePanel::OnCategoryMenu()
     const auto kategorie = id ? chosenKategorie(*id) : std::nullopt;
     if (!kategorie || !item())
         return;
-    setKategorie(item()->db, *kategorie);
-    item()->db.changed = true;
+    changeKategorie(item()->db, *kategorie);
+    item()->ComputeAdjusted();
+    item()->db.changed = item()->upr.changed = true;
     emit categoryChanged();
 }
 

@@ -8,6 +8,7 @@
 #include "foundation/net/services.h"
 #include "foundation/user.h"
 #include "toolkit/forms/infobox.h"
+#include "toolkit/forms/menu.h"
 #include "toolkit/forms/picturebox.h"
 #include "valuation/open/openvaluation.h"
 
@@ -16,7 +17,14 @@
 
 namespace {
 
-enum Control { Insert = 1002, Location = 1042, NoLocation = 1043, FurtherPictures = 1390 };
+enum Control {
+    Insert = 1002,
+    Location = 1042,
+    NoLocation = 1043,
+    Area = 1243,
+    ChooseCategory = 1461,
+    FurtherPictures = 1390
+};
 
 } // namespace
 
@@ -72,9 +80,13 @@ void WebDlg::addListing()
     form.edit(1058, "Název", &PorovnavaciDB::nazev).fill();
     form.edit(1053, "Zdroj", &PorovnavaciDB::zdroj).fill();
     form.edit(1062, "Lokalita", &PorovnavaciDB::lokalita).fill();
-    form.edit(1336, "Kategorie", &PorovnavaciDB::kategorie_txt).fill();
+    form.edit(1336, "Kategorie", &PorovnavaciDB::kategorie_txt)
+        .readOnly()
+        .needed("Vyberte kategorii ...")
+        .fill()
+        .sideButton(ChooseCategory, "arrow-down", "Vybrat kategorii plochy", [this] { OnCategoryMenu(); });
     figure(1057, "Cena", &PorovnavaciDB::cena, "Kč").columns(13).font(1, 600);
-    figure(1243, "Výměra", &PorovnavaciDB::vymera, "m²").columns(7).beside();
+    figure(Area, "Výměra", &PorovnavaciDB::vymera, "m²").columns(7).beside();
     figure(2026, "Pozemek", &PorovnavaciDB::pozemek, "m²").columns(7).tip("Plocha pozemku");
     figure(2025, "Zastavěná plocha 1.NP", &PorovnavaciDB::zast_plocha, "m²").columns(6).beside();
     form.edit(2618, "PENB", &PorovnavaciDB::penb).fill();
@@ -105,7 +117,19 @@ void WebDlg::showListing()
     form[Location].setText(location);
     form[Location].setVisible(!lacksLocation);
     form[NoLocation].setVisible(lacksLocation);
+    form[Area].unit(AreaUnit(listing.db.kategorie_jednotka) == AreaUnit::Pieces ? "ks" : "m²");
     form.DataToControls();
+}
+
+void WebDlg::OnCategoryMenu()
+{
+    ChoiceMenu menu;
+    menu.add(kategorieMenuStavba(0)).line().submenu("Pozemky").add(kategorieMenuPozemek({}, true));
+    const auto id = menu.choose(form[ChooseCategory].widget());
+    if (const auto kategorie = id ? chosenKategorie(*id) : std::nullopt) {
+        changeKategorie(listing.db, *kategorie);
+        showListing();
+    }
 }
 
 void WebDlg::ClearListing()

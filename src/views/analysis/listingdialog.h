@@ -37,6 +37,7 @@ private:
     void FinishListing(const Reader &read);
     void ClearListing();
     void showListing();
+    void OnCategoryMenu();
     void OnAddToAnalysis();
 
     const bool landWhenUncategorised;

@@ -60,7 +60,7 @@ void View_Rizika_Tabs::OnActivateView(bool active)
 void installRisks(Shell &shell)
 {
     addRiskLoadSteps();
-    notices::receive(Notice::ValuedShareChanged, &shell, [](const NoticeData &) {
+    notices::receive(Notice::ValuedShareChanged, &shell, [] {
         if (g_Posudek.isOpen())
             tellOfReopened(UpdateRizika(g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep));
     });

@@ -65,9 +65,9 @@ static void addIfUnit(PropertyGroup &sale, const Sold &sold)
     if (sold.typ != Sold::Unit)
         return;
     const QString number = QString("%1/%2").arg(sold.CisloDomovni).arg(sold.jednotka_cislo);
-    const QString area = QString::number(sold.PlochaJednotky, 'f', 2);
+    const QString area = QString::number(sold.PlochaJednotky, 'f', 2) + " m2 (" + estimatedFromShare + ')';
     PropertyGroup group = sale.group("Jednotka " + number + ifCode(ZPVYJE_Table, sold.vyuziti_kod)
-                                         + (sold.PlochaJednotky != 0 ? ' ' + area + " m2" : QString()),
+                                         + (sold.PlochaJednotky != 0 ? ' ' + area : QString()),
                                      false);
     group.add("Jednotka", number);
     group.add("Využití", ZPVYJE_Table.name(sold.vyuziti_kod));

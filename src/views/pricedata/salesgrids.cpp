@@ -72,7 +72,7 @@ CU_Item_GridCtrl::CU_Item_GridCtrl(QWidget *parent)
     setColumns({
         Column("Nemovitost", 150),
         Column("Druh, Využití", 120),
-        Column("Výměra", 60).rightAligned(),
+        Column("Výměra", 96).rightAligned(),
         Column("Adresa", 120),
         Column("Dokončení", 72).centred(),
         Column("Konstrukce", 120),

@@ -3,6 +3,7 @@
 #include "cadastre/registers/territorytables.h"
 #include "cadastre/territory/ruianmanager.h"
 #include "foundation/geo/projections.h"
+#include "support/ruian_world.h"
 #include "support/sample_territories.h"
 
 #include <gmock/gmock.h>
@@ -128,6 +129,35 @@ TEST(Portal2Page, GivesAllThatItShows)
     const PorovnavaciDB district = ParsePortal2Page(second, dataLayer(R"("listing_localityCity": "Praha 6")")).db;
     EXPECT_EQ(MOMC_Table.name(district.Momc), "Praha 6");
     EXPECT_EQ(OBEC_Table.name(district.obec_kod), "Praha");
+}
+
+TEST(Portal2Page, ThePositionDecidesBetweenMunicipalitiesOfOneName)
+{
+    const SampleTerritories territories;
+    const auto municipalityAt = [](const QString &city, const geo::Point &place) {
+        geo::Point degrees;
+        geo::g_MercatorToWgs84.forward(place, degrees);
+        const QString members = R"("listing_localityCity": "%1", "listing_lat": %2, "listing_lon": %3)";
+        const QString layer = dataLayer(members.arg(city).arg(degrees.y, 0, 'f', 7).arg(degrees.x, 0, 'f', 7));
+        return ParsePortal2Page(second, layer).db.obec_kod;
+    };
+    std::map<quint32, geo::Point> places; // of the municipalities, a territory each
+    std::vector<CUZK_RUIAN_KU> outlines;
+    for (const KuRow &territory : KU_Table.rows())
+        if (OBEC_Table.name(territory.obec) == "Nová Ves" && !places.contains(territory.obec)) {
+            const double x = 1'500'000 + 30'000.0 * double(places.size()), y = 6'400'000;
+            places[territory.obec] = {x - 100, y - 100}; // portals are not exact
+            outlines.emplace_back().KOD = territory.kod;
+            outlines.back().Poly = {{{{x, y}, {x + 900, y}, {x + 900, y + 900}, {x, y}}, {}}};
+        }
+    RuianWorld().writeIndex(g_RuianManager.cacheFolder(), outlines);
+    g_RuianManager.start();
+    ASSERT_TRUE(g_RuianManager.waitForAreas(std::atomic<int>(0)));
+    ASSERT_GT(places.size(), 5u);
+    for (const auto &[municipality, place] : places)
+        EXPECT_EQ(municipalityAt("Nová Ves", place), municipality);
+    EXPECT_EQ(OBEC_Table.name(municipalityAt("Brno", {1, 1})), "Brno");
+    EXPECT_EQ(ParsePortal2Page(second, dataLayer(R"("listing_localityCity": "Nová Ves")")).db.obec_kod, 0u);
 }
 
 TEST(Portal2Page, FiguresWithoutEndCountAsMissing)

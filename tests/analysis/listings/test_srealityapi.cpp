@@ -105,7 +105,7 @@ TEST(SrealityApi, TheKindDecidesCategoryAreasAndAMissingCertificate)
         {Flat, 4, 100, {60, 0, 0}, "G"},         {House, 37, 100, {0, 80, 900}, "G"},
         {Land, 48, 6, {900, 0, 0}, ""},          {Land, 26, 0, {900, 0, 0}, ""},
         {Commercial, 29, 141, {60, 80, 0}, "G"}, {Commercial, 49, 0, {60, 80, 0}, "G"},
-        {Other, 52, 190, {60, 0, 0}, "G"},
+        {Other, 52, 190, {1, 0, 0}, "G"}, // one piece
     };
     for (const auto &given : cases) {
         SCOPED_TRACE(given.subKind);
@@ -116,5 +116,37 @@ TEST(SrealityApi, TheKindDecidesCategoryAreasAndAMissingCertificate)
         EXPECT_EQ(db.kategorie_jednotka, given.category == category::ParkingPlace);
         EXPECT_EQ((std::array{db.vymera, db.zast_plocha, db.pozemek}), given.areas);
         EXPECT_EQ(db.penb->left(1), given.energy);
+    }
+}
+
+TEST(SrealityApi, AShareIsNamedAndGivesNoUnitPrice)
+{
+    constexpr int sale = 1, share = 4;
+    const struct {
+        int offer;
+        QString name, description;
+        QString told;
+        double area;
+    } cases[] = {
+        {share, "Prodej podílu 1/2 bytu 2+kk", "Klid", "Prodej podílu 1/2 bytu 2+kk", 0},
+        {share, "Byt 2+kk", "Podíl o velikosti id. 1/6", "Byt 2+kk, podíl 1/6", 0},
+        {share, "Prodej podílu bytu", "Klid", "Prodej podílu bytu", 0},
+        {sale, "Dům, spoluvlastnický podíl 2/3", "Klid", "Dům, spoluvlastnický podíl 2/3", 0},
+        {sale, "Převod družstevního podílu, byt 3+1", "podíl 1/1", "Převod družstevního podílu, byt 3+1", 70.5},
+        {sale, "Prodej bytu 2+kk", "podíl 7/100 na domě", "Prodej bytu 2+kk", 70.5},
+    };
+    for (const auto &given : cases) {
+        const Inzerat advert{.kind = Inzerat::Flat,
+                             .offer = given.offer,
+                             .name = given.name,
+                             .description = given.description,
+                             .price = 1'500'000,
+                             .usableArea = 70.5};
+        const PorovnavaciDB db = advert.toListing(page).db;
+        EXPECT_EQ(db.typ, ListingType::Sale);
+        EXPECT_EQ(*db.nazev, given.told);
+        EXPECT_EQ(db.vymera, given.area);
+        EXPECT_EQ(db.popis->contains("výměra celku 70.5 m2"), given.area == 0) << qPrintable(*db.popis);
+        EXPECT_EQ(db.datum, DateDMY::today());
     }
 }

@@ -90,10 +90,10 @@ TEST_F(RuianManager, AreasComeFromTheServerAndStayUntilEverybodyHasReleasedThem)
     EXPECT_EQ(user.heard.size(), 1);
 }
 
-TEST_F(RuianManager, AnAreaIsFetchedAgainWhenTheServersIndexIsThreeDaysNewer)
+TEST_F(RuianManager, AnAreaIsFetchedAgainOnceTheServersIndexIsThreeDaysNewer)
 {
     constexpr int threeDays = 259200;
-    for (const int seconds : {threeDays - 1, threeDays}) {
+    for (const int seconds : {-60, 4 * threeDays}) { // the area itself may have been unchanged for long
         issue({}, seconds);
         CUZK_RUIAN_Manager manager;
         manager.setup(cache.path(), server->settings);
@@ -101,7 +101,17 @@ TEST_F(RuianManager, AnAreaIsFetchedAgainWhenTheServersIndexIsThreeDaysNewer)
         ASSERT_EQ(manager.ConnectAndGetIndexTime(client), 0);
         EXPECT_EQ(manager.IsKuOutdated(code), 1);
         ASSERT_EQ(manager.DownloadKuFiles(client, code), 0);
-        EXPECT_EQ(manager.IsKuOutdated(code), seconds == threeDays);
+        EXPECT_EQ(manager.IsKuOutdated(code), 0);
+
+        const QString index = offered() + '/' + ruianIndexName;
+        const QDateTime issued = QFileInfo(cache.filePath(ruianFileName(code, RuianFile::Parcels))).lastModified();
+        for (const int later : {threeDays - 1, threeDays}) {
+            setTime(index, issued.addSecs(later), QFileDevice::FileModificationTime);
+            CUZK_RUIAN_Manager next;
+            next.setup(cache.path(), server->settings);
+            ASSERT_EQ(next.ConnectAndGetIndexTime(client), 0);
+            EXPECT_EQ(next.IsKuOutdated(code), later == threeDays);
+        }
 
         // All files change, or none does, as while the server is being filled.
         const QString outline = ruianFileName(code, RuianFile::Outline),

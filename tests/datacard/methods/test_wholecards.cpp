@@ -302,7 +302,7 @@ TEST_F(WholeCard, FieldsTakeThePriceOfTheirOwnSheet)
     }
 }
 
-TEST_F(WholeCard, IsMarkedByWhatItsFileHoldsAndNotByTheShare)
+TEST_F(WholeCard, IsMarkedByWhatItsFileHolds)
 {
     PosudekLVitem &entry = addSheet(10, 900);
     DKartaParcela card;
@@ -322,7 +322,7 @@ TEST_F(WholeCard, IsMarkedByWhatItsFileHoldsAndNotByTheShare)
     EXPECT_TRUE(isMarked());
 
     entry.VL_LIST = {{1, 1, 2}};
-    EXPECT_FALSE(isMarked());
+    EXPECT_TRUE(isMarked());
     EXPECT_EQ(card.CenyRekap.withShare(100), 50);
     entry.VL_LIST = {{2, 1, 4}, {3, 1, 4}};
     EXPECT_FALSE(isMarked());

@@ -130,6 +130,31 @@ TEST(LoadedSheets, ValueAPersonsSharesOnAllSheetsAtOnce)
     EXPECT_EQ(sheets.list.LV[3].VL_LIST.size(), 1u);
 }
 
+TEST(LoadedSheets, AreMostlyInTheTerritoryWithMostBuildingsOrElseMostLand)
+{
+    using Valued = std::pair<int, quint32>; // houses and square metres without one
+    const struct {
+        Valued inBenice, inLisen;
+        quint32 main;
+    } cases[] = {
+        {{3, 100}, {1, 9000}, benice}, {{1, 9000}, {1, 100}, lisen}, {{0, 9000}, {1, 0}, lisen},
+        {{0, 9000}, {0, 100}, benice}, {{0, 100}, {0, 100}, lisen},  {{0, 0}, {0, 0}, benice},
+    };
+    for (const auto &given : cases) {
+        LoadedSheets sheets;
+        for (const auto &[KU, valued] : {std::pair(benice, given.inBenice), std::pair(lisen, given.inLisen)}) {
+            LV_Item &sheet = addSheet(sheets, KU, 1);
+            sheet.Parcely.resize(std::size_t(valued.first) + 1);
+            for (KN_Parcela_Ex &parcel : sheet.Parcely) {
+                parcel.inSubject = true;
+                parcel.SOUCASTI_STAVBA.IdKN = &parcel != &sheet.Parcely.back();
+            }
+            sheet.Parcely.back().VYMERA_PARCELY = valued.second;
+        }
+        EXPECT_EQ(sheets.GetMainKU(), given.main) << &given - cases;
+    }
+}
+
 TEST(LoadedSheets, LieOnTheMapsOfTheirAccessRoutes)
 {
     LoadedSheets sheets;
@@ -159,6 +184,31 @@ TEST(LoadedSheets, LieOnTheMapsOfTheirAccessRoutes)
         EXPECT_DOUBLE_EQ(route.auto_box.max.x, box.max.x);
         EXPECT_DOUBLE_EQ(route.auto_box.max.y, box.max.y);
     }
+}
+
+TEST(LoadedSheets, TakeTheMapsOfAccessRoutesWithThem)
+{
+    LoadedSheets sheets;
+    geo::Box &subject = addSheet(sheets, benice, 10).subjectBox;
+    Pristupy routes{.list = {{.KU1 = benice, .auto_box = {{1, 2}, {3, 4}}}}};
+    const Pristup &route = routes.list[0];
+    placeAccessRoutes(routes, sheets); // the register tells no place
+    EXPECT_FALSE(routes.changed);
+    EXPECT_EQ(route.mapBox(), (geo::Box{{1, 2}, {3, 4}}));
+
+    subject = {{1000, 1000}, {1100, 1200}};
+    placeAccessRoutes(routes, sheets);
+    EXPECT_TRUE(std::exchange(routes.changed, false));
+    EXPECT_TRUE(geo::within(subject.min, route.mapBox()) && geo::within(subject.max, route.mapBox()));
+
+    subject.max.x += 0.005; // as a file rounds it
+    placeAccessRoutes(routes, sheets);
+    EXPECT_FALSE(routes.changed);
+    routes.list[0].is_user_box = 1;
+    routes.list[0].user_box = {{5, 6}, {7, 8}};
+    subject = {{5000, 5000}, {5100, 5200}};
+    placeAccessRoutes(routes, sheets);
+    EXPECT_EQ(route.mapBox(), routes.list[0].user_box);
 }
 
 TEST(LoadedSheets, SumTheValuedFarmlandByKindAndClass)

@@ -14,7 +14,17 @@ namespace {
 
 class ListingDialog : public AnalysesFixture {
 protected:
-    enum Control { Insert = 1002, NoLocation = 1043, Price = 1057, Name = 1058, Read = 1296, FurtherPictures = 1390 };
+    enum Control {
+        Insert = 1002,
+        NoLocation = 1043,
+        Price = 1057,
+        Name = 1058,
+        Area = 1243,
+        Read = 1296,
+        Category = 1336,
+        FurtherPictures = 1390,
+        ChooseCategory = 1461
+    };
 
     ListingDialog() { dialog.show(); }
 
@@ -76,6 +86,22 @@ TEST_F(ListingDialog, AnAdvertIsReadCorrectedAndAddedOnce)
     EXPECT_THAT(user.heard, ElementsAre("Nelze vložit nemovitost\r\n\r\nInzerce se stejným url už je vložena."));
     EXPECT_NE(text(Name), "");
     EXPECT_EQ(dialog.insertedCount(), 1);
+}
+
+TEST_F(ListingDialog, TheCategoryIsChosenFromTheList)
+{
+    goTo("/second/detail/8", R"(<script>layer = {"event": "viewDetail", "listing_price": "450000",
+        "listing_area": "12", "listing_variant": "Prodej", "listing_category": "Ostatní"}</script>
+        <h1 class=b-detail__title><span>Stání</span></h1>)");
+    read();
+    EXPECT_EQ(text(Category), "");
+    inNextMenu("parkovací stání");
+    control(dialog, ChooseCategory)->click();
+    EXPECT_THAT((QStringList{text(Category), text(Area)}), ElementsAre("parkovací stání", "1"));
+    control(dialog, Insert)->click();
+    ASSERT_EQ(g_Analyzy.PI.items.size(), 1u);
+    const PorovnavaciDB &db = g_Analyzy.PI.items[0].db;
+    EXPECT_EQ(std::pair(db.kategorie_druh, db.cena_m2), std::pair(quint32(category::ParkingPlace), 450'000.0));
 }
 
 TEST_F(ListingDialog, TheAddressDecidesHowAPageIsRead)

@@ -30,12 +30,13 @@ enum Control {
     Price = 1057,
     UnitPrice = 1059,
     EnterUnitPrice = 1269,
+    Estimated = 1244,
     K2Reason = 1211,
     K2 = 1205,
     Adjusted = 1060,
     Category = 1461
 };
-enum Column { Number, UnitPrices = 5, RowMenu = 7 };
+enum Column { Number, AreaColumn = 4, UnitPrices = 5, RowMenu = 7 };
 
 class ComparablesView : public Analysed<EditorFixture> {
 protected:
@@ -106,6 +107,22 @@ TEST_F(ComparablesView, AnAdvertAndASaleAreAdjustedAndPriceALockedCard)
     type(sales, Area, "120");
     ASSERT_TRUE(takeOverInput());
     EXPECT_EQ(shown(openTab(flat, TabId::Areas), 1224), "3 050 000"); // 50 m² at the mean of 72,000 and 50,000
+}
+
+TEST_F(ComparablesView, AnAreaFromAShareIsToldUntilOneIsTyped)
+{
+    KN_CenovyUdaj sold = sale({unit(UnitUse::Flat), parcel(14, 300)});
+    sold.Rizeni_id = 1;
+    g_Analyzy.PP.AddCenovyUdaj(sold);
+    QWidget &view = open(g_Analyzy.PP);
+    const auto area = [&] { return cellText(grid(view, List), 0, AreaColumn); };
+    EXPECT_EQ(area(), "73 m2\r\nodhad z podílu\r\nPoz: 300 m2");
+    select(view, 0);
+    EXPECT_TRUE(isShown(view, Estimated));
+    type(view, Area, "72,5");
+    ASSERT_TRUE(takeOverInput());
+    EXPECT_EQ(area(), "73 m2\r\n\r\nPoz: 300 m2");
+    EXPECT_FALSE(isShown(view, Estimated));
 }
 
 TEST_F(ComparablesView, OneAddedByHandMovesToItsCategory)
