@@ -50,7 +50,8 @@ public:
 
     // ---- loading
 
-    // Fills an empty store from its folder. Of the cards that the valuation had before, it copies those that aren't saved or whose files are lost. Returns the files that can't be read.
+    // Fills an empty store from its folder. Of the cards that the valuation had before, it copies those that aren't saved
+    // or whose files are lost. Returns the files that can't be read.
     QStringList LoadAll(const CardLists &former = {});
     // Exchanges the cards of the two.
     void swapCards(DKarta_Manager &other);

@@ -12,7 +12,7 @@ std::span<const Field> PristupParcela::fields()
         field<&PristupParcela::is_riziko>("is_riziko"),
         field<&PristupParcela::vlastnik>("vlastnik"),
         field<&PristupParcela::vecne_bremeno>("vecne_bremeno"),
-        field<&PristupParcela::chosen>("riziko_rucne", {.optional = true}),
+        field<&PristupParcela::chosen>("riziko_rucne"),
         inMemory<&PristupParcela::locked>(),
         inMemory<&PristupParcela::publicOwner>(),
         inMemory<&PristupParcela::valued>(),

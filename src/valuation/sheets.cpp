@@ -26,7 +26,9 @@ std::span<const Field> PosudekLVitem::fields()
         field<&PosudekLVitem::NEM_LIST>("NEM_LIST", {.item = "NEM_ID"}),
         field<&PosudekLVitem::VL_LIST>("VL_LIST"),
         inMemory<&PosudekLVitem::sheets>(),
+        inMemory<&PosudekLVitem::owner>(),
         inMemory<&PosudekLVitem::loaded>(),
+        inMemory<&PosudekLVitem::wasRead>(),
     };
     return table;
 }

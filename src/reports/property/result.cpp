@@ -30,7 +30,7 @@ Table methodValues(const CardChapter &chapter, bool future)
     const auto add = [&](Method method, const QString &name, double described, double current, double shown) {
         if (!chapter.shows(method, described))
             return;
-        if (derives && !ceny.fitsProgress(described))
+        if (derives && current == 0 && !ceny.fitsProgress(described))
             return table.row({name, print::number(described), "nestanovena", isShared ? "–" : QString(), "–"});
         table.row({name, print::number(described), derives ? print::number(current) : QString(),
                    isShared ? print::number(ceny.withShare(derives ? current : described)) : QString(),

@@ -20,7 +20,8 @@ public:
     void setPrompt(const Prompt &prompt);
     // The user may also write a text of his own, of at most so many characters (0 for any number).
     void setWritable(int maxLength);
-    // The arrow keys only go through the list then. An item is chosen when the user goes on, by Enter or in the open list.
+    // The arrow keys only go through the list then. An item is chosen when the user goes on, by Enter, or in the open
+    // list.
     void setDecisive();
 
     // Shows the first item with that id; false when there is none. Where the id has a caption of its own, the list

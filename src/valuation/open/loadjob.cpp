@@ -69,7 +69,7 @@ static void tellOfLostShare(LoadRun &run, const PosudekLVitem &entry, const QStr
 }
 
 // A manager's share would count beside that of its owner.
-static void tellOfManagers(LoadRun &run, const LV_Item &sheet)
+static void dropManagersOf(LoadRun &run, const LV_Item &sheet)
 {
     const std::vector<KN_Vlastnik> managers = run.sheets.dropChosenManagers(sheet);
     if (managers.empty())
@@ -86,6 +86,13 @@ static void tellOfManagers(LoadRun &run, const LV_Item &sheet)
     run.tell(text
              + (share.valuedOwners ? QString("  Oceňuje se podíl %1.\r\n").arg(share.text)
                                    : "  Oceňuje se celek. Oceňovaný podíl zvolte znovu.\r\n"));
+}
+
+// Only once the cards have told which prices that changes: until then the list says what was valued.
+static void dropManagers(LoadRun &run)
+{
+    for (const auto &sheet : run.sheets.items)
+        dropManagersOf(run, *sheet);
 }
 
 static QString firstOf(const QStringList &names)
@@ -153,8 +160,6 @@ static void loadNewSheets(LoadRun &run)
             }
         }
     }
-    for (const auto &sheet : run.sheets.items)
-        tellOfManagers(run, *sheet);
     run.sheets.sort();
 }
 
@@ -201,6 +206,7 @@ Steps<LoadRun &> &loadSteps()
             run.handOver([](PosudekData &valuation) { placeAccessRoutes(valuation.pristupy, *valuation.sheets); });
         });
         own.add(750, "date", [](LoadRun &run) { run.handOver(dateFromSheets); });
+        own.add(870, "managers", dropManagers);
         return own;
     }();
     return steps;

@@ -3,6 +3,7 @@
 #include "cadastre/codelists.h"
 #include "cadastre/registers/buildingattributes.h"
 #include "cadastre/registers/territorytables.h"
+#include "datacard/cardcommands.h"
 #include "foundation/notices.h"
 #include "foundation/number.h"
 #include "toolkit/forms/menu.h"
@@ -129,7 +130,9 @@ void BasicDataGrid::fillLand()
     addLand(true);
     if (tab.part<KN_StavbaBase>().IdKN == 0)
         return;
-    addCaption("Stavba na parcele (není součastí)");
+    const auto choice = kindChoice(tab.card(), *g_Posudek.sheets);
+    const bool isPart = choice && isBuilding(choice->facts.type); // the card doesn't follow that by itself
+    addCaption(isPart ? "Stavba na parcele (součástí)" : "Stavba na parcele (není součastí)");
     addBuildingUse();
     addBuildingId();
 }

@@ -46,7 +46,12 @@ void View_DKarta_Poz_Porovnavaci::addTable()
         if (part.vymera_zadana == 0)
             return;
         cell.ground = look::Colour::RedMark;
-        cell.suffix = QString(" (zadáno %1)").arg(FormatGrouped0(part.vymera_zadana));
+        cell.suffix = " z " + FormatGrouped0(part.vymera_zadana);
+    };
+    const auto aboutCut = [](const Part &part) {
+        return part.vymera_zadana == 0 ? QString()
+                                       : QString("Zadáno %1 m², víc než %2 m² se do pozemku nevejde.")
+                                             .arg(FormatGrouped0(part.vymera_zadana), FormatGrouped0(part.vymera));
     };
     const auto onlyOwnParts = [isOwnPart](const Part &part, Cell &cell) {
         if (!isOwnPart(part))
@@ -61,11 +66,12 @@ void View_DKarta_Poz_Porovnavaci::addTable()
     table->setRecords([this] { return land().allParts(); },
                       {
                           categoryColumn(),
-                          Column("Výměra m2", 80, &Part::vymera)
+                          Column("Výměra m2", 92, &Part::vymera)
                               .editIf(isOwnPart)
                               .needed(isOwnPart)
                               .adapt(markComputed)
                               .adapt(markCut)
+                              .tip(aboutCut)
                               .onEdit([](Part &part) { part.vymera_zadana = 0; }),
                           Column("Počet ks", 62, &Part::ks).editIf(isCounted).needed(isCounted),
                           priceColumn(),

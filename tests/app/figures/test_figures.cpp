@@ -10,6 +10,7 @@
 #include "support/read_workbook.h"
 #include "support/sample_cards.h"
 #include "support/sample_valuation.h"
+#include "valuation/open/loadjob.h"
 #include "views/analysis/overview/overviewgrid.h"
 #include "views/analysis/overview/overviewview.h"
 #include "views/chapters/conclusionview.h"
@@ -314,4 +315,15 @@ TEST_F(Figures, FollowShareStateAndCurrency)
     const DKarta_Ceny &flat = sample.card<DKartaJednotka>().CenyRekap;
     constexpr double parkingAndGarden = 120'000 + 24 * 2500;
     EXPECT_NEAR(flat.priceOfShare(false), flat.PorovnavaciHodnota + parkingAndGarden, 0.01);
+}
+
+TEST_F(Figures, AreTheSameWhenTheValuationIsOpenedAgain)
+{
+    ASSERT_TRUE(g_Posudek.Save());
+    const PosudekHead head = g_Posudek.head;
+    g_Posudek.Close();
+    const LoadNews news;
+    ASSERT_TRUE(g_Posudek.Open(head, "OCENENI"));
+    EXPECT_EQ(news.text, "");
+    EXPECT_FALSE(std::ranges::any_of(g_DKarty.all(), &DKartaBase::changed));
 }

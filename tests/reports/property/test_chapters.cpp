@@ -88,13 +88,15 @@ TEST(PropertyChapters, AnUnfinishedHouseIsLoggedUntilItsProgressFits)
     house.Provedeni.Naklady = 6'500'000; // more than its income value
     house.CenyRekap.SB_vypocet = DKarta_Ceny::ByCostsToComplete;
     sample.recalculate();
-    EXPECT_THAT(linesOf(Written(chapterOf(house))), Contains("Výnosová hodnota | 5 874 800 | nestanovena |  | –"));
+    EXPECT_THAT(linesOf(Written(chapterOf(house))),
+                testing::IsSupersetOf(QStringList{"Věcná hodnota pozemku | 559 700 | 559 700 | 560 000",
+                                                  "Výnosová hodnota | 5 874 800 | nestanovena | –"}));
     EXPECT_EQ(Written(chapterOf(house)).log.toStdString(), "");
 
     house.Provedeni.Naklady = 9'000'000;
     sample.recalculate();
     const Written printed(chapterOf(house));
-    EXPECT_THAT(printed.text, AllOf(HasSubstr("Hodnota nebyla stanovena."), Not(HasSubstr("−"))));
+    EXPECT_THAT(printed.text, AllOf(HasSubstr("Hodnota nebyla stanovena."), Not(HasSubstr("v současném stavu"))));
     EXPECT_THAT(printed.log.toStdString(), AllOf(HasSubstr("převyšují"), HasSubstr("Hodnota nebyla stanovena")));
 }
 

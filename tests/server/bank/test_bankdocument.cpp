@@ -254,14 +254,14 @@ TEST_F(BankDocument, FollowsWhatWasEntered)
         {[&] { g_Posudek.pristupy.list.at(0).Parcely.at(1).vlastnik = "Česká republika"; }, "Nalez|PristupKPozemku",
          "21"},
         {[&] {
-             risks.rizika_LVC = {{{.is_riziko = Riziko::Risk}, "", {{.TYPRAV_KOD = easement}}}};
+             risks.rizika_LVC = {{{.is_riziko = Riziko::Risk, .applies = true}, "", {{.TYPRAV_KOD = easement}}}};
          },
          "Rizika|RizikaExport", "12"},
         {[&] {
              risks.rizika_LVC[0].ID = {{.TYPRAV_KOD = pledge}, {.TYPRAV_KOD = easement}};
          },
          "Rizika|RizikaExport", "4"},
-        {[&] { risks.rizika_KN = {{{.is_riziko = Riziko::Risk}}}; }, "Rizika|PravniStav|PS|Id", "6"},
+        {[&] { risks.rizika_KN = {{{.is_riziko = Riziko::Risk, .applies = true}}}; }, "Rizika|PravniStav|PS|Id", "6"},
 
         {[&] { house.CenyRekap.obestaveny_prostor = 12'345.67; }, building + "ObestavenyProstorCelkem", "12345.7"},
         {[&] { house.CenyRekap.obestaveny_prostor = 1'234'567.8; }, building + "ObestavenyProstorCelkem", "1234568"},

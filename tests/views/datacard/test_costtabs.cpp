@@ -212,6 +212,10 @@ TEST_F(CostTabs, PartOfLandHasItsOwnPriceAndNeverExceedsTheParcel)
     type(tab, 1010, "1500");
     EXPECT_EQ(shown(tab, 1007), "0");
     EXPECT_EQ(shown(tab, Exact), "1 200 000");
+    constexpr int cutArea = 1015;
+    EXPECT_TRUE(isShown(tab, cutArea)) << "1 000 of 1 500";
+    type(tab, 1010, "1000");
+    EXPECT_FALSE(isShown(tab, cutArea));
     press(tab, 1002);
     EXPECT_FALSE(isShown(tab, 1010));
     EXPECT_EQ(shown(tab, Exact), "500 000");

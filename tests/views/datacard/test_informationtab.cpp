@@ -247,3 +247,17 @@ TEST_F(Information, AParcelGivesWayToABuildingThatIsNotRegistered)
     EXPECT_FALSE(g_DKarty.find<DKartaParcela>(keyOf(garden)));
     EXPECT_EQ(fileCount(), files);
 }
+
+TEST_F(Information, ANewlyRecordedHouseIsShownWhereItsCardIsOffered)
+{
+    constexpr int wrongKind = 1306;
+    EXPECT_FALSE(isShown(openTab(garden), wrongKind));
+    sheetOf("house_with_garden.xml").Parcely[1].SOUCASTI_STAVBA = {.IdKN = 7, .TYPBUD_KOD = 1, .CISLO_DOMOVNI = "99"};
+    CardTab &tab = openTab(garden);
+    tab.refresh();
+    EXPECT_TRUE(isShown(tab, wrongKind));
+    command(tab, Kind, "č.p. 99");
+    ASSERT_TRUE(windowOf(garden));
+    EXPECT_EQ(card<DKartaStavba>(garden).stavbaKN.IdKN, 7u);
+    EXPECT_FALSE(isShown(*windowOf(garden)->currentTab(), wrongKind));
+}

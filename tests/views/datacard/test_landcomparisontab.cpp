@@ -47,7 +47,7 @@ TEST_F(LandComparisonTab, PartsTakeTheirAreaFromTheRemainder)
     typeInCell(table, 1, Price, "150 000,-");
     addPart(table, 2, "zahrada", "900");
     EXPECT_FALSE(table.edit(2, Pieces));
-    EXPECT_EQ(cellText(table, 2, Area), "700");
+    EXPECT_EQ(cellText(table, 2, Area), "700 z 900");
     EXPECT_EQ(cellText(table, 0, Area), "");
     EXPECT_EQ(fieldCard().CenyRekap.PorovnavaciHodnota, 1'500'000);
 
@@ -56,7 +56,13 @@ TEST_F(LandComparisonTab, PartsTakeTheirAreaFromTheRemainder)
     EXPECT_EQ(land().Stani_ks, 0u);
     user.willAnswer({user::Answer::Yes});
     clickCell(table, 1, Bin);
-    EXPECT_EQ(shown(tab, Exact), "99 999");
+    EXPECT_EQ(cellText(table, 2, Area), "900") << "has its room again";
+    EXPECT_EQ(shown(tab, Exact), "33 333");
+
+    typeInCell(table, 2, Area, "1200");
+    EXPECT_EQ(cellText(table, 2, Area), "1 000 z 1 200");
+    typeInCell(table, 2, Area, "700");
+    EXPECT_EQ(cellText(table, 2, Area), "700");
 }
 
 TEST_F(LandComparisonTab, LandIsAddedToABuildingThatTheCadastreLacks)

@@ -83,7 +83,8 @@ TEST_F(Inspector, ShowsSalesWithTheirPropertiesByKind)
               " Podlaží: 2\n Obestavěný prostor: 1900  m3\n Bytů: 3\n Popis: dvůr\n"
               "[Stavba bez čp/če]+\n Stavba: bez čp/če\n Stavba: budova bez čísla popisného nebo evidenčního\n"
               " KÚ: 0  \n Využití: \n Popis: \n"
-              "[Jednotka 280/9 byt 61.50 m2]+\n Jednotka: 280/9\n Využití: byt\n Výměra: 61.50\n Podíl: 83/957\n"
+              "[Jednotka 280/9 byt 61.50 m2 (odhad z podílu)]+\n Jednotka: 280/9\n Využití: byt\n"
+              " Výměra: 61.50 m2 (odhad z podílu)\n Podíl: 83/957\n"
               " Popis: byt v domě\n Stavba:  280\n KÚ: 0  \n Využití: \n Adresa:  280\n"
               "[Parc. st. 45]+\n Parcela: st. 45\n Popis: dvůr\n Součástí: budova s číslem popisným 12\n"
               "[Právo stavby]+\n Popis: do 2090\n");
