@@ -62,8 +62,7 @@ AddedListing Analyzy::AddFromWeb(PorovnavaciDB &listing, bool landWhenUncategori
             AddedListing::MethodOff,
             QString("Není povolena %1 metoda %2.").arg(rent ? "výnosová" : "porovnávací", land ? "pozemků" : "staveb")};
 
-    const auto hasSameAddress = [&listing](const AnalyzaItem &item) { return item.db.url == *listing.url; };
-    if (!listing.url.isEmpty() && std::ranges::any_of(list.items, hasSameAddress))
+    if (list.findSame(listing))
         return {AddedListing::Duplicate, "Inzerce se stejným url už je vložena."};
 
     listing.ID = list.add(listing).id();

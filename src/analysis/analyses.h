@@ -47,12 +47,12 @@ public:
     // Puts an advert into the list that its type and category ask for, and gives it the id that it has there.
     AddedListing AddFromWeb(PorovnavaciDB &listing, bool landWhenUncategorised, const MetodikaCena &methods);
 
-    // ---- evaluating: counts and statistics of each category anew. A row keeps what the appraiser chose and wrote, and
-    // is unused once no comparable or card of a method that is on has its category. The cards aren't recalculated.
+    // ---- evaluating: counts and statistics of each category anew. A row is used while a comparable or card of a method
+    // that is on has its category. One that the appraiser has edited stays, and is there when it is used again. The cards
+    // aren't recalculated.
 
-    enum class UnusedRows { Go, Stay };
-    void EvaluatePorovnavaci(PosudekData &valuation, const CardLists &cards, UnusedRows unused = UnusedRows::Go);
-    void EvaluateVynosova(PosudekData &valuation, const CardLists &cards, UnusedRows unused = UnusedRows::Go);
+    void EvaluatePorovnavaci(PosudekData &valuation, const CardLists &cards);
+    void EvaluateVynosova(PosudekData &valuation, const CardLists &cards);
 
     // ---- files
 

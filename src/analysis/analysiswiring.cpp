@@ -4,12 +4,10 @@
 #include "datacard/cardstore.h"
 #include "valuation/open/loadjob.h"
 
-using UnusedRows = Analyzy::UnusedRows;
-
-static void evaluateBoth(PosudekData &valuation, UnusedRows unused)
+static void evaluateBoth(PosudekData &valuation)
 {
-    g_Analyzy.EvaluatePorovnavaci(valuation, g_DKarty, unused);
-    g_Analyzy.EvaluateVynosova(valuation, g_DKarty, unused);
+    g_Analyzy.EvaluatePorovnavaci(valuation, g_DKarty);
+    g_Analyzy.EvaluateVynosova(valuation, g_DKarty);
 }
 
 // The files are read when the valuation is opened. A later loading, of new sheets, finds all in memory.
@@ -27,24 +25,22 @@ static void readAnalyses(LoadRun &run)
 
 static void evaluateAnalyses(LoadRun &run)
 {
-    // A category may only seem unused, because its card or comparable could not be read this time.
-    const UnusedRows unused = run.failures().isEmpty() ? UnusedRows::Go : UnusedRows::Stay;
-    run.handOver([unused](PosudekData &valuation) { evaluateBoth(valuation, unused); });
+    run.handOver(evaluateBoth);
     notices::post(Notice::AnalysesChanged);
 }
 
-static void recalculate(UnusedRows unused)
+static void recalculate()
 {
     if (!g_Posudek.isOpen()) // posted before it was closed
         return;
-    evaluateBoth(g_Posudek, unused);
+    evaluateBoth(g_Posudek);
     notices::send(Notice::CardsRecalculate);
 }
 
 void connectAnalyses(QObject *owner)
 {
     loadSteps().add(780, "analyses", readAnalyses); // the cards ask which prices come from them
-    // Not before the cards: a row whose category nothing uses would go, with the appraiser's text.
+    // Not before the cards, which tell what categories are used.
     loadSteps().add(820, "evaluations", evaluateAnalyses);
 
     ValuationSteps &steps = valuationSteps();
@@ -54,10 +50,10 @@ void connectAnalyses(QObject *owner)
                      [](PosudekData &valuation, ChangedFiles &files) { g_Analyzy.addChanged(valuation, files); });
     steps.closing.add(400, "analyses", forget);
 
-    notices::receive(Notice::AnalysesRecalculate, owner, [] { recalculate(UnusedRows::Go); });
-    // A method that is switched on prices its cards at once, and a stray click costs no text.
+    notices::receive(Notice::AnalysesRecalculate, owner, [] { recalculate(); });
+    // A method that is switched on prices its cards at once.
     notices::receive(Notice::CardMethodsChanged, owner, [] {
-        recalculate(UnusedRows::Stay);
+        recalculate();
         notices::post(Notice::AnalysesChanged);
     });
 }

@@ -62,11 +62,6 @@ bool isLandCategory(quint32 code)
     return code != category::None && (code < category::Residential || code >= category::ResidentialPlot);
 }
 
-int decimalsOfPrices(bool rent, quint32 code)
-{
-    return rent && code < category::Residential ? 2 : 0;
-}
-
 quint32 categoryOrder(quint32 code)
 {
     constexpr quint32 behindBuiltIn = 1000;

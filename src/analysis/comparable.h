@@ -57,8 +57,6 @@ void setKategorie(PorovnavaciDB &db, const Kategorie &kategorie);
 void changeKategorie(PorovnavaciDB &db, const Kategorie &kategorie);
 // Whether it prices land, and not rooms.
 bool isLandCategory(quint32 code);
-// Of a category's mean and median. Rents of land are a few crowns, so they keep their hellers.
-int decimalsOfPrices(bool rent, quint32 code);
 // What categories are sorted by: the built-in ones come before the cadastre's kinds of land.
 quint32 categoryOrder(quint32 code);
 

@@ -28,10 +28,24 @@ AnalyzaItem *AnalyzaList::find(const QUuid &id)
     return item == items.end() ? nullptr : &*item;
 }
 
-bool AnalyzaList::holds(const KN_CenovyUdaj &sale) const
+template <class Condition>
+static const AnalyzaItem *firstWhere(const std::vector<AnalyzaItem> &items, Condition isMeant)
 {
-    return std::ranges::any_of(
-        items, [&](const AnalyzaItem &item) { return item.hasPriceRecord() && item.cu.Rizeni_id == sale.Rizeni_id; });
+    const auto item = std::ranges::find_if(items, isMeant);
+    return item == items.end() ? nullptr : &*item;
+}
+
+const AnalyzaItem *AnalyzaList::findSame(const KN_CenovyUdaj &sale) const
+{
+    return firstWhere(items, [&sale](const AnalyzaItem &item) {
+        return item.hasPriceRecord() && item.cu.Rizeni_id == sale.Rizeni_id;
+    });
+}
+
+const AnalyzaItem *AnalyzaList::findSame(const PorovnavaciDB &advert) const
+{
+    return firstWhere(
+        items, [&advert](const AnalyzaItem &item) { return !advert.url.isEmpty() && item.db.url == *advert.url; });
 }
 
 KategorieList AnalyzaList::CountKategorie(bool force) const

@@ -29,8 +29,10 @@ public:
 
     // Null when it isn't in the list.
     AnalyzaItem *find(const QUuid &id);
-    // Whether a comparable was made from that sale.
-    bool holds(const KN_CenovyUdaj &sale) const;
+    // The comparable that was made from the same sale or advert; null when there is none.
+    const AnalyzaItem *findSame(const KN_CenovyUdaj &sale) const;
+    const AnalyzaItem *findSame(const PorovnavaciDB &advert) const;
+    bool holds(const KN_CenovyUdaj &sale) const { return findSame(sale); }
     // The categories of the comparables with their counts; that of those without one only by force.
     KategorieList CountKategorie(bool force = false) const;
     // The active comparables that lie within that distance of the subject.

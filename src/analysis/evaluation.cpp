@@ -4,13 +4,21 @@
 #include "foundation/rounding.h"
 #include "valuation/open/openvaluation.h"
 
+#include <cmath>
 #include <numeric>
 
 using Row = AnalyzaVyhodnoceniItem;
 
-static double stepOfPrices(bool rent, quint32 code)
+// To whole crowns, rents of the cadastre's kinds of land to hellers. A square metre of land may cost so little that this
+// would change its price noticeably: such a price keeps as many decimals as it takes.
+static double roundPrice(double price, bool rent, quint32 code)
 {
-    return decimalsOfPrices(rent, code) ? 0.01 : 1;
+    constexpr double mostChange = 0.0025;
+    int decimals = rent && code < category::Residential ? 2 : 0;
+    const auto rounded = [&] { return roundHalfUp(price, std::pow(10.0, -decimals)); };
+    while (isLandCategory(code) && std::abs(rounded() - price) > mostChange * std::abs(price))
+        ++decimals;
+    return rounded();
 }
 
 static std::vector<double> sortedPrices(const std::vector<AnalyzaList *> &lists, quint32 code)
@@ -24,7 +32,7 @@ static std::vector<double> sortedPrices(const std::vector<AnalyzaList *> &lists,
     return prices;
 }
 
-static void setStatistics(Row &row, const std::vector<double> &sorted, double step)
+static void setStatistics(Row &row, const std::vector<double> &sorted, bool rent)
 {
     row.cena_m2_1 = row.cena_m2_2 = row.cena_prumer = row.cena_median = 0;
     const std::size_t count = sorted.size();
@@ -32,8 +40,9 @@ static void setStatistics(Row &row, const std::vector<double> &sorted, double st
         return;
     row.cena_m2_1 = sorted.front();
     row.cena_m2_2 = std::max(sorted.back(), 0.0);
-    row.cena_prumer = roundHalfUp(std::accumulate(sorted.begin(), sorted.end(), 0.0) / double(count), step);
-    row.cena_median = roundHalfUp((sorted[(count - 1) / 2] + sorted[count / 2]) / 2, step);
+    const double sum = std::accumulate(sorted.begin(), sorted.end(), 0.0);
+    row.cena_prumer = roundPrice(sum / double(count), rent, row.kategorie_druh);
+    row.cena_median = roundPrice((sorted[(count - 1) / 2] + sorted[count / 2]) / 2, rent, row.kategorie_druh);
 }
 
 static Row &rowOf(std::vector<Row> &rows, quint32 code)
@@ -43,7 +52,7 @@ static Row &rowOf(std::vector<Row> &rows, quint32 code)
 }
 
 static void evaluate(std::vector<Row> &rows, std::vector<AnalyzaList *> lists, const MetodikaCena &methods,
-                     const CardLists &cards, Analyzy::UnusedRows unused)
+                     const CardLists &cards)
 {
     const bool rent = lists.front()->kind.rent;
     for (AnalyzaList *list : lists)
@@ -52,19 +61,20 @@ static void evaluate(std::vector<Row> &rows, std::vector<AnalyzaList *> lists, c
 
     for (Row &row : rows) {
         row.offers = row.sales = row.dataCards = 0;
-        setStatistics(row, {}, 1);
+        row.isInCards = false;
+        setStatistics(row, {}, rent);
     }
     for (const KategorieListItem &used : categoriesInUse(lists, cards).items) {
-        if (!used.offers && !used.sales && !used.dataCards)
+        if (!used.offers && !used.sales && !used.isInCards) // its comparables are switched off
             continue;
         Row &row = rowOf(rows, used.kategorie);
         row.offers = used.offers;
         row.sales = used.sales;
         row.dataCards = used.dataCards;
-        setStatistics(row, sortedPrices(lists, used.kategorie), stepOfPrices(rent, used.kategorie));
+        row.isInCards = used.isInCards;
+        setStatistics(row, sortedPrices(lists, used.kategorie), rent);
     }
-    if (unused == Analyzy::UnusedRows::Go)
-        std::erase_if(rows, [](const Row &row) { return !row.offers && !row.sales && !row.dataCards; });
+    std::erase_if(rows, [](const Row &row) { return !row.isUsed() && !row.isEdited(); });
     std::ranges::stable_sort(rows, {}, [](const Row &row) { return categoryOrder(row.kategorie_druh); });
 }
 
@@ -93,12 +103,12 @@ KategorieList categoriesInUse(const std::vector<AnalyzaList *> &lists, const Car
     return used;
 }
 
-void Analyzy::EvaluatePorovnavaci(PosudekData &valuation, const CardLists &cards, UnusedRows unused)
+void Analyzy::EvaluatePorovnavaci(PosudekData &valuation, const CardLists &cards)
 {
-    evaluate(valuation.marketEvaluation.List, marketLists(), valuation.metodika.soucasna, cards, unused);
+    evaluate(valuation.marketEvaluation.List, marketLists(), valuation.metodika.soucasna, cards);
 }
 
-void Analyzy::EvaluateVynosova(PosudekData &valuation, const CardLists &cards, UnusedRows unused)
+void Analyzy::EvaluateVynosova(PosudekData &valuation, const CardLists &cards)
 {
-    evaluate(valuation.rentEvaluation.List, rentLists(), valuation.metodika.soucasna, cards, unused);
+    evaluate(valuation.rentEvaluation.List, rentLists(), valuation.metodika.soucasna, cards);
 }

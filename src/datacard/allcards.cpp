@@ -166,6 +166,14 @@ static void countOnce(KategorieList &list, const Rows &rows, Category category =
         }
 }
 
+// All parts of a parcel need a price, but only the first three count.
+static void addUncounted(KategorieList &list, const DKarta_PorovnavaciP &land)
+{
+    list.AddCardCount(land.PlochaZ.druh, 0, 0);
+    for (const auto part : DKarta_PorovnavaciP::parts)
+        list.AddCardCount((land.*part).druh, 0, 0);
+}
+
 static void countCategories(CardCategories &categories, const DKartaBase &card)
 {
     if (!card.inSubject)
@@ -176,8 +184,11 @@ static void countCategories(CardCategories &categories, const DKartaBase &card)
             const DKarta_PorovnavaciP &land = parcel->PorovnavaciP;
             countOnce(categories.comparedLand, std::array{&land.PlochaZ, &land.Plocha1, &land.Plocha2},
                       &DKarta_PorovnavaciP_Item::druh);
+            addUncounted(categories.comparedLand, land);
         } else {
             countOnce(categories.comparedRooms, card.GetVymery()->Vymery);
+            if (const auto *building = card.as<DKartaStavba>(); building && building->addsLandValue())
+                addUncounted(categories.comparedLand, building->PorovnavaciP);
         }
     }
     if (card.UsesVynosova())

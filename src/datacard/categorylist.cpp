@@ -17,8 +17,11 @@ static KategorieListItem &countedItem(KategorieList &list, quint32 kategorie, qu
 
 void KategorieList::AddCardCount(quint32 kategorie, quint32 podkategorie, int cards, bool force)
 {
-    if (kategorie || force)
-        countedItem(*this, kategorie, podkategorie).dataCards += cards;
+    if (!kategorie && !force)
+        return;
+    KategorieListItem &item = countedItem(*this, kategorie, podkategorie);
+    item.dataCards += cards;
+    item.isInCards = true;
 }
 
 void KategorieList::AddComparable(quint32 kategorie, quint32 podkategorie, int comparables, int offers, int sales,

@@ -85,7 +85,7 @@ void DKarta_PorovnavaciP::divide(quint32 area)
     PlochaZ.vymera = area;
 }
 
-void DKarta_PorovnavaciP::divideFarmland(quint32 kind, const std::map<quint32, quint64> &areas)
+void DKarta_PorovnavaciP::divideFarmland(quint32 kind, const std::map<quint32, quint32> &areas)
 {
     *this = {};
     Ceny_Lock = AgriculturalPrices;
@@ -97,7 +97,7 @@ void DKarta_PorovnavaciP::divideFarmland(quint32 kind, const std::map<quint32, q
         part.kategorie_txt = ZPF ? QString("%1 (%2)").arg(*category.text).arg(ZPF) : *category.text;
         part.kategorie_jednotka = category.unit;
         part.ZPF = ZPF;
-        part.vymera = quint32(area);
+        part.vymera = area;
     }
 }
 
@@ -142,6 +142,11 @@ bool DKarta_PorovnavaciP::UpdateCena(DKarta_PorovnavaciP_Item &part, quint64 IdK
 bool DKarta_PorovnavaciP::isLocked(const DKarta_PorovnavaciP_Item &part, const AnalyzaVyhodnoceni &market) const
 {
     return Ceny_Lock == AgriculturalPrices || (Ceny_Lock == MarketAnalysis && market.chosenPrice(part.druh));
+}
+
+bool DKarta_PorovnavaciP::hasLostPrice(const DKarta_PorovnavaciP_Item &part, const AnalyzaVyhodnoceni &market) const
+{
+    return Ceny_Lock == AgriculturalPrices && !market.chosenPrice(part.druh);
 }
 
 void DKarta_PorovnavaciP::toggleLock()

@@ -62,13 +62,15 @@ struct DKarta_PorovnavaciP {
     // Gives each part what was entered, but at most what those before it leave, and the remainder the rest.
     void divide(quint32 area);
     // Divides farmland by its protection classes, see areasByClass(), and locks it to the farmland's table of prices.
-    void divideFarmland(quint32 druh, const std::map<quint32, quint64> &areas);
+    void divideFarmland(quint32 druh, const std::map<quint32, quint32> &areas);
     // Values the parcel, whose area limits the parts. True when a locked price changed.
     bool Calculate(quint32 area, quint64 IdKN, const CardBasis &basis);
     // Gives a part the price of the source that is locked, if that has one. True when it changed.
     bool UpdateCena(DKarta_PorovnavaciP_Item &part, quint64 IdKN, const CardBasis &basis) const;
     // Whether the part's price can't be typed.
     bool isLocked(const DKarta_PorovnavaciP_Item &part, const AnalyzaVyhodnoceni &market) const;
+    // Whether it keeps a price of the farmland's table for which the analysis no longer has a ground.
+    bool hasLostPrice(const DKarta_PorovnavaciP_Item &part, const AnalyzaVyhodnoceni &market) const;
     // Locks entered prices to the market analysis, and frees locked ones. Farmland is then one undivided part again.
     void toggleLock();
     // Gives a remainder without a category the parcel's kind and use of land. True when it did.

@@ -43,7 +43,7 @@ void takeKind(DKarta_PorovnavaciP &land, const KN_ParcelaBase &now, const Analyz
 // Land that the farmland's table can't price goes back to the market analysis.
 bool divideAnew(DKarta_PorovnavaciP &land, const SheetFacts &facts)
 {
-    const auto areas = areasByClass(facts.soils);
+    const auto areas = areasByClass(facts.parcel, facts.soils);
     DKarta_PorovnavaciP divided;
     if (isFarmland(facts.parcel) && !areas.empty())
         divided.divideFarmland(facts.parcel.DRUPOZ_KOD, areas);

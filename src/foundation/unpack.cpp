@@ -101,7 +101,7 @@ private:
 } // namespace
 
 std::optional<int> unpackInto(const QString &folder, const ZipReader &archive, QString *error,
-                              const std::function<bool(const QString &name)> &isWanted)
+                              const std::function<QString(const QString &name)> &newName)
 {
     if (!checkNames(folder, archive, error) || !checkContents(archive, error))
         return {};
@@ -109,12 +109,15 @@ std::optional<int> unpackInto(const QString &folder, const ZipReader &archive, Q
     std::vector<std::pair<qsizetype, QString>> files;
     QStringList folders;
     for (qsizetype i = 0; i < archive.names().size(); ++i) {
-        const QString stored = slashed(archive.names()[i]), name = QDir::cleanPath(stored);
+        const QString stored = slashed(archive.names()[i]);
         const bool isFolder = stored.endsWith('/');
-        if (isWanted && !isWanted(isFolder ? name + '/' : name))
+        QString name = QDir::cleanPath(stored);
+        if (newName)
+            name = newName(isFolder ? name + '/' : name);
+        if (name.isEmpty())
             continue;
         if (isFolder)
-            folders += places.folder(name);
+            folders += places.folder(QDir::cleanPath(name));
         else
             files.emplace_back(i, places.file(name));
     }

@@ -2,6 +2,7 @@
 
 #include "foundation/number.h"
 #include "foundation/rounding.h"
+#include "foundation/unitprice.h"
 
 #include <QRegularExpression>
 
@@ -35,7 +36,7 @@ QString decimal(double value, int mostDecimals)
 
 QString unitPrice(double value)
 {
-    const QString figure = number(value, 2);
+    const QString figure = number(value, decimalsOfUnitPrice(value));
     return figure.endsWith(",00") ? figure.chopped(3) : figure;
 }
 

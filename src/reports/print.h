@@ -10,7 +10,7 @@ namespace print {
 QString number(double value, int decimals = 0);
 // With the decimals that it has, up to that many: quantities, percentages.
 QString decimal(double value, int mostDecimals = 2);
-// A price or rent of one unit: two decimals where it has any.
+// A price or rent of one unit: two decimals where it has any, more where it is very small.
 QString unitPrice(double value);
 // A coefficient: the decimals that it has, from two up to six.
 QString factor(double value);

@@ -91,6 +91,7 @@ std::span<const Field> AnalyzaVyhodnoceniItem::fields()
         inMemory<&AnalyzaVyhodnoceniItem::offers>(),
         inMemory<&AnalyzaVyhodnoceniItem::sales>(),
         inMemory<&AnalyzaVyhodnoceniItem::dataCards>(),
+        inMemory<&AnalyzaVyhodnoceniItem::isInCards>(),
     };
     return table;
 }

@@ -89,14 +89,20 @@ struct AnalyzaVyhodnoceniItem {
     int offers = 0;
     int sales = 0;
     int dataCards = 0;
+    bool isInCards = false; // also where a card isn't counted, such as in the later parts of a parcel
+
+    // Only then it is shown and printed.
+    bool isUsed() const { return offers || sales || dataCards || isInCards; }
+    // Whether the appraiser has chosen or written anything in it.
+    bool isEdited() const { return cena_vyber != Mean || cena_user != 0 || !vyhodnoceni.isEmpty() || print_mode != 0; }
 };
 
 struct AnalyzaVyhodnoceni {
     static constexpr const char *element = "AnalyzaVyhodnoceni";
     static std::span<const Field> fields();
 
-    std::vector<AnalyzaVyhodnoceniItem> List;
-    quint32 osm_okoli = 50; // metres shown around on the map; 0 no map
+    std::vector<AnalyzaVyhodnoceniItem> List; // also what isn't used now, but has been edited
+    quint32 osm_okoli = 50;                   // metres shown around on the map; 0 no map
 
     // The price that the appraiser chose for the category; none while it stands on no comparable.
     std::optional<double> chosenPrice(quint32 kategorie_druh) const;

@@ -2,6 +2,7 @@
 
 #include "valuation/comparables.h"
 
+#include <algorithm>
 #include <tuple>
 
 std::span<const Field> ZPCena::fields()
@@ -14,10 +15,14 @@ std::span<const Field> ZPCena::fields()
     return table;
 }
 
+static auto sortKey(const ZPCena &row)
+{
+    return std::tie(row.KATUZE_KOD, row.CISLO_TEL, row.DRUPOZ_KOD, row.ZPF);
+}
+
 bool operator<(const ZPCena &a, const ZPCena &b)
 {
-    return std::tie(a.KATUZE_KOD, a.CISLO_TEL, a.DRUPOZ_KOD, a.ZPF)
-           < std::tie(b.KATUZE_KOD, b.CISLO_TEL, b.DRUPOZ_KOD, b.ZPF);
+    return sortKey(a) < sortKey(b);
 }
 
 std::span<const Field> ZPCenaNakl::fields()
@@ -40,19 +45,20 @@ std::span<const Field> ZemedelskePozemkyCeny::fields()
     return table;
 }
 
+ZPCena ZemedelskePozemkyCeny::keyOf(quint32 KU, quint32 LV, quint32 druh, quint32 ZPF) const
+{
+    return {Metodika == WholeValuation ? 0 : KU, Metodika == BySheet ? LV : 0, druh, ZPF};
+}
+
 std::optional<double> ZemedelskePozemkyCeny::GetCena(quint32 KU, quint32 LV, quint32 druh, quint32 ZPF,
                                                      const AnalyzaVyhodnoceni &analysis) const
 {
-    if (Metodika == WholeValuation)
-        KU = 0;
-    if (Metodika != BySheet)
-        LV = 0;
-    const auto row = std::find_if(Ceny.begin(), Ceny.end(), [&](const ZPCena &cena) {
-        return std::tie(cena.KATUZE_KOD, cena.CISLO_TEL, cena.DRUPOZ_KOD, cena.ZPF) == std::tie(KU, LV, druh, ZPF);
-    });
-    if (row == Ceny.end())
+    const ZPCena key = keyOf(KU, LV, druh, ZPF);
+    const auto row = std::ranges::find(Ceny, sortKey(key), sortKey);
+    const std::optional<double> base = analysis.chosenPrice(druh);
+    if (row == Ceny.end() || !base)
         return {};
-    return analysis.chosenPrice(druh).value_or(0) * (1 + row->koeficient / 100);
+    return *base * (1 + row->koeficient / 100);
 }
 
 std::span<const Field> PosudekCeny::fields()

@@ -44,7 +44,10 @@ struct ZemedelskePozemkyCeny {
 
     bool changed = false;
 
-    // The price of a square metre by the market analysis of land; none when no row covers that land.
+    // The key of the row that covers such land in the present grouping.
+    ZPCena keyOf(quint32 KU, quint32 LV, quint32 druh, quint32 ZPF) const;
+    // The price of a square metre by the market analysis of land. None when no row covers that land, or the analysis has
+    // no price for its kind.
     std::optional<double> GetCena(quint32 KU, quint32 LV, quint32 druh, quint32 ZPF,
                                   const AnalyzaVyhodnoceni &analysis) const;
 };

@@ -250,23 +250,39 @@ TEST_F(Analyses, StatisticsTakeActiveComparablesThatHaveAPrice)
     EXPECT_THAT(statistics(rowOf(flats)), ElementsAre(10, 80, 38, 30));
 }
 
-TEST_F(Analyses, OnlyRentsOfLandKeepTheirHellers)
+TEST_F(Analyses, RoundingChangesPricesOfLandByAQuarterPerCentAtMost)
 {
-    AnalyzaVyhodnoceni &rents = g_Posudek.rentEvaluation;
-    addComparable(g_Analyzy.VI_P, gardens, 12.346);
-    addComparable(g_Analyzy.VI_P, category::OutdoorStorage, 12.346);
-    addComparable(g_Analyzy.VI, flats, 12.5);
-    addComparable(g_Analyzy.PI_P, gardens, 12.346);
-    addComparable(g_Analyzy.PI, flats, -5);
+    constexpr quint32 storage = category::OutdoorStorage, woods = 10;
+    AnalyzaVyhodnoceni &market = g_Posudek.marketEvaluation, &rents = g_Posudek.rentEvaluation;
+    const struct {
+        AnalyzaList &list;
+        AnalyzaVyhodnoceni &evaluation;
+        quint32 code;
+        std::vector<double> prices;
+        double mean, median;
+    } cases[] = {
+        {g_Analyzy.PI_P, market, arable, {24.30, 24.55}, 24.4, 24.4},
+        {g_Analyzy.PP_P, market, gardens, {842, 842.7, 843.2}, 843, 843},
+        {g_Analyzy.PI_P, market, woods, {7.4, 7.5, 7.4}, 7.43, 7.4},
+        {g_Analyzy.VI_P, rents, arable, {0.024, 0.025}, 0.0245, 0.0245},
+        {g_Analyzy.VI_P, rents, gardens, {102.346}, 102.35, 102.35},
+        {g_Analyzy.VI_P, rents, storage, {12.346}, 12.35, 12.35},
+        {g_Analyzy.VI, rents, flats, {12.5}, 13, 13},
+        {g_Analyzy.PI, market, flats, {-5}, -5, -5},
+    };
+    for (const auto &c : cases)
+        for (const double price : c.prices)
+            addComparable(c.list, c.code, price);
     evaluate();
-    EXPECT_THAT(statistics(rowOf(gardens, rents)), ElementsAre(12.346, 12.346, 12.35, 12.35));
-    EXPECT_EQ(rowOf(category::OutdoorStorage, rents)->cena_median, 12);
-    EXPECT_EQ(rowOf(flats, rents)->cena_prumer, 13);
-    EXPECT_EQ(rowOf(gardens)->cena_prumer, 12);
-    EXPECT_THAT(statistics(rowOf(flats)), ElementsAre(-5, 0, -5, -5));
+    for (const auto &c : cases) {
+        SCOPED_TRACE(c.code);
+        EXPECT_EQ(rowOf(c.code, c.evaluation)->cena_prumer, c.mean);
+        EXPECT_EQ(rowOf(c.code, c.evaluation)->cena_median, c.median);
+    }
+    EXPECT_EQ(rowOf(flats)->cena_m2_2, 0); // no price is above zero
 }
 
-TEST_F(Analyses, ARowKeepsTheAppraisersChoicesForAsLongAsItIsUsed)
+TEST_F(Analyses, WhatTheAppraiserChoseWaitsForItsMethod)
 {
     evaluate();
     ASSERT_TRUE(rowOf(arable)); // of the field's card
@@ -283,9 +299,32 @@ TEST_F(Analyses, ARowKeepsTheAppraisersChoicesForAsLongAsItIsUsed)
     reopen();
     EXPECT_TRUE(sameFields(*rowOf(arable), chosen));
 
-    methods().Porovnavaci_poz = 0;
+    const auto switchMethod = [this](quint32 on) {
+        methods().Porovnavaci_poz = on;
+        g_Posudek.metodika.changed = true;
+        notices::send(Notice::CardMethodsChanged);
+        EXPECT_EQ(rowOf(arable)->isUsed(), bool(on));
+        EXPECT_TRUE(g_Posudek.Save());
+        reopen();
+    };
+    switchMethod(0);
+    switchMethod(1);
+    EXPECT_TRUE(rowOf(arable)->isUsed() && sameFields(*rowOf(arable), chosen));
+    EXPECT_EQ(fieldCard().PorovnavaciP.PlochaZ.cena_m2, 25);
+}
+
+TEST_F(Analyses, TheLaterPartsOfAParcelCanBePricedToo)
+{
+    fieldCard().PorovnavaciP.Plocha4.setKategorie(*GetKategorie(category::OutdoorStorage));
+    fieldCard().PorovnavaciP.Plocha4.vymera = 10;
     evaluate();
-    EXPECT_FALSE(rowOf(arable));
+    Row *row = rowOf(category::OutdoorStorage);
+    ASSERT_TRUE(row && row->isUsed());
+    EXPECT_EQ(row->dataCards, 0);
+    row->cena_vyber = Row::Own;
+    row->cena_user = 900;
+    evaluate();
+    EXPECT_EQ(fieldCard().PorovnavaciP.Plocha4.hodnota, 9000);
 }
 
 TEST_F(Analyses, AMethodSwitchedOnPricesItsCardsAndAStrayClickCostsNoText)

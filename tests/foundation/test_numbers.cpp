@@ -1,5 +1,6 @@
 #include "foundation/date.h"
 #include "foundation/number.h"
+#include "foundation/unitprice.h"
 
 #include <gtest/gtest.h>
 
@@ -11,6 +12,16 @@ TEST(Numbers, GroupTheirDigits)
     EXPECT_EQ(FormatGroupedInt(-123456), "-123 456");
     EXPECT_EQ(FormatGroupedByCode(1234.56, 7), "1 235");
     EXPECT_EQ(FormatGroupedInt64(12345678901), "12 345 678 901");
+}
+
+TEST(Numbers, UnitPricesKeepWhatMatters)
+{
+    const std::pair<double, const char *> cases[] = {
+        {850, "850"}, {24.4, "24.40"},  {40061.7283, "40 061.73"}, {1.456, "1.456"},     {0.5, "0.50"},
+        {0, "0"},     {0.401, "0.401"}, {0.0245, "0.0245"},        {0.024537, "0.0245"}, {-0.0245, "-0.0245"},
+    };
+    for (const auto &[price, text] : cases)
+        EXPECT_EQ(FormatUnitPrice(price), text);
 }
 
 TEST(Numbers, AreUnderstoodAsPeopleTypeThem)

@@ -78,7 +78,8 @@ QWidget *ControlName::findIn(const QWidget &window, const QMetaObject &type) con
     const auto isMeant = [this](const QWidget *widget) { return namesOf(*widget).contains(plain(text)); };
     QList<QWidget *> found;
     std::ranges::copy_if(widgets, std::back_inserter(found), isMeant);
-    prefer(found, [](const QWidget *widget) { return widget->focusPolicy() != Qt::NoFocus; }); // others speak for it
+    // Labels and the signs of explanations speak for another one.
+    prefer(found, [](const QWidget *widget) { return !widget->inherits("QLabel") && !widget->inherits("InfoSign"); });
     prefer(found, [&window](const QWidget *widget) { return widget->isVisibleTo(&window); });
     if (found.size() == 1)
         return found.front();

@@ -281,7 +281,7 @@ TEST(LandPrices, FollowTheMarketAnalysis)
     land.cena_prumer = 100;
     land.cena_user = 50;
 
-    EXPECT_EQ(prices.GetCena(600, 12, 2, 3, analysis), 0); // without comparables the mean means nothing
+    EXPECT_FALSE(prices.GetCena(600, 12, 2, 3, analysis)); // without comparables the mean means nothing
     land.sales = 1;
     EXPECT_DOUBLE_EQ(*prices.GetCena(600, 12, 2, 3, analysis), 90);
     land.cena_vyber = AnalyzaVyhodnoceniItem::Own;

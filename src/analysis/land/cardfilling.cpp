@@ -6,17 +6,30 @@
 #include "datacard/changes.h"
 #include "valuation/open/farmland.h"
 
-static void FillZemedelskaKarta(DKartaBase &card, const KN_Parcela_Ex &parcel)
+// Whether the whole parcel is priced by the analysis as what the cadastre says it is.
+static bool followsItsKind(DKarta_PorovnavaciP &land, quint32 druh)
+{
+    const auto isUsed = [](const DKarta_PorovnavaciP_Item *part) { return part->druh != category::None; };
+    return land.Ceny_Lock == DKarta_PorovnavaciP::MarketAnalysis && land.PlochaZ.druh == druh
+           && std::ranges::count_if(land.allParts(), isUsed) == 1;
+}
+
+static void FillZemedelskaKarta(DKartaBase &card, const KN_Parcela_Ex &parcel, const AnalyzaVyhodnoceni &analysis,
+                                FarmlandCards &counts)
 {
     auto *parcelCard = card.as<DKartaParcela>();
     if (!parcelCard || !isFarmland(parcel))
         return;
     DKarta_PorovnavaciP &land = parcelCard->PorovnavaciP;
-    const auto areas = areasByClass(parcel.BONITY_BPEJ);
-    if (land.Ceny_Lock != DKarta_PorovnavaciP::MarketAnalysis || areas.empty())
-        return;
-    land.divideFarmland(parcel.DRUPOZ_KOD, areas);
-    card.changed = true;
+    if (land.Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices) {
+        ++counts.followed;
+    } else if (followsItsKind(land, parcel.DRUPOZ_KOD) && analysis.chosenPrice(parcel.DRUPOZ_KOD).value_or(0) != 0) {
+        land.divideFarmland(parcel.DRUPOZ_KOD, areasByClass(parcel, parcel.BONITY_BPEJ));
+        card.changed = true;
+        ++counts.filled;
+    } else {
+        ++counts.left;
+    }
 }
 
 static void SetKartaNakladovaCena(DKartaBase &card, double cena_m2)
@@ -27,24 +40,34 @@ static void SetKartaNakladovaCena(DKartaBase &card, double cena_m2)
     });
 }
 
-// Calls the function with each valued property that it can take, and with its card.
+// Calls the function with each valued property that it can take, and with its cards. A future card that describes
+// something else, such as a house on a meadow, is left out.
 template <class Fill> static void fillCards(DKarta_Manager &cards, const PosudekData &valuation, Fill fill)
 {
     const CardBasis basis(valuation);
     valuation.sheets->ForEachSubjectItem([&]<class Property>(const LV_Item &sheet, PropertyKind, Property &property) {
         CreateMissingCard(cards, basis, sheet, &property);
-        if constexpr (std::invocable<Fill, DKartaBase &, Property &>)
-            if (DKartaBase *card = cards.find({sheet.KU_Kod, property.IdKN}))
+        if constexpr (std::invocable<Fill, DKartaBase &, Property &>) {
+            const CardKey key = {sheet.KU_Kod, property.IdKN};
+            if (DKartaBase *card = cards.find(key)) {
                 fill(*card, property);
+                if (DKartaBase *future = cards.find(card->GetKind(), key.inState(true)))
+                    fill(*future, property);
+            }
+        }
     });
     UpdateUsedFlags(cards, valuation.sheets->list);
     RecalculateAll(cards, basis);
 }
 
-void fillFarmlandCards(DKarta_Manager &cards, PosudekData &valuation)
+FarmlandCards fillFarmlandCards(DKarta_Manager &cards, PosudekData &valuation)
 {
+    FarmlandCards counts;
     updateFarmlandRows(valuation);
-    fillCards(cards, valuation, FillZemedelskaKarta);
+    fillCards(cards, valuation, [&](DKartaBase &card, const KN_Parcela_Ex &parcel) {
+        FillZemedelskaKarta(card, parcel, valuation.marketEvaluation, counts);
+    });
+    return counts;
 }
 
 void fillCostPrices(DKarta_Manager &cards, const PosudekData &valuation)

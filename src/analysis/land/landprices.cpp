@@ -1,5 +1,6 @@
 #include "analysis/land/landprices.h"
 
+#include "datacard/cardlists.h"
 #include "foundation/bpej.h"
 #include "valuation/open/farmland.h"
 #include "valuation/open/openvaluation.h"
@@ -30,6 +31,35 @@ std::vector<FarmlandPrice> listFarmlandPrices(const PosudekData &valuation, cons
     return rows;
 }
 
+// Each parcel once, whichever state uses the table.
+static std::map<ZPCena, quint32> areasPricedByTable(const PosudekData &valuation, const CardLists &cards)
+{
+    std::map<ZPCena, quint32> areas;
+    valuation.sheets->ForEachSubjectItem([&](const LV_Item &sheet, PropertyKind, const auto &property) {
+        for (const bool future : {false, true}) {
+            auto *card = cards.find<DKartaParcela>({sheet.KU_Kod, property.IdKN, future});
+            if (!card || card->PorovnavaciP.Ceny_Lock != DKarta_PorovnavaciP::AgriculturalPrices
+                || !card->CenyRekap.UsesPorovnavaci(card->DK_Typ))
+                continue;
+            for (const DKarta_PorovnavaciP_Item *part : card->PorovnavaciP.allParts())
+                areas[valuation.zemedelskeCeny.keyOf(sheet.KU_Kod, sheet.LV_Cislo, part->druh, part->ZPF)] +=
+                    part->vymera;
+            break;
+        }
+    });
+    return areas;
+}
+
+std::vector<FarmlandPrice> usedFarmlandPrices(const PosudekData &valuation, const CardLists &cards)
+{
+    std::map<ZPCena, quint32> areas = areasPricedByTable(valuation, cards);
+    std::vector<FarmlandPrice> rows = listFarmlandPrices(valuation);
+    for (FarmlandPrice &row : rows)
+        row.vymera = areas[row];
+    std::erase_if(rows, [](const FarmlandPrice &row) { return row.vymera == 0; });
+    return rows;
+}
+
 void setCoefficient(ZemedelskePozemkyCeny &prices, const ZPCena &row)
 {
     for (ZPCena &stored : prices.Ceny)
@@ -48,7 +78,7 @@ double soilPrice(const PosudekData &valuation, const ValuedParcel &parcel, const
 std::optional<double> costPrice(const ZemedelskePozemkyCeny &prices, quint32 druh)
 {
     const auto row = std::ranges::find(prices.CenyNakl, druh, &ZPCenaNakl::DRUPOZ_KOD);
-    return row == prices.CenyNakl.end() ? std::nullopt : std::optional(row->cena_m2);
+    return row == prices.CenyNakl.end() || row->cena_m2 == 0 ? std::nullopt : std::optional(row->cena_m2);
 }
 
 void setCostPrice(ZemedelskePozemkyCeny &prices, quint32 druh, double cena_m2)
@@ -58,5 +88,6 @@ void setCostPrice(ZemedelskePozemkyCeny &prices, quint32 druh, double cena_m2)
         row->cena_m2 = cena_m2;
     else
         prices.CenyNakl.push_back({druh, cena_m2});
+    std::erase_if(prices.CenyNakl, [](const ZPCenaNakl &row) { return row.cena_m2 == 0; });
     prices.changed = true;
 }

@@ -2,6 +2,8 @@
 
 #include "foundation/bpej.h"
 
+#include <map>
+
 using Areas = std::map<quint32, quint64>;
 
 std::vector<ValuedParcel> listValuedParcels(const LoadedSheets &sheets, const LandFilter &filter)

@@ -204,7 +204,8 @@ void writeAnalysis(Report &report, const Analysis &analysis, int level)
     if (analysis.evaluation.osm_okoli && std::ranges::any_of(analysis.lists, hasComparables))
         report.largeFigure(analysis.map);
     for (const AnalyzaVyhodnoceniItem &result : analysis.evaluation.List)
-        writeResult(report, analysis, result);
+        if (result.isUsed())
+            writeResult(report, analysis, result);
 }
 
 } // namespace

@@ -1,5 +1,4 @@
-#include "valuation/open/farmland.h"
-
+#include "analysis/land/landprices.h"
 #include "cadastre/codelists.h"
 #include "cadastre/registers/territorytables.h"
 #include "reports/sections/sections.h"
@@ -19,28 +18,23 @@ static QString groupOf(const ZPCena &row)
     return row.KATUZE_KOD ? "Katastrální území " + KU_Table.name(row.KATUZE_KOD) : QString();
 }
 
-static void writeMarketPrices(Report &report, const PosudekData &valuation)
+static void writeMarketPrices(Report &report, const std::vector<FarmlandPrice> &prices)
 {
-    ZemedelskePozemkyCeny prices = valuation.zemedelskeCeny;
-    BuildZPozemkySummary(prices, *valuation.sheets);
-    std::erase_if(prices.Ceny, [](const ZPCena &row) { return row.vymera == 0; });
-
-    const AnalyzaVyhodnoceni &analysis = valuation.marketEvaluation;
     Table table({"Druh pozemku", "Třída ochrany", figures("Výměra [m²]"), figures("Základní cena [Kč/m²]"),
                  figures("Úprava [%]"), figures("Cena [Kč/m²]")});
     double area = 0;
-    for (QString group; const ZPCena &row : prices.Ceny) {
+    for (QString group; const FarmlandPrice &row : prices) {
         if (std::exchange(group, groupOf(row)) != group)
             table.group(group);
-        const double base = analysis.chosenPrice(row.DRUPOZ_KOD).value_or(0);
-        const double price =
-            prices.GetCena(row.KATUZE_KOD, row.CISLO_TEL, row.DRUPOZ_KOD, row.ZPF, analysis).value_or(0);
-        table.row({DRUPOZ_Table.name(row.DRUPOZ_KOD), protectionClass(row.ZPF), print::number(row.vymera),
-                   print::unlessZero(base, print::unitPrice), print::withSign(print::unlessZero(row.koeficient)),
-                   base == 0 ? "nestanovena" : print::unitPrice(price)});
+        const QString kind = DRUPOZ_Table.name(row.DRUPOZ_KOD);
+        table.row({kind, protectionClass(row.ZPF), print::number(row.vymera),
+                   report.required(print::unlessZero(row.analysis_m2, print::unitPrice),
+                                   "cena v analýze trhu, podle které jsou oceněny pozemky (" + kind + ')'),
+                   print::withSign(print::unlessZero(row.koeficient)),
+                   row.analysis_m2 == 0 ? "nestanovena" : print::unitPrice(row.cena_m2)});
         area += row.vymera;
     }
-    if (prices.Ceny.size() > 1)
+    if (prices.size() > 1)
         table.sum({"Celkem", {}, print::number(area)});
     report.label("Ceny pro porovnávací hodnotu");
     report.table(table);
@@ -56,11 +50,11 @@ static void writeCostPrices(Report &report, const ZemedelskePozemkyCeny &prices)
     report.table(table);
 }
 
-void WriteZemedelskePozemky(Report &report, const PosudekData &valuation, int level)
+void WriteZemedelskePozemky(Report &report, const PosudekData &valuation, const CardLists &cards, int level)
 {
     if (!valuation.metodika.ZemedelskePozemky)
         return;
     report.heading(level, "Ceny zemědělských pozemků");
-    writeMarketPrices(report, valuation);
+    writeMarketPrices(report, usedFarmlandPrices(valuation, cards));
     writeCostPrices(report, valuation.zemedelskeCeny);
 }

@@ -30,8 +30,8 @@ QStringList priceConditions(Report &report, const PosudekData &valuation);
 // "Zástavní práva", with the values of the cards.
 void WriteZastavy(Report &report, const PosudekData &valuation, const CardLists &cards, int level);
 
-// "Ceny zemědělských pozemků"
-void WriteZemedelskePozemky(Report &report, const PosudekData &valuation, int level);
+// "Ceny zemědělských pozemků", of which the first table has those that the cards use.
+void WriteZemedelskePozemky(Report &report, const PosudekData &valuation, const CardLists &cards, int level);
 
 // "Seznam příloh", in the order in which they are appended to the PDF.
 void WriteSeznamPriloh(Report &report, const PosudekData &valuation, int level);

@@ -80,7 +80,7 @@ void PosudekWordWriter::writeValuing(const Analyzy &analyses, int level)
     WriteAnalyzaTrhu(report, valuation, analyses, level);
     report.newPage();
     WriteAnalyzaNajmu(report, valuation, analyses, level);
-    WriteZemedelskePozemky(report, valuation, level);
+    WriteZemedelskePozemky(report, valuation, cards, level);
     writeProperties(level);
     WriteRekapitulaceNem(level);
 }

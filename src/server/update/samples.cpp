@@ -139,13 +139,13 @@ private:
         int kept = 0;
         NewValuations valuations;
         CacheListing sales;
-        const auto isWanted = [&](const QString &name) {
+        const auto nameOfNew = [&](const QString &name) {
             const bool isNew = samples.hasPrices ? !hasSales(name, sales) : valuations.contains(name);
             kept += isNew || name.endsWith('/') ? 0 : 1;
-            return isNew;
+            return isNew ? name : QString();
         };
         QString error;
-        const auto files = unpackInto(folders().*samples.folder, archive, &error, isWanted);
+        const auto files = unpackInto(folders().*samples.folder, archive, &error, nameOfNew);
         if (!files) {
             valuations.remove();
             return fail("Chyba při rozbalování zipu.\r\n" + error);

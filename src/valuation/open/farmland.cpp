@@ -9,37 +9,37 @@ bool isFarmland(const KN_ParcelaBase &parcel)
     return parcel.DRUPOZ_KOD >= arableLand && parcel.DRUPOZ_KOD <= grassland;
 }
 
-std::map<quint32, quint64> areasByClass(const std::vector<KN_Bpej> &soils)
+std::map<quint32, quint32> areasByClass(const KN_ParcelaBase &parcel, const std::vector<KN_Bpej> &soils)
 {
-    std::map<quint32, quint64> areas;
+    std::map<quint32, quint32> areas;
+    quint32 rest = parcel.VYMERA_PARCELY;
     for (const KN_Bpej &soil : soils)
-        if (soil.BPEJ_VYMERA)
+        if (soil.BPEJ_VYMERA) {
             areas[GetBpejProtectionClass(soil.BPEJ_KOD)] += soil.BPEJ_VYMERA;
+            rest -= std::min(rest, soil.BPEJ_VYMERA);
+        }
+    if (rest)
+        areas[0] += rest;
     return areas;
 }
 
-static std::map<ZPCena, quint32> sumAreas(const LoadedSheets &sheets, ZemedelskePozemkyCeny::Grouping grouping)
+static std::map<ZPCena, quint32> sumAreas(const LoadedSheets &sheets, const ZemedelskePozemkyCeny &prices)
 {
     std::map<ZPCena, quint32> areas;
     for (const auto &sheet : sheets.items) {
         if (sheet->source == SheetSource::Overview)
             continue;
-        const quint32 KU = grouping == ZemedelskePozemkyCeny::WholeValuation ? 0 : sheet->KU_Kod;
-        const quint32 LV = grouping == ZemedelskePozemkyCeny::BySheet ? sheet->LV_Cislo : 0;
-        for (const KN_Parcela_Ex &parcel : sheet->Parcely) {
-            if (!parcel.inSubject || !isFarmland(parcel))
-                continue;
-            for (const KN_Bpej &soil : parcel.BONITY_BPEJ)
-                if (soil.BPEJ_VYMERA)
-                    areas[{KU, LV, parcel.DRUPOZ_KOD, GetBpejProtectionClass(soil.BPEJ_KOD)}] += soil.BPEJ_VYMERA;
-        }
+        for (const KN_Parcela_Ex &parcel : sheet->Parcely)
+            if (parcel.inSubject && isFarmland(parcel))
+                for (const auto &[ZPF, area] : areasByClass(parcel, parcel.BONITY_BPEJ))
+                    areas[prices.keyOf(sheet->KU_Kod, sheet->LV_Cislo, parcel.DRUPOZ_KOD, ZPF)] += area;
     }
     return areas;
 }
 
 void BuildZPozemkySummary(ZemedelskePozemkyCeny &prices, const LoadedSheets &sheets)
 {
-    std::map<ZPCena, quint32> areas = sumAreas(sheets, prices.Metodika);
+    std::map<ZPCena, quint32> areas = sumAreas(sheets, prices);
     for (ZPCena &row : prices.Ceny) {
         const auto area = areas.extract(row);
         row.vymera = area ? area.mapped() : 0;

@@ -11,8 +11,8 @@ class PosudekData;
 // Arable land, hop fields, vineyards, gardens, orchards and grassland.
 bool isFarmland(const KN_ParcelaBase &parcel);
 
-// The square metres of these soil qualities in each protection class that has any.
-std::map<quint32, quint64> areasByClass(const std::vector<KN_Bpej> &soils);
+// The parcel's square metres in each protection class that it has; those without a soil quality count as class 0.
+std::map<quint32, quint32> areasByClass(const KN_ParcelaBase &parcel, const std::vector<KN_Bpej> &soils);
 
 // Gives each row of prices the area of its kind of land and protection class, and adds the rows that are missing. Rows
 // that no valued land falls under keep their coefficient, with the area 0. The prices aren't marked as changed.

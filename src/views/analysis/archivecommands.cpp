@@ -26,15 +26,18 @@ void saveAnalysisArchive(AnalysisKind kind)
         return;
     g_Analyzy.Save(g_Posudek);
     const QString folder = g_Posudek.folders.analyzy, path = analysisArchivePath(g_Posudek.head, kind);
+    int leftOut = 0;
     const int result = runJob({.title = "Ukládání analýzy do ZIP archivu", .startText = "Čekejte prosím ..."},
-                              [&](Progress2 &job) { job.result = ZipAnalysis(folder, kind, path); });
+                              [&](Progress2 &job) { job.result = ZipAnalysis(folder, kind, path, &leftOut); });
     if (result != 0)
         return user::error(QString("Při ukládání analýzy no ZIP došlo k chybě (%1)").arg(result), "Chyba");
+    const QString remark = leftOut ? QString("\r\n\r\nVypnuté nemovitosti se neukládají: %1").arg(leftOut) : QString();
     user::tell(
         QString(
             "Analýza byla uložena do souboru.\r\nAnalýzu je možné vložit do jiného ocenění.\r\n\r\n%1\r\n\r\nSoubor je "
             "v dočasném adresáři - časem tedy může dojít k jeho smazání systémem.")
-            .arg(QDir::toNativeSeparators(path)),
+                .arg(QDir::toNativeSeparators(path))
+            + remark,
         "Analýza " + subject);
 }
 

@@ -2,6 +2,7 @@
 
 #include "analysis/comparablelist.h"
 #include "foundation/number.h"
+#include "foundation/unitprice.h"
 
 namespace {
 
@@ -36,7 +37,9 @@ void PorovnavaciNem_GridCtrl::FillRow(GridRow &row, const AnalyzaItem &item) con
 {
     constexpr int lines = 4, mostLettersInThem = 800;
     const PorovnavaciDB &db = item.db;
-    const auto unitPrice = [this](double price) { return FormatGroupedPrec(price, list.kind.rent ? 2 : 0); };
+    const auto unitPrice = [this](double price) {
+        return list.kind.land ? FormatUnitPrice(price) : FormatGroupedPrec(price, list.kind.rent ? 2 : 0);
+    };
     const QString unit = AreaUnit(db.kategorie_jednotka) == AreaUnit::Pieces ? " ks" : " m2";
 
     row.data = item.id();

@@ -99,6 +99,12 @@ FormItem &ComparablePanel::addPhoto(int index, const QSize &size)
     return form.add(FirstPhoto + index, {}, photos.emplace_back(new ComparablePhoto(index, size)));
 }
 
+// A field brings some hellers a square metre and month.
+static int decimalsOfPrice(const ListKind &kind)
+{
+    return kind.rent && kind.land ? 4 : 2;
+}
+
 void ComparablePanel::addPrice()
 {
     constexpr int figure = 14;
@@ -116,7 +122,7 @@ void ComparablePanel::addPrice()
     form.radio(1268, "zadat", &DB::vyber_cena, EnteredPrice::Total).beside();
     form.edit(UnitPrice, rent ? "Cena  /m2/měsíc" : "Cena za m2", &DB::cena_m2)
         .blankZero()
-        .grouped(2)
+        .grouped(decimalsOfPrice(list.kind))
         .unit("Kč")
         .needed("Vyplňte ceny ...")
         .columns(figure);
@@ -148,7 +154,7 @@ void ComparablePanel::addAdjustments()
     }
     form.computed(1061, "Celkový koeficient KC", &Upr::KC).grouped(2).columns(6);
     form.computed(1060, "Upravená cena za m2", &Upr::cena_m2)
-        .grouped(2)
+        .grouped(decimalsOfPrice(list.kind))
         .blankZero()
         .prompt("Vyplňte ceny ...")
         .result()

@@ -2,6 +2,7 @@
 
 #include "analysis/comparable.h"
 #include "foundation/number.h"
+#include "foundation/unitprice.h"
 
 using Item = AnalyzaVyhodnoceniItem;
 using Column = GridColumn<Item>;
@@ -21,24 +22,25 @@ static quint64 idOf(const Item &item)
     return quint64(item.kategorie_druh) + 1;
 }
 
-static QString priceText(double price, const Item &item, bool rent)
+// Those of rooms are whole crowns; what land loses by that would show in its value.
+static QString priceText(double price, const Item &item)
 {
-    return FormatGroupedByCode(price, decimalsOfPrices(rent, item.kategorie_druh));
+    return isLandCategory(item.kategorie_druh) ? FormatUnitPrice(price) : FormatGrouped0(price);
 }
 
-static QString statisticsText(const Item &item, bool rent)
+static QString statisticsText(const Item &item)
 {
-    const auto text = [&](double price) { return priceText(price, item, rent); };
+    const auto text = [&item](double price) { return priceText(price, item); };
     return QString("%1  -  %2\r\nprůměr      %3\r\nmedián     %4")
         .arg(text(item.cena_m2_1), text(item.cena_m2_2), text(item.cena_prumer), text(item.cena_median));
 }
 
-static QString chosenText(const Item &item, bool rent)
+static QString chosenText(const Item &item)
 {
     switch (item.cena_vyber) {
-    case Item::Median: return priceText(item.cena_median, item, rent) + "\r\n\r\n(medián)";
-    case Item::Own: return priceText(item.cena_user, item, rent) + "\r\n\r\n(vlastní)";
-    default: return priceText(item.cena_prumer, item, rent) + "\r\n\r\n(průměr)";
+    case Item::Median: return priceText(item.cena_median, item) + "\r\n\r\n(medián)";
+    case Item::Own: return FormatUnitPrice(item.cena_user) + "\r\n\r\n(vlastní)";
+    default: return priceText(item.cena_prumer, item) + "\r\n\r\n(průměr)";
     }
 }
 
@@ -61,29 +63,35 @@ static void showPrintMode(const Item &item, Cell &cell)
     cell.icons = {look::icon(printModeIcon(item))};
 }
 
-AnalyzaVyhodnoceni_GridCtrl::AnalyzaVyhodnoceni_GridCtrl(AnalyzaVyhodnoceni &evaluation, bool rent)
+static std::vector<Item *> usedRows(AnalyzaVyhodnoceni &evaluation)
+{
+    std::vector<Item *> used;
+    for (Item &item : evaluation.List)
+        if (item.isUsed())
+            used.push_back(&item);
+    return used;
+}
+
+AnalyzaVyhodnoceni_GridCtrl::AnalyzaVyhodnoceni_GridCtrl(AnalyzaVyhodnoceni &evaluation)
     : evaluation(evaluation)
 {
     const auto name = [](const Item &item) { return GetKategorieText(item.kategorie_druh); };
     fitRows(2, 8);
-    setRecords(
-        [this]() -> auto & { return this->evaluation.List; },
-        {
-            Column("Typ", 78).adapt(showType),
-            Column("Kategorie plochy", 110, name).bold().stretch(),
-            Column("analýza", 52).centred().adapt(showComparables),
-            Column("poč.DK", 50, &Item::dataCards).centred().showZero().needed(),
-            Column("Rozpětí upr. cen", 118, [rent](const Item &item) { return statisticsText(item, rent); }),
-            Column("Určená cena", 76, [rent](const Item &item) { return chosenText(item, rent); })
-                .rightAligned()
-                .bold(),
-            Column("Vyhodnocení", 150, &Item::vyhodnoceni).stretch(),
-            Column("Map", 34).centred().adapt(showPrintMode),
-        },
-        [](const Item &item, GridRow &row) {
-            row.id = idOf(item);
-            row.lines = 3;
-        });
+    setRecords([this] { return usedRows(this->evaluation); },
+               {
+                   Column("Typ", 78).adapt(showType),
+                   Column("Kategorie plochy", 110, name).bold().stretch(),
+                   Column("analýza", 52).centred().adapt(showComparables),
+                   Column("poč.DK", 50, &Item::dataCards).centred().showZero().needed(),
+                   Column("Rozpětí upr. cen", 118, statisticsText),
+                   Column("Určená cena", 76, chosenText).rightAligned().bold(),
+                   Column("Vyhodnocení", 150, &Item::vyhodnoceni).stretch(),
+                   Column("Map", 34).centred().adapt(showPrintMode),
+               },
+               [](const Item &item, GridRow &row) {
+                   row.id = idOf(item);
+                   row.lines = 3;
+               });
 }
 
 Item *AnalyzaVyhodnoceni_GridCtrl::selected() const

@@ -1,4 +1,5 @@
-// The table of an evaluation: a row for each category, with its counts, statistics, price and text. It only selects.
+// The table of an evaluation: a row for each category that is used, with its counts, statistics, price and text. It only
+// selects.
 #pragma once
 
 #include "toolkit/grid/grid.h"
@@ -6,7 +7,7 @@
 
 class AnalyzaVyhodnoceni_GridCtrl : public Grid {
 public:
-    AnalyzaVyhodnoceni_GridCtrl(AnalyzaVyhodnoceni &evaluation, bool rent);
+    AnalyzaVyhodnoceni_GridCtrl(AnalyzaVyhodnoceni &evaluation);
 
     // Null when none is.
     AnalyzaVyhodnoceniItem *selected() const;

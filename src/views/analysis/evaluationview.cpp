@@ -2,6 +2,8 @@
 
 #include "analysis/analyses.h"
 #include "datacard/cardcreation.h"
+#include "foundation/number.h"
+#include "foundation/unitprice.h"
 #include "map/pictures/comparablemaps.h"
 #include "reports/sections/analyses.h"
 #include "toolkit/forms/menu.h"
@@ -53,7 +55,7 @@ View_AnalyzaVyhodnoceni::View_AnalyzaVyhodnoceni(bool rent, QWidget *parent)
     : MyFormView(parent)
     , rent(rent)
     , evaluation(rent ? g_Posudek.rentEvaluation : g_Posudek.marketEvaluation)
-    , grid(new AnalyzaVyhodnoceni_GridCtrl(evaluation, rent))
+    , grid(new AnalyzaVyhodnoceni_GridCtrl(evaluation))
 {
     form.record([this] { return grid->selected(); });
     addTitle();
@@ -78,8 +80,12 @@ void View_AnalyzaVyhodnoceni::addPanel()
     const auto ofSelected = [this](auto text) {
         return [this, text] { return grid->selected() ? text(*grid->selected()) : QString(); };
     };
-    const auto addPrice = [this](int id, const QString &label, double Item::*price) -> FormItem & {
-        return form.computed(id, label, price).grouped(2).blankZero().columns(priceWidth);
+    const auto addPrice = [&](int id, const QString &label, double Item::*price) -> FormItem & {
+        const auto text = [price](const Item &item) {
+            const double shown = item.*price;
+            return shown == 0 ? QString() : FormatGroupedPrec(shown, decimalsOfUnitPrice(shown));
+        };
+        return form.computed(id, label, ofSelected(text)).alignRight().columns(priceWidth);
     };
     form.group("Vybraná kategorie");
     form.computed(1336, "Kategorie ploch",

@@ -2,6 +2,7 @@
 
 #include "datacard/allcards.h"
 #include "datacard/incometables.h"
+#include "foundation/unitprice.h"
 #include "views/datacard/tabcontrols.h"
 
 namespace {
@@ -25,6 +26,11 @@ template <class Row> GridColumn<Row> placeColumn(const CardTab &tab)
 template <class Row> GridColumn<Row> areaColumn()
 {
     return GridColumn<Row>("Výměra", 56, &Row::vymera).decimals(1).formula().edit().needed(isMeasured);
+}
+
+void showDecimals(const Unleased &row, Cell &cell)
+{
+    cell.decimals = decimalsOfUnitPrice(row.ob_najem_m2_mesic);
 }
 
 template <class Row> GridColumn<Row> yearlyRentColumn()
@@ -175,7 +181,9 @@ void setUnleasedColumns(Grid &grid, CardTab &tab, RowCommands &rows)
                         Column("K1", 40, &Unleased::K1).edit(),
                         Column("K2", 40, &Unleased::K2).edit(),
                         Column("K3", 40, &Unleased::K3).edit(),
-                        Column("Kč/m2/měsíc", 80, &Unleased::ob_najem_m2_mesic).ground(computedGround),
+                        Column("Kč/m2/měsíc", 80, &Unleased::ob_najem_m2_mesic)
+                            .adapt(showDecimals)
+                            .ground(computedGround),
                         yearlyRentColumn<Unleased>(),
                         rows.bin<Unleased>(),
                     });

@@ -111,6 +111,8 @@ GridColumn<DKarta_PorovnavaciP_Item> View_DKarta_Poz_Porovnavaci::priceColumn()
         cell.suffix = part.kategorie_jednotka == AreaUnit::Pieces ? " Kč/ks" : " Kč/m2";
         if (isUsed(part) || &part == &land().PlochaZ)
             showUnitPrice(cell, land().isLocked(part, g_Posudek.marketEvaluation));
+        if (isUsed(part) && land().hasLostPrice(part, g_Posudek.marketEvaluation))
+            cell.ground = look::Colour::RedMark;
     };
     return GridColumn<Part>("Jednotková cena", 144, &Part::cena_m2).edit().adapt(showPrice);
 }

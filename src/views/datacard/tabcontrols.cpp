@@ -1,6 +1,7 @@
 #include "views/datacard/tabcontrols.h"
 
 #include "datacard/progress.h"
+#include "foundation/unitprice.h"
 #include "foundation/user.h"
 #include "toolkit/forms/menu.h"
 #include "views/datacard/coefficientnames.h"
@@ -143,5 +144,6 @@ void showEnteredOrLocked(Cell &cell, bool isLocked)
 void showUnitPrice(Cell &cell, bool isLocked)
 {
     showEnteredOrLocked(cell, isLocked);
+    cell.decimals = decimalsOfUnitPrice(cell.value.toDouble());
     cell.bold = true;
 }

@@ -134,7 +134,8 @@ TEST_F(AllCards, CategoriesCountOnceForEachValuedCard)
     metodika.soucasna.Porovnavaci_poz = metodika.soucasna.Vynosova_poz = 1;
     notices::send(Notice::CardMethodsChanged);
     categories = BuildKategorie(g_DKarty);
-    EXPECT_THAT(counts(categories.comparedLand), ElementsAre(Pair(2, 1), Pair(200, 1)));
+    EXPECT_THAT(counts(categories.comparedLand),
+                ElementsAre(Pair(2, 1), Pair(200, 1), Pair(210, 0))); // the last is uncounted
     EXPECT_THAT(counts(categories.unleasedLand), ElementsAre(Pair(2, 1)));
 }
 

@@ -1,5 +1,7 @@
 // Sources, surroundings, risks, analyses and farmland.
 #include "analysis/analyses.h"
+#include "analysis/land/cardfilling.h"
+#include "analysis/land/landprices.h"
 #include "reports/sections/analyses.h"
 #include "reports/sections/sections.h"
 #include "support/sample_valuation.h"
@@ -20,15 +22,20 @@ static Written market()
     return Written([](Report &report) { WriteAnalyzaTrhu(report, g_Posudek, g_Analyzy, 1); });
 }
 
+static Written farmland()
+{
+    return Written([](Report &report) { WriteZemedelskePozemky(report, g_Posudek, g_DKarty, 1); });
+}
+
 TEST(Chapters, OfAnEmptyValuationOnlyTheFixedOnesStayAndClaimNothing)
 {
     const SampleValuation sample(SampleValuation::Empty, SampleValuation::ExpertOpinion);
     EXPECT_THAT(chapter(WritePodklady).text, HasSubstr("# Výčet podkladů"));
     EXPECT_THAT(chapter(WriteRizika).text, HasSubstr("Rizika nejsou uvedena."));
     EXPECT_THAT(chapter(WriteSeznamPriloh).text, HasSubstr("Bez příloh."));
-    for (const auto write : {WritePristupy, WriteUzemniPlan, WriteHluk, WriteZemedelskePozemky})
+    for (const auto write : {WritePristupy, WriteUzemniPlan, WriteHluk})
         EXPECT_FALSE(chapter(write).hasContent);
-    EXPECT_FALSE(market().hasContent);
+    EXPECT_FALSE(market().hasContent || farmland().hasContent);
 }
 
 TEST(Chapters, WhatIsSwitchedOffOrHiddenIsNotPrinted)
@@ -120,11 +127,21 @@ TEST(Chapters, AComparableCanBeRecomputedFromItsPage)
                                      HasSubstr("Určená cena (medián) | 34 141")));
 }
 
-TEST(Chapters, FarmlandShowsHowEachPriceFollowsFromTheAnalysis)
+TEST(Chapters, FarmlandShowsHowEachPriceThatCardsUseFollowsFromTheAnalysis)
 {
     const SampleValuation sample(SampleValuation::Farm);
-    EXPECT_THAT(chapter(WriteZemedelskePozemky).text, AllOf(HasSubstr("orná půda | IV. | 482 258 | 34 | −5 | 32,30"),
-                                                            HasSubstr("zahrada | I. | 54 500 | +10 | nestanovena")));
+    EXPECT_THAT(farmland().text, Not(HasSubstr("orná půda")));
+    for (DKartaParcela &card : g_DKarty.current<DKartaParcela>())
+        card.PorovnavaciP.Ceny_Lock = DKarta_PorovnavaciP::MarketAnalysis;
+    fillFarmlandCards(g_DKarty, g_Posudek);
+    EXPECT_THAT(farmland().text,
+                AllOf(HasSubstr("orná půda | IV. | 482 258 | 33,60 | −5 | 31,92"), Not(HasSubstr("zahrada"))));
     g_Posudek.zemedelskeCeny.Metodika = ZemedelskePozemkyCeny::BySheet;
-    EXPECT_THAT(chapter(WriteZemedelskePozemky).text, HasSubstr("LV 48, k. ú. Brtnice\norná půda"));
+    updateFarmlandRows(g_Posudek);
+    EXPECT_THAT(farmland().text, HasSubstr("LV 48, k. ú. Brtnice\norná půda"));
+
+    g_Analyzy.PI_P.items.clear();
+    g_Analyzy.EvaluatePorovnavaci(g_Posudek, g_DKarty);
+    EXPECT_THAT(farmland().text, HasSubstr("nestanovena"));
+    EXPECT_THAT(farmland().log.toStdString(), HasSubstr("orná půda"));
 }

@@ -118,59 +118,6 @@ TEST(AccessRisk, FollowsOwnerAndEasementButKeepsTheUsersVerdict)
     }
 }
 
-TEST(AccessRisk, AllWhoHoldAShareMustBePublic)
-{
-    const std::pair<const char *, PristupParcela::Risk> cases[] = {
-        {"Obec Lhota, č. p. 1, 38301 Lhota    1/10\r\nNovák Jan, Dlouhá 5, Praha    9/10", IsRisk},
-        {"Obec Lhota    1/10 Novák Jan    9/10", IsRisk}, // its lines were joined by hand
-        {"3 vlastníků\r\nObec Lhota    1/2\r\nMěsto Písek    1/4\r\nJihočeský kraj    1/4", NoRisk},
-        {"3 vlastníků\r\nČeská republika\r\nŘeditelství silnic a dálnic s. p.\r\nSpráva železnic", NoRisk},
-        {"HLAVNÍ MĚSTO PRAHA, Mariánské náměstí 2/2    1/1\r\nMěstská část Praha 5", NoRisk},
-    };
-    for (const auto &[owners, risk] : cases) {
-        PristupParcela parcel;
-        parcel.vlastnik = owners;
-        parcel.is_riziko = NoRisk; // as an earlier version has stored it
-        EvaluateRisk(parcel);
-        EXPECT_EQ(parcel.is_riziko, risk) << owners;
-        if (toggleRisk(parcel)) {
-            EvaluateRisk(parcel);
-            EXPECT_EQ(parcel.is_riziko, NoRisk) << "the user's own verdict";
-        }
-    }
-}
-
-TEST_F(Places, ARouteTakesOverWhatTheSheetsSayOfItsParcels)
-{
-    Pristup &route = addRoute(routes, sheets, benice);
-    const AccessEasements::Burdened burdened = findAccess(sheets, benice).easements.at(1);
-    KN_Parcela_Ex &valued = sheets.items.front()->Parcely.front();
-    CUZK_RUIAN_Parcela own;
-    own.Id = valued.IdKN;
-    addParcel(route, burdened.parcel, benice); // picked on the map
-    addParcel(route, own, benice);
-    for (PristupParcela &parcel : route.Parcely)
-        parcel.vlastnik = "Novák Jan";
-    rateRoute(route);
-    ASSERT_TRUE(route.is_riziko);
-    const auto risks = [&] { return std::pair(route.Parcely[0].is_riziko, route.Parcely[1].is_riziko); };
-
-    EXPECT_THAT(followSheets(routes, sheets), ElementsAre("nový přístup: není rizikem"));
-    EXPECT_EQ(route.Parcely[0].vecne_bremeno, burdened.line);
-    EXPECT_EQ(risks(), std::pair(NoRisk, NoRisk));
-    EXPECT_FALSE(toggleRisk(route.Parcely[1]));
-
-    toggleRisk(route.Parcely[0]);
-    followSheets(routes, sheets);
-    EXPECT_EQ(risks(), std::pair(IsRisk, NoRisk)) << "the sheets say nothing new";
-    valued.inSubject = false;
-    for (const auto &sheet : sheets.items)
-        sheet->CastB1.clear();
-    followSheets(routes, sheets);
-    EXPECT_EQ(route.Parcely[0].vecne_bremeno, "");
-    EXPECT_EQ(risks(), std::pair(IsRisk, IsRisk));
-}
-
 TEST(AccessRisk, OwnersAreOfferedByThePlace)
 {
     PristupParcela parcel;

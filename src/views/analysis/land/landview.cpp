@@ -43,13 +43,31 @@ static void saveFilledCards()
     notices::post(Notice::CardsRecalculate);
 }
 
+static FarmlandCards fillAndSave()
+{
+    const WaitCursor wait;
+    const FarmlandCards counts = fillFarmlandCards(g_DKarty, g_Posudek);
+    saveFilledCards();
+    return counts;
+}
+
+static QString textOf(const FarmlandCards &counts)
+{
+    QString text = QString("Vyplněno datových karet: %1").arg(counts.filled);
+    if (counts.followed)
+        text += QString("\r\nUž dříve oceněno podle tabulky: %1").arg(counts.followed);
+    if (counts.left)
+        text += QString("\r\n\r\nBeze změny zůstalo: %1\r\n(vlastní ceny, rozdělený pozemek, jiná kategorie než druh "
+                        "podle katastru, nebo druh bez ceny v analýze)")
+                    .arg(counts.left);
+    return text;
+}
+
 static void OnFillZemedelske()
 {
     if (!user::confirm("Nastavit určené ceny do datových karet zemědělských pozemků ?", "Zemědělské pozemky"))
         return;
-    const WaitCursor wait;
-    fillFarmlandCards(g_DKarty, g_Posudek);
-    saveFilledCards();
+    user::tell(textOf(fillAndSave()), "Zemědělské pozemky");
 }
 
 static void OnFillNakladove()

@@ -73,6 +73,44 @@ TEST_F(Archives, ComparablesTravelWithoutTheirAdjustments)
     EXPECT_EQ(g_Posudek.marketEvaluation.List.at(0).cena_median, 20'000);
 }
 
+TEST_F(Archives, WhatIsSwitchedOffStaysAtHomeAndTheSameSaleOrAdvertIsNotDoubled)
+{
+    KN_CenovyUdaj sale;
+    sale.Rizeni_id = 4711;
+    sale.TypCU = SaleKind::Land;
+    sale.Nemovitosti.emplace_back();
+    const auto take = [&](double price) {
+        sale.cena = price;
+        g_Analyzy.PP_P.AddCenovyUdaj(sale);
+        PorovnavaciDB advert{.typ = ListingType::Sale, .url = "https://portal.example/1", .vymera = 1, .cena = price};
+        g_Analyzy.AddFromWeb(advert, false, methods());
+    };
+    take(2);
+    photoFile(g_Analyzy.PI.GetPhotoPath(g_Analyzy.PI.items.at(0).id(), 1));
+    const QUuid outlier = add(g_Analyzy.PI, 5);
+    g_Analyzy.PI.SetDisabled(outlier, true);
+    const QString archive = save(AnalysisKind::Market);
+    EXPECT_THAT(lastHeard(), HasSubstr("Vypnuté nemovitosti se neukládají: 1"));
+    EXPECT_THAT(filesIn(archive).filter(outlier.toString(QUuid::WithoutBraces)), IsEmpty());
+
+    // Elsewhere the same two were found, too.
+    for (AnalyzaList *list : {&g_Analyzy.PP_P, &g_Analyzy.PI})
+        while (!list->items.empty())
+            list->DeleteItem(list->items.front().id());
+    take(1);
+    const QUuid ofSale = g_Analyzy.PP_P.items.at(0).id(), ofAdvert = g_Analyzy.PI.items.at(0).id();
+    g_Analyzy.PI.items[0].upr.K2_popis = "horší poloha";
+    g_Analyzy.PI.SetDisabled(ofAdvert, true);
+    load(archive);
+    ASSERT_EQ(g_Analyzy.PP_P.items.size() + g_Analyzy.PI.items.size(), 2u);
+    ASSERT_TRUE(g_Analyzy.PP_P.find(ofSale) && g_Analyzy.PI.find(ofAdvert));
+    EXPECT_EQ(g_Analyzy.PP_P.find(ofSale)->cu.cena, 2);
+    const AnalyzaItem &advert = *g_Analyzy.PI.find(ofAdvert);
+    EXPECT_EQ(std::tuple(advert.db.cena, advert.isActive(), *advert.upr.K2_popis),
+              std::tuple(2, false, "horší poloha"));
+    EXPECT_TRUE(FileExists(g_Analyzy.PI.GetPhotoPath(ofAdvert, 1)));
+}
+
 TEST_F(Archives, OneThatIsDamagedOrLeavesTheFolderChangesNothing)
 {
     const QString path = place.filePath("A_TRHU_x.zip");
