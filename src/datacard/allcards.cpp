@@ -1,5 +1,6 @@
 #include "datacard/allcards.h"
 
+#include "datacard/expenses.h"
 #include "foundation/parallel.h"
 
 #include <QSet>
@@ -78,11 +79,11 @@ static std::optional<double> weightOf(const DKarta_Vynosova &income, const Vynos
     }
 }
 
-static std::vector<DKartaBase *> sharingBuildings(const CardLists &cards)
+static std::vector<DKartaBase *> sharingBuildings(const CardLists &cards, const VynosNaklady &central)
 {
     std::vector<DKartaBase *> sharing;
     for (DKartaStavba &building : cards.current<DKartaStavba>())
-        if (building.UsesVynosova())
+        if (building.UsesVynosova() && hasCentralExpenses(building, central))
             sharing.push_back(&building);
     return sharing;
 }
@@ -90,9 +91,24 @@ static std::vector<DKartaBase *> sharingBuildings(const CardLists &cards)
 double centralKeyTotal(const CardLists &cards, const VynosNaklady &central)
 {
     double total = 0;
-    for (const DKartaBase *building : sharingBuildings(cards))
+    for (const DKartaBase *building : sharingBuildings(cards, central))
         total += weightOf(*building->GetVynosova(), central).value_or(0);
     return total;
+}
+
+std::vector<DKarta_VynosVydaje> unborneExpenses(const CardLists &cards, const VynosNaklady &central)
+{
+    std::vector<DKarta_VynosVydaje> unborne;
+    if (!central.vydaje_hromadne)
+        return unborne;
+    const bool isShared = !sharingBuildings(cards, central).empty();
+    const bool isDivided = isShared && (!weightOf({}, central) || centralKeyTotal(cards, central) != 0);
+    for (const DKarta_VynosVydaje &expense : central.Vydaje) {
+        const bool isAmount = expense.vydaj_typ == DKarta_VynosVydaje::Amount;
+        if (isAmount ? !isDivided && expense.vydaj_castka != 0 : !isShared && expense.vydaj_proc != 0)
+            unborne.push_back(expense);
+    }
+    return unborne;
 }
 
 // Expenses in per cent are left to each card's own calculation.
@@ -120,7 +136,7 @@ void RecalculateAll(CardLists &cards, const CardBasis &basis)
 
     // Only now are the areas and incomes known by which the central expenses are divided.
     if (central.vydaje_hromadne) {
-        const std::vector<DKartaBase *> sharing = sharingBuildings(cards);
+        const std::vector<DKartaBase *> sharing = sharingBuildings(cards, central);
         ApplyCentralVydaje(sharing, central, centralKeyTotal(cards, central));
         recalculate(sharing, basis);
     }

@@ -25,6 +25,8 @@ void RecalculateAll(CardLists &cards, const CardBasis &basis);
 
 // The area or the gross income of all buildings among which the central amounts are divided.
 double centralKeyTotal(const CardLists &cards, const VynosNaklady &central);
+// The central expenses that lower no value: no building is there to take them, or none has what they are divided by.
+std::vector<DKarta_VynosVydaje> unborneExpenses(const CardLists &cards, const VynosNaklady &central);
 
 // ---- gathering
 

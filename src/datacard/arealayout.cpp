@@ -83,6 +83,17 @@ bool hasLowPart(const DKarta_Vymera_Item &row, const DKarta_Vymery &areas)
     return isCountable(row, areas) && row.z_calc_flag & CountableType::SlopedCeiling;
 }
 
+CountingGap countingGap(const DKarta_Vymera_Item &row, const DKarta_Vymery &areas)
+{
+    if (!isCountable(row, areas) || row.kategorie_jednotka == AreaUnit::Pieces)
+        return CountingGap::None;
+    if (row.z_typ_kod == 0 && row.z_koef == 0)
+        return CountingGap::NoType;
+    if (!row.countsOnItsStorey() && row.umisteni_ID == 0)
+        return CountingGap::NoStorey;
+    return row.vymera_pod13 > row.vymera ? CountingGap::LowPartTooLarge : CountingGap::None;
+}
+
 static void dropUnusedPieces(AreaRow &row, Changes &changes)
 {
     if (row.kategorie_jednotka == AreaUnit::SquareMetres)

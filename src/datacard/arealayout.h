@@ -27,6 +27,14 @@ void addAreaRow(DKarta_Vymery &areas, quint32 storey);
 bool isCountable(const DKarta_Vymera_Item &row, const DKarta_Vymery &areas);
 // Whether the part of it that is lower than 1.3 m is asked for.
 bool hasLowPart(const DKarta_Vymera_Item &row, const DKarta_Vymery &areas);
+// What keeps a countable row from counting until the appraiser mends it.
+enum class CountingGap {
+    None,
+    NoType,          // the row had another category before
+    NoStorey,        // stairs count on the ground floor alone
+    LowPartTooLarge, // larger than the room
+};
+CountingGap countingGap(const DKarta_Vymera_Item &row, const DKarta_Vymery &areas);
 // Clears what rows have kept from a former category or type. True when there was any.
 bool dropUnusedEntries(DKarta_Vymery &areas);
 bool dropUnusedEntries(DKarta_Vynosova &income);

@@ -145,7 +145,7 @@ static bool valueAlone(DKarta_Vymera_Item &row, DKarta_Vymery &areas, const Anal
         return false;
     }
     if (row.countsOnItsStorey() && row.kategorie_jednotka == AreaUnit::SquareMetres)
-        row.z_vymera = (row.vymera - row.vymera_pod13) * row.z_koef;
+        row.z_vymera = std::max(0.0, row.vymera - row.vymera_pod13) * row.z_koef;
     row.hodnota = row.z_vymera * price;
     return true;
 }

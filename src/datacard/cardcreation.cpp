@@ -21,22 +21,35 @@ template <class Value> static void fill(Value &value, const std::type_identity_t
         value = told;
 }
 
-static void LookupRUIANStavba(quint32 KU, quint64 IdKN, CUZK_RUIAN_Stavba &target)
+static CUZK_RUIAN_Stavba registeredHouse(const CUZK_RUIAN_Manager_KU &area, const DKartaStavba &card)
 {
-    const auto area = IdKN ? g_RuianManager.FindKU(KU) : nullptr;
-    const CUZK_RUIAN_Stavba *building = area ? area->FindStavbaOnParcel(IdKN, 0) : nullptr;
-    if (!building)
+    return area.wholeBuilding(card.stavbaKN.IdKN);
+}
+
+// A house may have several entrances, each with its own storeys, lift and number.
+static CUZK_RUIAN_Stavba registeredHouse(const CUZK_RUIAN_Manager_KU &area, const DKartaJednotka &card)
+{
+    const quint32 entrance = card.jednotkaKN.CISLO_BUDOVY;
+    const CUZK_RUIAN_Stavba *house = area.FindStavbaOnParcel(card.stavbaKN.IdKN, entrance);
+    return house ? house->atHouseNumber(entrance) : CUZK_RUIAN_Stavba();
+}
+
+template <class Card> static void LookupRUIANStavba(Card &card)
+{
+    const auto area = card.stavbaKN.exists() ? g_RuianManager.FindKU(card.KU) : nullptr;
+    const CUZK_RUIAN_Stavba house = area ? registeredHouse(*area, card) : CUZK_RUIAN_Stavba();
+    if (!house.Id)
         return;
-    const CUZK_RUIAN_Stavba entered = std::exchange(target, *building);
+    const CUZK_RUIAN_Stavba entered = std::exchange(card.stavbaRUIAN, house);
     for (const auto connection : {&CUZK_RUIAN_Stavba::Kanal, &CUZK_RUIAN_Stavba::Plyn, &CUZK_RUIAN_Stavba::Voda})
         if (entered.*connection)
-            target.*connection = entered.*connection;
+            card.stavbaRUIAN.*connection = entered.*connection;
 }
 
 // For a building, or the house of a unit.
 template <class Card> static void describeHouse(Card &card)
 {
-    LookupRUIANStavba(card.KU, card.stavbaKN.IdKN, card.stavbaRUIAN);
+    LookupRUIANStavba(card);
     card.Provedeni.InitKonstrukce(card.stavbaRUIAN);
     card.Provedeni.describeWalls(card.stavbaRUIAN);
     if (card.stavbaRUIAN.Dokonceni.day)
@@ -47,7 +60,7 @@ static void describeBuilding(DKartaStavba &card)
 {
     describeHouse(card);
     const CUZK_RUIAN_Stavba &building = card.stavbaRUIAN;
-    fill(card.Prostor.zplocha_1NP_r, building.ZPlocha ? building.ZPlocha : building.ComputeBuiltUpArea());
+    fill(card.Prostor.zplocha_1NP_r, building.builtUpArea());
     fill(card.Prostor.obestaveny_prostor_r, building.ObProstor);
     if (building.Podlazi == 1) // of more the register doesn't tell how many lie above the ground
         fill(card.Prostor.NP_pocet, 1);

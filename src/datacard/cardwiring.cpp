@@ -94,8 +94,11 @@ static void addSteps()
     steps.savingAll.add(300, "cards", saveCards);
     steps.keeping.add(300, "cards", [](PosudekData &) { g_DKarty.saveInBackground(); });
     steps.closing.add(300, "cards", [](PosudekData &) { g_DKarty.DeleteAll(); });
-    steps.subjectChanged.add(100, "cards",
-                             [](PosudekData &valuation) { UpdateUsedFlags(g_DKarty, valuation.sheets->list); });
+    steps.subjectChanged.add(100, "cards", [](PosudekData &valuation) {
+        UpdateUsedFlags(g_DKarty, valuation.sheets->list);
+        if (valuation.metodika.VynosNaklady.vydaje_hromadne) // the valued buildings share them
+            notices::send(Notice::CardsRecalculate);
+    });
 }
 
 // ---- notices

@@ -127,6 +127,11 @@ double DKarta_Jedn_Nakladova::Calculate(const DKarta_Vymery &areas, quint32 wear
     return vecna_hodnota;
 }
 
+bool DKarta_Jedn_Nakladova::knowsMainRooms(const DKarta_Vymery &areas)
+{
+    return areas.zap_plochy;
+}
+
 double DKarta_NakladovaP::Calculate(quint32 area)
 {
     if (rozdelit) {

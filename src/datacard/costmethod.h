@@ -61,6 +61,8 @@ struct DKarta_Jedn_Nakladova {
 
     // Returns the value after wear, which is given in per cent.
     double Calculate(const DKarta_Vymery &areas, quint32 wear);
+    // Only the countable types tell cellars, storage and balconies from the main rooms.
+    static bool knowsMainRooms(const DKarta_Vymery &areas);
 };
 
 // Of land.

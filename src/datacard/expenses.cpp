@@ -39,14 +39,22 @@ std::vector<Expense> expensesOfTemplate(qint64 id)
     return expenses;
 }
 
-static bool isCurrentBuilding(const DKartaBase &card)
+QStringList namesOf(const std::vector<Expense> &expenses)
 {
-    return card.GetKind() == CardKind::Building && !card.isFuture();
+    QStringList names;
+    for (const Expense &item : expenses)
+        names += item.vydaj_nazev.isEmpty() ? QString("výdaj bez názvu") : *item.vydaj_nazev;
+    return names;
+}
+
+static bool isValuedBuilding(const DKartaBase &card)
+{
+    return card.GetKind() == CardKind::Building && !card.isFuture() && card.inSubject;
 }
 
 bool hasCentralExpenses(const DKartaBase &card, const VynosNaklady &central)
 {
-    return central.vydaje_hromadne && isCurrentBuilding(card);
+    return central.vydaje_hromadne && isValuedBuilding(card);
 }
 
 static bool isAmount(const Expense &item)
@@ -69,7 +77,7 @@ bool hasOwnRate(const DKartaBase &card, const VynosNaklady &central)
 
 bool hasOwnExpenses(const DKartaBase &card, const VynosNaklady &central)
 {
-    if (!isCurrentBuilding(card) || !card.UsesVynosova())
+    if (!isValuedBuilding(card) || !card.UsesVynosova())
         return false;
     const auto &own = card.GetVynosova()->Vydaje;
     return !own.empty() && !std::ranges::equal(own, central.Vydaje, stemsFrom);
@@ -86,5 +94,5 @@ bool needsCentralRecalculation(const DKartaBase &card, const VynosNaklady &centr
         return false;
     const bool weighsAnew = card.CenyRekap.VynosovaPlocha_Zmena || card.CenyRekap.VynosovaHrubyVynos_Zmena;
     return !std::ranges::equal(income.Vydaje, central.Vydaje, stemsFrom)
-           || (weighsAnew && card.inSubject && std::ranges::any_of(central.Vydaje, isAmount));
+           || (weighsAnew && std::ranges::any_of(central.Vydaje, isAmount));
 }

@@ -14,7 +14,9 @@ inline constexpr IdText expenseTypes[] = {
 CodeTable expenseTemplates();
 std::vector<DKarta_VynosVydaje> expensesOfTemplate(qint64 id);
 
-// Whether the card's expenses are those of the valuation. Only buildings in their current state take them.
+QStringList namesOf(const std::vector<DKarta_VynosVydaje> &expenses);
+
+// Whether the card's expenses are those of the valuation. Only valued buildings in their current state take them.
 bool hasCentralExpenses(const DKartaBase &card, const VynosNaklady &central);
 
 // Whether the card has a rate, or expenses, that switching the central ones on would replace by others.

@@ -52,6 +52,7 @@ std::span<const Field> DKarta_Vynosova::fields()
         field<&DKarta_Vynosova::Nepronajate>("Nepronajate"),
         field<&DKarta_Vynosova::Vydaje>("Vydaje"),
         field<&DKarta_Vynosova::Ceny>("Ceny"),
+        inMemory<&DKarta_Vynosova::formerCeny>(),
         inMemory<&DKarta_Vynosova::SumK>(),
     };
     return table;
@@ -74,15 +75,23 @@ bool DKarta_Vynosova::SyncCeny(const AnalyzaVyhodnoceni &rents)
     std::vector<DKarta_Vymera_Cena> used;
     for (const DKarta_Vymera_Cena &rent : Ceny) {
         const auto isAlike = ofCategory(rent.kategorie, rent.podkategorie);
-        if (std::ranges::any_of(Nepronajate, isAlike) && std::ranges::none_of(used, isAlike))
+        if (std::ranges::any_of(used, isAlike))
+            continue;
+        if (std::ranges::any_of(Nepronajate, isAlike)) {
             used.push_back(rent);
+        } else {
+            std::erase_if(formerCeny, isAlike);
+            formerCeny.push_back(rent);
+        }
     }
     bool changed = used.size() != Ceny.size();
     Ceny = used; // in place, since a table may be showing them
 
     for (const DKarta_VynosNepronajate &row : Nepronajate) {
-        if (std::ranges::none_of(Ceny, ofCategory(row.kategorie, row.podkategorie))) {
-            Ceny.push_back({row.kategorie, row.podkategorie});
+        const auto isAlike = ofCategory(row.kategorie, row.podkategorie);
+        if (std::ranges::none_of(Ceny, isAlike)) {
+            const auto former = std::ranges::find_if(formerCeny, isAlike);
+            Ceny.push_back(former != formerCeny.end() ? *former : DKarta_Vymera_Cena{row.kategorie, row.podkategorie});
             changed = true;
         }
         GetJCena(row.kategorie, row.podkategorie, rents); // takes over a locked rent

@@ -43,8 +43,8 @@ struct DKarta_VynosPronajate : AreaRow, DKarta_VynosNajemce {
     double najem_rok = 0;
     Text<1000> komentar;
 
-    // A lease of nothing brings no income, whatever rent it names.
-    bool counts() const { return vymera != 0 || ks != 0; }
+    // A rent for the whole needs no area: a mast on the roof has none. That of a unit brings nothing without one.
+    bool counts() const { return vymera != 0 || ks != 0 || (najem_zadane && najem_mesic != 0); }
     // Returns the yearly rent in the year of the valuation; works out the index and the rent that isn't entered.
     double CalculateNajem(int year, double rateOfEUR);
 };

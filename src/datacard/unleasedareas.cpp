@@ -78,7 +78,7 @@ void addRestOfParcel(DKartaParcela &parcel)
 }
 
 // Only the first row of its storey and category is tried. Where pieces are priced, their area is a side matter.
-bool subtract(std::vector<Unleased> &rows, const DKarta_VynosPronajate &lease)
+bool subtract(std::vector<Unleased> &rows, const AreaRow &lease)
 {
     const auto row = std::ranges::find_if(rows, liesWith(lease));
     if (row == rows.end() || withoutNoise(row->quantity() - lease.quantity()) < 0)
@@ -128,7 +128,10 @@ UnleasedFillReport fillUnleased(DKartaBase &card, UnleasedFill way)
         addRestOfParcel(*card.as<DKartaParcela>());
         return report;
     }
-    for (const DKarta_VynosPronajate &lease : income.Pronajate)
+    for (AreaRow lease : income.Pronajate) {
+        if (way == UnleasedFill::ByCategory) // as its rows
+            lease.umisteni_ID = 0;
         report.notSubtracted += !subtract(income.Nepronajate, lease);
+    }
     return report;
 }

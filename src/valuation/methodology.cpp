@@ -2,6 +2,8 @@
 
 #include "foundation/rounding.h"
 
+#include <cmath>
+
 std::span<const Field> MetodikaCena::fields()
 {
     static constexpr Field table[] = {
@@ -31,14 +33,21 @@ std::span<const Field> DKarta_VynosVydaje::fields()
     return table;
 }
 
+// In hundreds, which a small amount would vanish in.
+static double roundExpense(double amount)
+{
+    constexpr double small = 1000;
+    return roundHalfUp(amount, std::abs(amount) < small ? 1 : 100);
+}
+
 void DKarta_VynosVydaje::Calculate(double totalIncome, double reproductionValue)
 {
     if (vydaj_typ == Amount)
         vydaj_proc = 0;
     else if (vydaj_typ == PerCentOfIncome)
-        vydaj_castka = roundHalfUp(totalIncome * vydaj_proc / 100, 100);
+        vydaj_castka = roundExpense(totalIncome * vydaj_proc / 100);
     else if (vydaj_typ == PerCentOfReproduction)
-        vydaj_castka = roundHalfUp(reproductionValue * vydaj_proc / 100, 100);
+        vydaj_castka = roundExpense(reproductionValue * vydaj_proc / 100);
 }
 
 std::span<const Field> VynosNaklady::fields()

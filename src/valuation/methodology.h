@@ -40,7 +40,8 @@ struct DKarta_VynosVydaje {
     double vydaj_proc = 0;
     double vydaj_castka = 0; // a year
 
-    // Works out an expense that is given in per cent, to hundreds; an entered amount stays.
+    // Works out an expense that is given in per cent, to hundreds, and below 1 000 crowns to crowns. An entered amount
+    // stays.
     void Calculate(double totalIncome, double reproductionValue);
 };
 

@@ -124,23 +124,13 @@ const Text<2> &describe(OverviewFacts &facts, const KN_Parcela_PZE &parcel)
     return parcel.PLOMBA_PARCELY;
 }
 
-// Of the last of the register's objects that stand for the building.
-quint32 registeredArea(quint32 KU, quint64 IdKN)
-{
-    const auto area = g_RuianManager.FindKU(KU);
-    if (!area || !area->loaded)
-        return 0;
-    const auto found = area->FindOnParcel(IdKN);
-    return found.empty() ? 0 : found.back()->ZPlocha ? found.back()->ZPlocha : found.back()->ComputeBuiltUpArea();
-}
-
 const Text<2> &describe(OverviewFacts &facts, const KN_Stavba_Ex &building)
 {
     facts.type = OverviewType::Building;
     facts.typeMarks = {{Sign::Building}};
     facts.nameOrder =
         orderOf(facts.key.kind, building.TYPBUD_KOD, building.CISLO_DOMOVNI->section(',', 0, 0).toUInt(), 0);
-    facts.area = registeredArea(facts.key.territory, building.IdKN);
+    facts.area = GetBuiltUpAreaOnParcel(facts.key.territory, building.IdKN);
     facts.use = ZPVYBU_Table.name(building.ZPVYBU_KOD);
     facts.map = {{mapSign(building.ruianMatch), OfBuilding}, {worstMapSign(building.ParcelyStavby), OfLand}};
     facts.flood = {{floodSign(building.floodOfBuilding)}};

@@ -101,6 +101,20 @@ quint32 CUZK_RUIAN_Stavba::ComputeBuiltUpArea() const
     return area > 0 ? quint32(std::min(area, most)) : 0; // holes of a damaged outline can be larger than the building
 }
 
+CUZK_RUIAN_Stavba CUZK_RUIAN_Stavba::atHouseNumber(quint32 number) const
+{
+    CUZK_RUIAN_Stavba entrance = *this;
+    const auto found = std::ranges::find(CislaDomovni, number);
+    if (found == CislaDomovni.end())
+        return entrance;
+    entrance.CislaDomovni = {number};
+    if (found != CislaDomovni.begin()) {
+        entrance.AMKod = entrance.CO = 0;
+        entrance.COP = {};
+    }
+    return entrance;
+}
+
 bool CompareStavbaByTyp(const CUZK_RUIAN_Stavba *a, const CUZK_RUIAN_Stavba *b)
 {
     return a->Typ < b->Typ;

@@ -50,6 +50,12 @@ struct CUZK_RUIAN_Stavba {
     QString FormatLabel() const;
     // Measured from the outline, in m²; 0 without one.
     quint32 ComputeBuiltUpArea() const;
+    // The recorded built-up area, or else the measured one.
+    quint32 builtUpArea() const { return ZPlocha ? ZPlocha : ComputeBuiltUpArea(); }
+
+    // The same building as the entrance with that house number has it. Orientation number and address point are those of
+    // its first number alone.
+    CUZK_RUIAN_Stavba atHouseNumber(quint32 number) const;
 
     void afterRead(XmlNode node);
 };

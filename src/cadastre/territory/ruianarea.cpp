@@ -138,3 +138,37 @@ const CUZK_RUIAN_Stavba *CUZK_RUIAN_Manager_KU::FindStavbaOnParcel(quint64 IsKnI
             return building;
     return buildings.empty() ? nullptr : buildings.front();
 }
+
+static void addObject(CUZK_RUIAN_Stavba &whole, const CUZK_RUIAN_Stavba &object)
+{
+    for (const quint32 number : object.CislaDomovni)
+        if (whole.CislaDomovni.size() < whole.maxHouseNumbers)
+            whole.CislaDomovni.push_back(number);
+    whole.Poly.insert(whole.Poly.end(), object.Poly.begin(), object.Poly.end());
+    whole.hasCurves |= object.hasCurves;
+    extend(whole.box, object.box);
+    whole.Podlazi = std::max(whole.Podlazi, object.Podlazi);
+    whole.Bytu += object.Bytu;
+    // A sum that lacks one of its terms would pass for the whole.
+    for (const auto figure : {&CUZK_RUIAN_Stavba::ObProstor, &CUZK_RUIAN_Stavba::PPlocha})
+        whole.*figure = whole.*figure && object.*figure ? whole.*figure + object.*figure : 0;
+}
+
+CUZK_RUIAN_Stavba CUZK_RUIAN_Manager_KU::wholeBuilding(quint64 IsKnId) const
+{
+    const auto objects = FindOnParcel(IsKnId);
+    CUZK_RUIAN_Stavba whole = objects.empty() ? CUZK_RUIAN_Stavba() : *objects.front();
+    if (objects.size() < 2)
+        return whole;
+    quint32 builtUpArea = whole.builtUpArea();
+    bool isRecorded = whole.ZPlocha != 0;
+    for (const CUZK_RUIAN_Stavba *object : std::span(objects).subspan(1)) {
+        addObject(whole, *object);
+        builtUpArea += object->builtUpArea();
+        isRecorded |= object->ZPlocha != 0;
+    }
+    whole.ZPlocha = isRecorded ? builtUpArea : 0; // otherwise the outlines tell it
+    whole.AMKod = whole.CO = 0;                   // of one entrance
+    whole.COP = {};
+    return whole;
+}

@@ -29,6 +29,9 @@ struct CUZK_RUIAN_Manager_KU {
     const CUZK_RUIAN_Stavba *FindStavbaOnParcel(quint64 IsKnId, quint32 houseNumber) const;
     // All building objects with that identifier.
     std::vector<const CUZK_RUIAN_Stavba *> FindOnParcel(quint64 IsKnId) const;
+    // One record for all of them: their house numbers, outlines and the sums of their figures; all else is the first
+    // one's. Without an Id when there is none.
+    CUZK_RUIAN_Stavba wholeBuilding(quint64 IsKnId) const;
 
 private:
     // Ids with the places of their records, sorted.

@@ -342,6 +342,6 @@ quint32 GetBuiltUpAreaOnParcel(quint32 KOD, quint64 IsKnId)
         return 0;
     quint32 sum = 0;
     for (const CUZK_RUIAN_Stavba *building : area->FindOnParcel(IsKnId))
-        sum += building->ZPlocha ? building->ZPlocha : building->ComputeBuiltUpArea();
+        sum += building->builtUpArea();
     return sum;
 }

@@ -74,7 +74,8 @@ void writeUnitCost(Report &report, const DKartaJednotka &unit)
     addWear(steps, "Opotřebení", unit.TechStav.opotrebeni, cost.reprodukcni_hodnota, cost.vecna_hodnota);
     steps.total("Věcná hodnota jednotky", cost.vecna_hodnota);
     report.table(steps.table());
-    report.note(codeText(sources, int(cost.vymera_zdroj)));
+    const bool isOverstated = cost.vymera_zdroj == Cost::MainRooms && !Cost::knowsMainRooms(unit.Vymery);
+    report.note(isOverstated ? "Počítá se z celé bytové plochy." : codeText(sources, int(cost.vymera_zdroj)));
 }
 
 } // namespace

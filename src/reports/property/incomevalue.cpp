@@ -134,14 +134,16 @@ QString remarksOnExpenses(const CardChapter &chapter)
     const bool isShared = hasCentralExpenses(chapter.card, chapter.valuation.metodika.VynosNaklady)
                           && std::ranges::any_of(expenses, isAmount);
     return joined(
-        {std::ranges::all_of(expenses, isAmount) ? "" : "Výdaje určené procentem jsou zaokrouhleny na stovky korun.",
+        {std::ranges::all_of(expenses, isAmount)
+             ? ""
+             : "Výdaje určené procentem jsou zaokrouhleny na stovky korun, nižší než 1\u00A0000 Kč na koruny.",
          isShared ? "Výdaje zadané částkou jsou podílem na výdajích společných všem stavbám." : ""},
         " ");
 }
 
 bool isLost(const Lease &lease)
 {
-    return lease.najem_mesic != 0 && (lease.najem_rok == 0 || !lease.counts());
+    return lease.najem_rok == 0 && (lease.najem_mesic != 0 || lease.najem_m2_mesic != 0);
 }
 
 } // namespace

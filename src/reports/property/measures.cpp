@@ -197,6 +197,12 @@ void writeAreas(const CardChapter &chapter)
     chapter.report.table(RoomTable(*areas).table);
     if (areas->zap_plochy)
         explainCountableAreas(chapter.report, *areas);
+    const auto isLost = [areas](const DKarta_Vymera_Item &room) {
+        return room.vymera != 0 && countingGap(room, *areas) != CountingGap::None;
+    };
+    if (std::ranges::any_of(areas->Vymery, isLost))
+        chapter.report.log("Nezapočtené výměry (chybí typ nebo podlaží, nebo je část pod 1,3 m větší než celek): "
+                           + chapter.name);
 }
 
 } // namespace propertyreport

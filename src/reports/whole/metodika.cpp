@@ -1,5 +1,6 @@
 // "Metodika ocenění": what was looked for, by which methods, and the values that hold for all properties.
 #include "datacard/allcards.h"
+#include "datacard/expenses.h"
 #include "reports/whole/posudekwriter.h"
 
 using Cards = std::vector<const DKartaBase *>;
@@ -147,6 +148,10 @@ static void writeCentralExpenses(Report &report, const VynosNaklady &central, co
                            ? "jejich pronajímatelných ploch; ty činí celkem " + print::squareMetres(total)
                            : "jejich hrubých výnosů; ty činí celkem " + print::crowns(total))
                     + '.');
+    if (const QStringList unborne = namesOf(unborneExpenses(cards, central)); !unborne.isEmpty()) {
+        report.note("V hodnotách nemovitostí není započteno: " + unborne.join(", ") + '.');
+        report.log("Společné výdaje nenese žádná oceňovaná stavba: " + unborne.join(", "));
+    }
 }
 
 static void writeIncomeValues(Report &report, const PosudekData &valuation, const CardLists &all, const Cards &cards)

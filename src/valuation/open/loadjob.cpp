@@ -102,13 +102,6 @@ static QString firstOf(const QStringList &names)
     return names.mid(0, mostNamed).join(", ") + more;
 }
 
-// Only once the cards have told which prices that changes: until then the list says what was valued.
-static void dropManagers(LoadRun &run)
-{
-    for (const auto &sheet : run.sheets.items)
-        dropManagersOf(run, *sheet);
-}
-
 // The overviews of co-owners list the same properties.
 static void tellOfCommonSheets(LoadRun &run, const PosudekLVitem &overview)
 {

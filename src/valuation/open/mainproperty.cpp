@@ -16,9 +16,10 @@ struct MainProperty {
 
 // A building that the register lacks still stands somewhere.
 template <class Parcels>
-static void placeBuilding(quint32 KU, const KN_StavbaBase &building, const Parcels &parcels, Adresa &address)
+static void placeBuilding(quint32 KU, const KN_StavbaBase &building, const Parcels &parcels, Adresa &address,
+                          quint32 houseNumber = 0)
 {
-    if (FillAdresaFromRUIAN(KU, building, address) == AddressResult::NotFound && !parcels.empty())
+    if (FillAdresaFromRUIAN(KU, building, address, houseNumber) == AddressResult::NotFound && !parcels.empty())
         FillAdresaFromRUIANParcela(KU, parcels.front(), address);
 }
 
@@ -51,7 +52,7 @@ static MainProperty describe(quint32 KU, const KN_Jednotka &unit)
     MainProperty result;
     result.unitUse = unit.ZPVYJE_KOD;
     if (!unit.Stavby.empty() && unit.Stavby.front().exists())
-        placeBuilding(KU, unit.Stavby.front(), unit.Stavby.front().ParcelyStavby, result.address);
+        placeBuilding(KU, unit.Stavby.front(), unit.Stavby.front().ParcelyStavby, result.address, unit.CISLO_BUDOVY);
     return result;
 }
 
@@ -129,7 +130,9 @@ void PosudekData::completeAddress()
         head.adresa = address;
         head.changed = true;
     }
-    if (address.AdresniMistoKod == head.adresa.AdresniMistoKod)
+    const auto isAt = [&](quint32 Adresa::*code) { return address.*code == head.adresa.*code; };
+    // An older valuation may name another entrance of the house.
+    if (isAt(&Adresa::AdresniMistoKod) || (address.UliceKod != 0 && isAt(&Adresa::UliceKod) && isAt(&Adresa::CastObce)))
         head.adresa.PSC = address.PSC;
 }
 

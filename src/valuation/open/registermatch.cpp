@@ -185,18 +185,19 @@ Adresa addressOf(quint32 KU, const CUZK_RUIAN_Stavba &building)
     return address;
 }
 
-AddressResult FillAdresaFromRUIAN(quint32 KU, const KN_StavbaBase &building, Adresa &address)
+AddressResult FillAdresaFromRUIAN(quint32 KU, const KN_StavbaBase &building, Adresa &address, quint32 houseNumber)
 {
     beginAddress(KU, address);
     const auto area = g_RuianManager.FindKU(KU);
     if (!area)
         return AddressResult::AreaNotLoaded;
     const bool hasNumber = building.TYPBUD_KOD == 1 || building.TYPBUD_KOD == 2;
-    const quint32 houseNumber = hasNumber ? building.CISLO_DOMOVNI->section(',', 0, 0).trimmed().toUInt() : 0;
+    if (houseNumber == 0 && hasNumber)
+        houseNumber = building.CISLO_DOMOVNI->section(',', 0, 0).trimmed().toUInt();
     const CUZK_RUIAN_Stavba *found = area->FindStavbaOnParcel(building.IdKN, houseNumber);
     if (!found)
         return AddressResult::NotFound;
-    address = addressOf(KU, *found);
+    address = addressOf(KU, found->atHouseNumber(houseNumber));
     return AddressResult::Found;
 }
 

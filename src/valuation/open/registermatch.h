@@ -25,8 +25,9 @@ void CheckRUIANMatch(LV_Item &sheet);
 Adresa addressOf(quint32 KU, const CUZK_RUIAN_Stavba &building);
 
 enum class AddressResult { AreaNotLoaded, NotFound, Found };
-// Fills the address of a building. Without the building's record it holds the territory and the municipality only.
-AddressResult FillAdresaFromRUIAN(quint32 KU, const KN_StavbaBase &building, Adresa &address);
+// Fills the address of a building, or of its entrance with that house number. Without the building's record it holds the
+// territory and the municipality only.
+AddressResult FillAdresaFromRUIAN(quint32 KU, const KN_StavbaBase &building, Adresa &address, quint32 houseNumber = 0);
 // The same for land: there is a position but no street and number.
 AddressResult FillAdresaFromRUIANParcela(quint32 KU, const KN_ParcelaBase &parcel, Adresa &address);
 

@@ -62,6 +62,18 @@ Column countableCoefficientColumn()
     return Column("Zap.k", 40, &Row::z_koef).adapt(markReduced).tip(explain);
 }
 
+// Red while the row doesn't count for want of it, and tells why.
+Column neededToCount(Column column, const CardTab &tab, CountingGap gap, const QString &reason)
+{
+    const auto isMissing = [&tab, gap](const Row &row) { return countingGap(row, tab.part<DKarta_Vymery>()) == gap; };
+    return column
+        .adapt([isMissing](const Row &row, Cell &cell) {
+            if (isMissing(row))
+                cell.ground = look::Colour::RedMark;
+        })
+        .tip([isMissing, reason](const Row &row) { return isMissing(row) ? reason : QString(); });
+}
+
 // What the program works out stands on a ground of its own.
 Column computed(Column column)
 {
@@ -73,11 +85,14 @@ Column computed(Column column)
 void setAreaColumns(Grid &grid, CardTab &tab, RowCommands &rows)
 {
     const auto asksLowPart = [&tab](const Row &row) { return hasLowPart(row, tab.part<DKarta_Vymery>()); };
+    const Column lowPart = Column("pod 1.3m", 60, &Row::vymera_pod13).editIf(asksLowPart).needed(asksLowPart);
     grid.setRecords([&tab]() -> auto & { return tab.part<DKarta_Vymery>().Vymery; },
                     {
-                        storeyColumn<Row>(tab, 66),
+                        neededToCount(storeyColumn<Row>(tab, 66), tab, CountingGap::NoStorey,
+                                      "Samostatné schodiště se započítá jen v 1.NP. Vyberte podlaží."),
                         categoryColumn<Row>(tab),
-                        countableTypeColumn(tab),
+                        neededToCount(countableTypeColumn(tab), tab, CountingGap::NoType,
+                                      "Plocha se započítá až podle vybraného typu."),
                         roomColumn(tab),
                         Column("Výměra (výpočet)", 116, &Row::vymera_txt)
                             .stretch()
@@ -85,7 +100,8 @@ void setAreaColumns(Grid &grid, CardTab &tab, RowCommands &rows)
                             .edit()
                             .needed(isMeasured),
                         computed(Column("m2", 56, &Row::vymera)),
-                        Column("pod 1.3m", 60, &Row::vymera_pod13).editIf(asksLowPart).needed(asksLowPart),
+                        neededToCount(lowPart, tab, CountingGap::LowPartTooLarge,
+                                      "Plocha pod 1,3 m je větší než celá výměra, nic se proto nezapočítá."),
                         piecesColumn<Row>(),
                         Column("K1", 40, &Row::K1).edit(),
                         Column("K2", 40, &Row::K2).edit(),

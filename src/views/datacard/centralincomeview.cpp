@@ -1,5 +1,6 @@
 #include "views/datacard/centralincomeview.h"
 
+#include "datacard/allcards.h"
 #include "datacard/cardstore.h"
 #include "datacard/expenses.h"
 #include "foundation/notices.h"
@@ -9,7 +10,7 @@
 
 namespace {
 
-enum Control { HasRate = 1002, Rate = 1375, HasExpenses = 1204, Division = 1053 };
+enum Control { HasRate = 1002, Rate = 1375, HasExpenses = 1204, Division = 1053, Unborne = 1302 };
 
 constexpr int widest = 760;
 
@@ -47,6 +48,7 @@ View_AnalyzaVynosHromadne::View_AnalyzaVynosHromadne(QWidget *parent)
     addRate();
     addExpenses();
     connect(grid, &Grid::edited, this, expensesEdited);
+    notices::receive(Notice::CardsChanged, this, [this] { showUnborne(); });
     refresh();
 }
 
@@ -77,6 +79,16 @@ void View_AnalyzaVynosHromadne::addExpenses()
         form.add(1222, {}, grid).fill();
         grid->addButton(form, 1213);
     });
+    form.warning(Unborne, {}, "Společné výdaje nikdo nenese !");
+}
+
+void View_AnalyzaVynosHromadne::showUnborne()
+{
+    const QStringList names = namesOf(unborneExpenses(g_DKarty, central()));
+    form[Unborne].setVisible(!names.isEmpty());
+    form[Unborne].setText("Žádnou hodnotu nesnižují: " + names.join(", ")
+                          + ".\r\n\r\nVýdaje nesou jen oceňované stavby s výnosovou metodou, zadané částky v poměru "
+                            "jejich výměr nebo příjmů. Výdaje jednotek a pozemků zadejte v jejich datových kartách.");
 }
 
 void View_AnalyzaVynosHromadne::refresh()
@@ -98,6 +110,7 @@ void View_AnalyzaVynosHromadne::OnDataChanged(int id)
     }
     form[Rate].setEnabled(central().kapitalizace_hromadne);
     expenses.setEnabled(central().vydaje_hromadne);
+    showUnborne();
     if (id == 0)
         return;
     g_Posudek.metodika.changed = true;

@@ -23,6 +23,8 @@ protected:
 private:
     void addRate();
     void addExpenses();
+    // Warns of expenses that lower no value.
+    void showUnborne();
 
     DKarta_VVydaje_GridCtrl *grid;
     FormRange expenses;

@@ -87,7 +87,7 @@ TEST_F(Facts, NameThePlaceAndTheBestSoil)
     EXPECT_EQ(factsOfSubject(sheet)[0].region, "");
 }
 
-TEST_F(Facts, GiveABuildingTheAreaOfItsLastRegisteredObject)
+TEST_F(Facts, GiveABuildingTheAreaOfAllItsRegisteredObjects)
 {
     const RuianWorld world;
     CUZK_RUIAN_Manager_KU records = world.records(0);
@@ -99,7 +99,7 @@ TEST_F(Facts, GiveABuildingTheAreaOfItsLastRegisteredObject)
     g_RuianManager.setup(place.path(), {});
     world.writeArea(place.path(), records);
     ASSERT_EQ(g_RuianManager.provideKU(sheet.KU_Kod, ForValuation), RuianLoaded);
-    EXPECT_EQ(factsOfSubject(sheet)[0].area, 95u);
+    EXPECT_EQ(factsOfSubject(sheet)[0].area, 175u);
     EXPECT_EQ(factsOfSubject(sheet)[0].landArea(), 0u);
 }
 

@@ -14,6 +14,7 @@ TEST(Areas, BalconiesCountAFifthAtMostWhereverTheyStand)
         {{room(MainRoom, 100), balcony}, 114},
         {{balcony, room(MainRoom, 50), room(MainRoom, 50)}, 114},
         {{room(SlopedRoom, 20, 4), room(Stairs, 5), room(Stairs, 7, 0, NP(2))}, 21},
+        {{room(MainRoom, 60), room(SlopedRoom, 12, 21)}, 60}, // the low part was mistyped
         {{balcony}, 0},
         {{}, 0},
     };

@@ -61,9 +61,14 @@ TEST(Leases, CompleteTheRentThatIsNotEntered)
     EXPECT_EQ(lease.CalculateNajem(2024, 25.2), 72'000);
 }
 
-TEST(Income, ExpensesInPerCentAreRoundedToHundreds)
+TEST(Income, ExpensesInPerCentAreRoundedToHundredsUnlessTheyAreSmall)
 {
-    DKarta_VynosVydaje item{"správa", DKarta_VynosVydaje::PerCentOfIncome, 3.3};
+    DKarta_VynosVydaje item{"správa", DKarta_VynosVydaje::PerCentOfIncome, 5};
+    for (const auto &[income, amount] : {std::pair(980, 49), {19'990, 1'000}, {20'990, 1'000}, {21'010, 1'100}}) {
+        item.Calculate(income, 0);
+        EXPECT_EQ(item.vydaj_castka, amount);
+    }
+    item.vydaj_proc = 3.3;
     item.Calculate(1'234'567, 0);
     EXPECT_EQ(item.vydaj_castka, 40'700);
     item.vydaj_typ = DKarta_VynosVydaje::Amount;
@@ -84,6 +89,13 @@ TEST(Income, UsualRentsAreKeptForTheUnleasedRows)
     ASSERT_EQ(income.Ceny.size(), 2u);
     EXPECT_EQ(std::tie(income.Ceny[0].jcena, income.Ceny[1].jcena), std::tuple(2, 90));
     EXPECT_FALSE(income.SyncCeny(rents));
+
+    const auto rows = std::exchange(income.Nepronajate, {});
+    EXPECT_TRUE(income.SyncCeny(rents));
+    EXPECT_TRUE(income.Ceny.empty());
+    income.Nepronajate = rows;
+    EXPECT_TRUE(income.SyncCeny(rents));
+    EXPECT_EQ(income.CalculateNepronajate(income.Nepronajate[1], rents), 240) << "the rent came back";
 }
 
 TEST(Income, CategoriesAreMergedWithoutTheirSubcategories)
@@ -91,11 +103,15 @@ TEST(Income, CategoriesAreMergedWithoutTheirSubcategories)
     DKarta_Vymery areas{.Vymery = {areaOf(110, 100), areaOf(120, 0)}};
     areas.RebuildSums();
     DKarta_Vynosova income;
-    income.Pronajate = {areaOf<DKarta_VynosPronajate>(110, 30), areaOf<DKarta_VynosPronajate>(130, 0)};
+    income.Pronajate = {areaOf<DKarta_VynosPronajate>(110, 30), areaOf<DKarta_VynosPronajate>(130, 0),
+                        areaOf<DKarta_VynosPronajate>(110, 0)};
     income.Nepronajate = {areaOf<DKarta_VynosNepronajate>(110, 60), areaOf<DKarta_VynosNepronajate>(100, 0)};
     income.Pronajate[0].podkategorie = 1;
-    income.Pronajate[0].najem_rok = 1'000'000;
-    income.Pronajate[1].najem_rok = 5; // without an area it doesn't count
+    income.Pronajate[0].najem_rok = 892'000;
+    income.Pronajate[1].najem_rok = 5; // a rent for a square metre needs an area,
+    income.Pronajate[2].najem_zadane = true;
+    income.Pronajate[2].najem_mesic = 9'000; // and one for a mast on the roof doesn't
+    income.Pronajate[2].CalculateNajem(2024, 25);
     income.ztraty_neobsazenost_proc = 5;
     income.ztraty_slevy_proc = 2;
 

@@ -42,7 +42,7 @@ TEST(UnleasedAreas, AreTheRoomsLessTheLeases)
         bool mixed;
         int notSubtracted;
     } cases[] = {
-        {UnleasedFill::ByCategory, {"|S||200 m2|0 ks|1", "|P||0 m2|10 ks|1"}, true, 2},
+        {UnleasedFill::ByCategory, {"|S||150 m2|0 ks|1", "|P||0 m2|7 ks|1"}, true, 0},
         {UnleasedFill::ByCategoryAndStorey,
          {"1.NP|S||50 m2|0 ks|1", "2.NP|S||100 m2|0 ks|0.5", "1.PP|P||0 m2|7 ks|1"},
          false,

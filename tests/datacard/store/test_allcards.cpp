@@ -1,6 +1,7 @@
 // What a valuation does to all its cards, and what it learns from them.
 #include "datacard/allcards.h"
 #include "datacard/cardchanges.h"
+#include "datacard/expenses.h"
 #include "datacard/subjectsums.h"
 #include "support/cards_fixture.h"
 
@@ -90,6 +91,29 @@ TEST_F(AllCards, CentralExpensesAreDividedAmongTheCurrentBuildings)
     EXPECT_THAT(shares(), Pair(8'000, 32'000));
     larger.vymera = houseCard().Vynosova.Pronajate[0].vymera = 0;
     EXPECT_THAT(shares(), Pair(0, 0));
+}
+
+TEST_F(AllCards, CentralExpensesAreBorneByWhatIsValued)
+{
+    lease(houseCard(), 100, 300);
+    lease(buildingRightCard(), 300, 100);
+    lease(flatCard(), 50, 200);
+    metodika.VynosNaklady = {.vydaje_hromadne = true};
+    metodika.VynosNaklady.Vydaje = {{"správa", DKarta_VynosVydaje::Amount, 0, 40'000},
+                                    {"údržba", DKarta_VynosVydaje::PerCentOfIncome, 1},
+                                    {"pojištění", DKarta_VynosVydaje::Amount}};
+    const auto unborne = [this] { return namesOf(unborneExpenses(g_DKarty, metodika.VynosNaklady)); };
+    notices::send(Notice::CardsRecalculate);
+    EXPECT_EQ(houseCard().CenyRekap.Vydaje_Sprava, 10'000);
+    dropFromSubject(buildingRight);
+    EXPECT_EQ(houseCard().CenyRekap.Vydaje_Sprava, 40'000);
+    EXPECT_THAT(unborne(), IsEmpty());
+
+    houseCard().Vynosova.Pronajate[0] = {};
+    notices::send(Notice::CardsRecalculate);
+    EXPECT_THAT(unborne(), ElementsAre("správa"));
+    dropFromSubject(house);
+    EXPECT_THAT(unborne(), ElementsAre("správa", "údržba"));
 }
 
 TEST_F(AllCards, TenantsAreOfferedOnceAndTheCardsOwnFirst)

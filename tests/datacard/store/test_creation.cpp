@@ -157,6 +157,42 @@ TEST_F(CardCreation, AnImportedBuildingKeepsItsCardWhenItsExtractComes)
     EXPECT_EQ(g_Posudek.head.adresa.UliceNazev, "Psaná rukou");
 }
 
+TEST_F(CardCreation, ABuildingIsAllItsRegisteredObjectsAndAUnitLiesInOneOfThem)
+{
+    const RuianWorld world;
+    CUZK_RUIAN_Manager_KU area = world.records(0);
+    CUZK_RUIAN_Stavba &low = area.stavby[0], &high = area.stavby[1];
+    low.CislaDomovni = {152};
+    high.CislaDomovni = {154, 156};
+    high.CO = 11;
+    high.IsKnId = low.IsKnId;
+    const auto describe = [](CUZK_RUIAN_Stavba &object, quint32 flats, quint32 storeys, quint32 area, quint32 volume) {
+        object.Bytu = flats;
+        object.Podlazi = storeys;
+        object.ZPlocha = area;
+        object.ObProstor = volume;
+    };
+    describe(low, 4, 1, 120, 800);
+    describe(high, 36, 9, 300, 7200);
+    world.writeArea(place.path(), area);
+    g_RuianManager.setup(place.path(), {});
+    ASSERT_EQ(g_RuianManager.provideKU(area.KOD, ForValuation), RuianLoaded);
+    LV_Item sheet(g_Posudek.sheets->list);
+    sheet.KU_Kod = area.KOD;
+    KN_Stavba_Ex house{{.IdKN = low.IsKnId}, {}, {}, {{area.parcely[0].Id}}};
+    KN_Jednotka unit = {.IdKN = 4711, .CISLO_JEDNOTKY = 7, .CISLO_BUDOVY = 156, .Stavby = {house}};
+
+    const auto &whole = *CreateMissingCard(g_DKarty, g_Posudek, sheet, &house)->as<DKartaStavba>();
+    EXPECT_EQ(std::tie(whole.Prostor.zplocha_1NP_r, whole.Prostor.obestaveny_prostor_r, whole.Prostor.NP_pocet),
+              std::tuple(420, 8000, 0u));
+    EXPECT_EQ(whole.stavbaRUIAN.Bytu, 40u);
+    EXPECT_EQ(whole.stavbaRUIAN.houseNumbers(), "152, 154, 156");
+
+    const auto &flat = *CreateMissingCard(g_DKarty, g_Posudek, sheet, &unit)->as<DKartaJednotka>();
+    EXPECT_EQ(std::tie(flat.Jednotka_Popis.dum_np, flat.stavbaRUIAN.Bytu), std::tuple(9u, 36u));
+    EXPECT_EQ(std::tuple(flat.stavbaRUIAN.houseNumbers(), flat.stavbaRUIAN.CO), std::tuple("156", 0u));
+}
+
 TEST_F(CardCreation, AFutureCardTakesWhatItsKindCanUse)
 {
     vacantRight();

@@ -146,7 +146,10 @@ TEST(PropertyChapters, ALeaseThatBringsNothingIsToldAndLogged)
 {
     SampleValuation sample(SampleValuation::House);
     DKartaStavba &house = sample.card<DKartaStavba>();
-    house.Vynosova.Pronajate.front().vymera = 0;
+    DKarta_VynosPronajate &lease = house.Vynosova.Pronajate.front();
+    lease.vymera = 0;
+    lease.najem_zadane = false;
+    lease.najem_m2_mesic = 60;
     sample.recalculate();
     const Written printed(chapterOf(house));
     EXPECT_THAT(linesOf(printed), Contains("1.NP, parkovací plochy | bez výměry se nezapočítává | 0 Kč"));

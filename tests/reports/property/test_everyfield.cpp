@@ -21,6 +21,8 @@ const QStringList notEntered = {
     "Pronajate/kategorie$",
     "^/PENB/"
     "(TypSvitidel|DZ[A-Za-z]+|Vymena[A-Za-z]+|ZdrojTeplaTUV|StariInstalaceSTS|RozsahPouzitiRV|Vyuziti[A-Za-z]+)$",
+    // what a parcel has no room for, and isn't valued
+    "vymera_zadana$",
     // only kept
     "/(koef_mode|ob_mena_kod|do_urcita|celkem_hodnota|Vymera_JCena/hodnota)$",
 };

@@ -94,6 +94,8 @@ TEST(Recomputing, AlsoWithAllSwitchesOnAndFiguresThatAreNotRound)
     DKarta_VynosPronajate lease = house.Vynosova.Pronajate.front();
     lease.ob_najem_m2_mesic = 77.77;
     house.Vynosova.Pronajate.push_back(lease);
+    lease.ob_najem_m2_mesic = lease.vymera = 0; // a mast on the roof
+    house.Vynosova.Pronajate.push_back(lease);
     g_Posudek.metodika.VynosNaklady = {.vydaje_hromadne = true,
                                        .Vydaje = {{"pojištění", 0, 0, 10'000.4}, {"daň", 0, 0, 700.4}}};
 

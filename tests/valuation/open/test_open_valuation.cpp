@@ -143,6 +143,36 @@ TEST_F(OpenValuation, KnowsItsWholeAddressAgainAndReleasesTheRegister)
     EXPECT_FALSE(g_RuianManager.FindKU(territory));
 }
 
+TEST_F(OpenValuation, AFlatHasTheAddressOfItsOwnEntrance)
+{
+    const RuianWorld world;
+    CUZK_RUIAN_Manager_KU records = world.records(0);
+    CUZK_RUIAN_Stavba &first = records.stavby[0], &second = records.stavby[1];
+    first.CislaDomovni = {5564};
+    second.CislaDomovni = {5566, 5568};
+    second.IsKnId = first.IsKnId;
+    second.UlKod = first.UlKod = 77;
+    second.Ulice = first.Ulice = "Husova";
+    second.CO = 11;
+    second.AMKod = 4711;
+    world.writeArea(place.path(), records);
+    g_RuianManager.setup(place.path(), {});
+    ASSERT_EQ(g_RuianManager.provideKU(records.KOD, ForMap), RuianLoaded);
+
+    KN_StavbaBase house;
+    house.IdKN = first.IsKnId;
+    house.TYPBUD_KOD = 1;
+    house.CISLO_DOMOVNI = "5564, 5566, 5568";
+    const std::tuple<quint32, quint32, quint32, quint32> addresses[] = {
+        {0, 5564, 0, first.AMKod}, {5566, 5566, 11, 4711}, {5568, 5568, 0, 0}};
+    for (const auto &[entrance, number, orientation, addressPoint] : addresses) {
+        Adresa address;
+        EXPECT_EQ(FillAdresaFromRUIAN(records.KOD, house, address, entrance), AddressResult::Found);
+        EXPECT_EQ(std::tie(address.CisloDomovni, address.CisloOrientacni, address.AdresniMistoKod),
+                  std::tie(number, orientation, addressPoint));
+    }
+}
+
 TEST_F(OpenValuation, IsLockedWhileItIsOpenButNeverUnlocksForOthers)
 {
     ASSERT_TRUE(valuation.Create(identity, "OCENENI"));

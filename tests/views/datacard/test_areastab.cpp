@@ -109,6 +109,39 @@ TEST_F(AreasTab, BalconiesFollowTheOtherRooms)
     EXPECT_EQ(cellText(table, 0, "Započ.pl."), "");
 }
 
+TEST_F(AreasTab, WhatKeepsARowFromCountingIsRedUntilItIsMended)
+{
+    houseCard().Prostor.NP_pocet = 2;
+    CardTab &tab = open();
+    Grid &table = grid(tab, "Výměry");
+    const auto isRed = [&](int row, const ColumnName &column) {
+        return table.row(row)[column.in(table)].ground == look::Colour::RedMark;
+    };
+    addRow(tab, "Kategorie plochy", "nebytové", "20");
+    press(tab, countable);
+    inNextMenu("bytové");
+    clickCell(table, 0, "Kategorie plochy");
+    EXPECT_TRUE(isRed(0, "Započitatelný typ"));
+    inNextMenu("stavebně neupravené");
+    clickCell(table, 0, "Započitatelný typ");
+    EXPECT_FALSE(isRed(0, "Započitatelný typ"));
+
+    constexpr quint32 slopedCeiling = 2, stairs = 20;
+    addCountable(stairs, 6);
+    addCountable(slopedCeiling, 12);
+    tab.refresh();
+    EXPECT_TRUE(isRed(1, "Umístění"));
+    chooseInCell(table, 1, "Umístění", "1.NP");
+    EXPECT_FALSE(isRed(1, "Umístění"));
+    EXPECT_EQ(cellText(table, 1, "Započ.pl."), "6.00");
+
+    typeInCell(table, 2, "pod 1.3m", "21");
+    EXPECT_TRUE(isRed(2, "pod 1.3m"));
+    EXPECT_EQ(cellText(table, 2, "Započ.pl."), "");
+    typeInCell(table, 2, "pod 1.3m", "2");
+    EXPECT_FALSE(isRed(2, "pod 1.3m"));
+}
+
 TEST_F(AreasTab, CountableAreasAndCoefficientsExcludeEachOther)
 {
     CardTab &tab = open();

@@ -3,7 +3,7 @@
 
 namespace {
 
-enum Control { HasRate = 1002, Rate = 1375, HasExpenses = 1204, Expenses = 1222, Prefill = 1213 };
+enum Control { HasRate = 1002, Rate = 1375, HasExpenses = 1204, Expenses = 1222, Prefill = 1213, Unborne = 1302 };
 
 class CentralIncome : public EditorFixture {
 protected:
@@ -53,6 +53,15 @@ TEST_F(CentralIncome, BuildingsAloneTakeTheExpenses)
     ASSERT_EQ(houseCard().Vynosova.Vydaje.size(), 5u);
     EXPECT_EQ(houseCard().Vynosova.Vydaje[2].vydaj_proc, 4);
     EXPECT_TRUE(flatCard().Vynosova.Vydaje.empty());
+
+    EXPECT_FALSE(isShown(*view, Unborne));
+    for (const PropertyKey &building : {house, buildingRight}) {
+        const auto found = g_Posudek.sheets->findProperty(building);
+        g_Posudek.sheets->setValued(*found->sheet, found->property, false);
+    }
+    valuationSteps().subjectChanged.run(g_Posudek);
+    settle();
+    EXPECT_TRUE(isShown(*view, Unborne));
 }
 
 TEST_F(CentralIncome, WhatWasTypedIntoCardsIsReplacedOnlyAfterAYes)

@@ -187,6 +187,7 @@ TEST_F(CostTabs, UnitTakesItsAreaFromTheTableUntilOneIsTyped)
     flatCard().TechStav.opotrebeni = 20;
     CardTab &tab = openTab(flat, TabId::UnitCost);
     EXPECT_THAT(control<QAbstractButton>(tab, 1018)->text().toStdString(), testing::HasSubstr("64.50 m2"));
+    EXPECT_FALSE(control<QWidget>(tab, 1019)->isEnabled()) << "nothing tells the cellar from the rooms";
     type(tab, 1243, "1");
     type(tab, 1248, "50000");
     EXPECT_EQ(shown(tab, Reproduction), "3 225 000");

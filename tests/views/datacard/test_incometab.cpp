@@ -183,6 +183,7 @@ TEST_F(IncomeTab, RowsAreFilledClearedSortedAndNeedStoreys)
     press(tab, Fill);
     EXPECT_EQ(cellText(grid(tab, Unleased), 0, UnleasedArea), "70.0");
     EXPECT_EQ(grid(tab, Rents).rowCount(), 1);
+    typeInCell(grid(tab, Rents), 0, 1, "150");
     press(tab, Fill);
     EXPECT_THAT(
         user.heard,
@@ -200,6 +201,9 @@ TEST_F(IncomeTab, RowsAreFilledClearedSortedAndNeedStoreys)
     EXPECT_EQ(grid(tab, Rents).rowCount(), 0);
     clickCell(grid(tab, Leased), 0, Bin);
     EXPECT_EQ(shown(tab, Gross), "120 000");
+    inNextMenu("podle kategorie");
+    press(tab, Fill);
+    EXPECT_EQ(cellText(grid(tab, Rents), 0, 1), "150.00");
 }
 
 TEST_F(IncomeTab, ParcelOffersItsOwnCategoryAndFollowsTheRentAnalysis)

@@ -253,8 +253,8 @@ TEST_F(Inspector, ShowsTheValuesOfEachTypeOfCard)
                                           .NakladovaParcelaHodnota = 345'678,
                                           .PorovnavaciHodnota = 3'100'000,
                                           .Porovnavaci_Odpocet_Pozemek = -100'000,
-                                          .VynosovaHodnota = 600'000,
-                                          .Dokonceno = 90};
+                                          .VynosovaHodnota = 600'000};
+    ceny.Dokonceno = 90;
     ceny.soucasna.Nakladova = ceny.soucasna.Porovnavaci = ceny.soucasna.Vynosova = ceny.soucasna.Vynosova_poz = 1;
     ceny.budouci.Cena_typ = MetodikaCena::UsualPrice;
     g_Posudek.metodika.zaokrouhlovani = 1000;
