@@ -50,7 +50,7 @@ std::span<const Field> DKarta_NakladovaP::fields()
         field<&DKarta_NakladovaP::cena_m2>("cena_m2"),
         field<&DKarta_NakladovaP::rozdelit>("rozdelit"),
         field<&DKarta_NakladovaP::cast_vymera>("cast_vymera"),
-        field<&DKarta_NakladovaP::cast_vymera_zadana>("cast_vymera_zadana"),
+        field<&DKarta_NakladovaP::cast_vymera_zadana>("cast_vymera_zadana", {.optional = true}),
         field<&DKarta_NakladovaP::cast_cena_m2>("cast_cena_m2"),
         field<&DKarta_NakladovaP::vecna_cena_m2>("vecna_cena_m2"),
         field<&DKarta_NakladovaP::vecna_hodnota_parcela>("vecna_hodnota_parcela"),

@@ -17,7 +17,7 @@ std::span<const Field> DKarta_PorovnavaciP_Item::fields()
         field<&DKarta_PorovnavaciP_Item::kategorie_jednotka>("kategorie_jednotka"),
         field<&DKarta_PorovnavaciP_Item::ZPF>("ZPF"),
         field<&DKarta_PorovnavaciP_Item::vymera>("vymera"),
-        field<&DKarta_PorovnavaciP_Item::vymera_zadana>("vymera_zadana"),
+        field<&DKarta_PorovnavaciP_Item::vymera_zadana>("vymera_zadana", {.optional = true}),
         field<&DKarta_PorovnavaciP_Item::ks>("ks"),
         field<&DKarta_PorovnavaciP_Item::cena_m2>("cena_m2"),
         field<&DKarta_PorovnavaciP_Item::hodnota>("hodnota"),

@@ -10,7 +10,7 @@ std::span<const Field> PristupParcela::fields()
     static constexpr Field table[] = {
         inherits<PristupParcela, CUZK_RUIAN_Parcela>(), field<&PristupParcela::is_riziko>("is_riziko"),
         field<&PristupParcela::vlastnik>("vlastnik"),   field<&PristupParcela::vecne_bremeno>("vecne_bremeno"),
-        field<&PristupParcela::chosen>("riziko_rucne"), inMemory<&PristupParcela::locked>(),
+        field<&PristupParcela::chosen>("riziko_rucne", {.optional = true}), inMemory<&PristupParcela::locked>(),
         inMemory<&PristupParcela::publicOwner>(),       inMemory<&PristupParcela::valued>(),
     };
     return table;

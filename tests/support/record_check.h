@@ -26,9 +26,14 @@ class Changer {
 public:
     void change(XmlNode node, const RecordType &type)
     {
+        pugi::xml_node before;
         for (const auto &row : type.rows) {
             const Field &field = *row.field;
+            if (field.form.optional && !field.form.item && !node.child(field.name)) // the defaults write none
+                node.handle().insert_child_after(field.name, before);
             XmlNode element = node.child(field.name);
+            if (element)
+                before = element.handle();
             if (field.form.use == FieldForm::Repeated) // where it has the name of the first, it gets its value too
                 element.handle().next_sibling(field.name).text().set(element.raw());
             if (field.form.use != FieldForm::Stored)
