@@ -44,7 +44,8 @@ struct DKarta_VynosPronajate : AreaRow, DKarta_VynosNajemce {
     Text<1000> komentar;
 
     // A rent for the whole needs no area: a mast on the roof has none. That of a unit brings nothing without one.
-    bool counts() const { return vymera != 0 || ks != 0 || (najem_zadane && najem_mesic != 0); }
+    bool needsSize() const { return !najem_zadane || najem_mesic == 0 || ob_najem_m2_mesic != 0; }
+    bool counts() const { return vymera != 0 || ks != 0 || !needsSize(); }
     // Returns the yearly rent in the year of the valuation; works out the index and the rent that isn't entered.
     double CalculateNajem(int year, double rateOfEUR);
 };

@@ -77,7 +77,13 @@ void addRestOfParcel(DKartaParcela &parcel)
     row.vymera = rest;
 }
 
-// Only the first row of its storey and category is tried. Where pieces are priced, their area is a side matter.
+bool lacksSize(const AreaRow &lease)
+{
+    return lease.vymera == 0 && lease.ks == 0;
+}
+
+// Only the first row of its storey and category is tried. Where pieces are priced, their area is a side matter. A row
+// of which nothing is left goes.
 bool subtract(std::vector<Unleased> &rows, const AreaRow &lease)
 {
     const auto row = std::ranges::find_if(rows, liesWith(lease));
@@ -85,6 +91,8 @@ bool subtract(std::vector<Unleased> &rows, const AreaRow &lease)
         return false;
     row->vymera = std::max(0.0, withoutNoise(row->vymera - lease.vymera));
     row->ks -= std::min(row->ks, lease.ks);
+    if (lease.quantity() != 0 && row->quantity() == 0)
+        rows.erase(row);
     return true;
 }
 
@@ -105,10 +113,16 @@ QString UnleasedFillReport::text() const
     QStringList paragraphs;
     if (mixedCoefficients)
         paragraphs += "Upozornění: Při sumarizaci ploch došlo k sečtení ploch s různou hodnotou koeficientu.";
+    if (allLeased)
+        paragraphs += "Všechny plochy jsou pronajaté, žádná nepronajatá nezbyla.";
     if (notSubtracted > 0)
         paragraphs += QString("Nepodařilo se odečíst %1 nepronajatých ploch.\r\nČleněním neodpovídají dispozici při "
                               "vybrané sumarizaci.")
                           .arg(notSubtracted);
+    if (withoutSize > 0)
+        paragraphs += QString("Pronajaté plochy bez výměry nelze odečíst (počet řádků: %1).\r\nOvěřte, zda nezůstaly i "
+                              "mezi nepronajatými.")
+                          .arg(withoutSize);
     return paragraphs.join("\r\n\r\n");
 }
 
@@ -116,22 +130,30 @@ UnleasedFillReport fillUnleased(DKartaBase &card, UnleasedFill way)
 {
     UnleasedFillReport report;
     DKarta_Vynosova &income = *card.GetVynosova();
-    income.Nepronajate.clear();
+    std::vector<Unleased> &rows = income.Nepronajate;
+    std::vector<AreaRow> leases(income.Pronajate.begin(), income.Pronajate.end());
+    rows.clear();
     if (const DKarta_Vymery *areas = card.GetVymery()) {
-        report.mixedCoefficients = addRooms(income.Nepronajate, *areas, way);
+        report.mixedCoefficients = addRooms(rows, *areas, way);
         income.K1 |= areas->K1;
         income.K2 |= areas->K2;
         income.K3 |= areas->K3;
     } else if (card.CenyRekap.UsesPorovnavaci(card.DK_Typ)) {
-        addLandParts(income.Nepronajate, card.as<DKartaParcela>()->PorovnavaciP);
+        addLandParts(rows, card.as<DKartaParcela>()->PorovnavaciP);
     } else {
         addRestOfParcel(*card.as<DKartaParcela>());
+        report.withoutSize = rows.empty() ? 0 : int(std::ranges::count_if(leases, lacksSize));
         return report;
     }
-    for (AreaRow lease : income.Pronajate) {
-        if (way == UnleasedFill::ByCategory) // as its rows
+    if (way == UnleasedFill::ByCategory) // as its rows
+        for (AreaRow &lease : leases)
             lease.umisteni_ID = 0;
-        report.notSubtracted += !subtract(income.Nepronajate, lease);
-    }
+    const bool hasAreas = !rows.empty();
+    for (const AreaRow &lease : leases)
+        report.notSubtracted += !lacksSize(lease) && !subtract(rows, lease);
+    report.withoutSize = int(std::ranges::count_if(leases, [&rows](const AreaRow &lease) {
+        return lacksSize(lease) && std::ranges::any_of(rows, liesWith(lease));
+    }));
+    report.allLeased = hasAreas && rows.empty();
     return report;
 }

@@ -13,6 +13,8 @@ MenuList unleasedFillMenu(const DKartaBase &card);
 struct UnleasedFillReport {
     bool mixedCoefficients = false; // areas with different ones were added up
     int notSubtracted = 0;          // leases that fit no row
+    int withoutSize = 0;            // leases without area or pieces, of a category that has unleased rows
+    bool allLeased = false;         // there are areas, and nothing of them is left
 
     // For the user; empty when all went well.
     QString text() const;

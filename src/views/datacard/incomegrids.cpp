@@ -25,7 +25,8 @@ template <class Row> GridColumn<Row> placeColumn(const CardTab &tab)
 
 template <class Row> GridColumn<Row> areaColumn()
 {
-    return GridColumn<Row>("Výměra", 56, &Row::vymera).decimals(1).formula().edit().needed(isMeasured);
+    const auto isNeeded = [](const Row &row) { return isMeasured(row) && needsSize(row); };
+    return GridColumn<Row>("Výměra", 56, &Row::vymera).decimals(1).formula().edit().needed(isNeeded);
 }
 
 void showDecimals(const Unleased &row, Cell &cell)

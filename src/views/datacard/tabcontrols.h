@@ -13,6 +13,13 @@ inline constexpr char menuIcon[] = "arrow-down", lockedIcon[] = "lock";
 
 bool isMeasured(const AreaRow &row);
 bool isCounted(const AreaRow &row);
+// Whether the row brings nothing without its area or pieces.
+template <class Row> bool needsSize(const Row &row)
+{
+    if constexpr (requires { row.needsSize(); })
+        return row.needsSize();
+    return true;
+}
 
 ComboItems storeyItems(const std::vector<ComboPodlaziItem> &storeys);
 
@@ -81,5 +88,6 @@ template <class Row> GridColumn<Row> categoryColumn(CardTab &tab)
 
 template <class Row> GridColumn<Row> piecesColumn()
 {
-    return GridColumn<Row>("ks", 32, &Row::ks).ungrouped().editIf(isCounted).needed(isCounted);
+    const auto isNeeded = [](const Row &row) { return isCounted(row) && needsSize(row); };
+    return GridColumn<Row>("ks", 32, &Row::ks).ungrouped().editIf(isCounted).needed(isNeeded);
 }

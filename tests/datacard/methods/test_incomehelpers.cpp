@@ -71,8 +71,22 @@ TEST(UnleasedAreas, LeasesThatAddUpToTheRoomsLeaveNothing)
     card.Vymery.Vymery = {areaOf(category::Storage, 30.3)};
     card.Vynosova.Pronajate = {areaOf<Lease>(category::Storage, 20.1), areaOf<Lease>(category::Storage, 10.2),
                                areaOf<Lease>(category::Storage, 0.1)};
-    EXPECT_EQ(fillUnleased(card, UnleasedFill::RowByRow).notSubtracted, 1);
-    EXPECT_EQ(card.Vynosova.Nepronajate.at(0).vymera, 0);
+    const UnleasedFillReport report = fillUnleased(card, UnleasedFill::RowByRow);
+    EXPECT_EQ(report.notSubtracted, 1);
+    EXPECT_TRUE(report.allLeased);
+    EXPECT_THAT(unleasedRows(card), IsEmpty());
+}
+
+TEST(UnleasedAreas, LeasesWithoutSizeAreToldWhereTheyMayTakeRoom)
+{
+    DKartaStavba card;
+    card.Vymery.Vymery = {areaOf(category::Storage, 30), areaOf(category::Residential, 60)};
+    card.Vynosova.Pronajate = {areaOf<Lease>(category::Storage, 0), areaOf<Lease>(category::Residential, 0),
+                               areaOf<Lease>(category::Residential, 60), areaOf<Lease>(category::Catering, 0)};
+    const UnleasedFillReport report = fillUnleased(card, UnleasedFill::ByCategory);
+    EXPECT_EQ(report.withoutSize, 1) << "of the storage alone something is left";
+    EXPECT_EQ(report.notSubtracted, 0);
+    EXPECT_EQ(card.Vynosova.Nepronajate.size(), 1u);
 }
 
 TEST(UnleasedAreas, OfLandAreItsPartsOrElseTheRestOfTheParcel)
