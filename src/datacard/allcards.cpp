@@ -15,7 +15,7 @@ void UpdateUsedFlags(CardLists &cards, const PosudekLV &list)
         for (const quint64 id : entry.NEM_LIST)
             valued.insert({entry.KU, id}); // an overview's entry has no territory
     for (DKartaBase *card : cards.all())
-        card->inSubject = valued.contains({card->KU, card->IdKN});
+        card->inSubject = valued.contains({card->KU, card->IdKN}) || valued.contains({0, card->IdKN});
 }
 
 void SyncAllWithOceneni(CardLists &cards, const CardBasis &basis)
@@ -79,20 +79,21 @@ static std::optional<double> weightOf(const DKarta_Vynosova &income, const Vynos
     }
 }
 
-static std::vector<DKartaBase *> sharingBuildings(const CardLists &cards, const VynosNaklady &central)
+static std::vector<DKartaBase *> buildingsWithCentralExpenses(const CardLists &cards, const VynosNaklady &central)
 {
-    std::vector<DKartaBase *> sharing;
+    std::vector<DKartaBase *> buildings;
     for (DKartaStavba &building : cards.current<DKartaStavba>())
         if (building.UsesVynosova() && hasCentralExpenses(building, central))
-            sharing.push_back(&building);
-    return sharing;
+            buildings.push_back(&building);
+    return buildings;
 }
 
 double centralKeyTotal(const CardLists &cards, const VynosNaklady &central)
 {
     double total = 0;
-    for (const DKartaBase *building : sharingBuildings(cards, central))
-        total += weightOf(*building->GetVynosova(), central).value_or(0);
+    for (const DKartaBase *building : buildingsWithCentralExpenses(cards, central))
+        if (building->inSubject)
+            total += weightOf(*building->GetVynosova(), central).value_or(0);
     return total;
 }
 
@@ -101,7 +102,7 @@ std::vector<DKarta_VynosVydaje> unborneExpenses(const CardLists &cards, const Vy
     std::vector<DKarta_VynosVydaje> unborne;
     if (!central.vydaje_hromadne)
         return unborne;
-    const bool isShared = !sharingBuildings(cards, central).empty();
+    const bool isShared = std::ranges::any_of(buildingsWithCentralExpenses(cards, central), &DKartaBase::inSubject);
     const bool isDivided = isShared && (!weightOf({}, central) || centralKeyTotal(cards, central) != 0);
     for (const DKarta_VynosVydaje &expense : central.Vydaje) {
         const bool isAmount = expense.vydaj_typ == DKarta_VynosVydaje::Amount;
@@ -111,17 +112,40 @@ std::vector<DKarta_VynosVydaje> unborneExpenses(const CardLists &cards, const Vy
     return unborne;
 }
 
-// Expenses in per cent are left to each card's own calculation.
-static void ApplyCentralVydaje(const std::vector<DKartaBase *> &buildings, const VynosNaklady &central, double total)
+// A building's part of an amount. One that isn't valued has none, or the others' would be too small.
+static double partOf(double amount, const DKartaBase &building, const VynosNaklady &central, double total)
 {
-    for (DKartaBase *building : buildings) {
-        DKarta_Vynosova &income = *building->GetVynosova();
-        const auto weight = weightOf(income, central);
-        income.Vydaje = central.Vydaje;
-        for (DKarta_VynosVydaje &expense : income.Vydaje)
-            if (expense.vydaj_typ == DKarta_VynosVydaje::Amount && weight)
-                expense.vydaj_castka = total != 0 ? expense.vydaj_castka * *weight / total : 0;
-    }
+    if (!building.inSubject)
+        return 0;
+    const auto weight = weightOf(*building.GetVynosova(), central);
+    if (!weight)
+        return amount;
+    return total != 0 ? amount * *weight / total : 0;
+}
+
+// Expenses in per cent are left to each card's own calculation.
+static std::vector<DKarta_VynosVydaje> centralExpensesOf(const DKartaBase &building, const VynosNaklady &central,
+                                                         double total)
+{
+    std::vector<DKarta_VynosVydaje> expenses = central.Vydaje;
+    for (DKarta_VynosVydaje &expense : expenses)
+        if (expense.vydaj_typ == DKarta_VynosVydaje::Amount)
+            expense.vydaj_castka = partOf(expense.vydaj_castka, building, central, total);
+    return expenses;
+}
+
+bool lacksCentralSettings(const CardLists &cards, const VynosNaklady &central)
+{
+    const auto hasOtherRate = [&central](const DKartaBase *card) {
+        return card->GetVynosova() && card->GetVynosova()->kapitalizace != central.kapitalizace;
+    };
+    if (central.kapitalizace_hromadne && std::ranges::any_of(cards.all(), hasOtherRate))
+        return true;
+    const double total = centralKeyTotal(cards, central);
+    return std::ranges::any_of(buildingsWithCentralExpenses(cards, central), [&](const DKartaBase *building) {
+        return !std::ranges::equal(building->GetVynosova()->Vydaje, centralExpensesOf(*building, central, total),
+                                   isSameExpense);
+    });
 }
 
 void RecalculateAll(CardLists &cards, const CardBasis &basis)
@@ -136,13 +160,12 @@ void RecalculateAll(CardLists &cards, const CardBasis &basis)
 
     // Only now are the areas and incomes known by which the central expenses are divided.
     if (central.vydaje_hromadne) {
-        const std::vector<DKartaBase *> sharing = sharingBuildings(cards, central);
-        ApplyCentralVydaje(sharing, central, centralKeyTotal(cards, central));
-        recalculate(sharing, basis);
+        const std::vector<DKartaBase *> buildings = buildingsWithCentralExpenses(cards, central);
+        const double total = centralKeyTotal(cards, central);
+        for (DKartaBase *building : buildings)
+            building->GetVynosova()->Vydaje = centralExpensesOf(*building, central, total);
+        recalculate(buildings, basis);
     }
-    for (const bool future : {false, true})
-        for (DKartaStavba &building : cards.list<DKartaStavba>(future))
-            building.CenyRekap.VynosovaPlocha_Zmena = building.CenyRekap.VynosovaHrubyVynos_Zmena = false;
 }
 
 // ---- gathering

@@ -7,7 +7,7 @@
 
 // ---- settings
 
-// Notes on each card whether its property is valued. That of an ownership overview never is.
+// Notes on each card whether its property is valued.
 void UpdateUsedFlags(CardLists &cards, const PosudekLV &list);
 // All of the following four.
 void SyncAllWithOceneni(CardLists &cards, const CardBasis &basis);
@@ -23,6 +23,8 @@ std::vector<DKartaStavba *> pricedBuildings(const CardLists &cards);
 // Gives the cards the central rate and expenses where the methodology has them, and works out all values.
 void RecalculateAll(CardLists &cards, const CardBasis &basis);
 
+// Whether RecalculateAll() would give a card another rate, or a building another part of the central expenses.
+bool lacksCentralSettings(const CardLists &cards, const VynosNaklady &central);
 // The area or the gross income of all buildings among which the central amounts are divided.
 double centralKeyTotal(const CardLists &cards, const VynosNaklady &central);
 // The central expenses that lower no value: no building is there to take them, or none has what they are divided by.

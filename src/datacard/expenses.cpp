@@ -47,26 +47,25 @@ QStringList namesOf(const std::vector<Expense> &expenses)
     return names;
 }
 
-static bool isValuedBuilding(const DKartaBase &card)
+static bool isCurrentBuilding(const DKartaBase &card)
 {
-    return card.GetKind() == CardKind::Building && !card.isFuture() && card.inSubject;
+    return card.GetKind() == CardKind::Building && !card.isFuture();
 }
 
 bool hasCentralExpenses(const DKartaBase &card, const VynosNaklady &central)
 {
-    return central.vydaje_hromadne && isValuedBuilding(card);
+    return central.vydaje_hromadne && isCurrentBuilding(card);
 }
 
-static bool isAmount(const Expense &item)
+static bool isSameKind(const Expense &a, const Expense &b)
 {
-    return item.vydaj_typ == Expense::Amount;
+    return a.vydaj_nazev == b.vydaj_nazev && a.vydaj_typ == b.vydaj_typ;
 }
 
-// An amount is the card's own part of the central one.
-static bool stemsFrom(const Expense &own, const Expense &central)
+bool isSameExpense(const Expense &a, const Expense &b)
 {
-    return own.vydaj_nazev == central.vydaj_nazev && own.vydaj_typ == central.vydaj_typ
-           && (isAmount(own) || own.vydaj_proc == central.vydaj_proc);
+    const auto figure = a.vydaj_typ == Expense::Amount ? &Expense::vydaj_castka : &Expense::vydaj_proc;
+    return isSameKind(a, b) && a.*figure == b.*figure;
 }
 
 bool hasOwnRate(const DKartaBase &card, const VynosNaklady &central)
@@ -75,24 +74,16 @@ bool hasOwnRate(const DKartaBase &card, const VynosNaklady &central)
     return income && income->kapitalizace != 0 && income->kapitalizace != central.kapitalizace;
 }
 
+// An amount is the card's own part of the central one.
+static bool stemsFrom(const Expense &own, const Expense &central)
+{
+    return isSameExpense(own, central) || (own.vydaj_typ == Expense::Amount && isSameKind(own, central));
+}
+
 bool hasOwnExpenses(const DKartaBase &card, const VynosNaklady &central)
 {
-    if (!isValuedBuilding(card) || !card.UsesVynosova())
+    if (!isCurrentBuilding(card) || !card.UsesVynosova())
         return false;
     const auto &own = card.GetVynosova()->Vydaje;
     return !own.empty() && !std::ranges::equal(own, central.Vydaje, stemsFrom);
-}
-
-bool needsCentralRecalculation(const DKartaBase &card, const VynosNaklady &central)
-{
-    if (!card.UsesVynosova())
-        return false;
-    const DKarta_Vynosova &income = *card.GetVynosova();
-    if (central.kapitalizace_hromadne && income.kapitalizace != central.kapitalizace)
-        return true;
-    if (!hasCentralExpenses(card, central))
-        return false;
-    const bool weighsAnew = card.CenyRekap.VynosovaPlocha_Zmena || card.CenyRekap.VynosovaHrubyVynos_Zmena;
-    return !std::ranges::equal(income.Vydaje, central.Vydaje, stemsFrom)
-           || (weighsAnew && std::ranges::any_of(central.Vydaje, isAmount));
 }

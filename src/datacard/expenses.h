@@ -16,13 +16,13 @@ std::vector<DKarta_VynosVydaje> expensesOfTemplate(qint64 id);
 
 QStringList namesOf(const std::vector<DKarta_VynosVydaje> &expenses);
 
-// Whether the card's expenses are those of the valuation. Only valued buildings in their current state take them.
+// An amount is compared in crowns, anything else by its rate.
+bool isSameExpense(const DKarta_VynosVydaje &a, const DKarta_VynosVydaje &b);
+
+// Whether the card's expenses are those of the valuation. Only buildings in their current state take them, of the
+// amounts only those that are valued.
 bool hasCentralExpenses(const DKartaBase &card, const VynosNaklady &central);
 
 // Whether the card has a rate, or expenses, that switching the central ones on would replace by others.
 bool hasOwnRate(const DKartaBase &card, const VynosNaklady &central);
 bool hasOwnExpenses(const DKartaBase &card, const VynosNaklady &central);
-
-// Whether all cards must be recalculated for this one's sake: it lacks the central rate or expenses, or its weight in
-// dividing their amounts has changed. Never right after RecalculateAll().
-bool needsCentralRecalculation(const DKartaBase &card, const VynosNaklady &central);

@@ -52,7 +52,6 @@ std::span<const Field> DKarta_Vynosova::fields()
         field<&DKarta_Vynosova::Nepronajate>("Nepronajate"),
         field<&DKarta_Vynosova::Vydaje>("Vydaje"),
         field<&DKarta_Vynosova::Ceny>("Ceny"),
-        inMemory<&DKarta_Vynosova::formerCeny>(),
         inMemory<&DKarta_Vynosova::SumK>(),
     };
     return table;
@@ -70,7 +69,7 @@ DKarta_Vymera_Cena *DKarta_Vynosova::GetJCena(quint32 kategorie, quint32 podkate
     return &*rent;
 }
 
-bool DKarta_Vynosova::SyncCeny(const AnalyzaVyhodnoceni &rents)
+bool DKarta_Vynosova::SyncCeny(const AnalyzaVyhodnoceni &rents, std::vector<DKarta_Vymera_Cena> &former)
 {
     std::vector<DKarta_Vymera_Cena> used;
     for (const DKarta_Vymera_Cena &rent : Ceny) {
@@ -80,8 +79,8 @@ bool DKarta_Vynosova::SyncCeny(const AnalyzaVyhodnoceni &rents)
         if (std::ranges::any_of(Nepronajate, isAlike)) {
             used.push_back(rent);
         } else {
-            std::erase_if(formerCeny, isAlike);
-            formerCeny.push_back(rent);
+            std::erase_if(former, isAlike);
+            former.push_back(rent);
         }
     }
     bool changed = used.size() != Ceny.size();
@@ -90,8 +89,8 @@ bool DKarta_Vynosova::SyncCeny(const AnalyzaVyhodnoceni &rents)
     for (const DKarta_VynosNepronajate &row : Nepronajate) {
         const auto isAlike = ofCategory(row.kategorie, row.podkategorie);
         if (std::ranges::none_of(Ceny, isAlike)) {
-            const auto former = std::ranges::find_if(formerCeny, isAlike);
-            Ceny.push_back(former != formerCeny.end() ? *former : DKarta_Vymera_Cena{row.kategorie, row.podkategorie});
+            const auto known = std::ranges::find_if(former, isAlike);
+            Ceny.push_back(known != former.end() ? *known : DKarta_Vymera_Cena{row.kategorie, row.podkategorie});
             changed = true;
         }
         GetJCena(row.kategorie, row.podkategorie, rents); // takes over a locked rent

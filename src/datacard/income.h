@@ -53,8 +53,7 @@ struct DKarta_Vynosova {
     std::vector<DKarta_VynosPronajate> Pronajate;
     std::vector<DKarta_VynosNepronajate> Nepronajate;
     std::vector<DKarta_VynosVydaje> Vydaje;
-    std::vector<DKarta_Vymera_Cena> Ceny;       // usual rents for a month
-    std::vector<DKarta_Vymera_Cena> formerCeny; // of categories that no row has any more; no file holds them
+    std::vector<DKarta_Vymera_Cena> Ceny; // usual rents for a month
     double ztraty_neobsazenost_proc = 0;
     double ztraty_slevy_proc = 0;
     double kapitalizace = 0; // per cent
@@ -85,9 +84,9 @@ struct DKarta_Vynosova {
 
     // The usual rent of a category, or null.
     DKarta_Vymera_Cena *GetJCena(quint32 kategorie, quint32 podkategorie, const AnalyzaVyhodnoceni &rents);
-    // Leaves one usual rent for each category of the unleased rows; true when one was added or removed. A category that
-    // returns has its former rent again.
-    bool SyncCeny(const AnalyzaVyhodnoceni &rents);
+    // Leaves one usual rent for each category of the unleased rows; true when one was added or removed. Those that go
+    // are put among the former ones, from where a category that returns has its rent again.
+    bool SyncCeny(const AnalyzaVyhodnoceni &rents, std::vector<DKarta_Vymera_Cena> &former);
 
     // One list or both, by storey and category; true when an order changed.
     bool sortLeased();

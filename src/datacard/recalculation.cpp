@@ -189,9 +189,9 @@ bool DKartaBase::UpdateVynosCeny(const DKarta_Vynosova &income)
     const double area = income.pronajate_m2 + income.nepronajate_m2;
     Changes changes;
     changes.store(ceny.VynosovaHodnota, income.vynosova_hodnota);
-    ceny.VynosovaPlocha_Zmena |= changes.store(ceny.VynosovaPlocha, area);
+    changes.store(ceny.VynosovaPlocha, area);
     changes.store(ceny.VynosovaPrijem, income.prijem_celkem);
-    ceny.VynosovaHrubyVynos_Zmena |= changes.store(ceny.VynosovaHrubyVynos, income.prijem_hruby);
+    changes.store(ceny.VynosovaHrubyVynos, income.prijem_hruby);
     changes.store(ceny.VynosovaZtratyNeobsazenost, income.ztraty_neobsazenost);
     changes.store(ceny.VynosovaPronajato, area != 0 ? roundHalfUp(income.pronajate_m2 / area * 100) : 0);
     changes.store(ceny.VynosovaNaklady, income.vydaje);

@@ -60,8 +60,6 @@ std::span<const Field> DKarta_Ceny::fields()
         field<&DKarta_Ceny::soucasna>("MetodikaCena"),
         field<&DKarta_Ceny::budouci>("MetodikaCena_Budouci"),
         inMemory<&DKarta_Ceny::Podil_Text>(),
-        inMemory<&DKarta_Ceny::VynosovaPlocha_Zmena>(),
-        inMemory<&DKarta_Ceny::VynosovaHrubyVynos_Zmena>(),
         inMemory<&DKarta_Ceny::Vydaje_Udrzba>(),
         inMemory<&DKarta_Ceny::Vydaje_Sprava>(),
         inMemory<&DKarta_Ceny::Vydaje_Pojisteni>(),

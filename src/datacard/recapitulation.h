@@ -93,9 +93,8 @@ struct DKarta_Ceny {
     double VynosovaNaklady = 0;
     double VynosovaKapitalizace = 0;
     double VynosovaPronajato = 0; // per cent of the area
-    // In memory only: the expenses by their kind, and whether central expenses have to be divided anew.
+    // In memory only: the expenses by their kind.
     double Vydaje_Udrzba = 0, Vydaje_Sprava = 0, Vydaje_Pojisteni = 0, Vydaje_Dan = 0, Vydaje_Investice = 0;
-    bool VynosovaPlocha_Zmena = false, VynosovaHrubyVynos_Zmena = false;
 
     bool hasCurrentState() const { return SB_stav == CurrentState || SB_stav == BothStates; }
     bool hasFutureState() const { return SB_stav == FutureState || SB_stav == BothStates; }

@@ -146,7 +146,8 @@ void PosudekLV::RemoveNem(quint32 ku, quint32 lv, quint64 id)
 bool PosudekLV::ContainsNem(quint32 ku, quint64 id) const
 {
     return std::any_of(LV.begin(), LV.end(), [&](const PosudekLVitem &item) {
-        return (ku == 0 || item.KU == ku) && contains(item.NEM_LIST, id);
+        const bool isThere = ku == 0 || item.KU == ku || item.Typ == PosudekLVitem::Overview; // which has many
+        return isThere && contains(item.NEM_LIST, id);
     });
 }
 

@@ -387,7 +387,8 @@ void sample::describeUnit(DKartaJednotka &unit)
                         {category::Storage, 0, 17'500},
                         {category::ParkingPlace, 0, 420'000}};
     unit.Vynosova.Ceny = {{category::Residential, 0, 215}, {category::ParkingPlace, 0, 1900}};
-    unit.Vynosova.SyncCeny(g_Posudek.rentEvaluation);
+    std::vector<DKarta_Vymera_Cena> formerRents;
+    unit.Vynosova.SyncCeny(g_Posudek.rentEvaluation, formerRents);
     unit.Vynosova.ztraty_neobsazenost_proc = 5;
     unit.Vynosova.Vydaje = {{expense::maintenance.toString(), Expense::PerCentOfIncome, 9},
                             {expense::propertyTax.toString(), Expense::Amount, 0, roundHalfUp(area * 14)}};

@@ -113,6 +113,8 @@ TEST(Sheets, KnowWhatIsValued)
     EXPECT_TRUE(list.ContainsNem(600, 5));
     EXPECT_TRUE(list.ContainsNem(0, 5));
     EXPECT_FALSE(list.ContainsNem(601, 5));
+    list.AddNem(601, 1, 7);
+    EXPECT_TRUE(list.ContainsNem(601, 7)) << "the overview's";
 
     list.AddValuedOwner(600, 13, 8, 1, 2);
     list.AddValuedOwner(600, 13, 8, 1, 3);

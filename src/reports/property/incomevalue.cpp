@@ -3,8 +3,6 @@
 #include "reports/property/blocks.h"
 #include "reports/property/calculation.h"
 
-#include <ranges>
-
 namespace propertyreport {
 
 namespace {
@@ -109,12 +107,17 @@ void addLosses(Calculation &steps, const DKarta_Vynosova &income)
     steps.subtotal("Hrubý roční výnos", income.prijem_hruby);
 }
 
+// The usual lists come with items that nobody has filled in.
+std::vector<DKarta_VynosVydaje> enteredExpenses(const DKarta_Vynosova &income)
+{
+    std::vector<DKarta_VynosVydaje> entered = income.Vydaje;
+    std::erase_if(entered, [](const auto &item) { return item.vydaj_castka == 0 && item.vydaj_proc == 0; });
+    return entered;
+}
+
 void addExpenses(Calculation &steps, const DKarta_Vynosova &income, double reproductionValue)
 {
-    // The usual lists come with items that nobody has filled in.
-    auto entered = income.Vydaje | std::views::filter([](const DKarta_VynosVydaje &item) {
-                       return item.vydaj_castka != 0 || item.vydaj_proc != 0;
-                   });
+    const auto entered = enteredExpenses(income);
     if (!entered.empty())
         steps.group("Roční výdaje");
     for (const DKarta_VynosVydaje &item : entered) {
@@ -130,14 +133,14 @@ void addExpenses(Calculation &steps, const DKarta_Vynosova &income, double repro
 QString remarksOnExpenses(const CardChapter &chapter)
 {
     const auto isAmount = [](const DKarta_VynosVydaje &item) { return item.vydaj_typ == DKarta_VynosVydaje::Amount; };
-    const auto &expenses = chapter.card.GetVynosova()->Vydaje;
+    const auto expenses = enteredExpenses(*chapter.card.GetVynosova());
     const bool isShared = hasCentralExpenses(chapter.card, chapter.valuation.metodika.VynosNaklady)
                           && std::ranges::any_of(expenses, isAmount);
     return joined(
         {std::ranges::all_of(expenses, isAmount)
              ? ""
              : "Výdaje určené procentem jsou zaokrouhleny na stovky korun, nižší než 1\u00A0000 Kč na koruny.",
-         isShared ? "Výdaje zadané částkou jsou podílem na výdajích společných všem stavbám." : ""},
+         isShared ? "Výdaje zadané částkou jsou podílem na výdajích společných všem oceňovaným stavbám." : ""},
         " ");
 }
 

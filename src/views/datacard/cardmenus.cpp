@@ -1,5 +1,6 @@
 #include "views/datacard/cardmenus.h"
 
+#include "datacard/allcards.h"
 #include "datacard/cardchanges.h"
 #include "datacard/cardcommands.h"
 #include "foundation/notices.h"
@@ -25,6 +26,8 @@ static bool hasFutureCard(const CardKey &key)
 
 static void tellOfNewCards(const CardKey &key)
 {
+    if (lacksCentralSettings(g_DKarty, g_Posudek.metodika.VynosNaklady))
+        notices::post(Notice::CardsRecalculate);
     notices::post(Notice::PropertyListChanged);
     notices::post(Notice::ValuesChanged, {.onlyOf = key.IdKN});
 }

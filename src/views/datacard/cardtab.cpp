@@ -1,5 +1,6 @@
 #include "views/datacard/cardtab.h"
 
+#include "datacard/allcards.h"
 #include "foundation/notices.h"
 #include "toolkit/forms/formview.h"
 #include "views/datacard/helppanel.h"
@@ -64,7 +65,8 @@ DKartaBase &CardTab::card() const
 void CardTab::changed()
 {
     card().changed = true;
-    OnRecalculated(recalculate());
+    recalculate();
+    followCentralSettings();
     showAll();
     emit cardChanged();
 }
@@ -85,6 +87,14 @@ bool CardTab::recalculate()
     return true;
 }
 
+// What is entered here may change every building's part of the central expenses. Only the user's coming or editing leads
+// here. A mere refresh doesn't, so open cards can't set each other off.
+void CardTab::followCentralSettings() const
+{
+    if (lacksCentralSettings(g_DKarty, g_Posudek.metodika.VynosNaklady))
+        notices::send(Notice::CardsRecalculate, {.upToDate = key.IdKN});
+}
+
 void CardTab::tellValues() const
 {
     notices::post(Notice::ValuesChanged, {.onlyOf = key.IdKN});
@@ -102,9 +112,10 @@ void CardTab::showAll()
 
 void CardTab::OnActivateView(bool active)
 {
-    if (active)
+    if (active) {
+        followCentralSettings();
         refresh();
-    else if (DKartaBase *left = g_DKarty.find(kind, key))
+    } else if (DKartaBase *left = g_DKarty.find(kind, key))
         g_DKarty.Save(*left);
 }
 

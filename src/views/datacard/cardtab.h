@@ -84,8 +84,6 @@ protected:
     virtual void OnDataChanged(int /*id*/) {}
     // What the card's own recalculation leaves to the tab, and needs done before.
     virtual void calculate() {}
-    // The card is recalculated after an edit; true when its recapitulation is new.
-    virtual void OnRecalculated(bool /*valuesChanged*/) {}
     // Sets what is visible, enabled and written on the controls. Their values are shown afterwards.
     virtual void showCard() {}
 
@@ -94,6 +92,7 @@ protected:
 
 private:
     bool recalculate();
+    void followCentralSettings() const;
     void showAll();
 
     const CardKind kind;

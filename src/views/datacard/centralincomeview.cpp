@@ -49,6 +49,7 @@ View_AnalyzaVynosHromadne::View_AnalyzaVynosHromadne(QWidget *parent)
     addExpenses();
     connect(grid, &Grid::edited, this, expensesEdited);
     notices::receive(Notice::CardsChanged, this, [this] { showUnborne(); });
+    notices::receive(Notice::ValuesChanged, this, [this] { showUnborne(); });
     refresh();
 }
 

@@ -23,9 +23,10 @@ void DKarta_VVydaje_GridCtrl::SetupColumns()
     const auto figure = [this](bool isAmount) {
         return [this, isAmount](const Expense &item, Cell &cell) {
             cell.editable = false;
-            if ((item.vydaj_typ == Expense::Amount) == isAmount)
+            const bool isEntered = (item.vydaj_typ == Expense::Amount) == isAmount;
+            if (isEntered)
                 showEnteredOrLocked(cell, isLocked);
-            else
+            if (!isEntered || (isLocked && cell.isEmpty())) // no part of it falls to this building
                 cell.ground = computedGround;
         };
     };

@@ -4,7 +4,6 @@
 #include "datacard/incometables.h"
 #include "datacard/unleasedareas.h"
 #include "foundation/net/services.h"
-#include "foundation/notices.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
 #include "toolkit/forms/menu.h"
@@ -282,28 +281,7 @@ void View_DKarta_Vynos::OnSensitivitySelChanged()
 void View_DKarta_Vynos::calculate()
 {
     card().changed |= dropUnusedEntries(income());
-    card().changed |= income().SyncCeny(g_Posudek.rentEvaluation);
-}
-
-void View_DKarta_Vynos::OnRecalculated(bool)
-{
-    recalculateCentrally();
-}
-
-void View_DKarta_Vynos::OnActivateView(bool active)
-{
-    CardTab::OnActivateView(active);
-    if (active && recalculateCentrally())
-        refresh();
-}
-
-// Only the user's coming or editing leads here. A mere refresh doesn't, so open cards can't set each other off.
-bool View_DKarta_Vynos::recalculateCentrally()
-{
-    if (!needsCentralRecalculation(card(), central()))
-        return false;
-    notices::send(Notice::CardsRecalculate, {.upToDate = key.IdKN});
-    return true;
+    card().changed |= income().SyncCeny(g_Posudek.rentEvaluation, formerRents);
 }
 
 void View_DKarta_Vynos::showCard()

@@ -10,7 +10,6 @@ public:
     explicit View_DKarta_Vynos(const CardKey &key);
 
     int roomForHelp() const override { return 1600; }
-    void OnActivateView(bool active) override;
 
 private:
     DKarta_Vynosova &income() const { return part<DKarta_Vynosova>(); }
@@ -34,11 +33,10 @@ private:
     void OnSensitivitySelChanged();
 
     void calculate() override;
-    void OnRecalculated(bool valuesChanged) override;
-    bool recalculateCentrally();
     void showCard() override;
     void FillSensitivityGrid();
 
+    std::vector<DKarta_Vymera_Cena> formerRents; // of categories that no unleased row has any more
     Grid *unleased = nullptr, *ratios = nullptr, *sensitivity = nullptr;
     DKarta_VVydaje_GridCtrl *expenses = nullptr;
 };

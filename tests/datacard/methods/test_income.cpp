@@ -82,19 +82,20 @@ TEST(Income, UsualRentsAreKeptForTheUnleasedRows)
     DKarta_Vynosova income;
     income.Nepronajate = {areaOf<DKarta_VynosNepronajate>(120, 10), areaOf<DKarta_VynosNepronajate>(110, 10)};
     income.Ceny = {{100, 0, 1}, {110, 0, 2}, {110, 0, 3}};
+    std::vector<DKarta_Vymera_Cena> former;
     EXPECT_EQ(income.CalculateNepronajate(income.Nepronajate[0], rents), 0);
     EXPECT_EQ(income.CalculateNepronajate(income.Nepronajate[1], rents), 240);
 
-    EXPECT_TRUE(income.SyncCeny(rents));
+    EXPECT_TRUE(income.SyncCeny(rents, former));
     ASSERT_EQ(income.Ceny.size(), 2u);
     EXPECT_EQ(std::tie(income.Ceny[0].jcena, income.Ceny[1].jcena), std::tuple(2, 90));
-    EXPECT_FALSE(income.SyncCeny(rents));
+    EXPECT_FALSE(income.SyncCeny(rents, former));
 
     const auto rows = std::exchange(income.Nepronajate, {});
-    EXPECT_TRUE(income.SyncCeny(rents));
+    EXPECT_TRUE(income.SyncCeny(rents, former));
     EXPECT_TRUE(income.Ceny.empty());
     income.Nepronajate = rows;
-    EXPECT_TRUE(income.SyncCeny(rents));
+    EXPECT_TRUE(income.SyncCeny(rents, former));
     EXPECT_EQ(income.CalculateNepronajate(income.Nepronajate[1], rents), 240) << "the rent came back";
 }
 

@@ -189,7 +189,6 @@ TEST_F(WholeCard, OfficeBuildingByIncome)
     EXPECT_EQ(ceny.Cena, 7'037'818); // (452 930 − 65 850) / 5.5 %
     EXPECT_EQ(ceny.VynosovaPlocha, 175.5);
     EXPECT_EQ(ceny.VynosovaPronajato, 68);
-    EXPECT_TRUE(ceny.VynosovaPlocha_Zmena && ceny.VynosovaHrubyVynos_Zmena);
 
     card.Nakladova.cena_m3 = 10'000;
     card.Recalculate(valuation);

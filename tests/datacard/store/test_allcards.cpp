@@ -107,6 +107,7 @@ TEST_F(AllCards, CentralExpensesAreBorneByWhatIsValued)
     EXPECT_EQ(houseCard().CenyRekap.Vydaje_Sprava, 10'000);
     dropFromSubject(buildingRight);
     EXPECT_EQ(houseCard().CenyRekap.Vydaje_Sprava, 40'000);
+    EXPECT_EQ(buildingRightCard().CenyRekap.Vydaje_Sprava, 0);
     EXPECT_THAT(unborne(), IsEmpty());
 
     houseCard().Vynosova.Pronajate[0] = {};

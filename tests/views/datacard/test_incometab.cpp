@@ -274,6 +274,31 @@ TEST_F(IncomeTab, CentralExpensesAreDividedAnewOnceForEachChangeOfWeight)
     EXPECT_FALSE(control<QWidget>(other, AddExpense)->isEnabled());
     for (const int column : {Name, Type, PerCent, Amount})
         EXPECT_FALSE(grid(other, Expenses).edit(0, column));
+
+    CardTab &information = openTab(house);
+    for (const double part : {40'000, 10'000}) {
+        press(information, "Necenotvorná nemovitost (popíše se ale neoceňuje)");
+        settle();
+        EXPECT_EQ(buildingRightCard().CenyRekap.Vydaje_Sprava, part);
+    }
+    EXPECT_EQ(houseCard().CenyRekap.Vydaje_Sprava, 30'000);
+    user.willAnswer({user::Answer::Yes});
+    inNextMenu("VYMAZAT");
+    press(information, "Současný stav");
+    settle();
+    EXPECT_EQ(buildingRightCard().CenyRekap.Vydaje_Sprava, 40'000);
+}
+
+TEST_F(IncomeTab, RentForTheWholeNeedsNoArea)
+{
+    lease(houseCard(), 0, 0);
+    Grid &table = grid(open(), Leased);
+    EXPECT_EQ(table.row(0)[Area].ground, look::Colour::RedMark);
+    typeInCell(table, 0, MonthlyRent, "9000");
+    EXPECT_EQ(cellText(table, 0, Yearly), "108 000");
+    EXPECT_NE(table.row(0)[Area].ground, look::Colour::RedMark);
+    typeInCell(table, 0, UsualRent, "100"); // for a square metre
+    EXPECT_EQ(table.row(0)[Area].ground, look::Colour::RedMark);
 }
 
 TEST_F(IncomeTab, FutureBuildingKeepsItsOwnExpenses)
