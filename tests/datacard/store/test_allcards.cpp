@@ -1,6 +1,7 @@
 // What a valuation does to all its cards, and what it learns from them.
 #include "datacard/allcards.h"
 #include "datacard/cardchanges.h"
+#include "datacard/cardcreation.h"
 #include "datacard/expenses.h"
 #include "datacard/subjectsums.h"
 #include "support/cards_fixture.h"
@@ -115,6 +116,21 @@ TEST_F(AllCards, CentralExpensesAreBorneByWhatIsValued)
     EXPECT_THAT(unborne(), ElementsAre("správa"));
     dropFromSubject(house);
     EXPECT_THAT(unborne(), ElementsAre("správa", "údržba"));
+}
+
+TEST_F(AllCards, AnOverviewsPropertiesAreValuedLikeOthers)
+{
+    constexpr quint32 batelov = 601144;
+    g_Posudek.AddLVFiles(PosudekLVitem::Overview, {{SAMPLES_DIR "/overview.xml"}});
+    StartLoad(g_Posudek);
+    LV_Item &sheet = **std::ranges::find(g_Posudek.sheets->items, batelov, &LV_Item::KU_Kod);
+    const PropertyKey parcel = sheet.key(&sheet.Parcely.front());
+    const DKartaBase *card = provideCard(g_DKarty, g_Posudek, parcel);
+    EXPECT_TRUE(card->inSubject);
+    valuationSteps().subjectChanged.run(g_Posudek);
+    EXPECT_TRUE(card->inSubject);
+    dropFromSubject(parcel);
+    EXPECT_FALSE(card->inSubject);
 }
 
 TEST_F(AllCards, TenantsAreOfferedOnceAndTheCardsOwnFirst)
