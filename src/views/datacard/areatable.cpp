@@ -47,19 +47,23 @@ Column roomColumn(CardTab &tab)
 
 Column countableCoefficientColumn()
 {
-    const auto markReduced = [](const Row &row, Cell &cell) {
+    const auto showWhatCounts = [](const Row &row, Cell &cell) {
+        if (!row.countsOnItsStorey())
+            cell = 0.0;
         if (!row.z_redukce)
             return;
         cell = QString();
         cell.icons = {look::icon("dialog-warning")};
     };
     const auto explain = [](const Row &row) -> QString {
+        if (!row.countsOnItsStorey())
+            return "Koeficient započitatelné plochy\n\nSamostatné schodiště se započítává jen v 1.NP.";
         return QString("Koeficient započitatelné plochy\n\n")
                + (row.z_redukce ? "Podle metodiky je plocha balkonů/teras/lodžií redukována na maximálně 20% z "
                                   "podlahové plochy bytu."
                                 : "Koeficient podle metodiky (odkaz na PDF s metodikou je nad tabulkou)");
     };
-    return Column("Zap.k", 40, &Row::z_koef).adapt(markReduced).tip(explain);
+    return Column("Zap.k", 40, &Row::z_koef).adapt(showWhatCounts).tip(explain);
 }
 
 // Red while the row doesn't count for want of it, and tells why.
