@@ -77,11 +77,11 @@ const CodeTable MonitorPropertyTypes = propertyTypes;
 namespace {
 
 struct Candidate {
-    CUZK_RUIAN_Manager::Area area; // keeps the building
-    const CUZK_RUIAN_Stavba *building = nullptr;
+    quint32 KU = 0; // 0 without a building
+    CUZK_RUIAN_Stavba building;
 
-    quint32 houseNumber() const { return building->CislaDomovni.empty() ? 0 : building->CislaDomovni.front(); }
-    std::pair<bool, quint32> rank() const { return {houseNumber() != 0, building->ZPlocha}; }
+    quint32 houseNumber() const { return building.CislaDomovni.empty() ? 0 : building.CislaDomovni.front(); }
+    std::pair<bool, quint32> rank() const { return {houseNumber() != 0, building.ZPlocha}; }
 };
 
 } // namespace
@@ -98,9 +98,12 @@ static Candidate findMainBuilding(const LoadedSheets &sheets)
         const auto consider = [&](const KN_StavbaBase &building) {
             if (!building.exists())
                 return;
-            const auto found = area->FindOnParcel(building.IdKN);
-            if (!found.empty() && (!best.building || Candidate{area, found.front()}.rank() > best.rank()))
-                best = {area, found.front()};
+            const CUZK_RUIAN_Stavba *found = area->FindStavbaOnParcel(building.IdKN, 0);
+            if (!found)
+                return;
+            Candidate other{area->KOD, *found};
+            if (!best.KU || other.rank() > best.rank())
+                best = std::move(other);
         };
         for (const KN_Stavba_Ex &building : sheet->Stavby)
             if (building.inSubject)
@@ -109,10 +112,11 @@ static Candidate findMainBuilding(const LoadedSheets &sheets)
             if (parcel.inSubject)
                 consider(parcel.SOUCASTI_STAVBA);
         for (const KN_Jednotka &unit : sheet->Jednotky)
-            if (unit.inSubject && !houseOfUnit.building && !unit.Stavby.empty() && unit.Stavby.front().exists())
-                houseOfUnit = {area, area->FindStavbaOnParcel(unit.Stavby.front().IdKN, unit.CISLO_BUDOVY)};
+            if (unit.inSubject && !houseOfUnit.KU && !unit.Stavby.empty() && unit.Stavby.front().exists())
+                if (const auto *house = area->FindStavbaOnParcel(unit.Stavby.front().IdKN, unit.CISLO_BUDOVY))
+                    houseOfUnit = {area->KOD, house->atHouseNumber(unit.CISLO_BUDOVY)};
     }
-    return best.building ? best : houseOfUnit;
+    return best.KU ? best : houseOfUnit;
 }
 
 // As far as the registers lead; false when one of them lacks its code.
@@ -136,12 +140,12 @@ static bool fillPlace(PosudekCeny &ceny, quint32 KU)
 
 static void fillAddress(PosudekCeny &ceny, const Candidate &main)
 {
-    ceny.Ulice = *main.building->Ulice;
+    ceny.Ulice = *main.building.Ulice;
     ceny.CisloDomovni = main.houseNumber();
-    ceny.CisloOrientacni = main.building->CO;
-    ceny.CisloOrientacniPismeno = *main.building->COP;
+    ceny.CisloOrientacni = main.building.CO;
+    ceny.CisloOrientacniPismeno = *main.building.COP;
     geo::Point degrees;
-    geo::g_MercatorToWgs84.forward(main.building->Pos, degrees);
+    geo::g_MercatorToWgs84.forward(main.building.Pos, degrees);
     ceny.def_x = degrees.x;
     ceny.def_y = degrees.y;
 }
@@ -159,7 +163,7 @@ static quint64 valuedLandArea(const LoadedSheets &sheets)
 void FillIdentification(PosudekCeny &ceny, const LoadedSheets &sheets)
 {
     const PosudekCeny before = ceny;
-    if (const Candidate main = findMainBuilding(sheets); main.building && fillPlace(ceny, main.area->KOD))
+    if (const Candidate main = findMainBuilding(sheets); main.KU && fillPlace(ceny, main.KU))
         fillAddress(ceny, main);
     if (ceny.PozemkyVymera == 0)
         ceny.PozemkyVymera = valuedLandArea(sheets);

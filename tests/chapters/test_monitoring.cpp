@@ -31,6 +31,7 @@ protected:
             building.COP = "a";
             geo::g_MercatorToWgs84.inverse(geo::Point{14.5, 50.25}, building.Pos);
         }
+        records.stavby.back().CislaDomovni.push_back(16); // of another entrance
         RuianWorld().writeArea(place.path(), records);
         g_RuianManager.setup(place.path(), {});
         EXPECT_EQ(g_RuianManager.provideKU(RuianWorld::firstCode, ForValuation), RuianLoaded);
@@ -74,6 +75,8 @@ TEST_F(Monitoring, TheLargestBuildingWithANumberGivesTheAddress)
     unit.inSubject = true;
     unit.Stavby.emplace_back().IdKN = 5;
     EXPECT_EQ(address(), "Ulice5 14/5a");
+    unit.CISLO_BUDOVY = 16;
+    EXPECT_EQ(address(), "Ulice5 16");
     addBuilding(1);
     EXPECT_EQ(address(), "Ulice1/5a");
     addBuilding(2);
