@@ -59,7 +59,11 @@ public:
 private:
     void store() override {}
     void restore() override { list.setCurrentIndex(before); }
-    void finish() override { emit list.edited(); }
+    void finish() override
+    {
+        if (list.currentIndex() != before)
+            emit list.edited();
+    }
     void reveal() override {}
 
     ComboBox &list;

@@ -4,7 +4,7 @@
 #include "toolkit/look/look.h"
 
 #include <QApplication>
-#include <QFocusEvent>
+#include <QMouseEvent>
 #include <QScrollArea>
 #include <QTabBar>
 #include <QTimer>
@@ -151,6 +151,37 @@ void OpenInput::enter()
             scrolled->ensureWidgetVisible(widget);
 }
 
+// ---- a click that ends it
+
+// Whoever hears of the value may ask the user something. The click that led there is then over before anything has been
+// pressed, and nobody has got its release.
+static void release(QObject *target, const QMouseEvent &press)
+{
+    QCoreApplication::postEvent(target, new QMouseEvent(QEvent::MouseButtonRelease, press.position(),
+                                                        press.scenePosition(), press.globalPosition(), press.button(),
+                                                        Qt::NoButton, press.modifiers()));
+}
+
+// Waits for the press that follows the change of the focus at once.
+class LostRelease : public QObject {
+public:
+    LostRelease()
+    {
+        qApp->installEventFilter(this);
+        deleteLater();
+    }
+
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override
+    {
+        if (event->type() == QEvent::MouseButtonPress && watched->isWidgetType()) {
+            release(watched, *static_cast<QMouseEvent *>(event));
+            qApp->removeEventFilter(this);
+        }
+        return false;
+    }
+};
+
 // ---- what ends it
 
 // Who only looks into another window or opens a menu comes back to his text.
@@ -161,7 +192,10 @@ void OpenInput::focusLost(const QFocusEvent &event)
     if (event.reason() == Qt::ActiveWindowFocusReason)
         return keep();
     if (problem().isEmpty()) {
+        const bool isClick = QGuiApplication::mouseButtons();
         takeOver();
+        if (isClick && !QGuiApplication::mouseButtons())
+            new LostRelease;
         return;
     }
     // The focus is still on its way. Whatever took it may refuse the text first, and then brings it back.
@@ -202,7 +236,11 @@ bool OpenInput::eventFilter(QObject *watched, QEvent *event)
         focusLost(*static_cast<QFocusEvent *>(event));
     else if (leadsAway(watched, *event)) {
         const QPointer<QObject> target(watched);
-        return !takeOver() || !target;
+        const bool isClick = event->type() == QEvent::MouseButtonPress && QGuiApplication::mouseButtons();
+        if (!takeOver() || !target)
+            return true;
+        if (isClick && !QGuiApplication::mouseButtons())
+            release(target, *static_cast<QMouseEvent *>(event));
     }
     return false;
 }

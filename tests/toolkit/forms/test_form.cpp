@@ -5,10 +5,13 @@
 
 #include <QApplication>
 #include <QCheckBox>
+#include <QDialog>
 #include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QRegularExpression>
 #include <QTest>
+#include <QTimer>
+#include <QWindow>
 
 #include <gmock/gmock.h>
 
@@ -153,6 +156,32 @@ TEST(Form, ADecisiveListChoosesWhenTheUserGoesOn)
     EXPECT_TRUE(takeOverInput());
     EXPECT_EQ(view.first.kind, 5u);
     EXPECT_THAT(view.heard, ElementsAre(0, 3, 3));
+}
+
+TEST(Form, AClickStillCountsWhenTheListHasAskedSomething)
+{
+    OrderView view;
+    view.form[3].decisive();
+    auto *ready = view.control<QCheckBox>(7);
+    QWindow *window = view.windowHandle();
+    const QPoint place = ready->mapTo(&view, QPoint(8, ready->height() / 2));
+    view.react = [&](int id) {
+        if (id != 3)
+            return;
+        QDialog question(&view);
+        QTimer::singleShot(0, &question, [&] {
+            QTest::mouseRelease(window, Qt::LeftButton, {}, place);
+            question.accept();
+        });
+        question.exec();
+    };
+    view.control<QComboBox>(3)->setFocus();
+    QTest::keyClick(view.control<QComboBox>(3), Qt::Key_Down);
+    QTest::mousePress(window, Qt::LeftButton, {}, place);
+    QApplication::processEvents();
+    EXPECT_EQ(view.first.kind, 5u);
+    EXPECT_TRUE(view.first.ready);
+    EXPECT_FALSE(ready->isDown());
 }
 
 TEST(Form, EachKeystrokeIsStoredAndReported)
