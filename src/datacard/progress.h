@@ -3,6 +3,9 @@
 
 #include "datacard/card.h"
 
+// Whether the card gives the state a price. That may be 0: a building not yet begun is worth nothing without its land.
+bool hasPrice(const DKartaBase &card, bool future);
+
 // Why the card's current price doesn't tell what the property is worth in its present state; empty when it does. Shown in
 // red with the price, and by the report's log.
 QString progressProblem(const DKartaBase &card);

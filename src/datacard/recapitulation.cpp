@@ -182,6 +182,8 @@ double DKarta_Ceny::GetPorovnavaciHodnota(bool future, bool applyShare, bool app
 
 bool DKarta_Ceny::fitsProgress(double value) const
 {
+    if (SB_stav == FutureState)
+        return false;
     if (SB_stav == BothStates && SB_vypocet == ByCompletion)
         return Dokonceno >= 0 && Dokonceno <= 100;
     if (SB_stav == BothStates && SB_vypocet == ByCostsToComplete)
@@ -191,8 +193,8 @@ bool DKarta_Ceny::fitsProgress(double value) const
 
 static double deriveCurrentValue(const DKarta_Ceny &ceny, double value, double land)
 {
-    if (ceny.SB_stav == DKarta_Ceny::FutureState || !ceny.fitsProgress(value))
-        return 0;
+    if (value == 0 || !ceny.fitsProgress(value))
+        return 0; // also where the land alone has a guide price
     if (ceny.SB_stav == DKarta_Ceny::BothStates && ceny.SB_vypocet == DKarta_Ceny::ByCompletion)
         return land + (value - land) * ceny.Dokonceno / 100;
     if (ceny.SB_stav == DKarta_Ceny::BothStates && ceny.SB_vypocet == DKarta_Ceny::ByCostsToComplete)

@@ -18,7 +18,8 @@ OverviewSign averageIf(bool isAverage)
 class CardFigures {
 public:
     CardFigures(const DKartaBase &card, bool future, quint32 rounding)
-        : ceny(card.CenyRekap)
+        : card(card)
+        , ceny(card.CenyRekap)
         , type(card.DK_Typ)
         , future(future)
         , rounding(rounding)
@@ -33,6 +34,11 @@ public:
 
 private:
     double rounded(double value) const { return RoundPrice(value, rounding); }
+    // As long as nothing is built, 0 may be what a value of the finished building gives.
+    OverviewFigure derived(double finished, double value) const
+    {
+        return {value, finished == 0 || (!future && !ceny.fitsProgress(finished))};
+    }
     // In place of a figure of a method that doesn't apply.
     OverviewFigure absent() const
     {
@@ -42,7 +48,9 @@ private:
     void addMarket()
     {
         const OverviewSign share = ceny.Podil_Zadan ? OverviewSign::Share : OverviewSign::None;
-        values.market = ceny.Necenotvorna ? absent() : needed(rounded(ceny.priceOfShare(future)), share);
+        values.market = ceny.Necenotvorna
+                            ? absent()
+                            : OverviewFigure{rounded(ceny.priceOfShare(future)), !hasPrice(card, future), share};
     }
 
     void addCost()
@@ -54,7 +62,7 @@ private:
             return;
         const double building = rounded(ceny.buildingCostOfShare(future));
         const double land = rounded(ceny.withShare(ceny.NakladovaParcelaHodnota));
-        values.cost = needed(building + land);
+        values.cost = derived(ceny.valueBy(Method::Cost), building + land);
         if (isBuildingOrUnit(type))
             addBuildingCost(building);
         if (includesLand(type)) {
@@ -65,7 +73,7 @@ private:
 
     void addBuildingCost(double value)
     {
-        values.buildingCost = needed(value);
+        values.buildingCost = derived(ceny.VecnaHodnota, value);
         values.reproduction = needed(rounded(ceny.withShare(ceny.ReprodukcniHodnota)));
         const bool byArea = ceny.VecnaJednotka;
         (byArea ? values.pricePerM2 : values.pricePerM3) = {ceny.VecnaJCena, false,
@@ -81,7 +89,7 @@ private:
             values.comparative = values.comparativePrice = absent();
             return;
         }
-        values.comparative = needed(ceny.GetPorovnavaciHodnota(future, true, true, rounding));
+        values.comparative = derived(ceny.comparativeValue(), ceny.GetPorovnavaciHodnota(future, true, true, rounding));
         values.comparativePrice = needed(ceny.PorovnavaciCena, averageIf(ceny.PorovnavaciCena_IsPrumer));
     }
 
@@ -92,7 +100,7 @@ private:
             values.occupancy = values.expenses = values.capitalisation = absent();
             return;
         }
-        values.income = needed(rounded(ceny.incomeValueOfShare(future)));
+        values.income = derived(ceny.VynosovaHodnota, rounded(ceny.incomeValueOfShare(future)));
         values.incomeArea = {ceny.VynosovaPlocha};
         values.grossIncome = {ceny.VynosovaHrubyVynos};
         values.occupancy = {ceny.occupancy()};
@@ -100,6 +108,7 @@ private:
         values.capitalisation = {ceny.VynosovaKapitalizace};
     }
 
+    const DKartaBase &card;
     const DKarta_Ceny &ceny;
     const CardType type;
     const bool future;

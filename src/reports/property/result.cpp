@@ -131,9 +131,7 @@ Outcome::Outcome(const DKartaBase &card, bool future, const PosudekMetodika &met
     priceName = codeText(MetodikaCena::Cena_typTable, int((future ? ceny.budouci : ceny.soucasna).Cena_typ));
     whole = future ? ceny.Cena_Budouci : ceny.Cena;
     price = valuesOfCard(card, future, metodika.zaokrouhlovani).market.value;
-    const double described = ceny.valueBy(method);
-    const bool derives = !future && method != Method::Cost;
-    if ((whole == 0 && described == 0) || (derives && !ceny.fitsProgress(described)))
+    if (!hasPrice(card, future))
         method = Method::None;
 }
 

@@ -1,5 +1,6 @@
 // "Rekapitulace": the values of all properties as the overview shows them, and their sums as the conclusion does.
 #include "analysis/overview/overview.h"
+#include "datacard/progress.h"
 #include "datacard/subjectsums.h"
 #include "foundation/rounding.h"
 #include "reports/sections/naming.h"
@@ -19,12 +20,19 @@ QStringList cellsOf(const QString &label, const QString &share, const Amounts &a
     return cells;
 }
 
-QStringList rowOf(const OverviewRow &row, const DKartaBase *card, const Amounts &amounts)
+QString resultWithoutAmount(const DKartaBase *card, bool future)
+{
+    if (card && card->CenyRekap.Necenotvorna)
+        return "necenotvorná";
+    return card && hasPrice(*card, future) ? print::number(0) : "nestanovena";
+}
+
+QStringList rowOf(const OverviewRow &row, const DKartaBase *card, bool future, const Amounts &amounts)
 {
     const QString share = card && card->CenyRekap.Podil_Zadan ? shareText(card->CenyRekap.Podil_Text) : QString();
     QStringList cells = cellsOf(propertyName(row.key.kind, row.name, card), share, amounts);
     if (cells.last().isEmpty())
-        cells.last() = card && card->CenyRekap.Necenotvorna ? "necenotvorná" : "nestanovena";
+        cells.last() = resultWithoutAmount(card, future);
     return cells;
 }
 
@@ -42,7 +50,8 @@ Table tableOf(const ValuedState &state, const std::vector<OverviewRow> &rows, co
         const OverviewValues &values = row.state(state.isFuture);
         const Amounts amounts = {values.cost.value, values.comparative.value, values.income.value, values.market.value};
         std::ranges::transform(rest, amounts, rest.begin(), std::minus());
-        table.row(rowOf(row, cardOfState(cards, {row.key.territory, row.key.id, state.isFuture}), amounts));
+        const DKartaBase *card = cardOfState(cards, {row.key.territory, row.key.id, state.isFuture});
+        table.row(rowOf(row, card, state.isFuture, amounts));
     }
     if (std::ranges::any_of(rest, [](double amount) { return roundHalfUp(amount) != 0; }))
         table.row(cellsOf(print::prose("Rozdíl ze zaokrouhlení"), {}, rest));

@@ -1,5 +1,6 @@
 #include "reports/whole/results.h"
 
+#include "datacard/progress.h"
 #include "datacard/subjectsums.h"
 #include "reports/sections/naming.h"
 
@@ -50,9 +51,7 @@ static int countWithoutValue(const PosudekData &valuation, const CardLists &card
     for (const auto &sheet : valuation.sheets->items)
         sheet->forEachValued([&](PropertyKind, auto &property) {
             const DKartaBase *card = cardOfState(cards, {sheet->KU_Kod, idOf(&property), future});
-            count += !card
-                     || (!card->CenyRekap.Necenotvorna
-                         && (future ? card->CenyRekap.Cena_Budouci : card->CenyRekap.Cena) == 0);
+            count += !card || (!card->CenyRekap.Necenotvorna && !hasPrice(*card, future));
         });
     return count;
 }

@@ -95,12 +95,17 @@ void DKarta_Ceny_GridCtrl::addFinalPrice(const DKartaBase &card, bool future)
     row.setGround(look::Colour::GreenMark);
     row[Label].icons = {look::icon(iconOfKind(card.GetKind()))};
     row[Label].bold = row[Value].bold = row[Value].showZero = true;
-    if (!future && !progressProblem(card).isEmpty())
-        row[Value].ground = look::Colour::RedMark;
-    if (ceny.Necenotvorna) {
-        row[Value] = QString("necenotvorná");
+    const auto showWord = [&row](const QString &word) {
+        row[Value] = word;
         row[Value].suffix.clear();
+    };
+    if (!future && !progressProblem(card).isEmpty()) {
+        row[Value].ground = look::Colour::RedMark;
+        if (!hasPrice(card, future))
+            showWord("nestanovena");
     }
+    if (ceny.Necenotvorna)
+        showWord("necenotvorná");
     if (ceny.Podil_Zadan)
         row[Value].icons = {look::icon("share")};
 }

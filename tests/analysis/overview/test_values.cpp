@@ -71,6 +71,12 @@ TEST(OverviewValues, FollowStateShareAndMethodsOfTheCard)
         {"a future card has only its land today", [](DKartaBase &, Ceny &c) { c.SB_stav = c.FutureState; },
          "? 1000000 ? ? | ? 4000000 120 800 5000 - - 25 | 1000000 1250.5~ | "
          "? 150 34669.33 | ? 140 280000 88 70000 5.25"},
+        {"a house not yet begun on a building right is worth nothing, so nothing is missing",
+         [](DKartaBase &card, Ceny &c) {
+             card.DK_Typ = CardType::BuildingOfRight;
+             c.SB_stav = c.BothStates, c.Dokonceno = c.NakladovaParcelaHodnota = c.Cena = 0;
+         },
+         "- - - - | - 4000000 120 800 5000 - - 25 | - - | - 150 34669.33 | - 140 280000 88 70000 5.25"},
         {"not price-forming", [](DKartaBase &, Ceny &c) { c.Necenotvorna = true; },
          "x 4000000 x x | 3000000 4000000 120 800 5000 - - 25 | 1000000 1250.5~ | x 150 x | x x x x x x"},
         {"a unit priced by its area",

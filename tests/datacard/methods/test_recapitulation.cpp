@@ -99,6 +99,7 @@ TEST(Recapitulation, KeepsTheLandOfAnUnfinishedHouseWhole)
         {"just begun", 3e6, 500'000, C::ByCompletion, 0, 0, 3'000'000, ""},
         {"a tenth built", 3e6, 500'000, C::ByCompletion, 10, 0, 3'600'000, ""},
         {"land only at its guide price", 0, 500'000, C::ByCompletion, 10, 0, 1'050'000, ""},
+        {"land dearer than all", 0, 8e6, C::ByCompletion, 50, 0, 7'000'000, "převyšuje budoucí"},
         {"land without a price", 0, 0, C::ByCompletion, 10, 0, 600'000, "směrná cena"},
         {"no progress", 3e6, 0, C::ByCompletion, 100, 0, 9'000'000, "dokončená"},
         {"no costs", 3e6, 0, C::ByCostsToComplete, 10, 0, 9'000'000, "dokončená"},
@@ -117,12 +118,23 @@ TEST(Recapitulation, KeepsTheLandOfAnUnfinishedHouseWhole)
         EXPECT_EQ(progressProblem(card).isEmpty(), *problem == 0) << name;
         EXPECT_TRUE(progressProblem(card).contains(problem)) << name;
     }
+    EXPECT_FALSE(hasPrice(card, false));
+    EXPECT_TRUE(hasPrice(card, true));
     ceny.SB_vypocet = C::ByCompletion;
     ceny.Porovnavaci_Pripocet_Pozemek = 0;
     ceny.soucasna.Nakladova = 0;
     EXPECT_TRUE(card.UsesNakladovaPozemek());
     ceny.Porovnavaci_Pripocet_Pozemek = 1;
     EXPECT_FALSE(card.UsesNakladovaPozemek());
+
+    // A house without land, on a building right, say.
+    ceny.Porovnavaci_Pripocet_Pozemek = ceny.Dokonceno = 0;
+    EXPECT_TRUE(hasPrice(card, false)) << "nothing is built, and that is known";
+    ceny.PorovnavaciHodnota = 0;
+    ceny.NakladovaParcelaHodnota = 500'000;
+    ceny.UpdateCena(card.DK_Typ);
+    EXPECT_EQ(ceny.Cena, 0) << "not what the land costs";
+    EXPECT_FALSE(hasPrice(card, false));
 }
 
 TEST(Recapitulation, SumsTheValuedShareOfAState)
