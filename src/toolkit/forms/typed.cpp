@@ -14,7 +14,7 @@ QString withoutBlanks(const QString &text)
 // A number of that form at the beginning of a text, with no operator behind it and no digits in the rest.
 static QRegularExpression leading(const char *form)
 {
-    return QRegularExpression(QString(R"(^(%1)(?![-+*/^:\\<>=&|(×÷·–—−])\D*$)").arg(form));
+    return QRegularExpression(QString(R"(^(%1)(?![-+*/^:\\<>=&|(×÷·–—−])[^\d*+^]*$)").arg(form));
 }
 
 // Empty when there is none.

@@ -40,6 +40,7 @@ TEST(Typed, NumbersAreReadAsPeopleWriteThemOrNotAtAll)
         {"12/3", refused, refused},
         {"120+", refused, refused},
         {"12 *", refused, refused},
+        {"12,*", refused, refused},
         {"1e999", refused, refused},
         {"asi 12", refused, refused},
         {"-", refused, refused},
