@@ -152,6 +152,7 @@ void View_Metodika::addRounding()
               "hodnoty se většinou nezaokrouhlují (počítá se s plnou přesností) ale zobrazují se na celé hodnoty nebo "
               "2 desetinná místa.");
     form.combo(Rounding, "Zaokrouhlovat ceny", &PosudekMetodika::zaokrouhlovani, PosudekMetodika::zaokrouhlovaniTable)
+        .keepUnknown()
         .info("Doporučeno je ponechat automatické zakrouhlování:\r\n\r\n0 - 2 000 na 1\r\n2 000 - 20 000 na 10\r\n20 "
               "000 - 200 000 na 100\r\n200 000 - 2 000 000 na 1 000\r\n2 000 000 + na 10 000\r\nmaximální chyba "
               "způsobená zaokrouhlením je 0,25%");

@@ -43,6 +43,7 @@ void View_DKarta_Provedeni::addProgress()
     static constexpr IdText derivations[] = {{DKarta_Ceny::ByCompletion, "procento rozestavěnosti"},
                                              {DKarta_Ceny::ByCostsToComplete, "náklady na dokončení"}};
     form.combo(Progress, "Rozestavěnost", &DKarta_Provedeni::rozestavenost, ways)
+        .keepUnknown()
         .decisive()
         .info(
             "Rozestavěnost\r\n\r\nPři ocenění pouze současného stavu jsou rozestavěnost nebo náklady na dokončení jen "
@@ -58,7 +59,7 @@ void View_DKarta_Provedeni::addProgress()
     form.edit(Costs, "Náklady", &DKarta_Provedeni::Naklady).blankZero().unit("Kč").font(1, 600).columns(12).beside();
     presentPrice = form.range([&] {
         form.group("Současná cena", 1264);
-        form.combo(1053, "K výpočtu použít", &DKarta_Ceny::SB_vypocet, derivations);
+        form.combo(1053, "K výpočtu použít", &DKarta_Ceny::SB_vypocet, derivations).keepUnknown();
         form.warning(Problem, {}, progressTitle);
     });
 }

@@ -112,6 +112,7 @@ void InformationTab::addShare()
              "okně detail a tam lze vlastníky označit\n(tlačítko ... u podílu).");
     form.label(OwnersText, {}).beside();
     form.combo(ShareRule, {}, &DKarta_Ceny::Podil_Vypocet, rules)
+        .keepUnknown()
         .info("Způsob počitání s podílem z LV\n\nObvykle se popisuje/oceňuje celá nemovitost a pak se započitá "
               "podíl.\n\nPři výběru \"NEPOČÍTAT s podílem\" v metodách oceňujete pouze část nemovitosti odpovídající "
               "podílu.\n(např. RD s podílem, kde podílu odpovídá stavebně oddělená část stavby)")
