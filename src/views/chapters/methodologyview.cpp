@@ -153,6 +153,7 @@ void View_Metodika::addRounding()
               "2 desetinná místa.");
     form.combo(Rounding, "Zaokrouhlovat ceny", &PosudekMetodika::zaokrouhlovani, PosudekMetodika::zaokrouhlovaniTable)
         .keepUnknown()
+        .decisive()
         .info("Doporučeno je ponechat automatické zakrouhlování:\r\n\r\n0 - 2 000 na 1\r\n2 000 - 20 000 na 10\r\n20 "
               "000 - 200 000 na 100\r\n200 000 - 2 000 000 na 1 000\r\n2 000 000 + na 10 000\r\nmaximální chyba "
               "způsobená zaokrouhlením je 0,25%");

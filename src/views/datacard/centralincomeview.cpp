@@ -75,7 +75,8 @@ void View_AnalyzaVynosHromadne::addExpenses()
     form.check(HasExpenses, "Zadat celkové výdaje a rozpočítat je mezi všechny stavby", &VynosNaklady::vydaje_hromadne);
     expenses = form.range([this] {
         form.combo(Division, "Rozpočítat výdaje podle", &VynosNaklady::vydaje_vypocet,
-                   QStringList{"podle výměr", "podle hrubého příjmů"});
+                   QStringList{"podle výměr", "podle hrubého příjmů"})
+            .decisive();
         form.label(0, "Výdaje spojené s vlastnictvím a provozem nemovitosti");
         form.add(1222, {}, grid).fill();
         grid->addButton(form, 1213);
