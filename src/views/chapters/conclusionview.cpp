@@ -80,7 +80,7 @@ static void FillValueGrid(Grid &grid, const QString &caption, bool isFuture)
         price[0].bold = price[1].bold = true;
         price.setGround(look::Colour::GreenMark);
         if (!values.remark.isEmpty())
-            addRow('(' + values.remark + ')', 0);
+            addRow('(' + values.remark + ')', 0)[1] = Cell();
         for (const auto &[label, value] : methodValues)
             if (values.*value != 0)
                 addRow(label, values.*value);

@@ -193,6 +193,11 @@ TEST_F(SettingsViews, TheConclusionFollowsTheCardsOfBothStates)
     methodology.budouci.Cena_typ = 1;
     methodology.soucasna.Nakladova = methodology.soucasna.Porovnavaci = 0;
     EXPECT_THAT(rows(), ElementsAre("Tržní hodnota: 617 300", "Obvyklá cena: 4 500 000"));
+
+    prices.SB_stav = DKarta_Ceny::BothStates;
+    prices.Dokonceno = 40;
+    prices.soucasna.Cena_typ = MetodikaCena::CostValue;
+    EXPECT_EQ(rows().at(1), "(rozestavěné stavby se počítají jako dokončené): ");
 }
 
 TEST_F(SettingsViews, AHiddenPurchasePriceIsKept)
