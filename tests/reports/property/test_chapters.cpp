@@ -98,6 +98,14 @@ TEST(PropertyChapters, AnUnfinishedHouseIsLoggedUntilItsProgressFits)
     const Written printed(chapterOf(house));
     EXPECT_THAT(printed.text, AllOf(HasSubstr("Hodnota nebyla stanovena."), Not(HasSubstr("v současném stavu"))));
     EXPECT_THAT(printed.log.toStdString(), AllOf(HasSubstr("převyšují"), HasSubstr("Hodnota nebyla stanovena")));
+
+    house.DK_Typ = CardType::BuildingOfRight;
+    house.CenyRekap.SB_vypocet = DKarta_Ceny::ByCompletion;
+    house.Provedeni.Dokonceno = 0;
+    sample.recalculate();
+    const Written notBegun(chapterOf(house));
+    EXPECT_THAT(linesOf(notBegun), Contains("Tržní hodnota v současném stavu | 0 Kč"));
+    EXPECT_EQ(notBegun.log.toStdString(), "");
 }
 
 TEST(PropertyChapters, AnUntouchedCardAssertsNothing)
