@@ -95,12 +95,18 @@ std::vector<PosudekVlItem> LV_Item::valuedShares() const
     return shares;
 }
 
+// By the groups in which the office numbers the types of relations, as new types of pledges come almost every year.
+static bool isPledge(quint32 relationType)
+{
+    constexpr quint32 pledges = 3, pledgesOfPledges = 4;
+    const CodeRow *type = TYPRAV_Table.find(relationType);
+    return type && (type->group == pledges || type->group == pledgesOfPledges);
+}
+
 bool pledgesValuedShare(const KN_JPV &relation)
 {
-    static constexpr quint32 pledges[] = {31, 32, 33, 34, 35, 103, 130, 163, 185, 238, 245, 253, 283, 286, 298, 310};
     // A pledge that was released has no creditor.
-    return relation.concernsOwners && !relation.Opravneni.Osoby.empty()
-           && std::ranges::binary_search(pledges, relation.TYP_PRAVNIHO_VZTAHU);
+    return relation.concernsOwners && !relation.Opravneni.Osoby.empty() && isPledge(relation.TYP_PRAVNIHO_VZTAHU);
 }
 
 std::vector<quint64> LV_Item::landOfProperties(bool subjectOnly) const

@@ -8,7 +8,7 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr quint32 pledgeType = 31, easementType = 36, territory = 612952;
+constexpr quint32 pledgeType = 31, pledgeByCourtType = 318, easementType = 36, territory = 612952;
 enum Parcel : quint64 { House = 1, Garden, Field, Forest };
 enum Pledge : quint64 { None, Bank = 100, Office, Easement };
 
@@ -25,7 +25,7 @@ protected:
             parcel.inSubject = id != Forest;
         }
         content.CastC = {relation(Easement, easementType, {House}), relation(Bank, pledgeType, {House, Forest}),
-                         relation(Office, pledgeType, {House, Garden})};
+                         relation(Office, pledgeByCourtType, {House, Garden})};
         sheets.items.push_back(std::make_unique<LV_Item>(sheets.list, std::move(content)));
         load();
     }
