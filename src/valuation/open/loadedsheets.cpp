@@ -260,10 +260,19 @@ bool LoadedSheets::leaveOverview(LV_Item &sheet, const PosudekLVitem &left)
     return true;
 }
 
+// Those of the sheet's properties that a list names. An overview's list tells of thousands of sheets, each of them small.
+static std::unordered_set<quint64> listedOf(LV_Item &sheet, const std::vector<quint64> &list)
+{
+    std::unordered_set<quint64> own, listed;
+    sheet.forEachProperty([&own](PropertyKind, const auto &property) { own.insert(property.IdKN); });
+    std::ranges::copy_if(list, std::inserter(listed, listed.end()), [&own](quint64 id) { return own.contains(id); });
+    return listed;
+}
+
 void LoadedSheets::listValued(LV_Item &sheet)
 {
     std::vector<quint64> &valued = list.FindItem(sheet.KU_Kod, sheet.LV_Cislo)->NEM_LIST;
-    Ids listed(valued.begin(), valued.end());
+    Ids listed = listedOf(sheet, valued);
     sheet.forEachValued([&](PropertyKind, auto &property) {
         if (listed.insert(property.IdKN).second)
             valued.push_back(property.IdKN);
@@ -280,9 +289,7 @@ void LoadedSheets::remove(const LV_Item &sheet)
 void LoadedSheets::ApplySubject(LV_Item &sheet, Subject subject)
 {
     PosudekLVitem *entry = list.FindItem(sheet.KU_Kod, sheet.LV_Cislo);
-    std::unordered_set<quint64> valued;
-    if (entry)
-        valued.insert(entry->NEM_LIST.begin(), entry->NEM_LIST.end());
+    Ids valued = entry ? listedOf(sheet, entry->NEM_LIST) : Ids();
     sheet.forEachProperty([&](PropertyKind, auto &property) {
         const bool isListed = valued.contains(property.IdKN);
         property.inSubject = subject == Subject::Everything || isListed;
