@@ -83,9 +83,11 @@ static void dropManagersOf(LoadRun &run, const LV_Item &sheet)
                     .arg(manager.citatel)
                     .arg(manager.jmenovatel);
     const ValuedShare share = LoadedSheets::GetValuedShare(sheet);
+    const bool isUnchosen = sheet.isShared() && run.sheets.list.valuedOwners(sheet.KU_Kod, sheet.LV_Cislo).empty();
     run.tell(text
              + (share.valuedOwners ? QString("  Oceňuje se podíl %1.\r\n").arg(share.text)
-                                   : "  Oceňuje se celek. Oceňovaný podíl zvolte znovu.\r\n"));
+                : isUnchosen       ? "  Oceňuje se celek. Oceňovaný podíl zvolte znovu.\r\n"
+                                   : "  Oceňuje se celek.\r\n"));
 }
 
 // Only once the cards have told which prices that changes: until then the list says what was valued.
