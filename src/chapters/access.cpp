@@ -35,11 +35,11 @@ bool hasParcel(const Pristup &route, quint64 parcelId)
     return std::ranges::find(route.Parcely, parcelId, &PristupParcela::Id) != route.Parcely.end();
 }
 
-// Whatever was said of the parcel's risk before doesn't hold any longer.
+// What was said of the parcel's risk before holds only if the user has judged it with the easement that it has now.
 static void rateAfresh(PristupParcela &parcel)
 {
-    parcel.is_riziko = PristupParcela::Unknown;
-    parcel.chosen = false;
+    parcel.is_riziko = parcel.isJudged() ? parcel.verdict : PristupParcela::Unknown;
+    parcel.locked = false;
     EvaluateRisk(parcel);
 }
 
@@ -179,7 +179,7 @@ bool EvaluateRisk(PristupParcela &parcel)
     const PristupParcela::Risk before = parcel.is_riziko;
     const bool hasOwner = !parcel.vlastnik.isEmpty(), hasEasement = !parcel.vecne_bremeno.isEmpty();
     // Earlier versions took the first name for the only owner, and let nobody choose.
-    const bool wasLocked = parcel.locked || (!parcel.chosen && beginsWithPublicOwner(parcel.vlastnik));
+    const bool wasLocked = parcel.locked || (!parcel.isJudged() && beginsWithPublicOwner(parcel.vlastnik));
     parcel.publicOwner = hasOwner && !hasEasement && isPublicOwner(parcel.vlastnik);
     parcel.locked = parcel.valued || !hasOwner || parcel.publicOwner;
 
@@ -193,6 +193,9 @@ bool EvaluateRisk(PristupParcela &parcel)
         parcel.is_riziko = NoRisk;
     else if (before == Unknown || (before == NoRisk && wasLocked))
         parcel.is_riziko = IsRisk;
+
+    if (!parcel.valued && parcel.isJudged() && parcel.is_riziko != parcel.verdict)
+        parcel.verdict = Unknown; // the owner has changed
     return parcel.is_riziko != before;
 }
 
@@ -245,7 +248,8 @@ bool toggleRisk(PristupParcela &parcel)
     if (parcel.locked)
         return false;
     parcel.is_riziko = parcel.is_riziko == PristupParcela::NoRisk ? PristupParcela::IsRisk : PristupParcela::NoRisk;
-    parcel.chosen = true;
+    parcel.verdict = parcel.is_riziko;
+    parcel.judgedEasement = parcel.vecne_bremeno;
     return true;
 }
 

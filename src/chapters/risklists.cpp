@@ -180,9 +180,8 @@ public:
             const bool isNew = entry.ID.empty();
             if (!remember(entry, rights) && !isNew)
                 return;
-            const Riziko::State before = std::exchange(entry.is_riziko, stateOfNew(rights));
-            if (entry.is_riziko != Riziko::Risk)
-                entry.is_podminka = 0;
+            const Riziko::State before = entry.is_riziko;
+            entry.judge(stateOfNew(rights));
             if (!isNew && before != entry.is_riziko)
                 reopened += QString("%1 (LV %2 %3)")
                                 .arg(*entry.rizeni)
@@ -346,17 +345,24 @@ static void BuildRizikaZaplavy(Rizika &risks, const LoadedSheets &sheets)
 
 // ---- all of them
 
+// What was written on a right or property that isn't valued at present waits for it, as long as its sheet is there.
 static void removeStale(Rizika &risks, const LoadedSheets &sheets)
 {
-    const auto isStale = [](const Riziko &entry) { return !entry.applies; };
-    std::erase_if(risks.rizika_LVC, isStale);
-    std::erase_if(risks.rizika_Ochrany, isStale);
-    std::erase_if(risks.rizika_KN, isStale);
+    const auto isLoaded = [&sheets](const auto &item) {
+        return sheets.find(item.KATUZE_KOD, item.CISLO_TEL) != nullptr;
+    };
+    const auto restsOnLoaded = [&isLoaded](const auto &entry) { return std::ranges::any_of(entry.ID, isLoaded); };
+    const auto remove = [](auto &list, const auto &isOnSheets) {
+        std::erase_if(list,
+                      [&](const auto &entry) { return !entry.applies && !(entry.isWritten() && isOnSheets(entry)); });
+    };
+    remove(risks.rizika_LVC, restsOnLoaded);
+    remove(risks.rizika_Ochrany, restsOnLoaded);
+    remove(risks.rizika_KN, isLoaded);
     // A damaged answer that can't be fetched again is no reason to lose what was written about the flood.
-    std::erase_if(risks.rizika_zaplavy, [&](const Rizika_Zaplavy &entry) {
+    remove(risks.rizika_zaplavy, [&sheets](const Rizika_Zaplavy &entry) {
         const LV_Item *sheet = sheets.find(entry.KATUZE_KOD, entry.CISLO_TEL);
-        const bool isWritten = !entry.r_text.isEmpty() || !entry.p_text.isEmpty();
-        return isStale(entry) && !(isWritten && sheet && !sheet->hasFloodAnswer);
+        return sheet && !sheet->hasFloodAnswer;
     });
 }
 

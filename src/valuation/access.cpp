@@ -8,10 +8,15 @@
 std::span<const Field> PristupParcela::fields()
 {
     static constexpr Field table[] = {
-        inherits<PristupParcela, CUZK_RUIAN_Parcela>(), field<&PristupParcela::is_riziko>("is_riziko"),
-        field<&PristupParcela::vlastnik>("vlastnik"),   field<&PristupParcela::vecne_bremeno>("vecne_bremeno"),
-        field<&PristupParcela::chosen>("riziko_rucne", {.optional = true}), inMemory<&PristupParcela::locked>(),
-        inMemory<&PristupParcela::publicOwner>(),       inMemory<&PristupParcela::valued>(),
+        inherits<PristupParcela, CUZK_RUIAN_Parcela>(),
+        field<&PristupParcela::is_riziko>("is_riziko"),
+        field<&PristupParcela::vlastnik>("vlastnik"),
+        field<&PristupParcela::vecne_bremeno>("vecne_bremeno"),
+        field<&PristupParcela::verdict>("riziko_rucne", {.optional = true}),
+        field<&PristupParcela::judgedEasement>("riziko_rucne_vb", {.optional = true}),
+        field<&PristupParcela::valued>("v_predmetu", {.optional = true}),
+        inMemory<&PristupParcela::locked>(),
+        inMemory<&PristupParcela::publicOwner>(),
     };
     return table;
 }
@@ -33,6 +38,7 @@ std::span<const Field> Pristup::fields()
         field<&Pristup::r_text>("r_text"),
         field<&Pristup::is_podminka>("is_podminka"),
         field<&Pristup::p_text>("p_text"),
+        field<&Pristup::hadCondition>("podminka_drive"),
         field<&Pristup::map1>("map1"),
         field<&Pristup::map2>("map2"),
         field<&Pristup::auto_box>("auto_box"),
@@ -67,11 +73,11 @@ bool Pristup::UpdateRiskFlag()
     const bool risk = std::any_of(Parcely.begin(), Parcely.end(), [](const PristupParcela &parcel) {
         return parcel.is_riziko == PristupParcela::IsRisk;
     });
-    const bool conditionEnds = !risk && is_podminka != 0;
-    const bool changed = risk != (is_riziko != 0) || conditionEnds;
+    const bool hasCondition = is_podminka || hadCondition;
+    const bool changed = risk != (is_riziko != 0) || (is_podminka != 0) != (risk && hasCondition);
     is_riziko = risk;
-    if (conditionEnds)
-        is_podminka = 0;
+    is_podminka = risk && hasCondition;
+    hadCondition = !risk && hasCondition;
     return changed;
 }
 

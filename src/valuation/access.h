@@ -14,11 +14,15 @@ struct PristupParcela : CUZK_RUIAN_Parcela {
     Risk is_riziko = Unknown;
     Text<1000> vlastnik;
     Text<200> vecne_bremeno; // the easement that allows the access
-    bool chosen = false;     // the user's own verdict
+    Risk verdict = Unknown;  // the user's own, on the parcel with the easement that it had then
+    Text<200> judgedEasement;
 
     bool locked = false; // its risk follows from the sheets or the owner, the user can't change it
     bool publicOwner = false;
     bool valued = false; // by now it belongs to the valued properties
+
+    // Whether the user has judged it as the sheets describe it now.
+    bool isJudged() const { return verdict != Unknown && judgedEasement == vecne_bremeno; }
 };
 
 struct Pristup {
@@ -44,6 +48,7 @@ struct Pristup {
     Text<4000> r_text;
     quint32 is_podminka = 0; // the price holds under a condition only
     Text<4000> p_text;
+    bool hadCondition = false; // the condition went with the risk, and returns with it
     quint32 map1 = 1;
     quint32 map2 = 3;
     geo::Box auto_box; // around the valued properties

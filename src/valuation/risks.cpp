@@ -8,11 +8,9 @@
 std::span<const Field> Riziko::fields()
 {
     static constexpr Field table[] = {
-        field<&Riziko::is_riziko>("is_riziko"),
-        field<&Riziko::r_text>("r_text"),
-        field<&Riziko::is_podminka>("is_podminka"),
-        field<&Riziko::p_text>("p_text"),
-        inMemory<&Riziko::applies>(),
+        field<&Riziko::is_riziko>("is_riziko"),         field<&Riziko::r_text>("r_text"),
+        field<&Riziko::is_podminka>("is_podminka"),     field<&Riziko::p_text>("p_text"),
+        field<&Riziko::hadCondition>("podminka_drive"), inMemory<&Riziko::applies>(),
     };
     return table;
 }
@@ -200,17 +198,22 @@ QString Rizika_Zaplavy::stageText(const QString &separator) const
 
 // ---- decisions
 
+void Riziko::judge(State state)
+{
+    const bool hasCondition = is_podminka || hadCondition;
+    is_riziko = state;
+    is_podminka = state == Risk && hasCondition;
+    hadCondition = state != Risk && hasCondition;
+}
+
 void Riziko::nextState()
 {
-    is_riziko = State((is_riziko + 1) % (Commented + 1));
-    if (is_riziko != Risk)
-        is_podminka = 0;
+    judge(State((is_riziko + 1) % (Commented + 1)));
 }
 
 void Riziko::toggleCommented()
 {
-    is_riziko = is_riziko == NotEvaluated ? Commented : NotEvaluated;
-    is_podminka = 0;
+    judge(is_riziko == NotEvaluated ? Commented : NotEvaluated);
 }
 
 void Riziko::toggleCondition()

@@ -23,8 +23,14 @@ struct Riziko {
     Text<4000> r_text;
     quint32 is_podminka = 0; // the price holds under a condition only
     Text<4000> p_text;
+    bool hadCondition = false; // the condition went with the risk, and returns with it
 
     bool applies = false; // found again when the lists were last rebuilt
+
+    // Only a risk has its condition.
+    void judge(State state);
+    // Whether the appraiser has typed anything about it.
+    bool isWritten() const { return !r_text.isEmpty() || !p_text.isEmpty(); }
 
     // Goes on from no risk to a risk, to a comment and back to none.
     void nextState();

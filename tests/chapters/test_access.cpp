@@ -61,6 +61,11 @@ TEST_F(AccessRoutes, TakeOverWhatTheSheetsSayOfTheirParcels)
     toggleRisk(route.Parcely[0]);
     follow();
     EXPECT_EQ(risks(), std::pair(IsRisk, NoRisk)) << "the sheets say nothing new";
+    sheet.CastB1.clear(); // as while nothing is valued
+    follow();
+    sheet.CastB1 = {right};
+    follow();
+    EXPECT_EQ(risks(), std::pair(IsRisk, NoRisk)) << "they say again what the user has judged";
 
     toggleRisk(route.Parcely[0]);
     follow();
@@ -69,4 +74,11 @@ TEST_F(AccessRoutes, TakeOverWhatTheSheetsSayOfTheirParcels)
     EXPECT_THAT(follow(), ElementsAre("nový přístup: je rizikem"));
     EXPECT_EQ(route.Parcely[0].vecne_bremeno, "");
     EXPECT_EQ(risks(), std::pair(IsRisk, IsRisk));
+
+    toggleRisk(route.Parcely[1]);
+    for (const bool valued : {true, false}) {
+        garden.inSubject = valued;
+        follow();
+        EXPECT_EQ(risks(), std::pair(IsRisk, NoRisk));
+    }
 }

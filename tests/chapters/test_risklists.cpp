@@ -2,9 +2,12 @@
 
 #include <QFile>
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 using testing::SizeIs;
+using testing::UnorderedElementsAreArray;
 
 namespace {
 
@@ -100,7 +103,8 @@ TEST_F(RiskLists, AnEntryRestsOnWhatTheSheetsSayAndIsJudgedAgainOnceItGainsARigh
         return *std::ranges::find(risks.rizika_LVC, "V-604/2014-707", &Rizika_LVC::rizeni);
     };
     const auto judge = [&] {
-        static_cast<Riziko &>(entry()) = {Riziko::Risk, "Úvěr bude splacen.", 1, "Výmaz.", true};
+        static_cast<Riziko &>(entry()) = {
+            .is_riziko = Riziko::Risk, .r_text = "Úvěr bude splacen.", .is_podminka = 1, .p_text = "Výmaz."};
     };
     ASSERT_EQ(entry().ID.size(), 2u);
     judge();
@@ -122,6 +126,33 @@ TEST_F(RiskLists, AnEntryRestsOnWhatTheSheetsSayAndIsJudgedAgainOnceItGainsARigh
     EXPECT_FALSE(entry().is_podminka);
     EXPECT_EQ(entry().r_text, "Úvěr bude splacen.");
     EXPECT_THAT(UpdateRizika(risks, *g_Posudek.sheets, StaleRisks::Keep), IsEmpty());
+}
+
+TEST_F(RiskLists, WhatWasWrittenWaitsUntilThePropertyIsValuedAgain)
+{
+    load("burdened_house.xml");
+    const auto value = [](bool valued) {
+        LV_Item &sheet = *g_Posudek.sheets->items.at(0);
+        sheet.forEachProperty(
+            [&](PropertyKind, auto &property) { g_Posudek.sheets->setValued(sheet, &property, valued); });
+        sheet.filter.Apply(sheet);
+    };
+    const QStringList all = proceedings(risks.rizika_LVC);
+    const Riziko judged = {.is_riziko = Riziko::Risk, .r_text = "Úvěr bude splacen.", .is_podminka = 1};
+    static_cast<Riziko &>(risks.rizika_LVC[1]) = static_cast<Riziko &>(risks.rizika_Ochrany[0]) = judged;
+    const QString proceeding = risks.rizika_LVC[1].rizeni;
+    value(false);
+    reopen();
+    EXPECT_THAT(proceedings(risks.rizika_LVC), Not(Contains(proceeding)));
+
+    value(true);
+    rebuild();
+    EXPECT_THAT(proceedings(risks.rizika_LVC), UnorderedElementsAreArray(all));
+    const auto isAsJudged = [&judged](const Riziko &entry) {
+        return entry.is_riziko == judged.is_riziko && entry.r_text == judged.r_text && entry.is_podminka;
+    };
+    EXPECT_EQ(std::ranges::count_if(risks.rizika_LVC, isAsJudged), 1);
+    EXPECT_EQ(std::ranges::count_if(risks.rizika_Ochrany, isAsJudged), 1);
 }
 
 TEST_F(RiskLists, AreSortedByStateThenBySheetAndKeepWhatWasWritten)

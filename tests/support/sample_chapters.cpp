@@ -98,8 +98,11 @@ void judgeRisks()
 {
     Rizika &risks = g_Posudek.rizika;
     UpdateRizika(risks, *g_Posudek.sheets, StaleRisks::Keep);
-    static_cast<Riziko &>(risks.rizika_LVC.at(0)) = {Riziko::Risk, "Zástavní právo zajišťuje úvěr, který bude splacen.",
-                                                     1, "Zástavní právo a zákaz zcizení budou vymazány.", true};
+    static_cast<Riziko &>(risks.rizika_LVC.at(0)) = {.is_riziko = Riziko::Risk,
+                                                     .r_text = "Zástavní právo zajišťuje úvěr, který bude splacen.",
+                                                     .is_podminka = 1,
+                                                     .p_text = "Zástavní právo a zákaz zcizení budou vymazány.",
+                                                     .applies = true};
     static_cast<Riziko &>(risks.rizika_LVB1.at(0)) = {
         .is_riziko = Riziko::Commented, .r_text = "Břemeno zajišťuje přístup na zahradu.", .applies = true};
     risks.rating_text = codeText(Rizika::ratingTable, int(risks.rating = 1));

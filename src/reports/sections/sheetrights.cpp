@@ -18,11 +18,12 @@ namespace {
 struct Scope {
     std::optional<PropertyKey> property;
 
-    bool includes(const KN_JPV_Strana &side) const { return names(side) || namesNoProperty(side); }
+    // A side of a relation, or a proceeding.
+    bool includes(const auto &named) const { return names(named) || namesNoProperty(named); }
     bool includes(const KN_Upozorneni &notice) const
     {
-        return std::ranges::any_of(notice.SEZNAM_RIZENI, [this](const auto &named) { return names(named); })
-               || std::ranges::all_of(notice.SEZNAM_RIZENI, [](const auto &named) { return namesNoProperty(named); });
+        const auto isIncluded = [this](const KN_Upozorneni_Rizeni &proceeding) { return includes(proceeding); };
+        return notice.SEZNAM_RIZENI.empty() || std::ranges::any_of(notice.SEZNAM_RIZENI, isIncluded);
     }
 
 private:

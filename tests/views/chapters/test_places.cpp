@@ -159,6 +159,8 @@ TEST_F(Places, ANewRouteOffersItsParcelsAndIsRatedAsOwnersAreEntered)
     EXPECT_FALSE(route.is_riziko);
     EXPECT_FALSE(route.is_podminka);
     EXPECT_FALSE(isShown(view, 1298));
+    click(grid, 2, 0);
+    EXPECT_TRUE(route.is_podminka) << "returns with the risk";
     EXPECT_TRUE(g_MapState.isHighlightedObject(route.Parcely[2]));
 
     user.willAnswer({Answer::Yes});

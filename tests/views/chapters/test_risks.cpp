@@ -91,6 +91,10 @@ TEST_F(RiskViews, ARiskIsJudgedByClicksAndKeptWhenTheViewCloses)
     click(grid, 1, State);
     EXPECT_EQ(pledge.is_podminka, 0u);
     EXPECT_EQ(grid.row(1)[ConditionText].text(), "");
+    click(grid, 1, State);
+    click(grid, 1, State);
+    EXPECT_EQ(pledge.is_podminka, 1u) << "returns with the risk";
+    click(grid, 1, State);
     choose(view, 1053, "B - ");
     documents.close(&view);
     const auto kept = stored<Rizika>("Rizika.xml");
