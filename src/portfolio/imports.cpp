@@ -30,6 +30,7 @@ struct Finding {
 struct Source {
     const ConfigDB1 &database;
     Finding (*lookUp)(DBCore &, const SolarCsvImportItem &);
+    void (*keepOthers)(Solar_DORN &client, const Solar_DORN &known); // what only the other import finds
     QString foundLog, notFoundLog;
 };
 
@@ -84,6 +85,15 @@ static Finding lookUpRevaluation(DBCore &database, const SolarCsvImportItem &ite
     return {false, candidates.join(',') + ";nenalezeno;"};
 }
 
+static void keepCollateral(Solar_DORN &client, const Solar_DORN &known)
+{
+    client.KU = known.KU;
+    client.IdKn_s = known.IdKn_s;
+    client.CLIENT_CATEGORY = known.CLIENT_CATEGORY;
+    client.IC_RC = known.IC_RC;
+    client.KLIENT_NAZEV = known.KLIENT_NAZEV;
+}
+
 // ---- collateral
 
 static Solar_DORN clientOf(const CPledra_Stavba &building, const std::vector<CCLCR> &clients)
@@ -122,6 +132,12 @@ static Finding lookUpAsset(DBCore &database, const SolarCsvImportItem &item)
     return finding;
 }
 
+static void keepRevaluation(Solar_DORN &client, const Solar_DORN &known)
+{
+    client.uuid = known.uuid;
+    client.REV_ID_used = known.REV_ID_used;
+}
+
 // ---- the course of both
 
 using ClientFiles = std::map<quint64, Solar_DORN>; // by their buildings
@@ -137,13 +153,16 @@ static void takeBuildings(const Finding &finding, PortfolioImport &result, Clien
     }
 }
 
-static void writeClientFiles(ClientFiles &clients, const QString &folder)
+// A building can secure several assets, each with clients and revaluations of its own.
+static void writeClientFiles(ClientFiles &clients, const Source &source, const QString &folder)
 {
     if (clients.empty())
         return;
     CreateFolderPath(folder);
     ChangedFiles files;
     for (auto &[buildingId, client] : clients) {
+        if (const Solar_DORN known = loadClientFile(folder, buildingId); known.ASSET_ID == client.ASSET_ID)
+            source.keepOthers(client, known);
         client.changed = true;
         files.add(client, clientFilePath(folder, buildingId));
     }
@@ -179,23 +198,26 @@ static PortfolioImport importList(const SolarCsvList &list, const Source &source
         job.advance(0);
     }
     result.failedStatements = database.failedStatements();
-    writeClientFiles(clients, folders.solar);
+    writeClientFiles(clients, source, folders.solar);
     return result;
 }
 
 PortfolioImport ImportRevaluationItems(const SolarCsvList &list, const ConfigDB &databases,
                                        const ImportFolders &folders, Progress2 &job)
 {
-    return importList(list, {databases.Lumexa, lookUpRevaluation, "REV_Nalezeno.txt", "REV_Nenalezeno.txt"}, folders,
-                      job);
+    return importList(list,
+                      {databases.Lumexa, lookUpRevaluation, keepCollateral, "REV_Nalezeno.txt", "REV_Nenalezeno.txt"},
+                      folders, job);
 }
 
 PortfolioImport ImportCollateralItems(const SolarCsvList &list, const ConfigDB &databases, const ImportFolders &folders,
                                       Progress2 &job)
 {
     const QString ofToday = QDate::currentDate().toString("yyyyMMdd") + ".txt";
-    return importList(list, {databases.Pledra, lookUpAsset, "DORN_Nalezeno_" + ofToday, "DORN_Nenalezeno_" + ofToday},
-                      folders, job);
+    return importList(
+        list,
+        {databases.Pledra, lookUpAsset, keepRevaluation, "DORN_Nalezeno_" + ofToday, "DORN_Nenalezeno_" + ofToday},
+        folders, job);
 }
 
 QString PortfolioImport::summary() const

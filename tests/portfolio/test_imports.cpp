@@ -122,6 +122,30 @@ TEST_F(Imports, TakeTheUsedBuildingsOfListedAssets)
     EXPECT_EQ(*client.KLIENT_NAZEV.back(), "Klient 10");
 }
 
+TEST_F(Imports, KeepWhatTheOtherOneFoundOnTheAsset)
+{
+    addAssets();
+    server().execute(R"(
+        INSERT INTO dbo.REV_Oceneni (REV_ID, ARCH_ID, BudouciStav) VALUES (7, 0, false);
+        INSERT INTO dbo.REV_Kontrola (REV_ID, ARCH_ID, Typ) VALUES (7, 0, 2);
+        INSERT INTO dbo.REV_Stavba (REV_ID, ARCH_ID, Stav, Katastr, LV, IdKN, IsUsed) VALUES
+            (7, 0, 0, 600016, 11, 102, true);)");
+    const auto revalue = [&](quint64 asset) {
+        ImportRevaluationItems({{"A-1", asset, {7}}}, {.Lumexa = server().settings}, folders, job);
+    };
+    const auto client = [&] {
+        const Solar_DORN record = loadClientFile(folders.solar, 102);
+        return std::tuple(record.ASSET_ID, *record.KLIENT_NAZEV[0], *record.uuid, record.REV_ID_used);
+    };
+    importAssets({1});
+    revalue(1);
+    EXPECT_EQ(client(), std::tuple(1u, "Klient 1", "A-1", 7u));
+    importAssets({1});
+    EXPECT_EQ(client(), std::tuple(1u, "Klient 1", "A-1", 7u));
+    revalue(2);
+    EXPECT_EQ(client(), std::tuple(2u, "", "A-1", 7u)) << "the clients are those of another asset";
+}
+
 TEST_F(Imports, KeepWhatTheyHaveWhenTheyEndEarly)
 {
     const std::function<void()> ends[] = {

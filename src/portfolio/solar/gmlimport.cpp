@@ -8,6 +8,8 @@
 #include "foundation/parallel.h"
 #include "portfolio/solar/gml.h"
 
+#include <ranges>
+
 // One building of a file on its way.
 struct SolarGmlImport::Building {
     Solar_Nem *record;
@@ -67,6 +69,15 @@ static QString carryOverReview(Solar_Nem &record, const QString &folder)
     return {};
 }
 
+// Puts the earlier ones in front, but for those that came again.
+template <class Item>
+static void join(std::vector<Item> &earlier, std::vector<Item> &items, geo::Polygon Item::*outline)
+{
+    std::erase_if(earlier,
+                  [&](const Item &item) { return std::ranges::find(items, item.*outline, outline) != items.end(); });
+    items.insert(items.begin(), std::move_iterator(earlier.begin()), std::move_iterator(earlier.end()));
+}
+
 SolarGmlImport::SolarGmlImport(const LoadedSheets &sheets, const QString &solarFolder)
     : finder(sheets)
     , folder(solarFolder)
@@ -81,6 +92,7 @@ void SolarGmlImport::run(const QStringList &paths, Progress2 &job, std::chrono::
     for (const QString &path : paths)
         if (!job.aborted())
             importFile(path, job);
+    write();
 }
 
 void SolarGmlImport::importFile(const QString &path, Progress2 &job)
@@ -93,23 +105,25 @@ void SolarGmlImport::importFile(const QString &path, Progress2 &job)
         return note(gml.refusal);
     std::ranges::for_each(gml.skipped, note);
 
-    std::vector<Building> buildings = completeAll(gml.buildings, job);
-    // Several buildings of the register can be one of the cadastre, which has one file.
-    std::unordered_map<quint64, Building *> byFile;
-    for (Building &building : buildings) {
-        if (!building.obstacle.isEmpty())
+    for (const Building &building : completeAll(gml.buildings, job)) {
+        Solar_Nem &record = *building.record;
+        if (!building.obstacle.isEmpty()) {
+            note(QString("Stavba RUIAN %1: %2").arg(record.Ruian_s).arg(building.obstacle));
             continue;
-        const Solar_Nem &record = *building.record;
-        if (Building *earlier = std::exchange(byFile[record.IdKn_s], &building))
-            earlier->obstacle =
-                QString("v katastru je totožná se stavbou RUIAN %1, jejíž data platí.").arg(record.Ruian_s);
+        }
         if (building.isNew && newIds.insert(record.IdKn_s).second)
             newBuildings.push_back(asProperty(building.found, record.IdKn_p));
+        take(record);
     }
-    for (const Building &building : buildings)
-        if (!building.obstacle.isEmpty())
-            note(QString("Stavba RUIAN %1: %2").arg(building.record->Ruian_s).arg(building.obstacle));
-    write(buildings);
+}
+
+// A block of flats is one building in the cadastre, which has one file, and one for each entrance in the register.
+void SolarGmlImport::take(Solar_Nem &record)
+{
+    Solar_Nem &whole = records[record.IdKn_s];
+    join(whole.Strechy, record.Strechy, &Solar_Strecha::Strecha_Poly);
+    join(whole.Panely, record.Panely, &Solar_Panel::Poly);
+    whole = std::move(record);
 }
 
 // Makes the records ready for their files, as many as there is time for before the job is stopped.
@@ -147,18 +161,16 @@ SolarGmlImport::Building SolarGmlImport::CompleteSolarNem(Solar_Nem &record, con
     return {&record, {}, found, isNew};
 }
 
-void SolarGmlImport::write(const std::vector<Building> &buildings)
+void SolarGmlImport::write()
 {
-    const auto isWanted = [](const Building &building) { return building.obstacle.isEmpty(); };
-    if (std::ranges::none_of(buildings, isWanted))
+    if (records.empty())
         return;
     CreateFolderPath(folder);
     ChangedFiles files;
-    for (const Building &building : buildings) {
-        building.record->changed = isWanted(building);
-        files.add(*building.record, solarFilePath(folder, building.record->IdKn_s));
+    for (auto &[buildingId, record] : records) {
+        record.changed = true;
+        files.add(record, solarFilePath(folder, buildingId));
     }
     files.save();
-    for (const Building &building : buildings)
-        written += isWanted(building) && !building.record->changed;
+    written = int(std::ranges::count(records | std::views::values, false, &Solar_Nem::changed));
 }

@@ -4,7 +4,8 @@
 //     runJob(window, [&](Progress2 &job) { import.run(paths, job); });
 //     ... add import.newBuildings to the valuation, show import.problems ...
 //
-// A building that has a solar file already keeps what the user did with it: marks, shift and both flags.
+// A building's file gets all roofs and panels that the import has for it, and they replace those of earlier imports. What
+// the user did with the building stays: marks, shift and both flags.
 #pragma once
 
 #include "cadastre/items.h"
@@ -14,6 +15,7 @@
 #include <QStringList>
 
 #include <chrono>
+#include <map>
 #include <unordered_set>
 
 class Progress2;
@@ -36,9 +38,11 @@ private:
     void importFile(const QString &path, Progress2 &job);
     std::vector<Building> completeAll(std::vector<Solar_Nem> &records, Progress2 &job);
     Building CompleteSolarNem(Solar_Nem &record, const std::atomic<int> &stop);
-    void write(const std::vector<Building> &buildings);
+    void take(Solar_Nem &record);
+    void write();
 
     BuildingFinder finder;
     QString folder;
     std::unordered_set<quint64> newIds;
+    std::map<quint64, Solar_Nem> records; // to be written, by their buildings in the cadastre
 };

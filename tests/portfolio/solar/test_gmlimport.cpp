@@ -144,6 +144,27 @@ TEST_F(GmlImport, KeepsWhatTheUserDidWithABuilding)
     EXPECT_EQ(std::tuple(record.ShiftX, record.ShiftY, record.isRejected()), std::tuple(-12, 30, true));
 }
 
+TEST_F(GmlImport, JoinsTheEntrancesOfABlock)
+{
+    const auto entrance = [&](int house, int panels) {
+        GmlFile file;
+        addRoof(file, house);
+        std::vector<geo::Polygon> outlines;
+        for (int panel = 0; panel < panels; ++panel)
+            outlines.push_back(on(house, 1 + 2 * panel, 1, 2));
+        return saved(file.panels(houses[house].Id, 0, outlines).bytes(), QString("vchod%1.gml").arg(house));
+    };
+    const QString first = entrance(8, 3), second = entrance(9, 2);
+    for (int time = 1; time <= 2; ++time) {
+        const SolarGmlImport done = import({first, second, first});
+        EXPECT_THAT(done.problems, IsEmpty());
+        EXPECT_EQ(std::tuple(done.written, done.newBuildings.size()), std::tuple(1, 1u));
+        EXPECT_EQ(std::tuple(fileOf(8).Strechy.size(), fileOf(8).Panely.size()), std::tuple(2u, 5u)) << time;
+    }
+    import({second});
+    EXPECT_THAT(fileOf(8).Strechy, SizeIs(1)) << "an import replaces the earlier one";
+}
+
 TEST_F(GmlImport, NamesAllThatItLeavesOutAndGoesOn)
 {
     CreateFolderPath(solar);
@@ -156,7 +177,7 @@ TEST_F(GmlImport, NamesAllThatItLeavesOutAndGoesOn)
     file.panels(houses[1].Id, 0, {on(1, 1, 1, 2)});
     file.roof(99, 0, on(2, 0, 10, 10));
     file.roof(houses[3].Id, 0, rectangle({5, 5}, 10, 10));
-    for (const int house : {6, 7, 8, 9})
+    for (const int house : {6, 7})
         addRoof(file, house);
 
     const SolarGmlImport done = import({saved(file.bytes().left(900), "useknuty.gml"), saved(file.bytes()),
@@ -170,12 +191,11 @@ TEST_F(GmlImport, NamesAllThatItLeavesOutAndGoesOn)
                             AllOf(mentions("Prvek č. 4 "), mentions("obrys panelu č. 2")),
                             building(1, "nemá žádnou střechu"), mentions("RUIAN 99: nebyla nalezena"),
                             building(3, "nebyla nalezena"), building(6, "dosavadní soubor"),
-                            building(7, "nemá identifikátor"), building(8, "v katastru je totožná"),
-                            mentions("jiny.gml: Soubor není GML"), mentions("zadny.gml: Soubor nelze otevřít")));
-    EXPECT_EQ(done.written, 2);
-    EXPECT_EQ(fileNames(solar, "*.*").size(), 3);
+                            building(7, "nemá identifikátor"), mentions("jiny.gml: Soubor není GML"),
+                            mentions("zadny.gml: Soubor nelze otevřít")));
+    EXPECT_EQ(done.written, 1);
+    EXPECT_EQ(fileNames(solar, "*.*").size(), 2);
     EXPECT_EQ(fileOf(0).Panely.size(), 2u);
-    EXPECT_EQ(fileOf(9).Ruian_s, houses[9].Id);
     Solar_Nem foreign;
     EXPECT_EQ(readSolarFile(solar, houses[6].IsKnId, foreign), FileForeign);
 }
