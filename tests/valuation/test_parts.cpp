@@ -1,4 +1,5 @@
 // What the parts of a valuation decide and tell by themselves.
+#include "support/own_trash.h"
 #include "support/test_user.h"
 #include "valuation/access.h"
 #include "valuation/comparables.h"
@@ -25,13 +26,6 @@ static void makeFile(const QString &path)
     QFile file(path);
     ASSERT_TRUE(file.open(QIODevice::WriteOnly));
 }
-
-// Keeps the trash of whoever runs the tests clean.
-class OwnTrash {
-public:
-    explicit OwnTrash(const QString &folder) { qputenv("XDG_DATA_HOME", folder.toLocal8Bit()); }
-    ~OwnTrash() { qunsetenv("XDG_DATA_HOME"); }
-};
 
 TEST(Client, IsToldAsOnAnEnvelope)
 {

@@ -76,11 +76,16 @@ QString reportIdentifier(const Solar_Nem &record, const Solar_DORN &client, cons
     return name.isEmpty() || value.isEmpty() || value == "0" ? QString() : name + ' ' + value;
 }
 
+QString withBuildingId(QString name, quint64 buildingId)
+{
+    return name.insert(name.size() - extension.size(), '_' + QString::number(buildingId));
+}
+
 QString ReportNames::take(const QString &name, quint64 buildingId)
 {
     QString free = name;
     while (used.contains(free.toCaseFolded()))
-        free.insert(free.size() - extension.size(), '_' + QString::number(buildingId));
+        free = withBuildingId(free, buildingId);
     used.insert(free.toCaseFolded());
     return free;
 }

@@ -16,6 +16,9 @@ QString BuildReportFileName(const Solar_Nem &record, const Solar_DORN &client, c
 // "ASSET_ID 123456": what the settings choose for the report's page header. Empty when the building has none.
 QString reportIdentifier(const Solar_Nem &record, const Solar_DORN &client, const PM_Solar &settings);
 
+// "FVE_Novak_123456.docx": for buildings that would share the name.
+QString withBuildingId(QString name, quint64 buildingId);
+
 // Keeps the reports of one batch from writing over each other.
 class ReportNames {
 public:

@@ -73,8 +73,9 @@ void writeFveReports(const PosudekData &valuation, bool onlyNew, Progress2 &job)
     QElapsedTimer clock;
     clock.start();
     job.SetLine1("Nemovitosti");
-    std::vector<FveBuilding> buildings = valuedFveBuildings(*valuation.sheets);
-    nameFveReports(buildings, valuation);
+    const std::vector<FveBuilding> all = fveBuildings(valuation);
+    std::vector<FveBuilding> buildings;
+    std::ranges::copy_if(all, std::back_inserter(buildings), &FveBuilding::isValued);
     job.setRange(0, int(buildings.size()));
 
     Outcomes outcomes(buildings, job);
@@ -85,6 +86,7 @@ void writeFveReports(const PosudekData &valuation, bool onlyNew, Progress2 &job)
             job.advance(0);
         outcomes.add(index, std::move(outcome));
     });
+    job.AppendLog(discardFormerReports(all, valuation));
     job.AppendLog(doneLine(clock.elapsed()) + outcomes.summary());
     job.result = outcomes.hasErrors() ? Progress2::DoneWithErrors : Progress2::Done;
     job.ShowDone(outcomes.hasErrors() ? "HOTOVO - CHYBA !" : "HOTOVO");

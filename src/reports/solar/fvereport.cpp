@@ -14,33 +14,84 @@
 
 // ---- the buildings
 
-std::vector<FveBuilding> valuedFveBuildings(const LoadedSheets &sheets)
+static std::vector<FveBuilding> buildingsOf(const LoadedSheets &sheets)
 {
     std::vector<FveBuilding> buildings;
     for (const auto &sheet : sheets.items) {
         for (const KN_Parcela_Ex &parcel : sheet->Parcely)
-            if (parcel.inSubject && parcel.SOUCASTI_STAVBA.IdKN)
-                buildings.push_back({sheet.get(), parcel.SOUCASTI_STAVBA.IdKN, parcel.FormatText(false)});
+            if (const quint64 part = parcel.SOUCASTI_STAVBA.IdKN)
+                buildings.push_back({sheet.get(), part, parcel.inSubject, parcel.FormatText(false)});
         for (const KN_Stavba_Ex &building : sheet->Stavby)
-            if (building.inSubject)
-                buildings.push_back({sheet.get(), building.IdKN, building.FormatText()});
+            buildings.push_back({sheet.get(), building.IdKN, building.inSubject, building.FormatText()});
     }
     return buildings;
 }
 
-void nameFveReports(std::vector<FveBuilding> &buildings, const PosudekData &valuation)
+// The name that the settings give the building's report, and the one after the opposite verdict on its roofs.
+static QStringList plainNames(const FveBuilding &building, const PosudekData &valuation)
 {
     const QString &folder = valuation.folders.solar;
-    forEachInParallel(buildings, [&](FveBuilding &building) {
-        Solar_Nem record;
-        if (readSolarFile(folder, building.id, record) != FileMissing)
-            building.reportName = BuildReportFileName(record, loadClientFile(folder, building.id), *building.sheet,
-                                                      valuation.metodika.Solar);
-    });
+    Solar_Nem record;
+    if (readSolarFile(folder, building.id, record) == FileMissing)
+        return {};
+    const Solar_DORN client = loadClientFile(folder, building.id);
+    const auto name = [&] { return BuildReportFileName(record, client, *building.sheet, valuation.metodika.Solar); };
+    const QString present = name();
+    record.solar_check = record.solar_nevhodne = !record.isRejected();
+    return {present, name()};
+}
+
+// Buildings whose names only the verdicts tell apart share them, too, so that none takes over another one's report.
+std::vector<FveBuilding> fveBuildings(const PosudekData &valuation)
+{
+    std::vector<FveBuilding> buildings = buildingsOf(*valuation.sheets);
+    forEachInParallel(buildings,
+                      [&](FveBuilding &building) { building.possibleNames = plainNames(building, valuation); });
+
+    const auto keyOf = [](const FveBuilding &building) {
+        return std::ranges::min(building.possibleNames).toCaseFolded();
+    };
+    QHash<QString, QSet<quint64>> sharers;
+    for (const FveBuilding &building : buildings)
+        if (!building.possibleNames.isEmpty())
+            sharers[keyOf(building)] += building.id;
+
     ReportNames names;
-    for (FveBuilding &building : buildings)
-        if (!building.reportName.isEmpty())
-            building.reportName = names.take(building.reportName, building.id);
+    for (FveBuilding &building : buildings) {
+        const QStringList plain = building.possibleNames;
+        if (plain.isEmpty())
+            continue;
+        const bool isShared = sharers[keyOf(building)].size() > 1;
+        building.reportName = names.take(isShared ? withBuildingId(plain[0], building.id) : plain[0], building.id);
+        for (const QString &name : plain)
+            building.possibleNames += withBuildingId(name, building.id);
+    }
+    return buildings;
+}
+
+QString discardFormerReports(const std::vector<FveBuilding> &buildings, const PosudekData &valuation)
+{
+    const auto pathOf = [&](const QString &name) { return valuation.folders.exports + '/' + name; };
+    QSet<QString> kept, former;
+    for (const FveBuilding &building : buildings) {
+        if (building.reportName.isEmpty())
+            continue;
+        kept += building.reportName;
+        const QStringList files = solarReportFiles(pathOf(building.reportName), valuation.metodika.Solar);
+        const bool isWritten = std::ranges::all_of(files, FileExists);
+        if (isWritten || building.isValued)
+            for (const QString &name : building.possibleNames)
+                (isWritten ? former : kept) += name;
+    }
+
+    QString lines;
+    for (const QString &name : former - kept)
+        for (const QString &file : filesOfAnyFormat(pathOf(name)))
+            if (FileExists(file))
+                lines += QString(MoveToRecycleBin(file) ? "Neplatná zpráva %1 je v koši.\r\n"
+                                                        : "Neplatnou zprávu %1 nelze přesunout do koše.\r\n")
+                             .arg(ExtractFileName(file));
+    return lines;
 }
 
 // ---- one report

@@ -1,28 +1,31 @@
 // The way of a building's photovoltaic report from its solar file over the maps to the finished document.
 //
-//     std::vector<FveBuilding> buildings = valuedFveBuildings(*g_Posudek.sheets);
-//     nameFveReports(buildings, g_Posudek);
+//     const std::vector<FveBuilding> buildings = fveBuildings(g_Posudek);
 //     FveRun run{.valuation = g_Posudek, .stop = job.abortRequest()};
 //     const FveOutcome outcome = WriteFveReport(buildings[0], run);
+//     discardFormerReports(buildings, g_Posudek);
 #pragma once
 
 #include "map/tiles/buildmap.h"
 
 class PosudekData;
-class LoadedSheets;
 struct LV_Item;
 
 struct FveBuilding {
     const LV_Item *sheet = nullptr;
-    quint64 id = 0;       // in the cadastre
-    QString text;         // what the cadastre calls it
-    QString reportName{}; // ".docx"; empty without solar data
+    quint64 id = 0; // in the cadastre
+    bool isValued = false;
+    QString text;                // what the cadastre calls it
+    QString reportName{};        // ".docx", of this building alone; empty without solar data
+    QStringList possibleNames{}; // that its report had or will have, as the roofs are judged and names are shared
 };
 
-// The valued buildings in the order of their reports: sheet by sheet, first those that are part of a parcel.
-std::vector<FveBuilding> valuedFveBuildings(const LoadedSheets &sheets);
-// Gives each report a name of its own, which depends on the order of the buildings.
-void nameFveReports(std::vector<FveBuilding> &buildings, const PosudekData &valuation);
+// All buildings in the order of their reports: sheet by sheet, first those that are part of a parcel.
+std::vector<FveBuilding> fveBuildings(const PosudekData &valuation);
+
+// Moves reports under earlier names to the recycle bin, once each valued building that they can be of has its present one.
+// A line for the user for each of their files.
+QString discardFormerReports(const std::vector<FveBuilding> &buildings, const PosudekData &valuation);
 
 // What the reports of one run have in common.
 struct FveRun {

@@ -197,11 +197,16 @@ Progress2::Result ConvertSolarReport(const QString &path, Progress2 &job)
     return convert(path, pdfOf(path), job);
 }
 
+QStringList filesOfAnyFormat(const QString &path)
+{
+    return {path, pdfOf(path)};
+}
+
 QStringList solarReportFiles(const QString &path, const PM_Solar &settings)
 {
     switch (settings.report_format) {
     case OnlyPdf: return {pdfOf(path)};
-    case PdfAndWord: return {path, pdfOf(path)};
+    case PdfAndWord: return filesOfAnyFormat(path);
     default: return {path};
     }
 }

@@ -25,6 +25,7 @@ QString obstacleToSolarReports(const PM_Solar &settings);
 
 // The files that the settings ask for. The first one is opened: the PDF, unless the Word document is kept.
 QStringList solarReportFiles(const QString &path, const PM_Solar &settings);
+QStringList filesOfAnyFormat(const QString &path);
 
 // Writes the Word document, its PDF or both, as the settings say, and touches no file of another format. The results
 // are those of writeWordOutput (reports/output.h). It takes the job's first bar, so a batch gives it a Progress2 of its

@@ -38,30 +38,18 @@ static bool prepareReports()
     return prepareOutputs();
 }
 
-static std::optional<FveBuilding> selectedBuilding()
+// The selected building, or the one that is part of the selected parcel, with the sheet that it stands on.
+static std::optional<std::pair<const LV_Item *, quint64>> selectedBuilding()
 {
     const auto found = g_Posudek.sheets->findProperty(g_Selected.property);
     if (!found)
         return {};
     if (const auto *building = std::get_if<KN_Stavba_Ex *>(&found->property))
-        return FveBuilding{found->sheet, (*building)->IdKN, (*building)->FormatText()};
+        return std::pair(found->sheet, (*building)->IdKN);
     if (const auto *parcel = std::get_if<KN_Parcela_Ex *>(&found->property))
         if (const quint64 part = (*parcel)->SOUCASTI_STAVBA.IdKN)
-            return FveBuilding{found->sheet, part, (*parcel)->FormatText(false)};
+            return std::pair(found->sheet, part);
     return {};
-}
-
-// The name that a batch gives its report, so that it never replaces that of another building.
-static void nameAmongValued(FveBuilding &building)
-{
-    std::vector<FveBuilding> all = valuedFveBuildings(*g_Posudek.sheets);
-    const auto isIt = [&](const FveBuilding &other) {
-        return other.id == building.id && other.sheet == building.sheet;
-    };
-    if (std::ranges::none_of(all, isIt))
-        all.push_back(building);
-    nameFveReports(all, g_Posudek);
-    building.reportName = std::ranges::find_if(all, isIt)->reportName;
 }
 
 // A report that only becomes a PDF leaves an earlier document alone.
@@ -80,8 +68,8 @@ static QString reasonOf(const FveOutcome &outcome)
 
 void writeSelectedFveReport()
 {
-    std::optional<FveBuilding> building = selectedBuilding();
-    if (!building)
+    const auto selected = selectedBuilding();
+    if (!selected)
         return user::warn("Není vybraná stavba !", "Solár export");
     if (!user::confirm("Vypsat pro jednu vybranou nemovitosti FVE zprávu ?", "FVE zpráva") || !prepareReports())
         return;
@@ -89,11 +77,14 @@ void writeSelectedFveReport()
     FveOutcome outcome;
     const notices::Hold hold;
     runJob({.title = "Výpis FVE do Wordu", .abortButton = "Přerušit výpis"}, [&](Progress2 &job) {
-        nameAmongValued(*building);
-        if (!mayWrite(*building))
+        const std::vector<FveBuilding> all = fveBuildings(g_Posudek);
+        const FveBuilding &building = *std::ranges::find_if(
+            all, [&](const FveBuilding &one) { return std::pair(one.sheet, one.id) == *selected; });
+        if (!mayWrite(building))
             return;
         FveRun run{.valuation = g_Posudek, .stop = job.abortRequest()};
-        outcome = WriteFveReport(*building, run);
+        outcome = WriteFveReport(building, run);
+        discardFormerReports(all, g_Posudek);
     });
     if (outcome.result == FveOutcome::Written)
         platform::openWithDesktop(outcome.file);

@@ -4,6 +4,7 @@
 #include "map/tiles/buildmap.h"
 #include "reports/solar/fvebatch.h"
 #include "reports/solar/fvereport.h"
+#include "support/own_trash.h"
 #include "support/sample_roofs.h"
 #include "support/sample_valuation.h"
 #include "support/test_files.h"
@@ -20,6 +21,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::SizeIs;
+using testing::UnorderedElementsAre;
 
 namespace {
 
@@ -45,10 +47,7 @@ protected:
     }
     QStringList exported() const { return QDir(g_Posudek.folders.exports).entryList(QDir::Files); }
     QString nameOf(std::size_t barn) const { return QString("FVE_%1.docx").arg(barns[barn]); }
-    std::string textOf(std::size_t barn) const
-    {
-        return valuedFveBuildings(*g_Posudek.sheets).at(barn).text.toStdString() + "\r\n";
-    }
+    std::string textOf(std::size_t barn) const { return fveBuildings(g_Posudek).at(barn).text.toStdString() + "\r\n"; }
 
     TileServer tiles;
     SampleValuation sample{SampleValuation::Farm};
@@ -84,6 +83,36 @@ TEST_F(FveReports, ABatchTellsOfEachBuildingInTheirOrder)
     EXPECT_EQ(result, Progress2::DoneWithErrors);
     const QString text = WordDocument(g_Posudek.folders.exports + '/' + nameOf(1)).plainText();
     EXPECT_EQ(text.count(QChar::ObjectReplacementCharacter), 2) << "the map and the photograph";
+}
+
+TEST_F(FveReports, EachReportOfASharedNameHasItsBuildingsIdAndFormerOnesGo)
+{
+    const OwnTrash trash(sample.place.filePath("home"));
+    g_Posudek.metodika.Solar.file_item = {9, 7}; // whether it is unsuitable, and the owner's number
+    const QString owner = QString::number(farm.Vlastnici.at(0).ico).rightJustified(8, '0');
+    const auto name = [&](const char *prefix, std::size_t barn) {
+        return QString("%1_%2_%3.docx").arg(prefix, owner).arg(barns[barn]);
+    };
+    addRoof(farm, barns[1]);
+    run();
+    EXPECT_THAT(exported(), ElementsAre("FVE_" + owner + ".docx"));
+
+    addRoof(farm, barns[0]);
+    EXPECT_THAT(run(true).first, HasSubstr("Neplatná zpráva FVE_" + owner.toStdString() + ".docx je v koši."));
+    EXPECT_THAT(exported(), UnorderedElementsAre(name("FVE", 0), name("FVE", 1)));
+
+    const auto reject = [](Solar_Nem &record) { record.solar_check = record.solar_nevhodne = true; };
+    addRoof(farm, barns[1], reject);
+    run(true);
+    EXPECT_THAT(exported(), UnorderedElementsAre(name("FVE", 0), name("FVEN", 1)));
+
+    // What can't be replaced stays.
+    addRoof(farm, barns[0], [&](Solar_Nem &record) {
+        reject(record);
+        record.Ruian_s = 1;
+    });
+    run(true);
+    EXPECT_THAT(exported(), UnorderedElementsAre(name("FVE", 0), name("FVEN", 1)));
 }
 
 TEST_F(FveReports, AnEditedWordDocumentThatLacksItsPdfIsKept)
