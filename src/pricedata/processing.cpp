@@ -191,8 +191,10 @@ private:
 
     bool tryDownload(quint32 KU)
     {
-        if (ruian.DownloadKuFiles(client, KU) == 0)
+        if (ruian.DownloadKuFiles(client, KU) == 0) {
+            silences = 0;
             return true;
+        }
         // Each silence costs many seconds, and hundreds of territories may still have to come.
         constexpr int mostSilences = 2;
         if (!client.isConnected() && ++silences == mostSilences)
@@ -239,7 +241,7 @@ private:
     QSet<quint32> unavailable; // territories that the server didn't give
     bool hasFailed = false;
     bool hasLostServer = false;
-    int silences = 0; // how often the server didn't answer
+    int silences = 0; // how often in a row the server didn't answer
 };
 
 } // namespace

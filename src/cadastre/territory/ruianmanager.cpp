@@ -315,8 +315,9 @@ void CUZK_RUIAN_Manager::fetchKU(quint32 KOD, const std::atomic<int> *stop)
     const bool connected = ConnectAndGetIndexTime(client, &error) == 0;
     if ((connected && DownloadKuFiles(client, KOD, &error) == 0) || (stop && *stop))
         return;
-    const bool isFirst =
-        connected ? !hasToldOfDownload.exchange(true) : offlineSince.exchange(QDateTime::currentSecsSinceEpoch()) == 0;
+    const bool isFirst = connected && client.isConnected() // it may have fallen silent only now
+                             ? !hasToldOfDownload.exchange(true)
+                             : offlineSince.exchange(QDateTime::currentSecsSinceEpoch()) == 0;
     if (isFirst)
         user::warn(
             QString("%1\r\n\r\nProgram pracuje s daty o parcelách a stavbách, která už jsou v počítači.\r\n\r\n%2")

@@ -187,6 +187,21 @@ TEST_F(RuianManager, WithoutAServerTheProgramWorksWithWhatItHas)
     EXPECT_EQ(fileNames(cache.path(), "KU_Poly*"), QStringList(ruianIndexName));
 }
 
+TEST_F(RuianManager, AsksAServerThatGivesNothingOnlyOnceInAWhile)
+{
+    SftpServer stalling;
+    QDir().mkpath(stalling.root.filePath("RUIAN"));
+    RuianWorld().writeIndex(stalling.root.filePath("RUIAN"));
+    manager.setup(cache.path(), stalling.settings);
+    loadAreas();
+    stalling.stall();
+    stalling.passwordsSent();
+    for (const quint32 area : {code, code + 1, code + 2})
+        EXPECT_EQ(manager.provideKU(area, ForValuation), RuianMissing);
+    EXPECT_EQ(stalling.passwordsSent(), 1);
+    EXPECT_EQ(user.heard.size(), 1);
+}
+
 TEST_F(RuianManager, TellsWhyItHasNoData)
 {
     issue({}, 0);
