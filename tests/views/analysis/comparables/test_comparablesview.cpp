@@ -218,7 +218,7 @@ TEST_F(ComparablesView, LandOpensOnTheLastCategoryThatHasComparables)
     EXPECT_FALSE(isShown(view, Name));
 
     addComparable(g_Analyzy.VI_P, arable, 0.456);
-    EXPECT_TRUE(cellText(grid(open(g_Analyzy.VI_P), List), 0, UnitPrices).endsWith("Upr: 0.46"));
+    EXPECT_TRUE(cellText(grid(open(g_Analyzy.VI_P), List), 0, UnitPrices).endsWith("Upr: 0.456"));
 }
 
 TEST_F(ComparablesView, ACommandNeedsTheMethodOfItsList)

@@ -118,13 +118,13 @@ TEST_F(EvaluationView, ThePanelStaysWithItsCategoryAndGoesWithIt)
     EXPECT_FALSE(isShown(view, Reason));
 }
 
-TEST_F(EvaluationView, OnlyRentsOfLandHaveHellers)
+TEST_F(EvaluationView, LandHasAsManyDecimalsAsItsPriceTakes)
 {
     addComparable(g_Analyzy.VI, flats, 212.5);
-    addComparable(g_Analyzy.VI_P, arableLand, 0.456);
+    addComparable(g_Analyzy.VI_P, arableLand, 0.0245);
     const Grid &table = grid(open(View::rentKind), Table);
     EXPECT_EQ(cellText(table, table.rowOf(flats + 1), priceColumn), "213\r\n\r\n(průměr)");
-    EXPECT_EQ(cellText(table, table.rowOf(arableLand + 1), priceColumn), "0.46\r\n\r\n(průměr)");
+    EXPECT_EQ(cellText(table, table.rowOf(arableLand + 1), priceColumn), "0.0245\r\n\r\n(průměr)");
 }
 
 TEST_F(EvaluationView, TheMapIsDrawnAnewOnlyWhenItWouldDiffer)
