@@ -18,7 +18,7 @@ std::vector<ValuedParcel> listValuedParcels(const LoadedSheets &sheets, const La
         };
         for (KN_Parcela_Ex &parcel : sheet->Parcely)
             if (parcel.inSubject && filter.takesKind(parcel.DRUPOZ_KOD))
-                add(parcel, parcel.BONITY_BPEJ);
+                add(parcel, isFarmland(parcel) ? soilsOfWhole(parcel, parcel.BONITY_BPEJ) : parcel.BONITY_BPEJ);
         for (KN_Parcela_PZE &parcel : sheet->ParcelyZE)
             if (parcel.inSubject)
                 add(parcel, {});

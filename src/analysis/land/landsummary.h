@@ -18,7 +18,7 @@ struct ValuedParcel {
     quint32 vymera = 0;
     quint32 druh = 0;
     quint32 vyuziti = 0;
-    std::vector<KN_Bpej> soils; // none in the simplified register
+    std::vector<KN_Bpej> soils; // of farmland all, also what has no code; none in the simplified register
 };
 
 // Sheet by sheet, those of the simplified register last; also from overviews and property sets.

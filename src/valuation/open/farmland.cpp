@@ -9,17 +9,22 @@ bool isFarmland(const KN_ParcelaBase &parcel)
     return parcel.DRUPOZ_KOD >= arableLand && parcel.DRUPOZ_KOD <= grassland;
 }
 
+std::vector<KN_Bpej> soilsOfWhole(const KN_ParcelaBase &parcel, std::vector<KN_Bpej> soils)
+{
+    quint32 rest = parcel.VYMERA_PARCELY;
+    for (const KN_Bpej &soil : soils)
+        rest -= std::min(rest, soil.BPEJ_VYMERA);
+    if (rest)
+        soils.push_back({.BPEJ_KOD = 0, .BPEJ_VYMERA = rest});
+    return soils;
+}
+
 std::map<quint32, quint32> areasByClass(const KN_ParcelaBase &parcel, const std::vector<KN_Bpej> &soils)
 {
     std::map<quint32, quint32> areas;
-    quint32 rest = parcel.VYMERA_PARCELY;
-    for (const KN_Bpej &soil : soils)
-        if (soil.BPEJ_VYMERA) {
+    for (const KN_Bpej &soil : soilsOfWhole(parcel, soils))
+        if (soil.BPEJ_VYMERA)
             areas[GetBpejProtectionClass(soil.BPEJ_KOD)] += soil.BPEJ_VYMERA;
-            rest -= std::min(rest, soil.BPEJ_VYMERA);
-        }
-    if (rest)
-        areas[0] += rest;
     return areas;
 }
 

@@ -11,6 +11,8 @@ class PosudekData;
 // Arable land, hop fields, vineyards, gardens, orchards and grassland.
 bool isFarmland(const KN_ParcelaBase &parcel);
 
+// The parcel's soil qualities; what lies in none follows them as one without a code.
+std::vector<KN_Bpej> soilsOfWhole(const KN_ParcelaBase &parcel, std::vector<KN_Bpej> soils);
 // The parcel's square metres in each protection class that it has; those without a soil quality count as class 0.
 std::map<quint32, quint32> areasByClass(const KN_ParcelaBase &parcel, const std::vector<KN_Bpej> &soils);
 

@@ -116,6 +116,12 @@ TEST_F(Land, WhatHasNoSoilQualityIsPricedAsClass0)
     for (const FarmlandPrice &row : listFarmlandPrices(g_Posudek))
         table += row.cena();
     EXPECT_EQ(table, 300'000 + 240'000);
+
+    double parcels = 0;
+    for (const ValuedParcel &parcel : listValuedParcels(*g_Posudek.sheets))
+        for (const KN_Bpej &soil : parcel.soils)
+            parcels += soil.BPEJ_VYMERA * soilPrice(g_Posudek, parcel, soil);
+    EXPECT_EQ(parcels, table);
 }
 
 TEST_F(Land, OnlyWhatTheAppraiserLeftAsItIsGetsFilledInBothStates)

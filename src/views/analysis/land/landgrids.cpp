@@ -31,6 +31,8 @@ template <class Line> static QString soilLines(const ValuedParcel &parcel, Line 
 static QString soilNames(const ValuedParcel &parcel)
 {
     return soilLines(parcel, [](const KN_Bpej &soil) {
+        if (soil.BPEJ_KOD == 0)
+            return QString("bez BPEJ");
         return QString("%1 (%2)").arg(soilCode(soil.BPEJ_KOD)).arg(GetBpejProtectionClass(soil.BPEJ_KOD));
     });
 }

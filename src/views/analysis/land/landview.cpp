@@ -104,9 +104,10 @@ void View_Pozemky::addFarmland()
     form.combo(Grouping, "Stanovení ceny podle", &ZemedelskePozemkyCeny::Metodika, groupings).decisive();
     form.button(1002, "Vyplnit datové karty zem. pozemků", "tools-wizard", OnFillZemedelske)
         .beside()
-        .tip("Vyplnit datové karty zemědělských pozemků.\r\n\r\nVe všech DK zemědělských pozemků (podle druhu pozemku) "
-             "nastaví porovnávací metodu na ocenění dle této cenové tabulky.\r\n\r\nPokud později měníte jen cenu tak "
-             "není opakované vyplňování potřeba.");
+        .tip("Vyplnit datové karty zemědělských pozemků.\r\n\r\nV DK zemědělských pozemků, které se celé oceňují cenou "
+             "z analýzy trhu (podle druhu pozemku), nastaví porovnávací metodu na ocenění dle této cenové "
+             "tabulky.\r\nVlastní ceny a rozdělené pozemky nemění.\r\n\r\nPokud později měníte jen cenu tak není "
+             "opakované vyplňování potřeba.");
     form.label(1400, "Ceny pozemků");
     form.add(1082, {}, prices).fill().named("Ceny pozemků");
 }
