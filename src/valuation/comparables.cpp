@@ -112,8 +112,8 @@ std::optional<double> AnalyzaVyhodnoceni::chosenPrice(quint32 kategorie_druh) co
     });
     if (row == List.end())
         return {};
-    if (row->cena_vyber == AnalyzaVyhodnoceniItem::Own)
-        return row->cena_user;
+    if (row->cena_vyber == AnalyzaVyhodnoceniItem::Own) // until it is typed, cards keep the price that they have
+        return row->cena_user != 0 ? std::optional(row->cena_user) : std::nullopt;
     // Comparables without a price are counted, but give no statistics: a card then keeps what was entered.
     const bool hasStatistics = row->cena_m2_1 != 0 || row->cena_prumer != 0 || row->cena_median != 0;
     if (row->offers + row->sales == 0 || !hasStatistics)

@@ -199,7 +199,7 @@ void View_AnalyzaVyhodnoceni::OnDataChanged(int id)
     if (id == 0)
         return;
     grid->refresh();
-    if (id == OwnChoice && item->cena_user == 0) // the cards are worth nothing until it is typed
+    if (id == OwnChoice && item->cena_user == 0)
         form[OwnPrice].setFocus();
     if (isRepriced)
         notices::post(Notice::CardsRecalculate);

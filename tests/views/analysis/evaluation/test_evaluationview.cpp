@@ -81,6 +81,8 @@ TEST_F(EvaluationView, TheChosenPriceReachesTheCardsAndATextDoesNot)
     EXPECT_EQ(priceOfFlat(), 50 * 50000);
     press(view, Own);
     EXPECT_EQ(view.focusWidget(), control<QWidget>(view, OwnPrice));
+    settle();
+    EXPECT_EQ(priceOfFlat(), 50 * 50000);
     type(view, OwnPrice, "55000");
     settle();
     EXPECT_EQ(priceOfFlat(), 50 * 55000);
