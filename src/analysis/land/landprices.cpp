@@ -37,7 +37,8 @@ static std::map<ZPCena, quint32> areasPricedByTable(const PosudekData &valuation
     std::map<ZPCena, quint32> areas;
     valuation.sheets->ForEachSubjectItem([&](const LV_Item &sheet, PropertyKind, const auto &property) {
         for (const bool future : {false, true}) {
-            auto *card = cards.find<DKartaParcela>({sheet.KU_Kod, property.IdKN, future});
+            DKartaBase *found = cards.FindCard({sheet.KU_Kod, property.IdKN, future}, valuation.metodika);
+            auto *card = found ? found->as<DKartaParcela>() : nullptr;
             if (!card || card->PorovnavaciP.Ceny_Lock != DKarta_PorovnavaciP::AgriculturalPrices
                 || !card->CenyRekap.UsesPorovnavaci(card->DK_Typ))
                 continue;

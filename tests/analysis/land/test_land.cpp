@@ -178,6 +178,12 @@ TEST_F(Land, ThePricesThatCardsUseHaveTheirAreas)
     const auto used = usedFarmlandPrices(g_Posudek, g_DKarty);
     ASSERT_EQ(used.size(), 2u);
     EXPECT_EQ(std::tuple(used[1].DRUPOZ_KOD, used[1].ZPF, used[1].vymera), std::tuple(arableLand, 3u, 6000u));
+
+    CreateFutureCard(g_DKarty, g_Posudek, fieldCard(), CardKind::Parcel);
+    fieldCard().PorovnavaciP.Ceny_Lock = DKarta_PorovnavaciP::EnteredPrices;
+    EXPECT_THAT(usedFarmlandPrices(g_Posudek, g_DKarty), IsEmpty()); // no future state is valued
+    g_Posudek.metodika.CenaSB = true;
+    EXPECT_EQ(usedFarmlandPrices(g_Posudek, g_DKarty).size(), 2u);
 }
 
 TEST_F(Land, SixClassesFillAllPartsOfACard)
