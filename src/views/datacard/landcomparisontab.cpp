@@ -106,15 +106,22 @@ GridColumn<DKarta_PorovnavaciP_Item> View_DKarta_Poz_Porovnavaci::categoryColumn
 
 GridColumn<DKarta_PorovnavaciP_Item> View_DKarta_Poz_Porovnavaci::priceColumn()
 {
-    const auto showPrice = [this](const Part &part, Cell &cell) {
+    const auto isLost = [this](const Part &part) {
+        return isUsed(part) && land().hasLostPrice(part, g_Posudek.marketEvaluation);
+    };
+    const auto aboutLost = [isLost](const Part &part) {
+        return isLost(part) ? QString("Analýza trhu už pro tento druh pozemku cenu nemá. Platí poslední známá.")
+                            : QString();
+    };
+    const auto showPrice = [=, this](const Part &part, Cell &cell) {
         cell.editable = false;
         cell.suffix = part.kategorie_jednotka == AreaUnit::Pieces ? " Kč/ks" : " Kč/m2";
         if (isUsed(part) || &part == &land().PlochaZ)
             showUnitPrice(cell, land().isLocked(part, g_Posudek.marketEvaluation));
-        if (isUsed(part) && land().hasLostPrice(part, g_Posudek.marketEvaluation))
+        if (isLost(part))
             cell.ground = look::Colour::RedMark;
     };
-    return GridColumn<Part>("Jednotková cena", 144, &Part::cena_m2).edit().adapt(showPrice);
+    return GridColumn<Part>("Jednotková cena", 144, &Part::cena_m2).edit().adapt(showPrice).tip(aboutLost);
 }
 
 void View_DKarta_Poz_Porovnavaci::toggleLock()
