@@ -20,7 +20,10 @@ static void readAnalyses(LoadRun &run)
         run.log(Analyzy::unreadableText(unreadable));
         run.fail(Analyzy::unreadableText(unreadable));
     }
-    run.handOver([&read](PosudekData &valuation) { g_Analyzy.adopt(read, valuation); });
+    run.handOver([&read](PosudekData &valuation) {
+        g_Analyzy.adopt(read, valuation);
+        evaluateBoth(valuation); // a price counts by its comparables, whose number no file holds
+    });
 }
 
 static void evaluateAnalyses(LoadRun &run)
