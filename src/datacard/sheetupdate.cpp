@@ -40,6 +40,15 @@ void takeKind(DKarta_PorovnavaciP &land, const KN_ParcelaBase &now, const Analyz
     land.InitFromKN(now);
 }
 
+// While the analysis has no price for the land, it keeps the last one that each class had.
+void keepPrices(DKarta_PorovnavaciP &divided, DKarta_PorovnavaciP &former)
+{
+    for (DKarta_PorovnavaciP_Item *part : divided.allParts())
+        for (const DKarta_PorovnavaciP_Item *before : former.allParts())
+            if (before->druh != category::None && before->druh == part->druh && before->ZPF == part->ZPF)
+                part->cena_m2 = before->cena_m2;
+}
+
 // Land that the farmland's table can't price goes back to the market analysis.
 bool divideAnew(DKarta_PorovnavaciP &land, const SheetFacts &facts)
 {
@@ -55,6 +64,7 @@ bool divideAnew(DKarta_PorovnavaciP &land, const SheetFacts &facts)
     };
     if (std::ranges::equal(land.allParts(), divided.allParts(), isSame))
         return false;
+    keepPrices(divided, land);
     land = divided;
     return true;
 }

@@ -105,13 +105,16 @@ TEST_F(SheetUpdate, FarmlandIsDividedAnewByItsClasses)
 {
     enum : quint32 { Arable = 2, Grassland = 7 };
     fieldCard().PorovnavaciP.divideFarmland(Arable, {{1, 5000}, {3, 6798}});
+    fieldCard().PorovnavaciP.PlochaZ.cena_m2 = 37;
     fieldCard().changed = true;
     loadNewer("farm.xml", field, {});
     const auto &land = fieldCard().PorovnavaciP;
     EXPECT_EQ(land.PlochaZ.vymera, fieldCard().parcelaKN.VYMERA_PARCELY);
     EXPECT_EQ(land.Plocha1.druh, 0u);
+    EXPECT_EQ(land.PlochaZ.cena_m2, 37) << "the analysis has no other";
     loadNewer("farm.xml", field, {{"orná půda", "trvalý travní porost"}});
     EXPECT_EQ(fieldCard().PorovnavaciP.PlochaZ.druh, Grassland);
+    EXPECT_EQ(fieldCard().PorovnavaciP.PlochaZ.cena_m2, 0);
     EXPECT_EQ(fieldCard().PorovnavaciP.Ceny_Lock, DKarta_PorovnavaciP::AgriculturalPrices);
     loadNewer("farm.xml", field, {{"orná půda", "lesní pozemek"}});
     EXPECT_EQ(fieldCard().PorovnavaciP.Ceny_Lock, DKarta_PorovnavaciP::MarketAnalysis);
