@@ -48,9 +48,10 @@ static FormerPrices loadCards(LoadRun &run)
     return former;
 }
 
-static bool isPricedAsFarmland(const DKartaParcela &parcel)
+static bool isPricedAsFarmland(DKartaBase *card)
 {
-    return parcel.PorovnavaciP.Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices;
+    const auto *parcel = card->as<DKartaParcela>();
+    return parcel && parcel->PorovnavaciP.Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices;
 }
 
 // Writing only reads the cards, as the windows do meanwhile.
@@ -58,7 +59,7 @@ static void completeCards(LoadRun &run, const FormerPrices &former)
 {
     ChangedFiles files;
     run.handOver([&](PosudekData &valuation) {
-        if (std::ranges::any_of(g_DKarty.current<DKartaParcela>(), isPricedAsFarmland))
+        if (std::ranges::any_of(g_DKarty.all(), isPricedAsFarmland))
             updateFarmlandRows(valuation); // a newer extract may need new ones
         RecalculateAll(g_DKarty, valuation);
         run.tell(former.changesTo(g_DKarty, valuation));

@@ -120,6 +120,16 @@ TEST_F(SheetUpdate, FarmlandIsDividedAnewByItsClasses)
     EXPECT_EQ(fieldCard().PorovnavaciP.Ceny_Lock, DKarta_PorovnavaciP::MarketAnalysis);
 }
 
+TEST_F(SheetUpdate, FarmlandOfTheFutureStateHasItsRowsOfPrices)
+{
+    g_Posudek.metodika.CenaSB = true;
+    DKartaBase *future = CreateFutureCard(g_DKarty, g_Posudek, fieldCard(), CardKind::Parcel);
+    future->as<DKartaParcela>()->PorovnavaciP.Ceny_Lock = DKarta_PorovnavaciP::AgriculturalPrices;
+    future->changed = true;
+    loadNewer("farm.xml", field, {});
+    EXPECT_FALSE(g_Posudek.zemedelskeCeny.Ceny.empty());
+}
+
 TEST_F(SheetUpdate, ANewHouseOnBareLandIsToldAndItsCardOffered)
 {
     gardenCard().Popis = "s altánem";
