@@ -5,6 +5,7 @@
 #include "foundation/bpej.h"
 #include "foundation/notices.h"
 #include "foundation/number.h"
+#include "foundation/unitprice.h"
 #include "valuation/open/openvaluation.h"
 
 using Part = Pozemky_Sum::Part;
@@ -52,7 +53,10 @@ static QString officialValues(const ValuedParcel &parcel)
 
 static QString unitPrices(const ValuedParcel &parcel)
 {
-    return soilLines(parcel, [&](const KN_Bpej &soil) { return FormatGrouped2(soilPrice(g_Posudek, parcel, soil)); });
+    return soilLines(parcel, [&](const KN_Bpej &soil) {
+        const double price = soilPrice(g_Posudek, parcel, soil);
+        return FormatGroupedPrec(price, decimalsOfUnitPrice(price));
+    });
 }
 
 static QString comparativeValues(const ValuedParcel &parcel)
@@ -198,6 +202,7 @@ Pozemky_Ceny_GridCtrl::Pozemky_Ceny_GridCtrl()
 {
     using Column = GridColumn<FarmlandPrice>;
     using Row = const FarmlandPrice &;
+    const auto showDecimals = [](Row, Cell &cell) { cell.decimals = decimalsOfUnitPrice(cell.value.toDouble()); };
     fitRows(2, 16);
     setRecords(
         [this]() -> auto & { return prices; },
@@ -207,9 +212,9 @@ Pozemky_Ceny_GridCtrl::Pozemky_Ceny_GridCtrl()
             Column("Druh", 104, [](Row row) { return DRUPOZ_Table.name(row.DRUPOZ_KOD); }).stretch(),
             Column("ZPF", 34, &ZPCena::ZPF).centred(),
             Column("Výměra m2", 72, &ZPCena::vymera),
-            Column("Analýza/m2", 70, &FarmlandPrice::analysis_m2).needed(),
+            Column("Analýza/m2", 70, &FarmlandPrice::analysis_m2).needed().adapt(showDecimals),
             Column("+- koef %", 72, &ZPCena::koeficient).decimals(1).ungrouped().suffix(" %").icon(typedIcon).edit(),
-            Column("Cena/m2", 62, &FarmlandPrice::cena_m2).bold().showZero().needed(),
+            Column("Cena/m2", 62, &FarmlandPrice::cena_m2).bold().showZero().needed().adapt(showDecimals),
             Column("Cena", 98, &FarmlandPrice::cena).bold().showZero().needed(),
         },
         [](Row price, GridRow &row) {
