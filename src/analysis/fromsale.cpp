@@ -49,6 +49,11 @@ static void setTerritory(PorovnavaciDB &db, quint32 KU)
         db.obec_kod = territory->obec;
 }
 
+static QString toldPrice(const KN_CenovyUdaj &sale)
+{
+    return (sale.DalsiCeny.empty() ? "Kupní cena: " : "Kupní ceny z více listin: ") + sale.priceText();
+}
+
 // A price in another currency, or those of several deeds, are only told, for the appraiser to convert or to add up.
 static void setPriceAndDescription(PorovnavaciDB &db, const KN_CenovyUdaj &sale, QStringList lines)
 {
@@ -56,7 +61,7 @@ static void setPriceAndDescription(PorovnavaciDB &db, const KN_CenovyUdaj &sale,
     if (sale.hasCertainPrice())
         db.cena = double(sale.cena);
     else
-        lines.prepend((sale.DalsiCeny.empty() ? "Kupní cena: " : "Kupní ceny z více listin: ") + sale.priceText());
+        lines.prepend(toldPrice(sale));
     db.popis = lines.join("\r\n");
 }
 
@@ -101,24 +106,39 @@ static void FillFromUnit(PorovnavaciDB &db, const KN_CenovyUdaj &sale, const Pro
     fillFromMain(db, sale, unit);
 }
 
-static void FillFromBuilding(PorovnavaciDB &db, const KN_CenovyUdaj &sale, const Property &building)
+// The category or kind that more was sold of than of any other. None when two are equal or an area isn't known.
+static quint32 prevailing(const KN_CenovyUdaj &sale, const std::map<quint32, quint64> &areas)
 {
-    setCategory(db, categoryOfBuilding(building.ZpusobVyuzitiKod));
-    db.nazev = "Stavba " + building.FormatAddress() + ", " + ZPVYBU_Table.name(building.ZpusobVyuzitiKod)
-               + alsoSold(sale, building);
-    fillFromMain(db, sale, building);
+    const auto area = &std::pair<const quint32, quint64>::second;
+    const auto largest = std::ranges::max_element(areas, {}, area);
+    const bool prevails = sale.pricedArea != 0 && std::ranges::count(areas, largest->second, area) == 1;
+    return prevails || areas.size() == 1 ? largest->first : quint32(category::None);
 }
 
-// The kind that more was sold of than of any other. None when two are equal, or the register no longer has a parcel.
+static quint32 prevailingCategory(const KN_CenovyUdaj &sale)
+{
+    std::map<quint32, quint64> areas;
+    for (const Property &building : sale.Nemovitosti)
+        if (building.hasBuilding())
+            areas[categoryOfBuilding(building.ZpusobVyuzitiKod)] += building.PodlahovaPlocha;
+    return prevailing(sale, areas);
+}
+
 static quint32 prevailingKind(const KN_CenovyUdaj &sale)
 {
     std::map<quint32, quint64> areas;
     for (const Property &parcel : sale.Nemovitosti)
         areas[parcel.DruhPozemkuKod] += parcel.VymeraParcely;
-    const auto area = &std::pair<const quint32, quint64>::second;
-    const auto largest = std::ranges::max_element(areas, {}, area);
-    const bool prevails = std::ranges::count(areas, largest->second, area) == 1 && !areas.contains(category::None);
-    return prevails ? largest->first : quint32(category::None);
+    return prevailing(sale, areas);
+}
+
+static void FillFromBuilding(PorovnavaciDB &db, const KN_CenovyUdaj &sale, const Property &building)
+{
+    const bool isHouse = sale.TypCU == SaleKind::FamilyHouse; // whatever its garages measure
+    setCategory(db, isHouse ? quint32(category::Residential) : prevailingCategory(sale));
+    db.nazev = "Stavba " + building.FormatAddress() + ", " + ZPVYBU_Table.name(building.ZpusobVyuzitiKod)
+               + alsoSold(sale, building);
+    fillFromMain(db, sale, building);
 }
 
 static void FillFromLand(PorovnavaciDB &db, const KN_CenovyUdaj &sale)
@@ -135,6 +155,15 @@ static void FillFromLand(PorovnavaciDB &db, const KN_CenovyUdaj &sale)
     setPriceAndDescription(db, sale, lines);
 }
 
+// Several flats, or a flat with other buildings: what the price pays for is told, for the appraiser to divide.
+static void describeMixedSale(PorovnavaciDB &db, const KN_CenovyUdaj &sale)
+{
+    QStringList lines = {toldPrice(sale)};
+    for (const Property &property : sale.Nemovitosti)
+        lines += property.FormatDescription();
+    db.popis = lines.join("\r\n");
+}
+
 void fillFromSale(PorovnavaciDB &db, const KN_CenovyUdaj &sale)
 {
     db.zdroj = "CÚ - " + *sale.Rizeni_V;
@@ -147,4 +176,6 @@ void fillFromSale(PorovnavaciDB &db, const KN_CenovyUdaj &sale)
         FillFromBuilding(db, sale, *main);
     else if (sale.TypCU == SaleKind::Land)
         FillFromLand(db, sale);
+    else
+        describeMixedSale(db, sale);
 }

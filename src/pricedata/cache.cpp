@@ -4,6 +4,7 @@
 #include "foundation/folders.h"
 #include "platform/platform.h"
 
+#include <QFile>
 #include <QRegularExpression>
 
 #include <algorithm>
@@ -53,6 +54,13 @@ QString cacheFilePath(const PriceMonths &months, std::size_t records)
 }
 
 // ---- what is there
+
+bool CacheFile::lacksPrices() const
+{
+    constexpr qint64 reachingIntoFirstRecord = 4096;
+    QFile file(path);
+    return records != 0 && file.open(QIODevice::ReadOnly) && !file.read(reachingIntoFirstRecord).contains("<DalsiCeny");
+}
 
 static std::vector<CacheFile> filesBelow(const QString &folder)
 {

@@ -23,6 +23,9 @@ struct CacheFile {
     PriceMonths months;
     quint32 records = 0;
     QString path;
+
+    // Earlier versions kept only the price of a sale's first deed. Such a file has to be made anew from its archive.
+    bool lacksPrices() const;
 };
 
 // A look into the cache, for one piece of work. It lists each municipality's folder once: that of a city has a thousand

@@ -12,20 +12,25 @@
 
 namespace {
 
-std::optional<KN_CenoveUdaje> readFile(const QString &path)
-{
-    platform::expectAllocations(QFileInfo(path).size());
+struct Content {
     KN_CenoveUdaje sales;
-    if (!sales.LoadFile(path))
+    bool lacksPrices;
+};
+
+std::optional<Content> readFile(const CacheFile &file)
+{
+    platform::expectAllocations(QFileInfo(file.path).size());
+    Content content{.lacksPrices = file.lacksPrices()};
+    if (!content.sales.LoadFile(file.path))
         return {};
-    return sales;
+    return content;
 }
 
 // A cache file that is being read by one of the computer's processors.
 struct Reading {
-    QString path;
-    std::packaged_task<std::optional<KN_CenoveUdaje>(const QString &)> read{readFile};
-    std::future<std::optional<KN_CenoveUdaje>> content = read.get_future();
+    CacheFile file;
+    std::packaged_task<std::optional<Content>(const CacheFile &)> read{readFile};
+    std::future<std::optional<Content>> content = read.get_future();
 };
 
 // The count comes from the names of files, so it is only a hint.
@@ -43,17 +48,18 @@ using FirstFileOfSale = QHash<std::pair<quint64, quint64>, const Reading *>;
 // have been bought twice, and a sale that lies in two territories stands in the archives of both.
 void append(ReadPriceData &data, std::span<Reading> files, FirstFileOfSale &firstFileOfSale)
 {
-    for (Reading &file : files) {
-        std::optional<KN_CenoveUdaje> sales = file.content.get();
-        if (!sales) {
-            data.unreadable += file.path;
+    for (Reading &reading : files) {
+        std::optional<Content> content = reading.content.get();
+        if (!content) {
+            data.unreadable += reading.file.path;
             continue;
         }
-        for (KN_CenovyUdaj &record : sales->records) {
+        data.lackingPrices += content->lacksPrices;
+        for (KN_CenovyUdaj &record : content->sales.records) {
             const Reading *&first = firstFileOfSale[{record.Rizeni_id, record.Listina_id}];
             if (!first)
-                first = &file;
-            if (first == &file)
+                first = &reading;
+            if (first == &reading)
                 data.sales.records.push_back(std::move(record));
         }
     }
@@ -66,6 +72,16 @@ void reportUnreadable(const QStringList &paths)
                    + paths.mid(0, mostNamed).join("\r\n") + (paths.size() > mostNamed ? "\r\n..." : "")
                    + "\r\n\r\nPoškozený soubor smažte a znovu zpracujte stažené cenové údaje.",
                "Cenové údaje");
+}
+
+void reportLackingPrices(int files)
+{
+    user::warn(
+        QString("Souborů cenových údajů, které vytvořila starší verze programu: %1\r\n\r\nU prodejů s cenami ve "
+                "více listinách v nich je jen první cena a jednotková cena podle ní může být chybná.\r\n\r\nZnovu "
+                "zpracujte stažené cenové údaje  (ČÚZK KN - Cenové údaje - Zpracovat stažené CÚ).")
+            .arg(files),
+        "Cenové údaje");
 }
 
 } // namespace
@@ -82,7 +98,7 @@ ReadPriceData LoadPriceDataJob(const PriceDataSelection &selection, Progress2 &p
         readings.emplace_back();
         for (const CacheFile &file : cache.ofTerritory(KU))
             if (selection.years.contains(file.months.year)) {
-                readings.back().push_back({.path = file.path});
+                readings.back().push_back({.file = file});
                 expected += file.records;
             }
     }
@@ -90,8 +106,9 @@ ReadPriceData LoadPriceDataJob(const PriceDataSelection &selection, Progress2 &p
     for (std::vector<Reading> &ofTerritory : readings)
         for (Reading &file : ofTerritory)
             files.push_back(&file);
-    const auto ahead = std::async(
-        std::launch::async, [&files] { forEachInParallel(files, [](Reading *file) { file->read(file->path); }); });
+    const auto ahead = std::async(std::launch::async, [&files] {
+        forEachInParallel(files, [](Reading *reading) { reading->read(reading->file); });
+    });
     ReadPriceData data;
     makeRoom(data.sales.records, expected);
     FirstFileOfSale firstFileOfSale;
@@ -119,5 +136,7 @@ bool OnLoadPriceData(const PriceDataSelection &selection)
     setLoadedPriceData(std::move(data.sales));
     if (!data.unreadable.isEmpty())
         reportUnreadable(data.unreadable);
+    if (data.lackingPrices != 0)
+        reportLackingPrices(data.lackingPrices);
     return !g_CenoveUdaje.records.empty();
 }

@@ -8,9 +8,10 @@
 struct ReadPriceData {
     KN_CenoveUdaje sales;
     QStringList unreadable; // paths
+    int lackingPrices = 0;  // so many files an earlier version has made
 };
-// The job itself: the records of the selected years, territory by territory. A sale that lies in two files of a
-// territory, because their months overlap, comes once.
+// The job itself: the records of the selected years, territory by territory. A sale that lies in two files, because
+// their months overlap or it reaches into two territories, comes once.
 ReadPriceData LoadPriceDataJob(const PriceDataSelection &selection, Progress2 &progress);
 
 // The command "Načíst cenové údaje": asks, runs that job and makes its records the loaded ones. True when that has

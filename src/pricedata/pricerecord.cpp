@@ -110,11 +110,11 @@ const KN_CenovyUdaj_Nemovitost *KN_CenovyUdaj::mainProperty() const
     return HlavniNem < Nemovitosti.size() ? &Nemovitosti[HlavniNem] : nullptr;
 }
 
-QString KN_CenovyUdaj::priceText() const
+QString KN_CenovyUdaj::priceText(const char *separator) const
 {
     QString prices = DeedPrice{cena, mena}.text();
     for (const DeedPrice &further : DalsiCeny)
-        prices += "; " + further.text();
+        prices += separator + further.text();
     return prices;
 }
 

@@ -101,7 +101,7 @@ struct KN_CenovyUdaj {
     // may each state the whole or a part.
     bool hasCertainPrice() const { return DeedPrice{cena, mena}.isInCrowns() && DalsiCeny.empty(); }
     // "3 500 000", "140 000 EUR", "1 200 000; 1 200 000"
-    QString priceText() const;
+    QString priceText(const char *separator = "; ") const;
     // "05.03.2024"
     QString dateText() const;
 

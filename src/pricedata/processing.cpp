@@ -104,7 +104,9 @@ private:
 
     bool isProcessed(const Archive &archive)
     {
-        return std::ranges::count(cache.ofTerritory(archive.months.KU), archive.months, &CacheFile::months) > 0;
+        return std::ranges::any_of(cache.ofTerritory(archive.months.KU), [&archive](const CacheFile &file) {
+            return file.months == archive.months && !file.lacksPrices();
+        });
     }
 
     void processAll(const std::vector<Archive> &archives)
@@ -159,7 +161,9 @@ private:
             completeFromRegister(*sales, *ruian.FindKU(KU));
         progress.advance(Steps);
 
-        save(*sales, cacheFilePath(archive.months, sales->records.size()));
+        const QString path = cacheFilePath(archive.months, sales->records.size());
+        if (save(*sales, path))
+            removeOthers(archive.months, path);
         cache = {};
     }
 
@@ -218,14 +222,23 @@ private:
         return false;
     }
 
-    void save(const KN_CenoveUdaje &sales, const QString &path)
+    bool save(const KN_CenoveUdaje &sales, const QString &path)
     {
         QString error;
         if (const int code = CreateFolderPath(QFileInfo(path).path()); code != 0)
             error = platform::errorText(code);
         else if (sales.save(path, &error))
-            return;
+            return true;
         fail("    Nelze uložit " + path + ", archiv zůstává nezpracovaný:  " + error + "\r\n");
+        return false;
+    }
+
+    // What an earlier version made of the archive may have another number of records in its name.
+    void removeOthers(const PriceMonths &months, const QString &path)
+    {
+        for (const CacheFile &file : cache.ofTerritory(months.KU))
+            if (file.months == months && file.path != path && !QFile::remove(file.path))
+                fail("    Nelze smazat zastaralý soubor " + file.path + "\r\n");
     }
 
     void fail(const QString &logLine)

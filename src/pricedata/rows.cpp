@@ -25,7 +25,7 @@ QString cellText(const KN_CenovyUdaj &record, RecordColumn column)
         return nameWithCode(KU_Table.name(record.KU), record.KU)
                + (record.PocetKU > 1 ? " +" + count(record.PocetKU - 1) : QString());
     case Kind: return saleKindName(record.TypCU);
-    case Price: return record.priceText();
+    case Price: return record.priceText("\r\n");
     case PricePerMetre: return record.JednotkovaCena != 0 ? FormatGrouped2(record.JednotkovaCena) : QString();
     case ParcelArea: return amount(record.VymeraCelkem);
     case Date: return record.dateText();

@@ -195,6 +195,8 @@ TEST(ComparableFromSale, ItsUnitPriceIsThatOfThePriceList)
         {{builtParcel(house, 0, 1), builtParcel(garage, 20, 2)}, category::Residential, 0},
         {{building(2, 1000, 1), building(2, 3000, 2)}, category::NonResidential, 4000},
         {{building(2, 1000, 1), building(2, 0, 2)}, category::NonResidential, 0},
+        {{builtParcel(garage, 30, 1), building(2, 970, 2)}, category::NonResidential, 1000},
+        {{builtParcel(garage, 30, 1), building(2, 0, 2)}, category::None, 0},
         {{parcel(garden, 200), parcel(arable, 15'000), parcel(arable, 5000)}, arable, 20'200},
         {{parcel(garden, 200), parcel(arable, 200)}, category::None, 400},
         {{parcel(arable, 200), parcel(0)}, category::None, 0}, // one that the register no longer has
@@ -226,7 +228,8 @@ TEST(ComparableFromSale, LandIsAllItsParcels)
 TEST(ComparableFromSale, WhatHasNoUnitPriceInCrownsGivesNoPrice)
 {
     const PorovnavaciDB flats = dataOf(sale({unit(UnitUse::Flat), unit(UnitUse::Flat)}));
-    EXPECT_TRUE(sameFields(flats, PorovnavaciDB{.zdroj = "CÚ - V-12/2024-306"}));
+    EXPECT_TRUE(sameFields(flats, PorovnavaciDB{.zdroj = "CÚ - V-12/2024-306", .popis = *flats.popis}));
+    EXPECT_THAT(flats.popis->toStdString(), StartsWith("Kupní cena: 5 800 000\r\nJednotka "));
 
     const PorovnavaciDB euros = dataOf(sale({parcel(2, 1000)}, 140'000, "EUR"));
     EXPECT_EQ(euros.cena, 0);

@@ -1,12 +1,15 @@
 #include "cadastre/territory/ruiancache.h"
 #include "foundation/files.h"
 #include "pricedata/completion.h"
+#include "pricedata/loaded.h"
+#include "pricedata/loading.h"
 #include "pricedata/processing.h"
 #include "pricedata/purchaseprices.h"
 #include "sales.h"
 #include "support/price_samples.h"
 #include "support/ruian_world.h"
 #include "support/sftp_server.h"
+#include "support/test_files.h"
 #include "support/test_user.h"
 
 #include <QFile>
@@ -86,6 +89,35 @@ TEST_F(PriceProcessing, TakesEachArchiveOnceWithTheServersDataOfAllItsTerritorie
     EXPECT_EQ(sales.records[0].VymeraCelkem, 2 * world.records(0).parcely[21].VYM);
     EXPECT_EQ(sales.records[0].Nemovitosti[1].Box, envelope(world.records(areaOfHrebecna).parcely[22].Poly));
     EXPECT_TRUE(process(Progress2::Done, server.settings).contains("Nalezeno 0 nových"));
+}
+
+TEST_F(PriceProcessing, MakesAnewWhatAnEarlierVersionCachedWithoutFurtherPrices)
+{
+    world.writeArea(folders().ruianCache, 0);
+    OfficeSale twoDeeds = fields[0];
+    twoDeeds.furtherDeeds = {"300000"};
+    writePriceArchive({abertamy, 2023, 1, 12}, {twoDeeds});
+    process(Progress2::Done);
+    const QString present = cached("[600016]_2023-1-12_#1[Abertamy].xml");
+    QByteArray bytes = bytesOf(present);
+    bytes.replace("DalsiCeny", "Unknown");
+    writeFileSafely(cached("[600016]_2023-1-12_#2[Abertamy].xml"), bytes);
+    QFile::remove(present);
+
+    g_PriceDataSelection.territories = {abertamy};
+    g_PriceDataSelection.years = {2023};
+    const auto shownPrice = [&] {
+        user.willAnswer({user::Answer::Yes});
+        OnLoadPriceData(g_PriceDataSelection);
+        return g_CenoveUdaje.records.at(0).priceText();
+    };
+    EXPECT_EQ(shownPrice(), "500 000");
+    EXPECT_TRUE(user.heard.last().contains("starší verze"));
+
+    EXPECT_TRUE(process(Progress2::Done).contains("Nalezeno 1 nových"));
+    EXPECT_EQ(fileNames(cached(""), "*"), QStringList{"[600016]_2023-1-12_#1[Abertamy].xml"});
+    EXPECT_EQ(shownPrice(), "500 000; 300 000");
+    EXPECT_FALSE(user.heard.last().contains("starší verze"));
 }
 
 TEST_F(PriceProcessing, AServerThatStallsIsGivenUpAndTheOthersGoOn)

@@ -18,10 +18,17 @@ Listing listingAt(const QString &address)
     return listing;
 }
 
+void setKategorie(Listing &listing, const Kategorie &kategorie)
+{
+    changeKategorie(listing.db, kategorie);
+    if (kategorie.unit == AreaUnit::Pieces && listing.db.vymera == 0 && !listing.isShare)
+        listing.db.vymera = 1;
+}
+
 void setKategorie(Listing &listing, quint32 code)
 {
     if (code != category::None)
-        changeKategorie(listing.db, GetKategorie(code).value_or(Kategorie{.code = code}));
+        setKategorie(listing, GetKategorie(code).value_or(Kategorie{.code = code}));
 }
 
 void takeLandAsArea(Listing &listing)
@@ -41,12 +48,13 @@ static QString shareIn(const QString &text)
     return part == whole ? QString() : part + '/' + whole;
 }
 
-void tellShare(Listing &listing, bool isOfferedAsShare)
+void tellShare(Listing &listing)
 {
     constexpr int digits = 10;
     PorovnavaciDB &db = listing.db;
     const QString inName = shareIn(db.nazev), size = inName.isEmpty() ? shareIn(db.popis) : inName;
-    if (!isOfferedAsShare && inName.isEmpty())
+    listing.isShare |= !inName.isEmpty();
+    if (!listing.isShare)
         return;
     const QString share = joined({"podíl", size}, " ");
     if (inName.isEmpty() && (!size.isEmpty() || !db.nazev->contains("podíl", Qt::CaseInsensitive)))

@@ -13,6 +13,7 @@ struct Listing {
     PorovnavaciDB db;
     QStringList pictures;      // their addresses; the first is that of the main one, and may be empty
     bool isIncomplete = false; // its page lacks what every page of that portal used to have
+    bool isShare = false;      // its price pays for a part of what it tells of
 };
 
 // The cadastre's kinds of land that are advertised; each is a category too.
@@ -23,13 +24,14 @@ enum : quint32 { Arable = 2, Garden = 5, Orchard = 6, Grassland = 7, Forest = 10
 // One that knows nothing but its page and that it was taken today.
 Listing listingAt(const QString &address);
 
-// The category with its text and unit.
+// The category with its text and unit. What is counted in pieces is one, unless a share of it is offered.
+void setKategorie(Listing &listing, const Kategorie &kategorie);
 void setKategorie(Listing &listing, quint32 code);
 // Land that has no other area is priced by its own.
 void takeLandAsArea(Listing &listing);
-// An advert of a share, by its kind of offer or its name, has the price of the share and the area of the whole. It gives
-// no unit price: name and description tell what is known. Call it when the area has been read.
-void tellShare(Listing &listing, bool isOfferedAsShare = false);
+// An advert of a share has the price of the share and the area of the whole. It gives no unit price: name and
+// description tell what is known. Call it when the area has been read; its name may tell a share where the portal doesn't.
+void tellShare(Listing &listing);
 // Finds territory and municipality by the position, when there is one and the register's outlines are loaded.
 void LocateByPosition(Listing &listing);
 

@@ -44,7 +44,7 @@ static void readSrealityAddress(Listing &listing, const QString &address)
     constexpr IdText offers[] = {{ListingType::Sale, "prodej"},
                                  {ListingType::Rent, "pronajem"},
                                  {ListingType::Sale, "drazby"},
-                                 {ListingType::Unknown, "podily"}};
+                                 {ListingType::Sale, "podily"}};
     constexpr IdText land[] = {{ResidentialPlot, "bydleni"}, {CommercialPlot, "komercni"},
                                {landKind::Arable, "pole"},   {landKind::Garden, "zahrada"},
                                {landKind::Forest, "les"},    {landKind::Grassland, "louka"},
@@ -52,6 +52,7 @@ static void readSrealityAddress(Listing &listing, const QString &address)
     constexpr IdText commercial[] = {{Storage, "sklad"}, {Production, "vyrobni-prostor"}};
 
     QStringList segments = QUrl(address).path().section("/detail/", 1).split('/');
+    listing.isShare = segments.first().startsWith("podily");
     if (const int offer = codeOfBeginning(offers, segments.first(), noOffer); offer != noOffer) {
         listing.db.typ = quint32(offer);
         segments.removeFirst();

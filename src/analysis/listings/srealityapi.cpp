@@ -171,7 +171,8 @@ Listing Inzerat::toListing(const QString &address) const
     db.dispozice = kind == Flat ? codeText(DispoziceTable, subKind) : QString();
     db.cena = std::clamp<double>(price, 0, std::numeric_limits<qint32>::max());
     takeAreas(*this, db);
-    tellShare(listing, offer == Share); // with the area in square metres
+    listing.isShare = offer == Share;
+    tellShare(listing); // with the area in square metres
     setKategorie(listing, categoryOf(*this));
     // A building that is advertised without a certificate counts as the worst.
     db.penb = energyClassText(IsEnergyClassLetter(energyClass) || kind == Land ? energyClass : "G");

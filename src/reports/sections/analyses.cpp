@@ -119,14 +119,20 @@ void writeAdjustment(Report &report, const Analysis &analysis, const AnalyzaItem
     if (db.vymera != 0)
         table.row({db.cena != 0 ? "÷ Výměra" : "Výměra", item.hasEstimatedArea() ? estimatedFromShare : QString(),
                    print::withUnit(print::decimal(db.vymera, 4), unit)});
-    table.subtotal({analysis.wording("Jednotková cena", "Jednotkové nájemné"), {}, perUnit(db.cena_m2)});
-    for (const Coefficient &coefficient : coefficients)
-        if (coefficient.counts(upr) && upr.*coefficient.value != 1)
-            table.row({print::prose(coefficient.name), upr.*coefficient.reason, print::factor(upr.*coefficient.value)});
-    table.row({"× Celkový koeficient", {}, print::factor(upr.KC)});
-    table.sum({analysis.wording("Upravená jednotková cena", "Upravené jednotkové nájemné"), {}, perUnit(upr.cena_m2)});
-    report.label(analysis.wording("Úprava ceny", "Úprava nájemného"));
-    report.table(table);
+    if (db.cena_m2 != 0) { // else there is nothing to adjust
+        table.subtotal({analysis.wording("Jednotková cena", "Jednotkové nájemné"), {}, perUnit(db.cena_m2)});
+        for (const Coefficient &coefficient : coefficients)
+            if (coefficient.counts(upr) && upr.*coefficient.value != 1)
+                table.row(
+                    {print::prose(coefficient.name), upr.*coefficient.reason, print::factor(upr.*coefficient.value)});
+        table.row({"× Celkový koeficient", {}, print::factor(upr.KC)});
+        table.sum(
+            {analysis.wording("Upravená jednotková cena", "Upravené jednotkové nájemné"), {}, perUnit(upr.cena_m2)});
+    }
+    if (!table.rows.isEmpty()) {
+        report.label(analysis.wording("Úprava ceny", "Úprava nájemného"));
+        report.table(table);
+    }
     report.userText(upr.zduvodneni);
 }
 

@@ -38,6 +38,8 @@ void PorovnavaciNem_GridCtrl::FillRow(GridRow &row, const AnalyzaItem &item) con
     constexpr int lines = 4, mostLettersInThem = 800;
     const PorovnavaciDB &db = item.db;
     const auto unitPrice = [this](double price) {
+        if (price == 0)
+            return QString();
         return list.kind.land ? FormatUnitPrice(price) : FormatGroupedPrec(price, list.kind.rent ? 2 : 0);
     };
     const QString unit = AreaUnit(db.kategorie_jednotka) == AreaUnit::Pieces ? " ks" : " m2";

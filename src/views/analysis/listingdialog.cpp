@@ -127,7 +127,7 @@ void WebDlg::OnCategoryMenu()
     menu.add(kategorieMenuStavba(0)).line().submenu("Pozemky").add(kategorieMenuPozemek({}, true));
     const auto id = menu.choose(form[ChooseCategory].widget());
     if (const auto kategorie = id ? chosenKategorie(*id) : std::nullopt) {
-        changeKategorie(listing.db, *kategorie);
+        setKategorie(listing, *kategorie);
         showListing();
     }
 }

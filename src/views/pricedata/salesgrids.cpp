@@ -36,7 +36,10 @@ CU_GridCtrl::CU_GridCtrl(QWidget *parent)
             column(Proceeding, "Řízení", 116),
             column(Deed, "Listina", 130).stretch(),
         },
-        [](quint32 index, GridRow &row) { row.id = rowIdOf(index); });
+        [](quint32 index, GridRow &row) {
+            row.id = rowIdOf(index);
+            row.lines = 1 + int(g_CenoveUdaje.records[index].DalsiCeny.size()); // each price has its own
+        });
 }
 
 // Where there is no room for all, those columns give way that the list of the selected record's properties repeats.

@@ -79,7 +79,7 @@ TEST(SrealityPage, TheAddressTellsOfferAndCategory)
     const std::tuple<const char *, quint32, quint32, const char *> cases[] = {
         {"pronajem/byt/2%2Bkk/praha/1", 2, 100, "2+kk"},
         {"drazby/pozemek/komercni/x/1", 1, 201, ""},
-        {"podily/pozemek/rybnik/1", 0, 11, ""},
+        {"podily/pozemek/rybnik/1", 1, 11, ""},
         {"prodej/komercni/sklad/1", 1, 120, ""},
         {"prodej/komercni/kancelare/1", 1, 110, ""},
         {"dum/rodinny/1", 0, 100, ""},

@@ -117,6 +117,10 @@ TEST(SrealityApi, TheKindDecidesCategoryAreasAndAMissingCertificate)
         EXPECT_EQ((std::array{db.vymera, db.zast_plocha, db.pozemek}), given.areas);
         EXPECT_EQ(db.penb->left(1), given.energy);
     }
+    Inzerat withoutArea{.kind = Other, .subKind = 52};
+    EXPECT_EQ(withoutArea.toListing(page).db.vymera, 1);
+    withoutArea.offer = 4; // a share
+    EXPECT_EQ(withoutArea.toListing(page).db.vymera, 0);
 }
 
 TEST(SrealityApi, AShareIsNamedAndGivesNoUnitPrice)

@@ -22,8 +22,7 @@ protected:
         Area = 1243,
         Read = 1296,
         Category = 1336,
-        FurtherPictures = 1390,
-        ChooseCategory = 1461
+        FurtherPictures = 1390
     };
 
     ListingDialog() { dialog.show(); }
@@ -96,7 +95,7 @@ TEST_F(ListingDialog, TheCategoryIsChosenFromTheList)
     read();
     EXPECT_EQ(text(Category), "");
     inNextMenu("parkovací stání");
-    control(dialog, ChooseCategory)->click();
+    press(dialog, "Vybrat kategorii plochy");
     EXPECT_THAT((QStringList{text(Category), text(Area)}), ElementsAre("parkovací stání", "1"));
     control(dialog, Insert)->click();
     ASSERT_EQ(g_Analyzy.PI.items.size(), 1u);
