@@ -161,7 +161,10 @@ static void writeClientFiles(ClientFiles &clients, const Source &source, const Q
     CreateFolderPath(folder);
     ChangedFiles files;
     for (auto &[buildingId, client] : clients) {
-        if (const Solar_DORN known = loadClientFile(folder, buildingId); known.ASSET_ID == client.ASSET_ID)
+        const Solar_DORN known = loadClientFile(folder, buildingId);
+        if (client.ASSET_ID == 0) // a list of revaluations may leave it out
+            client.ASSET_ID = known.ASSET_ID;
+        if (client.ASSET_ID == known.ASSET_ID)
             source.keepOthers(client, known);
         client.changed = true;
         files.add(client, clientFilePath(folder, buildingId));

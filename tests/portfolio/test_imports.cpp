@@ -138,8 +138,10 @@ TEST_F(Imports, KeepWhatTheOtherOneFoundOnTheAsset)
         return std::tuple(record.ASSET_ID, *record.KLIENT_NAZEV[0], *record.uuid, record.REV_ID_used);
     };
     importAssets({1});
-    revalue(1);
-    EXPECT_EQ(client(), std::tuple(1u, "Klient 1", "A-1", 7u));
+    for (const quint64 asset : {0, 1}) {
+        revalue(asset);
+        EXPECT_EQ(client(), std::tuple(1u, "Klient 1", "A-1", 7u)) << asset;
+    }
     importAssets({1});
     EXPECT_EQ(client(), std::tuple(1u, "Klient 1", "A-1", 7u));
     revalue(2);
