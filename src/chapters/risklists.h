@@ -10,8 +10,8 @@ struct Rizika;
 enum class StaleRisks { Keep, Remove };
 
 // Rebuilds and sorts all lists, and marks the risks as changed when they have. Nothing is removed while a listed sheet
-// isn't loaded, and never a right in favour of the property. An entry that gains a right is to be judged again: returns
-// the proceedings whose judgement was taken back.
+// isn't loaded, and never a right in favour of the property or what is written on a sheet that is still there. An entry
+// that gains a right is to be judged again: returns the proceedings whose judgement was taken back.
 QStringList UpdateRizika(Rizika &risks, const LoadedSheets &sheets, StaleRisks stale);
 // Names those proceedings to the user, if there are any.
 void tellOfReopened(const QStringList &proceedings);
