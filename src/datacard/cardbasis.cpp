@@ -17,7 +17,9 @@ void CardBasis::buildIndex() const
 {
     for (std::size_t sheet = 0; sheet < sheets.items.size(); ++sheet) {
         LV_Item &item = *sheets.items[sheet];
-        item.forEachProperty([&](PropertyKind, const auto &property) { properties.push_back({property.IdKN, sheet}); });
+        item.forEachProperty([&](PropertyKind, const auto &property) {
+            properties.push_back({property.IdKN, !property.inSubject, sheet});
+        });
         shares.push_back(LoadedSheets::GetValuedShare(item));
     }
     std::ranges::sort(properties);

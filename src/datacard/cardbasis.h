@@ -26,12 +26,13 @@ public:
 private:
     struct Listed {
         quint64 IdKN;
+        bool isLeftOut; // where several sheets list it, that one counts on which it is valued
         std::size_t sheet;
 
         auto operator<=>(const Listed &) const = default;
     };
     void buildIndex() const;
-    // The index of the first sheet that lists the property; territory 0 stands for any.
+    // The index of the sheet that lists the property; territory 0 stands for any.
     std::optional<std::size_t> findSheet(quint32 KU, quint64 IdKN) const;
 
     const LoadedSheets &sheets;

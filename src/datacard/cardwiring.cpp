@@ -43,7 +43,7 @@ static FormerPrices loadCards(LoadRun &run)
     run.sheets.ForEachSubjectItem(
         [&](const LV_Item &sheet, PropertyKind, auto &property) { CreateMissingCard(cards, basis, sheet, &property); });
     UpdateUsedFlags(cards, run.sheets.list);
-    run.tell(lostProperties(g_DKarty, run.sheets, run.valuation.metodika));
+    run.tell(lostProperties(g_DKarty, cards, run.sheets, run.valuation.metodika));
     run.handOver([&cards](PosudekData &) { g_DKarty.swapCards(cards); });
     return former;
 }

@@ -87,9 +87,9 @@ public:
 
 private:
     void tell(const QString &what);
-    void tellOfCut(const DKartaBase &card, const char *method, quint32 before, quint32 now);
+    void tellOfCut(const DKartaBase &card, const char *method, quint32 before, quint32 now, quint32 entered);
 
-    bool takeBuilding(DKartaBase &card);
+    bool takeBuilding(DKartaBase &card, bool isRenamed);
     bool takeLand(DKartaBase &card);
     void fitParts(DKartaBase &card);
     bool takeName(DKartaBase &card) const;
@@ -114,8 +114,8 @@ void Follower::update(DKartaBase &card)
     const bool isPlannedUnit = card.DK_Typ == CardType::Unit && !facts.unit;
     bool isNew = takeLand(card);
     if (!isPlannedUnit) {
-        isNew |= takeBuilding(card);
-        isNew |= takeName(card);
+        const bool isRenamed = takeName(card);
+        isNew |= takeBuilding(card, isRenamed) || isRenamed;
         if (auto *unit = card.as<DKartaJednotka>())
             isNew |= take(unit->jednotkaKN, *facts.unit);
     }
@@ -123,8 +123,9 @@ void Follower::update(DKartaBase &card)
 }
 
 // Where a house came or went, the card goes on valuing what it did until the appraiser decides. A future card may well
-// be of another kind.
-bool Follower::takeBuilding(DKartaBase &card)
+// be of another kind. A house that stood there as a property of its own and became part of the land changes nothing but
+// the name.
+bool Follower::takeBuilding(DKartaBase &card, bool isRenamed)
 {
     KN_StavbaBase &building = *findPart<KN_StavbaBase>(card);
     const bool isOtherKind = kindOf(facts.type) != card.GetKind(), hadBuilding = isBuilding(card.DK_Typ);
@@ -139,16 +140,15 @@ bool Follower::takeBuilding(DKartaBase &card)
     }
 
     const quint64 former = building.IdKN;
-    if (!take(building, facts.building))
-        return false;
-    if (auto *registered = findPart<CUZK_RUIAN_Stavba>(card); registered && former != building.IdKN)
-        *registered = {}; // of another building
-    if (isOtherKind)
+    const bool isNew = take(building, facts.building), isAnother = former != building.IdKN;
+    if (auto *registered = findPart<CUZK_RUIAN_Stavba>(card); registered && isAnother)
+        *registered = {};
+    if (isOtherKind && isRenamed)
         tell("v katastru je nově " + building.typeAndNumbers()
              + ". Oceňuje se dál bez stavby, druh datové karty lze změnit.");
-    else if (hadBuilding && !card.isFuture() && former != building.IdKN)
+    else if (hadBuilding && !card.isFuture() && isAnother)
         tell("v katastru je nově " + building.typeAndNumbers() + '.');
-    return true;
+    return isNew;
 }
 
 bool Follower::takeLand(DKartaBase &card)
@@ -173,19 +173,19 @@ void Follower::fitParts(DKartaBase &card)
     const DKarta_PorovnavaciP before = compared;
     compared.divide(area);
     for (const auto part : DKarta_PorovnavaciP::parts)
-        tellOfCut(card, "porovnávací", (before.*part).vymera, (compared.*part).vymera);
+        tellOfCut(card, "porovnávací", (before.*part).vymera, (compared.*part).vymera, (compared.*part).vymera_zadana);
 
     DKarta_NakladovaP &cost = *findPart<DKarta_NakladovaP>(card);
     const quint32 costBefore = cost.cast_vymera;
     cost.Calculate(area);
-    tellOfCut(card, "nákladová", costBefore, cost.cast_vymera);
+    tellOfCut(card, "nákladová", costBefore, cost.cast_vymera, cost.cast_vymera_zadana);
 }
 
-void Follower::tellOfCut(const DKartaBase &card, const char *method, quint32 before, quint32 now)
+void Follower::tellOfCut(const DKartaBase &card, const char *method, quint32 before, quint32 now, quint32 entered)
 {
     if (now < before)
         tell(QString("%1 metoda%2, část o výměře %3 m² se do pozemku už nevejde, zkrácena na %4 m²")
-                 .arg(method, card.isFuture() ? " (budoucí stav)" : "", FormatGrouped0(before), FormatGrouped0(now)));
+                 .arg(method, card.isFuture() ? " (budoucí stav)" : "", FormatGrouped0(entered), FormatGrouped0(now)));
 }
 
 bool Follower::takeName(DKartaBase &card) const
@@ -196,36 +196,45 @@ bool Follower::takeName(DKartaBase &card) const
 
 } // namespace
 
+// In the order in which they are believed where several list the same property: the office's newest extract first.
+static std::vector<LV_Item *> newestFirst(const LoadedSheets &sheets)
+{
+    std::vector<LV_Item *> sorted;
+    for (const auto &sheet : sheets.items)
+        sorted.push_back(sheet.get());
+    std::ranges::stable_sort(sorted, std::greater(), [](const LV_Item *sheet) {
+        return std::pair(sheet->source == SheetSource::Extract, sheet->Platnost);
+    });
+    return sorted;
+}
+
 QString followSheets(CardLists &cards, const LoadedSheets &sheets, const AnalyzaVyhodnoceni &market)
 {
     QString news;
     QSet<CardKey> updated;
-    // The office's extracts speak first where others list the same property.
-    for (const bool isExtract : {true, false})
-        for (const auto &sheet : sheets.items) {
-            if ((sheet->source == SheetSource::Extract) != isExtract)
-                continue;
-            sheet->forEachProperty([&](PropertyKind, auto &property) {
-                const CardKey key = {sheet->KU_Kod, property.IdKN};
-                DKartaBase *const states[] = {cards.find(key), cards.find(key.inState(true))};
-                if ((!states[0] && !states[1]) || updated.contains(key))
-                    return;
-                updated.insert(key);
-                Follower follower(*sheet, &property, market);
-                for (DKartaBase *card : states)
-                    if (card)
-                        follower.update(*card);
-                news += follower.news;
-            });
-        }
+    for (LV_Item *sheet : newestFirst(sheets))
+        sheet->forEachProperty([&](PropertyKind, auto &property) {
+            const CardKey key = {sheet->KU_Kod, property.IdKN};
+            DKartaBase *const states[] = {cards.find(key), cards.find(key.inState(true))};
+            if ((!states[0] && !states[1]) || updated.contains(key))
+                return;
+            updated.insert(key);
+            Follower follower(*sheet, &property, market);
+            for (DKartaBase *card : states)
+                if (card)
+                    follower.update(*card);
+            news += follower.news;
+        });
     return news.isEmpty() ? news : "Novější údaje katastru:\r\n" + news;
 }
 
-QString lostProperties(const CardLists &former, const LoadedSheets &sheets, const PosudekMetodika &metodika)
+QString lostProperties(const CardLists &former, const CardLists &cards, const LoadedSheets &sheets,
+                       const PosudekMetodika &metodika)
 {
     QString lines;
     for (const DKartaBase *card : former.all()) {
-        if (!card->inSubject || card->isFuture() || sheets.list.ContainsNem(card->KU, card->IdKN)
+        const bool hasMoved = !cards.find({card->KU, card->IdKN}); // into what the property is part of
+        if (!card->inSubject || card->isFuture() || hasMoved || sheets.list.ContainsNem(card->KU, card->IdKN)
             || sheets.FindNemByIdKN(card->KU, card->IdKN))
             continue;
         const double price = currentValueOf(*card, metodika).value;

@@ -9,5 +9,7 @@
 // went, and parts of parcels that no longer fit.
 QString followSheets(CardLists &cards, const LoadedSheets &sheets, const AnalyzaVyhodnoceni &market);
 
-// Names the properties that were valued and that no sheet has any more, with their last price.
-QString lostProperties(const CardLists &former, const LoadedSheets &sheets, const PosudekMetodika &metodika);
+// Names the properties that were valued and that no sheet has any more, with their last price. Those whose cards followed
+// them into another property aren't lost.
+QString lostProperties(const CardLists &former, const CardLists &cards, const LoadedSheets &sheets,
+                       const PosudekMetodika &metodika);

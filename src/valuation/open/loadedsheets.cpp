@@ -84,10 +84,49 @@ LoadedSheets::News LoadedSheets::addExtract(PosudekLVitem &entry, std::unique_pt
     entry.KU = sheet.KU_Kod;
     entry.LV = sheet.LV_Cislo;
     entry.loaded = true;
-    const News news = takeOverChoices(entry, sheet);
+    const std::size_t waiting = setAsideItems.size();
+    News news = takeOverChoices(entry, sheet);
+    const bool isNewer = setAsideItems.size() != waiting;
     ApplySubject(sheet, isNew ? Subject::Everything : Subject::Saved);
+    if (isNew || isNewer)
+        valueOnce(sheet, news);
     list.changed |= isNew;
     return news;
+}
+
+static std::vector<NemPointer> valuedAmong(LV_Item &sheet, const std::unordered_set<quint64> &ids)
+{
+    std::vector<NemPointer> found;
+    sheet.forEachValued([&](PropertyKind, auto &property) {
+        if (ids.contains(property.IdKN))
+            found.push_back(&property);
+    });
+    return found;
+}
+
+// What has moved to another sheet is still on the older extract of its former one.
+void LoadedSheets::valueOnce(LV_Item &added, News &news)
+{
+    Ids valued;
+    added.forEachValued([&valued](PropertyKind, const auto &property) { valued.insert(property.IdKN); });
+    for (const auto &other : items) {
+        if (other->source != SheetSource::Extract || other->KU_Kod != added.KU_Kod || other->Platnost == added.Platnost)
+            continue;
+        std::vector<NemPointer> repeated = valuedAmong(*other, valued);
+        if (repeated.empty())
+            continue;
+        const bool isOlder = other->Platnost < added.Platnost;
+        if (!isOlder) {
+            Ids common;
+            std::ranges::transform(repeated, std::inserter(common, common.end()), idOf);
+            repeated = valuedAmong(added, common);
+        }
+        LV_Item &older = isOlder ? *other : added;
+        setValued(older, repeated, false);
+        QStringList names;
+        std::ranges::transform(repeated, std::back_inserter(names), FormatNemText);
+        news.left.emplace_back(older.key(), names);
+    }
 }
 
 static bool isSheetOf(const LV_Item &sheet, const PosudekLVitem &entry)
@@ -522,11 +561,15 @@ static std::optional<LoadedSheets::Found> findOn(LV_Item &sheet, quint64 id, Pro
 
 std::optional<LoadedSheets::Found> LoadedSheets::FindNemByIdKN(quint32 KU, quint64 IdKN) const
 {
+    std::optional<Found> leftOut;
     for (const auto &sheet : items)
         if (KU == 0 || sheet->KU_Kod == KU)
-            if (const auto found = findOn(*sheet, IdKN))
-                return found;
-    return {};
+            if (const auto found = findOn(*sheet, IdKN)) {
+                if (notesOf(found->property).inSubject)
+                    return found;
+                leftOut = leftOut ? leftOut : found;
+            }
+    return leftOut;
 }
 
 std::optional<LoadedSheets::Found> LoadedSheets::findProperty(const PropertyKey &key) const

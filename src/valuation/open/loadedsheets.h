@@ -65,6 +65,8 @@ public:
     struct News {
         QString lostShare;  // the valued one, "1 / 2", if the extract no longer has it: then the whole is valued
         QStringList joined; // the properties that are valued since they are new, where others of the sheet aren't
+        // The properties of each older extract that are no longer valued there, since a newer one has them too.
+        std::vector<std::pair<PropertyKey, QStringList>> left;
     };
     News addExtract(PosudekLVitem &entry, std::unique_ptr<LV_Item> read);
     // Reads an ownership overview from wherever it lies.
@@ -126,7 +128,7 @@ public:
         LV_Item *sheet;
         NemPointer property;
     };
-    // The first property with that id; with territory 0 on whichever sheet.
+    // The property with that id; with territory 0 on whichever sheet. Of several the first one that is valued.
     std::optional<Found> FindNemByIdKN(quint32 KU, quint64 IdKN) const;
     std::optional<Found> findProperty(const PropertyKey &key) const;
     // The parcel or building right of which the building is a part.
@@ -152,6 +154,7 @@ private:
 
     void addOverviewed(KN_LV_Ex content, const Ids &counted, Subject subject);
     News takeOverChoices(PosudekLVitem &entry, LV_Item &sheet);
+    void valueOnce(LV_Item &added, News &news);
     bool loadExtract(PosudekLVitem &entry, const QString &folder, QString &error);
     bool loadPropertySet(PosudekLVitem &entry, const QString &folder, QString &error);
     std::vector<const LV_Item *> sheetsWithUnvaluedShare(quint64 owner) const;

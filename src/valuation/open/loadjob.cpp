@@ -130,6 +130,13 @@ static void tellOfJoined(LoadRun &run, const PosudekLVitem &entry, const QString
                  .arg(KU_Table.name(entry.KU), firstOf(properties)));
 }
 
+static void tellOfLeft(LoadRun &run, const PropertyKey &sheet, const QStringList &properties)
+{
+    run.tell(QString("  LV %1 %2: tyto nemovitosti má i novější výpis jiného LV, oceňují se jen na něm:\r\n  %3\r\n")
+                 .arg(sheet.sheet)
+                 .arg(KU_Table.name(sheet.territory), firstOf(properties)));
+}
+
 static void loadNewSheets(LoadRun &run)
 {
     std::vector<PosudekLVitem> &entries = run.sheets.list.LV;
@@ -152,6 +159,8 @@ static void loadNewSheets(LoadRun &run)
                     tellOfLostShare(run, entry, news.lostShare);
                 if (!news.joined.isEmpty())
                     tellOfJoined(run, entry, news.joined);
+                for (const auto &[sheet, properties] : news.left)
+                    tellOfLeft(run, sheet, properties);
             } else if (!run.sheets.load(entry, run.valuation.folders.lv, error)) {
                 const char *kind = entry.Typ == PosudekLVitem::Overview ? "PV" : "LV";
                 const QString text = QString("  SELHALO načtení %1  %2.\r\n  %3\r\n").arg(kind, *entry.LV_FNAME, error);

@@ -145,7 +145,11 @@ TEST_F(CardCreation, AnImportedBuildingKeepsItsCardWhenItsExtractComes)
     g_Posudek.head.adresa.UliceNazev = "Psaná rukou";
     g_Posudek.Save();
 
-    load("house_with_garden.xml");
+    {
+        const LoadNews news;
+        load("house_with_garden.xml");
+        EXPECT_EQ(news.text, "") << "nothing is lost";
+    }
     EXPECT_EQ(houseCard().Popis, "Zateplený dům");
     EXPECT_EQ(houseCard().DK_Typ, CardType::BuildingOnParcel);
     EXPECT_EQ(houseCard().parcelaKN.IdKN, parcel.IdKN);

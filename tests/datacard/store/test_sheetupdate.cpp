@@ -5,6 +5,7 @@
 
 using testing::AllOf;
 using testing::HasSubstr;
+using testing::Not;
 
 namespace {
 
@@ -27,7 +28,7 @@ protected:
             EXPECT_TRUE(content.contains(before)) << before.toStdString();
             content.replace(before, after);
         }
-        const QString path = place.filePath(sample);
+        const QString path = place.filePath(QString("%1_%2").arg(property.sheet).arg(sample));
         EXPECT_TRUE(writeFileSafely(path, content));
         g_Posudek.AddLVFiles(PosudekLVitem::Sheet, {{path, {property.territory, property.sheet, PropertyKind::Sheet}}});
         const LoadNews news;
@@ -46,9 +47,10 @@ protected:
                                   "<STAVBA_NA_VICE_PARCELACH></STAVBA_NA_VICE_PARCELACH>\n\t\t\t\t\t<SOUCASTI_STAVBA>";
         QByteArray after = before;
         after.replace("<SOUCASTI>n", "<SOUCASTI>a");
-        return {{before,
-                 after + "<stavba><id>7</id><typbud_zkr>č.p.</typbud_zkr><cisla_domovni>99</cisla_domovni></stavba>"}};
+        return {{before, after + newHouse}};
     }
+    static constexpr char newHouse[] =
+        "<stavba><id>7</id><typbud_zkr>č.p.</typbud_zkr><cisla_domovni>99</cisla_domovni></stavba>";
 };
 
 } // namespace
@@ -138,6 +140,8 @@ TEST_F(SheetUpdate, ANewHouseOnBareLandIsToldAndItsCardOffered)
     EXPECT_FALSE(kindChoice(houseCard(), *g_Posudek.sheets));
     EXPECT_EQ(kindChoice(gardenCard(), *g_Posudek.sheets)->reason, "");
 
+    const QByteArray standing = "<STAVBA_NA_PARCELE>";
+    EXPECT_THAT(loadNewerHome({{standing, standing + newHouse}}), Not(HasSubstr("nově"))) << "a property of its own";
     EXPECT_THAT(loadNewerHome(withHouseInGarden()), HasSubstr("v katastru je nově č.p. 99"));
     EXPECT_EQ(loadNewerHome(withHouseInGarden()), "") << "is told once";
     const auto choice = kindChoice(gardenCard(), *g_Posudek.sheets);
@@ -167,6 +171,21 @@ TEST_F(SheetUpdate, AHouseThatVanishedStaysValuedUntilItsCardIsChanged)
     EXPECT_EQ(land.NakladovaP.cena_m2, 50);
     EXPECT_EQ(land.CenyRekap.SB_stav, DKarta_Ceny::CurrentState);
     EXPECT_FALSE(land.stavbaKN.exists());
+}
+
+TEST_F(SheetUpdate, APropertyThatHasMovedToAnotherSheetIsValuedOnce)
+{
+    const PropertyKey moved = {house.territory, 999, PropertyKind::Sheet, 0};
+    const Changes newer = {{"<CISLO_LV>212<", "<CISLO_LV>999<"}, {">15.09.2026 ", ">16.09.2026 "}, {">913<", ">800<"}};
+    EXPECT_THAT(loadNewer("house_with_garden.xml", moved, newer),
+                AllOf(HasSubstr("LV 212 Větrný Jeníkov: tyto nemovitosti má i novější výpis"), HasSubstr("419/2")));
+    EXPECT_EQ(g_Posudek.sheets->CountSubjectItems(house.territory, house.sheet).parcels, 0u);
+    EXPECT_EQ(g_Posudek.sheets->FindNemByIdKN(house.territory, garden.id)->sheet->LV_Cislo, moved.sheet);
+    EXPECT_EQ(gardenCard().parcelaKN.VYMERA_PARCELY, 800u);
+
+    g_Posudek.sheets->list.AddValuedOwner(moved.territory, moved.sheet, 1, 1, 2);
+    notices::send(Notice::ValuedShareChanged, {.property = moved});
+    EXPECT_EQ(gardenCard().CenyRekap.Podil_Hodnota, 0.5);
 }
 
 TEST_F(SheetUpdate, AValuedPropertyThatIsGoneIsNamed)
