@@ -19,10 +19,15 @@ RelationChecks::RelationChecks(const LoadedSheets &sheets)
 
 RelationChecks::Listed RelationChecks::find(const std::vector<Listed> &list, quint32 KU, quint64 id)
 {
+    Listed leftOut; // where several sheets list it, that one counts on which it is valued
     for (const Listed &listed : std::ranges::equal_range(list, id, {}, &Listed::id))
-        if (KU == 0 || listed.sheet->KU_Kod == KU)
-            return listed;
-    return {};
+        if (KU == 0 || listed.sheet->KU_Kod == KU) {
+            if (listed.isValued())
+                return listed;
+            if (!leftOut.sheet)
+                leftOut = listed;
+        }
+    return leftOut;
 }
 
 // "LV 120", "stejné LV 15" or "jiné LV"; empty when the reference tells neither the sheet's number nor its id.

@@ -182,6 +182,7 @@ TEST_F(SheetUpdate, APropertyThatHasMovedToAnotherSheetIsValuedOnce)
     EXPECT_EQ(g_Posudek.sheets->CountSubjectItems(house.territory, house.sheet).parcels, 0u);
     EXPECT_EQ(g_Posudek.sheets->FindNemByIdKN(house.territory, garden.id)->sheet->LV_Cislo, moved.sheet);
     EXPECT_EQ(gardenCard().parcelaKN.VYMERA_PARCELY, 800u);
+    EXPECT_FALSE(checkRelations(houseCard(), *g_Posudek.sheets).isDoubtful());
 
     g_Posudek.sheets->list.AddValuedOwner(moved.territory, moved.sheet, 1, 1, 2);
     notices::send(Notice::ValuedShareChanged, {.property = moved});
