@@ -1,6 +1,7 @@
 #include "views/datacard/landcosttab.h"
 
 #include "foundation/number.h"
+#include "toolkit/forms/infobox.h"
 
 static constexpr int UnitPrice = 1008, PartArea = 1010, CutArea = 1015;
 
@@ -20,7 +21,7 @@ View_DKarta_Poz_Nakladova::View_DKarta_Poz_Nakladova(const CardKey &key)
         form.check(1002, "ohodnotit část pozemku jinou směrnou cenou", &Land::rozdelit);
         ownPart = form.range([&] {
             form.edit(PartArea, "Výměra části", &Land::cast_vymera).blankZero().unit("m2").columns(width);
-            form.warning(CutArea, {});
+            form.add(CutArea, {}, new InfoBox({}, {}, InfoBox::Danger)).fill();
             form.edit(1011, "Směrná cena části /m2", &Land::cast_cena_m2).blankZero().unit("Kč").columns(width);
             form.computed(1012, "Věcná hodnota části pozemku", &Land::cast_hodnota).blankZero().unit("Kč");
         });
