@@ -164,7 +164,7 @@ static void writeClientFiles(ClientFiles &clients, const Source &source, const Q
         const Solar_DORN known = loadClientFile(folder, buildingId);
         if (client.ASSET_ID == 0) // a list of revaluations may leave it out
             client.ASSET_ID = known.ASSET_ID;
-        if (client.ASSET_ID == known.ASSET_ID)
+        if (known.ASSET_ID == 0 || client.ASSET_ID == known.ASSET_ID)
             source.keepOthers(client, known);
         client.changed = true;
         files.add(client, clientFilePath(folder, buildingId));

@@ -137,7 +137,9 @@ TEST_F(Imports, KeepWhatTheOtherOneFoundOnTheAsset)
         const Solar_DORN record = loadClientFile(folders.solar, 102);
         return std::tuple(record.ASSET_ID, *record.KLIENT_NAZEV[0], *record.uuid, record.REV_ID_used);
     };
+    revalue(0);
     importAssets({1});
+    EXPECT_EQ(client(), std::tuple(1u, "Klient 1", "A-1", 7u)) << "the revaluation came without its asset";
     for (const quint64 asset : {0, 1}) {
         revalue(asset);
         EXPECT_EQ(client(), std::tuple(1u, "Klient 1", "A-1", 7u)) << asset;
