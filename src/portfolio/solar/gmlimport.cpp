@@ -92,6 +92,8 @@ void SolarGmlImport::run(const QStringList &paths, Progress2 &job, std::chrono::
     for (const QString &path : paths)
         if (!job.aborted())
             importFile(path, job);
+    if (job.aborted())
+        leaveIncomplete();
     write();
 }
 
@@ -113,17 +115,31 @@ void SolarGmlImport::importFile(const QString &path, Progress2 &job)
         }
         if (building.isNew && newIds.insert(record.IdKn_s).second)
             newBuildings.push_back(asProperty(building.found, record.IdKn_p));
-        take(record);
+        take(record, building.found);
     }
 }
 
 // A block of flats is one building in the cadastre, which has one file, and one for each entrance in the register.
-void SolarGmlImport::take(Solar_Nem &record)
+void SolarGmlImport::take(Solar_Nem &record, const BuildingFinder::Found &found)
 {
+    const auto [entrances, isNew] = missing.try_emplace(record.IdKn_s);
+    if (isNew)
+        for (const CUZK_RUIAN_Stavba *entrance : found.area->FindOnParcel(record.IdKn_s))
+            entrances->second.insert(entrance->Id);
+    entrances->second.erase(record.Ruian_s);
+
     Solar_Nem &whole = records[record.IdKn_s];
     join(whole.Strechy, record.Strechy, &Solar_Strecha::Strecha_Poly);
     join(whole.Panely, record.Panely, &Solar_Panel::Poly);
     whole = std::move(record);
+}
+
+// The rest of a block may have been still to come. Its earlier file is better than one with half of the roofs.
+void SolarGmlImport::leaveIncomplete()
+{
+    std::erase_if(records, [this](const auto &record) {
+        return !missing[record.first].empty() && FileExists(solarFilePath(folder, record.first));
+    });
 }
 
 // Makes the records ready for their files, as many as there is time for before the job is stopped.

@@ -38,11 +38,13 @@ private:
     void importFile(const QString &path, Progress2 &job);
     std::vector<Building> completeAll(std::vector<Solar_Nem> &records, Progress2 &job);
     Building CompleteSolarNem(Solar_Nem &record, const std::atomic<int> &stop);
-    void take(Solar_Nem &record);
+    void take(Solar_Nem &record, const BuildingFinder::Found &found);
+    void leaveIncomplete();
     void write();
 
     BuildingFinder finder;
     QString folder;
     std::unordered_set<quint64> newIds;
-    std::map<quint64, Solar_Nem> records; // to be written, by their buildings in the cadastre
+    std::map<quint64, Solar_Nem> records;                   // to be written, by their buildings in the cadastre
+    std::map<quint64, std::unordered_set<quint64>> missing; // their entrances that have not come yet
 };
