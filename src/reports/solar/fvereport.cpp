@@ -1,6 +1,7 @@
 #include "reports/solar/fvereport.h"
 
 #include "cadastre/territory/ruianmanager.h"
+#include "documents/package/lastwriter.h"
 #include "foundation/files.h"
 #include "foundation/parallel.h"
 #include "foundation/unattended.h"
@@ -11,6 +12,8 @@
 
 #include <QElapsedTimer>
 #include <QTemporaryDir>
+
+#include <set>
 
 // ---- the buildings
 
@@ -69,28 +72,43 @@ std::vector<FveBuilding> fveBuildings(const PosudekData &valuation)
     return buildings;
 }
 
-QString discardFormerReports(const std::vector<FveBuilding> &buildings, const PosudekData &valuation)
+// The files under one earlier name. A PDF beside an edited document may have been made from it.
+static QString discard(const QString &path)
+{
+    if (isSavedByAnotherProgram(path))
+        return QString("Neplatná zpráva %1 byla upravena v jiném programu, proto zůstává.\r\n")
+            .arg(ExtractFileName(path));
+    QString lines;
+    for (const QString &file : filesOfAnyFormat(path))
+        if (FileExists(file))
+            lines += QString(MoveToRecycleBin(file) ? "Neplatná zpráva %1 je v koši.\r\n"
+                                                    : "Neplatnou zprávu %1 nelze přesunout do koše.\r\n")
+                         .arg(ExtractFileName(file));
+    return lines;
+}
+
+QString discardFormerReports(const std::vector<FveBuilding> &buildings, const PosudekData &valuation, quint64 onlyOf)
 {
     const auto pathOf = [&](const QString &name) { return valuation.folders.exports + '/' + name; };
-    QSet<QString> kept, former;
+    QSet<QString> kept; // case folded, as some systems see no other difference
+    std::set<QString> former;
     for (const FveBuilding &building : buildings) {
         if (building.reportName.isEmpty())
             continue;
-        kept += building.reportName;
+        kept += building.reportName.toCaseFolded();
         const QStringList files = solarReportFiles(pathOf(building.reportName), valuation.metodika.Solar);
         const bool isWritten = std::ranges::all_of(files, FileExists);
-        if (isWritten || building.isValued)
-            for (const QString &name : building.possibleNames)
-                (isWritten ? former : kept) += name;
+        for (const QString &name : building.possibleNames)
+            if (!isWritten)
+                kept += name.toCaseFolded();
+            else if (onlyOf == 0 || building.id == onlyOf)
+                former.insert(name);
     }
 
     QString lines;
-    for (const QString &name : former - kept)
-        for (const QString &file : filesOfAnyFormat(pathOf(name)))
-            if (FileExists(file))
-                lines += QString(MoveToRecycleBin(file) ? "Neplatná zpráva %1 je v koši.\r\n"
-                                                        : "Neplatnou zprávu %1 nelze přesunout do koše.\r\n")
-                             .arg(ExtractFileName(file));
+    for (const QString &name : former)
+        if (!kept.contains(name.toCaseFolded()))
+            lines += discard(pathOf(name));
     return lines;
 }
 

@@ -23,9 +23,10 @@ struct FveBuilding {
 // All buildings in the order of their reports: sheet by sheet, first those that are part of a parcel.
 std::vector<FveBuilding> fveBuildings(const PosudekData &valuation);
 
-// Moves reports under earlier names to the recycle bin, once each valued building that they can be of has its present one.
-// A line for the user for each of their files.
-QString discardFormerReports(const std::vector<FveBuilding> &buildings, const PosudekData &valuation);
+// Moves reports under earlier names to the recycle bin, once each building that they can be of has its present one. What
+// was edited in another program stays. A line for the user for each of them. With a building's id only its own.
+QString discardFormerReports(const std::vector<FveBuilding> &buildings, const PosudekData &valuation,
+                             quint64 onlyOf = 0);
 
 // What the reports of one run have in common.
 struct FveRun {

@@ -1,5 +1,6 @@
 #include "views/portfolio/solaroutputs.h"
 
+#include "documents/package/lastwriter.h"
 #include "foundation/files.h"
 #include "foundation/job.h"
 #include "foundation/notices.h"
@@ -52,12 +53,26 @@ static std::optional<std::pair<const LV_Item *, quint64>> selectedBuilding()
     return {};
 }
 
-// A report that only becomes a PDF leaves an earlier document alone.
-static bool mayWrite(const FveBuilding &building)
+// The Word document that a new report replaces. One that only becomes a PDF leaves an earlier document alone.
+static QString replacedDocument(const FveBuilding &building)
 {
     const QString path = g_Posudek.folders.exports + '/' + building.reportName;
-    return building.reportName.isEmpty() || !solarReportFiles(path, g_Posudek.metodika.Solar).contains(path)
-           || mayReplace(path);
+    const bool isReplaced =
+        !building.reportName.isEmpty() && solarReportFiles(path, g_Posudek.metodika.Solar).contains(path);
+    return isReplaced ? path : QString();
+}
+
+static bool mayReplaceAll()
+{
+    const auto edited = std::ranges::count_if(fveBuildings(g_Posudek), [](const FveBuilding &building) {
+        return building.isValued && isSavedByAnotherProgram(replacedDocument(building));
+    });
+    return edited == 0
+           || user::confirmCautiously(QString("Počet zpráv, které byly od posledního výpisu upraveny v jiném programu: "
+                                              "%1\r\n\r\nNový výpis je nahradí a tyto úpravy se ztratí.\r\n\r\n"
+                                              "Nahradit je ?")
+                                          .arg(edited),
+                                      "Upravené dokumenty", user::Icon::Warning);
 }
 
 // The log has an English line for the most frequent reason.
@@ -75,17 +90,21 @@ void writeSelectedFveReport()
         return;
 
     FveOutcome outcome;
+    QString discarded;
     const notices::Hold hold;
     runJob({.title = "Výpis FVE do Wordu", .abortButton = "Přerušit výpis"}, [&](Progress2 &job) {
         const std::vector<FveBuilding> all = fveBuildings(g_Posudek);
         const FveBuilding &building = *std::ranges::find_if(
             all, [&](const FveBuilding &one) { return std::pair(one.sheet, one.id) == *selected; });
-        if (!mayWrite(building))
+        if (!mayReplace(replacedDocument(building)))
             return;
         FveRun run{.valuation = g_Posudek, .stop = job.abortRequest()};
         outcome = WriteFveReport(building, run);
-        discardFormerReports(all, g_Posudek);
+        if (outcome.result == FveOutcome::Written)
+            discarded = discardFormerReports(all, g_Posudek, building.id);
     });
+    if (!discarded.isEmpty())
+        user::tell(discarded.trimmed(), "FVE zpráva");
     if (outcome.result == FveOutcome::Written)
         platform::openWithDesktop(outcome.file);
     else if (outcome.result == FveOutcome::NoSolarData)
@@ -105,6 +124,7 @@ void writeAllFveReports(FveReports which)
         || !prepareReports())
         return;
 
+    bool isAllowed = true;
     const notices::Hold hold;
     runJob({.title = "Výpis FVE do Wordu",
             .startText = "Po dobu výpisu NELZE otvírat nebo používat WORD !!!\r\nČekejte prosím ...",
@@ -115,8 +135,13 @@ void writeAllFveReports(FveReports which)
             .abortQuestion =
                 "Přerušit výpis ?\r\n\r\nVýpis se přeruší po dokončení aktuálně vypisované nemovitosti.\r\n"
                 "Později můžete nechat vypsat jen dosud nevypsané nemovitosti."},
-           [&](Progress2 &job) { writeFveReports(g_Posudek, onlyNew, job); });
-    platform::openWithDesktop(g_Posudek.folders.exports);
+           [&](Progress2 &job) {
+               isAllowed = onlyNew || mayReplaceAll();
+               if (isAllowed)
+                   writeFveReports(g_Posudek, onlyNew, job);
+           });
+    if (isAllowed)
+        platform::openWithDesktop(g_Posudek.folders.exports);
 }
 
 // ---- lists

@@ -115,6 +115,36 @@ TEST_F(FveReports, EachReportOfASharedNameHasItsBuildingsIdAndFormerOnesGo)
     EXPECT_THAT(exported(), UnorderedElementsAre(name("FVE", 0), name("FVEN", 1)));
 }
 
+TEST_F(FveReports, FormerReportsStayWhereTheyMayBeNeeded)
+{
+    const OwnTrash trash(sample.place.filePath("home"));
+    g_Posudek.metodika.Solar.file_item = {9}; // all buildings share the name
+    addRoof(farm, barns[0]);
+    addRoof(farm, barns[1]);
+    const QString shared = g_Posudek.folders.exports + "/FVE.docx";
+    ASSERT_TRUE(QFile::copy(programData("Sablony/_prazdny.docx"), shared)); // saved by another program
+    EXPECT_THAT(run(true).first, HasSubstr("Neplatná zpráva FVE.docx byla upravena"));
+    EXPECT_THAT(exported(), SizeIs(3));
+
+    // It may be the only one of a building that isn't valued any more.
+    ASSERT_TRUE(QFile::remove(shared));
+    ASSERT_TRUE(QFile::rename(g_Posudek.folders.exports + QString("/FVE_%1.docx").arg(barns[1]), shared));
+    const auto isValued = [&](bool valued) {
+        for (KN_Stavba_Ex &building : farm.Stavby)
+            if (building.IdKN == barns[1])
+                building.inSubject = valued;
+        for (KN_Parcela_Ex &parcel : farm.Parcely)
+            if (parcel.SOUCASTI_STAVBA.IdKN == barns[1])
+                parcel.inSubject = valued;
+    };
+    isValued(false);
+    run(true);
+    EXPECT_THAT(exported(), SizeIs(2));
+    isValued(true);
+    run(true);
+    EXPECT_THAT(exported(), testing::AllOf(SizeIs(2), testing::Not(testing::Contains("FVE.docx"))));
+}
+
 TEST_F(FveReports, AnEditedWordDocumentThatLacksItsPdfIsKept)
 {
     g_Posudek.metodika.Solar.report_format = 2;

@@ -1,4 +1,6 @@
+#include "documents/package/lastwriter.h"
 #include "foundation/files.h"
+#include "foundation/folders.h"
 #include "inspector/selection.h"
 #include "portfolio/solar/current.h"
 #include "support/full_disk.h"
@@ -84,6 +86,23 @@ TEST_F(SolarCommands, TheSelectedBuildingGetsAReportWithWhatIsOnTheSolarView)
     QDir().mkpath(g_SolarNem.path + "/in the way");
     g_SolarNem.changed = true;
     EXPECT_THAT(run([] { writeAllFveReports(FveReports::All); }).first, IsEmpty());
+}
+
+TEST_F(SolarCommands, ABatchAsksBeforeItReplacesEditedReports)
+{
+    addRoof(sheet, house);
+    g_Posudek.metodika.Solar.report_format = 1;
+    const QString report = exported(QString("FVE_%1.docx").arg(house));
+    CreateFolderPath(g_Posudek.folders.exports);
+    ASSERT_TRUE(QFile::copy(programData("Sablony/_prazdny.docx"), report)); // saved by another program
+    const auto replaces = [&](user::Answer answer) {
+        sample.user.willAnswer({user::Answer::Yes, answer});
+        writeAllFveReports(FveReports::All);
+        EXPECT_THAT(sample.user.heard.last().toStdString(), StartsWith("Počet zpráv, které byly"));
+        return !isSavedByAnotherProgram(report);
+    };
+    EXPECT_FALSE(replaces(user::Answer::No));
+    EXPECT_TRUE(replaces(user::Answer::Yes));
 }
 
 TEST_F(SolarCommands, ListsAreOpenedOnceTheyAreWritten)
