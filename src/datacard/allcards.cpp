@@ -141,6 +141,8 @@ bool lacksCentralSettings(const CardLists &cards, const VynosNaklady &central)
     };
     if (central.kapitalizace_hromadne && std::ranges::any_of(cards.all(), hasOtherRate))
         return true;
+    if (!central.vydaje_hromadne) // which each keystroke asks
+        return false;
     const double total = centralKeyTotal(cards, central);
     return std::ranges::any_of(buildingsWithCentralExpenses(cards, central), [&](const DKartaBase *building) {
         return !std::ranges::equal(building->GetVynosova()->Vydaje, centralExpensesOf(*building, central, total),

@@ -141,21 +141,20 @@ DKartaBase *changeToRecordedKind(DKarta_Manager &cards, const CardBasis &basis, 
 
 // ---- from a building to what it is part of
 
-template <class Whole>
-static void takeCards(DKarta_Manager &cards, quint32 KU, const Whole &whole, const QString &name,
-                      const KN_ParcelaBase &land, CardType type)
+template <class Whole> static void takeCards(DKarta_Manager &cards, quint32 KU, Whole &whole)
 {
     const auto move = [&]<class Card>(const Card &card, const CardKey &from, const CardKey &to) {
+        const SheetFacts facts = factsOf(&whole);
         Card &moved = *cards.Create<Card>(to);
         moved = card;
         moved.IdKN = to.IdKN;
-        moved.Nazev = name;
-        moved.parcelaKN = land;
+        moved.Nazev = facts.name;
+        moved.parcelaKN = facts.parcel;
         moved.parcelaRUIAN = {};
         if constexpr (std::same_as<Card, DKartaStavba>) {
-            moved.DK_Typ = type;
-            moved.stavbaKN = whole.SOUCASTI_STAVBA;
-            moved.PorovnavaciP.InitFromKN(land);
+            moved.DK_Typ = facts.type;
+            moved.stavbaKN = facts.building;
+            moved.PorovnavaciP.InitFromKN(facts.parcel);
         }
         moved.changed = true;
         if (cards.Save(moved))
@@ -163,6 +162,8 @@ static void takeCards(DKarta_Manager &cards, quint32 KU, const Whole &whole, con
         else
             cards.discard(moved);
     };
+    if (!whole.SOUCASTI_STAVBA.exists())
+        return;
     for (const bool future : {false, true}) {
         const CardKey from = {KU, whole.SOUCASTI_STAVBA.IdKN, future}, to = {KU, whole.IdKN, future};
         if (const DKartaBase *card = cards.find(from); card && !cards.find(to))
@@ -173,13 +174,10 @@ static void takeCards(DKarta_Manager &cards, quint32 KU, const Whole &whole, con
 void followBuildings(DKarta_Manager &cards, const LoadedSheets &sheets)
 {
     for (const auto &sheet : sheets.items) {
-        for (const KN_Parcela_Ex &parcel : sheet->Parcely)
-            if (parcel.SOUCASTI_STAVBA.exists())
-                takeCards(cards, sheet->KU_Kod, parcel, parcel.FormatText(true), parcel, CardType::BuildingOnParcel);
-        for (const KN_PS &right : sheet->PravaStavby)
-            if (right.SOUCASTI_STAVBA.exists())
-                takeCards(cards, sheet->KU_Kod, right, right.FormatText(),
-                          right.PARCELY.empty() ? KN_ParcelaBase() : right.PARCELY.front(), CardType::BuildingOfRight);
+        for (KN_Parcela_Ex &parcel : sheet->Parcely)
+            takeCards(cards, sheet->KU_Kod, parcel);
+        for (KN_PS &right : sheet->PravaStavby)
+            takeCards(cards, sheet->KU_Kod, right);
     }
 }
 

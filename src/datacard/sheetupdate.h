@@ -5,7 +5,7 @@
 #include "datacard/cardlists.h"
 
 // Brings all cards up to date with the sheets and marks those that change. Their kind stays, too, whatever the sheets
-// ask for; kindChange() offers the right one. Returns what nobody may overlook, in whole lines: buildings that came or
+// ask for; kindChoice() offers the right one. Returns what nobody may overlook, in whole lines: buildings that came or
 // went, and parts of parcels that no longer fit.
 QString followSheets(CardLists &cards, const LoadedSheets &sheets, const AnalyzaVyhodnoceni &market);
 

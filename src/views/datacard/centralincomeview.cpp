@@ -48,8 +48,7 @@ View_AnalyzaVynosHromadne::View_AnalyzaVynosHromadne(QWidget *parent)
     addRate();
     addExpenses();
     connect(grid, &Grid::edited, this, expensesEdited);
-    notices::receive(Notice::CardsChanged, this, [this] { showUnborne(); });
-    notices::receive(Notice::ValuesChanged, this, [this] { showUnborne(); });
+    notices::receive({Notice::CardsChanged, Notice::ValuesChanged}, this, [this] { showUnborne(); });
     refresh();
 }
 
