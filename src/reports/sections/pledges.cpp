@@ -20,6 +20,8 @@ public:
     void writeUnsecured();
 
 private:
+    // The valued properties that it burdens, those on which it ranks first or the others.
+    std::vector<Property> pledgedBy(const JPV_Veritel &pledge, bool first) const;
     void writePledged(const JPV_Veritel &pledge);
     void writeMap(const JPV_Veritel &pledge);
 
@@ -46,12 +48,27 @@ QString valueOf(const Property &property)
     return property.excluded ? "necenotvorná" : valueText(property.value);
 }
 
-QString totalOf(const std::vector<Property> &properties)
+double valueOfAll(const std::vector<Property> &properties)
 {
     double total = 0;
     for (const Property &property : properties)
         total += property.value;
-    return valueText(total);
+    return total;
+}
+
+// A sum must not look whole when it isn't.
+QString omissionFrom(const std::vector<Property> &properties)
+{
+    const auto missing = std::ranges::count_if(
+        properties, [](const Property &property) { return !property.excluded && property.value == 0; });
+    if (missing == 0 || valueOfAll(properties) == 0)
+        return {};
+    return print::prose(QString(missing == 1 ? "bez %1 nemovitosti" : "bez %1 nemovitostí").arg(missing));
+}
+
+QString totalOf(const std::vector<Property> &properties)
+{
+    return joined({valueText(valueOfAll(properties)), omissionFrom(properties)}, "\n");
 }
 
 // A table of properties has each sheet as a group.
@@ -75,6 +92,16 @@ PledgesWriter::PledgesWriter(Report &report, const PosudekData &valuation, const
     std::erase_if(model.properties, [](const Property &property) { return property.pledges.empty(); });
 }
 
+std::vector<Property> PledgesWriter::pledgedBy(const JPV_Veritel &pledge, bool first) const
+{
+    std::vector<Property> pledged;
+    std::ranges::copy_if(model.properties, std::back_inserter(pledged), [&](const Property &property) {
+        return pledge.isOnSheetOf(property) && std::ranges::count(property.pledges, pledge.HJPV_ID)
+               && first == (property.firstPledge() == pledge.HJPV_ID);
+    });
+    return pledged;
+}
+
 void PledgesWriter::writeCreditors(bool withUnsecuredSum)
 {
     // Left to themselves, the long titles of the figures would take the room of the texts.
@@ -82,8 +109,11 @@ void PledgesWriter::writeCreditors(bool withUnsecuredSum)
                  sized(figures("Nemovitostí první / celkem"), 15),
                  sized(figures("Hodnota, první v\u00A0pořadí [Kč]"), 15),
                  sized(figures("Hodnota, další v\u00A0pořadí [Kč]"), 15)});
-    const auto valueOf = [](const JPV_Veritel::Sum &sum) { return sum.count ? valueText(sum.value) : QString(); };
-    bool reachesFurther = false;
+    bool reachesFurther = false, isIncomplete = false;
+    const auto sumOf = [&](const std::vector<Property> &properties) {
+        isIncomplete |= !omissionFrom(properties).isEmpty();
+        return properties.empty() ? QString() : totalOf(properties);
+    };
     for (int number = 0; const JPV_Veritel &pledge : model.creditors) {
         QString creditors;
         FormatJpvOsoby(pledge.creditors, creditors);
@@ -91,13 +121,16 @@ void PledgesWriter::writeCreditors(bool withUnsecuredSum)
         const QStringList right = {TYPRAV_Table.name(pledge.TYP_PRAVNIHO_VZTAHU), sheetOf(pledge), pledge.proceeding,
                                    rank.isEmpty() ? rank : "pořadí k\u00A0" + rank};
         table.row({QString::number(++number), creditors, joined(right, "\n"), pledgedCounts(pledge),
-                   valueOf(pledge.first), valueOf(pledge.later)});
+                   sumOf(pledgedBy(pledge, true)), sumOf(pledgedBy(pledge, false))});
         reachesFurther |= pledge.propertyCount > pledge.first.count + pledge.later.count;
     }
     if (withUnsecuredSum && !unsecured.empty())
-        table.sum({unsecuredTitle, {}, {}, print::number(double(unsecured.size())), totalOf(unsecured)});
+        table.sum({unsecuredTitle, {}, {}, print::number(double(unsecured.size())), sumOf(unsecured)});
     report.label("Věřitelé");
     report.table(table);
+    if (isIncomplete)
+        report.note("U\u00A0součtu je uvedeno, kolik nemovitostí v\u00A0něm chybí, protože jejich hodnota nebyla "
+                    "stanovena.");
     if (reachesFurther)
         report.note("V závorce je počet všech zastavených nemovitostí včetně těch, které nejsou předmětem ocenění.");
 }
@@ -119,19 +152,17 @@ void PledgesWriter::writeProperties()
 void PledgesWriter::writePledged(const JPV_Veritel &pledge)
 {
     Table table({"Nemovitost", figures("Pořadí"), figures(valueTitle)});
-    const auto addRanking = [&](bool first, const JPV_Veritel::Sum &sum, const char *label) {
-        for (const Property &property : model.properties) {
-            const auto rank = std::ranges::find(property.pledges, pledge.HJPV_ID);
-            if (pledge.isOnSheetOf(property) && rank != property.pledges.end()
-                && first == (rank == property.pledges.begin()))
-                table.row({property.text->simplified(), QString("%1.").arg(rank - property.pledges.begin() + 1),
-                           valueOf(property)});
+    const auto addRanking = [&](bool first, const char *label) {
+        const std::vector<Property> pledged = pledgedBy(pledge, first);
+        for (const Property &property : pledged) {
+            const auto rank = std::ranges::find(property.pledges, pledge.HJPV_ID) - property.pledges.begin() + 1;
+            table.row({property.text->simplified(), QString("%1.").arg(rank), valueOf(property)});
         }
-        if (sum.count)
-            table.subtotal({print::prose(label), {}, valueText(sum.value)});
+        if (!pledged.empty())
+            table.subtotal({print::prose(label), {}, totalOf(pledged)});
     };
-    addRanking(true, pledge.first, "Celkem první v pořadí");
-    addRanking(false, pledge.later, "Celkem další v pořadí");
+    addRanking(true, "Celkem první v pořadí");
+    addRanking(false, "Celkem další v pořadí");
     report.table(table);
 }
 

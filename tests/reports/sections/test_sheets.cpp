@@ -134,6 +134,11 @@ TEST_F(Sheets, ThePrintModeChoosesTheTablesOfPledges)
         EXPECT_EQ(pledges(expected.mode, false).count("Nezajištěné"), 0);
     }
 
+    // A sum that lacks the house says so wherever it stands; its own row does in the tables of properties.
+    sample.card<DKartaStavba>().CenyRekap.Cena = 0;
+    for (const auto &[mode, sums] : {std::pair(1, 1), {2, 2}, {3, 2}, {4, 2}})
+        EXPECT_EQ(pledges(quint32(mode), true).count("\nbez 1 nemovitosti"), sums) << mode;
+
     // Of a set of properties nobody knows what burdens it.
     sample.sheet().source = SheetSource::PropertySet;
     EXPECT_EQ(pledges(2, true).count("1187/4"), 0);
