@@ -28,6 +28,12 @@ QString routeTitle(const Pristupy &routes, const Pristup &route)
     return route.nazev.isEmpty() ? QString("Přístup %1").arg(routes.numberOf(route.id)) : *route.nazev;
 }
 
+bool isRoadKnown(const Pristup &route)
+{
+    const Pristup fresh;
+    return !route.Parcely.empty() || route.zpevnena != fresh.zpevnena || route.povrch != fresh.povrch;
+}
+
 // ---- their parcels
 
 bool hasParcel(const Pristup &route, quint64 parcelId)

@@ -13,6 +13,9 @@ Pristup &addRoute(Pristupy &routes, const LoadedSheets &sheets, quint32 KU, cons
 // Its name, or without one "Přístup 2".
 QString routeTitle(const Pristupy &routes, const Pristup &route);
 
+// A new route is stored as a paved one of asphalt. Until it has a parcel or another surface, nobody has said so.
+bool isRoadKnown(const Pristup &route);
+
 // ---- their parcels; these functions leave the route rated
 
 bool hasParcel(const Pristup &route, quint64 parcelId);

@@ -14,15 +14,21 @@ static QString riskText(PristupParcela::Risk risk)
     return risk == PristupParcela::Unknown ? "nelze určit" : risk == PristupParcela::IsRisk ? "ano" : "ne";
 }
 
+static QString withoutParcels(Report &report, const Pristup &route)
+{
+    return report.required({}, joined({"přístupové parcely", route.nazev}, " – "));
+}
+
 // What the form hides is kept for later, and isn't meant.
 static void writeRoad(Report &report, const Pristup &route)
 {
     const bool hasDefects = route.zavady_kod == Pristup::hasDefects;
+    const QString road = route.zpevnena ? "zpevněná" : "nezpevněná";
     const QString defects = joined({route.zavady_txt, hasDefects ? *route.zavada : QString()}, ": ");
     report.insertTemplate("_pristup.docx",
                           {{{"Katastrální území", joined({KU_Table.name(route.KU1), KU_Table.name(route.KU2)})},
-                            {"Komunikace", route.zpevnena ? "zpevněná" : "nezpevněná"},
-                            {"Povrch", route.zpevnena ? *route.povrch : QString()},
+                            {"Komunikace", isRoadKnown(route) ? road : withoutParcels(report, route)},
+                            {"Povrch", route.zpevnena && isRoadKnown(route) ? *route.povrch : QString()},
                             {"Technické závady", defects},
                             {"Komentář k závadám", hasDefects ? *route.komentar : QString()}}});
 }
@@ -37,6 +43,8 @@ static void writeParcels(Report &report, const Pristup &route)
                    riskText(parcel.is_riziko)});
     report.label("Přístupové parcely");
     report.table(table);
+    if (route.Parcely.empty())
+        report.paragraph(withoutParcels(report, route));
 }
 
 // Two of their shape don't fit on a page one below the other.

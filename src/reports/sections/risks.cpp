@@ -132,7 +132,15 @@ QStringList priceConditions(Report &report, const PosudekData &valuation)
 
 // ---- the chapter
 
-static void writeCounts(Report &report, const std::vector<FindingList> &lists)
+// Rights begin without a judgement, other than notices, floods and faults of the cadastre.
+static std::ptrdiff_t countUnjudgedRights(const Rizika &risks)
+{
+    return std::ranges::count_if(risks.rizika_LVC, [](const Rizika_LVC &right) {
+        return right.applies && right.is_riziko == Riziko::NotEvaluated;
+    });
+}
+
+static void writeCounts(Report &report, const std::vector<FindingList> &lists, bool areAllJudged)
 {
     Table table({"Oblast", figures("Rizika"), figures("Komentovaná omezení")});
     Rizika::Counts::States all;
@@ -144,7 +152,9 @@ static void writeCounts(Report &report, const std::vector<FindingList> &lists)
         all.commented += list.counts.commented;
     }
     if (table.rows.isEmpty())
-        report.paragraph("Rizika nejsou uvedena.");
+        report.paragraph(areAllJudged ? "Rizika nejsou uvedena."
+                                      : "Omezení vlastnictví zapsaná v částech C a D listů vlastnictví nejsou v této "
+                                        "kapitole vyhodnocena.");
     if (table.rows.size() > 1)
         table.sum({"Celkem", print::number(all.risks), print::number(all.commented)});
     report.table(table);
@@ -178,8 +188,11 @@ static void writeFindings(Report &report, const FindingList &list, int &conditio
 void WriteRizika(Report &report, const PosudekData &valuation, int level)
 {
     const std::vector<FindingList> lists = findingsOf(valuation);
+    const std::ptrdiff_t unjudged = countUnjudgedRights(valuation.rizika);
     report.fixedHeading(level, "Rizika a\u00A0podmínky platnosti ceny");
-    writeCounts(report, lists);
+    if (unjudged)
+        report.log(QString("Rizika: nevyhodnocená omezení vlastnictví (části C a D): %1").arg(unjudged));
+    writeCounts(report, lists, unjudged == 0);
     report.facts({{"Rating rizik", valuation.rizika.rating_text},
                   {"Pojištění proti povodni / záplavě", valuation.rizika.pojisteni_zaplava_text}});
     writeUnexamined(report, *valuation.sheets);

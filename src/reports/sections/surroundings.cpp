@@ -49,11 +49,14 @@ void WriteHluk(Report &report, const PosudekData &valuation, int level)
     const Hluk &noise = valuation.hluk;
     if (!noise.Enable)
         return;
-    // The window shows the first choice from the start, so nobody has to make it.
+    // The window shows the first choice from the start, so nobody has to make it. Only what was found on the spot tells
+    // that it is meant.
+    const bool isChosen = noise.Ldvn != 0 || !noise.Ldvn_txt.isEmpty() || !noise.Prohlidka->trimmed().isEmpty();
     const QString loudness = noise.Ldvn_txt.isEmpty() ? codeText(Hluk::LdvnTable, int(noise.Ldvn)) : *noise.Ldvn_txt;
+    const QString findings = report.required(noise.Prohlidka, "zjištění o hluku z prohlídky");
     report.heading(level, "Hluková zátěž");
-    report.facts({{"Hladina hluku Ldvn", print::withUnit(loudness, noise.Ldvn ? "dB" : "")}});
-    report.userText(print::prose("Zjištění z prohlídky"), noise.Prohlidka);
+    report.facts({{"Hladina hluku Ldvn", isChosen ? print::withUnit(loudness, noise.Ldvn ? "dB" : "") : findings}});
+    report.userText(print::prose("Zjištění z prohlídky"), findings);
     if (noise.Mapa_Okoli)
         report.largeFigure(mapFigure("Hluková mapa (Ldvn) na podkladu OpenStreetMap", [&](PictureFile file) {
             file.withLegend = true;

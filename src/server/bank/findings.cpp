@@ -30,7 +30,8 @@ static quint32 connections(const BankSource &source)
         bits |= building->Plyn == connected ? Gas : 0;
     }
     const std::vector<Pristup> &routes = source.valuation.pristupy.list;
-    return bits | (!routes.empty() && routes.front().zpevnena == 1 ? PavedAccess : 0);
+    const bool isPaved = !routes.empty() && routes.front().zpevnena == 1 && isRoadKnown(routes.front());
+    return bits | (isPaved ? PavedAccess : 0);
 }
 
 // ---- access
