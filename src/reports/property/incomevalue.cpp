@@ -118,8 +118,9 @@ std::vector<DKarta_VynosVydaje> enteredExpenses(const DKarta_Vynosova &income)
 void addExpenses(Calculation &steps, const DKarta_Vynosova &income, double reproductionValue)
 {
     const auto entered = enteredExpenses(income);
-    if (!entered.empty())
-        steps.group("Roční výdaje");
+    if (entered.empty()) // or the reader would look for them between two equal incomes
+        return steps.add("Roční výdaje", "nezapočteny", 0);
+    steps.group("Roční výdaje");
     for (const DKarta_VynosVydaje &item : entered) {
         QString how;
         if (item.vydaj_typ == DKarta_VynosVydaje::PerCentOfIncome)

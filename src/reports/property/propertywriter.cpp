@@ -21,6 +21,18 @@ std::vector<NemPointer> valuedProperties(const LV_Item &sheet)
     return found;
 }
 
+// Moves plain land from the properties into the lists that take it.
+void moveInto(std::vector<ShortList> &lists, std::vector<NemPointer> &properties, const LV_Item &sheet,
+              const CardLists &cards)
+{
+    std::erase_if(properties, [&](const NemPointer &property) {
+        return std::ranges::any_of(lists, [&](ShortList &list) {
+            return list.take(property, cards, {sheet.KU_Kod, idOf(property)});
+        });
+    });
+    std::erase_if(lists, std::mem_fn(&ShortList::isEmpty));
+}
+
 void writeCard(const CardChapter &chapter)
 {
     writeDescription(chapter);
@@ -77,19 +89,16 @@ void NemovitostiWordWriter::writeAllSheets(const Choice &isChosen, Report::Page 
 void NemovitostiWordWriter::WriteLV(const LV_Item &sheet, const Choice &isChosen)
 {
     std::vector<ShortList> lists = layout.shortLists ? shortListsOf(options) : std::vector<ShortList>();
-    for (const NemPointer &property : valuedProperties(sheet)) {
+    std::vector<NemPointer> properties = valuedProperties(sheet);
+    if (isChosen)
+        std::erase_if(properties, [&](const NemPointer &property) { return !isChosen(sheet.key(property)); });
+    moveInto(lists, properties, sheet, cards);
+    for (const NemPointer &property : properties) {
         if (report.aborted())
             return;
-        if (isChosen && !isChosen(sheet.key(property)))
-            continue;
-        const CardKey key = {sheet.KU_Kod, idOf(property)};
-        const auto takes = [&](ShortList &list) { return list.take(property, cards, key); };
-        if (std::ranges::none_of(lists, takes))
-            writeProperty(sheet, property);
+        writeProperty(sheet, property);
     }
     for (const ShortList &list : lists) {
-        if (list.isEmpty())
-            continue;
         report.heading(layout.level, list.title(), nextPage());
         list.write(report, valuation, sheet, options);
     }
@@ -118,6 +127,22 @@ void NemovitostiWordWriter::writeProperty(const LV_Item &sheet, const NemPointer
     report.smallFigures(photosOf(valuation, key.IdKN));
     if (future && future != card)
         writeFutureCard({report, valuation, *future, nameBy(future)}, *card);
+}
+
+std::vector<ChapterGroup> chaptersOf(const LV_Item &sheet, const CardLists &cards, const PM_PredmetExport &options)
+{
+    std::vector<ShortList> lists = shortListsOf(options);
+    std::vector<NemPointer> properties = valuedProperties(sheet);
+    moveInto(lists, properties, sheet, cards);
+    std::vector<ChapterGroup> groups(1);
+    for (const NemPointer &property : properties)
+        groups.front().properties.push_back(sheet.key(property));
+    for (const ShortList &list : lists) {
+        ChapterGroup &group = groups.emplace_back(list.title());
+        for (const ShortList::Entry &entry : list.parcels())
+            group.properties.push_back({sheet.KU_Kod, sheet.LV_Cislo, PropertyKind::Parcel, entry.parcel->IdKN});
+    }
+    return groups;
 }
 
 void writeCardChapter(Report &report, const PosudekData &valuation, const CardLists &cards, const CardKey &key)

@@ -35,6 +35,14 @@ private:
     bool continuesPage = true;
 };
 
+// The valued properties of a sheet in the order of their chapters. The first group has those with a chapter each, each
+// further one those that share the chapter of its title.
+struct ChapterGroup {
+    QString title;
+    std::vector<PropertyKey> properties;
+};
+std::vector<ChapterGroup> chaptersOf(const LV_Item &sheet, const CardLists &cards, const PM_PredmetExport &options);
+
 // The chapter of one card's property alone, as its check print has it.
 void writeCardChapter(Report &report, const PosudekData &valuation, const CardLists &cards, const CardKey &key);
 // The properties that were picked in the overview, behind their table of contents.

@@ -27,6 +27,7 @@ public:
     bool take(const NemPointer &property, const CardLists &cards, const CardKey &key);
     bool isEmpty() const { return entries.empty(); }
     QString title() const { return group.title; }
+    const std::vector<Entry> &parcels() const { return entries; }
     // All that stands below its heading.
     void write(Report &report, const PosudekData &valuation, const LV_Item &sheet,
                const PM_PredmetExport &options) const;

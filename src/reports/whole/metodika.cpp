@@ -127,11 +127,11 @@ static Table indexRates(const std::vector<const DKarta_VynosPronajate *> &leases
     return table;
 }
 
-static void writeCentralExpenses(Report &report, const VynosNaklady &central, const CardLists &cards)
+static Table tableOfExpenses(const std::vector<DKarta_VynosVydaje> &expenses)
 {
     static constexpr const char *bases[] = {"", "z příjmu", "z reprodukční hodnoty"};
     Table table({"Společné náklady staveb", figures("Celkem za rok [Kč]"), figures("Sazba [%]"), "Základ"});
-    for (const DKarta_VynosVydaje &expense : central.Vydaje) {
+    for (const DKarta_VynosVydaje &expense : expenses) {
         if (expense.vydaj_typ == DKarta_VynosVydaje::Amount && expense.vydaj_castka != 0)
             table.row({expense.vydaj_nazev, print::number(expense.vydaj_castka)});
         else if (expense.vydaj_typ < std::size(bases) && expense.vydaj_proc != 0)
@@ -140,24 +140,43 @@ static void writeCentralExpenses(Report &report, const VynosNaklady &central, co
                        print::decimal(expense.vydaj_proc, 4),
                        print::prose(bases[expense.vydaj_typ])});
     }
+    return table;
+}
+
+static bool hasIncomeValue(const DKartaBase *card)
+{
+    return card->UsesVynosova() && card->CenyRekap.VynosovaPrijem != 0;
+}
+
+// Only buildings share them. What no valued one bears has no part in any value, so the reader would look for it in vain.
+static void writeCentralExpenses(Report &report, const VynosNaklady &central, const CardLists &all, const Cards &valued)
+{
+    const std::vector<DKarta_VynosVydaje> unborne = unborneExpenses(all, central);
+    if (!unborne.empty())
+        report.log("Společné výdaje nenese žádná oceňovaná stavba: " + namesOf(unborne).join(", "));
+    std::vector<DKarta_VynosVydaje> borne = central.Vydaje;
+    std::erase_if(borne, [&](const DKarta_VynosVydaje &expense) {
+        return std::ranges::any_of(unborne, std::bind_front(isSameExpense, expense));
+    });
+    const Table table = tableOfExpenses(borne);
+    if (table.rows.isEmpty())
+        return;
     report.table(table);
-    const double total = centralKeyTotal(cards, central);
-    if (!table.rows.isEmpty() && total != 0)
+    if (const double total = centralKeyTotal(all, central); total != 0)
         report.note("Pevné částky se dělí mezi stavby v poměru "
                     + (central.vydaje_vypocet == 0
                            ? "jejich pronajímatelných ploch; ty činí celkem " + print::squareMetres(total)
                            : "jejich hrubých výnosů; ty činí celkem " + print::crowns(total))
                     + '.');
-    if (const QStringList unborne = namesOf(unborneExpenses(cards, central)); !unborne.isEmpty()) {
-        report.note("V hodnotách nemovitostí není započteno: " + unborne.join(", ") + '.');
-        report.log("Společné výdaje nenese žádná oceňovaná stavba: " + unborne.join(", "));
-    }
+    if (std::ranges::any_of(valued, [&](const DKartaBase *card) {
+            return hasIncomeValue(card) && !hasCentralExpenses(*card, central);
+        }))
+        report.note("Do ostatních výnosových hodnot vstupují jen výdaje, které jsou u\u00A0nich uvedeny.");
 }
 
 static void writeIncomeValues(Report &report, const PosudekData &valuation, const CardLists &all, const Cards &cards)
 {
-    if (std::ranges::none_of(
-            cards, [](const DKartaBase *card) { return card->UsesVynosova() && card->CenyRekap.VynosovaPrijem != 0; }))
+    if (std::ranges::none_of(cards, hasIncomeValue))
         return;
     const VynosNaklady &central = valuation.metodika.VynosNaklady;
     const auto leases = leasesOf(cards);
@@ -167,7 +186,7 @@ static void writeIncomeValues(Report &report, const PosudekData &valuation, cons
         {{"Kurz", hasEuros ? print::withUnit(print::decimal(valuation.metodika.KursEUR, 6), "Kč/EUR") : QString()},
          {"Míra kapitalizace", central.kapitalizace_hromadne ? print::percent(central.kapitalizace) : QString()}});
     if (central.vydaje_hromadne)
-        writeCentralExpenses(report, central, all);
+        writeCentralExpenses(report, central, all, cards);
     const Table rates = indexRates(leases, valuation.head.ke_dni.year);
     report.label("Roční míry inflace pro indexaci nájemného");
     report.table(rates);

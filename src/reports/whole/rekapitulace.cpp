@@ -3,11 +3,38 @@
 #include "datacard/progress.h"
 #include "datacard/subjectsums.h"
 #include "foundation/rounding.h"
+#include "reports/property/propertywriter.h"
 #include "reports/sections/naming.h"
 #include "reports/sections/sheetblocks.h"
 #include "reports/whole/posudekwriter.h"
 
 namespace {
+
+// The rows of a sheet, or of those of its parcels that share a chapter.
+struct Section {
+    QString title;
+    std::vector<OverviewRow> rows;
+};
+
+// Whoever has read a property's chapter looks for it here in the same order, and for one parcel of many by its number.
+std::vector<Section> sectionsOf(const PosudekData &valuation, const CardLists &cards)
+{
+    QHash<PropertyKey, OverviewRow> rowOf;
+    for (OverviewRow &row : Overview(valuation, cards).rows())
+        rowOf.insert(row.key, std::move(row));
+    std::vector<Section> sections;
+    for (const auto &sheet : valuation.sheets->items)
+        for (const ChapterGroup &group : chaptersOf(*sheet, cards, valuation.metodika.SetupPrintPosudek)) {
+            if (group.properties.empty())
+                continue;
+            Section &section = sections.emplace_back(joined({sheetTitle(*sheet), group.title.toLower()}, " – "));
+            for (const PropertyKey &property : group.properties)
+                section.rows.push_back(rowOf.take(property));
+            if (!group.title.isEmpty())
+                std::ranges::stable_sort(section.rows, {}, &OverviewRow::nameOrder);
+        }
+    return sections;
+}
 
 // Cost, comparative and income value, and the result.
 using Amounts = std::array<double, 4>;
@@ -36,22 +63,23 @@ QStringList rowOf(const OverviewRow &row, const DKartaBase *card, bool future, c
     return cells;
 }
 
-Table tableOf(const ValuedState &state, const std::vector<OverviewRow> &rows, const CardLists &cards)
+Table tableOf(const ValuedState &state, const std::vector<Section> &sections, const CardLists &cards)
 {
     Table table({"Nemovitost", "Podíl", figures("Věcná hodnota [Kč]"), figures("Porovnávací hodnota [Kč]"),
                  figures("Výnosová hodnota [Kč]"), figures(state.values.priceName + " [Kč]")});
     const ConclusionValues &sums = state.values;
     const Amounts total = {sums.buildingsCost + sums.landCost, sums.comparative, sums.income, sums.price};
     Amounts rest = total;
-    QString sheet;
-    for (const OverviewRow &row : rows) {
-        if (const QString title = sheetTitle(row.key.territory, row.key.sheet); std::exchange(sheet, title) != title)
-            table.group(title);
-        const OverviewValues &values = row.state(state.isFuture);
-        const Amounts amounts = {values.cost.value, values.comparative.value, values.income.value, values.market.value};
-        std::ranges::transform(rest, amounts, rest.begin(), std::minus());
-        const DKartaBase *card = cardOfState(cards, {row.key.territory, row.key.id, state.isFuture});
-        table.row(rowOf(row, card, state.isFuture, amounts));
+    for (const Section &section : sections) {
+        table.group(section.title);
+        for (const OverviewRow &row : section.rows) {
+            const OverviewValues &values = row.state(state.isFuture);
+            const Amounts amounts = {values.cost.value, values.comparative.value, values.income.value,
+                                     values.market.value};
+            std::ranges::transform(rest, amounts, rest.begin(), std::minus());
+            const DKartaBase *card = cardOfState(cards, {row.key.territory, row.key.id, state.isFuture});
+            table.row(rowOf(row, card, state.isFuture, amounts));
+        }
     }
     if (std::ranges::any_of(rest, [](double amount) { return roundHalfUp(amount) != 0; }))
         table.row(cellsOf(print::prose("Rozdíl ze zaokrouhlení"), {}, rest));
@@ -64,13 +92,13 @@ Table tableOf(const ValuedState &state, const std::vector<OverviewRow> &rows, co
 
 void PosudekWordWriter::WriteRekapitulaceNem(int level)
 {
-    const std::vector<OverviewRow> rows = Overview(valuation, cards).rows();
-    report.fixedHeading(level, "Rekapitulace", rows.empty() ? Report::Page::Same : Report::Page::New);
-    if (rows.empty())
+    const std::vector<Section> sections = sectionsOf(valuation, cards);
+    report.fixedHeading(level, "Rekapitulace", sections.empty() ? Report::Page::Same : Report::Page::New);
+    if (sections.empty())
         report.paragraph("Do předmětu ocenění není vybrána žádná nemovitost.");
     for (const ValuedState &state : valuedStates(valuation, cards)) {
         if (!state.title.isEmpty())
             report.subheading(state.title);
-        report.table(tableOf(state, rows, cards));
+        report.table(tableOf(state, sections, cards));
     }
 }

@@ -160,6 +160,36 @@ TEST_F(WholeReport, TheRecapitulationAddsUpAsItIsPrinted)
         EXPECT_LE(std::abs(differences[i]), totals[i] / 200);
 }
 
+TEST_F(WholeReport, TheRecapitulationFollowsTheChaptersAndSortsTheLandThatSharesOne)
+{
+    open(SampleValuation::Farm, SampleValuation::Valuation);
+    g_Posudek.metodika.SetupPrintPosudek.ZPOZEMKY = true;
+    std::ranges::reverse(valuation->sheet().Parcely);
+    const QString text = QString::fromStdString(writePart([](auto &writer) { writer.WriteRekapitulaceNem(1); }));
+    qsizetype before = -1;
+    for (const char *next : {"Parcela St. 306", "Parcela St. 301", "k. ú. Brtnice – zemědělské pozemky",
+                             "Parcela 1000/1|", "Parcela 1007/2|"}) {
+        EXPECT_GT(text.indexOf(next), before) << next;
+        before = text.indexOf(next);
+    }
+}
+
+TEST_F(WholeReport, CommonExpensesAreListedOnlyWhereTheyLowerAnIncome)
+{
+    const auto methodology = [&](SampleValuation::Kind kind) {
+        valuation.reset();
+        open(kind, SampleValuation::Valuation);
+        VynosNaklady &central = g_Posudek.metodika.VynosNaklady;
+        central.vydaje_hromadne = true;
+        central.Vydaje = {{"správa domu", DKarta_VynosVydaje::Amount, 0, 50'000}};
+        valuation->recalculate();
+        return writePart([](auto &writer) { writer.WriteMetodika(1); });
+    };
+    EXPECT_THAT(methodology(SampleValuation::House), HasSubstr("správa domu|50 000\n"));
+    EXPECT_THAT(methodology(SampleValuation::Flats), Not(HasSubstr("správa domu")));
+    EXPECT_THAT(job.log().toStdString(), HasSubstr("nenese žádná oceňovaná stavba: správa domu"));
+}
+
 TEST_F(WholeReport, ASumSaysWhenItLacksAProperty)
 {
     open(SampleValuation::House, SampleValuation::Valuation);
