@@ -140,6 +140,7 @@ static bool fillPlace(PosudekCeny &ceny, quint32 KU)
 
 static void fillAddress(PosudekCeny &ceny, const Candidate &main)
 {
+    ceny.CastObce = main.building.CastObce;
     ceny.Ulice = *main.building.Ulice;
     ceny.CisloDomovni = main.houseNumber();
     ceny.CisloOrientacni = main.building.CO;
@@ -150,14 +151,18 @@ static void fillAddress(PosudekCeny &ceny, const Candidate &main)
     ceny.def_y = degrees.y;
 }
 
-static quint64 valuedLandArea(const LoadedSheets &sheets)
+quint64 valuedLandArea(const LoadedSheets &sheets)
 {
     quint64 area = 0;
     for (const auto &sheet : sheets.items)
-        for (const KN_Parcela_Ex &parcel : sheet->Parcely)
-            if (parcel.inSubject)
-                area += parcel.VYMERA_PARCELY;
+        area += sheets.CountSubjectItems(*sheet).area;
     return area;
+}
+
+bool hasAnyPrice(const PosudekCeny &ceny)
+{
+    return ceny.ObvyklaCena || ceny.CenaModel || ceny.VecnaHodnota || ceny.PorovnavaciHodnota || ceny.VynosovaHodnota
+           || ceny.PozemkyHodnota;
 }
 
 void FillIdentification(PosudekCeny &ceny, const LoadedSheets &sheets)
@@ -185,9 +190,10 @@ template <class Row> static QString withCode(const TerritoryTable<Row> &table, q
 
 MonitorPlace describePlace(const PosudekCeny &ceny)
 {
+    // A village without streets numbers its houses by its parts.
     QString address = ceny.Ulice.isEmpty() ? CASTOBCE_Table.name(ceny.CastObce) : *ceny.Ulice;
     if (ceny.CisloDomovni)
-        address += ' ' + QString::number(ceny.CisloDomovni);
+        address += (address.isEmpty() ? "č.p. " : " ") + QString::number(ceny.CisloDomovni);
     if (ceny.CisloOrientacni)
         address += '/' + QString::number(ceny.CisloOrientacni);
     return {withNuts(KRAJ_Table, ceny.KrajKod), withNuts(OKRES_Table, ceny.OkresKod),

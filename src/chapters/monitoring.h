@@ -13,6 +13,12 @@ extern const CodeTable MonitorPropertyTypes;
 // there is none yet.
 void FillIdentification(PosudekCeny &ceny, const LoadedSheets &sheets);
 
+// Of all valued parcels, those of the simplified register too.
+quint64 valuedLandArea(const LoadedSheets &sheets);
+
+// Whether there is any value to report; what was once paid for the property is none.
+bool hasAnyPrice(const PosudekCeny &ceny);
+
 // The identification as people read it, codes before their names: "CZ031  Jihočeský kraj".
 struct MonitorPlace {
     QString region, district, municipality, territory;

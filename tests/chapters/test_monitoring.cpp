@@ -1,3 +1,4 @@
+#include "cadastre/registers/territorytables.h"
 #include "cadastre/territory/ruianmanager.h"
 #include "chapters/monitoring.h"
 #include "foundation/geo/projections.h"
@@ -16,7 +17,6 @@ class Monitoring : public testing::Test {
 protected:
     Monitoring()
     {
-        CUZK_RUIAN_Manager_KU records = RuianWorld().records(0);
         const std::pair<quint32, quint32> numbersAndAreas[] = {{0, 900}, {11, 100}, {12, 200}, {13, 200}, {14, 500}};
         records.stavby.resize(std::size(numbersAndAreas));
         quint64 id = 0;
@@ -32,13 +32,18 @@ protected:
             geo::g_MercatorToWgs84.inverse(geo::Point{14.5, 50.25}, building.Pos);
         }
         records.stavby.back().CislaDomovni.push_back(16); // of another entrance
-        RuianWorld().writeArea(place.path(), records);
-        g_RuianManager.setup(place.path(), {});
-        EXPECT_EQ(g_RuianManager.provideKU(RuianWorld::firstCode, ForValuation), RuianLoaded);
+        loadRegister();
         sheet.KU_Kod = RuianWorld::firstCode;
     }
     ~Monitoring() override { g_RuianManager.ReleaseAll(); }
 
+    void loadRegister()
+    {
+        g_RuianManager.ReleaseAll();
+        RuianWorld().writeArea(place.path(), records);
+        g_RuianManager.setup(place.path(), {});
+        EXPECT_EQ(g_RuianManager.provideKU(RuianWorld::firstCode, ForValuation), RuianLoaded);
+    }
     void addBuilding(quint64 id, bool valued = true)
     {
         sheet.Stavby.emplace_back().IdKN = id;
@@ -58,6 +63,7 @@ protected:
     }
 
     QTemporaryDir place;
+    CUZK_RUIAN_Manager_KU records = RuianWorld().records(0);
     LoadedSheets sheets;
     LV_Item &sheet = *sheets.items.emplace_back(std::make_unique<LV_Item>(sheets.list));
     PosudekCeny ceny;
@@ -95,6 +101,23 @@ TEST_F(Monitoring, TheLargestBuildingWithANumberGivesTheAddress)
     EXPECT_EQ(texts.territory, "600016  Abertamy");
 }
 
+TEST_F(Monitoring, AHouseOutsideStreetsIsNamedByThePartOfItsMunicipality)
+{
+    constexpr quint32 unknownPart = 1;
+    addBuilding(2);
+    CUZK_RUIAN_Stavba &building = records.stavby[1];
+    building.Ulice = "";
+    building.CO = 0;
+    building.COP = "";
+    for (const auto &[part, expected] :
+         {std::pair(CASTOBCE_Table.rows().front().kod, CASTOBCE_Table.rows().front().nazev + QString(" 11")),
+          {unknownPart, "č.p. 11"}}) {
+        building.CastObce = part;
+        loadRegister();
+        EXPECT_EQ(address(), expected);
+    }
+}
+
 TEST_F(Monitoring, WithoutTheRegisterOnlyAMissingAreaOfLandIsFilled)
 {
     g_RuianManager.ReleaseAll();
@@ -102,9 +125,12 @@ TEST_F(Monitoring, WithoutTheRegisterOnlyAMissingAreaOfLandIsFilled)
     addParcel(0, 1200);
     addParcel(0, 77);
     sheet.Parcely.back().inSubject = false;
+    KN_Parcela_PZE &old = sheet.ParcelyZE.emplace_back();
+    old.inSubject = true;
+    old.VYMERA_PARCELY = 40;
     ceny.Ulice = "Stará";
     EXPECT_EQ(address(), "Stará");
-    EXPECT_EQ(ceny.PozemkyVymera, 1500u);
+    EXPECT_EQ(ceny.PozemkyVymera, 1540u);
 
     ceny.PozemkyVymera = 900;
     FillIdentification(ceny, sheets);

@@ -36,6 +36,8 @@ static void writePrices(Report &report, const PosudekCeny &ceny)
         if (crowns)
             table.subtotal({label, print::crowns(double(crowns))});
     };
+    if (!hasAnyPrice(ceny))
+        table.subtotal({"Obvyklá cena", report.required({}, "cenové údaje monitoringu")});
     value("Obvyklá cena", ceny.ObvyklaCena);
     value("Cena dle modelu", ceny.CenaModel);
     table.group("Věcná hodnota");
@@ -67,6 +69,14 @@ static void writePrices(Report &report, const PosudekCeny &ceny)
     report.table(table);
 }
 
+// The area is taken over once, and may have been typed since or before.
+static void checkLandArea(Report &report, quint64 reported, quint64 valued)
+{
+    if (reported != valued)
+        report.log(QString("Výměra pozemku je %1, oceňované pozemky mají %2")
+                       .arg(print::squareMetres(double(reported)), print::squareMetres(double(valued))));
+}
+
 static void writeSheet(Report &report, const PosudekData &valuation, const LV_Item &sheet, const MapPicture &maps)
 {
     report.subheading(sheetTitle(sheet));
@@ -92,6 +102,7 @@ static void writeMonitoring(Report &report, const PosudekData &valuation, const 
                                              {"Zpracovatel", partyText(authorOf(valuation.head))}}});
     writeIdentification(report, ceny);
     writePrices(report, ceny);
+    checkLandArea(report, ceny.PozemkyVymera, valuedLandArea(*valuation.sheets));
     for (const auto &sheet : valuation.sheets->items)
         if (valuation.sheets->CountSubjectItems(*sheet).any())
             writeSheet(report, valuation, *sheet, maps);

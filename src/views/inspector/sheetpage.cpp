@@ -49,8 +49,9 @@ static QString birthNumber(const KN_OsobaBase &person)
 
 static QString streetOf(const KN_Adresa &address)
 {
+    const QString &place = address.nazev_ulice.isEmpty() ? address.cast_obce : address.nazev_ulice;
     const QString orientation = address.cislo_orientacni.isEmpty() ? QString() : '/' + *address.cislo_orientacni;
-    return *address.nazev_ulice + unlessZero(" %1", address.cislo_domovni) + orientation;
+    return place + unlessZero(" %1", address.cislo_domovni) + orientation;
 }
 
 // Who only manages a share has none that could be valued.

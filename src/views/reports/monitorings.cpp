@@ -2,6 +2,7 @@
 
 #include "foundation/files.h"
 #include "foundation/folders.h"
+#include "foundation/joined.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
 #include "reports/whole/monitoring.h"
@@ -21,11 +22,21 @@ struct Outcome {
 
 } // namespace
 
+// What the log of one report says, which nobody sees in a batch.
+static QString remarksOf(const QString &log)
+{
+    constexpr qsizetype mostTold = 3;
+    const QStringList lines = log.split("\r\n", Qt::SkipEmptyParts);
+    return lines.mid(0, mostTold).join("; ") + (lines.size() > mostTold ? " ..." : "");
+}
+
 static Outcome writeOpenOne(const QString &copy, const QString &status)
 {
+    QString remarks;
     const int result = runJob({.title = jobTitle, .abortButton = "Přerušit výpis"}, [&](Progress2 &job) {
         job.SetStatus(status);
         job.result = WriteMonitorReport(g_Posudek, job);
+        remarks = remarksOf(job.log());
     });
     if (result == Progress2::Aborted)
         return {.isAborted = true};
@@ -33,7 +44,7 @@ static Outcome writeOpenOne(const QString &copy, const QString &status)
         return {"výpis se nezdařil"};
     if (!CopyFileChecked(monitorPdfPath(g_Posudek), copy, false))
         return {"PDF nelze zkopírovat"};
-    return {result == Progress2::Done ? "" : "výpis není úplný, chybí v něm mapa"};
+    return {result == Progress2::Done ? remarks : joined({"výpis není úplný", remarks}, ": ")};
 }
 
 static Outcome writeOne(const PosudekHead &head, const QString &group, const QString &folder, const QString &status)

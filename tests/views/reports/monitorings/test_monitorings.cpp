@@ -28,12 +28,19 @@ TEST(Monitorings, EachValuationThatCanBeOpenedGivesAPdfAndTheOthersAreNamed)
     const TileServer server;
     TestDesktop desktop;
     SampleValuation sample(SampleValuation::House);
-    g_Posudek.ceny = {.ObvyklaCena = 5'400'000, .VecnaOpotrebeni = 25, .changed = true};
-    sample.card<DKartaStavba>().CenyRekap.Cena = 1'230'000; // as an earlier version calculated it
     ASSERT_TRUE(g_Posudek.Save());
     const PosudekHead house = g_Posudek.head;
+    PosudekHead locked = house, lost = house, unpriced = house;
+    unpriced.nazev = "Bez cen";
     g_Posudek.Close();
-    PosudekHead locked = house, lost = house;
+    ASSERT_TRUE(copyPosudek(house, "OCENENI", unpriced, "OCENENI"));
+    ASSERT_TRUE(g_Posudek.Open(house, "OCENENI"));
+    g_Posudek.ceny = {.ObvyklaCena = 5'400'000, .VecnaOpotrebeni = 25, .changed = true};
+    auto &card = sample.card<DKartaStavba>();
+    card.CenyRekap.Cena = 1'230'000; // as an earlier version calculated it
+    card.changed = true;
+    ASSERT_TRUE(g_Posudek.Save());
+    g_Posudek.Close();
     locked.nazev = "Zamčené";
     lost.nazev = "Ztracené";
     ASSERT_TRUE(copyPosudek(house, "OCENENI", locked, "OCENENI"));
@@ -43,13 +50,16 @@ TEST(Monitorings, EachValuationThatCanBeOpenedGivesAPdfAndTheOthersAreNamed)
     writeFileSafely(folder.filePath("Monitor_" + valuationFolderName(locked) + ".pdf"), "of last year");
 
     sample.user.willAnswer({user::Answer::Yes});
-    writeAllMonitorings({locked, lost, house}, "OCENENI");
+    writeAllMonitorings({locked, lost, house, unpriced}, "OCENENI");
 
     EXPECT_THAT(sample.user.heard.last().toStdString(),
                 AllOf(HasSubstr("Zamčené – uzamčeno"), HasSubstr("Ztracené – nelze otevřít"),
-                      Not(HasSubstr("Jeníkov –")), HasSubstr("č.p. 212:  1 230 000 → ")));
+                      HasSubstr("Bez cen – Nevyplněno: cenové údaje monitoringu\r\n"), Not(HasSubstr("Jeníkov –")),
+                      HasSubstr("č.p. 212:  1 230 000 → ")));
     const QString name = "Monitor_" + valuationFolderName(house) + ".pdf";
-    ASSERT_EQ(folder.entryList(QDir::Files), QStringList(name));
+    const QString nameOfUnpriced = "Monitor_" + valuationFolderName(unpriced) + ".pdf";
+    EXPECT_THAT(folder.entryList(QDir::Files), testing::UnorderedElementsAre(name, nameOfUnpriced));
+    EXPECT_THAT(textOfPdf(folder.filePath(nameOfUnpriced)), HasSubstr("Obvyklá cena …………"));
     EXPECT_THAT(textOfPdf(folder.filePath(name)),
                 AllOf(HasSubstr("148-12/2026"), HasSubstr("Obvyklá cena 5 400 000 Kč"), HasSubstr("Opotřebení 25 %"),
                       HasSubstr("419/2 zahrada"), HasSubstr("Ortofoto – LV 212"), Not(HasSubstr("Kupní cena")),
