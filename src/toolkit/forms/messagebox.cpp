@@ -94,12 +94,13 @@ public:
     Answer answer; // that of Esc and of the window's close button until a button is clicked
 
 protected:
-    // An answer's letter is enough, without Alt.
+    // An answer's letter is enough, without Alt. Ctrl+A wants to select something, not to agree.
     void keyPressEvent(QKeyEvent *event) override
     {
+        const bool isAlone = event->modifiers() == Qt::NoModifier || event->modifiers() == Qt::AltModifier;
         for (auto *button : findChildren<QPushButton *>())
             if (const QKeySequence letter = button->shortcut();
-                !letter.isEmpty() && letter == QKeySequence(int(Qt::ALT) | event->key()))
+                isAlone && !letter.isEmpty() && letter == QKeySequence(int(Qt::ALT) | event->key()))
                 return button->click();
         QDialog::keyPressEvent(event);
     }

@@ -143,7 +143,11 @@ TEST(MessageBox, EnterAndEscapeAreTheCarefulAnswersAndLettersTheOthers)
         inNextWindow([](QWidget *box) { QTest::keyClick(box, Qt::Key_Escape); });
         EXPECT_EQ(showMessageBox(message), c.escape);
     }
-    inNextWindow([](QWidget *box) { QTest::keyClick(box->focusWidget(), Qt::Key_A); });
+    inNextWindow([](QWidget *box) {
+        for (const auto other : {Qt::ControlModifier, Qt::MetaModifier})
+            QTest::keyClick(box->focusWidget(), Qt::Key_N, other);
+        QTest::keyClick(box->focusWidget(), Qt::Key_A);
+    });
     EXPECT_EQ(showMessageBox({.text = "Smazat ?", .icon = Icon::Warning, .buttons = Buttons::YesNo}), Answer::Yes);
 }
 
