@@ -22,8 +22,26 @@ static Typed typedDay(const QString &text, const QVariant &before)
     return typedDate(isNone ? QString() : plain, before, lastYearInCells);
 }
 
-Typed ColumnRules::read(const QString &text, const Cell &typedInto) const
+static qsizetype countSeparators(const QString &text)
 {
+    return text.count('\n') + text.count('\t');
+}
+
+// A spreadsheet ends even a single cell that it copies with a line end.
+static QString withoutLastLineEnd(QString text)
+{
+    while (text.endsWith('\n') || text.endsWith('\r'))
+        text.chop(1);
+    return text;
+}
+
+Typed ColumnRules::read(const QString &typed, const Cell &typedInto) const
+{
+    const QString text = withoutLastLineEnd(typed);
+    if (countSeparators(text) > countSeparators(typedInto.textToEdit()))
+        return {{},
+                "Z tabulky jste vložili více buněk najednou.\r\n\r\nDo jedné buňky patří jen jeden údaj, vkládejte je "
+                "proto po jednom."};
     const WholeRange wholes = range.value_or(WholeRange());
     const bool isWhole = typedInto.isNumber() && typedInto.value.typeId() != QMetaType::Double;
     if (isFormula || writeFormulaValue) {

@@ -69,7 +69,7 @@ struct ColumnRules {
     std::function<void(const std::vector<Record> &passing, Cell &)> sum;
 
     // What a text stands for that was typed into such a cell: a value of the kind that it has now.
-    Typed read(const QString &text, const Cell &typedInto) const;
+    Typed read(const QString &typed, const Cell &typedInto) const;
 };
 
 // Stores what a cell holds in a member of a record.

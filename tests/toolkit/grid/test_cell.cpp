@@ -41,9 +41,11 @@ TEST(Cell, ReadsWhatIsTyped)
         quint8 pieces = 1;
         QString formula;
         DateDMY day = {1, 1, 2020};
+        QString name = "sklep", remark = "první\ndruhý";
     } area;
     using Column = GridColumn<Area>;
     const Column real("", 0, &Area::size), whole("", 0, &Area::pieces), date("", 0, &Area::day);
+    const Column name("", 0, &Area::name), remark("", 0, &Area::remark);
     const Column computed = Column(real).formula(), counted = Column(whole).formula();
     const Column written = Column("", 0, &Area::formula).formula(&Area::size);
     const QVariant refused, march = QVariant::fromValue(DateDMY{5, 3, 2024});
@@ -68,6 +70,10 @@ TEST(Cell, ReadsWhatIsTyped)
         {written, "12,5 * 7", "12,5 * 7"},
         {written, "(3+4", refused},
         {written, "12^", refused},
+        {name, " spíž\r\n", " spíž"},
+        {name, "spíž\t12", refused},
+        {name, "spíž\nkuchyně", refused},
+        {remark, "první\ntřetí", "první\ntřetí"},
         {date, " 5. 3.2024", march},
         {date, "5.3.24", march},
         {date, "..", QVariant::fromValue(DateDMY())},
