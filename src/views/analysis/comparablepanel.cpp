@@ -3,7 +3,7 @@
 #include "analysis/energyclasses.h"
 #include "datacard/unitparts.h"
 #include "foundation/net/services.h"
-#include "platform/platform.h"
+#include "platform/webpage.h"
 #include "toolkit/forms/menu.h"
 #include "views/analysis/comparablemapbox.h"
 #include "views/analysis/comparablephoto.h"
@@ -81,7 +81,7 @@ void ComparablePanel::addDescription()
     if (!list.kind.land)
         form.combo(1054, "Dispozice", &DB::dispozice, DKarta_Jednotka_Popis::byt_velikostTable).editable().beside();
     form.edit(Address, "Odkaz", &DB::url).readOnly().fill().sideButton(OpenAddress, "globe", "Otevřít inzerát", [this] {
-        platform::openWithDesktop(item()->db.url);
+        platform::openWebPage(item()->db.url);
     });
     form.edit(1062, "Lokalita", &DB::lokalita).fill();
     form.longText(Location, "Obec").lines(1).readOnly().sideButton(1042, "find-location", "Vybrat obec", [this] {
@@ -223,8 +223,7 @@ void ComparablePanel::showStates()
     if (!shown)
         return;
     form[Address].setVisible(!shown->db.url.isEmpty());
-    // The address may have come in somebody else's archive.
-    form[OpenAddress].setEnabled(shown->db.url->startsWith("https://") || shown->db.url->startsWith("http://"));
+    form[OpenAddress].setEnabled(platform::isWebPage(shown->db.url));
     form[Location].setText(FormatLocation(shown->db, true).replace("\r\n", ",  "));
     form[Area].unit(AreaUnit(shown->db.kategorie_jednotka) == AreaUnit::Pieces ? "ks" : "m²");
     form[EstimatedArea].setVisible(shown->hasEstimatedArea());

@@ -7,6 +7,7 @@
 #include "foundation/notices.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
+#include "platform/webpage.h"
 #include "reports/sections/sections.h"
 #include "toolkit/forms/menu.h"
 #include "valuation/open/openvaluation.h"
@@ -118,7 +119,7 @@ void Pristup_View::addParcels()
     form.info(AutoFillGuide, {}, guide);
     if (const QString page = services().accessGuide; !page.isEmpty())
         form[AutoFillGuide].link("Návod k nastavení přistupu na webu: " + page,
-                                 [page] { platform::openWithDesktop(page); });
+                                 [page] { platform::openWebPage(page); });
 }
 
 void Pristup_View::addRoad()

@@ -1,7 +1,7 @@
 #include "views/chapters/expertparts.h"
 
 #include "foundation/net/services.h"
-#include "platform/platform.h"
+#include "platform/webpage.h"
 
 std::vector<PersonColumn> personColumns(const QString &activityTitle, bool editable)
 {
@@ -23,5 +23,5 @@ std::vector<PersonColumn> personColumns(const QString &activityTitle, bool edita
 void openLaw(ExpertLaw law)
 {
     static constexpr const char *pages[] = {"/sb/2019/254", "/sb/2020/503", "/sb/2020/505"};
-    platform::openWithDesktop(*services().laws + pages[int(law)]);
+    platform::openWebPage(*services().laws + pages[int(law)]);
 }

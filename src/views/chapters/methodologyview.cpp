@@ -6,7 +6,7 @@
 #include "foundation/net/services.h"
 #include "foundation/notices.h"
 #include "foundation/user.h"
-#include "platform/platform.h"
+#include "platform/webpage.h"
 #include "portfolio/solar/current.h"
 #include "portfolio/solar/flags.h"
 #include "valuation/open/openvaluation.h"
@@ -189,7 +189,7 @@ void View_Metodika::addExchangeRate()
 {
     form.group("Přepočet EUR");
     form.edit(ExchangeRate, "Kurs Kč/EUR", &PosudekMetodika::KursEUR).blankZero().columns(8).alignRight();
-    form.button(1336, "Kurzy ČNB", "globe", [] { platform::openWithDesktop(services().exchangeRates); })
+    form.button(1336, "Kurzy ČNB", "globe", [] { platform::openWebPage(services().exchangeRates); })
         .beside()
         .tip(services().exchangeRates);
     form.label(0, "Pokud se v ocenění pracuje s EUR, tak je nutné zadat kurs pro přepočet na Kč.");

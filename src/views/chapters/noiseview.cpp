@@ -2,7 +2,7 @@
 
 #include "foundation/net/services.h"
 #include "map/tiles/captions.h"
-#include "platform/platform.h"
+#include "platform/webpage.h"
 #include "valuation/open/openvaluation.h"
 #include "views/chapters/surroundingsmap.h"
 
@@ -68,7 +68,7 @@ void View_Hluk::addExplanation()
         "za "
         "rok.\r\nVždy je třeba zohlednit zjištění z prohlídky.");
     if (const QString page = services().noiseMapPage; !page.isEmpty())
-        box.link(page, [page] { platform::openWithDesktop(page); });
+        box.link(page, [page] { platform::openWebPage(page); });
 }
 
 void View_Hluk::OnDataChanged(int id)

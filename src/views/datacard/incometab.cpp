@@ -5,7 +5,7 @@
 #include "datacard/unleasedareas.h"
 #include "foundation/net/services.h"
 #include "foundation/user.h"
-#include "platform/platform.h"
+#include "platform/webpage.h"
 #include "toolkit/forms/menu.h"
 #include "views/datacard/expensegrid.h"
 #include "views/datacard/incomegrids.h"
@@ -227,8 +227,8 @@ void View_DKarta_Vynos::addIndexationHelp()
     for (const InflationRate &rate : inflationRates())
         text += QString("\r\n%1\t%2\t%3").arg(rate.year).arg(figure(rate.csu), figure(rate.eurostat));
     addHelp(1300, "Indexace smluvního nájmu", text).link("Míra inflace - ČSÚ\nMíra inflace - Eurostat", [] {
-        platform::openWithDesktop(services().inflationCSU);
-        platform::openWithDesktop(services().inflationEurostat);
+        platform::openWebPage(services().inflationCSU);
+        platform::openWebPage(services().inflationEurostat);
     });
 }
 

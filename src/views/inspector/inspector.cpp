@@ -1,6 +1,6 @@
 #include "views/inspector/inspector.h"
 
-#include "platform/platform.h"
+#include "platform/webpage.h"
 #include "toolkit/grid/propertylist.h"
 #include "valuation/open/openvaluation.h"
 #include "views/inspector/pages.h"
@@ -35,7 +35,7 @@ void CPropertiesWnd::addLink(MapPortal portal, const QString &icon, const QStrin
     QAction *action = toolBar->addAction(look::icon(icon), text);
     action->setToolTip(tip);
     action->setEnabled(false);
-    connect(action, &QAction::triggered, this, [action] { platform::openWithDesktop(action->data().toString()); });
+    connect(action, &QAction::triggered, this, [action] { platform::openWebPage(action->data().toString()); });
     links.emplace_back(action, portal);
 }
 

@@ -3,7 +3,7 @@
 #include "foundation/job.h"
 #include "foundation/net/services.h"
 #include "foundation/user.h"
-#include "platform/platform.h"
+#include "platform/webpage.h"
 #include "server/programserver.h"
 #include "server/update/samples.h"
 #include "toolkit/forms/inputdlg.h"
@@ -18,7 +18,7 @@ static void addLink(Commands &commands, CommandId command, Text<200> Services::*
 {
     const auto address = [=] { return sitePage(services().*site, path); };
     commands.on(
-        command, [address] { platform::openWithDesktop(address()); },
+        command, [address] { platform::openWebPage(address()); },
         [=](CommandState &state) {
             state.enabled = !address().isEmpty();
             if (!state.enabled)

@@ -2,7 +2,7 @@
 
 #include "foundation/net/services.h"
 #include "foundation/user.h"
-#include "platform/platform.h"
+#include "platform/webpage.h"
 #include "toolkit/forms/infobox.h"
 #include "views/valuation/groupitems.h"
 
@@ -90,7 +90,7 @@ void PosudekNewDlg::addGuide()
 {
     const QString address = services().valuationGuide;
     if (!address.isEmpty())
-        form[Explanation].widget<InfoBox>()->setLink(address, [address] { platform::openWithDesktop(address); });
+        form[Explanation].widget<InfoBox>()->setLink(address, [address] { platform::openWebPage(address); });
 }
 
 void PosudekNewDlg::OnDataChanged(int id)

@@ -1,7 +1,7 @@
 #include "views/wsdp/install.h"
 
 #include "foundation/user.h"
-#include "platform/platform.h"
+#include "platform/webpage.h"
 #include "views/shell/shell.h"
 #include "views/valuation/headview.h"
 #include "views/wsdp/boughtfiles.h"
@@ -122,7 +122,7 @@ static void addLinks(Commands &commands)
     };
     for (const auto &[command, link] : links)
         commands.on(
-            command, [link = link] { platform::openWithDesktop(wsdpLink(link)); },
+            command, [link = link] { platform::openWebPage(wsdpLink(link)); },
             enabledWhen([link = link] { return !wsdpLink(link).isEmpty(); }));
 }
 

@@ -1,8 +1,10 @@
 #include "cadastre/registers/territorytables.h"
 #include "foundation/picture.h"
+#include "platform/webpage.h"
 #include "pricedata/sales.h"
 #include "support/analyses_fixture.h"
 #include "support/own_settings.h"
+#include "support/test_desktop.h"
 #include "support/test_files.h"
 #include "support/tile_server.h"
 #include "toolkit/forms/longtextedit.h"
@@ -107,6 +109,27 @@ TEST_F(ComparablesView, AnAdvertAndASaleAreAdjustedAndPriceALockedCard)
     type(sales, Area, "120");
     ASSERT_TRUE(takeOverInput());
     EXPECT_EQ(shown(openTab(flat, TabId::Areas), 1224), "3 050 000"); // 50 m² at the mean of 72,000 and 50,000
+}
+
+TEST_F(ComparablesView, OnlyWebPagesOpenFromTheirAddress)
+{
+    TestDesktop desktop;
+    const QString page = "HTTPS://reality.example.org/1";
+    for (const QString &address :
+         {QString("file:///etc/passwd"), QString("/etc/passwd"), QString("smb://server/a.desktop"), page}) {
+        PorovnavaciDB advert{.typ = ListingType::Sale, .kategorie_druh = flats, .vymera = 60, .cena = 1};
+        advert.url = address;
+        g_Analyzy.AddFromWeb(advert, false, methods());
+    }
+    QWidget &view = open();
+    for (int row = 0; row < 4; ++row) {
+        select(view, row);
+        const QString address = shown(view, "Odkaz");
+        EXPECT_EQ(control<QAbstractButton>(view, "Otevřít inzerát")->isEnabled(), address == page)
+            << address.toStdString();
+        EXPECT_EQ(platform::openWebPage(address), address == page);
+    }
+    EXPECT_THAT(desktop.opened, ElementsAre("https://reality.example.org/1"));
 }
 
 TEST_F(ComparablesView, AnAreaFromAShareIsToldUntilOneIsTyped)
