@@ -31,7 +31,10 @@ QString routeTitle(const Pristupy &routes, const Pristup &route)
 bool isRoadKnown(const Pristup &route)
 {
     const Pristup fresh;
-    return !route.Parcely.empty() || route.zpevnena != fresh.zpevnena || route.povrch != fresh.povrch;
+    const bool isDescribed = route.zpevnena != fresh.zpevnena || route.povrch != fresh.povrch || route.zavady_kod != 0;
+    const auto hasOwner = [](const PristupParcela &parcel) { return !parcel.vlastnik.isEmpty(); };
+    const bool isUntouched = route.nazev == newRouteName && std::ranges::none_of(route.Parcely, hasOwner);
+    return isDescribed || !(route.Parcely.empty() || isUntouched);
 }
 
 // ---- their parcels

@@ -7,13 +7,16 @@
 
 // ---- routes
 
+// What a route is called until the user names it.
+inline constexpr char newRouteName[] = "nový přístup";
 // Appends a route in that territory, which may be 0, with its map around what is valued there.
-Pristup &addRoute(Pristupy &routes, const LoadedSheets &sheets, quint32 KU, const QString &name = "nový přístup");
+Pristup &addRoute(Pristupy &routes, const LoadedSheets &sheets, quint32 KU, const QString &name = newRouteName);
 
 // Its name, or without one "Přístup 2".
 QString routeTitle(const Pristupy &routes, const Pristup &route);
 
-// A new route is stored as a paved one of asphalt. Until it has a parcel or another surface, nobody has said so.
+// A new route is stored as a paved one of asphalt. Nobody has said so while it has no parcels, nor while it is as the map
+// has begun it.
 bool isRoadKnown(const Pristup &route);
 
 // ---- their parcels; these functions leave the route rated

@@ -14,9 +14,11 @@ static QString riskText(PristupParcela::Risk risk)
     return risk == PristupParcela::Unknown ? "nelze určit" : risk == PristupParcela::IsRisk ? "ano" : "ne";
 }
 
-static QString withoutParcels(Report &report, const Pristup &route)
+// One line in the log is enough for a route that lacks everything.
+static QString missingIn(Report &report, const Pristup &route)
 {
-    return report.required({}, joined({"přístupové parcely", route.nazev}, " – "));
+    return report.required({},
+                           joined({route.Parcely.empty() ? "přístupové parcely" : "komunikace", route.nazev}, " – "));
 }
 
 // What the form hides is kept for later, and isn't meant.
@@ -27,7 +29,7 @@ static void writeRoad(Report &report, const Pristup &route)
     const QString defects = joined({route.zavady_txt, hasDefects ? *route.zavada : QString()}, ": ");
     report.insertTemplate("_pristup.docx",
                           {{{"Katastrální území", joined({KU_Table.name(route.KU1), KU_Table.name(route.KU2)})},
-                            {"Komunikace", isRoadKnown(route) ? road : withoutParcels(report, route)},
+                            {"Komunikace", isRoadKnown(route) ? road : missingIn(report, route)},
                             {"Povrch", route.zpevnena && isRoadKnown(route) ? *route.povrch : QString()},
                             {"Technické závady", defects},
                             {"Komentář k závadám", hasDefects ? *route.komentar : QString()}}});
@@ -44,7 +46,7 @@ static void writeParcels(Report &report, const Pristup &route)
     report.label("Přístupové parcely");
     report.table(table);
     if (route.Parcely.empty())
-        report.paragraph(withoutParcels(report, route));
+        report.paragraph(missingIn(report, route));
 }
 
 // Two of their shape don't fit on a page one below the other.

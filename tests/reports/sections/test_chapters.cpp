@@ -89,8 +89,12 @@ TEST(Chapters, WhatWasOnlyBegunIsLeftToThePenAndNamedInTheLog)
     EXPECT_EQ(written.log, "Nevyplněno: přístupové parcely – nový přístup\r\n");
     route.zpevnena = 0;
     EXPECT_THAT(chapter(WritePristupy).text, AllOf(HasSubstr("Komunikace | nezpevněná\n"), HasSubstr("\n…………\n")));
-    addParcel(route, {}, 0);
+    addParcel(route, {}, 0); // as the map begins one
     route.zpevnena = 1;
+    written = chapter(WritePristupy);
+    EXPECT_THAT(written.text, AllOf(HasSubstr("Komunikace | …………\n"), Not(HasSubstr("asfaltový"))));
+    EXPECT_EQ(written.log, "Nevyplněno: komunikace – nový přístup\r\n");
+    route.nazev = "od návsi";
     EXPECT_THAT(chapter(WritePristupy).text, AllOf(HasSubstr("Povrch | asfaltový\n"), Not(HasSubstr("…"))));
 }
 
