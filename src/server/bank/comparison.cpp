@@ -1,28 +1,87 @@
 #include "analysis/analyses.h"
+#include "datacard/arealayout.h"
 #include "server/bank/sections.h"
 
 #include <cmath>
+#include <map>
 #include <numeric>
 
-using bank::amount;
+using bank::amount, bank::crowns;
 using Prices = std::vector<double>;
 
-static double meanOf(const Prices &prices)
+namespace {
+
+// ---- what is compared
+
+// What the valued properties have of a category, and what it is worth whole.
+struct Compared {
+    double quantity = 0; // in square metres or pieces
+    double value = 0;
+};
+using ByCategory = std::map<quint32, Compared>;
+
+void add(ByCategory &categories, quint32 category, const Compared &part)
 {
-    return std::accumulate(prices.begin(), prices.end(), 0.0) / double(prices.size());
+    if (category == category::None || part.quantity == 0)
+        return;
+    Compared &sum = categories[category];
+    sum.quantity += part.quantity;
+    sum.value += part.value;
 }
 
-// The sample's standard deviation as a part of its mean; no number for fewer than two prices.
-static double coefficientOfVariation(const Prices &prices)
+void addLand(ByCategory &categories, const DKarta_PorovnavaciP &land)
 {
-    const double mean = meanOf(prices);
+    add(categories, land.PlochaZ.druh, {double(land.PlochaZ.vymera), land.PlochaZ.hodnota});
+    for (const auto member : DKarta_PorovnavaciP::parts) {
+        const DKarta_PorovnavaciP_Item &part = land.*member;
+        const bool isCounted = part.kategorie_jednotka == AreaUnit::Pieces;
+        add(categories, part.druh, {double(isCounted ? part.ks : part.vymera), part.hodnota});
+    }
+}
+
+void addCard(ByCategory &categories, const DKartaBase &card)
+{
+    if (!card.CenyRekap.UsesPorovnavaci(card.DK_Typ))
+        return;
+    if (const DKarta_Vymery *areas = card.GetVymery())
+        for (const DKarta_Vymera_Item &row : areas->Vymery) {
+            const bool isCounted = isCountable(row, *areas) && row.kategorie_jednotka == AreaUnit::SquareMetres;
+            add(categories, row.kategorie, {isCounted ? row.z_vymera : row.quantity(), row.hodnota});
+        }
+    if (const auto *parcel = card.as<DKartaParcela>())
+        addLand(categories, parcel->PorovnavaciP);
+    else if (const auto *building = card.as<DKartaStavba>(); building && building->addsLandValue())
+        addLand(categories, building->PorovnavaciP);
+}
+
+// The bank takes one kind of comparables: that of the main property, or of what is worth most where that isn't compared.
+std::pair<quint32, Compared> mainCategory(const BankSource &source)
+{
+    ByCategory ofMain, ofAll;
+    if (source.mainCard)
+        addCard(ofMain, *source.mainCard);
+    for (const DKartaBase *card : source.valuedCards())
+        addCard(ofAll, *card);
+    const ByCategory &choice = ofMain.empty() ? ofAll : ofMain;
+    const auto dearest = std::ranges::max_element(choice, {}, [](const auto &entry) { return entry.second.value; });
+    if (dearest == choice.end())
+        return {};
+    return {dearest->first, ofAll.contains(dearest->first) ? ofAll[dearest->first] : dearest->second};
+}
+
+// ---- the comparables
+
+// The sample's standard deviation as a part of its mean; no number for fewer than two prices.
+double coefficientOfVariation(const Prices &prices)
+{
+    const double mean = std::accumulate(prices.begin(), prices.end(), 0.0) / double(prices.size());
     double squares = 0;
     for (const double price : prices)
         squares += (price - mean) * (price - mean);
     return std::sqrt(squares / (double(prices.size()) - 1)) / mean;
 }
 
-static void writeComparable(XmlNode list, const AnalyzaItem &item)
+void writeComparable(XmlNode list, const AnalyzaItem &item)
 {
     XmlNode node = list.add("Nemovitost");
     node.add("Nazev", item.db.nazev);
@@ -33,33 +92,35 @@ static void writeComparable(XmlNode list, const AnalyzaItem &item)
     node.add("UpravenaJednotkovaCena", amount(item.upr.cena_m2));
 }
 
-static void writeStatistics(XmlNode value, const Prices &prices, const Prices &adjusted, const DKarta_Ceny &sums)
-{
-    value.add("VariacniKoeficientPred", amount(coefficientOfVariation(prices)));
-    value.add("VariacniKoeficientPo", amount(coefficientOfVariation(adjusted)));
-    value.add("JednotkoveMnozstvi", amount(sums.PorovnavaciPlocha));
-    value.add("JednotkovaCena", amount(sums.PorovnavaciHodnota / sums.PorovnavaciPlocha));
-    value.add("MinJC", amount(adjusted.empty() ? 0 : std::ranges::min(adjusted)));
-    value.add("AvgJC", amount(meanOf(adjusted)));
-    value.add("MaxJC", amount(adjusted.empty() ? 0 : std::ranges::max(adjusted)));
-}
+} // namespace
 
 void writeComparison(XmlNode document, const BankSource &source)
 {
-    const DKarta_Ceny &sums = source.currentSums;
     XmlNode value = document.add("PorovnavaciHodnota").add("StavajiciStav").add("PH");
     value.add("FCIndex", "0");
 
+    const auto [category, compared] = mainCategory(source);
     Prices prices, adjusted;
     XmlNode comparables = value.add("SrovnatelneNemovitosti");
     for (const AnalyzaList *list : source.analyses.listsInUse(false, source.methods()))
         for (const AnalyzaItem &item : list->items) {
             writeComparable(comparables, item);
-            if (!item.hasUnitPrice())
+            if (category == category::None || item.db.kategorie_druh != category || !item.isActive()
+                || !item.hasUnitPrice())
                 continue;
             prices.push_back(item.db.cena_m2);
             adjusted.push_back(item.upr.cena_m2);
         }
-    writeStatistics(value, prices, adjusted, sums);
-    value.add("PorovnavaciHodnota", amount(sums.PorovnavaciHodnota));
+
+    const std::vector<AnalyzaVyhodnoceniItem> &evaluated = source.valuation.marketEvaluation.List;
+    const auto row = std::ranges::find(evaluated, category, &AnalyzaVyhodnoceniItem::kategorie_druh);
+    const AnalyzaVyhodnoceniItem statistics = row != evaluated.end() ? *row : AnalyzaVyhodnoceniItem();
+    value.add("VariacniKoeficientPred", amount(coefficientOfVariation(prices)));
+    value.add("VariacniKoeficientPo", amount(coefficientOfVariation(adjusted)));
+    value.add("JednotkoveMnozstvi", amount(compared.quantity));
+    value.add("JednotkovaCena", amount(compared.value / compared.quantity));
+    value.add("MinJC", amount(statistics.cena_m2_1));
+    value.add("AvgJC", amount(statistics.cena_prumer));
+    value.add("MaxJC", amount(statistics.cena_m2_2));
+    value.add("PorovnavaciHodnota", crowns(source.current.comparative));
 }

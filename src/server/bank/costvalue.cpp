@@ -111,7 +111,7 @@ static void writeValue(XmlNode node, const DKartaStavba &card, const DateDMY &va
     if (prices.Dokonceno != 100)
         node.add("Rozestavenost", measure(prices.Dokonceno));
     node.add("Popis", card.Popis);
-    node.add("VecnaHodnota", bank::amount(prices.VecnaHodnota));
+    node.add("VecnaHodnota", bank::crowns(prices.buildingCostOfShare(false)));
 }
 
 static void writeBuilding(XmlNode node, const DKartaStavba &card, const DateDMY &valuedOn)

@@ -1,6 +1,6 @@
 #include "server/bank/sections.h"
 
-using bank::addUnlessZero, bank::amount;
+using bank::addUnlessZero, bank::amount, bank::crowns;
 
 namespace {
 
@@ -9,28 +9,31 @@ struct Rent {
     double ofSquareMetre, monthly, yearly;
 };
 
-void writeRent(XmlNode value, const AreaRow &row, const Rent &rent)
+// The rents are those of the valued share, their unit prices those of the whole.
+void writeRent(XmlNode value, const AreaRow &row, const Rent &rent, const DKarta_Ceny &share)
 {
     XmlNode node = bank::childOf(value, "Vynosy").add("Vynos");
     node.add("Nazev", rent.name);
     node.add("Podlazi", FormatPodlaziKod(row.umisteni_ID));
     node.add("Plocha", amount(row.vymera));
     node.add("Najem", amount(rent.ofSquareMetre * 12));
-    node.add("MesicniNajem", amount(rent.monthly));
-    node.add("RocniNajem", amount(rent.yearly));
+    node.add("MesicniNajem", amount(share.withShare(rent.monthly)));
+    node.add("RocniNajem", amount(share.withShare(rent.yearly)));
 }
 
-void writeRents(XmlNode value, const DKarta_Vynosova &income, double rateOfEUR)
+void writeRents(XmlNode value, const DKartaBase &card)
 {
+    const DKarta_Vynosova &income = *card.GetVynosova();
     for (const DKarta_VynosPronajate &row : income.Pronajate) {
         // The document names no currency, and all its other amounts are crowns.
-        const double rate = row.mena_kod == DKarta_VynosNajemce::EUR ? rateOfEUR : 1;
-        writeRent(value, row, {row.kategorie_txt, row.najem_m2_mesic * rate, row.najem_mesic * rate, row.najem_rok});
+        const double rate = row.mena_kod == DKarta_VynosNajemce::EUR ? card.KursEUR : 1;
+        writeRent(value, row, {row.kategorie_txt, row.najem_m2_mesic * rate, row.najem_mesic * rate, row.najem_rok},
+                  card.CenyRekap);
     }
     for (const DKarta_VynosNepronajate &row : income.Nepronajate) {
         const QString name = row.nazev.isEmpty() ? *row.kategorie_txt : *row.kategorie_txt + " - " + *row.nazev;
         const double rent = row.ob_najem_m2_mesic;
-        writeRent(value, row, {name, rent, rent * row.quantity(), row.najem_rok});
+        writeRent(value, row, {name, rent, rent * row.quantity(), row.najem_rok}, card.CenyRekap);
     }
 }
 
@@ -56,6 +59,20 @@ double rateOfCapitalisation(const BankSource &source, const std::vector<const DK
     return rate;
 }
 
+// The income value is that of the valued shares, and so is all that it is worked out from.
+DKarta_Ceny incomeOfShares(const BankSource &source)
+{
+    using C = DKarta_Ceny;
+    DKarta_Ceny sum;
+    for (const DKartaBase *card : source.valuedCards())
+        if (const DKarta_Ceny &ceny = card->CenyRekap; ceny.uses(Method::Income, card->DK_Typ))
+            for (const auto member :
+                 {&C::VynosovaPrijem, &C::VynosovaHrubyVynos, &C::VynosovaZtratyNeobsazenost, &C::VynosovaNaklady,
+                  &C::Vydaje_Udrzba, &C::Vydaje_Sprava, &C::Vydaje_Pojisteni, &C::Vydaje_Dan, &C::Vydaje_Investice})
+                sum.*member += ceny.withShare(ceny.*member);
+    return sum;
+}
+
 void writeExpenses(XmlNode value, const DKarta_Ceny &sums)
 {
     value.add("NakladyNaUdrzbu", amount(sums.Vydaje_Udrzba));
@@ -70,12 +87,12 @@ void writeExpenses(XmlNode value, const DKarta_Ceny &sums)
 
 void writeIncomeValue(XmlNode document, const BankSource &source)
 {
-    const DKarta_Ceny &sums = source.currentSums;
+    const DKarta_Ceny sums = incomeOfShares(source);
     const std::vector<const DKartaBase *> cards = incomeCards(source);
     XmlNode value = document.add("VynosovaHodnota").add("StavajiciStav").add("VH");
     value.add("FCIndex", "0");
     for (const DKartaBase *card : cards)
-        writeRents(value, *card->GetVynosova(), card->KursEUR);
+        writeRents(value, *card);
 
     value.add("HrubyVynosCelkem", amount(sums.VynosovaPrijem));
     value.add("DosahovaneProcentoPronajmutiProstor", amount(sums.occupancy()));
@@ -85,5 +102,5 @@ void writeIncomeValue(XmlNode document, const BankSource &source)
     value.add("MiraKapitalizace", amount(rateOfCapitalisation(source, cards)));
     if (const auto *income = source.mainPart<DKarta_Vynosova>())
         value.add("Popis", income->komentar);
-    value.add("VynosovaHodnota", amount(sums.VynosovaHodnota));
+    value.add("VynosovaHodnota", crowns(source.current.income));
 }

@@ -20,7 +20,8 @@ static bool isRisk(const Riziko &item)
 
 static bool isEasementAtRisk(const Rizika_LVC &right)
 {
-    return isRisk(right) && right.FormatRightTypes().value(0).startsWith("Věcné břemeno");
+    const auto isEasement = [](const QString &type) { return type.startsWith("Věcné břemeno"); };
+    return isRisk(right) && std::ranges::any_of(right.FormatRightTypes(), isEasement);
 }
 
 static void addLegalState(XmlNode risks, const char *id, const char *name)

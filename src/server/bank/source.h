@@ -1,11 +1,15 @@
 // What the sections of the bank's document are written from.
 #pragma once
 
+#include "chapters/conclusionvalues.h"
 #include "datacard/cardlists.h"
 #include "datacard/cardparts.h"
 #include "valuation/open/openvaluation.h"
 
 class Analyzy;
+
+// Only the office's ownership sheets are.
+bool isInBankDocument(const LV_Item &sheet);
 
 struct BankSource {
     BankSource(const PosudekData &valuation, const CardLists &cards, const Analyzy &analyses);
@@ -25,7 +29,7 @@ struct BankSource {
     bool usesComparison() const { return methods().Porovnavaci || methods().Porovnavaci_poz; }
     bool usesIncome() const { return methods().Vynosova || methods().Vynosova_poz; }
 
-    // The office's ownership sheets, in the order of the valuation.
+    // Those of the document, in the order of the valuation.
     std::vector<const LV_Item *> sheets() const;
     // Calls visit(card, property) with the present card of each valued property on them, in the document's order.
     template <class Visit> void forEachCard(Visit visit) const
@@ -44,6 +48,8 @@ struct BankSource {
             visitValued(sheet->ParcelyZE);
         }
     }
-    // What all valued properties are worth in either state.
-    const DKarta_Ceny currentSums, futureSums;
+    // The present cards of all valued properties, also of those that are on no such sheet: they count in all sums.
+    std::vector<const DKartaBase *> valuedCards() const;
+    // What the report concludes for either state.
+    const ConclusionValues current, future;
 };

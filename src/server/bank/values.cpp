@@ -1,6 +1,7 @@
 #include "server/bank/values.h"
 
 #include "foundation/number.h"
+#include "foundation/rounding.h"
 
 #include <cmath>
 
@@ -9,6 +10,11 @@ namespace bank {
 QString amount(double value)
 {
     return QString::fromLatin1(realToXml(value, 2));
+}
+
+QString crowns(double value)
+{
+    return amount(roundHalfUp(value));
 }
 
 QString degrees(double value)

@@ -8,6 +8,8 @@ namespace bank {
 
 // Amounts, prices and rents: "1250.00". What isn't defined, such as a mean of nothing, is "0.00".
 QString amount(double value);
+// What the report prints in whole crowns: "1250.00".
+QString crowns(double value);
 // A geographic coordinate in degrees: "49.49502511".
 QString degrees(double value);
 // Measures: six digits without closing zeros, and whole numbers from a million on, never with an exponent: "1094.63".
