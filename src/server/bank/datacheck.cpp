@@ -1,6 +1,8 @@
 #include "server/bank/datacheck.h"
 
 #include "datacard/cardlists.h"
+#include "server/bank/source.h"
+#include "server/bank/valuer.h"
 
 static QString problemOf(const DKarta_PENB &certificate)
 {
@@ -38,4 +40,30 @@ QString problemsForBank(const LoadedSheets &sheets, const CardLists &cards)
             problems += FormatNemText(&property) + "  " + problem;
     });
     return problems.join("\r\n");
+}
+
+QStringList missingForExport(const PosudekData &valuation)
+{
+    const std::pair<bool, const char *> needed[] = {
+        {!g_BankyCfg.CS.ID->trimmed().isEmpty(), "identifikátor odhadce u banky (Úvod - Nastavení bank)"},
+        {!valuerAtBank().surname.trimmed().isEmpty(),
+         "příjmení odhadce (Úvod - Nastavení bank, nebo Úvod - Ostatní nastavení - Zpracovatel)"},
+        {valuation.head.cislo1 != 0, "číslo ocenění (zavřete ho a v seznamu přejmenujte)"},
+        {valuation.sheets->GetMainNemId() != 0, "hlavní nemovitost (vyberte ji v seznamu nemovitostí)"},
+        {valuation.bankaCS.PredmetKod != 0, "předmět ocenění podle klasifikace banky (v tomto dialogu)"},
+    };
+    QStringList missing;
+    for (const auto &[isThere, what] : needed)
+        if (!isThere)
+            missing += what;
+    return missing;
+}
+
+QStringList unnamedInExport(const PosudekData &valuation)
+{
+    QStringList names;
+    for (const auto &sheet : valuation.sheets->items)
+        if (!isInBankDocument(*sheet))
+            sheet->forEachValued([&](PropertyKind, auto &property) { names += FormatNemText(&property); });
+    return names;
 }

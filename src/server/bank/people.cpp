@@ -1,6 +1,7 @@
 #include "foundation/joined.h"
 #include "foundation/number.h"
 #include "server/bank/sections.h"
+#include "server/bank/valuer.h"
 #include "valuation/useridentity.h"
 
 static void writeAddress(XmlNode person, const AresSubjekt &who)
@@ -53,21 +54,22 @@ static QString firstOf(const QStringList &texts)
     return {};
 }
 
+ValuerAtBank valuerAtBank()
+{
+    if (const Objednatel *valuer = chosenValuer())
+        return {valuer->FormatName(), valuer->jmeno, valuer->prijmeni};
+    const UserIdentity &user = g_UserIdentity;
+    return {firstOf({fullName(user), fullName(user.kontakt), user.spolecnost}),
+            firstOf({user.jmeno, user.kontakt.jmeno}), firstOf({user.prijmeni, user.kontakt.prijmeni})};
+}
+
 void writeValuerNames(XmlNode document)
 {
-    const UserIdentity &user = g_UserIdentity;
-    QString name = firstOf({fullName(user), fullName(user.kontakt), user.spolecnost});
-    QString firstName = firstOf({user.jmeno, user.kontakt.jmeno});
-    QString surname = firstOf({user.prijmeni, user.kontakt.prijmeni});
-    if (const Objednatel *valuer = chosenValuer()) {
-        name = valuer->FormatName();
-        firstName = valuer->jmeno;
-        surname = valuer->prijmeni;
-    }
+    const ValuerAtBank valuer = valuerAtBank();
     document.add("ExterniOdhadceId", g_BankyCfg.CS.ID);
-    document.add("ExterniOdhadceJmeno", name);
-    document.add("ExterniOdhadceKrestniJmeno", firstName);
-    document.add("ExterniOdhadcePrijmeni", surname);
+    document.add("ExterniOdhadceJmeno", valuer.name);
+    document.add("ExterniOdhadceKrestniJmeno", valuer.firstName);
+    document.add("ExterniOdhadcePrijmeni", valuer.surname);
 }
 
 void writeClientAndValuer(XmlNode document, const BankSource &source)

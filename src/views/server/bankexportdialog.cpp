@@ -36,17 +36,27 @@ static QString nameAtBank()
     return "ZP_" + valuer + QString("@%1_%2").arg(head.rok).arg(head.cislo1);
 }
 
-// What the bank couldn't do without.
-static bool isIdentified()
+static bool isComplete()
 {
-    QString missing;
-    if (g_BankyCfg.CS.ID->trimmed().isEmpty())
-        missing = "Chybí identifikátor odhadce u banky. Doplňte ho v Úvod - Nastavení bank - Česká Spořitelna.";
-    else if (g_Posudek.sheets->GetMainNemId() == 0)
-        missing = "Ocenění nemá hlavní nemovitost. Vyberte ji v seznamu nemovitostí.";
+    const QStringList missing = missingForExport(g_Posudek);
     if (!missing.isEmpty())
-        user::warn("Export ocenění nelze vytvořit.\r\n\r\n" + missing, title);
+        user::warn("Export ocenění nelze vytvořit.\r\n\r\nDoplňte:\r\n- " + missing.join("\r\n- "), title);
     return missing.isEmpty();
+}
+
+// What the bank's document leaves out must not surprise anybody in its totals.
+static bool mayLeaveOut()
+{
+    constexpr int most = 15;
+    const QStringList names = unnamedInExport(g_Posudek);
+    if (names.isEmpty())
+        return true;
+    const QString more = names.size() > most ? QString("\r\na další (celkem %1)").arg(names.size()) : QString();
+    return user::confirmCautiously("Tyto oceňované nemovitosti nejsou na žádném načteném listu vlastnictví:\r\n\r\n"
+                                       + names.mid(0, most).join("\r\n") + more
+                                       + "\r\n\r\nV datech pro banku proto nebudou uvedeny, ale jejich hodnota je v "
+                                         "celkových částkách započtena.\r\n\r\nPokračovat v exportu ?",
+                                   title, user::Icon::Warning);
 }
 
 // It recalculates the valuation, too.
@@ -133,7 +143,8 @@ void Export_CS_Dlg::exportData()
     const QString name = nameAtBank(), document = g_Posudek.folders.work + '/' + name + ".xml",
                   archive = g_Posudek.folders.exports + '/' + name + ".zip";
     QString pdf;
-    if (!isIdentified() || !writeReport(this) || !writeDocument(document) || ConvertPosudekToPdf(pdf) != 0
+    if (!isComplete() || !mayLeaveOut() || !writeReport(this) || !writeDocument(document)
+        || ConvertPosudekToPdf(pdf) != 0
         || !pack(archive, {{.name = name + ".xml", .file = document}, {.name = name + ".pdf", .file = pdf}}))
         return;
     user::tell("Export byl dokončen.\r\n\r\nByl vytvořen soubor\r\n" + QDir::toNativeSeparators(archive)

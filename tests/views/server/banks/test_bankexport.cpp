@@ -4,11 +4,14 @@
 #include "support/sample_valuation.h"
 #include "support/test_desktop.h"
 #include "support/tile_server.h"
+#include "valuation/open/propertysets.h"
+#include "valuation/useridentity.h"
 #include "views/server/bankexportdialog.h"
 #include "views/valuation/controls.h"
 
 #include <gmock/gmock.h>
 
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -27,6 +30,7 @@ protected:
         g_BankyCfg.CS.ID = "47/11";
         g_Posudek.head.rok = 2026;
         g_Posudek.head.cislo1 = 12;
+        g_Posudek.bankaCS.PredmetKod = 11;
         for (DKartaStavba &card : g_DKarty.current<DKartaStavba>())
             card.PENB.VyhlaskaKod = DKarta_PENB::noCertificate;
     }
@@ -61,13 +65,6 @@ TEST_F(BankExport, PacksTheDocumentAndTheReportUnderOneName)
 
 TEST_F(BankExport, MakesNoArchiveOfWhatIsNotWhole)
 {
-    g_Posudek.sheets->list.HLAVNI_ID = 0;
-    EXPECT_THAT(exportData(), ElementsAre(mentions("nemá hlavní nemovitost")));
-
-    g_BankyCfg.CS.ID = "  ";
-    EXPECT_THAT(exportData(), ElementsAre(mentions("Chybí identifikátor")));
-    g_BankyCfg.CS.ID = "47/11";
-    g_Posudek.ensureMainNem();
     const QString lock = g_Posudek.folders.exports + "/.~lock.Posudek.docx#";
     ASSERT_TRUE(writeFileSafely(lock, "x"));
     EXPECT_EQ(exportData().size(), 1);
@@ -79,6 +76,32 @@ TEST_F(BankExport, MakesNoArchiveOfWhatIsNotWhole)
     EXPECT_THAT(exportData(), ElementsAre(mentions("Export byl zastaven.")));
     EXPECT_FALSE(FileExists(archive));
     EXPECT_THAT(desktop.opened, IsEmpty());
+}
+
+TEST_F(BankExport, AsksForAllThatIsMissingAtOnce)
+{
+    g_Posudek.sheets->list.HLAVNI_ID = 0;
+    g_BankyCfg.CS.ID = "  ";
+    g_Posudek.head.cislo1 = 0;
+    g_Posudek.bankaCS.PredmetKod = 0;
+    g_UserIdentity = {{{.spolecnost = "Odhady s.r.o."}}};
+    EXPECT_THAT(exportData(),
+                ElementsAre(AllOf(mentions("hlavní nemovitost"), mentions("identifikátor"), mentions("číslo ocenění"),
+                                  mentions("předmět ocenění"), mentions("příjmení odhadce"))));
+    EXPECT_FALSE(FileExists(g_Posudek.folders.exports + "/Posudek.docx"));
+}
+
+TEST_F(BankExport, NamesWhatIsValuedOutsideTheSheetsOfTheOffice)
+{
+    KN_Stavba_Ex imported;
+    imported.IdKN = 77;
+    imported.KATUZE_KOD = sample.sheet().KU_Kod;
+    imported.CISLO_DOMOVNI = "914";
+    AddRUIANStavba(*g_Posudek.sheets, {imported});
+    EXPECT_THAT(exportData(), ElementsAre(mentions("914")));
+    EXPECT_FALSE(FileExists(archive)) << "he hasn't agreed";
+    sample.user.willAnswer({user::Answer::Yes});
+    EXPECT_THAT(exportData(), ElementsAre(mentions("914"), mentions("Export byl dokončen.")));
 }
 
 TEST_F(BankExport, WaitsForCompleteDataAndKeepsTheChosenSubject)
