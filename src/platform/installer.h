@@ -12,8 +12,8 @@ QString packageExtension();
 bool isForPrograms(const QString &path);
 
 // Hands a package to the system's installer, which asks for the administrator's password and works on after the program's
-// end. It installs nothing but the file with that hash. False when nothing was started: this copy of the program doesn't
-// come from a package, or there is no installer.
-bool installPackage(const QString &path, const QByteArray &sha256);
+// end. It installs nothing but what the maker has promised and signed (tools/sign-release), whoever calls it. False when
+// nothing was started: this copy of the program doesn't come from a package, or there is no installer.
+bool installPackage(const QString &path, const QByteArray &release, const QByteArray &signature);
 
 } // namespace platform

@@ -36,17 +36,18 @@ QByteArray TestMaker::sign(const QByteArray &message) const
     return signature;
 }
 
-QByteArray TestMaker::manifest(const QByteArray &version, const QByteArray &setup)
+QByteArray TestMaker::promise(int channel, const QByteArray &version, const QByteArray &setup)
 {
-    return "version=" + version + "\narchitecture=" + QSysInfo::buildCpuArchitecture().toLatin1()
+    return "channel=" + QByteArray::number(channel) + "\nversion=" + version
+           + "\narchitecture=" + QSysInfo::buildCpuArchitecture().toLatin1()
            + "\nsha256=" + QCryptographicHash::hash(setup, QCryptographicHash::Sha256).toHex() + '\n';
 }
 
 void TestMaker::release(const QString &folder, const QByteArray &version, const QByteArray &setup) const
 {
-    const QByteArray promise = manifest(version, setup);
+    const QByteArray promised = promise(QFileInfo(folder).fileName().toInt(), version, setup);
     fileWith(folder + "/ver.txt", version);
     fileWith(folder + "/MerixCORE_setup.deb", setup);
-    fileWith(folder + "/MerixCORE_setup.manifest", promise);
-    fileWith(folder + "/MerixCORE_setup.manifest.sig", sign(promise));
+    fileWith(folder + "/MerixCORE_setup.release", promised);
+    fileWith(folder + "/MerixCORE_setup.release.sig", sign(promised));
 }

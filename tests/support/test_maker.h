@@ -13,8 +13,9 @@ public:
     ~TestMaker();
 
     QByteArray sign(const QByteArray &message) const;
-    static QByteArray manifest(const QByteArray &version, const QByteArray &setup);
-    // Lays a signed release out in the folder of an update channel.
+    // What he signs for a set-up.
+    static QByteArray promise(int channel, const QByteArray &version, const QByteArray &setup);
+    // Lays a signed release out in the folder of an update channel, which has its number.
     void release(const QString &folder, const QByteArray &version, const QByteArray &setup) const;
 
 private:

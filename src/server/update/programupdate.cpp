@@ -43,6 +43,11 @@ static QVersionNumber versionIn(const QString &text)
     return read.isNull() ? read : QVersionNumber(read.majorVersion(), read.minorVersion(), read.microVersion());
 }
 
+QVersionNumber runningVersion()
+{
+    return versionIn(QCoreApplication::applicationVersion());
+}
+
 int CheckForUpdate(QVersionNumber &offered, const TransferWatch &watch, QString *error)
 {
     SFtpClient client(watch);
@@ -54,7 +59,7 @@ int CheckForUpdate(QVersionNumber &offered, const TransferWatch &watch, QString 
     offered = versionIn(QString::fromUtf8(text));
     if (offered.isNull())
         return fail(error, "Server neuvádí číslo verze programu (ver.txt).", int(NotRead));
-    return offered == versionIn(QCoreApplication::applicationVersion()) ? UpToDate : HasUpdate;
+    return offered == runningVersion() ? UpToDate : HasUpdate;
 }
 
 // ---- set-ups
@@ -71,20 +76,23 @@ bool DownloadedSetup::isUnchanged() const
     return !sha256.isEmpty() && hashOf(path) == sha256;
 }
 
-// The hash that a set-up must have according to its manifest; nothing when it must not be started at all.
-static QByteArray promisedHash(const QByteArray &manifest, const QByteArray &signature, const QVersionNumber &version,
+// The hash that a set-up must have according to its release; nothing when it must not be started at all.
+static QByteArray promisedHash(const QByteArray &release, const QByteArray &signature, const QVersionNumber &version,
                                QString *error)
 {
-    static const QRegularExpression form(R"(\Aversion=(.+)\narchitecture=(.+)\nsha256=([0-9a-fA-F]{64})\n?\z)");
-    if (!crypto::isSignedBy(releaseKey(), manifest, signature))
+    static const QRegularExpression form(
+        R"(\Achannel=(\d+)\nversion=(.+)\narchitecture=(.+)\nsha256=([0-9a-fA-F]{64})\n?\z)");
+    if (!crypto::isSignedBy(releaseKey(), release, signature))
         return fail(error, "Aktualizace není podepsána výrobcem programu.", QByteArray());
-    const auto parts = form.match(QString::fromUtf8(manifest));
-    if (versionIn(parts.captured(1)) != version)
+    const auto parts = form.match(QString::fromUtf8(release));
+    if (versionIn(parts.captured(2)) != version)
         return fail(error, "Server má podepsanou aktualizaci jiné verze, než kterou nabídl. Zkuste to znovu později.",
                     QByteArray());
-    if (parts.captured(2) != QSysInfo::buildCpuArchitecture())
-        return fail(error, QString("Aktualizace je pro jiný druh počítače (%1).").arg(parts.captured(2)), QByteArray());
-    return QByteArray::fromHex(parts.captured(3).toLatin1());
+    if (parts.captured(1) != QString::number(services().updateChannel))
+        return fail(error, QString("Aktualizace je určena pro jiný kanál (%1).").arg(parts.captured(1)), QByteArray());
+    if (parts.captured(3) != QSysInfo::buildCpuArchitecture())
+        return fail(error, QString("Aktualizace je pro jiný druh počítače (%1).").arg(parts.captured(3)), QByteArray());
+    return QByteArray::fromHex(parts.captured(4).toLatin1());
 }
 
 static QString downloadFolder()
@@ -110,16 +118,16 @@ int DownloadUpdateSetup(const QVersionNumber &agreed, DownloadedSetup &setup, co
     if (!connect(client))
         return failed(client, error, NoConnection);
     // First what is small: a set-up that doesn't fit costs no long download.
-    QByteArray manifest, signature;
-    if (client.ReadFile(ofChannel("MerixCORE_setup.manifest"), manifest) != 0
-        || client.ReadFile(ofChannel("MerixCORE_setup.manifest.sig"), signature) != 0)
+    QByteArray release, signature;
+    if (client.ReadFile(ofChannel("MerixCORE_setup.release"), release) != 0
+        || client.ReadFile(ofChannel("MerixCORE_setup.release.sig"), signature) != 0)
         return failed(client, error, NotRead);
-    const QByteArray hash = promisedHash(manifest, signature, agreed, error);
+    const QByteArray hash = promisedHash(release, signature, agreed, error);
     if (hash.isEmpty())
         return NotRead;
 
     const QString name = "MerixCORE_setup" + platform::packageExtension();
-    const DownloadedSetup downloaded = {downloadFolder() + '/' + name, hash, agreed};
+    const DownloadedSetup downloaded = {downloadFolder() + '/' + name, release, signature, hash, agreed};
     QFile::remove(downloaded.path); // a link there would lead to another file, which the download replaced
     if (client.DownloadFile(downloaded.path, ofChannel(name)) != 0)
         return failed(client, error, NotRead);

@@ -2,10 +2,12 @@
 //
 //     ver.txt                       1.53.410
 //     MerixCORE_setup.deb
-//     MerixCORE_setup.manifest      version=1.53.410
+//     MerixCORE_setup.release       channel=3
+//                                   version=1.53.410
 //                                   architecture=x86_64
 //                                   sha256=... (of the set-up)
-//     MerixCORE_setup.manifest.sig  the manifest's signature by the maker's Ed25519 key
+//     MerixCORE_setup.release.sig   its signature by the maker's Ed25519 key
+//     MerixCORE_setup.manifest      the same without the channel, signed too, for earlier programs
 //
 // Each function opens a connection of its own and belongs into a job or a thread. They return -1 without a connection, -2
 // when a later step fails, and then tell people why.
@@ -18,15 +20,18 @@
 
 enum ServerAnswer { NoConnection = -1, NotRead = -2, UpToDate = 0, HasUpdate = 1, Downloaded = 1 };
 
+QVersionNumber runningVersion();
+
 // Whether the server has another version than the running one. A lower one counts, too: so the maker takes one back.
 int CheckForUpdate(QVersionNumber &offered, const TransferWatch &watch = {}, QString *error = nullptr);
 
 // Why this copy of the program can take no set-up at all; empty when it can.
 QString obstacleToUpdates();
 
-// A set-up that was found to be the maker's.
+// A set-up that was found to be the maker's, with his promise and its signature.
 struct DownloadedSetup {
     QString path;
+    QByteArray release, signature;
     QByteArray sha256;
     QVersionNumber version;
 
@@ -34,7 +39,7 @@ struct DownloadedSetup {
 };
 
 // Fetches the set-up of the version that the user has agreed to into his folder for downloads. One that is not signed by
-// the maker, for another version or computer, or damaged gives -2 and leaves no file.
+// the maker, for another channel, version or computer, or damaged gives -2 and leaves no file.
 int DownloadUpdateSetup(const QVersionNumber &agreed, DownloadedSetup &setup, const TransferWatch &watch,
                         QString *error);
 

@@ -120,6 +120,11 @@ void ProgramUpdates::offer(const QVersionNumber &version, bool isSurprise)
     QString found = QString("Nalezena aktualizace programu verze %1\r\n\r\n").arg(version.toString());
     if (const QString obstacle = obstacleToUpdates(); !obstacle.isEmpty())
         return user::tell(found + obstacle, caption);
+    const bool isOlder = version < runningVersion();
+    if (isOlder)
+        found += QString("Je STARŠÍ než verze %1, kterou používáte. Výrobce se k ní mohl vrátit kvůli chybě v novější "
+                         "verzi. Nevíte-li o tom, aktualizaci odmítněte.\r\n\r\n")
+                     .arg(runningVersion().toString());
     if (QSettings().value(handedOver).toString() == version.toString())
         found += "Její minulá instalace se nedokončila: buď selhala, nebo k ní chybělo heslo správce.\r\n\r\n";
     const user::Message question = {
@@ -127,8 +132,9 @@ void ProgramUpdates::offer(const QVersionNumber &version, bool isSurprise)
                 + "Stáhnout aktualizaci ?\r\n\r\nInstalace aktualizace se nabídne po ukončení programu.\r\nInstalace "
                   "může vyžadovat práva Správce počítače.",
         .caption = caption,
+        .icon = isOlder ? user::Icon::Warning : user::Icon::Information,
         .buttons = user::Buttons::YesNo,
-        .proposesNo = isSurprise, // who is typing must not agree
+        .proposesNo = isSurprise || isOlder, // who is typing must not agree
     };
     if (user::show(question) == user::Answer::Yes && RunUpdateDownload(version))
         emit shell.endRequested();
@@ -161,7 +167,7 @@ void ProgramUpdates::install()
     if (!setup.isUnchanged()) {
         QFile::remove(setup.path);
         user::error("Stažená aktualizace se mezitím změnila, proto nebude spuštěna.\r\n\r\n" + shownPath, caption);
-    } else if (platform::installPackage(setup.path, setup.sha256))
+    } else if (platform::installPackage(setup.path, setup.release, setup.signature))
         QSettings().setValue(handedOver, setup.version.toString());
     else
         user::tell("Aktualizace programu je stažena a ověřena. Nainstalujte ji ze souboru\r\n\r\n" + shownPath,

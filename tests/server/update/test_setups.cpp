@@ -23,6 +23,10 @@ protected:
     ~Setups() override { services() = {}; }
 
     QString remote(const QString &name) const { return server.root.filePath("UPDATE/3/" + name); }
+    void release(const QByteArray &version, const QByteArray &package) const
+    {
+        maker.release(server.root.filePath("UPDATE/3"), version, package);
+    }
     int download()
     {
         error.clear();
@@ -76,9 +80,9 @@ TEST_F(Setups, AnyOtherVersionOnTheServerCounts)
 
 TEST_F(Setups, OnlyTheMakersOwnForThisComputerAndVersionIsTaken)
 {
-    const QByteArray version = "1.53.410", package = "the new program", good = maker.manifest(version, package);
-    const auto signedBy = [](const TestMaker &signer, const QByteArray &manifest) {
-        return std::pair(manifest, signer.sign(manifest));
+    const QByteArray version = "1.53.410", package = "the new program", good = maker.promise(3, version, package);
+    const auto signedBy = [](const TestMaker &signer, const QByteArray &promise) {
+        return std::pair(promise, signer.sign(promise));
     };
     const auto signedWith = [&](const QByteArray &from, const QByteArray &to) {
         return signedBy(maker, QByteArray(good).replace(from, to));
@@ -89,7 +93,7 @@ TEST_F(Setups, OnlyTheMakersOwnForThisComputerAndVersionIsTaken)
 
     struct Case {
         const char *what, *reason;
-        std::pair<QByteArray, QByteArray> manifest;
+        std::pair<QByteArray, QByteArray> release;
         QByteArray package;
     };
     const Case cases[] = {
@@ -97,29 +101,31 @@ TEST_F(Setups, OnlyTheMakersOwnForThisComputerAndVersionIsTaken)
         {"signed by another", "není podepsána", {good, stranger.sign(good)}, package},
         {"changed after it was signed", "není podepsána", {good + ' ', maker.sign(good)}, package},
         {"an old release posing as new", "jiné verze", signedWith("1.53.410", "1.53.408"), package},
+        {"of another channel", "jiný kanál (0)", signedWith("channel=3", "channel=0"), package},
+        {"without a channel", "jiné verze", signedWith("channel=3\n", ""), package},
         {"for another computer", "jiný druh počítače (mips)",
          signedWith(QSysInfo::buildCpuArchitecture().toLatin1(), "mips"), package},
-        {"a manifest of something else", "jiné verze", signedBy(maker, "hello"), package},
+        {"a promise of something else", "jiné verze", signedBy(maker, "hello"), package},
         {"another set-up", "poškozená", signedBy(maker, good), "a worm"},
         {"half a set-up", "poškozená", signedBy(maker, good), package.left(5)},
     };
     for (const Case &refused : cases) {
         SCOPED_TRACE(refused.what);
-        maker.release(remote(""), version, refused.package);
-        fileWith(remote("MerixCORE_setup.manifest"), refused.manifest.first);
-        fileWith(remote("MerixCORE_setup.manifest.sig"), refused.manifest.second);
+        release(version, refused.package);
+        fileWith(remote("MerixCORE_setup.release"), refused.release.first);
+        fileWith(remote("MerixCORE_setup.release.sig"), refused.release.second);
         EXPECT_EQ(download(), NotRead);
         EXPECT_THAT(error.toStdString(), HasSubstr(refused.reason));
         EXPECT_TRUE(downloads().isEmpty());
         EXPECT_TRUE(setup.path.isEmpty());
     }
 
-    maker.release(remote(""), "1.52.1", package);
+    release("1.52.1", package);
     EXPECT_EQ(download(), NotRead) << "the user has agreed to another version";
 
     const QString neighbour = fileWith(home.filePath("letter.txt"), "dear ...");
     QFile::link(neighbour, home.filePath("Downloads/MerixCORE_setup.deb"));
-    maker.release(remote(""), version, package);
+    release(version, package);
     EXPECT_EQ(download(), Downloaded) << error.toStdString();
     EXPECT_EQ(bytesOf(neighbour), "dear ...");
     EXPECT_EQ(setup.path, home.filePath("Downloads/MerixCORE_setup.deb"));

@@ -17,6 +17,7 @@
 #include <QSignalSpy>
 #include <QTest>
 
+using testing::AllOf;
 using testing::HasSubstr;
 using user::Answer;
 
@@ -96,9 +97,10 @@ TEST_F(Updates, OneFoundAtTheStartWaitsForTheUserAndIsInstalledAtTheEnd)
     const TestProgram installed("/opt/MerixCORE");
     shell.steps.ending.run();
     ASSERT_TRUE(QTest::qWaitFor([&] { return FileExists(home.filePath("installed")); }));
+    const QByteArray promise = maker.promise(0, "1.53.410", "the new program");
     EXPECT_EQ(bytesOf(home.filePath("installed")),
               "setsid\n/opt/MerixCORE/MerixUpdate " + home.filePath("Downloads/MerixCORE_setup.deb").toUtf8() + ' '
-                  + QCryptographicHash::hash("the new program", QCryptographicHash::Sha256).toHex() + '\n');
+                  + promise.toBase64() + ' ' + maker.sign(promise).toBase64() + '\n');
     EXPECT_EQ(user.heard.size(), 1);
 
     commands.run(ID_UVOD_UPDATE);
@@ -139,7 +141,7 @@ TEST_F(Updates, TheCommandTellsWhatItFound)
     release("1.52.1");
     fileWith(server.root.filePath("UPDATE/0/MerixCORE_setup.deb"), "a worm");
     user.willAnswer({Answer::Yes});
-    EXPECT_THAT(check(), HasSubstr("verze 1.52.1\r\n"));
+    EXPECT_THAT(check(), AllOf(HasSubstr("verze 1.52.1\r\n"), HasSubstr("STARŠÍ než verze 1.53.409")));
     EXPECT_EQ(ends.count(), 0) << "its download failed";
     const QByteArray key = std::exchange(releaseKey(), {});
     EXPECT_THAT(check(), HasSubstr("neobsahuje klíč výrobce")) << "there is nothing to agree to";
