@@ -37,6 +37,11 @@ QStringList findCrashDumps()
     return dumps;
 }
 
+QString crashCommentPath(const QStringList &dumps)
+{
+    return QFileInfo(dumps.value(0)).path() + "/Komentar.txt";
+}
+
 QString crashPackageName(const QDateTime &time)
 {
     return QString("Dump_%1_%2.zip").arg(services().userNumberText(), time.toString("yyyy-MM-dd_HH-mm-ss"));

@@ -12,6 +12,9 @@ void leaveCrashDumps();
 // Those of earlier runs, with their whole paths.
 QStringList findCrashDumps();
 
+// Where the user's comment on them waits until they are sent or deleted.
+QString crashCommentPath(const QStringList &dumps);
+
 // "Dump_00007_2024-03-05_09-04-03.zip", by the user's number at the program's server.
 QString crashPackageName(const QDateTime &time);
 // Packs the dumps, the user's comment and the description of his computer; an empty text gets no file.

@@ -34,10 +34,13 @@ MiniDumpDlg::MiniDumpDlg(const QStringList &dumps, QWidget *parent)
         .lines(3, 8)
         .readOnly()
         .setText(describe(dumps));
+    QString comment; // of an earlier try
+    ReadTextFile(crashCommentPath(dumps), comment);
     form.longText(Comment, "Komentář k chybě")
         .lines(4)
         .tip("Dodatečné informace k chybě od uživatele.\r\nDoplňte informace, které mohou pomoci objasnit výskyt a "
-             "okolnosti vzniku chyby.");
+             "okolnosti vzniku chyby.")
+        .setText(comment);
     form.info(
         Explanation, "Záznam o neočekávané chybě a ukončení programu",
         "Záznamy vytváří program MerixCORE.\r\n\r\nZáznam obsahuje informace o místu v programu kde došlo k chybě "
@@ -49,7 +52,7 @@ MiniDumpDlg::MiniDumpDlg(const QStringList &dumps, QWidget *parent)
              "analýze.\r\n\r\nOdeslání se provede šifrovaným SFTP spojením na server programu.");
     const auto deleteAll = [this] {
         deleteDumps();
-        reject();
+        MyDialog::reject();
     };
     lowerButton(Delete, "  Neodesílat a vymazat\nzáznamy o chybě", "edit-delete", deleteAll)
         .tip("Neodesílat a vymazat záznamy o chybě\r\n\r\nVšechny uvedené soubory budou vymazány bez odeslání.");
@@ -84,8 +87,17 @@ void MiniDumpDlg::send()
     accept();
 }
 
+void MiniDumpDlg::reject()
+{
+    const QString path = crashCommentPath(dumps);
+    if (const QString comment = form[Comment].text(); !comment.isEmpty() || FileExists(path))
+        writeFileSafely(path, QByteArray("\xEF\xBB\xBF") + comment.toUtf8());
+    MyDialog::reject();
+}
+
 void MiniDumpDlg::deleteDumps()
 {
+    QFile::remove(crashCommentPath(dumps));
     for (const QString &dump : dumps)
         if (FileExists(dump))
             DeleteFileChecked(dump);

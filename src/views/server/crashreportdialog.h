@@ -8,6 +8,8 @@ class MiniDumpDlg : public MyDialog {
 
 public:
     explicit MiniDumpDlg(const QStringList &dumps, QWidget *parent = nullptr);
+    // Keeps the comment for the next time that the dumps are offered.
+    void reject() override;
 
 private:
     void send();

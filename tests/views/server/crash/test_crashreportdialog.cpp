@@ -46,6 +46,7 @@ TEST_F(CrashReportDialog, DumpsGoWhenTheyAreSentOrDeleted)
         services().programServer = server.settings;
         EXPECT_THAT(press(Send), ElementsAre(mentions("Selhalo SFTP odeslání (-2).")));
         EXPECT_TRUE(press(Later).isEmpty() && FileExists(dump));
+        EXPECT_EQ(control<QPlainTextEdit>(MiniDumpDlg({dump}), Comment)->toPlainText(), "Při tisku posudku.");
 
         QDir(server.root.path()).mkdir("CRASHDUMP");
         EXPECT_THAT(press(Send), ElementsAre("Hlášení odesláno."));
@@ -55,6 +56,7 @@ TEST_F(CrashReportDialog, DumpsGoWhenTheyAreSentOrDeleted)
             server.root.filePath("CRASHDUMP/" + fileNames(server.root.filePath("CRASHDUMP"), "*").value(0))));
         ASSERT_THAT(package.names(), ElementsAre("MerixCORE.1234.dmp", "Message.txt", "Computer.txt"));
         EXPECT_EQ(QString(*package.read(1)), "Při tisku posudku.");
+        EXPECT_EQ(control<QPlainTextEdit>(MiniDumpDlg({dump}), Comment)->toPlainText(), "");
     }
     ASSERT_TRUE(writeFileSafely(dump, "dump"));
     press(Delete);
