@@ -94,6 +94,20 @@ static void markAsOutdated(const PosudekData &valuation)
                          QFile::FileModificationTime);
 }
 
+// A portfolio's own documents aren't pages of it.
+static void tellOfPortfolios(const QStringList &paths)
+{
+    QStringList portfolios;
+    std::ranges::copy_if(paths, std::back_inserter(portfolios), &PdfLibraryHolder::isPortfolio);
+    if (!portfolios.isEmpty())
+        user::warn("Tyto přílohy jsou portfolia PDF. Do příloh posudku se vloží jen jejich titulní strana, dokumenty "
+                   "uvnitř portfolia ne:\r\n\r\n"
+                       + QDir::toNativeSeparators(portfolios.join("\r\n"))
+                       + "\r\n\r\nMají-li být přiloženy i ony, uložte je z portfolia jako samostatná PDF a vložte je "
+                         "mezi podklady.",
+                   "Přílohy do PDF");
+}
+
 PrilohyPdf BuildPrilohyPdf(const PosudekData &valuation)
 {
     const Attachments attachments(valuation);
@@ -106,6 +120,7 @@ PrilohyPdf BuildPrilohyPdf(const PosudekData &valuation)
     }
     if (!attachments.missing.isEmpty())
         markAsOutdated(valuation);
+    tellOfPortfolios(attachments.present);
     return PrilohyPdf::Built;
 }
 

@@ -164,6 +164,16 @@ TEST_F(Sources, AMissingAttachmentIsNamedEachTimeAndGetsInWhenItIsBack)
     EXPECT_THAT(mergedPages(), ElementsAre(300, 400));
 }
 
+TEST_F(Sources, APortfolioIsSaidToBeAttachedAsItsCoverOnly)
+{
+    attach("plán.pdf", 300);
+    const QString portfolio = attach("smlouvy.pdf", 400);
+    fileWith(portfolio, bytesOf(portfolio).replace("/Type /Catalog", "/Type /Catalog /Collection << >>"));
+    EXPECT_THAT(mergedPages(), ElementsAre(300, 400));
+    ASSERT_EQ(user.heard.size(), 1);
+    EXPECT_TRUE(user.heard[0].contains(portfolio) && !user.heard[0].contains("plán.pdf"));
+}
+
 TEST_F(Sources, AnUnreadableAttachmentFailsTheMergeAndLeavesNothingCurrent)
 {
     attach("a.pdf", 300);

@@ -44,3 +44,9 @@ int PdfLibraryHolder::MergeFiles(const QStringList &paths, const QString &target
                     .trimmed();
     return 1;
 }
+
+bool PdfLibraryHolder::isPortfolio(const QString &path)
+{
+    const PdfEngine *engine = loadEngine();
+    return engine && engine->isPortfolio(path);
+}

@@ -16,6 +16,9 @@ public:
     enum class First { Pages, Whole };
     int MergeFiles(const QStringList &paths, const QString &target, First first = First::Pages);
 
+    // Whether it is a portfolio: a cover around documents of their own, which merging leaves out.
+    static bool isPortfolio(const QString &path);
+
     State state = Fine;
     QString errorText;
 };

@@ -36,6 +36,17 @@ static int countPages(const QString &path, int &pages)
     });
 }
 
+static bool isPortfolio(const QString &path)
+{
+    bool isOne = false;
+    attempt([&] {
+        QPDF document;
+        open(document, path);
+        isOne = document.getRoot().hasKey("/Collection");
+    });
+    return isOne;
+}
+
 // What was filled into a form lives beside the pages, and has to be taken along.
 static void appendPages(QPDF &merged, QPDFAcroFormDocumentHelper &mergedForms, QPDF &source)
 {
@@ -88,6 +99,6 @@ static int merge(const QStringList &paths, bool firstWhole, const PdfEngine::Tak
 
 extern "C" Q_DECL_EXPORT const PdfEngine *pdfEngine()
 {
-    static constexpr PdfEngine engine = {countPages, merge};
+    static constexpr PdfEngine engine = {countPages, merge, isPortfolio};
     return &engine;
 }
