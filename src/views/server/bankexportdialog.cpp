@@ -6,7 +6,6 @@
 #include "foundation/user.h"
 #include "foundation/zip.h"
 #include "platform/platform.h"
-#include "reports/whole/reportpdf.h"
 #include "server/bank/bankdocument.h"
 #include "server/bank/datacheck.h"
 #include "toolkit/forms/waitcursor.h"
@@ -59,20 +58,6 @@ static bool mayLeaveOut()
                                    title, user::Icon::Warning);
 }
 
-// It recalculates the valuation, too.
-static bool writeReport(QWidget *parent)
-{
-    WordExportJob job(parent);
-    if (job.CheckOutputs() != 0 || CheckPdfOutputs(g_Posudek, false) != 0)
-        return false;
-    const Progress2::Result result = job.Run(false, false);
-    if (result == Progress2::DoneWithErrors)
-        user::warn("Export byl zastaven.\r\n\r\nVýpis ocenění do Wordu není úplný, například v něm chybí mapa nebo "
-                   "fotografie. Co chybí, uvedl protokol výpisu.\r\n\r\nOdstraňte příčinu a export opakujte.",
-                   title);
-    return result == Progress2::Done;
-}
-
 static bool failed(const QString &path, const QString &why)
 {
     user::error("Export ocenění nelze vytvořit.\r\n\r\nSelhalo vytvoření souboru\r\n" + QDir::toNativeSeparators(path)
@@ -115,7 +100,7 @@ Export_CS_Dlg::Export_CS_Dlg(QWidget *parent)
     addBankLogo(form, Banka_CS_Cfg::ICO, {240, 60});
     form.info(
         Explanation, "Export dat k odeslání do České spořitelny",
-        "Proběhne výpis ocenění do Wordu (aby byla jistota, že je aktuální).\r\nPoté konverze do PDF a export dat "
+        "Proběhne výpis ocenění do Wordu, pokud poslední výpis není aktuální.\r\nPoté konverze do PDF a export dat "
         "do XML ve formátu ČS.\r\nVšecha data pak budou uložena do ZIP archivu vhodného k odeslání "
         "bance.\r\nArchiv bude umístěn v adresáři EXPORT ocenění.\r\n\r\nZIP pak předáte bance podle pokynů k "
         "odeslání.");
@@ -143,8 +128,9 @@ void Export_CS_Dlg::exportData()
     const QString name = nameAtBank(), document = g_Posudek.folders.work + '/' + name + ".xml",
                   archive = g_Posudek.folders.exports + '/' + name + ".zip";
     QString pdf;
-    if (!isComplete() || !mayLeaveOut() || !writeReport(this) || !writeDocument(document)
-        || ConvertPosudekToPdf(pdf) != 0
+    // The report comes first: that brings the valuation up to date, too.
+    if (!isComplete() || !mayLeaveOut() || ConvertPosudekToPdf(pdf, OldReport::WriteAnew) != 0
+        || !writeDocument(document)
         || !pack(archive, {{.name = name + ".xml", .file = document}, {.name = name + ".pdf", .file = pdf}}))
         return;
     user::tell("Export byl dokončen.\r\n\r\nByl vytvořen soubor\r\n" + QDir::toNativeSeparators(archive)
