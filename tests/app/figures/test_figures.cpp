@@ -254,11 +254,9 @@ TEST_F(Figures, OfTheWholeSubjectAreTheSameUpToTheirRounding)
         const Table &recapitulated = recapitulation.at(future);
         const qsizetype last = recapitulated.columns.size() - 1;
 
-        // The result is rounded once, after adding, but the bank gets it as it is.
-        const double exact = prices.text(future ? "ObvyklaCenaBudouci" : "ObvyklaCenaStavajici").toDouble();
+        // The result is rounded once, after adding.
         const double price = amountOf(concluded.row(1)[1].text());
-        EXPECT_NE(exact, price);
-        EXPECT_EQ(rounded(exact), price);
+        EXPECT_EQ(prices.text(future ? "ObvyklaCenaBudouci" : "ObvyklaCenaStavajici").toDouble(), price);
         EXPECT_EQ(amountOf(overview.table().sums()[column].text()), price);
         EXPECT_EQ(sumRow(recapitulated, last), price);
         for (const auto chapter : {&PosudekWordWriter::WriteZaver, &PosudekWordWriter::WriteZaverZP}) {
@@ -287,11 +285,10 @@ TEST_F(Figures, OfTheWholeSubjectAreTheSameUpToTheirRounding)
         for (const auto &method : ofMethods) {
             SCOPED_TRACE(method.bank);
             const double value = methods.text(method.bank).toDouble();
-            const double whole = amountOf(concluded, QRegularExpression(method.concluded));
-            EXPECT_NEAR(whole, value, 0.5);
-            EXPECT_GT(whole, 0);
+            EXPECT_GT(value, 0);
+            EXPECT_EQ(amountOf(concluded, QRegularExpression(method.concluded)), value);
             if (method.recapitulated > 0) {
-                EXPECT_EQ(sumRow(recapitulated, method.recapitulated), whole);
+                EXPECT_EQ(sumRow(recapitulated, method.recapitulated), value);
             }
             EXPECT_EQ((Overview(g_Posudek, g_DKarty).sumsOf(rows).state(future).*method.figure).value, rounded(value));
         }

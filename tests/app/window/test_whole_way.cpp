@@ -225,6 +225,7 @@ protected:
     Outputs exportToBank()
     {
         inNextDialog<Export_CS_Dlg>([](Export_CS_Dlg &dialog) {
+            choose(dialog, "Předmět ocenění", "Rodinný dům bez nebytových prostor");
             press(dialog, Save);
             dialog.reject(); // unless it has closed itself
         });
