@@ -55,7 +55,7 @@ void addCard(ByCategory &categories, const DKartaBase &card)
 }
 
 // The bank takes one kind of comparables: that of the main property, or of what is worth most where that isn't compared.
-std::pair<quint32, Compared> mainCategory(const BankSource &source)
+ByCategory::value_type mainCategory(const BankSource &source)
 {
     ByCategory ofMain, ofAll;
     if (source.mainCard)
@@ -64,9 +64,7 @@ std::pair<quint32, Compared> mainCategory(const BankSource &source)
         addCard(ofAll, *card);
     const ByCategory &choice = ofMain.empty() ? ofAll : ofMain;
     const auto dearest = std::ranges::max_element(choice, {}, [](const auto &entry) { return entry.second.value; });
-    if (dearest == choice.end())
-        return {};
-    return {dearest->first, ofAll.contains(dearest->first) ? ofAll[dearest->first] : dearest->second};
+    return dearest == choice.end() ? ByCategory::value_type() : *ofAll.find(dearest->first);
 }
 
 // ---- the comparables
@@ -92,35 +90,49 @@ void writeComparable(XmlNode list, const AnalyzaItem &item)
     node.add("UpravenaJednotkovaCena", amount(item.upr.cena_m2));
 }
 
+// Those that count in the category's evaluation.
+std::vector<const AnalyzaItem *> evaluatedItems(const BankSource &source, quint32 category)
+{
+    std::vector<const AnalyzaItem *> items;
+    for (const AnalyzaList *list : source.analyses.listsInUse(false, source.methods()))
+        for (const AnalyzaItem &item : list->items)
+            if (category != category::None && item.db.kategorie_druh == category && item.isActive()
+                && item.hasUnitPrice())
+                items.push_back(&item);
+    return items;
+}
+
+void writeStatistics(XmlNode value, const BankSource &source)
+{
+    const auto &[category, compared] = mainCategory(source);
+    Prices prices, adjusted;
+    for (const AnalyzaItem *item : evaluatedItems(source, category)) {
+        prices.push_back(item->db.cena_m2);
+        adjusted.push_back(item->upr.cena_m2);
+    }
+    const std::vector<AnalyzaVyhodnoceniItem> &rows = source.valuation.marketEvaluation.List;
+    const auto row = std::ranges::find(rows, category, &AnalyzaVyhodnoceniItem::kategorie_druh);
+    const AnalyzaVyhodnoceniItem printed = row != rows.end() ? *row : AnalyzaVyhodnoceniItem();
+
+    value.add("VariacniKoeficientPred", amount(coefficientOfVariation(prices)));
+    value.add("VariacniKoeficientPo", amount(coefficientOfVariation(adjusted)));
+    value.add("JednotkoveMnozstvi", amount(compared.quantity));
+    value.add("JednotkovaCena", amount(compared.value / compared.quantity));
+    value.add("MinJC", amount(printed.cena_m2_1));
+    value.add("AvgJC", amount(printed.cena_prumer));
+    value.add("MaxJC", amount(printed.cena_m2_2));
+}
+
 } // namespace
 
 void writeComparison(XmlNode document, const BankSource &source)
 {
     XmlNode value = document.add("PorovnavaciHodnota").add("StavajiciStav").add("PH");
     value.add("FCIndex", "0");
-
-    const auto [category, compared] = mainCategory(source);
-    Prices prices, adjusted;
     XmlNode comparables = value.add("SrovnatelneNemovitosti");
     for (const AnalyzaList *list : source.analyses.listsInUse(false, source.methods()))
-        for (const AnalyzaItem &item : list->items) {
+        for (const AnalyzaItem &item : list->items)
             writeComparable(comparables, item);
-            if (category == category::None || item.db.kategorie_druh != category || !item.isActive()
-                || !item.hasUnitPrice())
-                continue;
-            prices.push_back(item.db.cena_m2);
-            adjusted.push_back(item.upr.cena_m2);
-        }
-
-    const std::vector<AnalyzaVyhodnoceniItem> &evaluated = source.valuation.marketEvaluation.List;
-    const auto row = std::ranges::find(evaluated, category, &AnalyzaVyhodnoceniItem::kategorie_druh);
-    const AnalyzaVyhodnoceniItem statistics = row != evaluated.end() ? *row : AnalyzaVyhodnoceniItem();
-    value.add("VariacniKoeficientPred", amount(coefficientOfVariation(prices)));
-    value.add("VariacniKoeficientPo", amount(coefficientOfVariation(adjusted)));
-    value.add("JednotkoveMnozstvi", amount(compared.quantity));
-    value.add("JednotkovaCena", amount(compared.value / compared.quantity));
-    value.add("MinJC", amount(statistics.cena_m2_1));
-    value.add("AvgJC", amount(statistics.cena_prumer));
-    value.add("MaxJC", amount(statistics.cena_m2_2));
+    writeStatistics(value, source);
     value.add("PorovnavaciHodnota", crowns(source.current.comparative));
 }
