@@ -47,8 +47,23 @@ Progress2::Result WordExportJob::Run(bool askForOptions, bool openAfterwards)
     return write(reportOutput(g_Posudek, g_DKarty, g_Analyzy), "Výpis ocenění do Wordu");
 }
 
-int ConvertPosudekToPdf(QString &pdf)
+static bool writeWhole()
 {
+    WordExportJob job;
+    if (job.CheckOutputs() != 0)
+        return false;
+    const Progress2::Result result = job.Run(false, false);
+    if (result == Progress2::DoneWithErrors)
+        user::warn("Výpis ocenění do Wordu není úplný, například v něm chybí mapa nebo fotografie. Co chybí, uvedl "
+                   "protokol výpisu.\r\n\r\nOdstraňte příčinu a akci opakujte.",
+                   "Výpis ocenění do Wordu");
+    return result == Progress2::Done;
+}
+
+int ConvertPosudekToPdf(QString &pdf, OldReport old)
+{
+    if (old == OldReport::WriteAnew && !writeWhole())
+        return -1;
     UpdatePodkladyLV(g_Posudek);
     const notices::Hold hold;
     pdf.clear();

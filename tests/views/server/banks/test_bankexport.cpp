@@ -73,7 +73,8 @@ TEST_F(BankExport, MakesNoArchiveOfWhatIsNotWhole)
     sample.setPhotos("Uvod", {"Dům"});
     for (const QString &photo : fileNames(g_Posudek.folders.foto, "*.jpg"))
         ASSERT_TRUE(writeFileSafely(g_Posudek.folders.foto + '/' + photo, "no picture"));
-    EXPECT_THAT(exportData(), ElementsAre(mentions("není úplný")));
+    for (int time = 1; time <= 2; ++time) // the second time the incomplete report lies there
+        EXPECT_THAT(exportData(), ElementsAre(mentions("není úplný")));
     EXPECT_FALSE(FileExists(archive));
     EXPECT_THAT(desktop.opened, IsEmpty());
 }
