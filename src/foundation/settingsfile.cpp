@@ -1,8 +1,15 @@
 #include "foundation/settingsfile.h"
 
+#include "foundation/files.h"
 #include "foundation/user.h"
 
 #include <QDir>
+
+QString sharedSettingsPath(const QString &folder, const QString &name)
+{
+    const QString own = folder + '/' + name, office = MakeAbsolutePath("CFG/" + name);
+    return !FileExists(own) && FileExists(office) ? office : own;
+}
 
 void reportDamagedSettings(const QString &path)
 {

@@ -3,6 +3,10 @@
 
 #include "foundation/record.h"
 
+// Where settings are read for a user whose shared settings lie in that folder. What it lacks, the whole office may have in
+// the folder CFG beside the program.
+QString sharedSettingsPath(const QString &folder, const QString &name);
+
 // Tells the user that a file can't be read, so that its settings are missing.
 void reportDamagedSettings(const QString &path);
 

@@ -1,5 +1,6 @@
 #include "foundation/net/services.h"
 
+#include "foundation/settingsfile.h"
 #include "foundation/user.h"
 
 #include <QDir>
@@ -79,7 +80,7 @@ template <class File> static void read(File &record, const QString &path)
 void Services::load(const QString &sharedFolder, const QString &ownFolder)
 {
     Reset(*this);
-    read(*this, sharedFolder + "/Config_Services.xml");
+    read(*this, sharedSettingsPath(sharedFolder, "Config_Services.xml"));
 
     Secrets secrets;
     const QString path = ownFolder + "/Config_Secrets.xml";

@@ -24,7 +24,8 @@ static void start()
 {
     load(g_ZPCfg, folders().user + "/Config_ZP.xml");
     load(g_UserIdentity, folders().user + "/Config_Zpracovatel.xml");
-    load(g_BankyCfg, folders().cfg + "/Config_Banky.xml");
+    loadSettings(g_BankyCfg, sharedSettingsPath(folders().cfg, "Config_Banky.xml"));
+    g_BankyCfg.path = folders().cfg + "/Config_Banky.xml"; // what the user changes is his own
     g_Listiny = ListinyStore(folders().kn + "/LISTINY", "KN\\LISTINY");
     g_ListinyNaZkousku = ListinyStore(folders().kn + "/LISTINY_NA_ZKOUSKU", "KN\\LISTINY_NA_ZKOUSKU");
 }

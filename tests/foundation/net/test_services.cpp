@@ -1,7 +1,9 @@
 #include "foundation/files.h"
 #include "foundation/net/services.h"
+#include "support/test_program.h"
 #include "support/test_user.h"
 
+#include <QDir>
 #include <QFile>
 #include <QTemporaryDir>
 
@@ -38,4 +40,19 @@ TEST(Services, PasswordsStandInAFileOfTheUsersOwn)
     ASSERT_TRUE(writeFileSafely(servers, "<Services><DataServer>"));
     services.load(shared.path(), own.path());
     EXPECT_EQ(user.heard.size(), 1);
+}
+
+TEST(Services, WhatAUsersFolderLacksTheOfficeMayHave)
+{
+    QTemporaryDir program, own;
+    const TestProgram started(program.path());
+    QDir(program.path()).mkdir("CFG");
+    ASSERT_TRUE(writeFileSafely(program.filePath("CFG/Config_Services.xml"),
+                                "<Services><SupportMail>podpora@kancelar.cz</SupportMail></Services>"));
+    Services services;
+    services.load(own.path(), own.path());
+    EXPECT_EQ(services.supportMail, "podpora@kancelar.cz");
+    ASSERT_TRUE(writeFileSafely(own.filePath("Config_Services.xml"), "<Services/>"));
+    services.load(own.path(), own.path());
+    EXPECT_TRUE(services.supportMail.isEmpty());
 }
