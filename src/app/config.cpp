@@ -3,6 +3,7 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/xmldata.h"
+#include "platform/account.h"
 #include "platform/installer.h"
 #include "platform/platform.h"
 
@@ -73,16 +74,28 @@ bool isProgramFolderUsable()
     return mayLieBesideProgram("CFG");
 }
 
-// A shared file holds, writable or not. Where there is none and none could be written, the user has one of his own.
+// A shared file holds, writable or not. Where there is none and none could be written, the user has one of his own. So has
+// an administrator: what suits him would hide the others' data from them.
 static QString settingsPath(const QString &sharedFolder, const QString &name)
 {
     const QString shared = sharedFolder + '/' + name;
-    return QFileInfo::exists(shared) || isWritable(sharedFolder) ? shared : localFolder() + "/CFG/" + name;
+    const bool mayBecomeShared = isWritable(sharedFolder) && !platform::isAdministrator();
+    return QFileInfo::exists(shared) || mayBecomeShared ? shared : localFolder() + "/CFG/" + name;
 }
 
 QString masterConfigPath()
 {
     return settingsPath(MakeAbsolutePath("CFG"), "Config_Master.xml");
+}
+
+QString sharedMasterConfigPath()
+{
+    return MakeAbsolutePath("CFG/Config_Master.xml");
+}
+
+bool mayDecideForAll()
+{
+    return masterConfigPath() != sharedMasterConfigPath() && platform::isAdministrator();
 }
 
 QString userConfigPath(const QString &cfgFolder)
@@ -149,6 +162,20 @@ int Master_Cfg::Save(const QString &path) const
     return writeFile(path, "Nemovitosti_MasterCfg", masterTable, this);
 }
 
+// The system's temporary folder belongs to all users of the computer, so somebody else may have taken the name. Whatever
+// the user has there from an earlier start is found again.
+static QString temporaryFolder()
+{
+    constexpr int mostNames = 9;
+    const QString first = GetTempFolder() + "/MerixCORE-" + QDir::home().dirName();
+    QStringList names = {first};
+    for (int number = 2; number <= mostNames; ++number)
+        names += first + '-' + QString::number(number);
+    std::ranges::stable_partition(names, [](const QString &name) { return QFileInfo::exists(name); });
+    const auto usable = std::ranges::find_if(names, platform::makePrivateFolder);
+    return usable != names.end() ? *usable : localFolder() + "/TEMP";
+}
+
 int User_Cfg::Load(const QString &path, const Master_Cfg &master)
 {
     const SettingsRead read =
@@ -167,8 +194,7 @@ int User_Cfg::Load(const QString &path, const Master_Cfg &master)
     ruian = chosenFolder(ruianChoice, "_RUIAN_CACHE", ownRuian);
     user = chosenFolder(userChoice, "_USER", ownUser);
     exports = localFolder() + "/EXPORT";
-    // All users of a computer may share one temporary folder, and none can write into what another has made there.
-    temp = GetTempFolder() + "/MerixCORE-" + QDir::home().dirName();
+    temp = temporaryFolder();
     for (const QString &folder : {map, ruian, user, exports, temp})
         if (CreateFolderPathChecked(folder) != 0)
             return -1;

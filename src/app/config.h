@@ -66,9 +66,14 @@ QString chosenFolder(int choice, const QString &name, const QString &own);
 // Whether data may lie beside the program: the user can write there, and it isn't the system's own program folder.
 bool isProgramFolderUsable();
 
-// The shared file beside the program when there is one or one could be written there, otherwise the user's own.
+// The shared file beside the program when there is one or the user could write one there, otherwise his own. An
+// administrator, who could always write one, decides for the others only when he wants to: see mayDecideForAll.
 QString masterConfigPath();
+QString sharedMasterConfigPath();
 QString userConfigPath(const QString &cfgFolder);
+
+// Whether the user has settings of his own, but could write shared ones, which would then hold for everybody.
+bool mayDecideForAll();
 
 // Tells the rest of the program which folders hold.
 void publishFolders();

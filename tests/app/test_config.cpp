@@ -1,6 +1,8 @@
 #include "app/config.h"
 #include "app/fresh_program.h"
 #include "foundation/files.h"
+#include "platform/account.h"
+#include "support/accounts.h"
 
 #include <QDate>
 
@@ -26,20 +28,32 @@ TEST_F(Config, AFirstRunPutsEverythingBesideAProgramThatMayBeWritten)
     EXPECT_FALSE(QFile::exists(place.path() + "/home/MerixCORE/_USER")); // only what is chosen
 }
 
-TEST_F(Config, TwoUsersOfAComputerShareNoTemporaryFolder)
+TEST_F(Config, TheTemporaryFolderIsTheUsersAlone)
 {
-    Master_Cfg master;
-    ASSERT_EQ(master.Load(masterConfigPath()), 0);
-    const auto temporaryFolderOf = [&](const QString &name) {
-        const QByteArray home = qgetenv("HOME");
+    const QString shared = place.filePath("tmp"), others = place.filePath("others");
+    QDir().mkpath(others);
+    QDir().mkpath(shared);
+    const OwnTempFolder system(shared);
+    const auto folderOf = [&](const QString &name) {
         qputenv("HOME", place.filePath(name).toLocal8Bit());
         User_Cfg own;
-        EXPECT_EQ(own.Load(programFolder + "/CFG/Config_User.xml", master), 0);
-        qputenv("HOME", home);
-        QDir().rmdir(own.temp);
+        EXPECT_EQ(own.Load(programFolder + "/CFG/Config_User.xml", {.firstRun = true}), 0);
         return own.temp;
     };
-    EXPECT_NE(temporaryFolderOf("first-appraiser"), temporaryFolderOf("second-appraiser"));
+    const QString first = folderOf("novak");
+    EXPECT_EQ(first, shared + "/MerixCORE-novak");
+    EXPECT_EQ(QFileInfo(first).permissions() & 0x77, 0) << "nobody else may look in";
+    EXPECT_EQ(folderOf("novak"), first);
+
+    // Somebody was there first, with a link or a folder of his own.
+    ASSERT_TRUE(QFile::link(others, shared + "/MerixCORE-svoboda"));
+    const QString other = folderOf("svoboda");
+    EXPECT_EQ(other, shared + "/MerixCORE-svoboda-2");
+    ASSERT_TRUE(QFile::remove(shared + "/MerixCORE-svoboda"));
+    EXPECT_EQ(folderOf("svoboda"), other) << "analyses were saved there";
+    QDir().mkpath(shared + "/MerixCORE-dvorak");
+    const bool isForeign = chown(qPrintable(shared + "/MerixCORE-dvorak"), 1, 1) == 0; // only for an administrator
+    EXPECT_EQ(folderOf("dvorak"), shared + "/MerixCORE-dvorak" + (isForeign ? "-2" : ""));
 }
 
 TEST_F(Config, BelowProgramFilesTheUsersOwnFoldersServe)
@@ -55,6 +69,19 @@ TEST_F(Config, AnAdministratorLeavesNothingAmongInstalledPrograms)
 {
     const TestProgram installed("/usr/bin");
     EXPECT_FALSE(isProgramFolderUsable());
+}
+
+TEST_F(Config, AnAdministratorsFirstStartIsHisOwnAffair)
+{
+    if (!platform::isAdministrator())
+        GTEST_SKIP() << "needs an administrator";
+    const QString own = place.path() + "/home/MerixCORE/CFG/";
+    EXPECT_EQ(masterConfigPath(), own + "Config_Master.xml");
+    EXPECT_EQ(userConfigPath(programFolder + "/CFG"), own + "Config_User.xml");
+    EXPECT_TRUE(mayDecideForAll());
+    ASSERT_EQ(Master_Cfg().Save(sharedMasterConfigPath()), 0);
+    EXPECT_EQ(masterConfigPath(), sharedMasterConfigPath());
+    EXPECT_FALSE(mayDecideForAll());
 }
 
 TEST_F(Config, AnOfficeSharesItsChoices)
@@ -79,6 +106,7 @@ TEST_F(Config, AnOfficeSharesItsChoices)
 
 TEST_F(Config, WhoMayNotWriteSharedSettingsHasHisOwn)
 {
+    const OrdinaryUser somebody(place.path());
     EXPECT_EQ(userConfigPath(programFolder + "/CFG"), programFolder + "/CFG/Config_User.xml");
     ASSERT_TRUE(writeFileSafely(programFolder + "/file", "")); // nobody can write into it as a folder
     EXPECT_EQ(userConfigPath(programFolder + "/file"), place.path() + "/home/MerixCORE/CFG/Config_User.xml");
@@ -87,20 +115,21 @@ TEST_F(Config, WhoMayNotWriteSharedSettingsHasHisOwn)
 TEST_F(Config, DamagedSharedSettingsStayAndMakeNoFolders)
 {
     const QByteArray cut = "<Nemovitosti_MasterCfg>\r\n\t<CFG>1</CFG>\r\n\t<DATA>";
-    ASSERT_TRUE(writeFileSafely(masterConfigPath(), cut));
+    ASSERT_TRUE(writeFileSafely(sharedMasterConfigPath(), cut));
     Master_Cfg master;
     EXPECT_EQ(master.Load(masterConfigPath()), -1);
     EXPECT_THAT(user.heard.join("").toStdString(), testing::HasSubstr("Config_Master.xml"));
     EXPECT_EQ(QDir(programFolder).entryList(QDir::Dirs | QDir::NoDotAndDotDot), QStringList{"CFG"});
     QByteArray left;
-    EXPECT_EQ(ReadFileBytes(masterConfigPath(), left), 0);
+    EXPECT_EQ(ReadFileBytes(sharedMasterConfigPath(), left), 0);
     EXPECT_EQ(left, cut);
 }
 
 TEST_F(Config, AnUnusableFolderStopsTheProgram)
 {
-    ASSERT_TRUE(writeFileSafely(masterConfigPath(), "<Nemovitosti_MasterCfg>\r\n\t<CFG>1</CFG>\r\n\t<DATA>2</DATA>\r\n"
-                                                    "</Nemovitosti_MasterCfg>\r\n"));
+    ASSERT_TRUE(writeFileSafely(sharedMasterConfigPath(),
+                                "<Nemovitosti_MasterCfg>\r\n\t<CFG>1</CFG>\r\n\t<DATA>2</DATA>\r\n"
+                                "</Nemovitosti_MasterCfg>\r\n"));
     Master_Cfg master;
     EXPECT_EQ(master.Load(masterConfigPath()), -1); // an own folder without a path
     EXPECT_FALSE(user.heard.isEmpty());

@@ -113,6 +113,9 @@ bool SetupDlg::addWarnings()
 void SetupDlg::addExplanation()
 {
     form.wide();
+    if (mayDecideForAll())
+        form.check("Nastavit adresáře CFG, DATA a KN takto všem uživatelům počítače, i těm, kteří už mají vlastní",
+                   &isForAll);
     form.info(
         1300, "Nastavení adresářů programu MerixCORE",
         "Změny nastavení se projeví při příštím startu programu.\r\n\r\nPokud změníte stávající adresář na jiné "
@@ -238,7 +241,7 @@ bool SetupDlg::saveShared()
     changed.knChoice = choices[Kn];
     changed.ownData = ownFolders[Data];
     changed.ownKn = ownFolders[Kn];
-    const QString path = masterConfigPath();
+    const QString path = isForAll ? sharedMasterConfigPath() : masterConfigPath();
     if (changed.Save(path) != 0) {
         user::error(QString("Soubor Config_Master.xml se nepodařilo uložit!\r\n\r\n%1").arg(path), caption);
         return false;

@@ -32,5 +32,6 @@ private:
 
     std::array<int, folderCount> choices;
     std::array<Text<256>, folderCount> ownFolders;
-    bool isReadOnly; // the folders that everybody shares
+    bool isReadOnly;       // the folders that everybody shares
+    bool isForAll = false; // an administrator decides for the others, too
 };

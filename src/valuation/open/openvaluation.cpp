@@ -4,6 +4,7 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/user.h"
+#include "platform/account.h"
 #include "platform/platform.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/open/propertysets.h"
@@ -74,6 +75,17 @@ bool loadHead(PosudekHead &head, const QString &path)
     return head.id != 0;
 }
 
+// Nobody else may see what is written there, nor have it led elsewhere.
+static bool createWorkFolder(const QString &folder)
+{
+    const QString shared = QFileInfo(folder).path();
+    if (CreateFolderPath(QFileInfo(shared).path()) == 0 && platform::makePrivateFolder(shared)
+        && platform::makePrivateFolder(folder))
+        return true;
+    user::error("Dočasný adresář nelze použít:\r\n\r\n" + QDir::toNativeSeparators(folder), "Chyba");
+    return false;
+}
+
 bool PosudekData::BuildPaths(bool create, const QString &group)
 {
     const QString yearFolder = QString("%1/%2/%3").arg(::folders().data, group).arg(head.rok);
@@ -107,7 +119,7 @@ bool PosudekData::BuildPaths(bool create, const QString &group)
     }
     folders.solar = folders.root + "/SOLAR"; // created by who needs it
     folders.work = ::folders().temp + '/' + QString::number(head.id);
-    if (!FileExists(folders.work) && CreateFolderPathChecked(folders.work) != 0)
+    if (!createWorkFolder(folders.work))
         return false;
 
     displayName = QString("%1/%2/%3  %4").arg(head.cislo1).arg(head.cislo2).arg(head.rok).arg(*head.nazev);
@@ -117,7 +129,7 @@ bool PosudekData::BuildPaths(bool create, const QString &group)
 
 void PosudekData::ClearPaths()
 {
-    if (!folders.work.isEmpty()) {
+    if (!folders.work.isEmpty() && !QFileInfo(folders.work).isSymLink()) {
         QDir work(folders.work);
         for (const QString &file : work.entryList(QDir::Files | QDir::Hidden | QDir::System))
             work.remove(file);

@@ -1,6 +1,8 @@
 #include "app/config.h"
 #include "app/fresh_program.h"
 #include "app/views/setupdlg.h"
+#include "foundation/files.h"
+#include "platform/account.h"
 #include "views/valuation/controls.h"
 
 using testing::ElementsAre;
@@ -37,6 +39,26 @@ TEST_F(Setup, AFirstRunIsLeftOnlyBySaving)
     EXPECT_EQ(saved.dataChoice, LocalFolder);
     EXPECT_EQ(saved.knChoice, ProgramFolder);
     EXPECT_EQ(g_MasterCfg.data, programFolder + "/DATA") << "the running program goes on with its folders";
+}
+
+TEST_F(Setup, AnAdministratorSetsNothingForOthersUnasked)
+{
+    if (!platform::isAdministrator())
+        GTEST_SKIP() << "needs an administrator";
+    const auto save = [&](bool isForAll) {
+        SetupDlg dialog;
+        dialog.show();
+        if (isForAll)
+            press(dialog,
+                  "Nastavit adresáře CFG, DATA a KN takto všem uživatelům počítače, i těm, kteří už mají vlastní");
+        user.willAnswer({user::Answer::Yes});
+        press(dialog, 1002);
+        EXPECT_EQ(dialog.result(), QDialog::Accepted);
+    };
+    save(false);
+    EXPECT_THAT(fileNames(programFolder + "/CFG", "*"), testing::IsEmpty());
+    save(true);
+    EXPECT_THAT(fileNames(programFolder + "/CFG", "*"), ElementsAre("Config_Master.xml"));
 }
 
 TEST_F(Setup, AnOwnFolderMustExist)
