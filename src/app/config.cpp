@@ -1,5 +1,6 @@
 #include "app/config.h"
 
+#include "foundation/diskaway.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/xmldata.h"
@@ -121,6 +122,41 @@ static constexpr const char *knFolders[] = {
     "LV",       "LV_NA_ZKOUSKU",      "PV", "PV_NA_ZKOUSKU", "CENY", "CENY_NA_ZKOUSKU", "CENY_ZP",
     "_SESTAVY", "_SESTAVY_NA_ZKOUSKU"};
 
+// ---- folders that were used before
+
+static std::vector<WorkFolder> sharedWorkFolders(const Master_Cfg &master)
+{
+    WorkFolder data = {master.data}, kn = {master.kn, QStringList(std::begin(knFolders), std::end(knFolders))};
+    for (const StandardFolder &folder : dataFolders)
+        data.content += folder.name;
+    return {data, kn};
+}
+
+static QString usedFoldersPath()
+{
+    return localFolder() + "/Pouzite_adresare.txt";
+}
+
+static QStringList usedFolders()
+{
+    QString lines;
+    ReadTextFile(usedFoldersPath(), lines);
+    return lines.split('\n', Qt::SkipEmptyParts);
+}
+
+static void rememberUsed(const WorkFolder &folder)
+{
+    const QStringList used = usedFolders();
+    if (folder.isThere() && !used.contains(folder.path) && CreateFolderPath(localFolder()) == 0)
+        WriteUnicodeTextFile(usedFoldersPath(), (used + QStringList(folder.path)).join('\n'));
+}
+
+// False while the disk of a used folder is away and the user gives up.
+static bool isUsable(const WorkFolder &folder)
+{
+    return !usedFolders().contains(folder.path) || waitForFolder(folder);
+}
+
 static void createStandardFolders(const Master_Cfg &master)
 {
     for (const StandardFolder &folder : dataFolders) {
@@ -148,10 +184,14 @@ int Master_Cfg::Load(const QString &path)
     cfg = chosenFolder(cfgChoice, "CFG", {});
     data = chosenFolder(dataChoice, "DATA", ownData);
     kn = chosenFolder(knChoice, "KN", ownKn);
+    const std::vector<WorkFolder> work = sharedWorkFolders(*this);
+    if (!firstRun && !std::ranges::all_of(work, isUsable))
+        return -1;
     for (const QString &folder : {cfg, data, kn})
         if (CreateFolderPathChecked(folder) != 0)
             return -1;
     createStandardFolders(*this);
+    std::ranges::for_each(work, rememberUsed);
     return 0;
 }
 
@@ -195,9 +235,13 @@ int User_Cfg::Load(const QString &path, const Master_Cfg &master)
     user = chosenFolder(userChoice, "_USER", ownUser);
     exports = localFolder() + "/EXPORT";
     temp = temporaryFolder();
+    const WorkFolder work = {user};
+    if (!newUser && !isUsable(work))
+        return -1;
     for (const QString &folder : {map, ruian, user, exports, temp})
         if (CreateFolderPathChecked(folder) != 0)
             return -1;
+    rememberUsed(work);
     return 0;
 }
 
@@ -219,4 +263,8 @@ void publishFolders()
                  .exports = g_UserCfg.exports,
                  .temp = g_UserCfg.temp,
                  .own = localFolder()};
+    std::vector<WorkFolder> work = sharedWorkFolders(g_MasterCfg);
+    if (const WorkFolder own = {g_UserCfg.user}; own.isThere())
+        work.push_back(own);
+    expectWorkFolders(work);
 }

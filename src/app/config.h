@@ -28,7 +28,8 @@ struct Master_Cfg {
     int ruianPreset = LocalFolder;
     Text<256> ownRuianPreset;
 
-    // Reads the file, chooses the folders at a first run and creates what is chosen, with its standard subfolders.
+    // Reads the file, chooses the folders at a first run and creates what is chosen, with its standard subfolders. What was
+    // used before is never made anew: while it is missing or empty, its disk is away, and the user may try again.
     // -1 when the file exists but can't be read or a chosen folder can't be used: the program must not go on then.
     int Load(const QString &path);
     int Save(const QString &path) const;

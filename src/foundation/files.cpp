@@ -1,5 +1,6 @@
 #include "foundation/files.h"
 
+#include "foundation/diskaway.h"
 #include "foundation/failure.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
@@ -189,8 +190,11 @@ int CreateFolderPath(const QString &path)
 {
     if (path.isEmpty())
         return ENOENT;
+    const QString absolute = QFileInfo(slashed(path)).absoluteFilePath();
+    if (isDiskAway(absolute))
+        return ENODEV;
     std::error_code error;
-    const fs::path folder = systemPath(QFileInfo(slashed(path)).absoluteFilePath());
+    const fs::path folder = systemPath(absolute);
     fs::create_directories(folder, error);
     if (!error && !fs::is_directory(folder))
         return ENOTDIR;
@@ -220,7 +224,9 @@ bool CreateFolderChecked(const QString &path)
     if (QFileInfo(slashed(path)).isDir())
         return true;
     std::error_code error;
-    const bool created = fs::create_directory(systemPath(path), error);
+    if (isDiskAway(slashed(path)))
+        error.assign(ENODEV, std::system_category());
+    const bool created = !error && fs::create_directory(systemPath(path), error);
     if (created || (!error && QFileInfo(slashed(path)).isDir()))
         return true;
     showFailure("vytvořit adresář", path, error ? error.value() : ENOTDIR);

@@ -37,6 +37,7 @@ QString errorText(int code)
     case EISDIR: return "Cesta vede ke složce, ne k souboru.";
     case ENOSPC: return "Na disku není dost místa.";
     case EROFS: return "Disk je jen pro čtení.";
+    case ENODEV: return "Disk, na kterém adresář leží, není připojený.";
     case EBUSY: return "Soubor používá jiný program.";
     case ENAMETOOLONG: return "Jméno souboru je příliš dlouhé.";
     case EIO: return "Chyba při čtení nebo zápisu na disk.";

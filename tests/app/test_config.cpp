@@ -1,6 +1,8 @@
 #include "app/config.h"
 #include "app/fresh_program.h"
+#include "foundation/diskaway.h"
 #include "foundation/files.h"
+#include "foundation/folders.h"
 #include "platform/account.h"
 #include "support/accounts.h"
 
@@ -123,6 +125,59 @@ TEST_F(Config, DamagedSharedSettingsStayAndMakeNoFolders)
     QByteArray left;
     EXPECT_EQ(ReadFileBytes(sharedMasterConfigPath(), left), 0);
     EXPECT_EQ(left, cut);
+}
+
+// The office's share isn't mounted: its place is missing or empty.
+TEST_F(Config, AUsedFolderIsNeverMadeAnew)
+{
+    const QString share = place.filePath("share"), away = place.filePath("away"), valuations = share + "/DATA/OCENENI";
+    const auto start = [&] {
+        Master_Cfg master;
+        return master.Load(masterConfigPath());
+    };
+    Master_Cfg chosen;
+    chosen.dataChoice = chosen.knChoice = OwnFolder;
+    chosen.ownData = share + "/DATA";
+    chosen.ownKn = share + "/KN";
+    ASSERT_EQ(chosen.Save(masterConfigPath()), 0);
+    ASSERT_EQ(start(), 0);
+    ASSERT_TRUE(QDir(valuations).removeRecursively());
+    ASSERT_EQ(start(), 0);
+    EXPECT_TRUE(QFile::exists(valuations)) << "single folders are made as ever";
+
+    ASSERT_TRUE(QDir().rename(share, away));
+    for (const QString &left : {QString(), share, share + "/DATA"}) {
+        if (!left.isEmpty())
+            QDir().mkpath(left);
+        user.heard.clear();
+        user.willAnswer({user::Answer::Yes, user::Answer::No});
+        EXPECT_EQ(start(), -1);
+        EXPECT_EQ(user.heard.size(), 2);
+        EXPECT_THAT(user.heard[0].toStdString(), testing::HasSubstr((share + "/DATA").toStdString()));
+        EXPECT_FALSE(QFile::exists(valuations));
+        EXPECT_FALSE(QFile::exists(share + "/KN"));
+    }
+    QDir(share).removeRecursively();
+    ASSERT_TRUE(QDir().rename(away, share));
+    EXPECT_EQ(start(), 0);
+}
+
+TEST_F(Config, WhileTheProgramRunsNothingIsMadeInPlaceOfAShare)
+{
+    ASSERT_EQ(g_MasterCfg.Load(masterConfigPath()), 0);
+    publishFolders();
+    const QString data = folders().data, away = place.filePath("away");
+    ASSERT_TRUE(QDir().rename(data, away));
+    EXPECT_NE(CreateFolderPath(data + "/OCENENI/2030"), 0);
+    QDir().mkpath(data);
+    EXPECT_FALSE(CreateFolderChecked(data + "/OCENENI"));
+    EXPECT_THAT(user.heard.join("").toStdString(), testing::HasSubstr("není připojený"));
+    QDir().rmdir(data);
+    ASSERT_TRUE(QDir().rename(away, data));
+    EXPECT_EQ(CreateFolderPath(data + "/OCENENI/2030"), 0);
+    expectWorkFolders({});
+    folders() = {};
+    g_MasterCfg = {};
 }
 
 TEST_F(Config, AnUnusableFolderStopsTheProgram)

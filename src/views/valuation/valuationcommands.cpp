@@ -1,5 +1,7 @@
 #include "views/valuation/valuationcommands.h"
 
+#include "foundation/diskaway.h"
+#include "foundation/folders.h"
 #include "foundation/user.h"
 #include "inspector/selection.h"
 #include "toolkit/forms/openinput.h"
@@ -56,6 +58,8 @@ void ValuationCommands::showMode()
 
 void ValuationCommands::OnPosudekNew()
 {
+    if (!waitForDisk(folders().data))
+        return;
     PosudekNewDlg dialog(PosudekNewDlg::New, {}, &shell.window());
     if (dialog.exec() != QDialog::Accepted)
         return;

@@ -1,5 +1,6 @@
 #include "views/valuation/valuationlistview.h"
 
+#include "foundation/diskaway.h"
 #include "foundation/folders.h"
 #include "foundation/job.h"
 #include "foundation/user.h"
@@ -182,14 +183,17 @@ void View_PosudekList::addSummary()
 
 void View_PosudekList::OnDataChanged(int id)
 {
-    if (id == Group || id == Year)
-        ReloadList();
+    if (id != Group && id != Year)
+        return;
+    waitForDisk(folders().data);
+    ReloadList();
 }
 
 // ---- what is shown
 
 void View_PosudekList::RefreshGroups(quint64 id)
 {
+    waitForDisk(folders().data); // an empty list would look as if all were lost
     g_PosudkyList.LoadSkupinySeznam();
     groups = g_PosudkyList.groups;
     group = g_PosudkyList.FindSkupina();
