@@ -153,24 +153,33 @@ void PhotoAlbum::turn(int index, Turn turn) const
         savePhotoChecked(picture.transformed(QTransform().rotate(turn)), path);
 }
 
+static qsizetype countOf(const QString &original, const FotoDoc &photos)
+{
+    return std::ranges::count_if(photos.FotoSeznam, [&](const FotoDoc1 &photo) {
+        return photo.arch_fname->compare(original, Qt::CaseInsensitive) == 0;
+    });
+}
+
+bool isOriginalListed(const QString &folder, const QString &original, const QString &exceptIn)
+{
+    return std::ranges::any_of(fileNames(folder, "*.xml"), [&](const QString &name) {
+        const QString path = folder + '/' + name;
+        FotoDoc photos;
+        // A list that can't be read may name it, too.
+        return path != exceptIn && (loadOwnFile(photos, path) == FileForeign || countOf(original, photos));
+    });
+}
+
 bool PhotoAlbum::isOriginalShared(int index) const
 {
-    const auto uses = [original = photo(index).arch_fname](const FotoDoc &photos) {
-        return std::ranges::count_if(photos.FotoSeznam, [&](const FotoDoc1 &other) {
-            return other.arch_fname->compare(*original, Qt::CaseInsensitive) == 0;
-        });
-    };
-    if (uses(list) > 1)
+    const QString original = photo(index).arch_fname;
+    if (countOf(original, list) > 1)
         return true;
     for (const auto &[path, album] : albums) // one of them may not have been written
-        if (album.get() != this && album->place.folder == place.folder && album->list.changed && uses(album->list))
+        if (album.get() != this && album->place.folder == place.folder && album->list.changed
+            && countOf(original, album->list))
             return true;
-    return std::ranges::any_of(fileNames(place.folder, "*.xml"), [&](const QString &name) {
-        const QString path = place.folder + '/' + name;
-        FotoDoc other;
-        // A list that can't be read may name it, too.
-        return path != place.listPath() && (loadOwnFile(other, path) == FileForeign || uses(other));
-    });
+    return isOriginalListed(place.folder, original, place.listPath());
 }
 
 void PhotoAlbum::remove(int index)

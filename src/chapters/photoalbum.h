@@ -35,6 +35,9 @@ struct PhotoPlace {
 // The folder of a protocol's photographs.
 QString protocolPhotoFolder(const PosudekData &valuation, quint32 protocol);
 
+// Whether one of the folder's lists has a photograph with that original.
+bool isOriginalListed(const QString &folder, const QString &original, const QString &exceptIn = {});
+
 class PhotoAlbum {
 public:
     // The list as its file has it, once what was typed into it is saved. It belongs to the open valuation from then on

@@ -51,11 +51,29 @@ QString PhotoImport::freeArchiveName(const QString &name) const
     return {};
 }
 
+static bool haveSameContent(const QString &a, const QString &b)
+{
+    QFile one(a), other(b);
+    if (one.size() != other.size() || !one.open(QIODevice::ReadOnly) || !other.open(QIODevice::ReadOnly))
+        return false;
+    constexpr qint64 piece = 1 << 20;
+    while (!one.atEnd())
+        if (one.read(piece) != other.read(piece))
+            return false;
+    return true;
+}
+
+// A program that was killed before it saved the list has left the original behind.
+bool PhotoImport::isForgotten(const QString &path, const QString &name) const
+{
+    return haveSameContent(path, inArchive(name)) && !isOriginalListed(place.folder, name);
+}
+
 // Empty when the file is not to be taken.
 QString PhotoImport::chooseArchiveName(const QString &path) const
 {
     QString name = storableName(ExtractFileName(path));
-    if (!QFile::exists(inArchive(name)))
+    if (!QFile::exists(inArchive(name)) || isForgotten(path, name))
         return name;
     const QString question =
         "Soubor  %1  už je ve fotodokumentaci uložen.\r\n\r\nPřepsat ?\r\n\r\nANO - původní soubor "

@@ -26,6 +26,7 @@ public:
 private:
     void addFile(const QString &path, const QImage &reduced);
     void addReduced(const QImage &picture, const QString &original);
+    bool isForgotten(const QString &path, const QString &name) const;
     QString chooseArchiveName(const QString &path) const;
     QString freeArchiveName(const QString &name) const;
     QString inArchive(const QString &name) const;

@@ -2,13 +2,13 @@
 
 #include "foundation/diskaway.h"
 #include "foundation/failure.h"
+#include "foundation/leftovers.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
 
 #include <QCoreApplication>
 #include <QCryptographicHash>
 #include <QDir>
-#include <QDirIterator>
 #include <QFile>
 #include <QFileInfo>
 #include <QMutex>
@@ -338,9 +338,10 @@ QString unfinishedPath(const QString &target)
 }
 
 // Programs on other computers can't be asked, but none of them writes a file for a whole day.
-static bool isLeftOver(const QFileInfo &file)
+bool isLeftOver(const QFileInfo &file)
 {
-    static const QRegularExpression form(R"(^~([0-9a-f]{8})-(\d{1,9})-[0-9a-f]{12}\.rozepsano$)");
+    // Archives have an ending of their own until they are complete.
+    static const QRegularExpression form(R"(^~([0-9a-f]{8})-(\d{1,9})-[0-9a-f]{12}\.rozepsano(\.\w{6})?$)");
     const auto name = form.match(file.fileName());
     if (!name.hasMatch())
         return false;
@@ -357,10 +358,7 @@ int replaceFile(const QString &complete, const QString &target)
 
 void removeUnfinishedFiles(const QString &folder)
 {
-    QDirIterator files(folder, {"~*"}, QDir::Files, QDirIterator::Subdirectories);
-    while (files.hasNext())
-        if (const QFileInfo file = files.nextFileInfo(); isLeftOver(file))
-            QFile::remove(file.filePath());
+    removeLeftovers({folder}, false);
 }
 
 bool CopyFileChecked(const QString &source, const QString &target, bool failIfExists)

@@ -3,6 +3,8 @@
 #include "foundation/failure.h"
 #include "foundation/files.h"
 #include "foundation/job.h"
+#include "foundation/leftovers.h"
+#include "foundation/writetogether.h"
 #include "platform/platform.h"
 
 #include <QDirIterator>
@@ -209,18 +211,21 @@ static QString whyNotPacked(zip_t *archive, const std::vector<ZipEntry> &entries
     return unreadable == entries.end() ? why : QDir::toNativeSeparators(unreadable->file) + "\r\n\r\n" + why;
 }
 
-// The library itself writes beside the target and renames what is complete.
 bool packFiles(const QString &archive, const std::vector<ZipEntry> &entries, QString *error, Progress2 *job)
 {
-    zip_t *opened = zip_open(qUtf8Printable(archive), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+    const QString unfinished = unfinishedPath(archive);
+    expectLeftovers(QFileInfo(unfinished).path()); // it may take minutes, and lie anywhere
+    zip_t *opened = zip_open(qUtf8Printable(unfinished), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
     if (!opened)
         return fail(error, "Archiv nelze vytvořit.");
     std::optional<PackingProgress> progress;
     if (job)
         progress.emplace(opened, entries, *job);
     const auto add = [opened](const ZipEntry &entry) { return addEntry(opened, entry); };
-    if (std::ranges::all_of(entries, add) && zip_close(opened) == 0)
-        return true;
+    if (std::ranges::all_of(entries, add) && zip_close(opened) == 0) {
+        const int code = putInPlace(unfinished, archive);
+        return code == 0 || fail(error, platform::errorText(code));
+    }
     const QString why = whyNotPacked(opened, entries);
     zip_discard(opened);
     return fail(error, why);

@@ -120,6 +120,20 @@ TEST_F(Photos, NamesakesInTheArchiveAreAskedAbout)
     EXPECT_EQ(album->count(), 4);
 }
 
+TEST_F(Photos, OriginalsThatNoListNamesStayAndAreTakenUnasked)
+{
+    const QStringList files = {camera("a.jpg"), camera("b.jpg")};
+    open()->insertFiles(files);
+    PhotoAlbum::forgetAll();
+    ASSERT_TRUE(QFile::remove(folder + "/123.xml")); // the program was killed before it wrote the list
+    camera("b.jpg", {50, 50});                       // another one of that name
+    user.willAnswer({Answer::No});
+    open()->insertFiles(files);
+    EXPECT_EQ(user.heard.size(), 1);
+    EXPECT_THAT(archived(), ElementsAre("a.jpg", "b.001.jpg", "b.jpg"));
+    EXPECT_EQ(open()->count(), 2);
+}
+
 TEST_F(Photos, EveryOriginalIsFoundByItsStoredName)
 {
     const QImage clip(camera("clip.jpg", {1000, 500}));

@@ -154,10 +154,11 @@ TEST(Files, OnlyWhatNobodyWritesAnyMoreIsALeftover)
         int hoursOld;
         bool stays;
     } cases[] = {
-        {ExtractFileName(unfinishedPath("a")), 0, true},          // of a program that runs
-        {"~00000000-99999999-0123456789ab.rozepsano", 1, true},   // of another computer
-        {"~00000000-99999999-0123456789ac.rozepsano", 25, false}, // the same, long forgotten
-        {"~posudek.rozepsano", 1000, true},                       // the user's own
+        {ExtractFileName(unfinishedPath("a")), 0, true},                 // of a program that runs
+        {"~00000000-99999999-0123456789ab.rozepsano", 1, true},          // of another computer
+        {"~00000000-99999999-0123456789ac.rozepsano", 25, false},        // the same, long forgotten
+        {"~00000000-99999999-0123456789ad.rozepsano.Xa1b2c", 25, false}, // an archive
+        {"~posudek.rozepsano", 1000, true},                              // the user's own
     };
     for (const auto &[name, hoursOld, stays] : cases) {
         QFile file(folder.filePath(name));

@@ -2,6 +2,7 @@
 
 #include "app/config.h"
 #include "foundation/folders.h"
+#include "foundation/leftovers.h"
 #include "foundation/net/services.h"
 #include "foundation/user.h"
 #include "views/shell/shell.h"
@@ -50,6 +51,19 @@ static void showNewVersionNotes(Shell &shell)
         runLater(shell, ID_UVOD_VERZE);
 }
 
+// Of the valuations only whole ones that were being copied; what lies in them goes when they are opened.
+static void removeOldLeftovers(Shell &shell)
+{
+    constexpr int groupsAndYears = 2;
+    const auto cleanup = std::make_shared<LeftoverCleanup>();
+    shell.steps.startingWork.add(150, "leftovers", [cleanup] {
+        const Folders &own = folders();
+        cleanup->start(
+            {{own.temp}, {own.data, groupsAndYears}, {own.cfg}, {own.user}, {own.exports}, {own.own, 0}, {own.kn}});
+    });
+    shell.steps.ending.add(180, "leftovers", [cleanup] { cleanup->stop(); });
+}
+
 bool startProgram(Shell &shell)
 {
     if (!findFolders()) {
@@ -60,6 +74,7 @@ bool startProgram(Shell &shell)
     shell.steps.starting.add(200, "window", [&shell] { showWithoutValuation(shell); });
     shell.steps.starting.add(300, "folders", [&shell] { offerFolders(shell); });
     shell.steps.starting.add(400, "notes", [&shell] { showNewVersionNotes(shell); });
+    removeOldLeftovers(shell);
     shell.steps.starting.run();
     if (!g_MasterCfg.firstRun)
         shell.steps.startingWork.run();
