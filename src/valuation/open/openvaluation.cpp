@@ -4,6 +4,7 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/user.h"
+#include "foundation/wholefolder.h"
 #include "platform/account.h"
 #include "platform/platform.h"
 #include "valuation/open/loadjob.h"
@@ -15,6 +16,7 @@
 #include <QFileInfo>
 
 #include <algorithm>
+#include <cerrno>
 
 PosudekData g_Posudek;
 
@@ -86,13 +88,24 @@ static bool createWorkFolder(const QString &folder)
     return false;
 }
 
+// A folder without a head would pass for a damaged valuation.
+static bool createFolder(PosudekHead &head, const QString &folder)
+{
+    const int code = makeWholeFolder(folder, [&](const QString &unfinished) {
+        return saveIfChanged(head, QString("%1/%2.xml").arg(unfinished).arg(head.id)) ? 0 : ECANCELED;
+    });
+    if (code && code != ECANCELED)
+        reportUnwritten(folder, platform::errorText(code));
+    return !code;
+}
+
 bool PosudekData::BuildPaths(bool create, const QString &group)
 {
     const QString yearFolder = QString("%1/%2/%3").arg(::folders().data, group).arg(head.rok);
     if (!FileExists(yearFolder) && CreateFolderPathChecked(yearFolder) != 0)
         return false;
     folders.root = yearFolder + '/' + valuationFolderName(head);
-    if (!FileExists(folders.root) && (!create || !CreateFolderChecked(folders.root)))
+    if (!FileExists(folders.root) && (!create || !createFolder(head, folders.root)))
         return false;
 
     struct Subfolder {

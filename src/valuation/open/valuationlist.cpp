@@ -3,6 +3,7 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/user.h"
+#include "foundation/wholefolder.h"
 #include "platform/platform.h"
 #include "valuation/open/openvaluation.h"
 
@@ -11,7 +12,7 @@
 #include <QRegularExpression>
 
 #include <algorithm>
-#include <filesystem>
+#include <cerrno>
 #include <optional>
 
 PosudkyList g_PosudkyList;
@@ -199,56 +200,38 @@ bool IsPosudekLocked(const PosudekBase &identity, const QString &group, QString 
 
 // ---- moving, copying, deleting
 
-namespace fs = std::filesystem;
-
-static fs::path systemPath(const QString &path)
+// Once the user knows, nothing more is to be said.
+static bool reportFailure(const char *what, const QString &source, const QString &target, int code)
 {
-    return fs::path(path.toStdU16String());
+    if (code && code != ECANCELED)
+        user::error(QString("Chyba (%1) :  nelze %2 ocenění\r\n\r\n%3\r\n->\r\n%4\r\n\r\n%5")
+                        .arg(code)
+                        .arg(what, QDir::toNativeSeparators(source), QDir::toNativeSeparators(target),
+                             platform::errorText(code)),
+                    "Chyba");
+    return !code;
 }
 
-static void reportFailure(const char *what, const QString &source, const QString &target, const std::error_code &error)
+// Moves the valuation and tells where it stands now, unless that is plain.
+static bool moveFolder(const QString &source, const QString &target, const FolderStep &complete)
 {
-    user::error(QString("Chyba (%1) :  nelze %2 ocenění\r\n\r\n%3\r\n->\r\n%4\r\n\r\n%5")
-                    .arg(error.value())
-                    .arg(what, QDir::toNativeSeparators(source), QDir::toNativeSeparators(target),
-                         platform::errorText(error.value())),
-                "Chyba");
-}
-
-// The target must not exist: nothing is ever merged.
-static std::error_code prepareTarget(const QString &target)
-{
-    std::error_code error;
-    if (fs::exists(systemPath(target), error))
-        return std::make_error_code(std::errc::file_exists);
-    fs::create_directories(systemPath(target).parent_path(), error);
-    return error;
-}
-
-static std::error_code copyFolder(const QString &source, const QString &target)
-{
-    std::error_code error = prepareTarget(target);
-    if (error)
-        return error;
-    fs::copy(systemPath(source), systemPath(target), fs::copy_options::recursive, error);
-    std::error_code ignored;
-    if (error)
-        fs::remove_all(systemPath(target), ignored);
-    return error;
-}
-
-static std::error_code moveFolder(const QString &source, const QString &target)
-{
-    std::error_code error = prepareTarget(target);
-    if (error)
-        return error;
-    fs::rename(systemPath(source), systemPath(target), error);
-    if (error != std::errc::cross_device_link)
-        return error;
-    error = copyFolder(source, target);
-    if (!error)
-        fs::remove_all(systemPath(source), error);
-    return error;
+    const FolderMove move = moveWholeFolder(source, target, complete);
+    const bool isMoved = reportFailure("přejmenovat / přesunout", source, target, move.error);
+    const QString stays = QDir::toNativeSeparators(move.stays);
+    if (!stays.isEmpty() && isMoved)
+        user::warn(
+            "Ocenění je celé přesunuté:\r\n\r\n" + QDir::toNativeSeparators(target)
+                + "\r\n\r\nZ původního místa se ale nepodařilo smazat všechny soubory. Zbyly v adresáři, který už "
+                  "není oceněním:\r\n\r\n"
+                + stays,
+            "Přesunutí ocenění");
+    else if (!stays.isEmpty())
+        user::warn("Ocenění teď leží v adresáři:\r\n\r\n" + stays
+                       + (FileExists(source) ? "\r\n\r\nZůstalo i na původním místě, tam pracujte dál:\r\n\r\n"
+                                                   + QDir::toNativeSeparators(source)
+                                             : QString()),
+                   "Přesunutí ocenění");
+    return isMoved;
 }
 
 // Only a valuation with a sound head can get another identity: an empty one would take the place of what may be mended.
@@ -263,14 +246,14 @@ static bool readSoundHead(PosudekHead &head, const QString &folder, quint64 id)
 }
 
 // Writes the head with the valuation's new identity. The old head goes only when the new one is there.
-static bool changeIdentity(const QString &folder, PosudekHead head, quint64 oldId, const PosudekBase &identity)
+static int changeIdentity(const QString &folder, PosudekHead head, quint64 oldId, const PosudekBase &identity)
 {
     static_cast<PosudekBase &>(head) = identity;
     if (!saveOwnFile(recordType<PosudekHead>(), &head, PosudekHead::fileRoot, headPath(folder, identity.id)))
-        return false;
+        return ECANCELED;
     if (oldId != identity.id)
         QFile::remove(headPath(folder, oldId));
-    return true;
+    return 0;
 }
 
 bool movePosudek(const PosudekBase &from, const QString &fromGroup, const PosudekBase &to, const QString &toGroup)
@@ -279,17 +262,9 @@ bool movePosudek(const PosudekBase &from, const QString &fromGroup, const Posude
     PosudekHead head;
     if (!readSoundHead(head, source, from.id))
         return false;
+    const auto rename = [&](const QString &folder) { return changeIdentity(folder, head, from.id, to); };
     // Another name may leave the folder's name as it is.
-    if (source != target)
-        if (const std::error_code error = moveFolder(source, target)) {
-            reportFailure("přejmenovat / přesunout", source, target, error);
-            return false;
-        }
-    if (changeIdentity(target, head, from.id, to))
-        return true;
-    if (source != target)
-        moveFolder(target, source);
-    return false;
+    return source == target ? rename(source) == 0 : moveFolder(source, target, rename);
 }
 
 bool copyPosudek(const PosudekBase &from, const QString &fromGroup, PosudekBase &to, const QString &toGroup)
@@ -299,16 +274,11 @@ bool copyPosudek(const PosudekBase &from, const QString &fromGroup, PosudekBase 
     PosudekHead head;
     if (!readSoundHead(head, source, from.id))
         return false;
-    if (const std::error_code error = copyFolder(source, target)) {
-        reportFailure("zkopírovat", source, target, error);
-        return false;
-    }
-    QFile::remove(target + "/lock.txt"); // it locks the original
-    if (changeIdentity(target, head, from.id, to))
-        return true;
-    std::error_code ignored;
-    fs::remove_all(systemPath(target), ignored);
-    return false;
+    const int code = copyWholeFolder(source, target, [&](const QString &copy) {
+        QFile::remove(copy + "/lock.txt"); // it locks the original
+        return changeIdentity(copy, head, from.id, to);
+    });
+    return reportFailure("zkopírovat", source, target, code);
 }
 
 bool deletePosudek(const PosudekBase &identity, const QString &group)
@@ -318,10 +288,7 @@ bool deletePosudek(const PosudekBase &identity, const QString &group)
     QString target = deleted;
     for (int number = 2; FileExists(target); ++number)
         target = QString("%1_%2").arg(deleted).arg(number);
-    const std::error_code error = moveFolder(source, target);
-    if (error)
-        reportFailure("přejmenovat / přesunout", source, target, error);
-    return !error;
+    return moveFolder(source, target, [](const QString &) { return 0; });
 }
 
 QString listedName(const PosudekBase &identity)

@@ -2,6 +2,12 @@
 #include "cadastre/territory/ruianmanager.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
+#include "foundation/leftovers.h"
+#include "foundation/wholefolder.h"
+#include "platform/platform.h"
+#include "support/accounts.h"
+#include "support/full_disk.h"
+#include "support/other_disk.h"
 #include "support/ruian_world.h"
 #include "support/sftp_server.h"
 #include "support/test_files.h"
@@ -19,6 +25,8 @@
 
 #include <csignal>
 #include <sys/resource.h>
+#include <sys/stat.h>
+#include <sys/wait.h>
 
 using testing::Each;
 using testing::ElementsAre;
@@ -675,6 +683,82 @@ TEST_F(OpenValuation, CanBeRenamedMovedCopiedAndDeleted)
     QDir().mkpath(valuationFolder(renamed, "OCENENI"));
     EXPECT_TRUE(deletePosudek(renamed, "OCENENI"));
     EXPECT_EQ(folderNames(folders().data + "/_DELETED/2025").size(), 2);
+}
+
+// A group may lie on a disk of its own.
+TEST_F(OpenValuation, CopiesAndMovesKeepTheTimesOfFiles)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    const QDateTime lastYear = QDateTime::currentDateTime().addYears(-1);
+    QFile report(valuation.folders.exports + "/Posudek.docx");
+    ASSERT_TRUE(report.open(QIODevice::WriteOnly) && report.setFileTime(lastYear, QFile::FileModificationTime));
+    valuation.Close();
+    const auto timeIn = [](const PosudekBase &identity, const QString &group) {
+        return platform::creationTime(valuationFolder(identity, group) + "/EXPORT/Posudek.docx").toSecsSinceEpoch();
+    };
+    const OtherDisk disk;
+    ASSERT_TRUE(QFile::link(disk.path(), folders().data + "/TEST"));
+    PosudekBase copy = identity;
+    copy.nazev = "Kopie";
+    ASSERT_TRUE(copyPosudek(identity, "OCENENI", copy, "TEST"));
+    EXPECT_EQ(timeIn(copy, "TEST"), lastYear.toSecsSinceEpoch());
+    ASSERT_TRUE(movePosudek(identity, "OCENENI", identity, "TEST"));
+    EXPECT_EQ(timeIn(identity, "TEST"), lastYear.toSecsSinceEpoch());
+    EXPECT_THAT(folderNames(folders().data + "/OCENENI/2026"), testing::IsEmpty());
+    EXPECT_TRUE(user.heard.isEmpty());
+}
+
+TEST_F(OpenValuation, WhatCannotBeCopiedOrMovedWholeStaysAsItWas)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    fileWith(valuation.folders.exports + "/Posudek.docx", QByteArray(5000, 'x'));
+    valuation.Close();
+    const OtherDisk disk;
+    if (!disk.isOther())
+        GTEST_SKIP() << "needs a second disk";
+    ASSERT_TRUE(QFile::link(disk.path(), folders().data + "/TEST"));
+    const QString year = folders().data + "/OCENENI/2026";
+    const auto expectUnchanged = [&](const char *why) {
+        EXPECT_EQ(user.heard.size(), 1) << why;
+        user.heard.clear();
+        EXPECT_EQ(QDir(disk.filePath("2026")).count(), 2u) << why; // "." and ".."
+        EXPECT_EQ(bytesOf(valuationFolder(identity, "OCENENI") + "/EXPORT/Posudek.docx").size(), 5000) << why;
+        EXPECT_EQ(folderNames(year).size(), 1) << why;
+    };
+    PosudekBase copy = identity;
+    {
+        const FullDisk full;
+        EXPECT_FALSE(copyPosudek(identity, "OCENENI", copy, "TEST"));
+        expectUnchanged("copied to a full disk");
+        EXPECT_FALSE(movePosudek(identity, "OCENENI", identity, "TEST"));
+        expectUnchanged("moved to a full disk");
+    }
+    chmod(qPrintable(disk.path()), 0777);
+    const OrdinaryUser somebody(place.path());
+    QDir().mkpath(disk.filePath("2026"));
+    QFile::setPermissions(year, QFile::ReadOwner | QFile::ExeOwner); // the last step, which removes the source, fails
+    EXPECT_FALSE(movePosudek(identity, "OCENENI", identity, "TEST"));
+    expectUnchanged("moved out of a folder that is read-only");
+    QFile::setPermissions(year, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+}
+
+TEST_F(OpenValuation, AnInterruptedCopyIsNoValuation)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    valuation.Close();
+    const QString target = folders().data + "/OCENENI/2026/1_2026-1-0_Kopie";
+    const pid_t writer = fork();
+    if (writer == 0) {
+        copyWholeFolder(valuationFolder(identity, "OCENENI"), target, [](const QString &) { return raise(SIGKILL); });
+        _exit(0);
+    }
+    int state = 0;
+    ASSERT_EQ(waitpid(writer, &state, 0), writer);
+    ASSERT_TRUE(WIFSIGNALED(state));
+    EXPECT_EQ(listed(2026).size(), 1u);
+    EXPECT_EQ(folderNames(folders().data + "/OCENENI/2026").size(), 2);
+    removeLeftovers({folders().data, 2}, false);
+    EXPECT_EQ(folderNames(folders().data + "/OCENENI/2026").size(), 1);
 }
 
 TEST_F(OpenValuation, WithADamagedHeadIsListedOpenedAndMended)

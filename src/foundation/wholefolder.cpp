@@ -1,0 +1,114 @@
+#include "foundation/wholefolder.h"
+
+#include "foundation/files.h"
+#include "foundation/writetogether.h"
+
+#include <QFileInfo>
+
+#include <cerrno>
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+static fs::path systemPath(const QString &path)
+{
+    return fs::path(path.toStdU16String());
+}
+
+static QString folderAround(const QString &path)
+{
+    return QFileInfo(path).path();
+}
+
+// Links are followed: what they lead to belongs to the whole.
+static std::error_code copyContent(const fs::path &source, const fs::path &target)
+{
+    std::error_code error, ignored; // some shares keep neither times nor permissions
+    for (fs::directory_iterator entry(source, error), end; !error && entry != end; entry.increment(error)) {
+        const fs::path copy = target / entry->path().filename();
+        if (entry->is_directory(error)) {
+            if (fs::create_directory(copy, error))
+                error = copyContent(entry->path(), copy);
+        } else if (!error && fs::copy_file(entry->path(), copy, error)) {
+            fs::last_write_time(copy, fs::last_write_time(entry->path(), ignored), ignored);
+        }
+        if (error)
+            return error;
+    }
+    if (!error)
+        fs::permissions(target, fs::status(source, ignored).permissions(), ignored);
+    return error;
+}
+
+// Whatever happens on the way, it is no whole any more. Gives what is left of it.
+static QString removeWhole(const QString &folder)
+{
+    const QString leaving = unfinishedPath(folder);
+    if (replaceFile(folder, leaving) != 0)
+        return folder;
+    std::error_code error;
+    fs::remove_all(systemPath(leaving), error);
+    return error ? leaving : QString();
+}
+
+int makeWholeFolder(const QString &target, const FolderStep &fill)
+{
+    if (QFileInfo::exists(target))
+        return EEXIST;
+    if (const int code = CreateFolderPath(folderAround(target)))
+        return code;
+    const QString unfinished = unfinishedPath(target);
+    std::error_code error;
+    fs::create_directory(systemPath(unfinished), error);
+    int code = error.value();
+    if (!code)
+        code = fill(unfinished);
+    if (!code)
+        code = flushTree(unfinished);
+    if (!code)
+        code = replaceFile(unfinished, target);
+    if (!code)
+        return flushFolder(folderAround(target));
+    fs::remove_all(systemPath(unfinished), error);
+    return code;
+}
+
+int copyWholeFolder(const QString &source, const QString &target, const FolderStep &complete)
+{
+    return makeWholeFolder(target, [&](const QString &copy) {
+        const std::error_code error = copyContent(systemPath(source), systemPath(copy));
+        return error ? error.value() : complete(copy);
+    });
+}
+
+static FolderMove moveToOtherDisk(const QString &source, const QString &target, const FolderStep &complete)
+{
+    if (const int code = copyWholeFolder(source, target, complete))
+        return {code};
+    // From here on there are two wholes, and never less than one.
+    const QString leaving = unfinishedPath(source);
+    if (const int code = replaceFile(source, leaving))
+        return {code, removeWhole(target)};
+    std::error_code error;
+    fs::remove_all(systemPath(leaving), error);
+    return {0, error ? leaving : QString()};
+}
+
+FolderMove moveWholeFolder(const QString &source, const QString &target, const FolderStep &complete)
+{
+    if (QFileInfo::exists(target))
+        return {EEXIST};
+    if (const int code = CreateFolderPath(folderAround(target)))
+        return {code};
+    int code = replaceFile(source, target);
+    if (code == EXDEV)
+        return moveToOtherDisk(source, target, complete);
+    if (code)
+        return {code};
+    code = complete(target);
+    if (code && replaceFile(target, source) != 0)
+        return {code, target};
+    flushFolder(folderAround(source));
+    flushFolder(folderAround(target));
+    return {code};
+}
