@@ -4,6 +4,7 @@
 #include "foundation/folders.h"
 #include "foundation/job.h"
 #include "foundation/unpack.h"
+#include "platform/platform.h"
 #include "pricedata/cache.h"
 #include "server/programserver.h"
 #include "server/update/programupdate.h"
@@ -43,29 +44,54 @@ const SampleArchive chosenPrices = {
 
 namespace {
 
-// Which valuations of an archive are new here. One that is there stays whole: its samples may have been worked on, and
-// what was deleted in it must not come back.
+// The valuations of an archive that are new here. One that is there stays whole: its samples may have been worked on, and
+// what was deleted in it must not come back. So half a one must never pass for one that is there.
 class NewValuations {
 public:
-    bool contains(const QString &name)
+    // Where an entry is unpacked; empty when it isn't.
+    QString placeOf(const QString &name)
     {
-        // It lies in a group and a year. What lies above counts for itself.
+        // A valuation lies in a group and a year. What lies above counts for itself.
         const QString valuation = QDir::cleanPath(name).section('/', 0, 2);
-        const auto [known, isFirst] = isNew.try_emplace(valuation);
-        if (isFirst)
-            known->second = !FileExists(existingPath(folders().data + '/' + valuation));
-        return known->second;
+        const auto [known, isFirst] = places.try_emplace(valuation.toLower());
+        if (isFirst && !FileExists(pathOf(valuation)))
+            known->second = placeOfNew(valuation);
+        const QString &place = known->second.unfinished;
+        return place.isEmpty() ? QString() : place + name.mid(valuation.size());
     }
-    // Half a valuation would pass for one that is there.
+    // Gives them their names, or the system's error code.
+    int finish() const
+    {
+        for (const auto &[key, place] : places)
+            if (!place.name.isEmpty()) {
+                const QString unfinished = pathOf(place.unfinished);
+                if (const int code = replaceFile(unfinished, QFileInfo(unfinished).path() + '/' + place.name))
+                    return code;
+            }
+        return 0;
+    }
     void remove() const
     {
-        for (const auto &[valuation, isOurs] : isNew)
-            if (isOurs && valuation.count('/') == 2)
-                QDir(existingPath(folders().data + '/' + valuation)).removeRecursively();
+        for (const auto &[key, place] : places)
+            if (!place.name.isEmpty())
+                QDir(pathOf(place.unfinished)).removeRecursively();
     }
 
 private:
-    std::map<QString, bool> isNew;
+    struct Place {
+        QString unfinished; // below the data folder
+        QString name;       // of a valuation once it is complete
+    };
+
+    static QString pathOf(const QString &name) { return existingPath(folders().data + '/' + name); }
+    static Place placeOfNew(const QString &name)
+    {
+        if (name.count('/') < 2)
+            return {name, {}};
+        return {name.section('/', 0, 1) + '/' + ExtractFileName(unfinishedPath(name)), name.section('/', 2)};
+    }
+
+    std::map<QString, Place> places; // by the names in lower case
 };
 
 // Samples are anonymous or a choice. They replace no sales that the user has bought, and don't repeat them.
@@ -140,13 +166,16 @@ private:
         NewValuations valuations;
         CacheListing sales;
         const auto nameOfNew = [&](const QString &name) {
-            const bool isNew = samples.hasPrices ? !hasSales(name, sales) : valuations.contains(name);
-            kept += isNew || name.endsWith('/') ? 0 : 1;
-            return isNew ? name : QString();
+            const QString place = !samples.hasPrices ? valuations.placeOf(name) : hasSales(name, sales) ? "" : name;
+            kept += place.isEmpty() && !name.endsWith('/') ? 1 : 0;
+            return place;
         };
         QString error;
         const auto files = unpackInto(folders().*samples.folder, archive, &error, nameOfNew);
-        if (!files) {
+        const int code = files ? valuations.finish() : 0;
+        if (code)
+            error = platform::errorText(code);
+        if (!files || code) {
             valuations.remove();
             return fail("Chyba při rozbalování zipu.\r\n" + error);
         }
