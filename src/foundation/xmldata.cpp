@@ -29,7 +29,7 @@ void XMLdataReportError(const char *function, const QString &detail)
     AppendUnicodeText(logPath(), QString(89, '-') + "\r\n"
                                      + QDateTime::currentDateTime().toString("dd.MM.yyyy  HH:mm:ss  ") + "\r\n"
                                      + message + "\r\n");
-    user::error(message, "MerixCORE - error");
+    user::error(detail.isEmpty() ? message : detail, "MerixCORE - error"); // the rest is for whoever reads the log
     throw XMLdataError(message.toStdString());
 }
 
