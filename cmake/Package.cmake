@@ -30,5 +30,9 @@ string(REPLACE "\n" ", " CPACK_DEBIAN_PACKAGE_DEPENDS "${called}")
 set(CPACK_DEBIAN_PACKAGE_RECOMMENDS
     "libreoffice-calc, evince | pdf-viewer, gnome-screenshot | xfce4-screenshooter | kde-spectacle, pkexec")
 
+configure_file(${CMAKE_SOURCE_DIR}/resources/package/postrm ${CMAKE_BINARY_DIR}/package/postrm @ONLY
+  FILE_PERMISSIONS OWNER_READ OWNER_WRITE OWNER_EXECUTE GROUP_READ GROUP_EXECUTE WORLD_READ WORLD_EXECUTE)
+set(CPACK_DEBIAN_PACKAGE_CONTROL_EXTRA ${CMAKE_BINARY_DIR}/package/postrm)
+
 set(CPACK_OUTPUT_CONFIG_FILE ${CMAKE_BINARY_DIR}/package.cmake)
 include(CPack)
