@@ -94,9 +94,9 @@ QString sharedMasterConfigPath()
     return MakeAbsolutePath("CFG/Config_Master.xml");
 }
 
-bool mayDecideForAll()
+QString ownMasterConfigPath()
 {
-    return masterConfigPath() != sharedMasterConfigPath() && platform::isAdministrator();
+    return localFolder() + "/CFG/Config_Master.xml";
 }
 
 QString userConfigPath(const QString &cfgFolder)

@@ -68,13 +68,11 @@ QString chosenFolder(int choice, const QString &name, const QString &own);
 bool isProgramFolderUsable();
 
 // The shared file beside the program when there is one or the user could write one there, otherwise his own. An
-// administrator, who could always write one, decides for the others only when he wants to: see mayDecideForAll.
+// administrator could always write one, and does so only when he decides for all users.
 QString masterConfigPath();
 QString sharedMasterConfigPath();
+QString ownMasterConfigPath();
 QString userConfigPath(const QString &cfgFolder);
-
-// Whether the user has settings of his own, but could write shared ones, which would then hold for everybody.
-bool mayDecideForAll();
 
 // Tells the rest of the program which folders hold.
 void publishFolders();

@@ -80,10 +80,8 @@ TEST_F(Config, AnAdministratorsFirstStartIsHisOwnAffair)
     const QString own = place.path() + "/home/MerixCORE/CFG/";
     EXPECT_EQ(masterConfigPath(), own + "Config_Master.xml");
     EXPECT_EQ(userConfigPath(programFolder + "/CFG"), own + "Config_User.xml");
-    EXPECT_TRUE(mayDecideForAll());
     ASSERT_EQ(Master_Cfg().Save(sharedMasterConfigPath()), 0);
     EXPECT_EQ(masterConfigPath(), sharedMasterConfigPath());
-    EXPECT_FALSE(mayDecideForAll());
 }
 
 TEST_F(Config, AnOfficeSharesItsChoices)

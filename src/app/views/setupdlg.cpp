@@ -3,6 +3,7 @@
 #include "app/config.h"
 #include "foundation/files.h"
 #include "foundation/user.h"
+#include "platform/account.h"
 #include "platform/platform.h"
 #include "toolkit/forms/browse.h"
 
@@ -73,6 +74,8 @@ SetupDlg::SetupDlg(QWidget *parent)
     , ownFolders{Text<256>(),      g_MasterCfg.ownData, g_MasterCfg.ownKn,
                  g_UserCfg.ownMap, g_UserCfg.ownRuian,  g_UserCfg.ownUser}
     , isReadOnly(!g_MasterCfg.firstRun && !CanWriteFile(masterConfigPath())) // at first its folder may be missing
+    , isAdministrator(platform::isAdministrator())
+    , isForAll(FileExists(sharedMasterConfigPath()))
 {
     setWindowTitle(caption);
     if (addWarnings())
@@ -113,9 +116,9 @@ bool SetupDlg::addWarnings()
 void SetupDlg::addExplanation()
 {
     form.wide();
-    if (mayDecideForAll())
-        form.check("Nastavit adresáře CFG, DATA a KN takto všem uživatelům počítače, i těm, kteří už mají vlastní",
-                   &isForAll);
+    if (isAdministrator)
+        form.check("Adresáře CFG, DATA a KN jsou takto nastavené všem uživatelům počítače", &isForAll)
+            .tip("Platí i pro ty, kteří už mají vlastní nastavení.\r\n\r\nBez zaškrtnutí má každý svoje.");
     form.info(
         1300, "Nastavení adresářů programu MerixCORE",
         "Změny nastavení se projeví při příštím startu programu.\r\n\r\nPokud změníte stávající adresář na jiné "
@@ -241,13 +244,22 @@ bool SetupDlg::saveShared()
     changed.knChoice = choices[Kn];
     changed.ownData = ownFolders[Data];
     changed.ownKn = ownFolders[Kn];
-    const QString path = isForAll ? sharedMasterConfigPath() : masterConfigPath();
+    if (!saveMaster(changed))
+        return false;
+    g_MasterCfg = changed;
+    return true;
+}
+
+// The shared file goes before any own one, so it must not stay where everybody is to have his own.
+bool SetupDlg::saveMaster(const Master_Cfg &changed) const
+{
+    const QString shared = sharedMasterConfigPath();
+    const QString path = !isAdministrator ? masterConfigPath() : isForAll ? shared : ownMasterConfigPath();
     if (changed.Save(path) != 0) {
         user::error(QString("Soubor Config_Master.xml se nepodařilo uložit!\r\n\r\n%1").arg(path), caption);
         return false;
     }
-    g_MasterCfg = changed;
-    return true;
+    return path == shared || !isAdministrator || !FileExists(shared) || DeleteFileChecked(shared);
 }
 
 // The user's file lies in the CFG folder that holds from the next start on.

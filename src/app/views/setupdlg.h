@@ -6,6 +6,8 @@
 
 #include <array>
 
+struct Master_Cfg;
+
 class SetupDlg : public MyDialog {
     Q_OBJECT
 public:
@@ -28,10 +30,12 @@ private:
     void browse(int index);
     void save();
     bool saveShared();
+    bool saveMaster(const Master_Cfg &changed) const;
     bool saveOwn();
 
     std::array<int, folderCount> choices;
     std::array<Text<256>, folderCount> ownFolders;
-    bool isReadOnly;       // the folders that everybody shares
-    bool isForAll = false; // an administrator decides for the others, too
+    bool isReadOnly;            // the folders that everybody shares
+    const bool isAdministrator; // who decides whether they are
+    bool isForAll;
 };

@@ -45,20 +45,22 @@ TEST_F(Setup, AnAdministratorSetsNothingForOthersUnasked)
 {
     if (!platform::isAdministrator())
         GTEST_SKIP() << "needs an administrator";
-    const auto save = [&](bool isForAll) {
+    const auto save = [&](const char *pressed = nullptr) {
         SetupDlg dialog;
         dialog.show();
-        if (isForAll)
-            press(dialog,
-                  "Nastavit adresáře CFG, DATA a KN takto všem uživatelům počítače, i těm, kteří už mají vlastní");
+        if (pressed)
+            press(dialog, pressed);
         user.willAnswer({user::Answer::Yes});
         press(dialog, 1002);
         EXPECT_EQ(dialog.result(), QDialog::Accepted);
+        return fileNames(programFolder + "/CFG", "*");
     };
-    save(false);
-    EXPECT_THAT(fileNames(programFolder + "/CFG", "*"), testing::IsEmpty());
-    save(true);
-    EXPECT_THAT(fileNames(programFolder + "/CFG", "*"), ElementsAre("Config_Master.xml"));
+    const char *forAll = "Adresáře CFG, DATA a KN jsou takto nastavené všem uživatelům počítače";
+    EXPECT_THAT(save(), testing::IsEmpty());
+    EXPECT_THAT(save(forAll), ElementsAre("Config_Master.xml"));
+    EXPECT_THAT(save(), ElementsAre("Config_Master.xml"));
+    EXPECT_THAT(save(forAll), testing::IsEmpty()) << "everybody has his own again";
+    EXPECT_EQ(masterConfigPath(), ownMasterConfigPath());
 }
 
 TEST_F(Setup, AnOwnFolderMustExist)
