@@ -1,8 +1,8 @@
 #include "foundation/files.h"
 
+#include "foundation/cleanup.h"
 #include "foundation/diskaway.h"
 #include "foundation/failure.h"
-#include "foundation/leftovers.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
 

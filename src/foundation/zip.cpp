@@ -1,9 +1,9 @@
 #include "foundation/zip.h"
 
+#include "foundation/cleanup.h"
 #include "foundation/failure.h"
 #include "foundation/files.h"
 #include "foundation/job.h"
-#include "foundation/leftovers.h"
 #include "foundation/writetogether.h"
 #include "platform/platform.h"
 

@@ -1,8 +1,8 @@
 #include "app/window/startup.h"
 
 #include "app/config.h"
+#include "foundation/cleanup.h"
 #include "foundation/folders.h"
-#include "foundation/leftovers.h"
 #include "foundation/net/services.h"
 #include "foundation/user.h"
 #include "views/shell/shell.h"

@@ -1,8 +1,8 @@
 // The life of a valuation on disk and in memory, with the ownership sheets of tests/samples.
 #include "cadastre/territory/ruianmanager.h"
+#include "foundation/cleanup.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
-#include "foundation/leftovers.h"
 #include "foundation/wholefolder.h"
 #include "platform/platform.h"
 #include "support/accounts.h"

@@ -1,6 +1,6 @@
+#include "foundation/cleanup.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
-#include "foundation/leftovers.h"
 #include "foundation/zip.h"
 
 #include <QDeadlineTimer>

@@ -1,4 +1,4 @@
-#include "foundation/leftovers.h"
+#include "foundation/cleanup.h"
 
 #include "foundation/files.h"
 #include "foundation/folders.h"
