@@ -73,12 +73,14 @@ bool PhotoImport::isForgotten(const QString &path, const QString &name) const
 QString PhotoImport::chooseArchiveName(const QString &path) const
 {
     QString name = storableName(ExtractFileName(path));
-    if (!QFile::exists(inArchive(name)) || isForgotten(path, name))
+    if (!QFile::exists(inArchive(name)))
         return name;
     const QString question =
         "Soubor  %1  už je ve fotodokumentaci uložen.\r\n\r\nPřepsat ?\r\n\r\nANO - původní soubor "
         "se přepíše\r\nNE   - soubor se vloží pod novým názvem (původní se zachová)\r\nZrušit - "
         "soubor se do fotodokumentace nevloží";
+    if (isForgotten(path, name))
+        return name;
     const user::Answer answer = user::show({.text = question.arg(name),
                                             .caption = photosCaption,
                                             .icon = user::Icon::Warning,

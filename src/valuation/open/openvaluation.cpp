@@ -4,10 +4,9 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/user.h"
-#include "foundation/wholefolder.h"
-#include "platform/account.h"
 #include "platform/platform.h"
 #include "valuation/open/loadjob.h"
+#include "valuation/open/newfolder.h"
 #include "valuation/open/propertysets.h"
 #include "valuation/open/registermatch.h"
 
@@ -16,7 +15,6 @@
 #include <QFileInfo>
 
 #include <algorithm>
-#include <cerrno>
 
 PosudekData g_Posudek;
 
@@ -77,35 +75,13 @@ bool loadHead(PosudekHead &head, const QString &path)
     return head.id != 0;
 }
 
-// Nobody else may see what is written there, nor have it led elsewhere.
-static bool createWorkFolder(const QString &folder)
-{
-    const QString shared = QFileInfo(folder).path();
-    if (CreateFolderPath(QFileInfo(shared).path()) == 0 && platform::makePrivateFolder(shared)
-        && platform::makePrivateFolder(folder))
-        return true;
-    user::error("Dočasný adresář nelze použít:\r\n\r\n" + QDir::toNativeSeparators(folder), "Chyba");
-    return false;
-}
-
-// A folder without a head would pass for a damaged valuation.
-static bool createFolder(PosudekHead &head, const QString &folder)
-{
-    const int code = makeWholeFolder(folder, [&](const QString &unfinished) {
-        return saveIfChanged(head, QString("%1/%2.xml").arg(unfinished).arg(head.id)) ? 0 : ECANCELED;
-    });
-    if (code && code != ECANCELED)
-        reportUnwritten(folder, platform::errorText(code));
-    return !code;
-}
-
 bool PosudekData::BuildPaths(bool create, const QString &group)
 {
     const QString yearFolder = QString("%1/%2/%3").arg(::folders().data, group).arg(head.rok);
     if (!FileExists(yearFolder) && CreateFolderPathChecked(yearFolder) != 0)
         return false;
     folders.root = yearFolder + '/' + valuationFolderName(head);
-    if (!FileExists(folders.root) && (!create || !createFolder(head, folders.root)))
+    if (!FileExists(folders.root) && (!create || !createValuationFolder(head, folders.root)))
         return false;
 
     struct Subfolder {
