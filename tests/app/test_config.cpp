@@ -106,7 +106,7 @@ TEST_F(Config, AnOfficeSharesItsChoices)
 
 TEST_F(Config, WhoMayNotWriteSharedSettingsHasHisOwn)
 {
-    const OrdinaryUser somebody(place.path());
+    const OrdinaryUser somebody({place.path()});
     EXPECT_EQ(userConfigPath(programFolder + "/CFG"), programFolder + "/CFG/Config_User.xml");
     ASSERT_TRUE(writeFileSafely(programFolder + "/file", "")); // nobody can write into it as a folder
     EXPECT_EQ(userConfigPath(programFolder + "/file"), place.path() + "/home/MerixCORE/CFG/Config_User.xml");

@@ -5,17 +5,19 @@
 
 #include <unistd.h>
 
-// Lends a test that an administrator runs the rights of somebody without any, who owns what lies in that folder.
+// Lends a test that an administrator runs the rights of somebody without any, who owns those folders.
 class OrdinaryUser {
 public:
-    explicit OrdinaryUser(const QString &folder)
+    explicit OrdinaryUser(const QStringList &folders)
     {
         if (geteuid() != 0)
             return;
-        own(folder);
-        for (QDirIterator items(folder, QDir::AllEntries | QDir::NoDotAndDotDot, QDirIterator::Subdirectories);
-             items.hasNext();)
-            own(items.next());
+        for (const QString &folder : folders) {
+            own(folder);
+            for (QDirIterator items(folder, QDir::AllEntries | QDir::NoDotAndDotDot, QDirIterator::Subdirectories);
+                 items.hasNext();)
+                own(items.next());
+        }
         isLent = setresuid(nobody, nobody, 0) == 0;
     }
     ~OrdinaryUser()

@@ -733,13 +733,17 @@ TEST_F(OpenValuation, WhatCannotBeCopiedOrMovedWholeStaysAsItWas)
         EXPECT_FALSE(movePosudek(identity, "OCENENI", identity, "TEST"));
         expectUnchanged("moved to a full disk");
     }
-    chmod(qPrintable(disk.path()), 0777);
-    const OrdinaryUser somebody(place.path());
-    QDir().mkpath(disk.filePath("2026"));
+    const OrdinaryUser somebody({place.path(), disk.path()});
     QFile::setPermissions(year, QFile::ReadOwner | QFile::ExeOwner); // the last step, which removes the source, fails
     EXPECT_FALSE(movePosudek(identity, "OCENENI", identity, "TEST"));
     expectUnchanged("moved out of a folder that is read-only");
     QFile::setPermissions(year, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+
+    QFile::setPermissions(valuationFolder(identity, "OCENENI") + "/EXPORT", QFile::ReadOwner | QFile::ExeOwner);
+    EXPECT_TRUE(movePosudek(identity, "OCENENI", identity, "TEST"));
+    EXPECT_THAT(user.heard.join("").toStdString(), HasSubstr("Z původního místa se ale nepodařilo smazat všechny"));
+    EXPECT_TRUE(listed(2026).empty()) << "a rest is no valuation";
+    EXPECT_EQ(bytesOf(valuationFolder(identity, "TEST") + "/EXPORT/Posudek.docx").size(), 5000);
 }
 
 TEST_F(OpenValuation, AnInterruptedCopyIsNoValuation)
