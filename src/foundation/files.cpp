@@ -323,8 +323,9 @@ QStringList folderNames(const QString &folder)
 // whether its writer still lives.
 static QString thisComputer()
 {
-    static const QByteArray hash =
-        QCryptographicHash::hash(QSysInfo::machineHostName().toUtf8(), QCryptographicHash::Sha256);
+    // Several computers of an office may have kept the name that their system proposed.
+    static const QByteArray hash = QCryptographicHash::hash(
+        QSysInfo::machineHostName().toUtf8() + QSysInfo::machineUniqueId(), QCryptographicHash::Sha256);
     return QString::fromLatin1(hash.toHex().left(8));
 }
 
