@@ -147,7 +147,8 @@ static QStringList usedFolders()
 static void rememberUsed(const WorkFolder &folder)
 {
     const QStringList used = usedFolders();
-    if (folder.isThere() && !used.contains(folder.path) && CreateFolderPath(localFolder()) == 0)
+    if (!folder.path.isEmpty() && folder.isThere() && !used.contains(folder.path)
+        && CreateFolderPath(localFolder()) == 0)
         WriteUnicodeTextFile(usedFoldersPath(), (used + QStringList(folder.path)).join('\n'));
 }
 
@@ -235,7 +236,8 @@ int User_Cfg::Load(const QString &path, const Master_Cfg &master)
     user = chosenFolder(userChoice, "_USER", ownUser);
     exports = localFolder() + "/EXPORT";
     temp = temporaryFolder();
-    const WorkFolder work = {user};
+    // Beside the program or among the user's own data it may well be empty.
+    const WorkFolder work = {userChoice == OwnFolder ? user : QString()};
     if (!newUser && !isUsable(work))
         return -1;
     for (const QString &folder : {map, ruian, user, exports, temp})
@@ -263,8 +265,5 @@ void publishFolders()
                  .exports = g_UserCfg.exports,
                  .temp = g_UserCfg.temp,
                  .own = localFolder()};
-    std::vector<WorkFolder> work = sharedWorkFolders(g_MasterCfg);
-    if (const WorkFolder own = {g_UserCfg.user}; own.isThere())
-        work.push_back(own);
-    expectWorkFolders(work);
+    expectWorkFolders(sharedWorkFolders(g_MasterCfg));
 }
