@@ -53,7 +53,7 @@ static void cleanNotedFolders(const std::atomic<bool> &stop)
 
 // ----
 
-// Links aren't followed: what lies behind them may belong to others.
+// What lies behind a link may belong to others, and is never removed with it.
 static bool isRealFolder(const QFileInfo &entry)
 {
     return entry.isDir() && !entry.isSymLink();
@@ -85,8 +85,8 @@ void removeLeftovers(const LeftoverPlace &place, const std::atomic<bool> &stop)
             return;
         if (isLeftOver(entry))
             removeEntry(entry, stop);
-        else if (isRealFolder(entry) && place.levels > 0)
-            removeLeftovers({entry.filePath(), place.levels - 1}, stop);
+        else if (place.levels > 0 && (place.isAcrossLinks ? entry.isDir() : isRealFolder(entry)))
+            removeLeftovers({entry.filePath(), place.levels - 1, place.isAcrossLinks}, stop);
     }
 }
 

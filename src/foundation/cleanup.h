@@ -19,6 +19,7 @@ struct LeftoverPlace {
 
     QString folder;
     int levels = everything; // how far below it
+    bool isAcrossLinks = false;
 };
 void removeLeftovers(const LeftoverPlace &place, const std::atomic<bool> &stop);
 

@@ -250,7 +250,7 @@ bool SetupDlg::saveShared()
     return true;
 }
 
-// The shared file goes before any own one, so it must not stay where everybody is to have his own.
+// A shared file holds for whoever has one of his own, too, so it goes when everybody is to decide for himself.
 bool SetupDlg::saveMaster(const Master_Cfg &changed) const
 {
     const QString shared = sharedMasterConfigPath();

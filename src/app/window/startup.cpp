@@ -51,15 +51,21 @@ static void showNewVersionNotes(Shell &shell)
         runLater(shell, ID_UVOD_VERZE);
 }
 
-// Of the valuations only whole ones that were being copied; what lies in them goes when they are opened.
+// Of the valuations only whole ones that were being copied, whose groups may lie on other disks; what is in them goes when
+// they are opened.
 static void removeOldLeftovers(Shell &shell)
 {
     constexpr int groupsAndYears = 2;
     const auto cleanup = std::make_shared<LeftoverCleanup>();
     shell.steps.startingWork.add(150, "leftovers", [cleanup] {
         const Folders &own = folders();
-        cleanup->start(
-            {{own.temp}, {own.data, groupsAndYears}, {own.cfg}, {own.user}, {own.exports}, {own.own, 0}, {own.kn}});
+        cleanup->start({{own.temp},
+                        {own.data, groupsAndYears, true},
+                        {own.cfg},
+                        {own.user},
+                        {own.exports},
+                        {own.own, 0},
+                        {own.kn}});
     });
     shell.steps.ending.add(180, "leftovers", [cleanup] { cleanup->stop(); });
 }

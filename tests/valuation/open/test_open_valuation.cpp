@@ -750,7 +750,9 @@ TEST_F(OpenValuation, AnInterruptedCopyIsNoValuation)
 {
     ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
     valuation.Close();
-    const QString target = folders().data + "/OCENENI/2026/1_2026-1-0_Kopie";
+    const OtherDisk disk;
+    ASSERT_TRUE(QFile::link(disk.path(), folders().data + "/TEST"));
+    const QString year = folders().data + "/TEST/2026", target = year + "/1_2026-1-0_Kopie";
     const pid_t writer = fork();
     if (writer == 0) {
         copyWholeFolder(valuationFolder(identity, "OCENENI"), target, [](const QString &) { return raise(SIGKILL); });
@@ -759,10 +761,13 @@ TEST_F(OpenValuation, AnInterruptedCopyIsNoValuation)
     int state = 0;
     ASSERT_EQ(waitpid(writer, &state, 0), writer);
     ASSERT_TRUE(WIFSIGNALED(state));
+    EXPECT_EQ(folderNames(year).size(), 1);
+    PosudkyList list{.year = 2026, .group = "TEST"};
+    list.LoadPosudkyList();
+    EXPECT_TRUE(list.heads.empty());
+    removeLeftovers({folders().data, 2, true}, false);
+    EXPECT_THAT(folderNames(year), testing::IsEmpty());
     EXPECT_EQ(listed(2026).size(), 1u);
-    EXPECT_EQ(folderNames(folders().data + "/OCENENI/2026").size(), 2);
-    removeLeftovers({folders().data, 2}, false);
-    EXPECT_EQ(folderNames(folders().data + "/OCENENI/2026").size(), 1);
 }
 
 TEST_F(OpenValuation, WithADamagedHeadIsListedOpenedAndMended)
