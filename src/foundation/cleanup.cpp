@@ -5,7 +5,6 @@
 
 #include <QDir>
 #include <QMutex>
-#include <QThread>
 
 // ---- places outside the program's own folders
 

@@ -2,14 +2,13 @@
 // names tell who (see unfinishedPath).
 #pragma once
 
-#include <QString>
+#include <QThread>
 
 #include <atomic>
 #include <memory>
 #include <vector>
 
 class QFileInfo;
-class QThread;
 
 // Whether nobody will ever finish it.
 bool isLeftOver(const QFileInfo &file);
