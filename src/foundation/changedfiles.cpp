@@ -2,6 +2,7 @@
 
 #include "foundation/files.h"
 #include "foundation/parallel.h"
+#include "foundation/writetogether.h"
 
 #include <QFileInfo>
 
@@ -15,13 +16,20 @@ static bool holdsAlready(const QString &path, const QByteArray &bytes)
 
 bool ChangedFiles::save(OnFailure onFailure)
 {
-    const auto write = [this](std::size_t index) {
+    WriteTogether together;
+    const auto write = [&](std::size_t index) {
+        const WriteTogether::Helper helper(together);
         File &file = files[index];
         const QByteArray bytes = ownFileBytes(*file.type, file.record, file.root);
         *file.changed = !holdsAlready(file.path, bytes) && !writeFileSafely(file.path, bytes, &file.error);
     };
     constexpr int mostWriters = 8;
     inParallel(files.size(), write, mostWriters);
+    if (QString failure; !together.finish(&failure))
+        for (File &file : files) { // those that are in their places come out as they are the next time
+            *file.changed = true;
+            file.error = failure;
+        }
 
     constexpr qsizetype mostNames = 10;
     QStringList unwritten;

@@ -4,6 +4,7 @@
 #include "foundation/diskaway.h"
 #include "foundation/failure.h"
 #include "foundation/user.h"
+#include "foundation/writetogether.h"
 #include "platform/platform.h"
 
 #include <QCoreApplication>
@@ -362,20 +363,24 @@ void removeUnfinishedFiles(const QString &folder)
     removeLeftovers({folder}, false);
 }
 
+static int copyFile(const QString &source, const QString &target)
+{
+    const QString unfinished = unfinishedPath(target);
+    std::error_code error;
+    fs::copy_file(systemPath(source), systemPath(unfinished), error);
+    if (!error)
+        return putInPlace(unfinished, target);
+    QFile::remove(unfinished);
+    return error.value();
+}
+
 bool CopyFileChecked(const QString &source, const QString &target, bool failIfExists)
 {
-    const fs::path from = systemPath(source), to = systemPath(target), part = systemPath(unfinishedPath(target));
-    std::error_code error;
-    if (failIfExists && fs::exists(to))
-        error = std::make_error_code(std::errc::file_exists);
-    else if (fs::copy_file(from, part, fs::copy_options::overwrite_existing, error))
-        fs::rename(part, to, error);
-    if (!error)
-        return true;
-    const int code = error.value();
-    fs::remove(part, error);
-    showFailure("zkopírovat soubor", source + "\r\n->\r\n" + target, code);
-    return false;
+    const QString to = slashed(target);
+    const int code = failIfExists && QFileInfo::exists(to) ? EEXIST : copyFile(source, to);
+    if (code)
+        showFailure("zkopírovat soubor", source + "\r\n->\r\n" + target, code);
+    return !code;
 }
 
 bool DeleteFileChecked(const QString &path)
@@ -418,9 +423,7 @@ static QString writeWhole(const QString &path, const QByteArray &bytes, const QF
     if (replaced.exists()) // in full, whatever the user's mask took away
         file.setPermissions(replaced.permissions());
     file.unsetError(); // shared disks may know no permissions
-    if (file.write(bytes) != bytes.size() || !file.flush())
-        return reasonOfFailure(file);
-    return platform::flushToDisk(file.handle()) ? QString() : platform::errorText(errno);
+    return file.write(bytes) == bytes.size() && file.flush() ? QString() : reasonOfFailure(file);
 }
 
 // Why an unreadable file has no copy and must not be written over, or nothing.
@@ -435,7 +438,10 @@ static QString copyAsideIfUnreadable(const QFileInfo &file)
         QByteArray bytes;
         if (const int code = QFileInfo::exists(copy) ? EEXIST : ReadFileBytes(path, bytes))
             return platform::errorText(code);
-        if (const QString failure = writeWhole(copy, bytes, file); !failure.isEmpty()) {
+        QString failure = writeWhole(copy, bytes, file);
+        if (const int code = failure.isEmpty() ? flushFile(copy) : 0)
+            failure = platform::errorText(code);
+        if (!failure.isEmpty()) {
             QFile::remove(copy);
             return failure;
         }
@@ -456,14 +462,12 @@ bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *erro
     QString failure = writeWhole(unfinished, bytes, present);
     if (failure.isEmpty()) // not before: while its disk is away, a file seems to need no copy
         failure = copyAsideIfUnreadable(present);
-    if (failure.isEmpty()) {
-        const int code = replaceFile(unfinished, target);
-        if (code == 0)
-            return true;
-        failure = platform::errorText(code);
+    if (!failure.isEmpty()) {
+        QFile::remove(unfinished);
+        return fail(error, failure);
     }
-    QFile::remove(unfinished);
-    return fail(error, failure);
+    const int code = putInPlace(unfinished, target);
+    return code == 0 || fail(error, platform::errorText(code));
 }
 
 bool writeFileInPlace(const QString &path, const QByteArray &bytes, QString *error)
@@ -474,11 +478,12 @@ bool writeFileInPlace(const QString &path, const QByteArray &bytes, QString *err
         return writeFileSafely(path, bytes, error);
     std::error_code copying;
     fs::copy_file(systemPath(path), systemPath(kept), fs::copy_options::overwrite_existing, copying);
-    if (copying || !file.open(QIODevice::ReadWrite)) {
+    const int code = copying ? copying.value() : flushFile(kept);
+    if (code || !file.open(QIODevice::ReadWrite)) {
         QFile::remove(kept);
-        return fail(error, copying ? platform::errorText(copying.value()) : file.errorString());
+        return fail(error, code ? platform::errorText(code) : file.errorString());
     }
-    if (file.write(bytes) == bytes.size() && file.resize(bytes.size()) && file.flush()) {
+    if (file.write(bytes) == bytes.size() && file.resize(bytes.size()) && file.flush() && flushFile(path) == 0) {
         file.close();
         QFile::remove(kept);
         return true;

@@ -24,9 +24,6 @@ QString errorText(int code);
 // Moves a file or a whole folder into the desktop's trash.
 bool moveToTrash(const QString &path);
 
-// Waits until what was written to an open file has reached the disk; false when it can't.
-bool flushToDisk(int fileHandle);
-
 // When the file was created; where the file system doesn't know, when it was last written.
 QDateTime creationTime(const QString &path);
 

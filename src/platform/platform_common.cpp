@@ -43,8 +43,8 @@ bool moveToTrash(const QString &path)
 QDateTime creationTime(const QString &path)
 {
     const QFileInfo file(path);
-    const QDateTime born = file.birthTime(), written = file.lastModified();
-    return born.isValid() && born < written ? born : written; // a copy is younger than what it holds
+    const QDateTime born = file.birthTime();
+    return born.isValid() ? born : file.lastModified();
 }
 
 bool openWithDesktop(const QString &pathOrAddress)

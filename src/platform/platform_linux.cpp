@@ -101,11 +101,6 @@ static QString officeSuite()
     return name.size() < 2 ? "LibreOffice" : name[0] + " " + name[1];
 }
 
-bool flushToDisk(int fileHandle)
-{
-    return ::fdatasync(fileHandle) == 0 || errno == EINVAL; // some file systems have no such thing
-}
-
 void useLargePages(void *memory, qsizetype size)
 {
     const quintptr page = quintptr(sysconf(_SC_PAGESIZE));

@@ -1,5 +1,6 @@
 #include "foundation/files.h"
 #include "foundation/log.h"
+#include "foundation/writetogether.h"
 #include "foundation/xml.h"
 #include "foundation/xmldata.h"
 #include "platform/platform.h"
@@ -9,6 +10,8 @@
 #include <QDir>
 #include <QFile>
 #include <QTemporaryDir>
+
+#include <thread>
 
 #include <gmock/gmock.h>
 
@@ -102,6 +105,42 @@ TEST(Files, AFullDiskKeepsTheOldFile)
     EXPECT_EQ(ReadFileBytes(path, bytes), 0);
     EXPECT_EQ(bytes, "old");
     EXPECT_EQ(fileNames(folder.path(), "*"), QStringList("a"));
+}
+
+TEST(Files, FilesWrittenTogetherGetTheirNamesOnceAllAreOnTheDisk)
+{
+    TestUser user;
+    QTemporaryDir folder;
+    const QString old = folder.filePath("old"), added = folder.filePath("added"), copy = folder.filePath("copy");
+    ASSERT_TRUE(writeFileSafely(old, "old"));
+    const auto contents = [&] {
+        QStringList found;
+        for (const QString &path : {old, added, copy}) {
+            QByteArray bytes;
+            ReadFileBytes(path, bytes);
+            found += QString::fromUtf8(bytes);
+        }
+        return found;
+    };
+
+    WriteTogether together;
+    EXPECT_TRUE(CopyFileChecked(old, copy, false));
+    std::thread([&] {
+        const WriteTogether::Helper helper(together);
+        EXPECT_TRUE(writeFileSafely(added, "added"));
+    }).join();
+    EXPECT_TRUE(writeFileSafely(old, "new"));
+    EXPECT_THAT(contents(), ElementsAre("old", "", ""));
+    EXPECT_TRUE(together.finish());
+    EXPECT_THAT(contents(), ElementsAre("new", "added", "old"));
+
+    EXPECT_TRUE(writeFileSafely(old, "newer"));
+    QFile::remove(folder.filePath(fileNames(folder.path(), "~*").value(0))); // as by a disk that fails
+    QString error;
+    EXPECT_FALSE(together.finish(&error));
+    EXPECT_FALSE(error.isEmpty());
+    EXPECT_THAT(contents(), ElementsAre("new", "added", "old"));
+    EXPECT_EQ(fileNames(folder.path(), "*").size(), 3);
 }
 
 TEST(Files, WhatCouldNotBeReadIsCopiedBeforeItIsReplaced)

@@ -5,13 +5,17 @@
 
 #include <QFileInfo>
 
+#include <algorithm>
+
 static QString reportStatus(const PosudekData &valuation)
 {
     const QFileInfo report(reportPath(valuation));
     if (!report.exists())
         return "Posudek není vypsán";
     const auto text = [](const QDateTime &time) { return time.toLocalTime().toString("dd.MM.yy\u00A0HH:mm"); };
-    return "Vypsáno " + text(platform::creationTime(report.filePath())) + " Upraveno " + text(report.lastModified());
+    const QDateTime changed = report.lastModified();
+    const QDateTime written = std::min(platform::creationTime(report.filePath()), changed); // a copy is younger
+    return "Vypsáno " + text(written) + " Upraveno " + text(changed);
 }
 
 ReportLabel::ReportLabel(Shell &shell)

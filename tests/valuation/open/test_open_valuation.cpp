@@ -4,7 +4,6 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/wholefolder.h"
-#include "platform/platform.h"
 #include "support/accounts.h"
 #include "support/full_disk.h"
 #include "support/other_disk.h"
@@ -694,7 +693,7 @@ TEST_F(OpenValuation, CopiesAndMovesKeepTheTimesOfFiles)
     ASSERT_TRUE(report.open(QIODevice::WriteOnly) && report.setFileTime(lastYear, QFile::FileModificationTime));
     valuation.Close();
     const auto timeIn = [](const PosudekBase &identity, const QString &group) {
-        return platform::creationTime(valuationFolder(identity, group) + "/EXPORT/Posudek.docx").toSecsSinceEpoch();
+        return QFileInfo(valuationFolder(identity, group) + "/EXPORT/Posudek.docx").lastModified().toSecsSinceEpoch();
     };
     const OtherDisk disk;
     ASSERT_TRUE(QFile::link(disk.path(), folders().data + "/TEST"));
