@@ -4,7 +4,7 @@
 #include "foundation/net/services.h"
 #include "foundation/user.h"
 #include "server/programserver.h"
-#include "valuation/head.h"
+#include "valuation/order.h"
 #include "valuation/useridentity.h"
 
 #include <QDateTime>
@@ -115,9 +115,9 @@ void ComposeEmailText(EmailInfo &email, const PosudekHead &valuation, const QStr
         + email.email_subject + "\r\n\r\n"
         + (valuation.Nazev_dlouhy.isEmpty() ? QString() : valuation.Nazev_dlouhy + "\r\n\r\n")
         + block("Autor ocenění (odhadce):", author) + block("Objednatel ocenění:", valuation.objednatel.FormatText())
-        + block("Objednávka (identifikace) :", valuation.banka_pro ? bankOrder(valuation) : QString())
-        + block("Klient / plátce :", valuation.platce.FormatText()) + block("Příloha :", email.attach1) + wideLine
-        + "Ocenění ze systému MerixCORE\r\n\r\n";
+        + block("Objednávka (identifikace) :", isForBank(valuation) ? bankOrder(valuation) : QString())
+        + block("Klient / plátce :", hasOwnPayer(valuation) ? valuation.platce.FormatText() : QString())
+        + block("Příloha :", email.attach1) + wideLine + "Ocenění ze systému MerixCORE\r\n\r\n";
 }
 
 // ---- the transfer

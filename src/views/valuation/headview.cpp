@@ -290,6 +290,13 @@ void View_PosudekHead::chooseSubject()
     form[Subject].enterText(codeText(PosudekHead::PredmetTable, int(*chosen)));
 }
 
+// Whether the bank that is chosen until now has ordered the valuation, too.
+static bool isFormerBank(const Objednatel &client)
+{
+    return client.ICO != 0 ? client.ICO == head().banka_ico
+                           : !client.spolecnost.isEmpty() && client.spolecnost == head().banka;
+}
+
 void View_PosudekHead::chooseBank()
 {
     ChoiceMenu menu;
@@ -305,15 +312,17 @@ void View_PosudekHead::chooseBank()
     if (!chosen)
         return;
     const bool isOther = *chosen == otherBank;
+    Objednatel &client = head().objednatel;
+    if (quint64(*chosen) != head().banka_ico && isFormerBank(client))
+        client = {};
     head().banka_ico = quint64(*chosen);
     head().banka = isOther ? QString() : codeText(PosudekHead::BankaTable, int(*chosen));
     head().changed = true;
-    form.DataToControls(BankName);
+    form.DataToControls();
     if (isOther)
         form[BankName].setFocus();
 
     // Nobody else has ordered the valuation, so the bank did.
-    Objednatel &client = head().objednatel;
     if (!isOther && !client.ICO && client.spolecnost.isEmpty() && client.prijmeni.isEmpty()) {
         client.ICO = head().banka_ico;
         form.DataToControls();

@@ -9,9 +9,12 @@
 
 #include <gmock/gmock.h>
 
+using testing::AllOf;
+using testing::AnyOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 
 namespace {
 
@@ -164,6 +167,23 @@ TEST_F(EmailRequest, TellsAllThatTheHeadHolds)
         "",
     };
     EXPECT_EQ(email.email_body, expected.join("\r\n"));
+}
+
+TEST_F(EmailRequest, NamesNobodyWhomTheReportLeavesOut)
+{
+    valuation.banka_pro = true;
+    valuation.banka = "Fio banka";
+    valuation.platce.prijmeni = "Malá";
+    const auto body = [this] {
+        EmailInfo email;
+        ComposeEmailText(email, valuation, "klient@example.cz");
+        return email.email_body->toStdString();
+    };
+    valuation.shodny_platce = true;
+    EXPECT_THAT(body(), AllOf(HasSubstr("PRO BANKU:  Fio banka"), Not(HasSubstr("Malá"))));
+    valuation.shodny_platce = false;
+    valuation.Odhad_Zp = 1;
+    EXPECT_THAT(body(), Not(AnyOf(HasSubstr("BANKU"), HasSubstr("Malá"))));
 }
 
 TEST_F(EmailRequest, LeavesOutWhatIsEmpty)

@@ -153,6 +153,19 @@ TEST_F(Head, ABankThatOrdersBecomesTheClient)
     EXPECT_EQ(head.objednatel.spolecnost, "Banka");
     EXPECT_EQ(head.objednatel.telefon, "603 123 456") << "the register knows none";
     EXPECT_EQ(control<QLineEdit>(view, "Objednatel: Společnost")->text(), "Banka");
+
+    inNextMenu("MONETA");
+    press(view, "Vybrat banku");
+    EXPECT_EQ(head.objednatel.ICO, 25672720u);
+    EXPECT_EQ(head.objednatel.telefon, "") << "of the former bank";
+    inNextMenu("Jiná");
+    press(view, "Vybrat banku");
+    EXPECT_EQ(control<QLineEdit>(view, "Objednatel: IČO")->text(), "");
+
+    head.objednatel.prijmeni = "Malá";
+    inNextMenu("MONETA");
+    press(view, "Vybrat banku");
+    EXPECT_EQ(head.objednatel.prijmeni, "Malá") << "no bank";
 }
 
 TEST_F(Head, AClientIsChosenAmongThoseOfThatName)
