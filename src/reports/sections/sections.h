@@ -8,8 +8,10 @@ class CardLists;
 class PosudekData;
 struct Pristup;
 
-// "Podklady", in an expert opinion "Výčet podkladů".
+// "Podklady": the sources and the inspection, which are parts of different chapters of an opinion.
 void WritePodklady(Report &report, const PosudekData &valuation, int level);
+void WriteZdroje(Report &report, const PosudekData &valuation);
+void WriteProhlidka(Report &report, const PosudekData &valuation);
 // "Předmět ocenění": each sheet with valued properties, by the options of the whole valuation.
 void WritePredmet(Report &report, const PosudekData &valuation, int level);
 void WriteMistopis(Report &report, const PosudekData &valuation, int level);

@@ -41,10 +41,9 @@ static void writeOtherDocuments(Report &report, const Podklady &sources)
     report.table(table);
 }
 
-void WritePodklady(Report &report, const PosudekData &valuation, int level)
+void WriteZdroje(Report &report, const PosudekData &valuation)
 {
     const Podklady &sources = valuation.podklady;
-    report.fixedHeading(level, valuation.head.Odhad_Zp ? "Výčet podkladů" : "Podklady");
     report.facts({{"Datum převzetí podkladů", print::date(sources.prevzato_dne)}});
     writeExtracts(report, sources);
     writeDeeds(report, sources);
@@ -54,9 +53,20 @@ void WritePodklady(Report &report, const PosudekData &valuation, int level)
                         sources.verejne);
     if (sources.pravni_enable)
         report.userText("Základní právní předpisy", sources.pravni);
+}
+
+void WriteProhlidka(Report &report, const PosudekData &valuation)
+{
     report.label("Místní šetření a\u00A0prohlídka");
     report.facts({{"Místní šetření proběhlo", print::date(valuation.mistopis.prohlidka_datum)},
                   {"Za účasti", valuation.mistopis.prohlidka_ucast}});
+}
+
+void WritePodklady(Report &report, const PosudekData &valuation, int level)
+{
+    report.fixedHeading(level, "Podklady");
+    WriteZdroje(report, valuation);
+    WriteProhlidka(report, valuation);
 }
 
 void WriteSeznamPriloh(Report &report, const PosudekData &valuation, int level)

@@ -8,6 +8,11 @@
 
 #include <QRegularExpression>
 
+// What was a part of another text comes behind that one, so that it is only asked for where that one lacks it.
+static constexpr const char *allTexts[] = {expertTask,           expertClientFacts,    expertChoiceOfSources,
+                                           expertTrustInSources, expertDataProcessing, expertAnswer,
+                                           expertCheck,          expertClause};
+
 static ExpertText read(const QString &wanted)
 {
     static const QRegularExpression prompt(R"(\[[^\[\]\n]*\p{L}{3} [^\[\]\n]*\])"); // "[m²]" and "[1]" are none
@@ -15,10 +20,11 @@ static ExpertText read(const QString &wanted)
     if (!FileExists(text.path))
         return text;
     try {
-        const QString content = WordDocument(text.path).plainText();
-        text.isMissing = content.trimmed().isEmpty();
-        for (const QRegularExpressionMatch &match : prompt.globalMatch(content))
+        text.written = WordDocument(text.path).plainText();
+        text.isMissing = text.written.trimmed().isEmpty();
+        for (const QRegularExpressionMatch &match : prompt.globalMatch(text.written))
             text.prompts += match.captured();
+        text.written = text.written.remove(prompt).trimmed();
     } catch (const WordError &) {
         text.isMissing = false;
     }
@@ -30,12 +36,40 @@ ExpertText readExpertText(const PosudekData &valuation, const QString &name)
     return read(valuation.folders.exports + '/' + name);
 }
 
+bool isToldElsewhere(const PosudekData &valuation, const QString &name)
+{
+    static const QRegularExpression ofClientFacts("skutečnost|sdělen|nesdělil|adavatel\\w* sdělil"),
+        ofCheck("kontrol|ověř", QRegularExpression::CaseInsensitiveOption);
+    if (name == expertClientFacts)
+        return readExpertText(valuation, expertTask).written.contains(ofClientFacts);
+    return name == expertCheck && readExpertText(valuation, expertAnswer).written.contains(ofCheck);
+}
+
+static QString programText(const QString &name)
+{
+    return programData("Sablony/" + name);
+}
+
+// It holds nothing but what the program asks for, perhaps in the place of an earlier version.
+static bool isUntouched(const ExpertText &text)
+{
+    if (!text.written.isEmpty() || text.prompts.isEmpty())
+        return text.isMissing;
+    QStringList asked;
+    for (const char *name : allTexts)
+        asked += read(programText(name)).prompts;
+    return std::ranges::all_of(text.prompts, [&](const QString &prompt) { return asked.contains(prompt); });
+}
+
 // By its content, since the copy of a protected template must not be protected.
 static bool copy(const QString &source, const QString &target)
 {
-    QByteArray bytes;
+    QByteArray bytes, present;
     QString error = "Nelze přečíst " + source;
-    if (ReadFileBytes(source, bytes) == 0 && writeFileSafely(target, bytes, &error))
+    const bool isRead = ReadFileBytes(source, bytes) == 0;
+    if (isRead && FileExists(target) && ReadFileBytes(target, present) == 0 && present == bytes)
+        return true;
+    if (isRead && writeFileSafely(target, bytes, &error))
         return true;
     reportUnwritten(target, error);
     return false;
@@ -44,10 +78,11 @@ static bool copy(const QString &source, const QString &target)
 static void provide(const PosudekData &valuation, const QString &name)
 {
     const ExpertText own = readExpertText(valuation, name);
-    // An empty one that is open elsewhere is just being written.
-    if (!own.isMissing || CreateFolderPathChecked(valuation.folders.exports) != 0 || !CanWriteFile(own.path))
+    // An untouched one that is open elsewhere is just being written.
+    if (!isUntouched(own) || isToldElsewhere(valuation, name) || CreateFolderPathChecked(valuation.folders.exports) != 0
+        || !CanWriteFile(own.path))
         return;
-    for (const QString &path : {userFilePath(name), programData("Sablony/" + name)})
+    for (const QString &path : {userFilePath(name), programText(name)})
         if (const ExpertText source = read(path); !source.isMissing) {
             copy(source.path, own.path);
             return;
@@ -56,13 +91,13 @@ static void provide(const PosudekData &valuation, const QString &name)
 
 void provideExpertTexts(const PosudekData &valuation)
 {
-    for (const char *name : {expertTask, expertAnswer, expertClause})
+    for (const char *name : allTexts)
         provide(valuation, name);
 }
 
 QString provideForEditing(const PosudekData &valuation, const QString &name)
 {
-    provide(valuation, name);
+    provideExpertTexts(valuation); // whoever writes an answer must not seem to have told there what isn't asked for yet
     const QString path = existingPath(valuation.folders.exports + '/' + name);
     return FileExists(path) || copy(programData("Sablony/_prazdny.docx"), path) ? path : QString();
 }

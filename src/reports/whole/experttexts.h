@@ -1,4 +1,4 @@
-// The three texts of an opinion that the expert writes in his word processor. Each valuation has its own in its folder of
+// The texts of an opinion that the expert writes in his word processor. Each valuation has its own in its folder of
 // exports; they begin as copies of those in the user's folder or, but for the clause, of the program's.
 #pragma once
 
@@ -6,16 +6,25 @@
 
 class PosudekData;
 
-constexpr char expertTask[] = "_ZP_Ukol.docx", expertAnswer[] = "_ZP_Zaver.docx", expertClause[] = "_ZP_Dolozka.docx";
+// In the order in which an opinion has them.
+constexpr char expertTask[] = "_ZP_Ukol.docx", expertClientFacts[] = "_ZP_Sdeleni.docx",
+               expertChoiceOfSources[] = "_ZP_Vyber.docx", expertTrustInSources[] = "_ZP_Zdroje.docx",
+               expertDataProcessing[] = "_ZP_Data.docx", expertCheck[] = "_ZP_Kontrola.docx",
+               expertAnswer[] = "_ZP_Zaver.docx", expertClause[] = "_ZP_Dolozka.docx";
 
 struct ExpertText {
     QString path;
     bool isMissing = true; // or without any text; one that can't be read is not
     QStringList prompts;   // "[Odborná otázka]", as far as they are still there
+    QString written;       // the rest
 };
 ExpertText readExpertText(const PosudekData &valuation, const QString &name);
 
-// Gives the valuation those that it lacks; a file that holds anything is never replaced.
+// What the client said was once told with the task, and the check of the procedure with the answer. Whoever has written
+// it there isn't asked for it again.
+bool isToldElsewhere(const PosudekData &valuation, const QString &name);
+
+// Gives the valuation those that it lacks; a file in which anything was written is never replaced.
 void provideExpertTexts(const PosudekData &valuation);
 // The same for one that is to be edited, which at worst begins empty. No path after the user was told why not.
 QString provideForEditing(const PosudekData &valuation, const QString &name);

@@ -3,7 +3,6 @@
 #include "foundation/joined.h"
 #include "foundation/number.h"
 #include "reports/print.h"
-#include "valuation/experts.h"
 #include "valuation/useridentity.h"
 
 QString reportNumber(const PosudekBase &head)
@@ -31,6 +30,23 @@ const AresSubjekt &authorOf(const PosudekHead &head)
     if (head.Odhad_Zp && g_ZPCfg.namesExpert(g_UserIdentity))
         return g_ZPCfg.Znalec;
     return g_UserIdentity;
+}
+
+QStringList fellowExperts(const PosudekHead &head, const std::vector<ZP_Osoby> &persons)
+{
+    const AresSubjekt &author = authorOf(head);
+    bool isAuthorNamed = author.prijmeni.isEmpty();
+    QStringList names;
+    for (const ZP_Osoby &person : persons) {
+        const QString name = person.Osoba->trimmed();
+        if (!person.Znalec || name.isEmpty() || !person.Cinnost->contains("zpracovatel posudku"))
+            continue;
+        if (!isAuthorNamed && name.contains(author.prijmeni) && name.contains(author.jmeno))
+            isAuthorNamed = true; // perhaps without his titles
+        else
+            names += name;
+    }
+    return names;
 }
 
 QString personName(const QString &titlesBefore, const QString &first, const QString &last, const QString &titlesAfter)

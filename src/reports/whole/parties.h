@@ -1,6 +1,7 @@
 // How a report names itself and the people behind it.
 #pragma once
 
+#include "valuation/experts.h"
 #include "valuation/head.h"
 
 // "Ocenění nemovitých věcí č. 148-12/2026", "Znalecký posudek 048213/2026"
@@ -11,6 +12,8 @@ QString purposeOf(const PosudekHead &head);
 
 // Who signs: the program's user or, for an opinion, the expert whom a firm's settings name.
 const AresSubjekt &authorOf(const PosudekHead &head);
+// The other experts who sign an opinion with its author: those who are named as its processors.
+QStringList fellowExperts(const PosudekHead &head, const std::vector<ZP_Osoby> &persons);
 
 // "Ing. Jan Novák, Ph.D."
 QString personName(const QString &titlesBefore, const QString &first, const QString &last, const QString &titlesAfter);

@@ -40,9 +40,9 @@ void PosudekWordWriter::WritePosudek(const Analyzy &analyses)
     WriteUvod();
     report.insertTemplate("_Obsah.docx", {}, Page::New);
     writeTask();
-    WritePodklady(report, valuation, 1);
+    writeSources();
     report.fixedHeading(1, "Nález", Page::New);
-    report.insertTemplate("_nalez.docx");
+    writeDataCollection();
     writeFindings(2);
     report.fixedHeading(1, "Posudek", Page::New);
     writeValuing(analyses, 2);
@@ -100,6 +100,33 @@ void PosudekWordWriter::writeTask()
     writeExpertText(expertTask, "znalecký úkol");
     report.facts({{"Účel znaleckého posudku", report.required(purposeOf(head), "účel")},
                   {"Oceněno ke dni", valuationDate(report, head)}});
+    writeExpertText("Skutečnosti sdělené zadavatelem", expertClientFacts, "skutečnosti sdělené zadavatelem");
+}
+
+static bool hasSources(const Podklady &sources)
+{
+    const auto hasListed = [](const auto &list) {
+        return std::ranges::any_of(list, [](const auto &source) { return source.podklady; });
+    };
+    return hasListed(sources.LVSeznam) || hasListed(sources.ListinySeznam) || hasListed(sources.Dalsi)
+           || (sources.verejne_enable && !sources.verejne->trimmed().isEmpty());
+}
+
+void PosudekWordWriter::writeSources()
+{
+    report.fixedHeading(1, "Výčet podkladů");
+    writeExpertText("Výběr zdrojů", expertChoiceOfSources, "výběr zdrojů");
+    WriteZdroje(report, valuation);
+    if (!hasSources(valuation.podklady))
+        report.facts({{"Zdroje", report.required({}, "zdroje")}});
+    writeExpertText("Věrohodnost zdrojů", expertTrustInSources, "věrohodnost zdrojů");
+}
+
+void PosudekWordWriter::writeDataCollection()
+{
+    report.insertTemplate("_nalez.docx");
+    WriteProhlidka(report, valuation);
+    writeExpertText("Sběr a\u00A0zpracování dat", expertDataProcessing, "sběr a zpracování dat");
 }
 
 // ---- outputs

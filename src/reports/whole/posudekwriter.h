@@ -37,9 +37,13 @@ private:
     void writeValuing(const Analyzy &analyses, int level);
     void writeProperties(int level);
     void writeTask();
+    void writeSources();
+    void writeDataCollection();
     void writeReasons();
     void writeResult();
+    void writeSignature(const QString &place, const QString &name);
     void writeExpertText(const QString &name, const QString &what);
+    void writeExpertText(const QString &title, const QString &name, const QString &what);
 
     Report &report;
     const PosudekData &valuation;

@@ -4,6 +4,7 @@
 #include "chapters/attachments.h"
 #include "reports/photos.h"
 #include "reports/whole/parties.h"
+#include "valuation/order.h"
 #include "valuation/useridentity.h"
 
 UvodWordWriter::UvodWordWriter(Report &report, const PosudekData &valuation, const CardLists &cards)
@@ -43,6 +44,8 @@ void UvodWordWriter::WriteUvodZP()
     TemplateValues values = titleValues();
     values.texts["Číslo položky"] = evidenceNumber(report, head);
     values.texts["Číslo jednací"] = head.CisloJednaci;
+    const QStringList fellows = fellowExperts(head, valuation.zpracovatele.Osoby);
+    values.texts["Zpracovatel"] = joined(QStringList(values.texts["Zpracovatel"]) + fellows, "\n");
     values.texts["Obor"] = joined({report.required(head.ZP_Obor1, "obor"), head.ZP_Obor2}, "\n");
     values.texts[copyNumberControl] =
         head.Vyhotoveni_tisk != 0 ? QString("Výtisk číslo …… z\u00A0%1").arg(head.Vyhotoveni_tisk) : electronicCopy;
@@ -101,7 +104,7 @@ static QString placeText(const Adresa &address)
 
 Facts UvodWordWriter::bankFacts() const
 {
-    if (head.Odhad_Zp || !head.banka_pro)
+    if (!isForBank(head))
         return {};
     return {{"Banka", head.banka},
             {"Objednávka č.", head.banka_ID},
@@ -115,8 +118,7 @@ Facts UvodWordWriter::contactFacts() const
     const auto contactOf = [](const Objednatel &party) { return joined({party.telefon, party.email}); };
     const ContactPerson &contact = g_UserIdentity.kontakt;
     const QString person = personName(contact.titulPredJmenem, contact.jmeno, contact.prijmeni, contact.titulZaJmenem);
-    const bool hasPayer = !head.Odhad_Zp && !head.shodny_platce;
-    return {{"Plátce", hasPayer ? joined({partyText(head.platce), contactOf(head.platce)}, "\n") : QString()},
+    return {{"Plátce", hasOwnPayer(head) ? joined({partyText(head.platce), contactOf(head.platce)}, "\n") : QString()},
             {head.Odhad_Zp ? "Kontakt na zadavatele" : "Kontakt na objednatele", contactOf(head.objednatel)},
             {"Kontakt na zpracovatele", joined({person, contactOf(g_UserIdentity)})}};
 }

@@ -18,6 +18,22 @@ void PosudekWordWriter::writeExpertText(const QString &name, const QString &what
         report.required({}, what + ' ' + prompt);
 }
 
+void PosudekWordWriter::writeExpertText(const QString &title, const QString &name, const QString &what)
+{
+    if (readExpertText(valuation, name).isMissing && isToldElsewhere(valuation, name))
+        return report.log("Zůstává v textu, kde už to znalec uvedl: " + what);
+    report.subheading(title);
+    writeExpertText(name, what);
+}
+
+void PosudekWordWriter::writeSignature(const QString &place, const QString &name)
+{
+    report.insertTemplate(place,
+                          {.texts = {{"Vypracováno dne", writingDate(report, head)},
+                                     {"Zpracovatel", report.required(name, "zpracovatel")}}},
+                          Report::Page::WithPrevious);
+}
+
 // ---- reasons and result
 
 static void writePurchase(Report &report, const Zaver &conclusion)
@@ -42,7 +58,8 @@ void PosudekWordWriter::writeReasons()
     writeValueTable(report, states);
     if (states.first().values.price == 0 && states.last().values.price == 0)
         report.paragraph("Hodnota nebyla stanovena.");
-    writeText("Komentář ke stanovení ceny", conclusion.komentar);
+    const QString comment = "Komentář ke stanovení ceny";
+    writeText(comment, head.Odhad_Zp ? report.required(conclusion.komentar, comment) : *conclusion.komentar);
     writeText("Silné stránky", conclusion.silne_stranky);
     writeText("Slabé stránky", conclusion.slabe_stranky);
     writePurchase(report, conclusion);
@@ -64,21 +81,17 @@ void PosudekWordWriter::WriteZaver()
     report.fixedHeading(1, "Závěr");
     writeReasons();
     writeResult();
-    report.insertTemplate("_podpis.docx",
-                          {.texts = {{"Vypracováno dne", writingDate(report, head)},
-                                     {"Zpracovatel", report.required(partyName(authorOf(head)), "zpracovatel")}}},
-                          Report::Page::WithPrevious);
+    writeSignature("_podpis.docx", partyName(authorOf(head)));
 }
 
 void PosudekWordWriter::WriteZaverZP()
 {
     report.fixedHeading(1, "Odůvodnění");
     writeReasons();
+    writeExpertText("Kontrola postupu", expertCheck, "kontrola postupu");
     report.fixedHeading(1, "Závěr");
-    report.subheading("Zadaná odborná otázka");
-    writeExpertText(expertTask, "znalecký úkol");
-    report.subheading("Odpověď znalce");
-    writeExpertText(expertAnswer, "závěr znaleckého posudku");
+    writeExpertText("Zadaná odborná otázka", expertTask, "znalecký úkol");
+    writeExpertText("Odpověď znalce", expertAnswer, "závěr znaleckého posudku");
     writeResult();
 }
 
@@ -130,8 +143,11 @@ void PosudekWordWriter::WriteDolozka()
     writeExpertText(expertClause, "znalecká doložka");
     report.insertTemplate("_posledni_strana.docx",
                           {.texts = {{"Číslo položky", evidenceNumber(report, head)},
-                                     {"Číslo v deníku", g_ZPCfg.ZnaleckyDenik ? reportNumber(head) : QString()},
-                                     {"Vypracováno dne", writingDate(report, head)},
-                                     {"Zpracovatel", report.required(partyName(authorOf(head)), "zpracovatel")}}},
+                                     {"Číslo v deníku", g_ZPCfg.ZnaleckyDenik ? reportNumber(head) : QString()}}},
                           Report::Page::WithPrevious);
+    writeSignature("_podpis_znalce.docx", partyName(authorOf(head)));
+    // Only who does an expert's work in his own name has a seal.
+    const bool haveSeals = g_ZPCfg.opravneni == ZP_Cfg::SingleExpert;
+    for (const QString &name : fellowExperts(head, valuation.zpracovatele.Osoby))
+        writeSignature(haveSeals ? "_podpis_znalce.docx" : "_podpis.docx", name);
 }

@@ -2,7 +2,9 @@
 
 #include "foundation/user.h"
 #include "platform/platform.h"
+#include "reports/whole/experttexts.h"
 #include "toolkit/forms/browse.h"
+#include "toolkit/forms/menu.h"
 #include "toolkit/grid/grid.h"
 #include "toolkit/grid/rowcommands.h"
 #include "valuation/useridentity.h"
@@ -11,36 +13,58 @@
 
 namespace {
 
-enum Control { Enable = 2308, Capacity = 2290, ExpertSearch = 1142, AddPerson = 1213 };
+enum Control { Enable = 2308, Capacity = 2290, ExpertSearch = 1142, AddPerson = 1213, OtherTexts = 1358 };
 
 // A document of the user that goes into every new opinion.
-struct ExpertText {
+struct UsersText {
     int id;
     const char *button, *icon, *file, *caption, *purpose, *use;
 };
 
-constexpr ExpertText expertTexts[] = {
-    {1356, "Upravit šablonu Úkol znaleckého posudku", "document-edit", "_ZP_Ukol.docx",
+constexpr UsersText usersTexts[] = {
+    {1356, "Upravit šablonu Úkol znaleckého posudku", "document-edit", expertTask,
      "Upravit vzorový text - Znalecký úkol ?", "vzorový text úkolu",
      "Text se vloží jako šablona pro znalecký úkol do každého nového znaleckého posudku.\r\nTam může být následně text "
      "upraven podle zadání posudku."},
-    {1357, "Upravit Znaleckou doložku", "approved", "_ZP_Dolozka.docx", "Upravit text - Znalecká doložka ?",
+    {1357, "Upravit Znaleckou doložku", "approved", expertClause, "Upravit text - Znalecká doložka ?",
      "znaleckou doložku",
      "Doložka se vloží do každého nového znaleckého posudku.\r\nTam může být následně text ještě upraven."},
 };
 
+// What an opinion must say of its procedure, which rarely changes from one to the next.
+constexpr std::pair<const char *, const char *> otherTexts[] = {
+    {expertClientFacts, "Skutečnosti sdělené zadavatelem"},
+    {expertChoiceOfSources, "Výběr zdrojů"},
+    {expertTrustInSources, "Věrohodnost zdrojů"},
+    {expertDataProcessing, "Sběr a zpracování dat"},
+    {expertCheck, "Kontrola postupu"},
+};
+
 } // namespace
 
-static void editText(const ExpertText &text)
+static void editText(const QString &file, const QString &caption, const QString &purpose, const QString &use)
 {
     const QString question = QString("Otevře se dokument  %1  ve Wordu kde můžete zapsat / opravit %2.\r\nPřed další "
                                      "prací z programem MerixCORE dokument uložte a zavřete.\r\n\r\n%3\r\n\r\nNeměňte "
                                      "styly v dokumentu. Nepoužívejte styly nadpisů.")
-                                 .arg(text.file, text.purpose, text.use);
-    if (!user::confirm(question, text.caption))
+                                 .arg(file, purpose, use);
+    if (!user::confirm(question, caption))
         return;
-    if (const QString path = prepareExpertText(text.file); !path.isEmpty())
+    if (const QString path = prepareExpertText(file); !path.isEmpty())
         platform::openWithDesktop(path);
+}
+
+static void chooseOtherText(QWidget *button)
+{
+    ChoiceMenu menu;
+    for (int index = 0; const auto &[file, title] : otherTexts)
+        menu.add(index++, title);
+    const auto chosen = menu.choose(button);
+    if (!chosen)
+        return;
+    const auto &[file, title] = otherTexts[*chosen];
+    editText(file, QString("Upravit vzorový text - %1 ?").arg(title), QString("vzorový text „%1“").arg(title),
+             "Text se vloží do každého nového znaleckého posudku.\r\nTam může být následně text ještě upraven.");
 }
 
 static void openLaws()
@@ -123,8 +147,11 @@ void SetupZPDlg::addPersons()
 
 void SetupZPDlg::addTextButtons()
 {
-    for (const ExpertText &text : expertTexts)
-        lowerButton(text.id, text.button, text.icon, [&text] { editText(text); });
+    for (const UsersText &text : usersTexts)
+        lowerButton(text.id, text.button, text.icon,
+                    [&text] { editText(text.file, text.caption, text.purpose, text.use); });
+    lowerButton(OtherTexts, "Upravit další texty", "document-edit",
+                [this] { chooseOtherText(form[OtherTexts].widget()); });
 }
 
 void SetupZPDlg::OnDataChanged(int id)

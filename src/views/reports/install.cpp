@@ -53,7 +53,13 @@ void installReports(Shell &shell)
     commands.on(ID_POSUDEK_FOLDER, OnOpenExportFolder, shell.withValuation());
 
     const CommandUpdate inOpinion = enabledWhen([&shell] { return shell.hasValuation() && g_Posudek.head.Odhad_Zp; });
-    commands.on(ID_ZAVER_ZP_UKOL, std::bind(OnEditExpertText, expertTask), inOpinion);
-    commands.on(ID_ZAVER_ZP_ZAVER, std::bind(OnEditExpertText, expertAnswer), inOpinion);
-    commands.on(ID_ZAVER_ZP_DOLOZKA, std::bind(OnEditExpertText, expertClause), inOpinion);
+    for (const auto &[command, text] : {std::pair(ID_ZAVER_ZP_UKOL, expertTask),
+                                        {ID_ZAVER_ZP_SDELENI, expertClientFacts},
+                                        {ID_ZAVER_ZP_VYBER, expertChoiceOfSources},
+                                        {ID_ZAVER_ZP_ZDROJE, expertTrustInSources},
+                                        {ID_ZAVER_ZP_DATA, expertDataProcessing},
+                                        {ID_ZAVER_ZP_KONTROLA, expertCheck},
+                                        {ID_ZAVER_ZP_ZAVER, expertAnswer},
+                                        {ID_ZAVER_ZP_DOLOZKA, expertClause}})
+        commands.on(command, std::bind(OnEditExpertText, text), inOpinion);
 }

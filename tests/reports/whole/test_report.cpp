@@ -111,7 +111,8 @@ TEST_F(WholeReport, AnEmptyOpinionAssertsNothingAndItsPdfIsForArchives)
     EXPECT_THAT(text, HasSubstr("|nebyla stanovena\n"));
     EXPECT_THAT(text, Not(HasSubstr("|0 Kč")));
     EXPECT_TRUE(WordDocument(reportPath(g_Posudek)).plainText().contains("Výtisk číslo …… z\u00A03"));
-    for (const char *missing : {"název", "objednatel", "odměna znalce", "znalecká doložka", "znalecký úkol [Odborná"})
+    for (const char *missing : {"název", "objednatel", "zdroje", "Komentář ke stanovení ceny", "odměna znalce",
+                                "znalecká doložka", "znalecký úkol [Odborná"})
         EXPECT_THAT(job.log().toStdString(), HasSubstr(std::string("Nevyplněno: ") + missing));
 
     const QByteArray before = bytesOf(reportPath(g_Posudek));
@@ -132,6 +133,37 @@ TEST_F(WholeReport, AnEmptyOpinionAssertsNothingAndItsPdfIsForArchives)
     job.abort();
     EXPECT_EQ(convertReportToPdf(g_Posudek, job), "");
     EXPECT_EQ(pagesOf(names.withAttachments), 2 * pages);
+}
+
+TEST_F(WholeReport, AnOpinionKeepsTheOrderOfTheDecree)
+{
+    open(SampleValuation::House, SampleValuation::ExpertOpinion);
+    provideExpertTexts(g_Posudek);
+    QString text = QString::fromStdString(writeReport());
+    text.remove(0, text.indexOf("Zadání", text.indexOf("Znalecká doložka"))); // behind the contents
+    const char *const parts[] = {"[Odborná otázka",
+                                 "Účel znaleckého posudku|",
+                                 "[Skutečnosti sdělené", // the task
+                                 "[Výběr zdrojů",
+                                 "Výpis z katastru",
+                                 "[Věrohodnost", // the sources
+                                 "Místní šetření proběhlo|",
+                                 "[Sběr a zpracování",
+                                 "Předmět ocenění", // the findings
+                                 "Metodika ocenění",
+                                 "Rekapitulace", // the valuing
+                                 "Komentář ke stanovení",
+                                 "[Kontrola postupu", // the reasons
+                                 "[Odborná otázka",
+                                 "[Odpověď na",
+                                 "Podmínky platnosti", // the conclusion
+                                 "Seznam příloh",
+                                 "Znalecká doložka"};
+    for (const char *part : parts) {
+        const qsizetype place = text.indexOf(part);
+        ASSERT_GE(place, 0) << part;
+        text.remove(0, place + 1);
+    }
 }
 
 TEST_F(WholeReport, TheRecapitulationAddsUpAsItIsPrinted)
@@ -248,6 +280,23 @@ TEST_F(WholeReport, TheLastPageFollowsTheExpertsSettings)
     EXPECT_THAT(text, Not(testing::AnyOf(HasSubstr("127a"), HasSubstr("deníku"))));
 }
 
+TEST_F(WholeReport, AllExpertsWhoWroteAnOpinionSignItButNoConsultant)
+{
+    open(SampleValuation::House, SampleValuation::ExpertOpinion);
+    g_Posudek.zpracovatele.Osoby = {{"Květoslava Měřičková", 1, "zpracovatel posudku"},
+                                    {"Ing. Bohdan Odhad", 1, "zpracovatel posudku"},
+                                    {"Ing. Petr Statik", 1, "konzultant"},
+                                    {"Jan Radil", 0, "zpracovatel posudku"}};
+    const std::string title = writePart([](auto &writer) { writer.WriteUvod(); });
+    EXPECT_THAT(title, testing::ContainsRegex("Znalec[|]Ing. Květoslava Měřičková(.|\n)*Ing. Bohdan Odhad"));
+    QString page = QString::fromStdString(writePart([](auto &writer) { writer.WriteDolozka(); }));
+    page.remove(0, page.indexOf("Znalecká doložka"));
+    for (const auto &[name, times] : {std::pair("Měřičková", 1), {"Odhad", 1}, {"Statik", 0}, {"Radil", 0}}) {
+        EXPECT_EQ(page.count(name), times) << name;
+        EXPECT_EQ(title.find(name) != std::string::npos, times == 1) << name;
+    }
+}
+
 TEST_F(WholeReport, TheExpertsTextsAreProvidedButNeverReplaced)
 {
     open(SampleValuation::Empty, SampleValuation::ExpertOpinion);
@@ -259,15 +308,36 @@ TEST_F(WholeReport, TheExpertsTextsAreProvidedButNeverReplaced)
     EXPECT_FALSE(provideForEditing(g_Posudek, expertClause).isEmpty());
     provideExpertTexts(g_Posudek);
     EXPECT_TRUE(readExpertText(g_Posudek, expertClause).isMissing);
-    EXPECT_EQ(readExpertText(g_Posudek, expertTask).prompts.size(), 2);
+    EXPECT_EQ(readExpertText(g_Posudek, expertTask).prompts.size(), 1);
 
     put(userFilePath(expertClause), {"Posudek jsem podal jako znalec."});
+    put(userFilePath(expertCheck), {"Postup jsem zkontroloval."}); // in the place of the program's prompt
     put(userFilePath(expertTask), {"vzor"});
     put(readExpertText(g_Posudek, expertTask).path, {"Určete cenu 80 [m²] podle [1]."});
     ASSERT_TRUE(writeFileSafely(readExpertText(g_Posudek, expertAnswer).path, "poškozený"));
     provideExpertTexts(g_Posudek);
     EXPECT_EQ(textOf(expertClause), "Posudek jsem podal jako znalec.");
+    EXPECT_EQ(textOf(expertCheck), "Postup jsem zkontroloval.");
     EXPECT_EQ(textOf(expertTask), "Určete cenu 80 [m²] podle [1].");
     EXPECT_THAT(readExpertText(g_Posudek, expertTask).prompts, ElementsAre());
     EXPECT_EQ(bytesOf(readExpertText(g_Posudek, expertAnswer).path), "poškozený");
+}
+
+TEST_F(WholeReport, WhatAnEarlierOpinionTellsInItsAnswerStaysThere)
+{
+    open(SampleValuation::Empty, SampleValuation::ExpertOpinion);
+    const auto putOwn = [](const char *name, const QString &document) {
+        ASSERT_TRUE(writeFileSafely(readExpertText(g_Posudek, name).path, bytesOf(document)));
+    };
+    ASSERT_TRUE(writeFileSafely(userFilePath(expertCheck), bytesOf(files.document("check.docx", {"Vzor kontroly."}))));
+    putOwn(expertTask, files.document("task.docx", {"Určete cenu.", "Zadavatel nesdělil žádné skutečnosti."}));
+    putOwn(expertAnswer, files.document("answer.docx", {"Cena je 5 Kč.", "Výběr zdrojů jsem ověřil."}));
+    provideExpertTexts(g_Posudek);
+    const std::string text = writeReport();
+    EXPECT_THAT(text, HasSubstr("Výběr zdrojů jsem ověřil."));
+    EXPECT_THAT(text, Not(testing::AnyOf(HasSubstr("Vzor kontroly"), HasSubstr("Kontrola postupu"),
+                                         HasSubstr("Skutečnosti sdělené"))));
+    for (const char *told : {"kontrola postupu", "skutečnosti sdělené zadavatelem"})
+        EXPECT_THAT(job.log().toStdString(),
+                    HasSubstr(std::string("Zůstává v textu, kde už to znalec uvedl: ") + told));
 }
