@@ -203,7 +203,8 @@ void letHouse(DKarta_Vynosova &income)
                      {expense::insurance.toString(), Expense::Amount, 0, 7400},
                      {expense::propertyTax.toString(), Expense::Amount, 0, 2860}};
     income.kapitalizace = 4.25;
-    income.komentar = "Domy se v obci pronajímají zřídka, výnosová hodnota proto slouží jen ke kontrole.";
+    income.komentar = "Domy se v obci pronajímají zřídka, výnosová hodnota proto slouží jen ke kontrole. Nájemné je "
+                      "vyšší než průměr nabídek, protože ty počítají s celou podlahovou plochou.";
 }
 
 // ---- the units
@@ -352,6 +353,8 @@ void sample::describeGarden(DKartaParcela &garden)
 {
     garden.Popis = "Oplocená, mírně svažitá zahrada s ovocnými stromy navazuje na dům z jihu. Její část u ulice lze "
                    "podle územního plánu zastavět.";
+    garden.CenyRekap.Komentar = "Zadní část zahrady je svažitá a nemá vlastní vjezd, její cena je proto nižší než "
+                                "průměr nabídek.";
     priceLand(garden, 420, 480);
     garden.NakladovaP.rozdelit = true;
     garden.NakladovaP.cast_vymera = 300;

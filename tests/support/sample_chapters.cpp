@@ -17,16 +17,31 @@ namespace {
 
 // ---- chapters
 
-void listSources()
+void listSources(const char *publicOnes, const std::vector<PodkladyDalsi1> &others)
 {
     Podklady &sources = g_Posudek.podklady;
     UpdatePodkladyLV(g_Posudek);
     sources.prevzato_dne = {10, 9, 2026};
     sources.verejne_enable = sources.pravni_enable = true;
-    sources.verejne = "Katastr nemovitostí a katastrální mapa\r\nÚzemní plán městyse Větrný Jeníkov";
+    sources.verejne = QString("Katastr nemovitostí a katastrální mapa\r\n") + publicOnes;
     sources.pravni = "Zákon č. 151/1997 Sb., o oceňování majetku\r\nZákon č. 89/2012 Sb., občanský zákoník";
-    sources.Dalsi = {{{.podklady = true}, "Kolaudační rozhodnutí", "Stavební úřad Jihlava", "14. 6. 1987"},
-                     {{.podklady = true}, "Studie půdní vestavby", "Ing. arch. Bořivoj Krokev", "březen 2026"}};
+    sources.Dalsi = others;
+    sources.changed = true;
+}
+
+void inspect(const char *participant)
+{
+    g_Posudek.mistopis.prohlidka_datum = {15, 9, 2026};
+    g_Posudek.mistopis.prohlidka_ucast = participant;
+    g_Posudek.mistopis.changed = true;
+}
+
+void listHouseSources()
+{
+    Podklady &sources = g_Posudek.podklady;
+    listSources("Územní plán městyse Větrný Jeníkov",
+                {{{.podklady = true}, "Kolaudační rozhodnutí", "Stavební úřad Jihlava", "14. 6. 1987"},
+                 {{.podklady = true}, "Studie půdní vestavby", "Ing. arch. Bořivoj Krokev", "březen 2026"}});
 
     const QString study = g_Posudek.folders.work + "/studie.pdf";
     {
@@ -34,6 +49,15 @@ void listSources()
         QPainter(&pdf).drawRect(1000, 1000, 6000, 4000);
     }
     AttachDalsiPodkladFile(g_Posudek, sources.Dalsi.back(), study);
+}
+
+void locate(quint32 use, quint32 place, quint32 surroundings)
+{
+    Mistopis &locality = g_Posudek.mistopis;
+    locality.Vyuziti_txt = codeText(Mistopis::VyuzitiTable, int(locality.Vyuziti = use));
+    locality.PolohaVObci_txt = codeText(Mistopis::PolohaVObciTable, int(locality.PolohaVObci = place));
+    locality.OkoliNemovitosti_txt =
+        codeText(Mistopis::OkoliNemovitostiTable, int(locality.OkoliNemovitosti = surroundings));
 }
 
 void describeLocality()
@@ -45,19 +69,15 @@ void describeLocality()
     locality.char_obce =
         "Větrný Jeníkov je městys 13 km severozápadně od Jihlavy. Má základní a mateřskou školu, poštu, "
         "lékaře a obchod.\r\nDům stojí v klidné ulici na jižním okraji zástavby.";
-    locality.Vyuziti_txt = codeText(Mistopis::VyuzitiTable, int(locality.Vyuziti = 1));
-    locality.PolohaVObci_txt = codeText(Mistopis::PolohaVObciTable, int(locality.PolohaVObci = 33));
-    locality.OkoliNemovitosti_txt = codeText(Mistopis::OkoliNemovitostiTable, int(locality.OkoliNemovitosti = 1));
+    locate(1, 33, 1);
     locality.DopravniDostupnost = 0b111000;
-    locality.prohlidka_datum = {15, 9, 2026};
-    locality.prohlidka_ucast = "Ing. Vavřinec Jeřábek, vlastník";
+    inspect("Ing. Vavřinec Jeřábek, vlastník");
 
     g_Posudek.hluk = {.Enable = 1,
                       .Ldvn = 50,
                       .Ldvn_txt = "50-55",
                       .Prohlidka = "Silnice II. třídy byla při prohlídce slyšet jen ze zahrady.",
                       .changed = true};
-    locality.changed = true;
 }
 
 void describeZoning()
@@ -94,20 +114,42 @@ void describeAccess()
     route.p_text = "Vlastníci doloží, že je ulice veřejně přístupnou účelovou komunikací.";
 }
 
+Riziko comment(const char *text)
+{
+    return {.is_riziko = Riziko::Commented, .r_text = text, .applies = true};
+}
+
 void judgeRisks()
 {
     Rizika &risks = g_Posudek.rizika;
-    UpdateRizika(risks, *g_Posudek.sheets, StaleRisks::Keep);
+    for (Rizika_LVC &right : risks.rizika_LVC)
+        static_cast<Riziko &>(right) = comment("Vedení sítě vede při hranici pozemků a jejich užívání neomezuje.");
     static_cast<Riziko &>(risks.rizika_LVC.at(0)) = {.is_riziko = Riziko::Risk,
                                                      .r_text = "Zástavní právo zajišťuje úvěr, který bude splacen.",
                                                      .is_podminka = 1,
                                                      .p_text = "Zástavní právo a zákaz zcizení budou vymazány.",
                                                      .applies = true};
-    static_cast<Riziko &>(risks.rizika_LVB1.at(0)) = {
-        .is_riziko = Riziko::Commented, .r_text = "Břemeno zajišťuje přístup na zahradu.", .applies = true};
+    static_cast<Riziko &>(risks.rizika_LVB1.at(0)) = comment("Břemeno zajišťuje přístup na zahradu.");
     risks.rating_text = codeText(Rizika::ratingTable, int(risks.rating = 1));
+}
+
+void insure()
+{
+    Rizika &risks = g_Posudek.rizika;
     risks.pojisteni_zaplava_text = codeText(Rizika::pojisteni_zaplavaTable, int(risks.pojisteni_zaplava = 1));
     risks.changed = true;
+}
+
+// ---- the conclusion
+
+void conclude(const char *reasons, const char *strengths, const char *weaknesses, quint32 saleability)
+{
+    g_Posudek.zaver = {.komentar = reasons,
+                       .silne_stranky = strengths,
+                       .slabe_stranky = weaknesses,
+                       .prodejnost_kod = saleability,
+                       .prodejnost_txt = codeText(Zaver::prodejnostTable, int(saleability)),
+                       .changed = true};
 }
 
 // ---- comparables
@@ -140,17 +182,27 @@ AnalyzaItem &offer(AnalyzaList &list, quint32 category, const char *name, double
     return item;
 }
 
-KN_CenovyUdaj saleOfNeighbour()
+KN_CenovyUdaj saleOf(const CUZK_RUIAN_Parcela &parcel, const char *proceeding)
 {
-    const auto area = g_RuianManager.FindKU(g_Posudek.sheets->GetMainKU());
-    const quint64 underLastHouse = area->stavby.back().IdParc;
-    const CUZK_RUIAN_Parcela &parcel = *std::ranges::find(area->parcely, underLastHouse, &CUZK_RUIAN_Parcela::Id);
-    KN_CenovyUdaj sale{.Rizeni_id = 1, .Rizeni_V = "V-3053/2026-707"};
+    KN_CenovyUdaj sale{.Rizeni_id = parcel.Id, .Rizeni_V = proceeding};
     KN_CenovyUdaj_Nemovitost &land = sale.Nemovitosti.emplace_back();
     land.DEF_X = parcel.Pos.x;
     land.DEF_Y = parcel.Pos.y;
     land.Poly = {parcel.Poly};
     return sale;
+}
+
+KN_CenovyUdaj saleOfHouse()
+{
+    const auto area = g_RuianManager.FindKU(g_Posudek.sheets->GetMainKU());
+    const quint64 underLastHouse = area->stavby.back().IdParc;
+    return saleOf(*std::ranges::find(area->parcely, underLastHouse, &CUZK_RUIAN_Parcela::Id), "V-3053/2026-707");
+}
+
+KN_CenovyUdaj saleOfLand(quint32 number, const char *proceeding)
+{
+    const auto area = g_RuianManager.FindKU(g_Posudek.sheets->GetMainKU());
+    return saleOf(*std::ranges::find(area->parcely, number, &CUZK_RUIAN_Parcela::CIS), proceeding);
 }
 
 void evaluate()
@@ -163,11 +215,71 @@ void evaluate()
 
 void sample::describeHouseChapters()
 {
-    listSources();
+    UpdateRizika(g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep);
+    listHouseSources();
     describeLocality();
     describeZoning();
     describeAccess();
     judgeRisks();
+    insure();
+    // The figures are those of compareHouse and of the house's card.
+    conclude("Cena domu 41 500 Kč/m² je vyšší než průměr analýzy trhu, 34 094 Kč/m², protože každá platí pro jinou "
+             "plochu. Inzeráty uvádějí celou podlahovou plochu, výpočet však započítává sklepy, schodiště a balkon jen "
+             "zčásti: z 216,59 m² je to 172,16 m².\r\nPodle analýzy by dům s běžnou zahradou stál 216,59 m² × "
+             "34 094 Kč/m², zhruba 7 380 000 Kč. Výsledek v současném stavu je o 630 000 Kč vyšší. Z toho 342 000 Kč "
+             "připadá na 300 m² zahrady, které lze podle územního plánu zastavět, a zbytek na zateplené průčelí "
+             "a fotovoltaiku, které porovnávané domy nemají.\r\nBudoucí stav předpokládá půdní vestavbu podle "
+             "předložené studie.",
+             "Dům má od roku 2020 nová okna a zateplené průčelí. Část zahrady lze zastavět.",
+             "Sklep je vlhký a poslední úsek příjezdu vede po soukromém pozemku.", 1);
+}
+
+void sample::describeFlatsChapters()
+{
+    listSources(
+        "Územní plán Ostravy",
+        {{{.podklady = true}, "Prohlášení vlastníka", "Smyšlené bytové družstvo", "14. 1. 2016"},
+         {{.podklady = true}, "Přehled nájemních smluv", "Smyšlené bytové družstvo", "1. 9. 2026"},
+         {{.podklady = true}, "Kupní smlouvy na byty v sousedních domech", "Smyšlené bytové družstvo", "2025 a 2026"}});
+    Mistopis &locality = g_Posudek.mistopis;
+    locality.popis =
+        "Třicet šest bytů, dvě provozovny a dvě garáže tvoří celý bytový dům. Většina z nich je pronajata.";
+    locality.char_obce = "Poruba je obytná část Ostravy se školami, nemocnicí a obchody.\r\nDům stojí na sídlišti tři "
+                         "minuty chůze od zastávky tramvaje.";
+    locate(2, 32, 1);
+    locality.DopravniDostupnost = 0b110010;
+    inspect("předseda družstva");
+
+    UpdateRizika(g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep);
+    for (Rizika_LVC &right : g_Posudek.rizika.rizika_LVC)
+        static_cast<Riziko &>(right) = comment("Zástavní právo zajišťuje úvěr, pro který se ocenění zpracovává.");
+    insure();
+    conclude("Rozhoduje výnosová hodnota, protože dům je z větší části pronajatý a kupující by platil za jeho výnos. "
+             "Volné byty jsou oceněny nájemným 215 Kč/m², za jaké byly v domě uzavřeny poslední smlouvy.\r\n"
+             "Porovnávací hodnota vychází z cen, za které družstvo v letech 2025 a 2026 prodalo byty v sousedních "
+             "domech. Od výnosové se liší o méně než 5 %.",
+             "Dům je po celkové rekonstrukci a téměř plně obsazený.",
+             "Celý dům koupí jen investor. Průkaz energetické náročnosti se teprve zpracovává.", 2);
+}
+
+void sample::describeFarmChapters()
+{
+    listSources("Veřejný registr půdy LPIS",
+                {{{.podklady = true}, "Lesní hospodářské osnovy", "Městský úřad Jihlava", "2021"}});
+    Mistopis &locality = g_Posudek.mistopis;
+    locality.popis = "Oceňuje se polovina polí, luk, lesů a šesti stodol, které mají dva spoluvlastníci.";
+    locality.char_obce = "Brtnice je město 12 km jihovýchodně od Jihlavy.\r\nPozemky leží v okolí města a jsou "
+                         "přístupné z veřejných polních cest.";
+    locate(3, 35, 4);
+    inspect("Matouš Polívka, spoluvlastník");
+    UpdateRizika(g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep);
+    insure();
+    conclude("Ceny orné půdy vycházejí ze sjednaných cen v analýze trhu, v průměru 33,60 Kč/m². Podle bonity půdy jsou "
+             "až o 3,80 Kč/m² vyšší. Ostatní pozemky a stodoly jsou oceněny podle prodejů v okrese, které zpracovatel "
+             "sleduje.\r\nPro vypořádání se podíl oceňuje poměrnou částí ceny celku. Výjimkou je jedna stodola, u níž "
+             "je srážka odůvodněna.",
+             "Většina polí leží v ucelených půdních blocích.", "Stodoly jsou staré a jejich krovy potřebují opravu.",
+             2);
 }
 
 void sample::compareHouse()
@@ -190,7 +302,7 @@ void sample::compareHouse()
 
     offer(g_Analyzy.PI, category::Residential, "Rodinný dům 4+1, Zbinohy", 128, 4'750'000);
     offer(g_Analyzy.PI, category::Residential, "Dvougenerační dům, Šimanov", 204, 7'200'000);
-    offer(g_Analyzy.PP, category::Residential, "Rodinný dům č. p. 87", 141, 4'900'000, saleOfNeighbour());
+    offer(g_Analyzy.PP, category::Residential, "Rodinný dům č. p. 87", 141, 4'900'000, saleOfHouse());
     offer(g_Analyzy.PI_P, garden, "Zahrada u zástavby", 640, 420'000);
     offer(g_Analyzy.PI_P, garden, "Oplocená zahrada s ovocnými stromy", 1105, 690'000);
     offer(g_Analyzy.VI, category::Residential, "Pronájem domu 4+1", 130, 19'500);
@@ -203,8 +315,10 @@ void sample::compareFarmland()
 {
     constexpr quint32 arableLand = 2;
     g_Analyzy.Load(g_Posudek, g_DKarty);
-    offer(g_Analyzy.PI_P, arableLand, "Orná půda, Brtnice", 24'310, 850'000);
-    offer(g_Analyzy.PI_P, arableLand, "Pole v půdním bloku, Střížov", 51'870, 1'970'000);
+    // A usual price follows from agreed prices alone.
+    offer(g_Analyzy.PP_P, arableLand, "Orná půda, Brtnice", 24'310, 782'000, saleOfLand(7002, "V-1207/2026-707"));
+    offer(g_Analyzy.PP_P, arableLand, "Pole v půdním bloku, Střížov", 51'870, 1'812'400,
+          saleOfLand(7005, "V-2845/2026-707"));
     evaluate();
 
     ZemedelskePozemkyCeny &prices = g_Posudek.zemedelskeCeny;

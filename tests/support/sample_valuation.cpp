@@ -263,6 +263,7 @@ void SampleValuation::fillFlats()
     std::ranges::for_each(g_DKarty.current<DKartaJednotka>(), sample::describeUnit);
     setPhotos("Uvod", {"Dům od jihozápadu"});
     setPhotos(QString::number(card<DKartaJednotka>().IdKN), {"Obývací pokoj", "Koupelna"});
+    sample::describeFlatsChapters();
 }
 
 void SampleValuation::fillFarm()
@@ -286,7 +287,9 @@ void SampleValuation::fillFarm()
     DKarta_Ceny &firstBarn = card<DKartaStavba>().CenyRekap;
     firstBarn.Podil_Vypocet = DKarta_Ceny::AdjustedShare;
     firstBarn.Podil_koeficient = -15;
-    firstBarn.Komentar = "Podíl na stodole je hůře prodejný než stodola celá.";
+    firstBarn.Komentar =
+        "Ke stodole se jezdí jen přes dvůr druhého spoluvlastníka, podíl na ní je proto hůře prodejný.";
     setPhotos(QString::number(card<DKartaStavba>().IdKN), {"Stodola ze dvora"});
+    sample::describeFarmChapters();
     sample::compareFarmland();
 }

@@ -116,6 +116,8 @@ TEST(Chapters, RisksAreThoseThatStillApplyAndWhatWasNotExaminedIsSaid)
 {
     const SampleValuation sample(SampleValuation::House);
     Rizika &risks = g_Posudek.rizika;
+    for (Rizika_LVC &right : risks.rizika_LVC | std::views::drop(1))
+        right.is_riziko = Riziko::NotEvaluated;
     static_cast<Riziko &>(risks.rizika_ostatni.at(2)) = {.is_riziko = Riziko::Risk, .is_podminka = 1};
     Written written = chapter(WriteRizika);
     EXPECT_THAT(written.text, AllOf(HasSubstr("Celkem | 3 | 1"), HasSubstr("podmínka č. 3 | Ulice leží"),
@@ -175,7 +177,7 @@ TEST(Chapters, FarmlandShowsHowEachPriceThatCardsUseFollowsFromTheAnalysis)
     updateFarmlandRows(g_Posudek);
     EXPECT_THAT(farmland().text, HasSubstr("LV 48, k. ú. Brtnice\norná půda"));
 
-    g_Analyzy.PI_P.items.clear();
+    g_Analyzy.PP_P.items.clear();
     g_Analyzy.EvaluatePorovnavaci(g_Posudek, g_DKarty);
     EXPECT_THAT(farmland().text, HasSubstr("nestanovena"));
     EXPECT_THAT(farmland().log.toStdString(), HasSubstr("orná půda"));
