@@ -21,23 +21,15 @@ std::vector<NemPointer> valuedProperties(const LV_Item &sheet)
     return found;
 }
 
-// Moves plain land from the properties into the lists that take it.
-void moveInto(std::vector<ShortList> &lists, std::vector<NemPointer> &properties, const LV_Item &sheet,
-              const CardLists &cards)
+void writeCard(const CardChapter &chapter, PropertyChapters::Part part)
 {
-    std::erase_if(properties, [&](const NemPointer &property) {
-        return std::ranges::any_of(lists, [&](ShortList &list) {
-            return list.take(property, cards, {sheet.KU_Kod, idOf(property)});
-        });
-    });
-    std::erase_if(lists, std::mem_fn(&ShortList::isEmpty));
-}
-
-void writeCard(const CardChapter &chapter)
-{
-    writeDescription(chapter);
-    writeEnclosedSpace(chapter);
-    writeAreas(chapter);
+    if (part != PropertyChapters::Values) {
+        writeDescription(chapter);
+        writeEnclosedSpace(chapter);
+        writeAreas(chapter);
+    }
+    if (part == PropertyChapters::Findings)
+        return;
     writeCostValue(chapter);
     writeLandCostValue(chapter);
     writeComparativeValue(chapter);
@@ -45,13 +37,13 @@ void writeCard(const CardChapter &chapter)
     writeResult(chapter);
 }
 
-void writeFutureCard(const CardChapter &chapter, const DKartaBase &current)
+void writeFutureCard(const CardChapter &chapter, const DKartaBase &current, PropertyChapters::Part part)
 {
     chapter.report.subheading(futureTitle);
     chapter.report.facts({{"Nemovitost", chapter.name}});
-    if (descriptionOf(chapter.card) != descriptionOf(current)) // it began as a copy
+    if (part != PropertyChapters::Values && descriptionOf(chapter.card) != descriptionOf(current)) // it began as a copy
         chapter.report.userText(descriptionOf(chapter.card));
-    writeCard(chapter);
+    writeCard(chapter, part);
 }
 
 } // namespace
@@ -68,7 +60,9 @@ NemovitostiWordWriter::NemovitostiWordWriter(Report &report, const PosudekData &
 
 Report::Page NemovitostiWordWriter::nextPage()
 {
-    return std::exchange(continuesPage, false) ? Report::Page::Same : Report::Page::New;
+    // Half a chapter seldom fills a page.
+    const bool begins = !std::exchange(continuesPage, false) && layout.part == PropertyChapters::Whole;
+    return begins ? Report::Page::New : Report::Page::Same;
 }
 
 void NemovitostiWordWriter::writeAllSheets(const Choice &isChosen, Report::Page first)
@@ -80,7 +74,7 @@ void NemovitostiWordWriter::writeAllSheets(const Choice &isChosen, Report::Page 
         };
         if (!sheet->anyProperty(isWritten))
             continue;
-        report.heading(layout.level - 1, sheetTitle(*sheet), nextPage());
+        report.heading(layout.level - 1, joined({layout.title, sheetTitle(*sheet)}, " – "), nextPage());
         continuesPage = true;
         WriteLV(*sheet, isChosen);
     }
@@ -99,6 +93,8 @@ void NemovitostiWordWriter::WriteLV(const LV_Item &sheet, const Choice &isChosen
         writeProperty(sheet, property);
     }
     for (const ShortList &list : lists) {
+        if (list.isEmpty() || layout.part == PropertyChapters::Findings) // it has them beside their values
+            continue;
         report.heading(layout.level, list.title(), nextPage());
         list.write(report, valuation, sheet, options);
     }
@@ -113,20 +109,25 @@ void NemovitostiWordWriter::writeProperty(const LV_Item &sheet, const NemPointer
     };
     const QString name = nameBy(card);
     report.heading(layout.level, name, nextPage());
-    writeIdentification(report, sheet, property, card, options);
+    const bool isDescribed = layout.part != PropertyChapters::Values,
+               isValued = layout.part != PropertyChapters::Findings;
+    if (isDescribed)
+        writeIdentification(report, sheet, property, card, options);
 
     const DKartaBase *future = card && valuation.metodika.CenaSB ? cardOfState(cards, key.inState(true)) : nullptr;
     if (card)
-        writeCard({report, valuation, *card, name});
-    else
+        writeCard({report, valuation, *card, name}, layout.part);
+    else if (isValued)
         writeMissingResult(report, name);
-    if (future && future == card)
+    if (isValued && future && future == card)
         writeFutureResult({report, valuation, *card, name});
 
-    report.subheading("Fotodokumentace");
-    report.smallFigures(photosOf(valuation, key.IdKN));
+    if (isDescribed) {
+        report.subheading("Fotodokumentace");
+        report.smallFigures(photosOf(valuation, key.IdKN));
+    }
     if (future && future != card)
-        writeFutureCard({report, valuation, *future, nameBy(future)}, *card);
+        writeFutureCard({report, valuation, *future, nameBy(future)}, *card, layout.part);
 }
 
 std::vector<ChapterGroup> chaptersOf(const LV_Item &sheet, const CardLists &cards, const PM_PredmetExport &options)

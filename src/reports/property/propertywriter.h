@@ -7,6 +7,10 @@
 #include "reports/report.h"
 
 struct PropertyChapters {
+    // An opinion tells what a property is in another chapter than what it is worth.
+    enum Part { Whole, Findings, Values };
+    Part part = Whole;
+    QString title;          // before that of each sheet
     int level = 3;          // of their headings
     bool shortLists = true; // plain land shares a table where the options ask for it
 };

@@ -195,42 +195,79 @@ void writeResult(Report &report, const Analysis &analysis, const AnalyzaVyhodnoc
     report.userText(result.vyhodnoceni);
 }
 
-void writeAnalysis(Report &report, const Analysis &analysis, int level)
+bool hasComparables(const Analysis &analysis)
+{
+    return std::ranges::any_of(analysis.lists, [](const AnalyzaList *list) {
+        return std::ranges::any_of(list->items, &AnalyzaItem::isActive);
+    });
+}
+
+void writeComparables(Report &report, const Analysis &analysis, const QString &title, int level)
 {
     if (analysis.lists.empty())
         return;
-    report.heading(level, "Analýza " + analysis.title);
+    report.heading(level, title);
     for (const AnalyzaList *list : analysis.lists)
         writeList(report, analysis, *list, level + 1);
+}
 
-    const auto hasComparables = [](const AnalyzaList *list) {
-        return std::ranges::any_of(list->items, &AnalyzaItem::isActive);
-    };
-    report.heading(level + 1, "Vyhodnocení analýzy " + analysis.title);
-    if (analysis.evaluation.osm_okoli && std::ranges::any_of(analysis.lists, hasComparables))
+void writeEvaluation(Report &report, const Analysis &analysis, int level)
+{
+    if (analysis.lists.empty())
+        return;
+    report.heading(level, "Vyhodnocení analýzy " + analysis.title);
+    if (analysis.evaluation.osm_okoli && hasComparables(analysis))
         report.largeFigure(analysis.map);
     for (const AnalyzaVyhodnoceniItem &result : analysis.evaluation.List)
         if (result.isUsed())
             writeResult(report, analysis, result);
 }
 
-} // namespace
+void writeAnalysis(Report &report, const Analysis &analysis, int level)
+{
+    writeComparables(report, analysis, "Analýza " + analysis.title, level);
+    writeEvaluation(report, analysis, level + 1);
+}
 
-void WriteAnalyzaTrhu(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level)
+Analysis marketAnalysis(const PosudekData &valuation, const Analyzy &analyses)
 {
     const Figure map = mapOfPlaces(
         "OpenStreetMap – oceňované nemovitosti červeně (v kroužku jejich počet), čísla nabídek fialově, "
         "čísla prodejů modře",
         noComparableNearby, [&](const PictureFile &file) { return RenderPorovnavaciMap(valuation, analyses, file); });
     const auto lists = analyses.listsInUse(false, valuation.metodika.soucasna);
-    writeAnalysis(report, {"trhu", lists, valuation.marketEvaluation, false, map}, level);
+    return {"trhu", lists, valuation.marketEvaluation, false, map};
 }
 
-void WriteAnalyzaNajmu(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level)
+Analysis rentAnalysis(const PosudekData &valuation, const Analyzy &analyses)
 {
     const Figure map = mapOfPlaces(
         "OpenStreetMap – oceňované nemovitosti červeně (v kroužku jejich počet), čísla pronájmů zeleně",
         noComparableNearby, [&](const PictureFile &file) { return RenderVynosovaMap(valuation, analyses, file); });
     const auto lists = analyses.listsInUse(true, valuation.metodika.soucasna);
-    writeAnalysis(report, {"nájemného", lists, valuation.rentEvaluation, true, map}, level);
+    return {"nájemného", lists, valuation.rentEvaluation, true, map};
+}
+
+} // namespace
+
+void WriteAnalyzaTrhu(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level)
+{
+    writeAnalysis(report, marketAnalysis(valuation, analyses), level);
+}
+
+void WriteAnalyzaNajmu(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level)
+{
+    writeAnalysis(report, rentAnalysis(valuation, analyses), level);
+}
+
+void WriteSrovnatelne(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level)
+{
+    writeComparables(report, marketAnalysis(valuation, analyses), "Srovnatelné nemovitosti", level);
+    writeComparables(report, rentAnalysis(valuation, analyses), "Srovnatelné pronájmy", level);
+}
+
+void WriteVyhodnoceni(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level)
+{
+    writeEvaluation(report, marketAnalysis(valuation, analyses), level);
+    writeEvaluation(report, rentAnalysis(valuation, analyses), level);
 }

@@ -11,3 +11,7 @@ class PosudekData;
 void WriteAnalyzaTrhu(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level);
 // "Analýza nájemného"
 void WriteAnalyzaNajmu(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level);
+
+// The same of both in an opinion, where the comparables are findings and what follows from them isn't.
+void WriteSrovnatelne(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level);
+void WriteVyhodnoceni(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level);

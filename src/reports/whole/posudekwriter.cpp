@@ -28,8 +28,18 @@ void PosudekWordWriter::WriteOceneni(const Analyzy &analyses)
     report.newPage();
     WritePodklady(report, valuation, 1);
     writeFindings(1);
+    WriteZastavy(report, valuation, cards, 1);
     report.newPage();
-    writeValuing(analyses, 1);
+    WriteMetodika(1);
+    report.newPage();
+    WriteAnalyzaTrhu(report, valuation, analyses, 1);
+    report.newPage();
+    WriteAnalyzaNajmu(report, valuation, analyses, 1);
+    WriteZemedelskePozemky(report, valuation, cards, 1);
+    report.newPage();
+    report.fixedHeading(1, "Ocenění nemovitostí");
+    writeProperties({});
+    WriteRekapitulaceNem(1);
     report.newPage();
     WriteZaver();
     WriteSeznamPriloh(report, valuation, Report::unnumberedLevel);
@@ -44,8 +54,19 @@ void PosudekWordWriter::WritePosudek(const Analyzy &analyses)
     report.fixedHeading(1, "Nález", Page::New);
     writeDataCollection();
     writeFindings(2);
+    report.newPage();
+    writeProperties({.part = PropertyChapters::Findings, .title = "Popis"});
+    report.newPage();
+    WriteSrovnatelne(report, valuation, analyses, 2);
     report.fixedHeading(1, "Posudek", Page::New);
-    writeValuing(analyses, 2);
+    WriteMetodika(2);
+    report.newPage();
+    WriteVyhodnoceni(report, valuation, analyses, 2);
+    WriteZemedelskePozemky(report, valuation, cards, 2);
+    report.newPage();
+    writeProperties({.part = PropertyChapters::Values, .title = "Ocenění"});
+    WriteRekapitulaceNem(2);
+    WriteZastavy(report, valuation, cards, 2); // which tells what the pledged properties are worth
     report.newPage();
     WriteZaverZP();
     WriteSeznamPriloh(report, valuation, Report::unnumberedLevel);
@@ -70,28 +91,11 @@ void PosudekWordWriter::writeFindings(int level)
     WriteUzemniPlan(report, valuation, level);
     WriteHluk(report, valuation, level);
     WriteRizika(report, valuation, level);
-    WriteZastavy(report, valuation, cards, level);
 }
 
-void PosudekWordWriter::writeValuing(const Analyzy &analyses, int level)
+void PosudekWordWriter::writeProperties(const PropertyChapters &layout)
 {
-    WriteMetodika(level);
-    report.newPage();
-    WriteAnalyzaTrhu(report, valuation, analyses, level);
-    report.newPage();
-    WriteAnalyzaNajmu(report, valuation, analyses, level);
-    WriteZemedelskePozemky(report, valuation, cards, level);
-    writeProperties(level);
-    WriteRekapitulaceNem(level);
-}
-
-// In an opinion the sheets are parts of the chapter that is already open.
-void PosudekWordWriter::writeProperties(int level)
-{
-    report.newPage();
-    if (level == 1)
-        report.fixedHeading(level, "Ocenění nemovitostí");
-    NemovitostiWordWriter(report, valuation, cards, valuation.metodika.SetupPrintPosudek).writeAllSheets();
+    NemovitostiWordWriter(report, valuation, cards, valuation.metodika.SetupPrintPosudek, layout).writeAllSheets();
 }
 
 void PosudekWordWriter::writeTask()
@@ -116,9 +120,9 @@ void PosudekWordWriter::writeSources()
 {
     report.fixedHeading(1, "Výčet podkladů");
     writeExpertText("Výběr zdrojů", expertChoiceOfSources, "výběr zdrojů");
-    WriteZdroje(report, valuation);
     if (!hasSources(valuation.podklady))
         report.facts({{"Zdroje", report.required({}, "zdroje")}});
+    WriteZdroje(report, valuation);
     writeExpertText("Věrohodnost zdrojů", expertTrustInSources, "věrohodnost zdrojů");
 }
 

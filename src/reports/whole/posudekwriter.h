@@ -5,6 +5,7 @@
 #include "reports/whole/results.h"
 
 class Analyzy;
+struct PropertyChapters;
 
 // "Posudek.docx" in the valuation's folder of exports.
 QString reportPath(const PosudekData &valuation);
@@ -34,8 +35,7 @@ public:
 
 private:
     void writeFindings(int level);
-    void writeValuing(const Analyzy &analyses, int level);
-    void writeProperties(int level);
+    void writeProperties(const PropertyChapters &layout);
     void writeTask();
     void writeSources();
     void writeDataCollection();

@@ -149,8 +149,13 @@ TEST_F(WholeReport, AnOpinionKeepsTheOrderOfTheDecree)
                                  "[Věrohodnost", // the sources
                                  "Místní šetření proběhlo|",
                                  "[Sběr a zpracování",
-                                 "Předmět ocenění", // the findings
+                                 "Předmět ocenění",
+                                 "Konstrukce a vybavení",
+                                 "Výměry",
+                                 "Srovnatelné nemovitosti", // the findings
                                  "Metodika ocenění",
+                                 "Vyhodnocení analýzy trhu",
+                                 "Výsledná hodnota",
                                  "Rekapitulace", // the valuing
                                  "Komentář ke stanovení",
                                  "[Kontrola postupu", // the reasons
