@@ -44,8 +44,7 @@ void UvodWordWriter::WriteUvodZP()
     TemplateValues values = titleValues();
     values.texts["Číslo položky"] = evidenceNumber(report, head);
     values.texts["Číslo jednací"] = head.CisloJednaci;
-    const QStringList fellows = fellowExperts(head, valuation.zpracovatele.Osoby);
-    values.texts["Zpracovatel"] = joined(QStringList(values.texts["Zpracovatel"]) + fellows, "\n");
+    values.texts["Další znalec"] = fellowExperts(head, valuation.zpracovatele.Osoby).join('\n');
     values.texts["Obor"] = joined({report.required(head.ZP_Obor1, "obor"), head.ZP_Obor2}, "\n");
     values.texts[copyNumberControl] =
         head.Vyhotoveni_tisk != 0 ? QString("Výtisk číslo …… z\u00A0%1").arg(head.Vyhotoveni_tisk) : electronicCopy;

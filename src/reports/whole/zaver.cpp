@@ -97,6 +97,11 @@ void PosudekWordWriter::WriteZaverZP()
 
 // ---- the last page of an opinion
 
+static bool isConsultant(const ZP_Osoby &person)
+{
+    return *person.Cinnost == "konzultant";
+}
+
 static void writeProcessors(Report &report, const std::vector<ZP_Osoby> &persons)
 {
     Table table({"Osoba", "Oprávnění", "Činnost", "Podpis"});
@@ -104,7 +109,9 @@ static void writeProcessors(Report &report, const std::vector<ZP_Osoby> &persons
     for (const ZP_Osoby &person : persons) {
         if (person.Osoba.isEmpty())
             continue;
-        table.row({person.Osoba, codeText(ZP_Osoby::ZnalecTable, int(person.Znalec)), person.Cinnost, lineForPen});
+        const bool signs = !isConsultant(person);
+        table.row({person.Osoba, codeText(ZP_Osoby::ZnalecTable, int(person.Znalec)), person.Cinnost,
+                   signs ? lineForPen : QString()});
         const QString scan = person.Podpis.isEmpty() ? QString() : existingPath(userFilePath(person.Podpis));
         const bool hasScan = !scan.isEmpty() && FileExists(scan);
         if (!scan.isEmpty() && !hasScan)
@@ -113,12 +120,13 @@ static void writeProcessors(Report &report, const std::vector<ZP_Osoby> &persons
     }
     report.subheading("Osoby, které se podílely na zpracování");
     report.table(table, scans);
+    if (table.rows.isEmpty() && g_ZPCfg.opravneni != ZP_Cfg::SingleExpert)
+        report.paragraph(report.required({}, "osoby, které se podílely na zpracování"));
 }
 
 static Facts engagementFacts(Report &report, const ZP_Zpracovatele &team)
 {
-    const bool hasConsultant =
-        std::ranges::any_of(team.Osoby, [](const ZP_Osoby &person) { return *person.Cinnost == "konzultant"; });
+    const bool hasConsultant = std::ranges::any_of(team.Osoby, isConsultant);
     const bool hasNone = !hasConsultant && team.Konzultanti->trimmed().isEmpty();
     Facts facts = {{"Konzultant", hasNone ? "Konzultant nebyl přibrán."
                                           : report.required(team.Konzultanti, "konzultant a důvod jeho přibrání")},

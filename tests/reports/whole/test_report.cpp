@@ -283,6 +283,9 @@ TEST_F(WholeReport, TheLastPageFollowsTheExpertsSettings)
          {"|Konzultant|…………", "|Posudek stvrdí|…………", "|Vzato na vědomí|…………", "Odhady", "1 pictures"})
         EXPECT_THAT(text, HasSubstr(shown));
     EXPECT_THAT(text, Not(testing::AnyOf(HasSubstr("127a"), HasSubstr("deníku"))));
+
+    g_Posudek.zpracovatele.Osoby.clear();
+    EXPECT_THAT(lastPage(), HasSubstr("Osoby, které se podílely na zpracování\n…………"));
 }
 
 TEST_F(WholeReport, AllExpertsWhoWroteAnOpinionSignItButNoConsultant)
@@ -295,6 +298,7 @@ TEST_F(WholeReport, AllExpertsWhoWroteAnOpinionSignItButNoConsultant)
     const std::string title = writePart([](auto &writer) { writer.WriteUvod(); });
     EXPECT_THAT(title, testing::ContainsRegex("Znalec[|]Ing. Květoslava Měřičková(.|\n)*Ing. Bohdan Odhad"));
     QString page = QString::fromStdString(writePart([](auto &writer) { writer.WriteDolozka(); }));
+    EXPECT_TRUE(page.contains("|zpracovatel posudku|……") && !page.contains("|konzultant|…"));
     page.remove(0, page.indexOf("Znalecká doložka"));
     for (const auto &[name, times] : {std::pair("Měřičková", 1), {"Odhad", 1}, {"Statik", 0}, {"Radil", 0}}) {
         EXPECT_EQ(page.count(name), times) << name;
