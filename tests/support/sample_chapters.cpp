@@ -3,10 +3,13 @@
 #include "analysis/analyses.h"
 #include "cadastre/territory/ruianmanager.h"
 #include "chapters/access.h"
+#include "chapters/floods.h"
 #include "chapters/risklists.h"
+#include "chapters/riskservice.h"
 #include "chapters/sourcelists.h"
 #include "chapters/zoningpictures.h"
 #include "datacard/cardstore.h"
+#include "foundation/files.h"
 #include "foundation/geo/projections.h"
 #include "valuation/open/farmland.h"
 
@@ -119,11 +122,20 @@ Riziko comment(const char *text)
     return {.is_riziko = Riziko::Commented, .r_text = text, .applies = true};
 }
 
+// The rights in the parts C and D of the sheets, by their proceedings.
+void commentRights(const QMap<QString, const char *> &comments)
+{
+    for (Rizika_LVC &right : g_Posudek.rizika.rizika_LVC)
+        if (comments.contains(right.rizeni))
+            static_cast<Riziko &>(right) = comment(comments[right.rizeni]);
+}
+
 void judgeRisks()
 {
     Rizika &risks = g_Posudek.rizika;
-    for (Rizika_LVC &right : risks.rizika_LVC)
-        static_cast<Riziko &>(right) = comment("Vedení sítě vede při hranici pozemků a jejich užívání neomezuje.");
+    commentRights({{"V-3120/2011-707", "Kabel vede podél ulice a užívání pozemků neomezuje."},
+                   {"V-6640/2014-707", "Kanalizace slouží i oceňovanému domu."},
+                   {"Z-902/2013-707", "Výměry byly zpřesněny, ocenění počítá s novými."}});
     static_cast<Riziko &>(risks.rizika_LVC.at(0)) = {.is_riziko = Riziko::Risk,
                                                      .r_text = "Zástavní právo zajišťuje úvěr, který bude splacen.",
                                                      .is_podminka = 1,
@@ -133,8 +145,23 @@ void judgeRisks()
     risks.rating_text = codeText(Rizika::ratingTable, int(risks.rating = 1));
 }
 
-void insure()
+// Nothing lies in a flood zone: the answer of the risk service, as loading keeps it.
+void excludeFloods()
 {
+    for (const auto &sheet : g_Posudek.sheets->items) {
+        QByteArray parcels;
+        for (const quint64 id : CollectDibavodIds(*sheet))
+            parcels += "<parcelRisk><parcelId>" + QByteArray::number(id)
+                       + "</parcelId><parcelRiskFlood>0</parcelRiskFlood></parcelRisk>";
+        const QString path = floodAnswerPath(g_Posudek.folders.dibavod, *sheet);
+        writeFileSafely(path, "<s:Envelope xmlns:s='http://www.w3.org/2003/05/soap-envelope'><s:Body><GetRisksResponse>"
+                              "<GetRisksResult><parcelRisks>"
+                                  + parcels
+                                  + "</parcelRisks></GetRisksResult></GetRisksResponse></s:Body></s:Envelope>");
+        Dibavod_Parcely answer;
+        answer.LoadResponseFile(path);
+        ApplyDibavod(answer, *sheet);
+    }
     Rizika &risks = g_Posudek.rizika;
     risks.pojisteni_zaplava_text = codeText(Rizika::pojisteni_zaplavaTable, int(risks.pojisteni_zaplava = 1));
     risks.changed = true;
@@ -221,7 +248,7 @@ void sample::describeHouseChapters()
     describeZoning();
     describeAccess();
     judgeRisks();
-    insure();
+    excludeFloods();
     // The figures are those of compareHouse and of the house's card.
     conclude("Cena domu 41 500 Kč/m² je vyšší než průměr analýzy trhu, 34 094 Kč/m², protože každá platí pro jinou "
              "plochu. Inzeráty uvádějí celou podlahovou plochu, výpočet však započítává sklepy, schodiště a balkon jen "
@@ -251,9 +278,8 @@ void sample::describeFlatsChapters()
     inspect("předseda družstva");
 
     UpdateRizika(g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep);
-    for (Rizika_LVC &right : g_Posudek.rizika.rizika_LVC)
-        static_cast<Riziko &>(right) = comment("Zástavní právo zajišťuje úvěr, pro který se ocenění zpracovává.");
-    insure();
+    commentRights({{"V-3310/2020-807", "Zástavní právo zajišťuje úvěr, pro který se ocenění zpracovává."}});
+    excludeFloods();
     conclude("Rozhoduje výnosová hodnota, protože dům je z větší části pronajatý a kupující by platil za jeho výnos. "
              "Volné byty jsou oceněny nájemným 215 Kč/m², za jaké byly v domě uzavřeny poslední smlouvy.\r\n"
              "Porovnávací hodnota vychází z cen, za které družstvo v letech 2025 a 2026 prodalo byty v sousedních "
@@ -273,7 +299,10 @@ void sample::describeFarmChapters()
     locate(3, 35, 4);
     inspect("Matouš Polívka, spoluvlastník");
     UpdateRizika(g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep);
-    insure();
+    commentRights({{"V-9120/2021-707", "Pacht lze vypovědět a pachtovné je obvyklé, cenu polí proto neovlivňuje."},
+                   {"V-2210/2009-707", "Plynovod vede pod ornou půdou a běžnému hospodaření nebrání."},
+                   {"Z-4501/2015-707", "Výměry byly zpřesněny, ocenění počítá s novými."}});
+    excludeFloods();
     conclude("Ceny orné půdy vycházejí ze sjednaných cen v analýze trhu, v průměru 33,60 Kč/m². Podle bonity půdy jsou "
              "až o 3,80 Kč/m² vyšší. Ostatní pozemky a stodoly jsou oceněny podle prodejů v okrese, které zpracovatel "
              "sleduje.\r\nPro vypořádání se podíl oceňuje poměrnou částí ceny celku. Výjimkou je jedna stodola, u níž "

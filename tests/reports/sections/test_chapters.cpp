@@ -116,6 +116,7 @@ TEST(Chapters, RisksAreThoseThatStillApplyAndWhatWasNotExaminedIsSaid)
 {
     const SampleValuation sample(SampleValuation::House);
     Rizika &risks = g_Posudek.rizika;
+    sample.sheet().hasFloodAnswer = false;
     for (Rizika_LVC &right : risks.rizika_LVC | std::views::drop(1))
         right.is_riziko = Riziko::NotEvaluated;
     static_cast<Riziko &>(risks.rizika_ostatni.at(2)) = {.is_riziko = Riziko::Risk, .is_podminka = 1};

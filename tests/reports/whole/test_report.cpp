@@ -349,4 +349,11 @@ TEST_F(WholeReport, WhatAnEarlierOpinionTellsInItsAnswerStaysThere)
     for (const char *told : {"kontrola postupu", "skutečnosti sdělené zadavatelem"})
         EXPECT_THAT(job.log().toStdString(),
                     HasSubstr(std::string("Zůstává v textu, kde už to znalec uvedl: ") + told));
+
+    // Where nobody has written anything yet, the opinion begins anew.
+    const QString formerPrompt = readExpertText(g_Posudek, expertChoiceOfSources).prompts.value(0);
+    putOwn(expertAnswer, files.document("answer.docx", {"[Odpověď na odbornou otázku]", formerPrompt}));
+    provideExpertTexts(g_Posudek);
+    EXPECT_FALSE(readExpertText(g_Posudek, expertAnswer).prompts.contains(formerPrompt));
+    EXPECT_EQ(readExpertText(g_Posudek, expertCheck).written, "Vzor kontroly.");
 }
