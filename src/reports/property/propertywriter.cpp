@@ -21,20 +21,28 @@ std::vector<NemPointer> valuedProperties(const LV_Item &sheet)
     return found;
 }
 
-void writeCard(const CardChapter &chapter, PropertyChapters::Part part)
+void writeCard(const CardChapter &chapter)
 {
-    if (part != PropertyChapters::Values) {
-        writeDescription(chapter);
-        writeEnclosedSpace(chapter);
-        writeAreas(chapter);
-    }
-    if (part == PropertyChapters::Findings)
-        return;
+    writeDescription(chapter);
+    writeEnclosedSpace(chapter);
+    writeAreas(chapter);
+}
+
+void writeValues(const CardChapter &chapter)
+{
     writeCostValue(chapter);
     writeLandCostValue(chapter);
     writeComparativeValue(chapter);
     writeIncomeValue(chapter);
     writeResult(chapter);
+}
+
+void writeParts(const CardChapter &chapter, PropertyChapters::Part part)
+{
+    if (part != PropertyChapters::Values)
+        writeCard(chapter);
+    if (part != PropertyChapters::Findings)
+        writeValues(chapter);
 }
 
 void writeFutureCard(const CardChapter &chapter, const DKartaBase &current, PropertyChapters::Part part)
@@ -43,7 +51,7 @@ void writeFutureCard(const CardChapter &chapter, const DKartaBase &current, Prop
     chapter.report.facts({{"Nemovitost", chapter.name}});
     if (part != PropertyChapters::Values && descriptionOf(chapter.card) != descriptionOf(current)) // it began as a copy
         chapter.report.userText(descriptionOf(chapter.card));
-    writeCard(chapter, part);
+    writeParts(chapter, part);
 }
 
 } // namespace
@@ -92,8 +100,10 @@ void NemovitostiWordWriter::WriteLV(const LV_Item &sheet, const Choice &isChosen
             return;
         writeProperty(sheet, property);
     }
+    if (layout.part == PropertyChapters::Findings) // the lists have all beside the values
+        return;
     for (const ShortList &list : lists) {
-        if (list.isEmpty() || layout.part == PropertyChapters::Findings) // it has them beside their values
+        if (list.isEmpty())
             continue;
         report.heading(layout.level, list.title(), nextPage());
         list.write(report, valuation, sheet, options);
@@ -116,7 +126,7 @@ void NemovitostiWordWriter::writeProperty(const LV_Item &sheet, const NemPointer
 
     const DKartaBase *future = card && valuation.metodika.CenaSB ? cardOfState(cards, key.inState(true)) : nullptr;
     if (card)
-        writeCard({report, valuation, *card, name}, layout.part);
+        writeParts({report, valuation, *card, name}, layout.part);
     else if (isValued)
         writeMissingResult(report, name);
     if (isValued && future && future == card)

@@ -225,6 +225,8 @@ void writeEvaluation(Report &report, const Analysis &analysis, int level)
 
 void writeAnalysis(Report &report, const Analysis &analysis, int level)
 {
+    if (level > 1)
+        return writeEvaluation(report, analysis, level);
     writeComparables(report, analysis, "Analýza " + analysis.title, level);
     writeEvaluation(report, analysis, level + 1);
 }
@@ -264,10 +266,4 @@ void WriteSrovnatelne(Report &report, const PosudekData &valuation, const Analyz
 {
     writeComparables(report, marketAnalysis(valuation, analyses), "Srovnatelné nemovitosti", level);
     writeComparables(report, rentAnalysis(valuation, analyses), "Srovnatelné pronájmy", level);
-}
-
-void WriteVyhodnoceni(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level)
-{
-    writeEvaluation(report, marketAnalysis(valuation, analyses), level);
-    writeEvaluation(report, rentAnalysis(valuation, analyses), level);
 }

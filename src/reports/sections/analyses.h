@@ -12,6 +12,6 @@ void WriteAnalyzaTrhu(Report &report, const PosudekData &valuation, const Analyz
 // "Analýza nájemného"
 void WriteAnalyzaNajmu(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level);
 
-// The same of both in an opinion, where the comparables are findings and what follows from them isn't.
+// An opinion has the comparables of both among its findings. There the two above stand below level 1 and only tell what
+// follows from them.
 void WriteSrovnatelne(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level);
-void WriteVyhodnoceni(Report &report, const PosudekData &valuation, const Analyzy &analyses, int level);

@@ -28,18 +28,8 @@ void PosudekWordWriter::WriteOceneni(const Analyzy &analyses)
     report.newPage();
     WritePodklady(report, valuation, 1);
     writeFindings(1);
-    WriteZastavy(report, valuation, cards, 1);
     report.newPage();
-    WriteMetodika(1);
-    report.newPage();
-    WriteAnalyzaTrhu(report, valuation, analyses, 1);
-    report.newPage();
-    WriteAnalyzaNajmu(report, valuation, analyses, 1);
-    WriteZemedelskePozemky(report, valuation, cards, 1);
-    report.newPage();
-    report.fixedHeading(1, "Ocenění nemovitostí");
-    writeProperties({});
-    WriteRekapitulaceNem(1);
+    writeValuing(analyses, 1);
     report.newPage();
     WriteZaver();
     WriteSeznamPriloh(report, valuation, Report::unnumberedLevel);
@@ -59,14 +49,7 @@ void PosudekWordWriter::WritePosudek(const Analyzy &analyses)
     report.newPage();
     WriteSrovnatelne(report, valuation, analyses, 2);
     report.fixedHeading(1, "Posudek", Page::New);
-    WriteMetodika(2);
-    report.newPage();
-    WriteVyhodnoceni(report, valuation, analyses, 2);
-    WriteZemedelskePozemky(report, valuation, cards, 2);
-    report.newPage();
-    writeProperties({.part = PropertyChapters::Values, .title = "Ocenění"});
-    WriteRekapitulaceNem(2);
-    WriteZastavy(report, valuation, cards, 2); // which tells what the pledged properties are worth
+    writeValuing(analyses, 2);
     report.newPage();
     WriteZaverZP();
     WriteSeznamPriloh(report, valuation, Report::unnumberedLevel);
@@ -91,6 +74,32 @@ void PosudekWordWriter::writeFindings(int level)
     WriteUzemniPlan(report, valuation, level);
     WriteHluk(report, valuation, level);
     WriteRizika(report, valuation, level);
+    if (!head.Odhad_Zp)
+        WriteZastavy(report, valuation, cards, level);
+}
+
+void PosudekWordWriter::writeValuing(const Analyzy &analyses, int level)
+{
+    WriteMetodika(level);
+    report.newPage();
+    WriteAnalyzaTrhu(report, valuation, analyses, level);
+    report.newPage();
+    WriteAnalyzaNajmu(report, valuation, analyses, level);
+    WriteZemedelskePozemky(report, valuation, cards, level);
+    writeProperties(level);
+    WriteRekapitulaceNem(level);
+    if (head.Odhad_Zp) // it tells what the pledged properties are worth
+        WriteZastavy(report, valuation, cards, level);
+}
+
+// In an opinion the sheets are parts of the chapter that is already open.
+void PosudekWordWriter::writeProperties(int level)
+{
+    report.newPage();
+    if (level == 1)
+        report.fixedHeading(level, "Ocenění nemovitostí");
+    writeProperties(level == 1 ? PropertyChapters()
+                               : PropertyChapters{.part = PropertyChapters::Values, .title = "Ocenění"});
 }
 
 void PosudekWordWriter::writeProperties(const PropertyChapters &layout)

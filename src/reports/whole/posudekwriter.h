@@ -35,6 +35,8 @@ public:
 
 private:
     void writeFindings(int level);
+    void writeValuing(const Analyzy &analyses, int level);
+    void writeProperties(int level);
     void writeProperties(const PropertyChapters &layout);
     void writeTask();
     void writeSources();

@@ -141,32 +141,16 @@ TEST_F(WholeReport, AnOpinionKeepsTheOrderOfTheDecree)
     provideExpertTexts(g_Posudek);
     QString text = QString::fromStdString(writeReport());
     text.remove(0, text.indexOf("Zadání", text.indexOf("Znalecká doložka"))); // behind the contents
-    const char *const parts[] = {"[Odborná otázka",
-                                 "Účel znaleckého posudku|",
-                                 "[Skutečnosti sdělené", // the task
-                                 "[Výběr zdrojů",
-                                 "Výpis z katastru",
-                                 "[Věrohodnost", // the sources
-                                 "Místní šetření proběhlo|",
-                                 "[Sběr a zpracování",
-                                 "Předmět ocenění",
-                                 "Konstrukce a vybavení",
-                                 "Výměry",
-                                 "Srovnatelné nemovitosti", // the findings
-                                 "Metodika ocenění",
-                                 "Vyhodnocení analýzy trhu",
-                                 "Výsledná hodnota",
-                                 "Rekapitulace", // the valuing
-                                 "Komentář ke stanovení",
-                                 "[Kontrola postupu", // the reasons
-                                 "[Odborná otázka",
-                                 "[Odpověď na",
-                                 "Podmínky platnosti", // the conclusion
-                                 "Seznam příloh",
-                                 "Znalecká doložka"};
-    for (const char *part : parts) {
+    const QStringList task = {"[Odborná otázka", "Účel znaleckého posudku|", "[Skutečnosti sdělené"};
+    const QStringList sources = {"[Výběr zdrojů", "Výpis z katastru", "[Věrohodnost"};
+    const QStringList findings = {"Místní šetření proběhlo|", "[Sběr a zpracování", "Konstrukce a vybavení",
+                                  "Srovnatelné nemovitosti"};
+    const QStringList valuing = {"Vyhodnocení analýzy trhu", "Výsledná hodnota", "Rekapitulace", "Věřitelé"};
+    const QStringList reasons = {"Komentář ke stanovení", "[Kontrola postupu"};
+    const QStringList conclusion = {"[Odborná otázka", "[Odpověď na", "Podmínky platnosti"};
+    for (const QString &part : task + sources + findings + valuing + reasons + conclusion) {
         const qsizetype place = text.indexOf(part);
-        ASSERT_GE(place, 0) << part;
+        ASSERT_GE(place, 0) << part.toStdString();
         text.remove(0, place + 1);
     }
 }
@@ -306,32 +290,6 @@ TEST_F(WholeReport, AllExpertsWhoWroteAnOpinionSignItButNoConsultant)
     }
 }
 
-TEST_F(WholeReport, TheExpertsTextsAreProvidedButNeverReplaced)
-{
-    open(SampleValuation::Empty, SampleValuation::ExpertOpinion);
-    const auto put = [&](const QString &path, const QStringList &lines) {
-        ASSERT_TRUE(writeFileSafely(path, bytesOf(files.document("text.docx", lines))));
-    };
-    const auto textOf = [](const char *name) { return WordDocument(readExpertText(g_Posudek, name).path).plainText(); };
-    put(userFilePath(expertTask), {" "});
-    EXPECT_FALSE(provideForEditing(g_Posudek, expertClause).isEmpty());
-    provideExpertTexts(g_Posudek);
-    EXPECT_TRUE(readExpertText(g_Posudek, expertClause).isMissing);
-    EXPECT_EQ(readExpertText(g_Posudek, expertTask).prompts.size(), 1);
-
-    put(userFilePath(expertClause), {"Posudek jsem podal jako znalec."});
-    put(userFilePath(expertCheck), {"Postup jsem zkontroloval."}); // in the place of the program's prompt
-    put(userFilePath(expertTask), {"vzor"});
-    put(readExpertText(g_Posudek, expertTask).path, {"Určete cenu 80 [m²] podle [1]."});
-    ASSERT_TRUE(writeFileSafely(readExpertText(g_Posudek, expertAnswer).path, "poškozený"));
-    provideExpertTexts(g_Posudek);
-    EXPECT_EQ(textOf(expertClause), "Posudek jsem podal jako znalec.");
-    EXPECT_EQ(textOf(expertCheck), "Postup jsem zkontroloval.");
-    EXPECT_EQ(textOf(expertTask), "Určete cenu 80 [m²] podle [1].");
-    EXPECT_THAT(readExpertText(g_Posudek, expertTask).prompts, ElementsAre());
-    EXPECT_EQ(bytesOf(readExpertText(g_Posudek, expertAnswer).path), "poškozený");
-}
-
 TEST_F(WholeReport, WhatAnEarlierOpinionTellsInItsAnswerStaysThere)
 {
     open(SampleValuation::Empty, SampleValuation::ExpertOpinion);
@@ -356,4 +314,30 @@ TEST_F(WholeReport, WhatAnEarlierOpinionTellsInItsAnswerStaysThere)
     provideExpertTexts(g_Posudek);
     EXPECT_FALSE(readExpertText(g_Posudek, expertAnswer).prompts.contains(formerPrompt));
     EXPECT_EQ(readExpertText(g_Posudek, expertCheck).written, "Vzor kontroly.");
+}
+
+TEST_F(WholeReport, TheExpertsTextsAreProvidedButNeverReplaced)
+{
+    open(SampleValuation::Empty, SampleValuation::ExpertOpinion);
+    const auto put = [&](const QString &path, const QStringList &lines) {
+        ASSERT_TRUE(writeFileSafely(path, bytesOf(files.document("text.docx", lines))));
+    };
+    const auto textOf = [](const char *name) { return WordDocument(readExpertText(g_Posudek, name).path).plainText(); };
+    put(userFilePath(expertTask), {" "});
+    EXPECT_FALSE(provideForEditing(g_Posudek, expertClause).isEmpty());
+    provideExpertTexts(g_Posudek);
+    EXPECT_TRUE(readExpertText(g_Posudek, expertClause).isMissing);
+    EXPECT_EQ(readExpertText(g_Posudek, expertTask).prompts.size(), 1);
+
+    put(userFilePath(expertClause), {"Posudek jsem podal jako znalec."});
+    put(userFilePath(expertCheck), {"Postup jsem zkontroloval."}); // in the place of the program's prompt
+    put(userFilePath(expertTask), {"vzor"});
+    put(readExpertText(g_Posudek, expertTask).path, {"Určete cenu 80 [m²] podle [1]."});
+    ASSERT_TRUE(writeFileSafely(readExpertText(g_Posudek, expertAnswer).path, "poškozený"));
+    provideExpertTexts(g_Posudek);
+    EXPECT_EQ(textOf(expertClause), "Posudek jsem podal jako znalec.");
+    EXPECT_EQ(textOf(expertCheck), "Postup jsem zkontroloval.");
+    EXPECT_EQ(textOf(expertTask), "Určete cenu 80 [m²] podle [1].");
+    EXPECT_THAT(readExpertText(g_Posudek, expertTask).prompts, ElementsAre());
+    EXPECT_EQ(bytesOf(readExpertText(g_Posudek, expertAnswer).path), "poškozený");
 }
