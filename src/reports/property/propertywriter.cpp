@@ -21,6 +21,18 @@ std::vector<NemPointer> valuedProperties(const LV_Item &sheet)
     return found;
 }
 
+// Moves plain land from the properties into the lists that take it.
+void moveInto(std::vector<ShortList> &lists, std::vector<NemPointer> &properties, const LV_Item &sheet,
+              const CardLists &cards)
+{
+    std::erase_if(properties, [&](const NemPointer &property) {
+        return std::ranges::any_of(lists, [&](ShortList &list) {
+            return list.take(property, cards, {sheet.KU_Kod, idOf(property)});
+        });
+    });
+    std::erase_if(lists, std::mem_fn(&ShortList::isEmpty));
+}
+
 void writeCard(const CardChapter &chapter)
 {
     writeDescription(chapter);
@@ -103,8 +115,6 @@ void NemovitostiWordWriter::WriteLV(const LV_Item &sheet, const Choice &isChosen
     if (layout.part == PropertyChapters::Findings) // the lists have all beside the values
         return;
     for (const ShortList &list : lists) {
-        if (list.isEmpty())
-            continue;
         report.heading(layout.level, list.title(), nextPage());
         list.write(report, valuation, sheet, options);
     }

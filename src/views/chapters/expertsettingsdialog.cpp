@@ -32,12 +32,16 @@ constexpr UsersText usersTexts[] = {
 };
 
 // What an opinion must say of its procedure, which rarely changes from one to the next.
-constexpr std::pair<const char *, const char *> otherTexts[] = {
-    {expertClientFacts, "Skutečnosti sdělené zadavatelem"},
-    {expertChoiceOfSources, "Výběr zdrojů"},
-    {expertTrustInSources, "Věrohodnost zdrojů"},
-    {expertDataProcessing, "Sběr a zpracování dat"},
-    {expertCheck, "Kontrola postupu"},
+constexpr struct {
+    const char *file, *title, *content;
+} otherTexts[] = {
+    {expertClientFacts, "Skutečnosti sdělené zadavatelem",
+     "co zadavatel sdělil a co může mít vliv na přesnost závěru, nebo že nic takového nesdělil"},
+    {expertChoiceOfSources, "Výběr zdrojů", "jak a podle čeho znalec zdroje dat vybírá"},
+    {expertTrustInSources, "Věrohodnost zdrojů", "proč lze zdrojům důvěřovat"},
+    {expertDataProcessing, "Sběr a zpracování dat", "jak znalec data získává, třídí a upravuje"},
+    {expertCheck, "Kontrola postupu",
+     "jak znalec ověřuje výběr zdrojů, sběr, zpracování a analýzu dat i výklad výsledků"},
 };
 
 } // namespace
@@ -57,14 +61,16 @@ static void editText(const QString &file, const QString &caption, const QString 
 static void chooseOtherText(QWidget *button)
 {
     ChoiceMenu menu;
-    for (int index = 0; const auto &[file, title] : otherTexts)
-        menu.add(index++, title);
+    for (int index = 0; const auto &text : otherTexts)
+        menu.add(index++, text.title);
     const auto chosen = menu.choose(button);
     if (!chosen)
         return;
-    const auto &[file, title] = otherTexts[*chosen];
+    const auto &[file, title, content] = otherTexts[*chosen];
     editText(file, QString("Upravit vzorový text - %1 ?").arg(title), QString("vzorový text „%1“").arg(title),
-             "Text se vloží do každého nového znaleckého posudku.\r\nTam může být následně text ještě upraven.");
+             QString("Uveďte, %1.\r\n\r\nText se vloží do každého nového znaleckého posudku.\r\nTam může být následně "
+                     "text ještě upraven.")
+                 .arg(content));
 }
 
 static void openLaws()
