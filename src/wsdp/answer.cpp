@@ -20,6 +20,7 @@ WsdpAnswer::WsdpAnswer(const HttpReply &reply)
         verdict = {WsdpVerdict::Unknown, "Odpověď služby nedorazila.\r\n" + reply.error};
         return;
     }
+    received = reply.body;
     if (reply.contentType.startsWith("multipart/"))
         parts = splitMultipart(reply.body);
     const auto holdsEnvelope = [this](const MimePart &part) { return readEnvelope(part.content); };

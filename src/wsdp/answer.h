@@ -10,6 +10,7 @@ struct HttpReply;
 class WsdpAnswer {
 public:
     WsdpVerdict verdict;
+    QByteArray received; // whatever has come, also what can't be understood
 
     // Of a request that was never sent.
     explicit WsdpAnswer(WsdpVerdict verdict = {WsdpVerdict::NotSent});

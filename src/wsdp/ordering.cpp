@@ -2,9 +2,9 @@
 
 #include "foundation/job.h"
 #include "foundation/user.h"
+#include "wsdp/holdings.h"
 #include "wsdp/login.h"
 #include "wsdp/orderlists.h"
-#include "wsdp/orderrecord.h"
 #include "wsdp/orderrequest.h"
 #include "wsdp/report.h"
 
@@ -49,18 +49,22 @@ public:
 
 private:
     bool canBegin(WsdpKind kind) const;
-    void askAboutRepeats(const std::vector<Entry> &entries);
-    QString whyRepeat(const WsdpSubject &report, const Entry &entry) const;
+    void takeSheetOfToday(Entry &entry) const;
+    QStringList whyRepeat(const WsdpSubject &report, const Entry &entry) const;
+    QStringList repeats(std::vector<Entry> &entries) const;
+    void askAboutRepeats(std::vector<Entry> &entries);
+    bool isAgreed(const WsdpSubject &report, const QStringList &reasons, WsdpOrderState &state);
     void send(Entry &entry);
     quint64 generate(const WsdpSubject &report, WsdpOrderState &state);
-    WsdpAnswer callInTurn(const WsdpRequest &request);
-    void record(quint64 id, const WsdpSubject &report, quint64 partner);
+    void awaitTurn() const;
+    void record(quint64 id, const WsdpSubject &report, quint64 partner, bool isRepeat);
 
     CUZK_WSDP &client;
     Progress2 &progress;
     const WsdpDate &terms;
     const WsdpStorage storage{client.account.isTrial()};
-    const std::vector<WsdpOrderRecord> earlier = WsdpOrderRecord::loadAll(storage);
+    WsdpHoldings known{client.account};
+    QStringList asked; // each repeat that the user knows of
     bool repeatsWanted = false;
     bool ended = false;
     QStringList news;
@@ -101,27 +105,55 @@ bool Batch::canBegin(WsdpKind kind) const
     return problem.isEmpty();
 }
 
-// Empty for what hasn't been ordered, as far as the program knows.
-QString Batch::whyRepeat(const WsdpSubject &report, const Entry &entry) const
+// A sheet and its PDF have to tell the same. One that was ordered today needs only the PDF.
+void Batch::takeSheetOfToday(Entry &entry) const
 {
-    for (const WsdpOrderRecord &record : earlier)
-        if (record.subject.overlaps(report))
-            return QString("již objednáno (sestava %1)").arg(record.id);
-    return entry.state.uncertain ? "možná již objednáno, zkontrolujte seznam sestav" : "";
+    WsdpOrderState &state = entry.state;
+    if (!entry.withPdf)
+        return;
+    if (const WsdpOrderRecord *sheet = known.sheetWithoutPdf(entry.subject))
+        state.firstReport = sheet->id;
+    else if (known.find(state.firstReport))
+        state.firstReport = 0;
 }
 
-void Batch::askAboutRepeats(const std::vector<Entry> &entries)
+// Empty for what neither the user nor a colleague has or has ordered, as far as the program knows.
+QStringList Batch::whyRepeat(const WsdpSubject &report, const Entry &entry) const
 {
-    QStringList repeats;
-    for (const Entry &entry : entries)
+    QStringList reasons = known.whyNotOrder(report);
+    if (reasons.isEmpty() && entry.state.uncertain)
+        reasons += "možná již objednáno, zkontrolujte seznam sestav";
+    return reasons;
+}
+
+static QString repeatText(const WsdpSubject &report, const QString &reason)
+{
+    return report.FormatText() + " - " + reason;
+}
+
+QStringList Batch::repeats(std::vector<Entry> &entries) const
+{
+    QStringList found;
+    for (Entry &entry : entries) {
+        takeSheetOfToday(entry);
         for (const WsdpSubject &report : entry.wanted())
-            if (const QString why = whyRepeat(report, entry); !why.isEmpty())
-                repeats += report.FormatText() + " - " + why;
-    if (repeats.isEmpty())
+            for (const QString &reason : whyRepeat(report, entry))
+                found += repeatText(report, reason);
+    }
+    return found;
+}
+
+void Batch::askAboutRepeats(std::vector<Entry> &entries)
+{
+    if (repeats(entries).isEmpty())
         return;
-    repeats.prepend(
-        "Nová objednávka je nový nákup. Zaplacenou sestavu lze ze seznamu sestav stáhnout znovu zdarma.\r\n");
-    repeatsWanted = user::show({.text = repeats.join("\r\n"),
+    known.compareWith(seznamSestav(client)); // what the office couldn't make isn't ordered
+    asked = repeats(entries);
+    if (asked.isEmpty())
+        return;
+    const QString advice =
+        "Nová objednávka je nový nákup. Zaplacenou sestavu lze ze seznamu sestav stáhnout znovu zdarma.\r\n\r\n";
+    repeatsWanted = user::show({.text = advice + asked.join("\r\n"),
                                 .caption = wsdpCaption,
                                 .heading = "Objednat tyto položky znovu ?",
                                 .icon = user::Icon::Warning,
@@ -129,18 +161,36 @@ void Batch::askAboutRepeats(const std::vector<Entry> &entries)
                     == user::Answer::Yes;
 }
 
+// What a colleague has ordered since the question isn't covered by its answer.
+bool Batch::isAgreed(const WsdpSubject &report, const QStringList &reasons, WsdpOrderState &state)
+{
+    for (const QString &reason : reasons) {
+        const QString repeat = repeatText(report, reason);
+        const bool isNew = !asked.contains(repeat);
+        if (repeatsWanted && !isNew)
+            continue;
+        state.message = reason;
+        if (isNew)
+            news += repeat + ". Mezitím to přibylo, proto se neobjednalo znovu.";
+        return false;
+    }
+    return true;
+}
+
 void Batch::send(Entry &entry)
 {
     WsdpOrderState &state = entry.state;
+    takeSheetOfToday(entry);
     for (const WsdpSubject &report : entry.wanted()) {
-        if (const QString why = whyRepeat(report, entry); !why.isEmpty() && !repeatsWanted) {
-            state.message = why;
+        awaitTurn();
+        known.refresh();
+        const QStringList reasons = whyRepeat(report, entry);
+        if (!isAgreed(report, reasons, state))
             return;
-        }
         const quint64 id = ended ? 0 : generate(report, state);
         if (!id)
             return;
-        record(id, report, state.firstReport);
+        record(id, report, state.firstReport, !reasons.isEmpty());
         state = {.firstReport = id, .firstDatumK = report.datumK};
     }
     entry.accepted = true;
@@ -153,7 +203,9 @@ quint64 Batch::generate(const WsdpSubject &report, WsdpOrderState &state)
     if (client.account.isFree())
         request.text("cisloJednaci", terms.cisloJednaci).number("ucelKod", terms.ucelKod);
     progress.SetLine1(report.FormatText());
-    WsdpReports answer = readReports(callInTurn(request));
+    WsdpReports answer = readReports(client.call(request));
+    if (request.problem().isEmpty()) // otherwise nothing was sent
+        nextTurn.setRemainingTime(g_WsdpPause, Qt::PreciseTimer);
     WsdpVerdict &verdict = answer.verdict;
     const quint64 id = answer.reports.empty() ? 0 : answer.reports.front().id;
     if (!id && verdict.outcome == WsdpVerdict::Done)
@@ -169,27 +221,23 @@ quint64 Batch::generate(const WsdpSubject &report, WsdpOrderState &state)
     return id;
 }
 
-WsdpAnswer Batch::callInTurn(const WsdpRequest &request)
+void Batch::awaitTurn() const
 {
     constexpr int glanceMs = 20;
-    if (!request.problem().isEmpty())
-        return client.call(request); // which sends nothing
     while (!client.stopped() && !nextTurn.hasExpired())
         QThread::msleep(glanceMs);
-    WsdpAnswer answer = client.call(request);
-    nextTurn.setRemainingTime(g_WsdpPause, Qt::PreciseTimer);
-    return answer;
 }
 
-void Batch::record(quint64 id, const WsdpSubject &report, quint64 partner)
+void Batch::record(quint64 id, const WsdpSubject &report, quint64 partner, bool isRepeat)
 {
     ++result.accepted;
     WsdpOrderRecord made = WsdpOrderRecord::begin(client.account, id, report);
     made.partner = partner;
+    made.isRepeat = isRepeat;
     // Without records nothing would warn of ordering the rest twice.
     if (!made.save())
         ended = true;
-    if (auto first = WsdpOrderRecord::load(storage, partner)) {
+    if (auto first = WsdpOrderRecord::load(storage, partner); first && first->isOwn(client.account)) {
         first->partner = id;
         first->save();
     }

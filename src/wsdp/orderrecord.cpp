@@ -15,10 +15,14 @@ std::span<const Field> WsdpOrderRecord::fields()
         field<&WsdpOrderRecord::user>("user"),
         field<&WsdpOrderRecord::person>("person"),
         field<&WsdpOrderRecord::subject>("Subject"),
+        field<&WsdpOrderRecord::orderedOn>("orderedOn"),
+        field<&WsdpOrderRecord::isRepeat>("isRepeat"),
+        field<&WsdpOrderRecord::failed>("failed"),
         field<&WsdpOrderRecord::partner>("partner"),
         field<&WsdpOrderRecord::fetchBegun>("fetchBegun"),
         field<&WsdpOrderRecord::savedAs>("savedAs"),
         field<&WsdpOrderRecord::savedName>("savedName"),
+        field<&WsdpOrderRecord::isUnsorted>("isUnsorted"),
     };
     return table;
 }
@@ -40,7 +44,12 @@ static QString pathOf(WsdpStorage storage, quint64 id)
 
 WsdpOrderRecord WsdpOrderRecord::begin(const WsdpAccount &account, quint64 id, const WsdpSubject &subject)
 {
-    return {.id = id, .storage = {account.isTrial()}, .user = account.user, .person = personHere(), .subject = subject};
+    return {.id = id,
+            .storage = {account.isTrial()},
+            .user = account.user,
+            .person = personHere(),
+            .subject = subject,
+            .orderedOn = DateDMY::today()};
 }
 
 std::optional<WsdpOrderRecord> WsdpOrderRecord::load(WsdpStorage storage, quint64 id)
@@ -68,6 +77,11 @@ bool WsdpOrderRecord::save() const
     return saveOwnFile(recordType<WsdpOrderRecord>(), this, nullptr, pathOf(storage, id));
 }
 
+void WsdpOrderRecord::saveQuietly() const
+{
+    writeFileSafely(pathOf(storage, id), ownFileBytes(recordType<WsdpOrderRecord>(), this, nullptr));
+}
+
 void WsdpOrderRecord::remove() const
 {
     QFile::remove(pathOf(storage, id));
@@ -84,13 +98,25 @@ QString WsdpOrderRecord::savedPath() const
     return !name.isEmpty() && QFileInfo(path).isFile() ? path : QString();
 }
 
+bool WsdpOrderRecord::isSameIssue(const WsdpOrderRecord &other) const
+{
+    const bool changes = subject.kind != WsdpKind::Deed && subject.kind != WsdpKind::Prices;
+    return subject.overlaps(other.subject) && (!changes || orderedOn == other.orderedOn);
+}
+
+static bool isStillNeeded(const QString &path)
+{
+    WsdpOrderRecord record;
+    return loadOwnFile(record, path) == FileOk && (record.isBegunButUnsaved() || record.isUnsorted);
+}
+
 void DeleteOldSestavyFiles(const QString &folder)
 {
     if (folder.isEmpty())
         return;
     const QDateTime limit = QDateTime::currentDateTimeUtc().addDays(-2);
     for (const QString &name : fileNames(folder, withoutExtension))
-        if (const QString path = folder + '/' + name; QFileInfo(path).lastModified() <= limit)
+        if (const QString path = folder + '/' + name; QFileInfo(path).lastModified() <= limit && !isStillNeeded(path))
             QFile::remove(path);
 }
 

@@ -25,12 +25,14 @@ private:
     enum Next { GoOn, Stop };
 
     bool choose(quint64 id, const WsdpReports &listed);
-    bool confirmAll() const;
+    QString question(qint64 total) const;
+    bool confirmAll();
     void buyAll();
     Next buy(const WsdpReportRow &agreed);
     QString folderProblem(const WsdpReportRow &report) const;
     bool confirmHigherPrice(const WsdpReportRow &agreed, const WsdpReport &now) const;
     Next fetchAndSave(const WsdpReportRow &report);
+    WsdpReports fetch(const WsdpOrderRecord &record);
     Next leave(const WsdpReportRow &report, const WsdpVerdict &why);
     void tellWhatIsLeftToDo();
 
@@ -38,9 +40,11 @@ private:
     Progress2 &progress;
     WsdpPurchased &result;
     const WsdpStorage storage{client.account.isTrial()};
+    WsdpHoldings known{client.account};
     QSet<quint64> considered;
     QSet<quint64> paid;
     std::vector<WsdpReportRow> chosen;
+    QSet<QString> agreedRepeats; // by what the question said of them
     QStringList problems, remarks;
 };
 } // namespace
@@ -50,6 +54,7 @@ void Purchase::run(const std::vector<quint64> &ids)
     const WsdpReports listed = seznamSestav(client);
     if (listed.verdict.failed())
         return listed.verdict.tell();
+    known.compareWith(listed);
     for (const quint64 id : ids)
         choose(id, listed);
 
@@ -70,7 +75,7 @@ bool Purchase::choose(quint64 id, const WsdpReports &listed)
         problems += QString("Sestava %1 není v seznamu sestav.").arg(id);
         return false;
     }
-    const WsdpReportRow report(*found, client.account);
+    const WsdpReportRow report(*found, client.account, known);
     if (!report.canBeFetched()) {
         problems += report.FormatText() + " - není hotová nebo nemá cenu (stav: " + report.stav + ").";
         return false;
@@ -88,20 +93,31 @@ bool Purchase::choose(quint64 id, const WsdpReports &listed)
     return true;
 }
 
-bool Purchase::confirmAll() const
+// What is paid for by this account costs nothing any more, nor does anything of the trial service.
+QString Purchase::question(qint64 total) const
+{
+    if (storage.trial)
+        return "Stáhnout sestavy na zkoušku ? Nic se neplatí.";
+    return total ? "Stáhnout sestavy za " + hellersToText(total) + " ?" : "Stáhnout sestavy ?";
+}
+
+bool Purchase::confirmAll()
 {
     QStringList lines;
     qint64 total = 0;
     for (const WsdpReportRow &report : chosen) {
         const QString price = report.state == WsdpReport::Paid ? "již zaplaceno" : report.priceText();
         lines += report.FormatText() + ":  " + price + report.ownerRemark();
+        if (!report.alreadyHad.isEmpty())
+            lines.back() += " - POZOR: " + report.alreadyHad;
+        agreedRepeats += report.alreadyHad;
         total += report.due();
     }
     // A long list is scrolled, the heading stays in sight.
     return user::show({.text = client.account.FormatText() + "\r\n\r\n" + lines.join("\r\n")
                                + "\r\n\r\nCelkem k zaplacení:  " + hellersToText(total),
                        .caption = wsdpCaption,
-                       .heading = total ? "Stáhnout sestavy za " + hellersToText(total) + " ?" : "Stáhnout sestavy ?",
+                       .heading = question(total),
                        .icon = user::Icon::Question,
                        .buttons = user::Buttons::YesNo,
                        .proposesNo = true})
@@ -133,7 +149,10 @@ Purchase::Next Purchase::buy(const WsdpReportRow &agreed)
         return leave(agreed, {WsdpVerdict::Refused, "Už ji nelze stáhnout."});
     if (now->parent && now->state != WsdpReport::Paid && !paid.contains(now->parent))
         return leave(agreed, {WsdpVerdict::Refused, "Nadřízená sestava není zaplacena."});
-    const WsdpReportRow present(*now, client.account);
+    known.refresh();
+    const WsdpReportRow present(*now, client.account, known);
+    if (agreed.record && !present.record) // the shared disk has gone, and only its empty place is left
+        return leave(agreed, {WsdpVerdict::NotSent, "Adresář KN není dostupný: záznam o objednávce v něm chybí."});
     if (present.due() <= agreed.due())
         return fetchAndSave(present);
     // A question can stay open for hours, so all is checked again after it.
@@ -159,20 +178,29 @@ Purchase::Next Purchase::fetchAndSave(const WsdpReportRow &report)
 {
     // From here on even a crash leaves a trace.
     WsdpOrderRecord record = report.record.value_or(WsdpOrderRecord::begin(client.account, report.id));
+    if (!report.record)
+        record.orderedOn = DateDMY::from(report.datumPozadavku.date());
     record.fetchBegun = true;
     if (!record.save())
         return Stop;
-
-    const WsdpReports fetched = vratSestavu(client, report.id);
-    const WsdpVerdict &verdict = fetched.verdict;
-    if (fetched.file.isEmpty() && verdict.failed() && verdict.outcome != WsdpVerdict::Unknown) {
-        // The office has said no, or has heard nothing: all is as it was.
+    const auto leaveAsItWas = [&](const WsdpVerdict &why) {
         if (report.record)
             report.record->save();
         else
             record.remove();
-        return leave(report, verdict);
-    }
+        return leave(report, why);
+    };
+
+    // Of two programs that come here at once, at least one sees the other's record.
+    known.refresh();
+    const QString alreadyHad = report.due() > 0 ? known.whyNotFetch(record) : QString();
+    if (!alreadyHad.isEmpty() && !agreedRepeats.contains(alreadyHad))
+        return leaveAsItWas({WsdpVerdict::Refused, "Nestaženo a nezaplaceno: " + alreadyHad + '.'});
+
+    const WsdpReports fetched = fetch(record);
+    const WsdpVerdict &verdict = fetched.verdict;
+    if (fetched.file.isEmpty() && verdict.failed() && verdict.outcome != WsdpVerdict::Unknown)
+        return leaveAsItWas(verdict); // the office has said no, or has heard nothing
     if (fetched.file.isEmpty())
         return leave(report, {WsdpVerdict::Unknown, ("Soubor nedorazil. " + verdict.text).trimmed() + wsdpMayBePaid});
     paid += report.id;
@@ -185,6 +213,23 @@ Purchase::Next Purchase::fetchAndSave(const WsdpReportRow &report)
     if (!verdict.text.isEmpty())
         remarks += report.FormatText() + " - " + verdict.text;
     return verdict.stopsBatch() ? Stop : GoOn;
+}
+
+// An answer that holds no readable file may be all that there is of a paid report, so it is kept until a file is saved.
+// What the office lists as paid comes once more for nothing.
+WsdpReports Purchase::fetch(const WsdpOrderRecord &record)
+{
+    WsdpReports fetched = vratSestavu(client, record.id);
+    if (fetched.unreadable.isEmpty())
+        return fetched;
+    keepUnreadableAnswer(record, fetched.unreadable);
+    const WsdpReports listed = seznamSestav(client, record.id);
+    const WsdpReport *now = listed.find(record.id);
+    if (now && now->state == WsdpReport::Paid)
+        return vratSestavu(client, record.id);
+    if (now)
+        removeUnreadableAnswer(record);
+    return fetched;
 }
 
 Purchase::Next Purchase::leave(const WsdpReportRow &report, const WsdpVerdict &why)
@@ -200,7 +245,10 @@ void Purchase::tellWhatIsLeftToDo()
         // A sheet takes along the PDF that came before it.
         if (const auto record = WsdpOrderRecord::load(storage, file.report); record && !FileExists(file.path))
             file = {file.report, record->savedAs, record->savedPath()};
-        if (file.kind == WsdpKind::Other)
+        if (!file.problem.isEmpty())
+            remarks += "Soubor je uložen, ale ještě není zařazen. Zařadí se při příštím načtení seznamu sestav.\r\n"
+                       + QDir::toNativeSeparators(file.path) + "\r\n" + file.problem;
+        else if (file.kind == WsdpKind::Other)
             remarks +=
                 "Soubor program neumí přečíst nebo zařadit. Je uložen zde:\r\n" + QDir::toNativeSeparators(file.path);
     }

@@ -65,7 +65,13 @@ WsdpReports readReports(const WsdpAnswer &answer)
 
 WsdpReports seznamSestav(CUZK_WSDP &client, quint64 id)
 {
-    return readReports(client.call(WsdpRequest("sestavy", "seznamSestav").optionalNumber("idSestavy", id)));
+    const WsdpAnswer answer = client.call(WsdpRequest("sestavy", "seznamSestav").optionalNumber("idSestavy", id));
+    WsdpReports listed = readReports(answer);
+    const WsdpVerdict &verdict = listed.verdict;
+    listed.isWhole = !id && !verdict.isPartial
+                     && (verdict.outcome == WsdpVerdict::Nothing
+                         || (verdict.outcome == WsdpVerdict::Done && answer.response().child("reportList")));
+    return listed;
 }
 
 WsdpReports vratSestavu(CUZK_WSDP &client, quint64 id)
@@ -75,6 +81,9 @@ WsdpReports vratSestavu(CUZK_WSDP &client, quint64 id)
     for (XmlNode report : answer.response().child("reportList").children())
         if (wsdpId(report, "id") == id)
             fetched.file = answer.file(report.child("souborSestavy"));
+    const WsdpVerdict::Outcome outcome = fetched.verdict.outcome;
+    if (fetched.file.isEmpty() && (!fetched.verdict.failed() || outcome == WsdpVerdict::Unknown))
+        fetched.unreadable = answer.received;
     return fetched;
 }
 

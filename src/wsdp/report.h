@@ -21,10 +21,10 @@ struct WsdpReport {
     QString format; // small letters, and nothing but letters
     QString stav;   // the state in the office's words
     State state = Unknown;
-    std::optional<qint64> price; // in hellers; only a ready or paid one has it
+    std::optional<qint64> price; // in hellers; only a ready or paid one can have it
     quint64 parent = 0;          // what it was made along with, and is paid for by
 
-    bool canBeFetched() const { return price.has_value(); }
+    bool canBeFetched() const { return state == Paid || price.has_value(); }
     // What fetching it now would cost.
     qint64 due() const { return state == Paid ? 0 : price.value_or(0); }
 };
@@ -35,7 +35,9 @@ QString hellersToText(qint64 hellers);
 struct WsdpReports {
     WsdpVerdict verdict;
     std::vector<WsdpReport> reports;
-    QByteArray file; // of a fetch; empty unless it came with the id that was asked for
+    bool isWhole = false; // what isn't among them, the account doesn't have
+    // Of a fetch: the file, empty unless it came with the id that was asked for, and otherwise all that has come.
+    QByteArray file, unreadable;
 
     // Null when it isn't among them.
     const WsdpReport *find(quint64 id) const;

@@ -2,6 +2,7 @@
 
 #include "cadastre/registers/territorytables.h"
 #include "foundation/files.h"
+#include "platform/platform.h"
 #include "wsdp/reportcontent.h"
 
 #include <QFile>
@@ -14,6 +15,10 @@ static QString sheetStem(const WsdpSubject &sheet, quint64 report)
 // Empty while the sheet's number isn't known: only its XML tells that of one ordered by its id.
 static QString sheetPdfName(const WsdpOrderRecord &pdf)
 {
+    // The sheet's record may be gone by now.
+    const QStringList saved = fileNames(pdf.storage.folder(WsdpKind::Sheet), QString("LV_*_%1.xml").arg(pdf.partner));
+    if (!saved.isEmpty())
+        return saved.first().chopped(4) + ".pdf";
     const auto xml = WsdpOrderRecord::load(pdf.storage, pdf.partner);
     const WsdpSubject &sheet = xml ? xml->subject : pdf.subject;
     return sheet.LV_Cislo ? sheetStem(sheet, pdf.partner ? pdf.partner : pdf.id) + ".pdf" : QString();
@@ -48,29 +53,60 @@ static QString properName(const WsdpOrderRecord &record)
     return {};
 }
 
-// Moves the record's saved file to where its content belongs. It stays when that fails.
-static void sort(WsdpOrderRecord &record, const QByteArray &content)
+// Moves the record's saved file to where its content belongs. It stays when that fails, and the result tells why.
+static QString sort(WsdpOrderRecord &record, const QByteArray &content)
 {
     const WsdpSubject found = subjectOfContent(content, record.subject);
-    if (found.kind == WsdpKind::Other)
-        return;
-    record.subject = found;
-    const QString name = properName(record), folder = record.storage.folder(found.kind), first = record.savedPath();
-    if (!name.isEmpty() && CreateFolderPath(folder) == 0 && writeFileSafely(folder + '/' + name, content)) {
-        record.savedAs = found.kind;
-        record.savedName = name;
+    const QString first = record.savedPath();
+    QString problem;
+    record.isUnsorted = found.kind != WsdpKind::Other;
+    if (record.isUnsorted) {
+        record.subject = found;
+        const QString name = properName(record), folder = record.storage.folder(found.kind);
+        if (name.isEmpty()) {
+            problem = "Čeká na svůj list vlastnictví ve formátu XML.";
+        } else if (const int code = CreateFolderPath(folder)) {
+            problem = platform::errorText(code);
+        } else {
+            record.isUnsorted = !writeFileSafely(folder + '/' + name, content, &problem);
+        }
+        if (!record.isUnsorted) {
+            record.savedAs = found.kind;
+            record.savedName = name;
+        }
     }
     if (record.save() && record.savedAs != WsdpKind::Other)
         QFile::remove(first);
+    return problem;
+}
+
+// Nothing unless it comes to its place.
+static std::optional<WsdpSavedFile> sortSavedFile(WsdpOrderRecord record)
+{
+    const QString path = record.savedPath();
+    QByteArray content;
+    if (path.isEmpty() || ReadFileBytes(path, content) != 0)
+        return {};
+    sort(record, content);
+    return record.isUnsorted ? std::nullopt
+                             : std::optional(WsdpSavedFile{record.id, record.savedAs, record.savedPath()});
 }
 
 // A PDF that came before its sheet has waited for its name.
 static void sortWaitingPdf(const WsdpOrderRecord &sheet)
 {
-    auto pdf = WsdpOrderRecord::load(sheet.storage, sheet.partner);
-    const QString path = pdf && pdf->savedAs == WsdpKind::Other ? pdf->savedPath() : QString();
-    if (QByteArray content; !path.isEmpty() && ReadFileBytes(path, content) == 0)
-        sort(*pdf, content);
+    if (const auto pdf = WsdpOrderRecord::load(sheet.storage, sheet.partner); pdf && pdf->isUnsorted)
+        sortSavedFile(*pdf);
+}
+
+std::vector<WsdpSavedFile> sortWaitingFiles(WsdpStorage storage)
+{
+    std::vector<WsdpSavedFile> sorted;
+    for (const WsdpOrderRecord &record : WsdpOrderRecord::loadAll(storage))
+        if (record.isUnsorted)
+            if (const auto file = sortSavedFile(record))
+                sorted.push_back(*file);
+    return sorted;
 }
 
 std::optional<WsdpSavedFile> saveReportFile(WsdpOrderRecord record, const QString &format, const QByteArray &content,
@@ -79,12 +115,31 @@ std::optional<WsdpSavedFile> saveReportFile(WsdpOrderRecord record, const QStrin
     // Without an extension it would be purged with the order records.
     record.savedName = QString("sestava-%1.").arg(record.id) + (format.isEmpty() ? "bin" : format);
     record.savedAs = WsdpKind::Other;
+    record.isUnsorted = true;
     if (!writeFileSafely(record.storage.folder(WsdpKind::Other) + '/' + record.savedName, content, &error))
         return {};
     record.save();
+    removeUnreadableAnswer(record);
 
-    sort(record, content);
+    const QString problem = sort(record, content);
     if (record.savedAs == WsdpKind::Sheet)
         sortWaitingPdf(record);
-    return WsdpSavedFile{record.id, record.savedAs, record.savedPath()};
+    return WsdpSavedFile{record.id, record.savedAs, record.savedPath(), problem};
+}
+
+// ---- answers without a file
+
+static QString answerPath(const WsdpOrderRecord &record)
+{
+    return record.storage.folder(WsdpKind::Other) + QString("/odpoved-%1.txt").arg(record.id);
+}
+
+void keepUnreadableAnswer(const WsdpOrderRecord &record, const QByteArray &answer)
+{
+    writeFileSafely(answerPath(record), answer);
+}
+
+void removeUnreadableAnswer(const WsdpOrderRecord &record)
+{
+    QFile::remove(answerPath(record));
 }

@@ -5,6 +5,7 @@
 #include "wsdp/ordering.h"
 #include "wsdp/reportremoval.h"
 
+#include <QDir>
 #include <QThread>
 
 #include <algorithm>
@@ -15,10 +16,13 @@ struct CUZK_WSDP_Sestavy::Listing {
 
     static Listing of(CUZK_WSDP &client)
     {
+        WsdpHoldings known(client.account);
         const WsdpReports listed = seznamSestav(client);
+        known.compareWith(listed);
+        known.refresh();
         Listing listing{listed.verdict};
         for (const WsdpReport &report : listed.reports)
-            listing.rows.emplace_back(report, client.account);
+            listing.rows.emplace_back(report, client.account, known);
         std::ranges::sort(listing.rows, std::greater(),
                           [](const WsdpReport &r) { return std::pair(r.datumPozadavku, r.id); });
         return listing;
@@ -81,7 +85,17 @@ void CUZK_WSDP_Sestavy::remove(const std::vector<quint64> &ids)
 bool CUZK_WSDP_Sestavy::list()
 {
     Listing listing;
-    g_WsdpLogin.run("Seznam sestav", [&listing](CUZK_WSDP &client, Progress2 &) { listing = Listing::of(client); });
+    std::vector<WsdpSavedFile> sorted;
+    g_WsdpLogin.run("Seznam sestav", [&](CUZK_WSDP &client, Progress2 &) {
+        sorted = sortWaitingFiles({client.account.isTrial()});
+        listing = Listing::of(client);
+    });
+    if (!sorted.empty()) {
+        QString paths;
+        for (const WsdpSavedFile &file : sorted)
+            paths += "\r\n" + QDir::toNativeSeparators(file.path);
+        user::tell("Dříve stažené soubory jsou zařazeny:" + paths, wsdpCaption);
+    }
     if (listing.verdict.outcome != WsdpVerdict::Nothing)
         listing.verdict.tell();
     return take(std::move(listing));

@@ -58,13 +58,14 @@ void removeReports(const std::vector<quint64> &ids)
         return;
     g_WsdpLogin.run("Mazání sestav", [&ids](CUZK_WSDP &client, Progress2 &) {
         // A colleague may have paid for one since the user last saw the list.
+        const WsdpHoldings known(client.account);
         const WsdpReports listed = seznamSestav(client);
         if (listed.verdict.failed())
             return listed.verdict.tell();
         std::vector<WsdpReportRow> reports;
         for (const WsdpReport &report : listed.reports)
             if (std::ranges::count(ids, report.id))
-                reports.emplace_back(report, client.account);
+                reports.emplace_back(report, client.account, known);
         if (!reports.empty() && confirmRemoval(reports))
             removeEach(client, reports);
     });

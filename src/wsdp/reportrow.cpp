@@ -1,11 +1,17 @@
 #include "wsdp/reportrow.h"
 
-WsdpReportRow::WsdpReportRow(const WsdpReport &report, const WsdpAccount &account)
+WsdpReportRow::WsdpReportRow(const WsdpReport &report, const WsdpAccount &account, const WsdpHoldings &known)
     : WsdpReport(report)
-    , record(WsdpOrderRecord::load({account.isTrial()}, report.id))
-    , isOwn(record && record->isOwn(account))
-    , savedPath(record ? record->savedPath() : QString())
 {
+    if (const WsdpOrderRecord *found = known.find(report.id)) {
+        record = *found;
+        isOwn = record->isOwn(account);
+        savedPath = record->savedPath();
+    }
+    if (account.isTrial() && price)
+        price = 0; // whatever the trial service names
+    if (record && due() > 0)
+        alreadyHad = known.whyNotFetch(*record);
 }
 
 QString WsdpReportRow::subjectText() const

@@ -16,11 +16,13 @@ struct Handling {
 static constexpr const char *tryLater = "Služba je zaneprázdněná. Zopakujte požadavek za chvíli.";
 static constexpr const char *checkCase = "Zkontrolujte číslo jednací a účel: bezúplatný účet je vyžaduje.";
 
+static constexpr quint32 listIsCut = 310;
+
 static constexpr Handling handlings[] = {
     {392, WsdpVerdict::Nothing},
     {315, WsdpVerdict::Nothing},
     {520, WsdpVerdict::Nothing}, // a month without prices
-    {310, WsdpVerdict::Done, "Seznam není úplný. Upřesněte zadání."},
+    {listIsCut, WsdpVerdict::Done, "Seznam není úplný. Upřesněte zadání."},
     {316, WsdpVerdict::Done},
     {317, WsdpVerdict::Done},
     {371, WsdpVerdict::Done},
@@ -64,6 +66,7 @@ WsdpVerdict WsdpVerdict::ofMessages(const std::vector<WsdpMessage> &messages)
         const Handling handling =
             known != std::end(handlings) ? *known : Handling{message.kod, message.isError ? Refused : Done};
         verdict.outcome = std::max(verdict.outcome, handling.outcome);
+        verdict.isPartial |= message.kod == listIsCut;
         if (message.kod != 0 || message.isError)
             lines += message.FormatText();
         if (handling.advice)

@@ -33,6 +33,7 @@ struct WsdpVerdict {
     Outcome outcome = Done;
     QString text;                     // for people: why it failed, or the office's remarks; mostly empty
     std::vector<WsdpMessage> notices; // about the service or the account, whatever was asked
+    bool isPartial = false;           // there is more than the answer holds
 
     bool failed() const { return outcome >= Refused; }
     // Whatever else was to be sent has to wait for the user.

@@ -38,8 +38,13 @@ static void markState(const WsdpReportRow &report, Cell &cell)
 static void showFile(const WsdpReportRow &report, Cell &cell)
 {
     if (!report.savedPath.isEmpty()) {
+        const bool isAtItsPlace = !report.record->isUnsorted;
         cell = ExtractFileName(report.savedPath);
-        cell.icons = {look::icon("dialog-ok", look::Colour::Safe)};
+        cell.icons = {isAtItsPlace ? look::icon("dialog-ok", look::Colour::Safe)
+                                   : look::icon("dialog-warning", look::Colour::Warning)};
+    } else if (!report.alreadyHad.isEmpty()) {
+        cell = report.alreadyHad;
+        cell.colour = look::Colour::Muted;
     } else if (report.isOwn && report.isPaidButUnsaved()) {
         cell = QString("neuloženo, stáhněte znovu");
         cell.icons = {look::icon("dialog-warning", look::Colour::Warning)};
@@ -79,13 +84,19 @@ void WSDP_SestavyDlg::showReports()
 {
     if (!g_WsdpLogin.isLoggedIn())
         return reject();
-    const std::vector<quint64> ticked = tickedIds();
-    rows.clear();
+    std::map<quint64, QString> ticked; // and why another one has it
+    for (const Row &row : std::exchange(rows, {}))
+        if (row.ticked)
+            ticked[row.id] = row.alreadyHad;
     for (const WsdpReportRow &report : reports.rows()) {
         const bool isNew = report.isPreselected() && !preselected.contains(report.id);
         if (isNew)
             preselected += report.id;
-        rows.push_back({report, isNew || std::ranges::count(ticked, report.id) > 0});
+        const auto old = ticked.find(report.id);
+        // What a colleague has meanwhile isn't bought unless the user ticks it again.
+        const bool staysTicked =
+            old != ticked.end() && (report.alreadyHad.isEmpty() || report.alreadyHad == old->second);
+        rows.push_back({report, isNew || staysTicked});
     }
     grid->refresh();
     showTotal();

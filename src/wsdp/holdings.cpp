@@ -1,0 +1,144 @@
+#include "wsdp/holdings.h"
+
+#include "foundation/files.h"
+#include "foundation/number.h"
+#include "pricedata/cache.h"
+#include "wsdp/report.h"
+
+#include <QDirIterator>
+
+#include <algorithm>
+
+WsdpHoldings::WsdpHoldings(const WsdpAccount &account)
+    : account(account)
+{
+    refresh();
+}
+
+// On a shared disk hundreds of records take longer to read than to list, and few of them change.
+void WsdpHoldings::refresh()
+{
+    std::map<quint64, Entry> before = std::exchange(entries, {});
+    const QString folder = storage.folder(WsdpKind::Other);
+    if (folder.isEmpty())
+        return;
+    for (QDirIterator names(folder, QDir::Files); names.hasNext();) {
+        const QFileInfo file = names.nextFileInfo();
+        const quint64 id = file.fileName().toULongLong();
+        if (!id)
+            continue;
+        Entry &entry = entries[id] = std::move(before[id]);
+        if (entry.record && entry.written == file.lastModified() && entry.size == file.size())
+            continue;
+        entry = {file.lastModified(), file.size(), WsdpOrderRecord::load(storage, id)};
+    }
+}
+
+void WsdpHoldings::compareWith(const WsdpReports &listed)
+{
+    for (auto &[id, entry] : entries) {
+        if (!entry.record || entry.record->user != account.user)
+            continue;
+        WsdpOrderRecord &record = *entry.record;
+        const WsdpReport *report = listed.find(id);
+        if (!report && listed.isWhole && record.isBegunButUnsaved()) {
+            record.remove();
+            entry.record.reset();
+        } else if (const bool failed = report && report->state == WsdpReport::Dead; report && failed != record.failed) {
+            record.failed = failed;
+            record.saveQuietly();
+        }
+    }
+}
+
+const WsdpOrderRecord *WsdpHoldings::find(quint64 report) const
+{
+    const auto found = entries.find(report);
+    return found != entries.end() && found->second.record ? &*found->second.record : nullptr;
+}
+
+QString WsdpHoldings::stateOf(const WsdpOrderRecord &record) const
+{
+    const QString report = QString(" (sestava %1)").arg(record.id);
+    const bool isOwn = record.isOwn(account);
+    if (!record.savedPath().isEmpty())
+        return "již máte" + (isOwn ? "" : " od " + record.person) + report;
+    if (record.fetchBegun)
+        return (isOwn ? "možná již zaplaceno, stáhněte ji ze seznamu" : "již stahuje " + record.person) + report;
+    return (isOwn ? "již objednáno" : "již objednává " + record.person) + report;
+}
+
+QStringList WsdpHoldings::whyNotOrder(const WsdpSubject &subject) const
+{
+    QStringList reasons;
+    bool isFileKnown = false;
+    const QString file = fileOf(subject);
+    for (const auto &[id, entry] : entries)
+        if (entry.record && !entry.record->failed && entry.record->subject.overlaps(subject)) {
+            reasons += stateOf(*entry.record);
+            isFileKnown |= entry.record->savedName == file;
+        }
+    if (!file.isEmpty() && !isFileKnown)
+        reasons += "již máte (" + file + ')';
+    return reasons;
+}
+
+QString WsdpHoldings::whyNotFetch(const WsdpOrderRecord &report) const
+{
+    for (const auto &[id, entry] : entries) {
+        if (!entry.record || id == report.id || entry.record->failed || !entry.record->isSameIssue(report))
+            continue;
+        const bool isHad = entry.record->fetchBegun || !entry.record->savedPath().isEmpty();
+        if (id < report.id ? !report.isRepeat : isHad)
+            return stateOf(*entry.record);
+    }
+    return {};
+}
+
+const WsdpOrderRecord *WsdpHoldings::sheetWithoutPdf(const WsdpSubject &sheet) const
+{
+    const auto hasPdf = [this](quint64 id) {
+        return std::ranges::any_of(entries, [id](const auto &each) {
+            const auto &pdf = each.second.record;
+            return pdf && pdf->subject.kind == WsdpKind::SheetPdf && pdf->partner == id && !pdf->failed;
+        });
+    };
+    for (const auto &[id, entry] : entries)
+        if (const auto &record = entry.record;
+            record && !record->failed && record->subject.overlaps(sheet) && record->orderedOn == DateDMY::today()
+            && (record->isOwn(account) || !record->savedPath().isEmpty()) && !hasPdf(id))
+            return &*record;
+    return nullptr;
+}
+
+// ---- files
+
+// Only of what never changes: a newer extract of a sheet is worth its price.
+QString WsdpHoldings::fileOf(const WsdpSubject &subject) const
+{
+    const auto holds = [&subject](const QString &name) {
+        if (subject.kind == WsdpKind::Deed)
+            return subject.id && uint64FromXml(name.toLatin1().constData()) == subject.id;
+        const auto months = monthsOfArchive(name);
+        return months
+               && subject.overlaps({.kind = WsdpKind::Prices,
+                                    .KU_Kod = months->KU,
+                                    .rok = months->year,
+                                    .mesicOd = months->firstMonth,
+                                    .mesicDo = months->lastMonth});
+    };
+    if (subject.kind != WsdpKind::Deed && subject.kind != WsdpKind::Prices)
+        return {};
+    const QStringList &names = filesOf(subject.kind);
+    const auto found = std::ranges::find_if(names, holds);
+    return found == names.end() ? QString() : *found;
+}
+
+const QStringList &WsdpHoldings::filesOf(WsdpKind kind) const
+{
+    const auto [listed, isNew] = files.try_emplace(kind);
+    if (isNew)
+        WalkFolderMatching(storage.folder(kind), kind == WsdpKind::Deed ? "*.pdf" : "*.zip",
+                           [&names = listed->second](const QString &name, const QString &) { names += name; });
+    return listed->second;
+}

@@ -1,0 +1,44 @@
+// What the office that shares a KN folder has already: the order records of all its people, and the deeds and prices
+// that lie there. It is looked up before each order and each fetch, so that nobody pays for what another one has.
+#pragma once
+
+#include "wsdp/orderrecord.h"
+
+#include <map>
+
+struct WsdpReports;
+
+class WsdpHoldings {
+public:
+    explicit WsdpHoldings(const WsdpAccount &account);
+
+    // Reads what others have written meanwhile.
+    void refresh();
+    // Takes over what the cadastre's list tells of the account's reports: one that has failed counts for nothing, and
+    // one that was begun to be bought and is gone needs no record. The list must be younger than the last refresh.
+    void compareWith(const WsdpReports &listed);
+
+    // Null when there is no readable one.
+    const WsdpOrderRecord *find(quint64 report) const;
+    // Why an order would buy something again, as it is told to people; each reason by itself.
+    QStringList whyNotOrder(const WsdpSubject &subject) const;
+    // Who has what the report is about, or has ordered it sooner. An extract of another day is another one.
+    QString whyNotFetch(const WsdpOrderRecord &report) const;
+    // Today's report of the sheet, which only lacks its PDF; null when there is none.
+    const WsdpOrderRecord *sheetWithoutPdf(const WsdpSubject &sheet) const;
+
+private:
+    struct Entry {
+        QDateTime written;
+        qint64 size = 0;
+        std::optional<WsdpOrderRecord> record;
+    };
+    QString stateOf(const WsdpOrderRecord &record) const;
+    QString fileOf(const WsdpSubject &subject) const;
+    const QStringList &filesOf(WsdpKind kind) const;
+
+    const WsdpAccount account;
+    const WsdpStorage storage{account.isTrial()};
+    std::map<quint64, Entry> entries;
+    mutable std::map<WsdpKind, QStringList> files;
+};
