@@ -65,7 +65,7 @@ QString WsdpHoldings::stateOf(const WsdpOrderRecord &record) const
         return "již máte" + (isOwn ? "" : " od " + record.person) + report;
     if (record.fetchBegun)
         return (isOwn ? "možná již zaplaceno, stáhněte ji ze seznamu" : "již stahuje " + record.person) + report;
-    return (isOwn ? "již objednáno" : "již objednává " + record.person) + report;
+    return (isOwn ? "již objednáno" : "již má objednáno " + record.person) + report;
 }
 
 QStringList WsdpHoldings::whyNotOrder(const WsdpSubject &subject) const

@@ -99,11 +99,11 @@ static void sortWaitingPdf(const WsdpOrderRecord &sheet)
         sortSavedFile(*pdf);
 }
 
-std::vector<WsdpSavedFile> sortWaitingFiles(WsdpStorage storage)
+std::vector<WsdpSavedFile> sortWaitingFiles(const WsdpAccount &account)
 {
     std::vector<WsdpSavedFile> sorted;
-    for (const WsdpOrderRecord &record : WsdpOrderRecord::loadAll(storage))
-        if (record.isUnsorted)
+    for (const WsdpOrderRecord &record : WsdpOrderRecord::loadAll({account.isTrial()}))
+        if (record.isUnsorted && record.isOwn(account)) // that of a colleague may only be on its way
             if (const auto file = sortSavedFile(record))
                 sorted.push_back(*file);
     return sorted;

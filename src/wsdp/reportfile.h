@@ -21,8 +21,8 @@ struct WsdpSavedFile {
 std::optional<WsdpSavedFile> saveReportFile(WsdpOrderRecord record, const QString &format, const QByteArray &content,
                                             QString &error);
 
-// Moves the saved files that couldn't come to their places before. Returns those that now have.
-std::vector<WsdpSavedFile> sortWaitingFiles(WsdpStorage storage);
+// Moves the user's saved files that couldn't come to their places before. Returns those that now have.
+std::vector<WsdpSavedFile> sortWaitingFiles(const WsdpAccount &account);
 
 void keepUnreadableAnswer(const WsdpOrderRecord &record, const QByteArray &answer);
 void removeUnreadableAnswer(const WsdpOrderRecord &record);

@@ -51,11 +51,12 @@ CUZK_WSDP_Sestavy::~CUZK_WSDP_Sestavy()
     stopWatching();
 }
 
-void CUZK_WSDP_Sestavy::refresh()
+WsdpPurchased CUZK_WSDP_Sestavy::refresh()
 {
     stopWatching();
-    if (!list())
-        return;
+    WsdpPurchased sorted{g_WsdpLogin.account().isTrial()};
+    if (!list(&sorted))
+        return sorted;
     QStringList brokenOff;
     for (const WsdpReportRow &row : shown)
         if (row.isPreselected() && row.record->fetchBegun && row.record->savedName.isEmpty())
@@ -63,6 +64,7 @@ void CUZK_WSDP_Sestavy::refresh()
     if (!brokenOff.isEmpty())
         user::warn(brokenOff.join("\r\n") + "\r\n\r\nStahování nebylo dokončeno." + wsdpMayBePaid, wsdpCaption);
     watch();
+    return sorted;
 }
 
 WsdpPurchased CUZK_WSDP_Sestavy::download(const std::vector<quint64> &ids)
@@ -82,17 +84,17 @@ void CUZK_WSDP_Sestavy::remove(const std::vector<quint64> &ids)
         watch();
 }
 
-bool CUZK_WSDP_Sestavy::list()
+bool CUZK_WSDP_Sestavy::list(WsdpPurchased *sorted)
 {
     Listing listing;
-    std::vector<WsdpSavedFile> sorted;
     g_WsdpLogin.run("Seznam sestav", [&](CUZK_WSDP &client, Progress2 &) {
-        sorted = sortWaitingFiles({client.account.isTrial()});
+        if (sorted)
+            sorted->files = sortWaitingFiles(client.account);
         listing = Listing::of(client);
     });
-    if (!sorted.empty()) {
+    if (sorted && !sorted->files.empty()) {
         QString paths;
-        for (const WsdpSavedFile &file : sorted)
+        for (const WsdpSavedFile &file : sorted->files)
             paths += "\r\n" + QDir::toNativeSeparators(file.path);
         user::tell("Dříve stažené soubory jsou zařazeny:" + paths, wsdpCaption);
     }

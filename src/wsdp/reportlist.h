@@ -30,8 +30,9 @@ public:
     bool isStale() const { return stale; }
     bool isWatching() const { return pause.isActive() || look; }
 
-    // Lists the reports, and names those whose download once broke off.
-    void refresh();
+    // Lists the reports, and names those whose download once broke off. Returns what was bought before and has only now
+    // come to its place.
+    WsdpPurchased refresh();
     // Buys the reports (purchase.h) and lists again.
     WsdpPurchased download(const std::vector<quint64> &ids);
     // Asks, deletes the reports at the office and lists again.
@@ -41,7 +42,7 @@ private:
     struct Listing;
     struct Look;
 
-    bool list();
+    bool list(WsdpPurchased *sorted = nullptr);
     bool take(Listing listing);
     void watch();
     void beginLook();

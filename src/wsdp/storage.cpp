@@ -3,8 +3,6 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 
-#include <QDir>
-
 static const char *folderName(WsdpKind kind)
 {
     switch (kind) {
@@ -28,10 +26,5 @@ QString WsdpStorage::folder(WsdpKind kind) const
 QString WsdpStorage::prepare(WsdpKind kind) const
 {
     const QString path = folder(kind);
-    if (path.isEmpty())
-        return "Adresář KN není nastaven.";
-    // The program's start makes it. If it has gone since, so has its disk, and nobody would find what is saved meanwhile.
-    if (!QFileInfo(folders().kn).isDir())
-        return "Adresář KN není dostupný:\r\n" + QDir::toNativeSeparators(folders().kn);
-    return prepareFolder(path);
+    return path.isEmpty() ? "Adresář KN není nastaven." : prepareFolder(path);
 }

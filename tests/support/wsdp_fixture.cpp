@@ -11,7 +11,6 @@ WsdpFixture::WsdpFixture()
 {
     folders().kn = root.filePath("KN");
     folders().own = root.filePath("own");
-    emptyKnFolder();
     QSettings::setDefaultFormat(QSettings::IniFormat);
     QSettings::setPath(QSettings::IniFormat, QSettings::UserScope, root.filePath("settings"));
     g_WsdpPause = std::chrono::milliseconds(1);
@@ -31,12 +30,6 @@ void WsdpFixture::logIn(WsdpAccount::Kind kind)
     account.user = account.isFree() ? "urad" : "kancelar";
     ASSERT_TRUE(g_WsdpLogin.logInAndStore(0, account, WsdpServer::password, {}));
     usedLists += &wsdpOrderLists();
-}
-
-void WsdpFixture::emptyKnFolder()
-{
-    QDir(folders().kn).removeRecursively();
-    QDir().mkpath(folders().kn);
 }
 
 QStringList WsdpFixture::savedFiles() const

@@ -19,7 +19,6 @@ public:
 
     // As "kancelar", or with a free account as "urad"; its order lists are empty the first time.
     void logIn(WsdpAccount::Kind kind = WsdpAccount::Paying);
-    static void emptyKnFolder();
     // The files below the KN folder that have an extension: "LV/LV_781118_212_5000000001.xml".
     QStringList savedFiles() const;
 

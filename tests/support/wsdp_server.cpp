@@ -86,7 +86,8 @@ static Reply withAttachment(const WsdpServer::Report &report)
 // ---- serving
 
 WsdpServer::WsdpServer()
-    : server([this](const HttpServer::Request &request) { return serve(request); }, &certificate)
+    : server([this](const HttpServer::Request &request) { return serve(request); }, &certificate,
+             HttpServer::SideBySide)
 {
     httpTrustAuthority(certificate.pem());
     services().wsdp = server.url("/ws");

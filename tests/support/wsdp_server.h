@@ -1,7 +1,8 @@
 // The cadastre's web services on this computer, behind TLS; the program's settings lead to it for as long as it lives.
 //
 // It knows the sheets and the overview of tests/samples, makes reports of them, and bills each at its first fetch. Any
-// user may log in with WsdpServer::password; one whose name begins with "urad" has a free account.
+// user may log in with WsdpServer::password; one whose name begins with "urad" has a free account. Other programs reach
+// it at services().wsdp once they trust its certificate.
 #pragma once
 
 #include "foundation/net/services.h"
@@ -38,6 +39,7 @@ public:
 
     WsdpServer();
     ~WsdpServer();
+    const QByteArray &pem() const { return certificate.pem(); }
 
     // ---- what it does; set these between calls
     std::atomic<bool> multipart = false;   // files travel as attachments

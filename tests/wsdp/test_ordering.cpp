@@ -87,7 +87,7 @@ TEST_F(Ordering, WhatFailsStaysAndSomeFailuresStopTheRest)
     auto &list = sheets();
     for (const auto &c : cases) {
         SCOPED_TRACE(c.reply.body.toStdString());
-        emptyKnFolder();
+        QDir(folders().kn).removeRecursively();
         list = {house, farm};
         office.refuse(bySheetNumber, c.reply);
         const WsdpOrdered result = orderSheets({}, false);
@@ -148,15 +148,11 @@ TEST_F(Ordering, NothingIsSentThatCouldNotBeRememberedOrHad)
     orderPrices({});
     EXPECT_THAT(prices[0].state.message, Says("2014"));
 
+    QDir(folders().kn).removeRecursively();
+    writeFileSafely(folders().kn, "no folder");
     sheets() = {house};
-    emptyKnFolder();
-    writeFileSafely(folders().kn + "/_SESTAVY", "no folder");
     orderSheets({}, false);
     EXPECT_THAT(person.heard.last(), Says("nelze zapisovat"));
-    QDir(folders().kn).removeRecursively(); // as when its disk goes
-    orderSheets({}, false);
-    EXPECT_THAT(person.heard.last(), Says("není dostupný"));
-    EXPECT_FALSE(QDir(folders().kn).exists());
     EXPECT_EQ(office.calls().size(), calls);
 }
 

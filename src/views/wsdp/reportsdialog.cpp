@@ -12,7 +12,7 @@ WSDP_SestavyDlg::WSDP_SestavyDlg(Receiver receiver, QWidget *parent)
 {
     addReports();
     form.label(Note, {}).fill();
-    lowerButton(Refresh, "Obnovit", "view-refresh", alone([this] { reports.refresh(); }));
+    lowerButton(Refresh, "Obnovit", "view-refresh", alone([this] { refresh(); }));
     lowerButton(Remove, "Smazat označené", "edit-delete", alone([this] { reports.remove(tickedIds()); }));
     okButton(Download, "Stáhnout označené", "download", alone([this] { download(); }))
         .tip("Před stažením potvrdíte cenu. Platí se jen první stažení sestavy.");
@@ -23,7 +23,7 @@ WSDP_SestavyDlg::WSDP_SestavyDlg(Receiver receiver, QWidget *parent)
 
 int WSDP_SestavyDlg::exec()
 {
-    reports.refresh();
+    refresh();
     return g_WsdpLogin.isLoggedIn() ? WsdpDialog::exec() : Rejected;
 }
 
@@ -132,6 +132,12 @@ std::vector<quint64> WSDP_SestavyDlg::tickedIds() const
             ids.push_back(row.id);
     std::ranges::sort(ids); // as they were ordered
     return ids;
+}
+
+void WSDP_SestavyDlg::refresh()
+{
+    if (const WsdpPurchased sorted = reports.refresh(); !sorted.files.empty())
+        receiver(sorted);
 }
 
 void WSDP_SestavyDlg::download()

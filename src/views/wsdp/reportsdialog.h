@@ -10,7 +10,7 @@ public:
     enum { Refresh = FirstOwn, Download };
     using Receiver = std::function<void(const WsdpPurchased &)>;
 
-    // The receiver gets the files of each purchase, however that has ended.
+    // The receiver gets the files of each purchase, however that has ended, and later those that couldn't be sorted then.
     explicit WSDP_SestavyDlg(Receiver receiver, QWidget *parent = nullptr);
 
     // Lists the reports first.
@@ -25,6 +25,7 @@ private:
     void showReports();
     void showTotal();
     std::vector<quint64> tickedIds() const;
+    void refresh();
     void download();
 
     const Receiver receiver;
