@@ -37,16 +37,23 @@ void WsdpHoldings::refresh()
 void WsdpHoldings::compareWith(const WsdpReports &listed)
 {
     for (auto &[id, entry] : entries) {
-        if (!entry.record || entry.record->user != account.user)
+        std::optional<WsdpOrderRecord> &record = entry.record;
+        if (!record || record->user != account.user)
             continue;
-        WsdpOrderRecord &record = *entry.record;
         const WsdpReport *report = listed.find(id);
-        if (!report && listed.isWhole && record.isBegunButUnsaved()) {
-            record.remove();
-            entry.record.reset();
-        } else if (const bool failed = report && report->state == WsdpReport::Dead; report && failed != record.failed) {
-            record.failed = failed;
-            record.saveQuietly();
+        const bool isGone = !report && listed.isWhole && record->isBegunButUnsaved();
+        const bool failed = report && report->state == WsdpReport::Dead;
+        if (report ? failed == record->failed : !isGone)
+            continue;
+        record = WsdpOrderRecord::load(storage, id); // a colleague may have saved its file meanwhile
+        if (!record)
+            continue;
+        if (!isGone) {
+            record->failed = failed;
+            record->saveQuietly();
+        } else if (record->isBegunButUnsaved()) {
+            record->remove();
+            record.reset();
         }
     }
 }
@@ -64,7 +71,8 @@ QString WsdpHoldings::stateOf(const WsdpOrderRecord &record) const
     if (!record.savedPath().isEmpty())
         return "již máte" + (isOwn ? "" : " od " + record.person) + report;
     if (record.fetchBegun)
-        return (isOwn ? "možná již zaplaceno, stáhněte ji ze seznamu" : "již stahuje " + record.person) + report;
+        return (isOwn ? "možná již zaplaceno, stáhněte ji ze seznamu" : "možná již má zaplaceno " + record.person)
+               + report;
     return (isOwn ? "již objednáno" : "již má objednáno " + record.person) + report;
 }
 
@@ -86,11 +94,16 @@ QStringList WsdpHoldings::whyNotOrder(const WsdpSubject &subject) const
 QString WsdpHoldings::whyNotFetch(const WsdpOrderRecord &report) const
 {
     for (const auto &[id, entry] : entries) {
-        if (!entry.record || id == report.id || entry.record->failed || !entry.record->isSameIssue(report))
+        if (!entry.record || id == report.id || !entry.record->subject.overlaps(report.subject))
             continue;
-        const bool isHad = entry.record->fetchBegun || !entry.record->savedPath().isEmpty();
-        if (id < report.id ? !report.isRepeat : isHad)
-            return stateOf(*entry.record);
+        // A shared disk may be late in listing a change, but not in reading it.
+        const auto other = WsdpOrderRecord::load(storage, id);
+        if (!other || other->failed)
+            continue;
+        const bool isHad = other->fetchBegun || !other->savedPath().isEmpty();
+        const bool isReplacement = id > report.id && other->isRepeat && other->person == report.person;
+        if (isReplacement || (other->isSameIssue(report) && (id < report.id ? !report.isRepeat : isHad)))
+            return stateOf(*other);
     }
     return {};
 }
@@ -113,32 +126,38 @@ const WsdpOrderRecord *WsdpHoldings::sheetWithoutPdf(const WsdpSubject &sheet) c
 
 // ---- files
 
+// Of the kind Other when the name tells nothing.
+static WsdpSubject subjectOfFileName(WsdpKind kind, const QString &name)
+{
+    if (kind == WsdpKind::Deed)
+        return {.kind = kind, .id = uint64FromXml(name.toLatin1().constData())};
+    const auto months = monthsOfArchive(name);
+    if (!months)
+        return {};
+    return {.kind = kind,
+            .KU_Kod = months->KU,
+            .rok = months->year,
+            .mesicOd = months->firstMonth,
+            .mesicDo = months->lastMonth};
+}
+
 // Only of what never changes: a newer extract of a sheet is worth its price.
 QString WsdpHoldings::fileOf(const WsdpSubject &subject) const
 {
-    const auto holds = [&subject](const QString &name) {
-        if (subject.kind == WsdpKind::Deed)
-            return subject.id && uint64FromXml(name.toLatin1().constData()) == subject.id;
-        const auto months = monthsOfArchive(name);
-        return months
-               && subject.overlaps({.kind = WsdpKind::Prices,
-                                    .KU_Kod = months->KU,
-                                    .rok = months->year,
-                                    .mesicOd = months->firstMonth,
-                                    .mesicDo = months->lastMonth});
-    };
     if (subject.kind != WsdpKind::Deed && subject.kind != WsdpKind::Prices)
         return {};
-    const QStringList &names = filesOf(subject.kind);
-    const auto found = std::ranges::find_if(names, holds);
-    return found == names.end() ? QString() : *found;
+    const std::vector<SavedFile> &all = filesOf(subject.kind);
+    const auto found = std::ranges::find_if(all, [&](const SavedFile &file) { return file.subject.overlaps(subject); });
+    return found == all.end() ? QString() : found->name;
 }
 
-const QStringList &WsdpHoldings::filesOf(WsdpKind kind) const
+const std::vector<WsdpHoldings::SavedFile> &WsdpHoldings::filesOf(WsdpKind kind) const
 {
     const auto [listed, isNew] = files.try_emplace(kind);
     if (isNew)
         WalkFolderMatching(storage.folder(kind), kind == WsdpKind::Deed ? "*.pdf" : "*.zip",
-                           [&names = listed->second](const QString &name, const QString &) { names += name; });
+                           [&, &all = listed->second](const QString &name, const QString &) {
+                               all.push_back({subjectOfFileName(kind, name), name});
+                           });
     return listed->second;
 }

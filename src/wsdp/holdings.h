@@ -22,7 +22,8 @@ public:
     const WsdpOrderRecord *find(quint64 report) const;
     // Why an order would buy something again, as it is told to people; each reason by itself.
     QStringList whyNotOrder(const WsdpSubject &subject) const;
-    // Who has what the report is about, or has ordered it sooner. An extract of another day is another one.
+    // Who has what the report is about, or has ordered it sooner; or that the user has ordered it anew. An extract of
+    // another day is another one.
     QString whyNotFetch(const WsdpOrderRecord &report) const;
     // Today's report of the sheet, which only lacks its PDF; null when there is none.
     const WsdpOrderRecord *sheetWithoutPdf(const WsdpSubject &sheet) const;
@@ -33,12 +34,16 @@ private:
         qint64 size = 0;
         std::optional<WsdpOrderRecord> record;
     };
+    struct SavedFile {
+        WsdpSubject subject;
+        QString name;
+    };
     QString stateOf(const WsdpOrderRecord &record) const;
     QString fileOf(const WsdpSubject &subject) const;
-    const QStringList &filesOf(WsdpKind kind) const;
+    const std::vector<SavedFile> &filesOf(WsdpKind kind) const;
 
     const WsdpAccount account;
     const WsdpStorage storage{account.isTrial()};
     std::map<quint64, Entry> entries;
-    mutable std::map<WsdpKind, QStringList> files;
+    mutable std::map<WsdpKind, std::vector<SavedFile>> files; // as they were first needed
 };

@@ -222,13 +222,17 @@ WsdpReports Purchase::fetch(const WsdpOrderRecord &record)
     WsdpReports fetched = vratSestavu(client, record.id);
     if (fetched.unreadable.isEmpty())
         return fetched;
-    keepUnreadableAnswer(record, fetched.unreadable);
+    const QString kept = keepUnreadableAnswer(record, fetched.unreadable);
     const WsdpReports listed = seznamSestav(client, record.id);
     const WsdpReport *now = listed.find(record.id);
-    if (now && now->state == WsdpReport::Paid)
-        return vratSestavu(client, record.id);
-    if (now)
+    if (now && now->state != WsdpReport::Paid) {
         removeUnreadableAnswer(record);
+        return fetched;
+    }
+    if (now)
+        if (WsdpReports again = vratSestavu(client, record.id); !again.file.isEmpty())
+            return again;
+    fetched.verdict.text += "\r\nOdpověď služby je uložena zde:\r\n" + QDir::toNativeSeparators(kept);
     return fetched;
 }
 

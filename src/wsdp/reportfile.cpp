@@ -134,9 +134,10 @@ static QString answerPath(const WsdpOrderRecord &record)
     return record.storage.folder(WsdpKind::Other) + QString("/odpoved-%1.txt").arg(record.id);
 }
 
-void keepUnreadableAnswer(const WsdpOrderRecord &record, const QByteArray &answer)
+QString keepUnreadableAnswer(const WsdpOrderRecord &record, const QByteArray &answer)
 {
     writeFileSafely(answerPath(record), answer);
+    return answerPath(record);
 }
 
 void removeUnreadableAnswer(const WsdpOrderRecord &record)

@@ -24,5 +24,6 @@ std::optional<WsdpSavedFile> saveReportFile(WsdpOrderRecord record, const QStrin
 // Moves the user's saved files that couldn't come to their places before. Returns those that now have.
 std::vector<WsdpSavedFile> sortWaitingFiles(const WsdpAccount &account);
 
-void keepUnreadableAnswer(const WsdpOrderRecord &record, const QByteArray &answer);
+// Returns where it lies.
+QString keepUnreadableAnswer(const WsdpOrderRecord &record, const QByteArray &answer);
 void removeUnreadableAnswer(const WsdpOrderRecord &record);

@@ -106,13 +106,13 @@ TEST_F(Holdings, WhatAColleagueOrdersOrBuysMeanwhileStaysUnbought)
     office.meddle(
         "seznamSestav", [](Reply &) { janaOrders(first + 100, house, true); }, 1);
     EXPECT_THAT(buy({first}).files, IsEmpty());
-    EXPECT_THAT(person.heard.last(), Says("Nestaženo a nezaplaceno: již stahuje jana@pc2"));
+    EXPECT_THAT(person.heard.last(), Says("Nestaženo a nezaplaceno: možná již má zaplaceno jana@pc2"));
     EXPECT_THAT(ticked(), IsEmpty());
     EXPECT_THAT(office.bill(), IsEmpty());
 
     // Who is told of it may buy it all the same.
     buy({first});
-    EXPECT_THAT(person.heard.last(), Says("100 Kč - POZOR: již stahuje jana@pc2"));
+    EXPECT_THAT(person.heard.last(), Says("100 Kč - POZOR: možná již má zaplaceno jana@pc2"));
     EXPECT_THAT(office.bill(), ElementsAre(first));
 }
 
@@ -124,8 +124,8 @@ TEST_F(Holdings, OnlyTheEarlierOfTwoOrdersIsTickedUnlessTheLaterIsWanted)
     EXPECT_THAT(ticked(), ElementsAre(second));
 
     person.willAnswer({Yes});
-    EXPECT_EQ(order({house}).accepted, 1);
-    EXPECT_THAT(ticked(), ElementsAre(second, third));
+    EXPECT_EQ(order({house, farm}).accepted, 2);
+    EXPECT_THAT(ticked(), ElementsAre(third, third + 1));
 }
 
 TEST_F(Holdings, ASheetOfTwoNamesIsBoughtOnce)
@@ -199,7 +199,7 @@ TEST_F(Holdings, AnAnswerWithoutAFileIsKeptAndThePaidReportFetchedOnceMore)
         for (int time = 0; time < 2; ++time)
             office.meddle("vratSestavu", mishap);
         EXPECT_THAT(buy({id}).files, IsEmpty());
-        EXPECT_THAT(person.heard.last(), Says("může být zaplacena"));
+        EXPECT_THAT(person.heard.last(), AllOf(Says("může být zaplacena"), Says("odpoved-")));
         EXPECT_THAT(savedFiles(), Contains(QString("_SESTAVY/odpoved-%1.txt").arg(id)));
         ++id;
     }
