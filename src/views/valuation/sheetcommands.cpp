@@ -39,16 +39,19 @@ enum class Import { Refuse, Add, Replace };
 
 } // namespace
 
-static QString trialFolder()
+// The owners on a sheet of the cadastre's trial service are invented, so it replaces only one that comes from there, too.
+static bool mayReplaceSheet(const QString &path, const LV_Item &loaded)
 {
-    return WsdpStorage{.trial = true}.folder(WsdpKind::Sheet);
-}
-
-// The owners on a sheet of the cadastre's trial service are invented.
-static bool replacesRealSheet(const QString &path, const LV_Item &loaded)
-{
-    const bool isTrial = QFileInfo(path).absoluteDir() == QDir(trialFolder());
-    return isTrial && !FileExists(trialFolder() + '/' + loaded.fileName);
+    const QString trialFolder = WsdpStorage{.trial = true}.folder(WsdpKind::Sheet);
+    if (QFileInfo(path).absoluteDir() != QDir(trialFolder) || FileExists(trialFolder + '/' + loaded.fileName))
+        return true;
+    user::show({.text = QString("LV %1 %2 už v ocenění je. Vkládaný je z prostředí na zkoušku a má smyšlené údaje, "
+                                "proto ho nenahradí.\r\n\r\n%3")
+                            .arg(loaded.LV_Cislo)
+                            .arg(KU_Table.name(loaded.KU_Kod), QDir::toNativeSeparators(path)),
+                .heading = "Skutečný LV zůstává",
+                .icon = user::Icon::Warning});
+    return false;
 }
 
 // Looks which sheet a file holds, and asks whether it may replace the one that is there.
@@ -67,24 +70,17 @@ static Import CheckLVFileForImport(const QString &path, PropertyKey &sheet)
     const LV_Item *loaded = g_Posudek.sheets->find(sheet);
     if (!loaded || loaded->source == SheetSource::PropertySet)
         return Import::Add; // a set gives way by itself
-    const QString heading =
-        QString("LV %1 %2  existuje v ocenění").arg(header.LV_Cislo).arg(KU_Table.name(header.KU_Kod));
-    if (replacesRealSheet(path, *loaded)) {
-        user::show({.text = "Vkládaný LV je z prostředí na zkoušku a má smyšlené údaje. Skutečný LV se jím "
-                            "nenahradí.\r\n\r\n"
-                            + QDir::toNativeSeparators(path),
-                    .heading = heading,
-                    .icon = user::Icon::Warning});
+    if (!mayReplaceSheet(path, *loaded))
         return Import::Refuse;
-    }
-    const user::Message question = {.text = dateText("Existující  LV: PLATNOST  ", loaded->Platnost) + "\r\n"
-                                            + dateText("Vkládané LV: PLATNOST  ", header.Platnost)
-                                            + "\r\n\r\nNahradit LV ?\r\n\r\n"
-                                              "ANO - LV se nahradí, datové karty shodných nemovitostí se zachovají\r\n"
-                                              "NE  - ponechá se původní LV a nový se nenačte",
-                                    .heading = heading,
-                                    .icon = user::Icon::Error,
-                                    .buttons = user::Buttons::YesNo};
+    const user::Message question = {
+        .text = dateText("Existující  LV: PLATNOST  ", loaded->Platnost) + "\r\n"
+                + dateText("Vkládané LV: PLATNOST  ", header.Platnost)
+                + "\r\n\r\nNahradit LV ?\r\n\r\n"
+                  "ANO - LV se nahradí, datové karty shodných nemovitostí se zachovají\r\n"
+                  "NE  - ponechá se původní LV a nový se nenačte",
+        .heading = QString("LV %1 %2  existuje v ocenění").arg(header.LV_Cislo).arg(KU_Table.name(header.KU_Kod)),
+        .icon = user::Icon::Error,
+        .buttons = user::Buttons::YesNo};
     return user::show(question) == user::Answer::Yes ? Import::Replace : Import::Refuse;
 }
 

@@ -83,7 +83,7 @@ TEST_F(WithValuation, ASheetOfTheTrialReplacesNoRealOne)
     };
     EXPECT_EQ(fileOf(house), "house_with_garden.xml");
     EXPECT_EQ(fileOf(farm), "LV_612952_48_5000000003.xml");
-    EXPECT_THAT(person.heard, Contains(Says("Skutečný LV se jím nenahradí")));
+    EXPECT_THAT(person.heard, Contains(Says("má smyšlené údaje, proto ho nenahradí")));
 }
 
 TEST_F(WithValuation, AnOverviewNamesItsSheetsAndThenKeepsSheetsOutside)
