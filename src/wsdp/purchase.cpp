@@ -51,6 +51,9 @@ private:
 
 void Purchase::run(const std::vector<quint64> &ids)
 {
+    // Without the folder nobody knows whose the reports are, so there is nothing to ask.
+    if (const QString problem = storage.prepare(WsdpKind::Other); !problem.isEmpty())
+        return user::error(problem, wsdpCaption);
     const WsdpReports listed = seznamSestav(client);
     if (listed.verdict.failed())
         return listed.verdict.tell();
