@@ -32,7 +32,9 @@ private:
     QString folderProblem(const WsdpReportRow &report) const;
     bool confirmHigherPrice(const WsdpReportRow &agreed, const WsdpReport &now) const;
     Next fetchAndSave(const WsdpReportRow &report);
+    QString whoHasItMeanwhile(const WsdpReportRow &report, const WsdpOrderRecord &record);
     WsdpReports fetch(const WsdpOrderRecord &record);
+    Next save(const WsdpReportRow &report, const WsdpOrderRecord &record, const WsdpReports &fetched);
     Next leave(const WsdpReportRow &report, const WsdpVerdict &why);
     void tellWhatIsLeftToDo();
 
@@ -186,28 +188,28 @@ Purchase::Next Purchase::fetchAndSave(const WsdpReportRow &report)
     record.fetchBegun = true;
     if (!record.save())
         return Stop;
-    const auto leaveAsItWas = [&](const WsdpVerdict &why) {
-        if (report.record)
-            report.record->save();
-        else
-            record.remove();
-        return leave(report, why);
-    };
-
-    // Of two programs that come here at once, at least one sees the other's record.
-    known.refresh();
-    const QString alreadyHad = report.due() > 0 ? known.whyNotFetch(record) : QString();
-    if (!alreadyHad.isEmpty() && !agreedRepeats.contains(alreadyHad))
-        return leaveAsItWas({WsdpVerdict::Refused, "Nestaženo a nezaplaceno: " + alreadyHad + '.'});
+    const auto leaveNoTrace = [&] { report.record ? void(report.record->save()) : record.remove(); };
+    if (const QString alreadyHad = whoHasItMeanwhile(report, record); !alreadyHad.isEmpty()) {
+        leaveNoTrace();
+        remarks += report.FormatText() + " - nestaženo a nezaplaceno: " + alreadyHad + '.';
+        return GoOn;
+    }
 
     const WsdpReports fetched = fetch(record);
     const WsdpVerdict &verdict = fetched.verdict;
-    if (fetched.file.isEmpty() && verdict.failed() && verdict.outcome != WsdpVerdict::Unknown)
-        return leaveAsItWas(verdict); // the office has said no, or has heard nothing
+    if (fetched.file.isEmpty() && verdict.failed() && verdict.outcome != WsdpVerdict::Unknown) {
+        leaveNoTrace(); // the office has said no, or has heard nothing
+        return leave(report, verdict);
+    }
     if (fetched.file.isEmpty())
         return leave(report, {WsdpVerdict::Unknown, ("Soubor nedorazil. " + verdict.text).trimmed() + wsdpMayBePaid});
     paid += report.id;
+    return save(report, record, fetched);
+}
 
+Purchase::Next Purchase::save(const WsdpReportRow &report, const WsdpOrderRecord &record, const WsdpReports &fetched)
+{
+    const WsdpVerdict &verdict = fetched.verdict;
     QString error;
     const auto saved = saveReportFile(record, report.format, fetched.file, error);
     if (!saved)
@@ -216,6 +218,15 @@ Purchase::Next Purchase::fetchAndSave(const WsdpReportRow &report)
     if (!verdict.text.isEmpty())
         remarks += report.FormatText() + " - " + verdict.text;
     return verdict.stopsBatch() ? Stop : GoOn;
+}
+
+// Looked up after the report's own record is written: of two programs that come here at once, at least one then sees the
+// other's.
+QString Purchase::whoHasItMeanwhile(const WsdpReportRow &report, const WsdpOrderRecord &record)
+{
+    known.refresh();
+    const QString alreadyHad = report.due() > 0 ? known.whyNotFetch(record) : QString();
+    return agreedRepeats.contains(alreadyHad) ? QString() : alreadyHad;
 }
 
 // An answer that holds no readable file may be all that there is of a paid report, so it is kept until a file is saved.

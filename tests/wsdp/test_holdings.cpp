@@ -106,7 +106,7 @@ TEST_F(Holdings, WhatAColleagueOrdersOrBuysMeanwhileStaysUnbought)
     office.meddle(
         "seznamSestav", [](Reply &) { janaOrders(first + 100, house, true); }, 1);
     EXPECT_THAT(buy({first}).files, IsEmpty());
-    EXPECT_THAT(person.heard.last(), Says("Nestaženo a nezaplaceno: možná již má zaplaceno jana@pc2"));
+    EXPECT_THAT(person.heard.last(), Says("nestaženo a nezaplaceno: možná již má zaplaceno jana@pc2"));
     EXPECT_THAT(ticked(), IsEmpty());
     EXPECT_THAT(office.bill(), IsEmpty());
 
@@ -132,7 +132,7 @@ TEST_F(Holdings, ASheetOfTwoNamesIsBoughtOnce)
 {
     order({{.lvId = houseId, .property = "parcela 418"}, house});
     EXPECT_THAT(buy(ticked()).files, SizeIs(1));
-    EXPECT_THAT(person.heard.last(), Says("(sestava 5000000002) - Nestaženo a nezaplaceno: již máte (sestava 50000"));
+    EXPECT_THAT(person.heard.last(), Says("(sestava 5000000002) - nestaženo a nezaplaceno: již máte (sestava 50000"));
     EXPECT_THAT(office.bill(), ElementsAre(first));
 }
 
