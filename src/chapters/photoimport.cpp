@@ -4,6 +4,7 @@
 #include "foundation/parallel.h"
 #include "foundation/picture.h"
 #include "foundation/user.h"
+#include "foundation/writetogether.h"
 
 #include <QDateTime>
 #include <QDir>
@@ -42,11 +43,16 @@ QString PhotoImport::inArchive(const QString &name) const
     return existingPath(place.archive() + '/' + name);
 }
 
+bool PhotoImport::isTaken(const QString &name) const
+{
+    return added.contains(name, Qt::CaseInsensitive) || QFile::exists(inArchive(name));
+}
+
 // "DSC01.001.jpg" for "DSC01.jpg"; empty when all numbers are taken.
 QString PhotoImport::freeArchiveName(const QString &name) const
 {
     for (int number = 1; number <= mostNamesakes; ++number)
-        if (QString free = storableName(name, QString::asprintf(".%03d", number)); !QFile::exists(inArchive(free)))
+        if (QString free = storableName(name, QString::asprintf(".%03d", number)); !isTaken(free))
             return free;
     return {};
 }
@@ -73,7 +79,7 @@ bool PhotoImport::isForgotten(const QString &path, const QString &name) const
 QString PhotoImport::chooseArchiveName(const QString &path) const
 {
     QString name = storableName(ExtractFileName(path));
-    if (!QFile::exists(inArchive(name)))
+    if (!isTaken(name))
         return name;
     const QString question =
         "Soubor  %1  už je ve fotodokumentaci uložen.\r\n\r\nPřepsat ?\r\n\r\nANO - původní soubor "
@@ -116,6 +122,7 @@ void PhotoImport::addFile(const QString &path, const QImage &reduced)
     const QString name = chooseArchiveName(path);
     if (name.isEmpty() || !CopyFileChecked(path, inArchive(name), false))
         return;
+    added += name;
     addReduced(reduced, name);
     if (isCutOff(path))
         incomplete += QDir::toNativeSeparators(path);
@@ -128,6 +135,7 @@ void PhotoImport::addFiles(const QStringList &paths, Progress2 &progress)
     progress.SetLine1("Vkládám fotografie ...");
     progress.setRange(0, std::min(int(paths.size()), room));
     const auto left = [this] { return room - int(made.size()); };
+    WriteTogether together;
     for (qsizetype next = 0; next < paths.size() && left() > 0 && !progress.aborted();) {
         const QStringList batch = paths.mid(next, std::min(left(), mostAtOnce));
         next += batch.size();
@@ -138,6 +146,10 @@ void PhotoImport::addFiles(const QStringList &paths, Progress2 &progress)
             progress.setPosition(0, int(made.size()));
         }
     }
+    if (QString error; !together.finish(&error)) {
+        reportUnwritten(place.folder, error);
+        made.clear();
+    }
 }
 
 void PhotoImport::addClip(const QImage &picture)
@@ -145,7 +157,7 @@ void PhotoImport::addClip(const QImage &picture)
     if (CreateFolderPathChecked(place.archive()) != 0)
         return;
     QString name = QString("CLIP_%1.jpg").arg(QDateTime::currentSecsSinceEpoch());
-    if (QFile::exists(inArchive(name)))
+    if (isTaken(name))
         name = freeArchiveName(name);
     if (saveShrunk(picture, inArchive(name), 0))
         addReduced(picture, name);

@@ -30,10 +30,12 @@ private:
     QString chooseArchiveName(const QString &path) const;
     QString freeArchiveName(const QString &name) const;
     QString inArchive(const QString &name) const;
+    bool isTaken(const QString &name) const;
 
     const PhotoPlace place;
     const quint32 firstNumber;
     const int room;
     std::vector<FotoDoc1> made;
+    QStringList added; // to the archive, by their names there
     QStringList refused, incomplete;
 };

@@ -1,6 +1,7 @@
 #include "valuation/open/deeds.h"
 
 #include "foundation/files.h"
+#include "foundation/writetogether.h"
 
 #include <QFileInfo>
 
@@ -66,5 +67,10 @@ int CopyDeedFromStore(KN_JPV_Listina &deed, const ListinyStore &store, const QSt
 
 int CopyDeedsFromStore(LoadedSheets &sheets, const ListinyStore &store, const QString &folder)
 {
-    return sumOverDeeds(sheets, [&](KN_JPV_Listina &deed) { return CopyDeedFromStore(deed, store, folder); });
+    WriteTogether together;
+    const int count =
+        sumOverDeeds(sheets, [&](KN_JPV_Listina &deed) { return CopyDeedFromStore(deed, store, folder); });
+    if (QString error; !together.finish(&error))
+        reportUnwritten(folder, error);
+    return count;
 }
