@@ -55,13 +55,20 @@ bool PosudekLVitem::covers(quint32 ku, quint32 lv) const
     return (Typ == Sheet || Typ == PropertySet) && KU == ku && LV == lv;
 }
 
-void PosudekLVitem::discardFiles(const QString &folder) const
+QStringList PosudekLVitem::filesIn(const QString &folder) const
 {
-    // A damaged list must not take anything else along, least of all the folder itself.
+    // A damaged list must not name anything else, least of all the folder itself.
     const QString data = existingPath(folder + '/' + storedFileName(LV_FNAME));
-    for (const QString &path : {data, pdfCompanion(data)})
-        if (QFileInfo(path).isFile())
-            MoveToRecycleBin(path);
+    QStringList files = {data, pdfCompanion(data)};
+    files.removeIf([](const QString &path) { return !QFileInfo(path).isFile(); });
+    return files;
+}
+
+void discardSheetFiles(const QStringList &paths)
+{
+    for (const QString &path : paths)
+        if (!MoveToRecycleBin(path))
+            DeleteFileChecked(path);
 }
 
 QString pdfCompanion(const QString &xmlPath)

@@ -20,6 +20,10 @@ struct PosudekLVitem_PVLV {
     bool operator==(const PosudekLVitem_PVLV &) const = default;
 };
 
+// Moves them to the recycle bin. On a disk that can't have one they are deleted: what stayed would pass for a part of the
+// next sheet.
+void discardSheetFiles(const QStringList &paths);
+
 // One file in the valuation's folder "LV".
 struct PosudekLVitem {
     enum Kind : quint32 { Sheet, Overview, PropertySet };
@@ -42,8 +46,10 @@ struct PosudekLVitem {
     bool wasRead = false;
 
     bool covers(quint32 KU, quint32 LV) const;
-    // Moves the data and the document that the office issued with them from the folder to the recycle bin.
-    void discardFiles(const QString &folder) const;
+    // The data and the document that the office issued with them, as far as the folder has them.
+    QStringList filesIn(const QString &folder) const;
+    // Removes these.
+    void discardFiles(const QString &folder) const { discardSheetFiles(filesIn(folder)); }
 };
 
 // The PDF that belongs to a sheet's file, whether it exists or not; empty when the name doesn't end like a sheet's.

@@ -4,6 +4,7 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/user.h"
+#include "foundation/writetogether.h"
 #include "platform/platform.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/open/newfolder.h"
@@ -322,15 +323,6 @@ void PosudekData::Close()
 
 // ---- sheets
 
-QStringList PosudekData::AddLVFiles(PosudekLVitem::Kind kind, const std::vector<NewFile> &files)
-{
-    QStringList alreadyListed;
-    for (const NewFile &file : files)
-        if (!addFile(kind, file))
-            alreadyListed << QFileInfo(file.path).fileName();
-    return alreadyListed;
-}
-
 // A name that comes back from the list as it was written.
 static QString listableName(const QString &path)
 {
@@ -338,7 +330,57 @@ static QString listableName(const QString &path)
     return storedFileName(name) == name ? name : '_' + name;
 }
 
-static bool putInPlace(const QString &copy, const QString &target)
+// A newer extract of a sheet takes its place in the list, which tells what of it is valued.
+PosudekLVitem *PosudekData::replacedBy(const NewFile &file)
+{
+    PosudekLVitem *entry = file.sheet.isSet() ? sheets->list.FindItem(file.sheet.territory, file.sheet.sheet) : nullptr;
+    return entry && entry->Typ == PosudekLVitem::Sheet ? entry : nullptr; // what the program put together stays
+}
+
+// A new file with its PDF, copied beside their places: somebody may have picked the very files that the valuation uses.
+struct PosudekData::Arrival {
+    NewFile file;
+    QString name;
+    QString copy = {}, pdfCopy = {};
+};
+
+QStringList PosudekData::AddLVFiles(PosudekLVitem::Kind kind, const std::vector<NewFile> &files)
+{
+    QStringList alreadyListed;
+    std::vector<Arrival> arrivals;
+    for (const NewFile &file : files) {
+        const QString name = listableName(file.path);
+        const PosudekLVitem *replaced = replacedBy(file);
+        const auto isListed = [&](const PosudekLVitem &entry) { return entry.LV_FNAME == name && &entry != replaced; };
+        if (std::ranges::any_of(sheets->list.LV, isListed) || std::ranges::count(arrivals, name, &Arrival::name))
+            alreadyListed << QFileInfo(file.path).fileName();
+        else
+            arrivals.push_back({file, name});
+    }
+    copyBeside(kind, arrivals);
+    takeIn(kind, arrivals);
+    return alreadyListed;
+}
+
+// Only what is complete stays among them.
+void PosudekData::copyBeside(PosudekLVitem::Kind kind, std::vector<Arrival> &arrivals) const
+{
+    WriteTogether together;
+    std::erase_if(arrivals, [&](Arrival &arrival) {
+        const QString &path = arrival.file.path, pdf = pdfCompanion(path);
+        arrival.copy = unfinishedPath(folders.lv + '/' + arrival.name);
+        if (kind == PosudekLVitem::Sheet && !pdf.isEmpty() && FileExists(pdf))
+            arrival.pdfCopy = unfinishedPath(arrival.copy);
+        return !(arrival.pdfCopy.isEmpty() || CopyFileChecked(pdf, arrival.pdfCopy, false))
+               || !CopyFileChecked(path, arrival.copy, false);
+    });
+    if (QString error; !together.finish(&error)) {
+        reportUnwritten(folders.lv, error);
+        arrivals.clear();
+    }
+}
+
+static bool putInLV(const QString &copy, const QString &target)
 {
     const int error = replaceFile(copy, target);
     if (error) {
@@ -348,44 +390,46 @@ static bool putInPlace(const QString &copy, const QString &target)
     return !error;
 }
 
-// The new file is complete before anything that it replaces goes: somebody may have picked the very file that the
-// valuation uses.
-bool PosudekData::addFile(PosudekLVitem::Kind kind, const NewFile &file)
+// Makes room for a file of the same name. Of the data there is always one or the other, and no document ever stands beside
+// data that it doesn't belong to.
+static QStringList setAside(const QStringList &files, const QString &target)
 {
-    const QString name = listableName(file.path);
-    // A newer extract of a sheet takes its place in the list, which tells what of it is valued.
-    PosudekLVitem *replaced =
-        file.sheet.isSet() ? sheets->list.FindItem(file.sheet.territory, file.sheet.sheet) : nullptr;
-    if (replaced && replaced->Typ != PosudekLVitem::Sheet)
-        replaced = nullptr; // what the program put together stays
-    const auto isListed = [&](const PosudekLVitem &entry) { return entry.LV_FNAME == name && &entry != replaced; };
-    if (std::ranges::any_of(sheets->list.LV, isListed))
-        return false;
-
-    const QString target = folders.lv + '/' + name, pdf = pdfCompanion(file.path);
-    const bool withPdf = kind == PosudekLVitem::Sheet && !pdf.isEmpty() && FileExists(pdf);
-    const QString copy = unfinishedPath(target), pdfCopy = unfinishedPath(target);
-    if (!CopyFileChecked(file.path, copy, false))
-        return true;
-    if (withPdf && !CopyFileChecked(pdf, pdfCopy, false)) {
-        QFile::remove(copy);
-        return true;
+    QStringList aside;
+    for (const QString &file : files) {
+        const QString former = file + ".puvodni";
+        if (file != target && file != pdfCompanion(target))
+            aside += file;
+        else if (file == target ? CopyFileChecked(file, former, false) : replaceFile(file, former) == 0)
+            aside += former;
     }
-    if (replaced && replaced->loaded) {
-        replaced->discardFiles(folders.lv);
-        replaced->LV_FNAME = name;
-        sheets->setAside(*replaced);
-    }
-    if (withPdf)
-        putInPlace(pdfCopy, pdfCompanion(target));
-    if (!putInPlace(copy, target))
-        return true;
+    return aside;
+}
 
-    PosudekLVitem &entry = replaced ? *replaced : sheets->list.LV.emplace_back();
-    entry.Typ = kind;
-    entry.LV_FNAME = name;
-    sheets->list.changed = true;
-    return true;
+// What is replaced goes when the list on the disk names the new files.
+void PosudekData::takeIn(PosudekLVitem::Kind kind, const std::vector<Arrival> &arrivals)
+{
+    QStringList former;
+    bool hasReplaced = false;
+    for (const Arrival &arrival : arrivals) {
+        const QString target = folders.lv + '/' + arrival.name;
+        PosudekLVitem *replaced = replacedBy(arrival.file);
+        if (replaced)
+            former += setAside(replaced->filesIn(folders.lv), target);
+        if (!arrival.pdfCopy.isEmpty())
+            putInLV(arrival.pdfCopy, pdfCompanion(target));
+        if (!putInLV(arrival.copy, target))
+            continue;
+        if (replaced)
+            sheets->setAside(*replaced);
+        hasReplaced |= replaced != nullptr;
+        PosudekLVitem &entry = replaced ? *replaced : sheets->list.LV.emplace_back();
+        entry.Typ = kind;
+        entry.LV_FNAME = arrival.name;
+        sheets->list.changed = true;
+    }
+    flushFolder(folders.lv);
+    if (!hasReplaced || SaveList())
+        discardSheetFiles(former);
 }
 
 void PosudekData::RemoveUnreadable()
@@ -432,6 +476,9 @@ void PosudekData::RemovePV(const QString &fileName)
 
 void PosudekData::CopyFilesToListiny(const QStringList &paths)
 {
+    WriteTogether together;
     for (const QString &path : paths)
         CopyFileChecked(path, folders.listiny + '/' + QFileInfo(path).fileName(), false);
+    if (QString error; !together.finish(&error))
+        reportUnwritten(folders.listiny, error);
 }

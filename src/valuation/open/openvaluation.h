@@ -129,7 +129,10 @@ private:
 
     bool BuildPaths(bool create, const QString &group);
     void ClearPaths();
-    bool addFile(PosudekLVitem::Kind kind, const NewFile &file);
+    struct Arrival;
+    PosudekLVitem *replacedBy(const NewFile &file);
+    void copyBeside(PosudekLVitem::Kind kind, std::vector<Arrival> &arrivals) const;
+    void takeIn(PosudekLVitem::Kind kind, const std::vector<Arrival> &arrivals);
     void countSubject();
     void writeLock();
     void DeleteLock();

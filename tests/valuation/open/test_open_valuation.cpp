@@ -205,6 +205,25 @@ TEST_F(OpenValuation, IsLockedWhileItIsOpenButNeverUnlocksForOthers)
     EXPECT_FALSE(QFile::exists(lock));
 }
 
+TEST_F(OpenValuation, WithoutATrashRemovedSheetsAreDeletedForGood)
+{
+    fileWith(place.filePath("blocked"), "no folder");
+    qputenv("XDG_DATA_HOME", (place.path() + "/blocked/home").toLocal8Bit());
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    add("house_with_garden.xml");
+    ASSERT_FALSE(MoveToRecycleBin(fileWith(valuation.folders.root + "/a.txt", "a")));
+    fileWith(valuation.folders.lv + "/house_with_garden.pdf", "%PDF of the former sheet");
+
+    const PropertyKey sheet = valuation.sheets->items.front()->key();
+    valuation.AddLVFiles(PosudekLVitem::Sheet, {{sample("house_with_garden.xml"), sheet}});
+    StartLoad(valuation);
+    EXPECT_FALSE(valuation.sheets->items.front()->hasPdf);
+    EXPECT_THAT(fileNames(valuation.folders.lv, "*"), ElementsAre("house_with_garden.xml"));
+    valuation.RemoveLV(*valuation.sheets->items.front());
+    EXPECT_THAT(fileNames(valuation.folders.lv, "*"), testing::IsEmpty());
+    EXPECT_THAT(user.heard, testing::IsEmpty());
+}
+
 TEST_F(OpenValuation, DoesNotOpenWithoutItsFolder)
 {
     identity.id = 1700000000;
