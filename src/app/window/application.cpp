@@ -2,6 +2,7 @@
 
 #include "app/config.h"
 #include "app/window/program.h"
+#include "app/window/sessionend.h"
 #include "app/window/startup.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
@@ -48,6 +49,7 @@ int runApplication(int argc, char **argv, const std::function<void(Shell &)> &in
     Program program;
     if (installMore)
         installMore(program.shell());
+    const SessionEnd sessionEnd(program.frame());
     program.frame().show();
     const platform::KeepAwake awake;
     QTimer::singleShot(0, [&program] {

@@ -205,6 +205,15 @@ void ProgressDialog::askToAbort()
     if (!window.abortQuestion.isEmpty()
         && !user::confirm(window.abortQuestion, window.abortCaption, user::Icon::Warning))
         return;
+    abort();
+}
+
+void ProgressDialog::abort()
+{
+    if (isDone)
+        return accept();
+    if (window.abortButton.isEmpty())
+        return;
     progress.abort();
     abortButton->setEnabled(false);
 }

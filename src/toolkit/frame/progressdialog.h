@@ -27,6 +27,8 @@ class ProgressDialog : public QDialog, public ProgressView {
 public:
     ProgressDialog(const JobWindow &window, Progress2 &progress, QWidget *parent);
 
+    // Asks a job that can be stopped to do so, without a question, and closes the window of one that has ended.
+    void abort();
     // The task has ended: closes the window, unless the job left it to the user.
     void end();
 

@@ -5,6 +5,7 @@
 #include "foundation/user.h"
 #include "platform/installer.h"
 #include "server/programserver.h"
+#include "views/shell/unattendedend.h"
 
 #include <QApplication>
 #include <QDir>
@@ -27,7 +28,10 @@ ProgramUpdates::ProgramUpdates(Shell &shell)
             question += "\r\n\r\nBude spuštěna stažená aktualizace programu.";
     });
     shell.steps.ending.add(100, "update", [this] { stopAsking(); });
-    shell.steps.ending.add(900, "installation", [this] { install(); });
+    shell.steps.ending.add(900, "installation", [this] {
+        if (!endsUnattended)
+            install();
+    });
 }
 
 ProgramUpdates::~ProgramUpdates()

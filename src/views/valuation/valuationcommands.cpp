@@ -6,6 +6,7 @@
 #include "inspector/selection.h"
 #include "toolkit/forms/openinput.h"
 #include "valuation/open/valuationlist.h"
+#include "views/shell/unattendedend.h"
 #include "views/valuation/headview.h"
 #include "views/valuation/newvaluationdialog.h"
 #include "views/valuation/propertiespane.h"
@@ -33,6 +34,14 @@ ValuationCommands::ValuationCommands(Shell &shell, LVView &properties)
 
     connect(&keepTimer, &QTimer::timeout, this, &ValuationCommands::KeepWork);
     keepTimer.start(std::chrono::seconds(30));
+    // The session is about to end. It may go on if another program objects, so the valuation stays open.
+    const auto keepUnattended = [&shell] {
+        if (shell.hasValuation() && !QApplication::activeModalWidget()) {
+            keepInput();
+            g_Posudek.Keep(OnFailure::KeepSilent);
+        }
+    };
+    connect(qApp, &QGuiApplication::commitDataRequest, this, keepUnattended, Qt::DirectConnection);
 }
 
 void ValuationCommands::addList()
@@ -116,8 +125,9 @@ void ValuationCommands::KeepWork()
 
 static bool mayLoseChanges()
 {
-    return user::confirm("Některé části ocenění nelze uložit.\r\n\r\nZavřít ocenění a ztratit jejich změny ?", {},
-                         user::Icon::Warning);
+    return endsUnattended
+           || user::confirm("Některé části ocenění nelze uložit.\r\n\r\nZavřít ocenění a ztratit jejich změny ?", {},
+                            user::Icon::Warning);
 }
 
 // Whoever stays because something can't be saved finds his views as they were. Some of them write when they close.
