@@ -1,6 +1,7 @@
 #include "foundation/changedfiles.h"
 
 #include "foundation/files.h"
+#include "foundation/heldfolder.h"
 #include "foundation/parallel.h"
 #include "foundation/writetogether.h"
 
@@ -14,11 +15,22 @@ static bool holdsAlready(const QString &path, const QByteArray &bytes)
     return file.isFile() && file.size() == bytes.size() && ReadFileBytes(path, present) == 0 && present == bytes;
 }
 
+void ChangedFiles::moveTo(const QString &folder, const QString &former)
+{
+    for (File &file : files)
+        file.path = folder + file.path.mid(former.size());
+}
+
 bool ChangedFiles::save(OnFailure onFailure)
 {
+    if (!files.empty() && !refusalToWrite(files.front().path).isEmpty()) {
+        files.clear();
+        return false; // who holds the folder tells the user
+    }
     WriteTogether together;
     const auto write = [&](std::size_t index) {
         const WriteTogether::Helper helper(together);
+        const AskedToWrite asked;
         File &file = files[index];
         const QByteArray bytes = ownFileBytes(*file.type, file.record, file.root);
         *file.changed = !holdsAlready(file.path, bytes) && !writeFileSafely(file.path, bytes, &file.error);

@@ -22,6 +22,10 @@ public:
             files.push_back({path, &recordType<R>(), &record, fileRootOf<R>(), &record.changed, {}});
     }
 
+    bool isEmpty() const { return files.empty(); }
+    // All of them lie in one folder, but are to be written into a copy of it.
+    void moveTo(const QString &folder, const QString &former);
+
     // Writes the files, but for those that would come out as they are. When that fails for some, the user is told which,
     // their records stay marked as changed and the result is false.
     bool save(OnFailure onFailure = OnFailure::Tell);

@@ -3,6 +3,7 @@
 #include "foundation/cleanup.h"
 #include "foundation/diskaway.h"
 #include "foundation/failure.h"
+#include "foundation/heldfolder.h"
 #include "foundation/user.h"
 #include "foundation/writetogether.h"
 #include "platform/platform.h"
@@ -35,11 +36,10 @@ QString slashed(const QString &path)
     return QString(path).replace('\\', '/');
 }
 
-static void showFailure(const QString &what, const QString &paths, int code)
+static void showFailure(const QString &what, const QString &paths, int code, const QString &refusal = {})
 {
-    user::error(
-        QString("Chyba (%1) :  nelze %2\r\n\r\n%3\r\n\r\n%4").arg(code).arg(what, paths, platform::errorText(code)),
-        "Chyba");
+    const QString why = refusal.isEmpty() ? platform::errorText(code) : refusal;
+    user::error(QString("Chyba (%1) :  nelze %2\r\n\r\n%3\r\n\r\n%4").arg(code).arg(what, paths, why), "Chyba");
 }
 
 // ---- names
@@ -236,7 +236,7 @@ bool CreateFolderChecked(const QString &path)
 
 bool MoveToRecycleBin(const QString &path)
 {
-    return platform::moveToTrash(slashed(path));
+    return refusalToWrite(path).isEmpty() && platform::moveToTrash(slashed(path));
 }
 
 static int walk(const QString &root, const QString &subfolder, Walk mode, const QString &pattern,
@@ -355,6 +355,8 @@ int replaceFile(const QString &complete, const QString &target)
 {
     std::error_code error;
     fs::rename(systemPath(complete), systemPath(target), error);
+    if (!error)
+        tellWritten(target);
     return error.value();
 }
 
@@ -376,23 +378,28 @@ static int copyFile(const QString &source, const QString &target)
 
 bool CopyFileChecked(const QString &source, const QString &target, bool failIfExists)
 {
-    const QString to = slashed(target);
-    const int code = failIfExists && QFileInfo::exists(to) ? EEXIST : copyFile(source, to);
+    const QString to = slashed(target), refusal = refusalToWrite(to);
+    const int code = !refusal.isEmpty()                      ? EACCES
+                     : failIfExists && QFileInfo::exists(to) ? EEXIST
+                                                             : copyFile(source, to);
     if (code)
-        showFailure("zkopírovat soubor", source + "\r\n->\r\n" + target, code);
+        showFailure("zkopírovat soubor", source + "\r\n->\r\n" + target, code, refusal);
     return !code;
 }
 
 bool DeleteFileChecked(const QString &path)
 {
     std::error_code error;
-    if (fs::is_directory(systemPath(path)))
+    const QString refusal = refusalToWrite(path);
+    if (!refusal.isEmpty())
+        error = std::make_error_code(std::errc::permission_denied);
+    else if (fs::is_directory(systemPath(path)))
         error = std::make_error_code(std::errc::is_a_directory);
     else if (!fs::remove(systemPath(path), error) && !error)
         error = std::make_error_code(std::errc::no_such_file_or_directory);
     if (!error)
         return true;
-    showFailure("smazat soubor", path, error.value());
+    showFailure("smazat soubor", path, error.value(), refusal);
     return false;
 }
 
@@ -452,6 +459,8 @@ static QString copyAsideIfUnreadable(const QFileInfo &file)
 
 bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *error)
 {
+    if (const QString refusal = refusalToWrite(path); !refusal.isEmpty())
+        return fail(error, refusal);
     const QFileInfo present(path);
     if (present.isDir())
         return fail(error, platform::errorText(EISDIR));
@@ -476,6 +485,8 @@ bool writeFileInPlace(const QString &path, const QByteArray &bytes, QString *err
     QFile file(path);
     if (!file.exists())
         return writeFileSafely(path, bytes, error);
+    if (const QString refusal = refusalToWrite(path); !refusal.isEmpty())
+        return fail(error, refusal);
     std::error_code copying;
     fs::copy_file(systemPath(path), systemPath(kept), fs::copy_options::overwrite_existing, copying);
     const int code = copying ? copying.value() : flushFile(kept);

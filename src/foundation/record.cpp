@@ -1,6 +1,7 @@
 #include "foundation/record.h"
 
 #include "foundation/files.h"
+#include "foundation/heldfolder.h"
 #include "foundation/number.h"
 
 #include <QVarLengthArray>
@@ -113,6 +114,9 @@ QByteArray ownFileBytes(const RecordType &type, const void *record, const char *
 
 bool saveOwnFile(const RecordType &type, const void *record, const char *fileRoot, const QString &path)
 {
+    if (!refusalToWrite(path).isEmpty()) // who holds the folder tells the user
+        return false;
+    const AskedToWrite asked;
     QString error;
     if (writeFileSafely(path, ownFileBytes(type, record, fileRoot), &error))
         return true;

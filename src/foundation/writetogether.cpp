@@ -8,7 +8,8 @@
 
 #include <QDirIterator>
 #include <QFileInfo>
-#include <QSet>
+
+#include <atomic>
 
 static thread_local WriteTogether *current = nullptr;
 
@@ -87,21 +88,24 @@ WriteTogether::Helper::~Helper()
 bool WriteTogether::finish(QString *error)
 {
     const QMutexLocker lock(&mutex);
-    const std::vector<File> written = std::exchange(files, {});
-    QStringList unfinished;
-    for (const File &file : written)
-        unfinished += file.unfinished;
-    int code = flushFiles(unfinished);
-    QSet<QString> folders;
-    for (const File &file : written) {
-        if (!code)
-            code = replaceFile(file.unfinished, file.target);
-        if (code)
-            QFile::remove(file.unfinished);
-        folders += folderOf(file.target);
-    }
+    const QHash<QString, QString> written = std::exchange(files, {});
+    const QStringList targets = written.keys();
+    std::atomic<int> code = flushFiles(written.values());
+    const auto place = [&](std::size_t index) {
+        const QString &target = targets[qsizetype(index)], unfinished = written[target];
+        if (const int failure = code ? code.load() : replaceFile(unfinished, target)) {
+            QFile::remove(unfinished);
+            code = failure;
+        }
+    };
+    inParallel(std::size_t(targets.size()), place, mostAtOnce);
+
+    QStringList folders;
+    for (const QString &target : targets)
+        folders += folderOf(target);
+    folders.removeDuplicates();
     if (!code)
-        code = flushEach(folders.values(), flushFolder);
+        code = flushEach(folders, flushFolder);
     return code == 0 || fail(error, platform::errorText(code));
 }
 
@@ -109,7 +113,8 @@ int putInPlace(const QString &unfinished, const QString &target)
 {
     if (current) {
         const QMutexLocker lock(&current->mutex);
-        current->files.push_back({unfinished, target});
+        if (const QString former = std::exchange(current->files[target], unfinished); !former.isEmpty())
+            QFile::remove(former);
         return 0;
     }
     int code = flushFile(unfinished);

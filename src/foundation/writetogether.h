@@ -8,10 +8,9 @@
 //     if (!together.finish(&error)) // not before are they in their places, and may be reported as saved
 #pragma once
 
+#include <QHash>
 #include <QMutex>
 #include <QString>
-
-#include <vector>
 
 class WriteTogether {
 public:
@@ -38,13 +37,10 @@ public:
 
 private:
     friend int putInPlace(const QString &unfinished, const QString &target);
-    struct File {
-        QString unfinished, target;
-    };
 
     WriteTogether *before;
     QMutex mutex;
-    std::vector<File> files;
+    QHash<QString, QString> files; // unfinished ones by their targets
 };
 
 // Puts a complete file in the place of its target for good, or leaves that to the thread's WriteTogether: 0, or the

@@ -10,8 +10,9 @@
 #include "valuation/open/newfolder.h"
 #include "valuation/open/propertysets.h"
 #include "valuation/open/registermatch.h"
+#include "valuation/open/valuationlist.h"
+#include "valuation/open/valuationlock.h"
 
-#include <QDateTime>
 #include <QDir>
 #include <QFileInfo>
 
@@ -56,6 +57,8 @@ PosudekData::PosudekData()
     addPart(bankaCS, "Banka_CS.xml");
 }
 
+PosudekData::~PosudekData() = default;
+
 // ---- folders
 
 QString valuationFolderName(const PosudekBase &identity)
@@ -66,6 +69,11 @@ QString valuationFolderName(const PosudekBase &identity)
         .arg(identity.cislo1)
         .arg(identity.cislo2)
         .arg(MakeAsciiFileName(identity.nazev));
+}
+
+static QString headFileName(const PosudekBase &identity)
+{
+    return QString::number(identity.id) + ".xml";
 }
 
 bool loadHead(PosudekHead &head, const QString &path)
@@ -107,13 +115,16 @@ bool PosudekData::BuildPaths(bool create, const QString &group)
         if (!FileExists(folders.*path) && !CreateFolderChecked(folders.*path))
             return false;
     }
+    if (create) // no power cut may leave the files without their folders
+        for (QString folder = folders.root; folder.startsWith(::folders().data); folder = QFileInfo(folder).path())
+            flushFolder(folder);
     folders.solar = folders.root + "/SOLAR"; // created by who needs it
     folders.work = ::folders().temp + '/' + QString::number(head.id);
     if (!createWorkFolder(folders.work))
         return false;
 
     displayName = QString("%1/%2/%3  %4").arg(head.cislo1).arg(head.cislo2).arg(head.rok).arg(*head.nazev);
-    parts.front().name = QString::number(head.id) + ".xml";
+    parts.front().name = headFileName(head);
     return true;
 }
 
@@ -135,26 +146,6 @@ QString lockHolder()
 {
     static const platform::ComputerInfo computer = platform::computerInfo();
     return computer.computer + '\\' + computer.user;
-}
-
-void PosudekData::writeLock()
-{
-    const QString path = folders.root + "/lock.txt";
-    if (const int error = WriteUnicodeTextFile(path, lockHolder()))
-        reportUnwritten(path, platform::errorText(error));
-    else
-        lockTime = QFileInfo(path).lastModified();
-}
-
-// By now somebody else may have unlocked the valuation for himself, or this user in another copy of the program.
-void PosudekData::DeleteLock()
-{
-    const QString path = folders.root + "/lock.txt";
-    QString holder;
-    if (lockTime.isValid() && QFileInfo(path).lastModified() == lockTime && ReadTextFile(path, holder) == 0
-        && holder == lockHolder())
-        DeleteFileChecked(path);
-    lockTime = {};
 }
 
 // ---- opening and closing
@@ -181,7 +172,7 @@ bool PosudekData::Open(const PosudekBase &identity, const QString &group, QStrin
         Close();
         return false;
     }
-    writeLock();
+    lock = std::make_unique<ValuationLock>(folders.root, [this] { valuationSteps().takenOver.run(*this); });
     removeUnfinishedFiles(folders.root);
     loadParts();
     const bool isHeadLost = !head.id;
@@ -227,14 +218,19 @@ ChangedFiles PosudekData::changedFiles()
     return files;
 }
 
+ChangedFiles PosudekData::allChangedFiles()
+{
+    ChangedFiles files = changedFiles();
+    valuationSteps().savingAll.run(*this, files);
+    return files;
+}
+
 bool PosudekData::Save()
 {
     if (!isOpen())
         return true;
     const bool setsAreSaved = SaveLVUserData(); // before the list that names them
-    ChangedFiles files = changedFiles();
-    valuationSteps().savingAll.run(*this, files);
-    return files.save() && setsAreSaved;
+    return allChangedFiles().save() && setsAreSaved;
 }
 
 bool PosudekData::Keep(OnFailure onFailure)
@@ -242,7 +238,7 @@ bool PosudekData::Keep(OnFailure onFailure)
     if (!isOpen())
         return true;
     valuationSteps().keeping.run(*this);
-    const bool setsAreSaved = savePropertySets(*this, onFailure);
+    const bool setsAreSaved = changedPropertySets(*this).save(onFailure);
     return changedFiles().save(onFailure) && setsAreSaved;
 }
 
@@ -302,13 +298,14 @@ bool PosudekData::SaveList()
 
 bool PosudekData::SaveLVUserData()
 {
-    return savePropertySets(*this, OnFailure::Tell);
+    return changedPropertySets(*this).save();
 }
 
 void PosudekData::Close()
 {
     if (isOpen()) {
-        DeleteLock();
+        lock.reset();
+        copyOfChanges = {};
         g_RuianManager.ReleaseForUser(ForValuation);
     }
     for (const PartFile &part : parts)
@@ -319,6 +316,50 @@ void PosudekData::Close()
     sheets = std::make_unique<LoadedSheets>();
     valuationSteps().closing.run(*this);
     ClearPaths();
+}
+
+// ---- a valuation that somebody else goes on with
+
+bool PosudekData::isTakenOver() const
+{
+    return lock && lock->isLost();
+}
+
+// Lets the records that have changed take the place of those in the copy.
+bool PosudekData::saveInto(const PosudekBase &copy, const QString &folder)
+{
+    const PosudekBase original = head;
+    static_cast<PosudekBase &>(head) = copy;
+    parts.front().name = headFileName(head);
+    ChangedFiles files = allChangedFiles(), sets = changedPropertySets(*this);
+    for (ChangedFiles *each : {&sets, &files})
+        each->moveTo(folder, folders.root);
+    const bool isSaved = sets.save() && files.save();
+    static_cast<PosudekBase &>(head) = original;
+    parts.front().name = headFileName(head);
+    return isSaved;
+}
+
+bool PosudekData::CloseWithCopy(KeptCopy &copy)
+{
+    copy = {.takenBy = lock->newHolder()};
+    if (copyOfChanges.id || !allChangedFiles().isEmpty() || !changedPropertySets(*this).isEmpty()) {
+        const QString group = QFileInfo(folders.root).dir().path().section('/', -2, -2);
+        if (!copyOfChanges.id) { // otherwise only a part could be written there
+            const QString note = " - změny z " + lockHolder().section('\\', 0, 0).left(20);
+            PosudekBase identity = head;
+            identity.nazev = cutText(head.nazev, decltype(identity.nazev)::maxLength - note.size()) + note;
+            if (!copyPosudek(head, group, identity, group))
+                return false;
+            copyOfChanges = identity;
+        }
+        copy.name = listedName(copyOfChanges);
+        copy.folder = valuationFolder(copyOfChanges, group);
+        if (!saveInto(copyOfChanges, copy.folder))
+            return false;
+    }
+    Close();
+    return true;
 }
 
 // ---- sheets

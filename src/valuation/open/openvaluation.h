@@ -22,13 +22,14 @@
 #include "valuation/sources.h"
 #include "valuation/zoningplan.h"
 
-#include <QDateTime>
-
 #include <functional>
+
+class ValuationLock;
 
 class PosudekData {
 public:
     PosudekData();
+    ~PosudekData();
     PosudekData(const PosudekData &) = delete;
 
     // ---- where it lies; all empty while no valuation is open
@@ -78,6 +79,17 @@ public:
     bool Keep(OnFailure onFailure);
     // Drops the valuation as it is.
     void Close();
+
+    // Whether somebody else has taken the valuation and written into it. Nothing is written any more then: every save
+    // fails without a message, and what it was for stays marked as changed.
+    bool isTakenOver() const;
+    struct KeptCopy {
+        QString takenBy;      // "DOMA\\novak"; empty when that isn't known
+        QString name, folder; // empty when nothing was left to save
+    };
+    // Closes such a valuation. What could not be written is kept in a copy of it that lies beside it in the list. False
+    // when that failed, and the user knows; the valuation is then still open.
+    bool CloseWithCopy(KeptCopy &copy);
 
     // Writes one part if it has changed: Save(rizika). The same promise as above.
     template <Record Part> bool Save(const Part &part) { return savePart(&part); }
@@ -134,11 +146,12 @@ private:
     void copyBeside(PosudekLVitem::Kind kind, std::vector<Arrival> &arrivals) const;
     void takeIn(PosudekLVitem::Kind kind, const std::vector<Arrival> &arrivals);
     void countSubject();
-    void writeLock();
-    void DeleteLock();
+    ChangedFiles allChangedFiles();
+    bool saveInto(const PosudekBase &copy, const QString &folder);
 
     std::vector<PartFile> parts;
-    QDateTime lockTime; // when this program wrote the lock file; not valid: it didn't
+    std::unique_ptr<ValuationLock> lock; // while the valuation is open
+    PosudekBase copyOfChanges;           // of a valuation that somebody else has taken, once there is one
 };
 
 extern PosudekData g_Posudek;
@@ -154,6 +167,8 @@ struct ValuationSteps {
     // background.
     Steps<PosudekData &, ChangedFiles &> savingAll;
     Steps<PosudekData &> keeping;
+    // Somebody else goes on with the valuation, as was just noticed.
+    Steps<PosudekData &> takenOver;
     // Nothing of the valuation may stay in memory.
     Steps<PosudekData &> closing;
     // The choice of valued properties has changed and is settled.

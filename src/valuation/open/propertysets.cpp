@@ -135,7 +135,7 @@ void settlePropertySets(PosudekData &valuation)
 
 // ---- saving
 
-bool savePropertySets(PosudekData &valuation, OnFailure onFailure)
+ChangedFiles changedPropertySets(PosudekData &valuation)
 {
     ChangedFiles files;
     for (const auto &sheet : valuation.sheets->items)
@@ -143,5 +143,5 @@ bool savePropertySets(PosudekData &valuation, OnFailure onFailure)
         if (const PosudekLVitem *entry = sheet->changed ? sheet->entry() : nullptr;
             entry && entry->Typ == PosudekLVitem::PropertySet)
             files.add<KN_LV_Ex>(*sheet, valuation.folders.lv + '/' + entry->LV_FNAME);
-    return files.save(onFailure);
+    return files;
 }

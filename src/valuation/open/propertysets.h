@@ -5,8 +5,8 @@
 
 #include "valuation/open/loadedsheets.h"
 
+class ChangedFiles;
 class PosudekData;
-enum class OnFailure;
 
 // Adds each building to the set of its territory and sheet, and values it; where the office's sheet has that number, the
 // building goes into the territory's set number 0. What the sheets hold already stays as it is, valued or not.
@@ -16,5 +16,5 @@ int AddRUIANStavba(LoadedSheets &sheets, const std::vector<KN_Stavba_Ex> &buildi
 // Lets the sets give way to sheets that came after them, and saves what that changed.
 void settlePropertySets(PosudekData &valuation);
 
-// Writes those that have changed. False when that failed for some, which then stay marked as changed.
-bool savePropertySets(PosudekData &valuation, OnFailure onFailure);
+// The files of those that have changed.
+ChangedFiles changedPropertySets(PosudekData &valuation);

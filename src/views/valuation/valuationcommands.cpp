@@ -32,6 +32,7 @@ ValuationCommands::ValuationCommands(Shell &shell, LVView &properties)
     });
     shell.steps.leaving.add(100, "valuation", [this](bool &leaves) { leaves = leaves && closeValuation(); });
 
+    valuationSteps().takenOver.add(100, "windows", [this](PosudekData &) { KeepWork(); });
     connect(&keepTimer, &QTimer::timeout, this, &ValuationCommands::KeepWork);
     keepTimer.start(std::chrono::seconds(30));
     // The session is about to end. It may go on if another program objects, so the valuation stays open.
@@ -110,6 +111,8 @@ void ValuationCommands::OnOpenPosudek(const PosudekBase &identity, const QString
 
 bool ValuationCommands::SaveWork()
 {
+    if (g_Posudek.isTakenOver())
+        return isKept = giveWay();
     return isKept = g_Posudek.Save();
 }
 
@@ -119,8 +122,38 @@ void ValuationCommands::KeepWork()
 {
     if (!shell.hasValuation() || QApplication::activeModalWidget())
         return;
+    if (g_Posudek.isTakenOver()) {
+        if (couldGiveWay)
+            giveWay();
+        return;
+    }
     keepInput();
     isKept = g_Posudek.Keep(isKept ? OnFailure::Tell : OnFailure::KeepSilent);
+}
+
+static QString takenOverText(const PosudekData::KeptCopy &copy)
+{
+    QString text = copy.takenBy.isEmpty() ? "V ocenění mezitím někdo pokračoval jinde"
+                                          : "Ocenění má mezitím otevřené  " + copy.takenBy;
+    text += " a je v něm uložena novější práce. Odsud se do něj už nic nezapsalo a ocenění se zde zavřelo.";
+    if (copy.name.isEmpty())
+        return text;
+    return text
+           + "\r\n\r\nCo jste zde od té doby změnili, je v kopii ocenění, kterou najdete v seznamu vedle něj:\r\n\r\n"
+           + copy.name + "\r\n" + QDir::toNativeSeparators(copy.folder);
+}
+
+bool ValuationCommands::giveWay()
+{
+    abandonInput(nullptr);
+    PosudekData::KeptCopy copy;
+    couldGiveWay = shell.documents().closeAll() && g_Posudek.CloseWithCopy(copy);
+    if (!couldGiveWay)
+        return false;
+    g_Selected.select({});
+    showMode();
+    user::warn(takenOverText(copy), "Ocenění pokračuje jinde");
+    return true;
 }
 
 static bool mayLoseChanges()
@@ -135,6 +168,8 @@ bool ValuationCommands::closeValuation()
 {
     if (!takeOverInput())
         return false;
+    if (g_Posudek.isTakenOver())
+        return giveWay();
     const bool isSaved = g_Posudek.Save();
     if ((!isSaved && !mayLoseChanges()) || !shell.documents().closeAll())
         return false;

@@ -29,11 +29,15 @@ private:
     // Closes all views, then writes and closes the open valuation. False when the user stays because something could
     // not be saved; the valuation is then still open.
     bool closeValuation();
+    // Leaves the open valuation to whoever has gone on with it elsewhere. False when what was changed here could not be kept,
+    // and the user knows; the valuation is then still open.
+    bool giveWay();
     // Lets the main window show the open valuation, or that there is none.
     void showMode();
 
     Shell &shell;
     LVView &properties;
     QTimer keepTimer;
-    bool isKept = true; // the last time that the valuation was saved
+    bool isKept = true;       // the last time that the valuation was saved
+    bool couldGiveWay = true; // the last time that it had to; otherwise it waits for the user
 };

@@ -205,6 +205,81 @@ TEST_F(OpenValuation, IsLockedWhileItIsOpenButNeverUnlocksForOthers)
     EXPECT_FALSE(QFile::exists(lock));
 }
 
+// Written as another computer does, past this program.
+static void writeElsewhere(const QString &path, const QByteArray &bytes)
+{
+    QFile::remove(path);
+    QFile file(path);
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write(bytes);
+}
+
+TEST_F(OpenValuation, WhoHasLostTheLockWritesNothingOverNewerWork)
+{
+    const struct {
+        const char *what, *newHolder, *newer;
+        bool isTakenOver;
+    } cases[] = {
+        {"unlocked and left as it was", "", "", false},
+        {"opened elsewhere, but not changed", "DOMA\\novak", "", false},
+        {"opened and changed elsewhere", "DOMA\\novak", "Hluk.xml", true},
+        {"changed and closed elsewhere", "", "Hluk.xml", true},
+        {"a new card elsewhere", "DOMA\\novak", "DKARTY/P_1_2.xml", true},
+    };
+    Hluk noise;
+    noise.Prohlidka = "Napsáno doma";
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    valuation.Close();
+    for (const auto &[what, newHolder, newer, isTakenOver] : cases) {
+        SCOPED_TRACE(what);
+        ASSERT_TRUE(valuation.Open(identity, "OCENENI"));
+        valuation.mistopis.changed = true;
+        ASSERT_TRUE(valuation.Save()) << "its own files are no newer ones";
+        const QString root = valuation.folders.root, lock = root + "/lock.txt", written = root + "/Zaver.xml";
+        QFile::remove(written);
+        QFile::remove(lock);
+        if (*newHolder)
+            writeElsewhere(lock, newHolder);
+        if (*newer)
+            writeElsewhere(root + '/' + newer, ownFileBytes(recordType<Hluk>(), &noise, fileRootOf<Hluk>()));
+
+        valuation.zaver.komentar = "Napsáno v kanceláři";
+        valuation.zaver.changed = true;
+        EXPECT_EQ(valuation.Save(valuation.zaver), !isTakenOver);
+        EXPECT_EQ(QFile::exists(written), !isTakenOver);
+        EXPECT_EQ(valuation.isTakenOver(), isTakenOver);
+        QString holder;
+        IsPosudekLocked(identity, "OCENENI", &holder);
+        if (!isTakenOver) {
+            EXPECT_EQ(holder, lockHolder());
+            valuation.Close();
+            EXPECT_FALSE(QFile::exists(lock));
+            continue;
+        }
+
+        EXPECT_FALSE(valuation.Keep(OnFailure::Tell) || valuation.Save());
+        EXPECT_FALSE(CopyFileChecked(sample("farm.xml"), root + "/LV/farm.xml", false));
+        EXPECT_THAT(user.heard.takeFirst().toStdString(), HasSubstr("pokračoval někdo jiný"));
+        PosudekData::KeptCopy copy;
+        ASSERT_TRUE(valuation.CloseWithCopy(copy));
+        EXPECT_EQ(copy.takenBy, newHolder);
+        EXPECT_EQ(holder, newHolder) << "who has it keeps it";
+        EXPECT_FALSE(QFile::exists(written));
+        EXPECT_FALSE(valuation.isOpen());
+
+        const auto heads = listed(2026);
+        ASSERT_EQ(heads.size(), 2u);
+        const PosudekBase kept = heads[heads[0].id == identity.id];
+        EXPECT_EQ(listedName(kept), copy.name);
+        ASSERT_TRUE(valuation.Open(kept, "OCENENI"));
+        EXPECT_EQ(valuation.folders.root, copy.folder);
+        EXPECT_EQ(valuation.zaver.komentar, "Napsáno v kanceláři");
+        valuation.Close();
+        QDir(copy.folder).removeRecursively();
+    }
+    EXPECT_THAT(user.heard, testing::IsEmpty());
+}
+
 TEST_F(OpenValuation, WithoutATrashRemovedSheetsAreDeletedForGood)
 {
     fileWith(place.filePath("blocked"), "no folder");

@@ -1,0 +1,120 @@
+#include "valuation/open/valuationlock.h"
+
+#include "foundation/files.h"
+#include "foundation/writetogether.h"
+#include "platform/platform.h"
+#include "valuation/open/openvaluation.h"
+
+#include <QDirIterator>
+#include <QFileInfo>
+
+static constexpr char lockName[] = "lock.txt";
+
+ValuationLock::ValuationLock(const QString &root, std::function<void()> onLost)
+    : root(root)
+    , path(root + '/' + lockName)
+    , onLost(std::move(onLost))
+    , held(
+          root, [this](const QString &file) { return refusal(file); },
+          [this](const QString &file) { noteWritten(file); })
+{
+    if (const QString why = write(); !why.isEmpty())
+        reportUnwritten(path, why);
+    known = present();
+}
+
+ValuationLock::~ValuationLock()
+{
+    if (isOurs())
+        DeleteFileChecked(path);
+}
+
+// Why that failed, or nothing.
+QString ValuationLock::write()
+{
+    WriteTogether atOnce; // whatever it is written along with
+    QString why;
+    if (const int error = WriteUnicodeTextFile(path, lockHolder()))
+        why = platform::errorText(error);
+    if (why.isEmpty() && atOnce.finish(&why))
+        lockTime = QFileInfo(path).lastModified();
+    return why;
+}
+
+// This user may also have opened the valuation in another copy of the program.
+bool ValuationLock::isOurs() const
+{
+    QString text;
+    return lockTime.isValid() && QFileInfo(path).lastModified() == lockTime && ReadTextFile(path, text) == 0
+           && text == lockHolder();
+}
+
+// What people work on lies in records.
+static bool isRecord(const QString &name)
+{
+    return name.endsWith(".xml", Qt::CaseInsensitive);
+}
+
+ValuationLock::Stamps ValuationLock::present() const
+{
+    Stamps stamps;
+    QDirIterator files(root, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories);
+    while (files.hasNext())
+        if (isRecord(files.next()))
+            stamps[files.filePath().mid(root.size() + 1)] = {files.fileInfo().size(), files.fileInfo().lastModified()};
+    return stamps;
+}
+
+void ValuationLock::noteWritten(const QString &name)
+{
+    if (!isRecord(name))
+        return;
+    const QFileInfo file(root + '/' + name);
+    const QMutexLocker lock(&mutex);
+    known[name] = {file.size(), file.lastModified()};
+}
+
+// One newer record makes the whole valuation newer. What is missing was more likely removed by this program.
+bool ValuationLock::hasNewer() const
+{
+    const Stamps stamps = present();
+    return std::any_of(stamps.keyBegin(), stamps.keyEnd(), [&](const QString &name) {
+        const auto before = known.find(name);
+        return before == known.end() || *before != stamps[name];
+    });
+}
+
+// While its disk is away, nothing can be told of the valuation, and nothing written either.
+bool ValuationLock::findLoss()
+{
+    if (lost || isOurs() || !FileExists(root) || !hasNewer())
+        return lost;
+    lost = true;
+    ReadTextFile(path, holder);
+    QMetaObject::invokeMethod(&receiver, onLost, Qt::QueuedConnection);
+    return true;
+}
+
+bool ValuationLock::isLost()
+{
+    const QMutexLocker lock(&mutex);
+    return findLoss();
+}
+
+QString ValuationLock::newHolder()
+{
+    const QMutexLocker lock(&mutex);
+    return holder;
+}
+
+QString ValuationLock::refusal(const QString &name)
+{
+    if (name == lockName)
+        return {};
+    const QMutexLocker lock(&mutex);
+    if (findLoss())
+        return "V ocenění mezitím pokračoval někdo jiný.";
+    if (FileExists(root) && !isOurs())
+        write(); // when that fails, so will the file's own writing; the UI thread may wait for this one and can't tell it
+    return {};
+}

@@ -1,0 +1,51 @@
+// Who works on a valuation: whoever's name its lock file holds. Anybody may unlock it and go on with it elsewhere, so
+// this program looks before each write. If nothing newer lies there, it locks the valuation again; otherwise it writes
+// nothing any more.
+#pragma once
+
+#include "foundation/heldfolder.h"
+
+#include <QDateTime>
+#include <QHash>
+#include <QMutex>
+#include <QObject>
+
+class ValuationLock {
+public:
+    // Takes the valuation in that folder, whoever had it. The UI thread is told once if it is lost.
+    ValuationLock(const QString &root, std::function<void()> onLost);
+    // Gives it back, unless somebody else has it by now.
+    ~ValuationLock();
+
+    // Whether somebody else has taken the valuation and written into it. It stays so.
+    bool isLost();
+    // By whom, as far as that is known: "DOMA\novak".
+    QString newHolder();
+
+private:
+    struct Stamp {
+        qint64 size = 0;
+        QDateTime written;
+        bool operator==(const Stamp &) const = default;
+    };
+
+    using Stamps = QHash<QString, Stamp>; // by the files' names below the folder
+
+    QString refusal(const QString &name);
+    void noteWritten(const QString &name);
+    QString write();
+    Stamps present() const;
+    bool isOurs() const;
+    bool hasNewer() const;
+    bool findLoss();
+
+    const QString root, path;
+    const std::function<void()> onLost;
+    QObject receiver; // of the news for the UI thread
+    QRecursiveMutex mutex;
+    QDateTime lockTime; // of the lock file that this program wrote
+    Stamps known;       // the valuation's data as this program read or wrote them
+    QString holder;
+    bool lost = false;
+    HeldFolder held; // the last member, since it asks the others
+};
