@@ -456,10 +456,10 @@ void PosudekData::takeIn(PosudekLVitem::Kind kind, const std::vector<Arrival> &a
         PosudekLVitem *replaced = replacedBy(arrival.file);
         if (replaced)
             former += setAside(replaced->filesIn(folders.lv), target);
-        if (!arrival.pdfCopy.isEmpty())
-            putInLV(arrival.pdfCopy, pdfCompanion(target));
         if (!putInLV(arrival.copy, target))
             continue;
+        if (!arrival.pdfCopy.isEmpty())
+            putInLV(arrival.pdfCopy, pdfCompanion(target));
         if (replaced)
             sheets->setAside(*replaced);
         hasReplaced |= replaced != nullptr;
