@@ -2,6 +2,7 @@
 
 #include "chapters/photoimport.h"
 #include "foundation/files.h"
+#include "foundation/heldfolder.h"
 #include "foundation/notices.h"
 #include "foundation/picture.h"
 #include "foundation/user.h"
@@ -78,8 +79,10 @@ void PhotoAlbum::followBuildings(const PosudekData &valuation)
         const QString list = PhotoPlace::property(valuation.folders.foto, idOf(whole->property)).listPath();
         const auto album = albums.find(former);
         const bool isSaved = album == albums.end() || album->second->save();
-        if (isSaved && QFile::rename(former, list)) // never over another list
+        if (isSaved && QFile::rename(former, list)) { // never over another list
+            tellWritten(list);
             albums.erase(former);
+        }
     }
 }
 

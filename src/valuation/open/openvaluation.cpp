@@ -342,14 +342,19 @@ bool PosudekData::saveInto(const PosudekBase &copy, const QString &folder)
 
 bool PosudekData::CloseWithCopy(KeptCopy &copy)
 {
+    const QString group = QFileInfo(folders.root).dir().path().section('/', -2, -2);
+    std::pair<PosudekBase, QString> present = {head, group};
     copy = {.takenBy = lock->newHolder()};
+    if (!FileExists(folders.root)) {
+        present = findPosudek(head.id).value_or(present);
+        copy.movedTo = present.second + ' ' + listedName(present.first);
+    }
     if (copyOfChanges.id || !allChangedFiles().isEmpty() || !changedPropertySets(*this).isEmpty()) {
-        const QString group = QFileInfo(folders.root).dir().path().section('/', -2, -2);
         if (!copyOfChanges.id) { // otherwise only a part could be written there
             const QString note = " - změny z " + lockHolder().section('\\', 0, 0).left(20);
             PosudekBase identity = head;
             identity.nazev = cutText(head.nazev, decltype(identity.nazev)::maxLength - note.size()) + note;
-            if (!copyPosudek(head, group, identity, group))
+            if (!copyPosudek(present.first, present.second, identity, group))
                 return false;
             copyOfChanges = identity;
         }

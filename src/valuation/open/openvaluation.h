@@ -80,11 +80,12 @@ public:
     // Drops the valuation as it is.
     void Close();
 
-    // Whether somebody else has taken the valuation and written into it. Nothing is written any more then: every save
-    // fails without a message, and what it was for stays marked as changed.
+    // Whether somebody else has taken the valuation and written into it, or moved it. Nothing is written any more then:
+    // every save fails without a message, and what it was for stays marked as changed.
     bool isTakenOver() const;
     struct KeptCopy {
         QString takenBy;      // "DOMA\\novak"; empty when that isn't known
+        QString movedTo;      // its group and name, if it has others by now
         QString name, folder; // empty when nothing was left to save
     };
     // Closes such a valuation. What could not be written is kept in a copy of it that lies beside it in the list. False

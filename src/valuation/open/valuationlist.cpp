@@ -198,6 +198,15 @@ bool IsPosudekLocked(const PosudekBase &identity, const QString &group, QString 
     return true;
 }
 
+std::optional<std::pair<PosudekBase, QString>> findPosudek(quint64 id)
+{
+    for (const QString &group : folderNames(folders().data))
+        for (const QString &year : folderNames(folders().data + '/' + group))
+            for (const PosudekHead &head : readHeads(yearFolder(group, year.toUInt()), QString("%1_*").arg(id)))
+                return {{head, group}};
+    return {};
+}
+
 // ---- moving, copying, deleting
 
 // Once the user knows, nothing more is to be said.

@@ -3,6 +3,8 @@
 
 #include "valuation/head.h"
 
+#include <optional>
+
 struct SkupinySeznam {
     QString name; // of its folder
     QString description;
@@ -55,6 +57,9 @@ PosudekNumbers GetNextPosudekNumber(const QString &group, quint32 year);
 
 // Whether somebody has the valuation open, and who.
 bool IsPosudekLocked(const PosudekBase &identity, const QString &group, QString *holder = nullptr);
+
+// Where a valuation lies by now that somebody may have renamed, moved or deleted: its identity and group.
+std::optional<std::pair<PosudekBase, QString>> findPosudek(quint64 id);
 
 // ---- whole valuations. Each tells the user when it fails, and is then without effect.
 

@@ -4,6 +4,7 @@
 #include "foundation/writetogether.h"
 #include "platform/platform.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/open/valuationlist.h"
 
 #include <QDirIterator>
 #include <QFileInfo>
@@ -84,10 +85,15 @@ bool ValuationLock::hasNewer() const
     });
 }
 
+bool ValuationLock::isMoved() const
+{
+    return findPosudek(ExtractFileName(root).section('_', 0, 0).toULongLong()).has_value();
+}
+
 // While its disk is away, nothing can be told of the valuation, and nothing written either.
 bool ValuationLock::findLoss()
 {
-    if (lost || isOurs() || !FileExists(root) || !hasNewer())
+    if (lost || isOurs() || !(FileExists(root) ? hasNewer() : isMoved()))
         return lost;
     lost = true;
     ReadTextFile(path, holder);

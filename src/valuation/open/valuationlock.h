@@ -17,7 +17,7 @@ public:
     // Gives it back, unless somebody else has it by now.
     ~ValuationLock();
 
-    // Whether somebody else has taken the valuation and written into it. It stays so.
+    // Whether somebody else has taken the valuation and written into it, or moved it. It stays so.
     bool isLost();
     // By whom, as far as that is known: "DOMA\novak".
     QString newHolder();
@@ -37,6 +37,7 @@ private:
     Stamps present() const;
     bool isOurs() const;
     bool hasNewer() const;
+    bool isMoved() const;
     bool findLoss();
 
     const QString root, path;

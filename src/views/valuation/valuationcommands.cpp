@@ -133,13 +133,16 @@ void ValuationCommands::KeepWork()
 
 static QString takenOverText(const PosudekData::KeptCopy &copy)
 {
-    QString text = copy.takenBy.isEmpty() ? "V ocenění mezitím někdo pokračoval jinde"
-                                          : "Ocenění má mezitím otevřené  " + copy.takenBy;
-    text += " a je v něm uložena novější práce. Odsud se do něj už nic nezapsalo a ocenění se zde zavřelo.";
+    QString text =
+        !copy.movedTo.isEmpty()
+            ? "Ocenění mezitím někdo přejmenoval, přesunul nebo vymazal. Teď je to\r\n\r\n" + copy.movedTo + "\r\n\r\n"
+        : copy.takenBy.isEmpty()
+            ? "V ocenění mezitím někdo pokračoval jinde a je v něm uložena novější práce. "
+            : "Ocenění má mezitím otevřené  " + copy.takenBy + "  a je v něm uložena novější práce. ";
+    text += "Odsud se do něj už nic nezapsalo a ocenění se zde zavřelo.";
     if (copy.name.isEmpty())
         return text;
-    return text
-           + "\r\n\r\nCo jste zde od té doby změnili, je v kopii ocenění, kterou najdete v seznamu vedle něj:\r\n\r\n"
+    return text + "\r\n\r\nCo jste zde od té doby změnili, je v kopii ocenění, kterou najdete v seznamu:\r\n\r\n"
            + copy.name + "\r\n" + QDir::toNativeSeparators(copy.folder);
 }
 

@@ -2,6 +2,7 @@
 // them is valued, the head, and everything found again tomorrow.
 #include "app/window/program_fixture.h"
 #include "foundation/files.h"
+#include "foundation/folders.h"
 #include "inspector/selection.h"
 #include "valuation/open/openvaluation.h"
 #include "views/valuation/headview.h"
@@ -123,7 +124,7 @@ TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
     ASSERT_TRUE(g_Posudek.head.changed);
     program.frame().findChild<ValuationCommands *>()->KeepWork();
     EXPECT_FALSE(g_Posudek.head.changed);
-    const QString folder = g_Posudek.folders.root;
+    const QString folder = folders().data;
     ASSERT_TRUE(QDir().rename(folder, folder + "_away"));
     type(*head, 1058, "Rodinný dům se zahradou");
     program.frame().findChild<ValuationCommands *>()->KeepWork();

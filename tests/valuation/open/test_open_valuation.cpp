@@ -280,6 +280,29 @@ TEST_F(OpenValuation, WhoHasLostTheLockWritesNothingOverNewerWork)
     EXPECT_THAT(user.heard, testing::IsEmpty());
 }
 
+TEST_F(OpenValuation, WhatIsRenamedElsewhereTakesNoTypingAlong)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    valuation.zaver.komentar = "Napsáno v kanceláři";
+    valuation.zaver.changed = true;
+    const QString away = folders().data + "_away";
+    ASSERT_TRUE(QDir().rename(folders().data, away));
+    EXPECT_FALSE(valuation.isTakenOver()) << "its disk is only away";
+    ASSERT_TRUE(QDir().rename(away, folders().data));
+
+    PosudekBase renamed = identity;
+    renamed.nazev = "Jiný název";
+    ASSERT_TRUE(movePosudek(identity, "OCENENI", renamed, "TEST"));
+    EXPECT_FALSE(valuation.Save());
+    PosudekData::KeptCopy copy;
+    ASSERT_TRUE(valuation.isTakenOver() && valuation.CloseWithCopy(copy));
+    EXPECT_EQ(copy.movedTo, "TEST 12/0/2026 Jiný název");
+    ASSERT_EQ(listed(2026).size(), 1u);
+    ASSERT_TRUE(valuation.Open(listed(2026).front(), "OCENENI"));
+    EXPECT_EQ(valuation.zaver.komentar, "Napsáno v kanceláři");
+    EXPECT_THAT(user.heard, testing::IsEmpty());
+}
+
 TEST_F(OpenValuation, WithoutATrashRemovedSheetsAreDeletedForGood)
 {
     fileWith(place.filePath("blocked"), "no folder");
