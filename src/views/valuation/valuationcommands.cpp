@@ -149,13 +149,17 @@ static QString takenOverText(const PosudekData::KeptCopy &copy)
 bool ValuationCommands::giveWay()
 {
     abandonInput(nullptr);
+    const QString name = g_Posudek.displayName;
     PosudekData::KeptCopy copy;
     couldGiveWay = shell.documents().closeAll() && g_Posudek.CloseWithCopy(copy);
     if (!couldGiveWay)
         return false;
     g_Selected.select({});
     showMode();
-    user::warn(takenOverText(copy), "Ocenění pokračuje jinde");
+    user::show({.text = takenOverText(copy),
+                .caption = "Ocenění pokračuje jinde",
+                .heading = name,
+                .icon = user::Icon::Warning});
     return true;
 }
 
