@@ -9,8 +9,6 @@
 #include <QDirIterator>
 #include <QFileInfo>
 
-#include <atomic>
-
 static thread_local WriteTogether *current = nullptr;
 
 static constexpr int mostAtOnce = 8; // a disk confirms several at a time
@@ -32,22 +30,29 @@ int flushFolder(const QString &path)
     return platform::flushFolder(path);
 }
 
-// The first failure among several, or 0.
-static int flushEach(const QStringList &paths, int (*flush)(const QString &path))
+// An error code for each, 0 where all is well.
+using Errors = std::vector<int>;
+
+static Errors flushEach(const QStringList &paths, int (*flush)(const QString &path))
 {
-    std::vector<int> errors(std::size_t(paths.size()));
+    Errors errors(std::size_t(paths.size()));
     inParallel(
         errors.size(), [&](std::size_t index) { errors[index] = flush(paths[qsizetype(index)]); }, mostAtOnce);
-    const auto failure = std::ranges::find_if(errors, std::identity());
-    return failure == errors.end() ? 0 : *failure;
+    return errors;
 }
 
 // The disk hears of all files before anybody waits for the first: it then writes them in one go.
-static int flushFiles(const QStringList &paths)
+static Errors flushFiles(const QStringList &paths)
 {
     if (paths.size() > 1)
         std::ranges::for_each(paths, platform::beginFlush);
     return flushEach(paths, flushFile);
+}
+
+static int firstOf(const Errors &errors)
+{
+    const auto error = std::ranges::find_if(errors, std::identity());
+    return error == errors.end() ? 0 : *error;
 }
 
 int flushTree(const QString &path)
@@ -58,8 +63,8 @@ int flushTree(const QString &path)
     while (entries.hasNext())
         if (const QFileInfo entry = entries.nextFileInfo(); !entry.isSymLink())
             (entry.isDir() ? folders : files) += entry.filePath();
-    const int code = flushFiles(files);
-    return code ? code : flushEach(folders, flushFolder);
+    const int code = firstOf(flushFiles(files));
+    return code ? code : firstOf(flushEach(folders, flushFolder));
 }
 
 // ---- writing together
@@ -89,24 +94,23 @@ bool WriteTogether::finish(QString *error)
 {
     const QMutexLocker lock(&mutex);
     const QHash<QString, QString> written = std::exchange(files, {});
-    const QStringList targets = written.keys();
-    std::atomic<int> code = flushFiles(written.values());
+    const QStringList targets = written.keys(), unfinished = written.values();
+    Errors errors = flushFiles(unfinished);
     const auto place = [&](std::size_t index) {
-        const QString &target = targets[qsizetype(index)], unfinished = written[target];
-        if (const int failure = code ? code.load() : replaceFile(unfinished, target)) {
-            QFile::remove(unfinished);
-            code = failure;
-        }
+        const QString &file = unfinished[qsizetype(index)];
+        if (!errors[index])
+            errors[index] = replaceFile(file, targets[qsizetype(index)]);
+        if (errors[index])
+            QFile::remove(file);
     };
-    inParallel(std::size_t(targets.size()), place, mostAtOnce);
+    inParallel(errors.size(), place, mostAtOnce);
 
     QStringList folders;
     for (const QString &target : targets)
         folders += folderOf(target);
     folders.removeDuplicates();
-    if (!code)
-        code = flushEach(folders, flushFolder);
-    return code == 0 || fail(error, platform::errorText(code));
+    const int code = firstOf(errors), unnamed = firstOf(flushEach(folders, flushFolder));
+    return (!code && !unnamed) || fail(error, platform::errorText(code ? code : unnamed));
 }
 
 int putInPlace(const QString &unfinished, const QString &target)
