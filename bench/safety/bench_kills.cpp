@@ -11,11 +11,17 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/job.h"
+#include "foundation/net/http.h"
 #include "foundation/user.h"
 #include "foundation/zip.h"
 #include "server/valuationarchive.h"
+#include "support/wsdp_server.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/open/valuationlist.h"
+#include "wsdp/login.h"
+#include "wsdp/ordering.h"
+#include "wsdp/orderlists.h"
+#include "wsdp/reportlist.h"
 
 #include <QBuffer>
 #include <QCoreApplication>
@@ -271,6 +277,68 @@ QString missingArchive(int done)
     return done && !QFile::exists(archiveOf(done)) ? missing + archiveOf(done) : missing;
 }
 
+// ---- purchases: a deed each, at an office that outlives the kills and keeps the bill
+
+constexpr const char *officeUrl = "BENCH_OFFICE", *officeCertificate = "BENCH_OFFICE_CERTIFICATE";
+
+void logIn()
+{
+    if (g_WsdpLogin.isLoggedIn())
+        return;
+    folders().kn = place + "/KN";
+    folders().own = place + "/own";
+    QDir().mkpath(folders().kn);
+    QDir().mkpath(folders().own);
+    httpTrustAuthority(qgetenv(officeCertificate));
+    services().wsdp = qEnvironmentVariable(officeUrl);
+    g_WsdpPause = {};
+    g_WsdpLogin.logInAndStore(0, {.user = "kancelar"}, WsdpServer::password, {});
+}
+
+bool hasDeed(int number)
+{
+    return !fileNames(folders().kn + "/LISTINY", QString("%1_*.pdf").arg(number)).isEmpty();
+}
+
+// As somebody who pays for what he has ordered, but orders nothing again.
+bool writePurchase(int number)
+{
+    const user::Handler before = user::install([](const user::Message &message) {
+        return message.heading.startsWith("Stáhnout") ? user::Answer::Yes : user::Answer::No;
+    });
+    logIn();
+    wsdpOrderLists().deeds.items = {{quint64(number), {"V", quint32(number), 2020, 101}}};
+    orderDeeds({});
+    CUZK_WSDP_Sestavy list;
+    list.refresh();
+    std::vector<quint64> ordered;
+    for (const WsdpReportRow &report : list.rows())
+        if (report.isPreselected())
+            ordered.push_back(report.id);
+    list.download(ordered);
+    user::install(before);
+    return hasDeed(number);
+}
+
+QString missingPurchase(int done)
+{
+    logIn();
+    QString missing;
+    for (int number = 1; number <= done; ++number)
+        if (!hasDeed(number))
+            missing += QString("deed %1; ").arg(number);
+    return missing;
+}
+
+int billedTwice(const WsdpServer &office)
+{
+    const QStringList orders = office.fieldsOf("generujVystupZeSbirkyListin");
+    QStringList bought;
+    for (const quint64 report : office.bill())
+        bought += orders.at(qsizetype(report - WsdpServer::firstReport));
+    return int(bought.removeDuplicates());
+}
+
 const std::vector<Kind> &kinds()
 {
     static const std::vector<Kind> all = {
@@ -280,6 +348,7 @@ const std::vector<Kind> &kinds()
         {"sheets", writeSheet, missingSheet},
         {"valuations", writeValuation, missingValuations},
         {"archives", writeArchive, missingArchive},
+        {"purchases", writePurchase, missingPurchase},
     };
     return all;
 }
@@ -407,6 +476,9 @@ int main(int argc, char **argv)
     for (const Kind &kind : kinds())
         if (arguments.isEmpty() || arguments.contains(kind.name))
             chosen.push_back(&kind);
+    const WsdpServer office;
+    qputenv(officeUrl, services().wsdp->toUtf8());
+    qputenv(officeCertificate, office.pem());
     std::vector<Result> results(chosen.size());
     std::vector<std::thread> killers;
     for (std::size_t index = 0; index < chosen.size(); ++index) {
@@ -417,7 +489,8 @@ int main(int argc, char **argv)
     for (std::thread &killer : killers)
         killer.join();
 
-    int missing = 0;
+    int missing = billedTwice(office);
+    std::printf("billed twice: %d of %zu\n", missing, office.bill().size());
     std::puts("kind          kills   writes  missing");
     for (std::size_t index = 0; index < chosen.size(); ++index) {
         const auto &[killed, writes, lost] = results[index];
