@@ -1,5 +1,7 @@
 #include "platform/platform.h"
 
+#include "platform/documentlock.h"
+
 #include <QDBusConnection>
 #include <QDBusMessage>
 #include <QDBusUnixFileDescriptor>
@@ -13,6 +15,7 @@
 #include <QSysInfo>
 #include <QThread>
 
+#include <algorithm>
 #include <cerrno>
 #include <csignal>
 #include <cstdlib>
@@ -45,16 +48,19 @@ QString errorText(int code)
     }
 }
 
-bool isOpenElsewhere(const QString &path)
-{
-    // Office programs mark a document that they have open.
-    const QFileInfo file(path);
-    return QFileInfo::exists(file.path() + "/.~lock." + file.fileName() + "#");
-}
-
 bool isRunning(qint64 process)
 {
     return kill(pid_t(process), 0) == 0 || errno != ESRCH;
+}
+
+bool isOfficeRunning()
+{
+    const QDir processes("/proc");
+    return std::ranges::any_of(processes.entryList({"[1-9]*"}, QDir::Dirs), [&](const QString &process) {
+        QFile name(processes.filePath(process + "/comm"));
+        return QFileInfo(processes.filePath(process)).ownerId() == geteuid() && name.open(QIODevice::ReadOnly)
+               && name.readAll().trimmed() == "soffice.bin";
+    });
 }
 
 bool isNetworkPath(const QString &path)

@@ -4,6 +4,7 @@
 #include "foundation/folders.h"
 #include "foundation/job.h"
 #include "foundation/user.h"
+#include "platform/documentlock.h"
 #include "platform/platform.h"
 
 #include <QCoreApplication>
@@ -43,15 +44,24 @@ private:
 
 // ---- files
 
+static QString lockText(const platform::DocumentLock &lock)
+{
+    return "\r\n\r\nMá ho otevřený: " + (lock.holder.isEmpty() ? "neznámý uživatel" : lock.holder)
+           + "\r\nPokud už ho nikdo otevřený nemá, smažte zámek, který po něm zůstal:\r\n"
+           + QDir::toNativeSeparators(lock.path);
+}
+
 int CheckOutputFileWritable(const QString &path, const QString &caption)
 {
     if (CanWriteFile(path))
         return 0;
     const bool missingFolder = !QFileInfo(path).dir().exists();
-    const int reason = platform::isOpenElsewhere(path) ? EBUSY : missingFolder ? ENOENT : EACCES;
+    const std::optional<platform::DocumentLock> lock = platform::lockOf(path);
+    const int reason = lock ? EBUSY : missingFolder ? ENOENT : EACCES;
     user::error(
         QString("Nelze vytvořit soubor\r\n\r\n%1\r\n\r\n%2\r\n\r\nSoubor může být otevřený uživatelem.\r\n\r\n%3")
-            .arg(ExtractFileName(path), QDir::toNativeSeparators(path), platform::errorText(reason)),
+                .arg(ExtractFileName(path), QDir::toNativeSeparators(path), platform::errorText(reason))
+            + (lock ? lockText(*lock) : QString()),
         caption);
     return -1;
 }

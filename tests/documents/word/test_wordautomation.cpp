@@ -1,5 +1,8 @@
 #include "documents/word/wordautomation.h"
+#include "foundation/files.h"
 #include "foundation/folders.h"
+#include "platform/documentlock.h"
+#include "platform/platform.h"
 #include "support/test_program.h"
 #include "support/test_user.h"
 #include "support/word_sample.h"
@@ -7,6 +10,7 @@
 #include <QDesktopServices>
 #include <QFile>
 #include <QFileInfo>
+#include <QProcess>
 #include <QUrl>
 
 #include <gmock/gmock.h>
@@ -76,6 +80,36 @@ TEST(WordAutomation, WhatIsInTheWayIsSaid)
     EXPECT_EQ(writers[0].ReleaseWord(), 0);
     EXPECT_EQ(writers[0].ReleaseWord(), 1);
     EXPECT_EQ(writers[4].StartWord(false), 0);
+}
+
+TEST(WordAutomation, OnlyALockThatLibreOfficeLeftHereIsPassedOver)
+{
+    Sample sample;
+    TestUser user;
+    const platform::ComputerInfo here = platform::computerInfo();
+    const auto isFree = [&](const QString &account, const QString &computer) {
+        const QString lock = "Malá\\, Jana," + account + ',' + computer + ",27.12.2026 09:10,file:///home/jana/lo;";
+        EXPECT_TRUE(writeFileSafely(sample.path(".~lock.a.docx#"), lock.toUtf8()));
+        return CheckOutputFileWritable(sample.path("a.docx")) == 0;
+    };
+    EXPECT_FALSE(isFree("jana", here.computer));
+    EXPECT_FALSE(isFree(here.user, "jinde"));
+    ASSERT_EQ(user.heard.size(), 2);
+    EXPECT_TRUE(user.heard[1].contains("Malá, Jana, počítač jinde, 27.12.2026 09:10"));
+    EXPECT_TRUE(user.heard[1].contains(".~lock.a.docx#"));
+
+    if (platform::isOfficeRunning())
+        GTEST_SKIP() << "close LibreOffice first";
+    EXPECT_TRUE(isFree(here.user, here.computer));
+    EXPECT_TRUE(isFree(here.user, here.computer + ".office.example"));
+    const QString office = sample.path("soffice.bin"); // any program of that name
+    ASSERT_TRUE(QFile::copy("/bin/sleep", office));
+    QProcess running;
+    running.start(office, {"60"});
+    ASSERT_TRUE(running.waitForStarted());
+    EXPECT_FALSE(isFree(here.user, here.computer));
+    running.kill();
+    running.waitForFinished();
 }
 
 TEST(WordAutomation, WithoutLibreOfficeTheDocumentIsWrittenAndTheUserKnows)
