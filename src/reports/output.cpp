@@ -1,8 +1,10 @@
 #include "reports/output.h"
 
+#include "documents/package/ownnote.h"
 #include "documents/word/wordautomation.h"
 #include "foundation/files.h"
 #include "foundation/user.h"
+#include "reports/fingerprint.h"
 #include "reports/typesetter.h"
 
 #include <QFileInfo>
@@ -16,6 +18,9 @@ static bool hasContent(const Report &report)
     });
 }
 
+// Like a chapter that only this print has.
+static constexpr char missingParts[] = "\n0 Obrázky a části, které při výpisu chyběly";
+
 // False when something is missing in it.
 static bool fill(WordAutomation &word, const WordOutput &output, Progress2 &job)
 {
@@ -25,6 +30,8 @@ static bool fill(WordAutomation &word, const WordOutput &output, Progress2 &job)
         report.paragraph("Kapitola neobsahuje žádné údaje.");
     word.document()->fillContentControls("Dokument", output.header);
     const bool isWhole = Typesetter(report, *word.document(), job).run();
+    if (output.hasFingerprint)
+        word.document()->setOwnNote(fingerprintOf(report, output.header) + (isWhole ? "" : missingParts));
     if (job.aborted())
         return false;
     job.SetLine1("Čísla stránek");
@@ -57,4 +64,15 @@ Progress2::Result writeWordOutput(const WordOutput &output, Progress2 &job)
         user::error(QString::fromUtf8(error.what()), "Výpis Word");
         return Progress2::NotStarted;
     }
+}
+
+std::optional<QStringList> outdatedChapters(const WordOutput &output)
+{
+    const QString written = ownNote(output.path);
+    if (written.isEmpty())
+        return {};
+    Progress2 silent;
+    Report today(silent);
+    output.write(today);
+    return differingChapters(written, fingerprintOf(today, output.header));
 }

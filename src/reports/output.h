@@ -4,13 +4,20 @@
 #include "foundation/job.h"
 #include "reports/report.h"
 
+#include <optional>
+
 struct WordOutput {
     QString path; // of the ".docx"; its folder is created
     std::function<void(Report &)> write;
-    QString header;       // what our template's page header says; the kind and number of a report
-    QString templatePath; // when it isn't the user's or the program's "Sablona.docx"
+    QString header;              // what our template's page header says; the kind and number of a report
+    QString templatePath;        // when it isn't the user's or the program's "Sablona.docx"
+    bool hasFingerprint = false; // so that it can be seen later what would be printed differently
 };
 
 // Writes the output within a job. An earlier file stays until the new one is whole, so also when the result is Aborted,
 // or NotStarted after a failure of which the user was told. DoneWithErrors: it lacks a picture or a part, see the log.
 Progress2::Result writeWordOutput(const WordOutput &output, Progress2 &job);
+
+// What would be printed differently today, by the titles of its chapters. Nothing when the document doesn't tell what it
+// was written from: an earlier version wrote it, or a program that saved it has dropped that.
+std::optional<QStringList> outdatedChapters(const WordOutput &output);

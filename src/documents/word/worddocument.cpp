@@ -2,6 +2,7 @@
 #include "documents/word/worddocument.h"
 
 #include "documents/package/lastwriter.h"
+#include "documents/package/ownnote.h"
 #include "documents/word/markup.h"
 #include "documents/word/sourcefile.h"
 #include "foundation/files.h"
@@ -50,6 +51,11 @@ bool WordDocument::save(QString *error)
         return false;
     isNew = false;
     return true;
+}
+
+void WordDocument::setOwnNote(const QString &text)
+{
+    ::setOwnNote(document.package, document.document, text);
 }
 
 // ---- places

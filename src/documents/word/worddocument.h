@@ -41,6 +41,8 @@ public:
     bool save(QString *error = nullptr);
     // A line for each paragraph, also for those in tables; a picture counts as one character.
     QString plainText();
+    // A text that no reader sees, see package/ownnote.h.
+    void setOwnNote(const QString &text);
 
     // ---- moving the selection
     void goToStart();

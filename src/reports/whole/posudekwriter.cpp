@@ -166,7 +166,8 @@ WordOutput reportOutput(const PosudekData &valuation, const CardLists &cards, co
         else
             writer.WriteOceneni(analyses);
     };
-    return {.path = reportPath(valuation), .write = write, .header = reportName(valuation.head)};
+    return {
+        .path = reportPath(valuation), .write = write, .header = reportName(valuation.head), .hasFingerprint = true};
 }
 
 void writeHeadCheck(Report &report, const PosudekData &valuation, const CardLists &cards)

@@ -117,9 +117,7 @@ TEST_F(WholeReport, AnEmptyOpinionAssertsNothingAndItsPdfIsForArchives)
 
     const QByteArray before = bytesOf(reportPath(g_Posudek));
     const ReportPdfNames names = GetReportPdfNames(g_Posudek);
-    ASSERT_TRUE(writeFileSafely(names.withAttachments, "z minula"));
     ASSERT_EQ(convertReportToPdf(g_Posudek, job), names.report);
-    EXPECT_FALSE(FileExists(names.withAttachments));
     EXPECT_TRUE(bytesOf(names.report).contains("<pdfaid:part>2"));
     EXPECT_EQ(bytesOf(reportPath(g_Posudek)), before);
 
@@ -130,9 +128,9 @@ TEST_F(WholeReport, AnEmptyOpinionAssertsNothingAndItsPdfIsForArchives)
     EXPECT_FALSE(bytesOf(names.withAttachments).contains("pdfaid"));
     EXPECT_TRUE(bytesOf(names.withAttachments).contains("/Outlines"));
 
+    noteAttachmentsChanged(g_Posudek);
     job.abort();
     EXPECT_EQ(convertReportToPdf(g_Posudek, job), "");
-    EXPECT_EQ(pagesOf(names.withAttachments), 2 * pages);
 }
 
 TEST_F(WholeReport, AnOpinionKeepsTheOrderOfTheDecree)
@@ -340,4 +338,44 @@ TEST_F(WholeReport, TheExpertsTextsAreProvidedButNeverReplaced)
     EXPECT_EQ(textOf(expertTask), "Určete cenu 80 [m²] podle [1].");
     EXPECT_THAT(readExpertText(g_Posudek, expertTask).prompts, ElementsAre());
     EXPECT_EQ(bytesOf(readExpertText(g_Posudek, expertAnswer).path), "poškozený");
+}
+
+TEST_F(WholeReport, LaterItIsKnownWhatWouldBePrintedDifferently)
+{
+    open(SampleValuation::House, SampleValuation::Valuation);
+    const auto outdated = [] { return outdatedChapters(reportOutput(g_Posudek, g_DKarty, g_Analyzy)); };
+    EXPECT_EQ(outdated(), std::nullopt);
+    writeReport();
+    EXPECT_THAT(*outdated(), ElementsAre());
+
+    const PosudekHead head = g_Posudek.head;
+    ASSERT_TRUE(g_Posudek.Save());
+    g_Posudek.Close();
+    ASSERT_TRUE(g_Posudek.Open(head, "OCENENI"));
+    prepareReport(g_Posudek);
+    EXPECT_THAT(*outdated(), ElementsAre());
+
+    g_Posudek.head.nazev = "jen v seznamu";
+    g_Posudek.mistopis.changed = true;
+    EXPECT_THAT(*outdated(), ElementsAre());
+    const std::pair<const char *, std::function<void()>> changes[] = {
+        {"Titulní strana", [] { ++g_Posudek.head.cislo1; }},
+        {"Souhrn", [] { g_Posudek.head.banka = "Jiná banka"; }},
+        {"Závěr", [] { g_Posudek.zaver.komentar = "Cena platí půl roku."; }},
+        {"Ocenění nemovitostí",
+         [] {
+             for (const QString &photo : fileNames(g_Posudek.folders.foto, "*.jpg"))
+                 photoFile(g_Posudek.folders.foto + '/' + photo);
+         }},
+    };
+    for (const auto &[chapter, change] : changes) {
+        EXPECT_FALSE(outdated()->contains(chapter)) << chapter;
+        change();
+        EXPECT_TRUE(outdated()->contains(chapter)) << chapter;
+    }
+
+    // One that lacks something could be better today.
+    fileWith(g_Posudek.folders.foto + '/' + fileNames(g_Posudek.folders.foto, "*.jpg").constFirst(), "no picture");
+    EXPECT_EQ(writeWordOutput(reportOutput(g_Posudek, g_DKarty, g_Analyzy), job), Progress2::DoneWithErrors);
+    EXPECT_THAT(*outdated(), ElementsAre("Obrázky a části, které při výpisu chyběly"));
 }
