@@ -2,6 +2,7 @@
 
 #include "chapters/sourcelists.h"
 #include "documents/pdf/pdf.h"
+#include "documents/pdf/seal.h"
 #include "foundation/files.h"
 #include "foundation/user.h"
 
@@ -66,10 +67,16 @@ quint32 GetAttachmentPages(const PosudekData &valuation)
     return Attachments(valuation).pages;
 }
 
+bool hasAttachmentFiles(const PosudekData &valuation)
+{
+    return !Attachments(valuation).present.isEmpty();
+}
+
 static PrilohyPdf deletePdf(const PosudekData &valuation)
 {
     const QString path = attachmentsPdfPath(valuation);
-    return !QFile::exists(path) || DeleteFileChecked(path) ? PrilohyPdf::Nothing : PrilohyPdf::Failed;
+    const bool stays = !QFile::exists(path) || isPdfChangedElsewhere(path);
+    return stays || DeleteFileChecked(path) ? PrilohyPdf::Nothing : PrilohyPdf::Failed;
 }
 
 PrilohyPdf CheckPrilohyPdf(const PosudekData &valuation)
@@ -118,6 +125,7 @@ PrilohyPdf BuildPrilohyPdf(const PosudekData &valuation)
         user::error("Nepodařilo se do PDF posudku přidat přílohy v PDF.\r\n\r\n" + library.errorText, "Chyba");
         return PrilohyPdf::Failed;
     }
+    sealPdf(attachmentsPdfPath(valuation));
     if (!attachments.missing.isEmpty())
         markAsOutdated(valuation);
     tellOfPortfolios(attachments.present);
@@ -130,6 +138,7 @@ ReportPdfNames GetReportPdfNames(const PosudekData &valuation)
         const QString stem = valuation.folders.exports + (isExpertOpinion ? "/Posudek" : "/Oceneni");
         return {stem + ".pdf", stem + "+prilohy.pdf"};
     };
-    QFile::remove(namesFor(!valuation.head.Odhad_Zp).withAttachments);
+    if (const QString other = namesFor(!valuation.head.Odhad_Zp).withAttachments; !isPdfChangedElsewhere(other))
+        QFile::remove(other);
     return namesFor(valuation.head.Odhad_Zp);
 }

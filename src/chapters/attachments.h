@@ -18,6 +18,8 @@ struct Attachment {
 };
 // In the order in which they are appended.
 std::vector<Attachment> listAttachments(const PosudekData &valuation);
+// Whether there is anything to append.
+bool hasAttachmentFiles(const PosudekData &valuation);
 // How many pages are appended; those of extracts that have left the valuation are not.
 quint32 GetAttachmentPages(const PosudekData &valuation);
 
@@ -28,13 +30,14 @@ enum class PrilohyPdf {
     Built = 1,
 };
 // Whether the file has to be built. Names the attachments whose files are missing, and deletes the file when nothing is
-// appended.
+// appended, unless another program has changed it.
 PrilohyPdf CheckPrilohyPdf(const PosudekData &valuation);
-// Merges the attachments that exist: extracts, deeds, other documents. Without any no file is left.
+// Merges the attachments that exist: extracts, deeds, other documents. Without any no file of ours is left.
 PrilohyPdf BuildPrilohyPdf(const PosudekData &valuation);
 
 struct ReportPdfNames {
     QString report, withAttachments; // whole paths
 };
-// Where the report's PDF files belong. Deletes the one with attachments that is left from the other kind of report.
+// Where the report's PDF files belong. Deletes the one with attachments that is left from the other kind of report, unless
+// another program has signed or changed it.
 ReportPdfNames GetReportPdfNames(const PosudekData &valuation);

@@ -2,12 +2,51 @@
 
 #include "chapters/attachments.h"
 #include "documents/pdf/pdf.h"
+#include "documents/pdf/seal.h"
 #include "documents/word/wordautomation.h"
 #include "foundation/files.h"
+#include "foundation/scratchfolder.h"
 #include "foundation/user.h"
 #include "reports/whole/posudekwriter.h"
 
+#include <QFileInfo>
+
 static const QString caption = "Převod do PDF";
+
+// No time is older than any.
+static QDateTime timeOf(const QString &path)
+{
+    return FileExists(path) ? QFileInfo(path).lastModified() : QDateTime::fromSecsSinceEpoch(0);
+}
+
+// An attachment that was missing when they were merged has been found again.
+static bool isAttachmentFound(const PosudekData &valuation, const QDateTime &chosen)
+{
+    const QString merged = attachmentsPdfPath(valuation);
+    const auto attachments = listAttachments(valuation);
+    return FileExists(merged) && timeOf(merged) < chosen
+           && std::ranges::all_of(attachments, [](const Attachment &one) { return QFile::exists(one.path); });
+}
+
+QStringList outdatedPdfs(const PosudekData &valuation, bool hasNewReport)
+{
+    const ReportPdfNames names = GetReportPdfNames(valuation);
+    const QDateTime written = timeOf(reportPath(valuation)),
+                    chosen = QDateTime::fromSecsSinceEpoch(qint64(valuation.podklady.prilohy_date)),
+                    whole = timeOf(names.withAttachments);
+    const bool isReportOld = hasNewReport || timeOf(names.report) < written;
+    QStringList outdated;
+    if (isReportOld)
+        outdated += names.report;
+    if (hasAttachmentFiles(valuation)
+        && (hasNewReport || (isReportOld && FileExists(names.report)) || whole < std::max(written, chosen)
+            || isAttachmentFound(valuation, chosen))) {
+        if (timeOf(attachmentsPdfPath(valuation)) < chosen)
+            outdated += attachmentsPdfPath(valuation);
+        outdated += names.withAttachments;
+    }
+    return outdated;
+}
 
 int CheckPdfOutputs(const PosudekData &valuation, bool requireReport)
 {
@@ -15,15 +54,25 @@ int CheckPdfOutputs(const PosudekData &valuation, bool requireReport)
         user::warn("Posudek není vypsaný.\r\n\r\nNelze ho tedy převést do PDF.", caption);
         return -1;
     }
-    const ReportPdfNames names = GetReportPdfNames(valuation);
-    for (const QString &path : {names.report, names.withAttachments})
+    for (const QString &path : outdatedPdfs(valuation, !requireReport))
         if (CheckOutputFileWritable(path, caption) != 0)
             return -1;
     return 0;
 }
 
+// What somebody saves meanwhile isn't in it.
+static void dateBackIfSaved(const QString &pdf, const QDateTime &read, const QString &document)
+{
+    if (timeOf(document) == read)
+        return;
+    if (QFile file(pdf); file.open(QIODevice::Append))
+        file.setFileTime(read, QFile::FileModificationTime);
+}
+
 static bool convert(const PosudekData &valuation, const QString &pdf, Progress2 &job)
 {
+    job.SetLine1("Sazba stránek");
+    const QDateTime read = timeOf(reportPath(valuation));
     try {
         WordDocument document(reportPath(valuation));
         document.setStopFlag(&job.abortRequest());
@@ -31,6 +80,8 @@ static bool convert(const PosudekData &valuation, const QString &pdf, Progress2 
         if (isOpinion)
             document.fillContentControls(copyNumberControl, electronicCopy);
         document.exportPdf(pdf, isOpinion ? WordDocument::Pdf::Archival : WordDocument::Pdf::Plain);
+        sealPdf(pdf);
+        dateBackIfSaved(pdf, read, reportPath(valuation));
         return true;
     } catch (const WordError &error) {
         if (error.code != WordError::Stopped)
@@ -39,33 +90,43 @@ static bool convert(const PosudekData &valuation, const QString &pdf, Progress2 
     }
 }
 
-static QString appendAttachments(const PosudekData &valuation, const ReportPdfNames &names)
+static QString appendAttachments(const PosudekData &valuation, const QString &report, const QString &target)
 {
-    PrilohyPdf state = CheckPrilohyPdf(valuation);
-    if (state == PrilohyPdf::Needed)
-        state = BuildPrilohyPdf(valuation);
-    if (state == PrilohyPdf::Failed)
+    if (CheckPrilohyPdf(valuation) == PrilohyPdf::Needed && BuildPrilohyPdf(valuation) == PrilohyPdf::Failed)
         return {};
-    if (!FileExists(attachmentsPdfPath(valuation)))
-        return names.report;
     PdfLibraryHolder library;
-    if (library.MergeFiles({names.report, attachmentsPdfPath(valuation)}, names.withAttachments,
-                           PdfLibraryHolder::First::Whole)
-        == 0)
-        return names.withAttachments;
+    if (library.MergeFiles({report, attachmentsPdfPath(valuation)}, target, PdfLibraryHolder::First::Whole) == 0) {
+        sealPdf(target);
+        return target;
+    }
     user::error("Nepodařilo se do PDF posudku přidat přílohy v PDF.\r\n\r\n" + library.errorText, caption);
     return {};
+}
+
+// Of a signed report the unsigned text is merged: a signature would only turn invalid.
+static QString mergeAnew(const PosudekData &valuation, const ReportPdfNames &names, Progress2 &job)
+{
+    const ScratchFolder folder;
+    QString report = names.report;
+    if (isPdfChangedElsewhere(report) && !convert(valuation, report = folder.filePath(ExtractFileName(report)), job))
+        return {};
+    job.SetLine1("Přílohy");
+    return job.aborted() ? QString() : appendAttachments(valuation, report, names.withAttachments);
 }
 
 QString convertReportToPdf(const PosudekData &valuation, Progress2 &job)
 {
     const ReportPdfNames names = GetReportPdfNames(valuation);
-    job.SetLine1("Sazba stránek");
-    if (!convert(valuation, names.report, job))
+    const QStringList outdated = outdatedPdfs(valuation);
+    const bool hasAttachments = hasAttachmentFiles(valuation), isWholeOld = outdated.contains(names.withAttachments);
+    if (outdated.contains(names.report) && !convert(valuation, names.report, job))
         return {};
     // Whatever follows, it holds an earlier report.
-    if (FileExists(names.withAttachments) && !DeleteFileChecked(names.withAttachments))
+    if ((isWholeOld || !hasAttachments) && FileExists(names.withAttachments)
+        && !isPdfChangedElsewhere(names.withAttachments) && !DeleteFileChecked(names.withAttachments))
         return {};
-    job.SetLine1("Přílohy");
-    return job.aborted() ? QString() : appendAttachments(valuation, names);
+    if (isWholeOld)
+        return mergeAnew(valuation, names, job);
+    CheckPrilohyPdf(valuation); // names those that are missing
+    return hasAttachments ? names.withAttachments : names.report;
 }

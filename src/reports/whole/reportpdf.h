@@ -1,14 +1,20 @@
 // The report as a PDF, alone and with its attachments.
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 class PosudekData;
 class Progress2;
 
-// 0 when the PDF files can be written, and on demand the report exists; otherwise the user is told, and it is -1.
+// The files that have to be made, or made anew, before the report can be handed over: those older than the Word document
+// or than the choice of attachments, and after a new report all of them.
+QStringList outdatedPdfs(const PosudekData &valuation, bool hasNewReport = false);
+
+// 0 when those files can be written, and on demand the report exists; otherwise the user is told, and it is -1. Without
+// that demand the report is still to be written.
 int CheckPdfOutputs(const PosudekData &valuation, bool requireReport);
 
-// Within a job: converts "Posudek.docx" as it lies, which stays unchanged, and appends the attachments. Gives the file
-// with attachments if there are any, else the plain one; none when the job was stopped or the user was told of a failure.
+// Within a job: converts "Posudek.docx" as it lies, which stays unchanged, and appends the attachments, as far as that is
+// outdated. Gives the file with attachments if there are any, else the plain one; none when the job was stopped or the
+// user was told of a failure.
 QString convertReportToPdf(const PosudekData &valuation, Progress2 &job);

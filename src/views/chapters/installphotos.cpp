@@ -10,6 +10,7 @@
 #include "views/chapters/photoview.h"
 #include "views/chapters/sourcesview.h"
 #include "views/chapters/zoningplanview.h"
+#include "views/reports/writeandopen.h"
 #include "views/shell/shell.h"
 
 static constexpr const char *propertyPhotos = "Foto", *introductoryPhotos = "FotoUvod", *sources = "Podklady",
@@ -55,6 +56,8 @@ static void openAttachmentsPdf()
         return;
     }
     PrilohyPdf result = CheckPrilohyPdf(g_Posudek);
+    if (result == PrilohyPdf::Needed && !mayReplace(attachmentsPdfPath(g_Posudek)))
+        return;
     if (result == PrilohyPdf::Needed) {
         result = PrilohyPdf::Failed; // unless the job comes to its end
         runJob({.title = caption}, [&result](Progress2 &) { result = BuildPrilohyPdf(g_Posudek); });

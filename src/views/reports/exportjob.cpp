@@ -10,9 +10,13 @@
 #include "reports/whole/experttexts.h"
 #include "reports/whole/posudekwriter.h"
 #include "reports/whole/reportpdf.h"
+#include "toolkit/forms/openinput.h"
 #include "toolkit/forms/waitcursor.h"
 #include "views/reports/optionsdialog.h"
+#include "views/reports/reportquestion.h"
 #include "views/reports/writeandopen.h"
+
+static const QString reportTitle = "Výpis ocenění do Wordu";
 
 static void bringUpToDate()
 {
@@ -44,29 +48,37 @@ Progress2::Result WordExportJob::Run(bool askForOptions, bool openAfterwards)
         return Progress2::Aborted;
     bringUpToDate();
     const auto write = openAfterwards ? writeAndOpen : writeUnopened;
-    return write(reportOutput(g_Posudek, g_DKarty, g_Analyzy), "Výpis ocenění do Wordu");
+    return write(reportOutput(g_Posudek, g_DKarty, g_Analyzy), reportTitle);
 }
 
-static bool writeWhole()
+// Whoever compares it with other data needs all of it.
+static bool writeAnew(OldReport old)
 {
-    WordExportJob job;
-    if (job.CheckOutputs() != 0)
+    if (WordExportJob().CheckOutputs() != 0 || CheckPdfOutputs(g_Posudek, false) != 0)
         return false;
-    const Progress2::Result result = job.Run(false, false);
-    if (result == Progress2::DoneWithErrors)
-        user::warn("Výpis ocenění do Wordu není úplný, například v něm chybí mapa nebo fotografie. Co chybí, uvedl "
-                   "protokol výpisu.\r\n\r\nOdstraňte příčinu a akci opakujte.",
-                   "Výpis ocenění do Wordu");
-    return result == Progress2::Done;
+    const Progress2::Result result = writeOver(reportOutput(g_Posudek, g_DKarty, g_Analyzy), reportTitle);
+    if (result != Progress2::DoneWithErrors || old == OldReport::UserDecides)
+        return result == Progress2::Done || result == Progress2::DoneWithErrors;
+    user::warn(
+        "Výpis ocenění do Wordu není úplný, například v něm chybí mapa nebo fotografie. Co chybí, uvedl protokol "
+        "výpisu.\r\n\r\nOdstraňte příčinu a akci opakujte.",
+        reportTitle);
+    return false;
 }
 
 int ConvertPosudekToPdf(QString &pdf, OldReport old)
 {
-    if (old == OldReport::WriteAnew && !writeWhole())
-        return -1;
-    UpdatePodkladyLV(g_Posudek);
-    const notices::Hold hold;
     pdf.clear();
+    if (!takeOverInput())
+        return -1;
+    bringUpToDate();
+    if (g_Posudek.head.Odhad_Zp)
+        provideExpertTexts(g_Posudek);
+    const ReportUse use = chooseUseOfReport(old);
+    if (use == ReportUse::Left || (use == ReportUse::WrittenAnew && !writeAnew(old))
+        || CheckPdfOutputs(g_Posudek, true) != 0)
+        return -1;
+    const notices::Hold hold;
     runJob({.title = "Konverze do PDF", .abortButton = "Přerušit"},
            [&](Progress2 &job) { pdf = convertReportToPdf(g_Posudek, job); });
     return pdf.isEmpty() ? -1 : 0;

@@ -5,7 +5,6 @@
 #include "platform/platform.h"
 #include "reports/whole/experttexts.h"
 #include "reports/whole/posudekwriter.h"
-#include "reports/whole/reportpdf.h"
 #include "views/reports/exportjob.h"
 #include "views/reports/reportlabel.h"
 
@@ -26,7 +25,7 @@ static void OnOpenReport()
 
 static void OnConvertToPdf()
 {
-    if (QString pdf; CheckPdfOutputs(g_Posudek, true) == 0 && ConvertPosudekToPdf(pdf) == 0)
+    if (QString pdf; ConvertPosudekToPdf(pdf) == 0)
         platform::openWithDesktop(pdf);
 }
 

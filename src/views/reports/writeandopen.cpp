@@ -1,6 +1,7 @@
 #include "views/reports/writeandopen.h"
 
 #include "documents/package/lastwriter.h"
+#include "documents/pdf/seal.h"
 #include "documents/word/wordautomation.h"
 #include "foundation/files.h"
 #include "foundation/notices.h"
@@ -20,6 +21,7 @@ struct OutputJob {
     QString title;
     bool hasLog = true;
     bool opens = true;
+    bool isAgreed = false; // that it replaces whatever another program did to the last one
 };
 
 bool isWritten(int result)
@@ -50,7 +52,7 @@ Progress2::Result run(const WordOutput &output, const OutputJob &job)
     if (!takeOverInput() || CreateFolderPathChecked(QFileInfo(output.path).path()) != 0
         || CheckOutputFileWritable(output.path) != 0)
         return Progress2::NotStarted;
-    if (output.header != checkPrintHeader && !mayReplace(output.path))
+    if (!job.isAgreed && output.header != checkPrintHeader && !mayReplace(output.path))
         return Progress2::Aborted;
     // Who asked to see Word gets the document at once, the others when they have read the log.
     const bool opensAtOnce = job.opens && g_Posudek.metodika.showWord;
@@ -79,7 +81,8 @@ Progress2::Result run(const WordOutput &output, const OutputJob &job)
 
 bool mayReplace(const QString &path)
 {
-    return !isSavedByAnotherProgram(path)
+    const bool isPdf = path.endsWith(".pdf");
+    return !(isPdf ? isPdfChangedElsewhere(path) : isSavedByAnotherProgram(path))
            || user::confirmCautiously("Dokument byl od posledního výpisu upraven v jiném programu.\r\n\r\n"
                                           + QDir::toNativeSeparators(path)
                                           + "\r\n\r\nNový výpis ho nahradí a tyto úpravy se ztratí.\r\n\r\n"
@@ -95,6 +98,11 @@ Progress2::Result writeAndOpen(const WordOutput &output, const QString &jobTitle
 Progress2::Result writeUnopened(const WordOutput &output, const QString &jobTitle)
 {
     return run(output, {.title = jobTitle, .opens = false});
+}
+
+Progress2::Result writeOver(const WordOutput &output, const QString &jobTitle)
+{
+    return run(output, {.title = jobTitle, .opens = false, .isAgreed = true});
 }
 
 void writeCheckPrint(const QString &name, const std::function<void(Report &)> &write, const QString &folder)

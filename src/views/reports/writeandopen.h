@@ -15,6 +15,8 @@ bool mayReplace(const QString &path);
 Progress2::Result writeAndOpen(const WordOutput &output, const QString &jobTitle);
 // The same without opening. The window of a job that succeeds closes by itself.
 Progress2::Result writeUnopened(const WordOutput &output, const QString &jobTitle);
+// That again for who has already asked the user what he would lose.
+Progress2::Result writeOver(const WordOutput &output, const QString &jobTitle);
 
 // A chapter for a look beforehand: "<name>.docx" in the open valuation's work folder, or in another one. The job's
 // window closes by itself.

@@ -5,7 +5,6 @@
 #include "foundation/net/services.h"
 #include "foundation/notices.h"
 #include "foundation/user.h"
-#include "reports/whole/reportpdf.h"
 #include "server/valuationarchive.h"
 #include "toolkit/forms/browse.h"
 #include "views/reports/exportjob.h"
@@ -18,7 +17,7 @@
 static void OnSendPdf(QWidget &window)
 {
     QString pdf;
-    if (checkEmailSettings("Odeslat ocenění") && CheckPdfOutputs(g_Posudek, true) == 0 && ConvertPosudekToPdf(pdf) == 0)
+    if (checkEmailSettings("Odeslat ocenění") && ConvertPosudekToPdf(pdf) == 0)
         SendDlg(&window).exec();
 }
 

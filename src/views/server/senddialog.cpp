@@ -8,7 +8,7 @@
 SendDlg::SendDlg(QWidget *parent)
     : SendingDialog("Odeslat ocenění", parent)
     , files(GetReportPdfNames(g_Posudek))
-    , withAttachments(QFileInfo(files.withAttachments).size() > 0)
+    , withAttachments(hasAttachmentFiles(g_Posudek) && QFileInfo(files.withAttachments).size() > 0)
 {
     form.edit(1986, "Email", &address).heading().fill();
     form.radio(1338, fileText(ExtractFileName(files.report), files.report), &withAttachments, false).font(1.2, 600);

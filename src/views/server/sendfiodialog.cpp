@@ -4,7 +4,6 @@
 #include "foundation/files.h"
 #include "foundation/net/services.h"
 #include "platform/platform.h"
-#include "reports/whole/reportpdf.h"
 #include "server/bank/datacheck.h"
 #include "valuation/open/openvaluation.h"
 #include "views/reports/exportjob.h"
@@ -59,8 +58,7 @@ void SendFIODlg::preparePdf()
 {
     const QString name = attachmentName(MakeAsciiFileName(g_Posudek.head.nazev) + ".pdf");
     copy = g_Posudek.folders.work + '/' + name;
-    const bool isReady =
-        CheckPdfOutputs(g_Posudek, true) == 0 && ConvertPosudekToPdf(pdf) == 0 && CopyFileChecked(pdf, copy, false);
+    const bool isReady = ConvertPosudekToPdf(pdf) == 0 && CopyFileChecked(pdf, copy, false);
     if (!isReady)
         form[Send].setEnabled(false);
     form[OpenPdf].setEnabled(FileExists(pdf));

@@ -1,4 +1,5 @@
 #include "chapters/attachments.h"
+#include "chapters/sourcelists.h"
 #include "support/sample_valuation.h"
 #include "support/sftp_server.h"
 #include "support/test_desktop.h"
@@ -76,6 +77,9 @@ TEST_F(SendingDialogs, AReportGoesToATypedAddressAndTheDialogStaysUntilItHas)
     pdfFile(files.report, 1);
     EXPECT_FALSE(control<QRadioButton>(*std::make_unique<SendDlg>(), WithAttachments)->isEnabled());
     pdfFile(files.withAttachments, 2);
+    EXPECT_FALSE(control<QRadioButton>(*std::make_unique<SendDlg>(), WithAttachments)->isEnabled()) << "a leftover";
+    const QString plan = pdfFile(sample.place.filePath("plan.pdf"), 1);
+    ASSERT_TRUE(AttachDalsiPodkladFile(g_Posudek, g_Posudek.podklady.Dalsi.emplace_back(), plan));
     SendDlg dialog;
     dialog.show();
     EXPECT_TRUE(control<QRadioButton>(dialog, WithAttachments)->isChecked());

@@ -1,0 +1,11 @@
+// A PDF that this program makes carries a checksum of itself. Signatures, notes and all else that another program puts
+// into it break that seal, wherever the file has been copied since.
+#pragma once
+
+#include <QString>
+
+// False when the file isn't a whole PDF or can't be written; it then stays unsealed.
+bool sealPdf(const QString &path);
+
+// Also true of a PDF without a seal: nobody knows what it holds. False when there is none.
+bool isPdfChangedElsewhere(const QString &path);

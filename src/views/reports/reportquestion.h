@@ -1,0 +1,15 @@
+// What is to become of the written report before it is converted or sent. All that somebody could lose is asked about in
+// one question.
+#pragma once
+
+#include "views/reports/exportjob.h"
+
+enum class ReportUse {
+    WrittenAnew,
+    AsItLies, // and what of its PDF files is outdated is made anew
+    Left,     // the user was told why, or wants it so
+};
+
+// The valuation is up to date. Asks only when the report would print differently today, or when something that another
+// program did to a document would get lost.
+ReportUse chooseUseOfReport(OldReport old);
