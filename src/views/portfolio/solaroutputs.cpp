@@ -14,12 +14,13 @@
 #include "reports/solar/solarreport.h"
 #include "toolkit/forms/waitcursor.h"
 #include "valuation/open/openvaluation.h"
+#include "views/reports/settledvaluation.h"
 #include "views/reports/writeandopen.h"
 
 // What the user has changed on the solar view belongs into the outputs.
 static bool prepareOutputs()
 {
-    if (!SaveCurrentSolarNem())
+    if (!settleValuation() || !SaveCurrentSolarNem())
         return false;
     const QString problem = prepareFolder(g_Posudek.folders.exports);
     if (!problem.isEmpty())

@@ -10,20 +10,23 @@
 #include "reports/whole/experttexts.h"
 #include "reports/whole/posudekwriter.h"
 #include "reports/whole/reportpdf.h"
-#include "toolkit/forms/openinput.h"
 #include "toolkit/forms/waitcursor.h"
 #include "views/reports/optionsdialog.h"
 #include "views/reports/reportquestion.h"
+#include "views/reports/settledvaluation.h"
 #include "views/reports/writeandopen.h"
 
 static const QString reportTitle = "Výpis ocenění do Wordu";
 
-static void bringUpToDate()
+static bool bringUpToDate()
 {
+    if (!settleValuation())
+        return false;
     const WaitCursor wait;
     notices::send(Notice::AnalysesRecalculate); // the cards follow
     g_Analyzy.Renumber();
     prepareReport(g_Posudek);
+    return true;
 }
 
 int WordExportJob::CheckOutputs()
@@ -46,7 +49,8 @@ Progress2::Result WordExportJob::Run(bool askForOptions, bool openAfterwards)
 {
     if (askForOptions && !NemPrehledExportDlg(g_Posudek.metodika.SetupPrintPosudek, {}, parent).ask())
         return Progress2::Aborted;
-    bringUpToDate();
+    if (!bringUpToDate())
+        return Progress2::NotStarted;
     const auto write = openAfterwards ? writeAndOpen : writeUnopened;
     return write(reportOutput(g_Posudek, g_DKarty, g_Analyzy), reportTitle);
 }
@@ -69,9 +73,8 @@ static bool writeAnew(OldReport old)
 int ConvertPosudekToPdf(QString &pdf, OldReport old)
 {
     pdf.clear();
-    if (!takeOverInput())
+    if (!bringUpToDate())
         return -1;
-    bringUpToDate();
     if (g_Posudek.head.Odhad_Zp)
         provideExpertTexts(g_Posudek);
     const ReportUse use = chooseUseOfReport(old);
@@ -86,18 +89,16 @@ int ConvertPosudekToPdf(QString &pdf, OldReport old)
 
 void printHeadCheck()
 {
-    if (!confirmCheckPrint(" - Hlavička ocenění", "Hlavička ocenění"))
+    if (!confirmCheckPrint(" - Hlavička ocenění", "Hlavička ocenění") || !bringUpToDate())
         return;
-    bringUpToDate();
     writeCheckPrint(
         "Hlavicka", [](Report &report) { writeHeadCheck(report, g_Posudek, g_DKarty); }, g_Posudek.folders.exports);
 }
 
 void printConclusionCheck()
 {
-    if (!confirmCheckPrint(" - Závěr", "Závěr"))
+    if (!confirmCheckPrint(" - Závěr", "Závěr") || !bringUpToDate())
         return;
-    bringUpToDate();
     if (g_Posudek.head.Odhad_Zp)
         provideExpertTexts(g_Posudek);
     writeCheckPrint("Zaver", [](Report &report) { writeConclusionCheck(report, g_Posudek, g_DKarty); });

@@ -7,8 +7,8 @@
 #include "foundation/notices.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
-#include "toolkit/forms/openinput.h"
 #include "valuation/open/openvaluation.h"
+#include "views/reports/settledvaluation.h"
 
 #include <QDir>
 #include <QElapsedTimer>
@@ -49,7 +49,7 @@ void showEnd(Progress2 &progress, const QElapsedTimer &clock)
 
 Progress2::Result run(const WordOutput &output, const OutputJob &job)
 {
-    if (!takeOverInput() || CreateFolderPathChecked(QFileInfo(output.path).path()) != 0
+    if (!settleValuation() || CreateFolderPathChecked(QFileInfo(output.path).path()) != 0
         || CheckOutputFileWritable(output.path) != 0)
         return Progress2::NotStarted;
     if (!job.isAgreed && output.header != checkPrintHeader && !mayReplace(output.path))

@@ -2,6 +2,7 @@
 
 #include "foundation/user.h"
 #include "valuation/open/openvaluation.h"
+#include "views/reports/settledvaluation.h"
 #include "views/server/bankexportdialog.h"
 #include "views/server/banksettings.h"
 #include "views/server/sendfiodialog.h"
@@ -9,6 +10,8 @@
 
 static void sendToBank(QWidget *parent)
 {
+    if (!settleValuation()) // both dialogs begin with a check of what is valued
+        return;
     switch (g_Posudek.head.banka_ico) {
     case Banka_CS_Cfg::ICO: Export_CS_Dlg(parent).exec(); break;
     case Banka_FIO_Cfg::ICO: SendFIODlg(parent).exec(); break;

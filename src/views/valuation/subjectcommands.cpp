@@ -3,6 +3,7 @@
 #include "foundation/user.h"
 #include "map/layers/mapstate.h"
 #include "valuation/open/openvaluation.h"
+#include "views/reports/settledvaluation.h"
 #include "views/shell/shell.h"
 #include "views/valuation/propertiespane.h"
 
@@ -31,16 +32,18 @@ void removeFromSubject(const QSet<PropertyKey> &properties)
     settleSubject();
 }
 
-static void OnPosudekSelect(Shell &shell, LVView &properties)
+static void beginSelecting(Shell &shell, LVView &properties)
 {
-    g_MapState.setSelecting(properties.mode() == LVView::Normal);
-    if (properties.mode() == LVView::Normal) {
-        properties.SetMode(LVView::SelectSubject);
-        shell.showPane(properties);
-        properties.setFocus(); // Space ticks
-        notices::post(Notice::MapChanged);
-        return;
-    }
+    g_MapState.setSelecting(true);
+    properties.SetMode(LVView::SelectSubject);
+    shell.showPane(properties);
+    properties.setFocus(); // Space ticks
+    notices::post(Notice::MapChanged);
+}
+
+static void endSelecting(LVView &properties)
+{
+    g_MapState.setSelecting(false);
     properties.SetMode(LVView::Normal);
     // Other legal relations may concern the subject now, and the map draws what they name.
     for (const auto &sheet : g_Posudek.sheets->items)
@@ -102,10 +105,18 @@ void addSubjectCommands(Shell &shell, LVView &properties)
 {
     Commands &commands = shell.commands();
     const auto isSelecting = [&] { return shell.hasValuation() && properties.mode() == LVView::SelectSubject; };
-    const auto select = [&] { OnPosudekSelect(shell, properties); };
+    const auto select = [&, isSelecting] {
+        isSelecting() ? endSelecting(properties) : beginSelecting(shell, properties);
+    };
     commands.on(ID_POSUDEK_SELECT, select, [&shell, isSelecting](CommandState &state) {
         state.enabled = shell.hasValuation();
         state.checked = isSelecting();
+    });
+    notices::receive(Notice::SubjectNeeded, &properties, [&properties, isSelecting] {
+        if (!isSelecting())
+            return;
+        endSelecting(properties);
+        notices::deliverPosted(); // the rows of a view may be what is wanted
     });
     for (const RangeChange &change : rangeChanges) {
         const auto selectRange = [&change, &properties] { OnPosudekSelectRange(change, properties); };

@@ -5,6 +5,7 @@
 #include "foundation/folders.h"
 #include "inspector/selection.h"
 #include "valuation/open/openvaluation.h"
+#include "views/reports/settledvaluation.h"
 #include "views/valuation/headview.h"
 #include "views/valuation/legalrelations.h"
 #include "views/valuation/newvaluationdialog.h"
@@ -58,7 +59,8 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
         settle();
         EXPECT_TRUE(properties.hasFocus()) << "though the map has opened";
         farm.filter.clearProperties();
-        ASSERT_TRUE(command(program, ID_POSUDEK_SELECT));
+        ASSERT_TRUE(settleValuation()); // as every output does
+        EXPECT_EQ(program.frame().findChild<LVView *>()->mode(), LVView::Normal);
         EXPECT_FALSE(farm.filter.obliged.empty()) << "what the map draws of the legal relations is found anew";
         EXPECT_FALSE(notesOf(g_Posudek.sheets->findProperty(field)->property).inSubject);
 

@@ -12,6 +12,7 @@
 #include "toolkit/forms/waitcursor.h"
 #include "views/analysis/overview/overviewgrid.h"
 #include "views/reports/optionsdialog.h"
+#include "views/reports/settledvaluation.h"
 #include "views/reports/writeandopen.h"
 #include "views/shell/shell.h"
 #include "views/valuation/subjectcommands.h"
@@ -154,7 +155,7 @@ void View_NemPrehled::OnDataChanged(int id)
 
 void View_NemPrehled::OnExportExcel()
 {
-    if (!user::confirm("Exportovat nemovitosti (podle filtru) do Excelu ?", "Export"))
+    if (!user::confirm("Exportovat nemovitosti (podle filtru) do Excelu ?", "Export") || !settleValuation())
         return;
     const QString path = g_Posudek.folders.exports + "/PrehledNemovitosti.xlsx";
     if (!mayReplace(path))
@@ -173,7 +174,7 @@ void View_NemPrehled::OnExportExcel()
 void View_NemPrehled::OnExportWord()
 {
     const QString path = g_Posudek.folders.exports + "/PrehledNemovitosti.docx";
-    if (QFileInfo::exists(path) && CheckOutputFileWritable(path) != 0)
+    if (!settleValuation() || (QFileInfo::exists(path) && CheckOutputFileWritable(path) != 0))
         return;
     const QSet<PropertyKey> shown = keysOf(grid->shownProperties()), marked = keysOf(grid->selectedProperties());
     NemPrehledExportDlg dialog(g_Posudek.metodika.SetupPrintPrehled,
