@@ -3,6 +3,7 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/user.h"
+#include "platform/documentlock.h"
 #include "platform/platform.h"
 
 #include <QDir>
@@ -89,10 +90,11 @@ bool checkEditable(const QString &path, const QString &deniedWork, const QString
 {
     if (CanWriteFile(path))
         return true;
-    user::error(QString("Nelze editovat soubor\r\n\r\n%1\r\n\r\nPravděpodobně nemáte práva %2.\r\n\r\n%3")
-                    .arg(QDir::toNativeSeparators(path), deniedWork,
-                         platform::errorText(platform::isOpenElsewhere(path) ? EBUSY : EACCES)),
-                caption);
+    const auto lock = platform::lockOf(path);
+    user::error(
+        QString("Nelze editovat soubor\r\n\r\n%1\r\n\r\nPravděpodobně nemáte práva %2.\r\n\r\n%3")
+            .arg(QDir::toNativeSeparators(path), deniedWork, lock ? lock->explanation() : platform::errorText(EACCES)),
+        caption);
     return false;
 }
 

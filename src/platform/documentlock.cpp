@@ -2,6 +2,7 @@
 
 #include "platform/platform.h"
 
+#include <QDir>
 #include <QFile>
 #include <QFileInfo>
 
@@ -50,6 +51,13 @@ static bool isLeftBehind(const QStringList &entries)
 {
     return entries.size() > Since && isThisComputer(entries[Computer]) && entries[Account] == computerInfo().user
            && !isOfficeRunning();
+}
+
+QString DocumentLock::explanation() const
+{
+    return "Má ho otevřený: " + (holder.isEmpty() ? "neznámý uživatel" : holder)
+           + "\r\nPokud už ho nikdo otevřený nemá, smažte zámek, který po něm zůstal:\r\n"
+           + QDir::toNativeSeparators(path);
 }
 
 std::optional<DocumentLock> lockOf(const QString &document)

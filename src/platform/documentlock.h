@@ -10,6 +10,8 @@ namespace platform {
 struct DocumentLock {
     QString path;
     QString holder; // "Jana Malá, počítač kancelar2, 27.12.2026 09:10"; empty when the file doesn't say
+    // Who has it open, and what to do when nobody has, for people.
+    QString explanation() const;
 };
 // Nothing when the document is free. So it is, too, when an office program of this user and computer has left its lock
 // behind and none of them runs any more.

@@ -18,9 +18,6 @@ static bool hasContent(const Report &report)
     });
 }
 
-// Like a chapter that only this print has.
-static constexpr char missingParts[] = "\n0 Obrázky a části, které při výpisu chyběly";
-
 // False when something is missing in it.
 static bool fill(WordAutomation &word, const WordOutput &output, Progress2 &job)
 {
@@ -31,7 +28,8 @@ static bool fill(WordAutomation &word, const WordOutput &output, Progress2 &job)
     word.document()->fillContentControls("Dokument", output.header);
     const bool isWhole = Typesetter(report, *word.document(), job).run();
     if (output.hasFingerprint)
-        word.document()->setOwnNote(fingerprintOf(report, output.header) + (isWhole ? "" : missingParts));
+        word.document()->setOwnNote(fingerprintOf(report, output.header)
+                                    + (isWhole ? QString() : QString("\n0 ") + missingParts));
     if (job.aborted())
         return false;
     job.SetLine1("Čísla stránek");

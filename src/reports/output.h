@@ -21,3 +21,5 @@ Progress2::Result writeWordOutput(const WordOutput &output, Progress2 &job);
 // What would be printed differently today, by the titles of its chapters. Nothing when the document doesn't tell what it
 // was written from: an earlier version wrote it, or a program that saved it has dropped that.
 std::optional<QStringList> outdatedChapters(const WordOutput &output);
+// One of those titles: maps, pictures or files could not be printed then.
+constexpr char missingParts[] = "Obrázky a části, které při výpisu chyběly";

@@ -6,6 +6,7 @@
 #include "documents/package/lastwriter.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
+#include "platform/documentlock.h"
 #include "platform/platform.h"
 
 #include <QDir>
@@ -136,8 +137,9 @@ bool Workbook::openOwn(const QString &templateName, QString *error)
 bool Workbook::save(const QString &path, QString *error) const
 {
     // Asked to open it again, that program would only bring its window with the old figures to the front.
-    if (platform::isOpenElsewhere(path))
-        return fail(error, "Soubor je otevřený v jiném programu. Zavřete jej a export zopakujte.");
+    if (const auto lock = platform::lockOf(path))
+        return fail(error, "Soubor je otevřený v jiném programu. Zavřete jej a export zopakujte.\r\n\r\n"
+                               + lock->explanation());
     Filling filling;
     if (!filling.read(templateBytes, error))
         return false;

@@ -44,13 +44,6 @@ private:
 
 // ---- files
 
-static QString lockText(const platform::DocumentLock &lock)
-{
-    return "\r\n\r\nMá ho otevřený: " + (lock.holder.isEmpty() ? "neznámý uživatel" : lock.holder)
-           + "\r\nPokud už ho nikdo otevřený nemá, smažte zámek, který po něm zůstal:\r\n"
-           + QDir::toNativeSeparators(lock.path);
-}
-
 int CheckOutputFileWritable(const QString &path, const QString &caption)
 {
     if (CanWriteFile(path))
@@ -61,7 +54,7 @@ int CheckOutputFileWritable(const QString &path, const QString &caption)
     user::error(
         QString("Nelze vytvořit soubor\r\n\r\n%1\r\n\r\n%2\r\n\r\nSoubor může být otevřený uživatelem.\r\n\r\n%3")
                 .arg(ExtractFileName(path), QDir::toNativeSeparators(path), platform::errorText(reason))
-            + (lock ? lockText(*lock) : QString()),
+            + (lock ? "\r\n\r\n" + lock->explanation() : QString()),
         caption);
     return -1;
 }

@@ -54,7 +54,9 @@ static Answer proposedAnswer(const user::Message &message)
     const bool warns = message.icon == user::Icon::Warning || message.icon == user::Icon::Error;
     if (message.buttons == Buttons::Ok || message.buttons == Buttons::OkCancel)
         return Answer::Ok;
-    return warns || message.proposesNo ? Answer::No : Answer::Yes;
+    if (message.proposesNo)
+        return user::refusalOf(message);
+    return warns ? Answer::No : Answer::Yes;
 }
 
 static constexpr int widestText = 560;

@@ -20,7 +20,7 @@ static QString lossBy(bool writesAnew)
         lost += "úpravy dokumentu " + ExtractFileName(reportPath(g_Posudek)) + " z jiného programu";
     for (const QString &pdf : outdatedPdfs(g_Posudek, writesAnew))
         if (isPdfChangedElsewhere(pdf))
-            lost += "podpis nebo úpravy v souboru " + ExtractFileName(pdf);
+            lost += "případný podpis a úpravy v souboru " + ExtractFileName(pdf);
     return lost.isEmpty() ? QString() : "Ztratí se:\r\n  – " + lost.join("\r\n  – ");
 }
 
@@ -29,11 +29,11 @@ static QString differences(const std::optional<QStringList> &chapters)
 {
     constexpr qsizetype most = 8;
     if (!chapters)
-        return "U tohoto výpisu nelze zjistit, zda odpovídá dnešním údajům ocenění.";
+        return "U tohoto výpisu nelze zjistit, co se od něj v ocenění změnilo.";
     QStringList shown = chapters->mid(0, most);
     if (chapters->size() > most)
         shown += QString("další kapitoly (%1)").arg(chapters->size() - most);
-    return "Údaje ocenění se od výpisu změnily, jinak by se dnes vypsalo:\r\n  – " + shown.join("\r\n  – ");
+    return "Od posledního výpisu se změnilo:\r\n  – " + shown.join("\r\n  – ");
 }
 
 static ReportUse askAboutPdf(const QString &loss)
@@ -58,7 +58,7 @@ static ReportUse askWhatToUse(const QString &why, const QString &lossByWriting, 
                                             + after(lossByWriting) + "\r\n\r\nNE – použije se poslední výpis, jak je."
                                             + after(lossByConverting) + "\r\n\r\nSTORNO – nic se nestane.",
                                     .caption = caption,
-                                    .heading = "Posudek může být neaktuální",
+                                    .heading = "Posudek nemusí odpovídat dnešním údajům",
                                     .icon = user::Icon::Question,
                                     .buttons = user::Buttons::YesNoCancel,
                                     .proposesNo = !lossByWriting.isEmpty()};
@@ -85,6 +85,8 @@ ReportUse chooseUseOfReport(OldReport old)
         lossByWriting = lossBy(true);
         lossByConverting = lossBy(false);
     }
+    if (chapters && old == OldReport::UserDecides)
+        chapters->removeAll(missingParts); // the log has told him
     if (chapters && chapters->isEmpty())
         return lossByConverting.isEmpty() ? ReportUse::AsItLies : askAboutPdf(lossByConverting);
     if (old == OldReport::UserDecides)

@@ -82,12 +82,14 @@ Progress2::Result run(const WordOutput &output, const OutputJob &job)
 bool mayReplace(const QString &path)
 {
     const bool isPdf = path.endsWith(".pdf");
-    return !(isPdf ? isPdfChangedElsewhere(path) : isSavedByAnotherProgram(path))
-           || user::confirmCautiously("Dokument byl od posledního výpisu upraven v jiném programu.\r\n\r\n"
-                                          + QDir::toNativeSeparators(path)
-                                          + "\r\n\r\nNový výpis ho nahradí a tyto úpravy se ztratí.\r\n\r\n"
-                                            "Nahradit dokument ?",
-                                      "Upravený dokument", user::Icon::Warning);
+    if (!(isPdf ? isPdfChangedElsewhere(path) : isSavedByAnotherProgram(path)))
+        return true;
+    const QString what = isPdf ? "Soubor může mít podpis nebo úpravy z jiného programu."
+                               : "Dokument byl od posledního výpisu upraven v jiném programu.";
+    return user::confirmCautiously(what + "\r\n\r\n" + QDir::toNativeSeparators(path)
+                                       + "\r\n\r\nNový výpis ho nahradí a tyto úpravy se ztratí.\r\n\r\n"
+                                         "Nahradit dokument ?",
+                                   "Upravený dokument", user::Icon::Warning);
 }
 
 Progress2::Result writeAndOpen(const WordOutput &output, const QString &jobTitle)

@@ -377,5 +377,5 @@ TEST_F(WholeReport, LaterItIsKnownWhatWouldBePrintedDifferently)
     // One that lacks something could be better today.
     fileWith(g_Posudek.folders.foto + '/' + fileNames(g_Posudek.folders.foto, "*.jpg").constFirst(), "no picture");
     EXPECT_EQ(writeWordOutput(reportOutput(g_Posudek, g_DKarty, g_Analyzy), job), Progress2::DoneWithErrors);
-    EXPECT_THAT(*outdated(), ElementsAre("Obrázky a části, které při výpisu chyběly"));
+    EXPECT_THAT(*outdated(), ElementsAre(missingParts));
 }

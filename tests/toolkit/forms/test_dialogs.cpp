@@ -133,6 +133,7 @@ TEST(MessageBox, EnterAndEscapeAreTheCarefulAnswersAndLettersTheOthers)
         {Icon::Question, Buttons::YesNo, Answer::No, Answer::No, true},
         {Icon::Warning, Buttons::YesNo, Answer::No, Answer::No},
         {Icon::Question, Buttons::YesNoCancel, Answer::Yes, Answer::Cancel},
+        {Icon::Question, Buttons::YesNoCancel, Answer::Cancel, Answer::Cancel, true},
         {Icon::Information, Buttons::OkCancel, Answer::Ok, Answer::Cancel},
         {Icon::Error, Buttons::Ok, Answer::Ok, Answer::Ok},
     };

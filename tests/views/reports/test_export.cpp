@@ -124,7 +124,7 @@ TEST(ReportPdf, LeavesTheHouseAsItLiesOrAfterOneQuestion)
     g_Posudek.head.banka = "Jiná banka";
     const QByteArray written = bytesOf(reportPath(g_Posudek));
     EXPECT_FALSE(convert({Cancel}));
-    EXPECT_THAT(asked(), AllOf(HasSubstr("Souhrn"), HasSubstr("podpis nebo úpravy v souboru Oceneni.pdf")));
+    EXPECT_THAT(asked(), AllOf(HasSubstr("Souhrn"), HasSubstr("podpis a úpravy v souboru Oceneni.pdf")));
     EXPECT_TRUE(convert({No}));
     EXPECT_FALSE(convert({No}, OldReport::WriteAnew));
     EXPECT_EQ(bytesOf(names.report), signedPdf);
