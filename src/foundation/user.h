@@ -18,7 +18,7 @@ struct Message {
     QString heading; // a bold line above the text, may be empty
     Icon icon = Icon::Information;
     Buttons buttons = Buttons::Ok;
-    bool proposesNo = false; // Enter answers No, as it always does to a warning or an error
+    bool proposesNo = false; // Enter agrees to nothing; to a warning or an error it answers No in any case
 };
 
 using Handler = std::function<Answer(const Message &)>;
