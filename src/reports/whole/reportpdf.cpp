@@ -13,19 +13,23 @@
 
 static const QString caption = "Převod do PDF";
 
-// No time is older than any.
+// A file that is missing is older than any.
 static QDateTime timeOf(const QString &path)
 {
     return FileExists(path) ? QFileInfo(path).lastModified() : QDateTime::fromSecsSinceEpoch(0);
 }
 
-// An attachment that was missing when they were merged has been found again.
-static bool isAttachmentFound(const PosudekData &valuation, const QDateTime &chosen)
+// Since the report was merged with them, an attachment has been found again that was missing, or somebody has worked on
+// the file with all of them.
+static bool areAttachmentsBetter(const PosudekData &valuation, const QDateTime &chosen, const QDateTime &whole)
 {
     const QString merged = attachmentsPdfPath(valuation);
+    if (!FileExists(merged))
+        return false;
+    if (timeOf(merged) >= chosen)
+        return whole < timeOf(merged) && isPdfChangedElsewhere(merged);
     const auto attachments = listAttachments(valuation);
-    return FileExists(merged) && timeOf(merged) < chosen
-           && std::ranges::all_of(attachments, [](const Attachment &one) { return QFile::exists(one.path); });
+    return std::ranges::all_of(attachments, [](const Attachment &one) { return QFile::exists(one.path); });
 }
 
 QStringList outdatedPdfs(const PosudekData &valuation, bool hasNewReport)
@@ -40,7 +44,7 @@ QStringList outdatedPdfs(const PosudekData &valuation, bool hasNewReport)
         outdated += names.report;
     if (hasAttachmentFiles(valuation)
         && (hasNewReport || (isReportOld && FileExists(names.report)) || whole < std::max(written, chosen)
-            || isAttachmentFound(valuation, chosen))) {
+            || areAttachmentsBetter(valuation, chosen, whole))) {
         if (timeOf(attachmentsPdfPath(valuation)) < chosen)
             outdated += attachmentsPdfPath(valuation);
         outdated += names.withAttachments;
