@@ -1,5 +1,6 @@
 #include "views/server/senddialog.h"
 
+#include "documents/pdf/seal.h"
 #include "foundation/files.h"
 #include "foundation/user.h"
 
@@ -10,11 +11,15 @@ SendDlg::SendDlg(QWidget *parent)
     , files(GetReportPdfNames(g_Posudek))
     , withAttachments(hasAttachmentFiles(g_Posudek) && QFileInfo(files.withAttachments).size() > 0)
 {
+    const bool hasAttachments = withAttachments;
+    // Whoever has signed the report alone means that one.
+    if (isPdfChangedElsewhere(files.report) && !isPdfChangedElsewhere(files.withAttachments))
+        withAttachments = false;
     form.edit(1986, "Email", &address).heading().fill();
     form.radio(1338, fileText(ExtractFileName(files.report), files.report), &withAttachments, false).font(1.2, 600);
     form.radio(1339, fileText(ExtractFileName(files.withAttachments), files.withAttachments), &withAttachments, true)
         .font(1.2, 600)
-        .setEnabled(withAttachments);
+        .setEnabled(hasAttachments);
     form.info(
         1300, "Odeslat ocenění v PDF",
         "Odešle se poslední vypsaná verze ocenění ve Wordu (konverze do PDF proběhla automaticky)\r\n\r\nObvykle se "

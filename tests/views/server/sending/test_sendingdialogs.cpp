@@ -1,5 +1,6 @@
 #include "chapters/attachments.h"
 #include "chapters/sourcelists.h"
+#include "documents/pdf/seal.h"
 #include "support/sample_valuation.h"
 #include "support/sftp_server.h"
 #include "support/test_desktop.h"
@@ -80,6 +81,9 @@ TEST_F(SendingDialogs, AReportGoesToATypedAddressAndTheDialogStaysUntilItHas)
     EXPECT_FALSE(control<QRadioButton>(*std::make_unique<SendDlg>(), WithAttachments)->isEnabled()) << "a leftover";
     const QString plan = pdfFile(sample.place.filePath("plan.pdf"), 1);
     ASSERT_TRUE(AttachDalsiPodkladFile(g_Posudek, g_Posudek.podklady.Dalsi.emplace_back(), plan));
+    ASSERT_TRUE(sealPdf(fileWith(files.withAttachments, "%PDF-1.7\nstartxref\n0\n%%EOF\n")));
+    EXPECT_TRUE(control<QRadioButton>(*std::make_unique<SendDlg>(), ReportAlone)->isChecked()) << "may be signed";
+    pdfFile(files.withAttachments, 2);
     SendDlg dialog;
     dialog.show();
     EXPECT_TRUE(control<QRadioButton>(dialog, WithAttachments)->isChecked());
