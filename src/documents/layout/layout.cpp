@@ -156,7 +156,7 @@ KeepRunning::~KeepRunning()
 
 QByteArray layOut(Result result, const QByteArray &document, const QString &name, QString *error, const Limits &limits)
 {
-    static constexpr const char *tasks[] = {"contents", "pdf", "pdfa"};
+    static constexpr const char *tasks[] = {"contents", "pdf", "pdfa", "updated-pdf", "updated-pdfa"};
     std::unique_ptr<Office> office = kept ? std::move(kept) : std::make_unique<Office>();
     const QByteArray bytes = office->layOut(tasks[int(result)], document, name, error, limits);
     if (keepers > 0 && error->isEmpty() && office->isFresh())

@@ -14,6 +14,8 @@ enum class Result {
     Contents,    // a Word document whose tables of contents are up to date
     Pdf,         // with headings as bookmarks
     ArchivalPdf, // the same as PDF/A-2b
+    UpdatedPdf,  // these two after its tables of contents were brought up to date
+    UpdatedArchivalPdf,
 };
 
 // When LibreOffice is ended before it is done.

@@ -22,11 +22,15 @@ void nameThisProgram(Package &package)
     name.text() = thisProgram;
 }
 
+bool isSavedByAnotherProgram(Package &package)
+{
+    return package.xml(package.relatedPart({}, relation)).child(element).text().get() != QString(thisProgram);
+}
+
 bool isSavedByAnotherProgram(const QString &path)
 {
     if (!FileExists(path))
         return false;
     Package package;
-    return !package.load(path)
-           || package.xml(package.relatedPart({}, relation)).child(element).text().get() != QString(thisProgram);
+    return !package.load(path) || isSavedByAnotherProgram(package);
 }

@@ -7,6 +7,7 @@
 class Package;
 
 void nameThisProgram(Package &package);
+bool isSavedByAnotherProgram(Package &package);
 
 // Also true of a file that can't be read, since somebody may have given it a password. False when there is none.
 bool isSavedByAnotherProgram(const QString &path);

@@ -127,6 +127,12 @@ void Contents::leaveToReader()
         setXmlAttribute(table.begin.child("w:fldChar"), "w:dirty", "1");
 }
 
+bool Contents::areLeftToReader() const
+{
+    return std::ranges::any_of(
+        tables, [](const WordField &table) { return table.begin.child("w:fldChar").attribute("w:dirty").as_bool(); });
+}
+
 // ---- writing
 
 // Removes the old entries. The table's end mark then follows its separator or stands in the paragraph after it.

@@ -19,6 +19,7 @@ public:
     bool takeEntries(WordPackage &laidOut);
     // Asks the word processor to fill the tables in when it opens the document.
     void leaveToReader();
+    bool areLeftToReader() const;
 
 private:
     struct Entry {

@@ -1,5 +1,6 @@
 // What depends on the page layout.
 #include "documents/layout/layout.h"
+#include "documents/package/lastwriter.h"
 #include "documents/word/contents.h"
 #include "documents/word/fieldresults.h"
 #include "documents/word/markup.h"
@@ -102,11 +103,22 @@ void WordDocument::updateFields()
     caret.paragraph.remove_child(mark);
 }
 
+// Whoever writes into a document moves its chapters, and his word processor leaves the contents as they were. In what
+// we have written ourselves they are right, which spares a second layout.
+static bool mayHaveOldContents(WordPackage &document)
+{
+    const Contents contents(document);
+    return !contents.isEmpty() && (contents.areLeftToReader() || isSavedByAnotherProgram(document.package));
+}
+
 void WordDocument::exportPdf(const QString &pdf, Pdf kind)
 {
+    using layout::Result;
     requireLayout();
-    const QByteArray bytes =
-        layOut(kind == Pdf::Archival ? layout::Result::ArchivalPdf : layout::Result::Pdf, toBytes(), file, stop);
+    const bool isArchival = kind == Pdf::Archival;
+    const Result result = mayHaveOldContents(document) ? (isArchival ? Result::UpdatedArchivalPdf : Result::UpdatedPdf)
+                                                       : (isArchival ? Result::ArchivalPdf : Result::Pdf);
+    const QByteArray bytes = layOut(result, toBytes(), file, stop);
     QString error;
     if (!writeFileSafely(pdf, bytes, &error))
         throw WordError(WordError::Unreadable, "PDF nelze uložit:\r\n\r\n" + pdf + "\r\n\r\n" + error);

@@ -6,6 +6,7 @@
 #include "support/word_sample.h"
 
 #include <QFile>
+#include <QProcess>
 
 #include <future>
 
@@ -46,6 +47,14 @@ QStringList pdfBookmarks(const QString &path)
     return all;
 }
 
+QStringList textOfPdf(const QString &path)
+{
+    QProcess reader;
+    reader.start("pdftotext", {"-layout", path, "-"});
+    reader.waitForFinished(-1);
+    return QString::fromUtf8(reader.readAllStandardOutput()).split('\n');
+}
+
 } // namespace
 
 TEST_F(Pages, TheContentsTableHasThePagesOfThePdf)
@@ -81,6 +90,43 @@ TEST_F(Pages, TheContentsTableHasThePagesOfThePdf)
             entries += line.mid(line.indexOf(':') + 1).replace('\t', ' ');
     EXPECT_EQ(entries.size(), 70);
     EXPECT_EQ(entries, pdfBookmarks(sample.path("posudek.pdf")));
+}
+
+TEST_F(Pages, ThePdfHasThePresentPagesOfWhatAnotherProgramChanged)
+{
+    const QString path = sample.path("posudek.docx"), pdf = sample.path("posudek.pdf");
+    WordDocument document(Sample::programTemplate("Sablona.docx"), path);
+    document.insertFile(Sample::programTemplate("_Obsah.docx"));
+    for (const char *title : {"Nález", "Závěr"}) {
+        document.goToNewParagraphAtEnd();
+        document.insertPageBreak();
+        document.setStyle("Nadpis 1");
+        document.type(title);
+    }
+    document.updateContents();
+    ASSERT_TRUE(document.save());
+
+    Package edited;
+    ASSERT_TRUE(edited.load(path));
+    pugi::xml_node body = edited.editXml("word/document.xml").child("w:body");
+    const pugi::xml_node conclusion = body.find_child([](pugi::xml_node node) {
+        return node.select_node("w:r/w:t[.='Závěr']"); // the entry is a link
+    });
+    ASSERT_TRUE(conclusion);
+    for (int page = 0; page < 2; ++page)
+        body.insert_copy_before(conclusion, conclusion);
+    edited.editXml("docProps/app.xml").child("Application").text() = "Writer";
+    const QByteArray bytes = edited.toBytes();
+    ASSERT_TRUE(writeFileSafely(path, bytes));
+
+    WordDocument(path).exportPdf(pdf);
+    QStringList entries = textOfPdf(pdf).filter("...");
+    for (QString &entry : entries)
+        entry = entry.remove('.').simplified();
+    EXPECT_THAT(entries, ElementsAre("1 Nález 2", "2 Závěr 3", "3 Závěr 4", "4 Závěr 5"));
+    QByteArray after;
+    ReadFileBytes(path, after);
+    EXPECT_EQ(after, bytes);
 }
 
 TEST_F(Pages, TrackedChangesAreShownAsAccepted)

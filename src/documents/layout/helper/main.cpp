@@ -2,9 +2,10 @@
 //
 //     MerixLayout OFFICE-FOLDER PROFILE-URL
 //
-// Each line of the input is a task, "contents|pdf|pdfa DOCUMENT-URL RESULT-URL", and is answered by a line: "done", or
-// "failed: " and why. "contents" gives a Word document whose indexes are up to date, "pdf" what its name says, "pdfa" a
-// PDF/A-2b. When the input ends, the program that started us has ended, and so do we, whatever we are doing.
+// Each line of the input is a task, "contents|[updated-]pdf|[updated-]pdfa DOCUMENT-URL RESULT-URL", and is answered by a
+// line: "done", or "failed: " and why. "contents" gives a Word document whose indexes are up to date, "pdf" what its name
+// says, "pdfa" a PDF/A-2b; "updated-" brings the indexes up to date first. When the input ends, the program that started
+// us has ended, and so do we, whatever we are doing.
 #define LOK_USE_UNSTABLE_API
 #include <LibreOfficeKit/LibreOfficeKitInit.h>
 
@@ -96,9 +97,9 @@ static void layOut(lok::Office &office, const std::string &task)
     std::istringstream(task) >> result >> source >> target;
     std::unique_ptr<lok::Document> document(office.documentLoad(source.c_str()));
     const bool contents = result == "contents";
-    if (document && contents)
+    if (document && (contents || result.starts_with("updated-")))
         updateIndexes(*document);
-    const std::string options = pdfOptions(result == "pdfa");
+    const std::string options = pdfOptions(result.ends_with("pdfa"));
     const bool isSaved =
         document && document->saveAs(target.c_str(), contents ? "docx" : "pdf", contents ? nullptr : options.c_str());
     document.reset(); // which still deletes a file beside it
