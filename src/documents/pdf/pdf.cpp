@@ -27,14 +27,16 @@ int PdfLibraryHolder::LoadFile(const QString &path, int &pages)
     return 1;
 }
 
-int PdfLibraryHolder::MergeFiles(const QStringList &paths, const QString &target, First first)
+int PdfLibraryHolder::MergeFiles(const QStringList &paths, const QString &target, First first,
+                                 const QList<PdfBookmark> &bookmarks)
 {
     *this = {};
     QString inWork, reason;
     bool isWritten = false;
     const auto write = [&](const QByteArray &document) { isWritten = writeFileSafely(target, document, &reason); };
     const PdfEngine *engine = loadEngine();
-    const int code = engine ? engine->merge(paths, first == First::Whole, write, inWork) : PdfEngine::SystemFailure;
+    const int code =
+        engine ? engine->merge(paths, first == First::Whole, bookmarks, write, inWork) : PdfEngine::SystemFailure;
     if (isWritten)
         return 0;
     state = MergeFailed;

@@ -3,6 +3,11 @@
 
 #include <QStringList>
 
+struct PdfBookmark {
+    QString title;
+    int page; // the first one is 0
+};
+
 // One use of PDF documents, which keeps the reason of its last failure.
 class PdfLibraryHolder {
 public:
@@ -12,9 +17,11 @@ public:
     int LoadFile(const QString &path, int &pages);
     // Writes all pages of the documents, in their order, into one: 0, or 1 when one of them can't be read or the
     // result can't be written. The error text then names that file, and an old result stays as it was.
-    // The first one may go in whole, with its bookmarks and links, but without its claim to be a PDF/A.
+    // The first one may go in whole, with its bookmarks and links, but without its claim to be a PDF/A. The bookmarks
+    // are those of the result's pages and follow any that it has.
     enum class First { Pages, Whole };
-    int MergeFiles(const QStringList &paths, const QString &target, First first = First::Pages);
+    int MergeFiles(const QStringList &paths, const QString &target, First first = First::Pages,
+                   const QList<PdfBookmark> &bookmarks = {});
 
     // Whether it is a portfolio: a cover around documents of their own, which merging leaves out.
     static bool isPortfolio(const QString &path);

@@ -1,7 +1,7 @@
 // What the program asks of the plug-in that knows PDF documents (the folder "engine").
 #pragma once
 
-#include <QStringList>
+#include "documents/pdf/pdf.h"
 
 #include <functional>
 
@@ -12,9 +12,8 @@ struct PdfEngine {
 
     int (*countPages)(const QString &path, int &pages);
     // Hands over the merged document. When that fails, inWork names the file at fault, unless it is the result.
-    int (*merge)(const QStringList &paths, bool firstWhole, const Take &take, QString &inWork);
-    // False also for a file that can't be read.
-    bool (*isPortfolio)(const QString &path);
+    int (*merge)(const QStringList &paths, bool firstWhole, const QList<PdfBookmark> &bookmarks, const Take &take,
+                 QString &inWork);
 };
 
 // The plug-in's one function.

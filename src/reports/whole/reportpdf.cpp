@@ -7,6 +7,7 @@
 #include "foundation/files.h"
 #include "foundation/scratchfolder.h"
 #include "foundation/user.h"
+#include "reports/sections/sheetblocks.h"
 #include "reports/whole/posudekwriter.h"
 
 #include <QFileInfo>
@@ -94,15 +95,45 @@ static bool convert(const PosudekData &valuation, const QString &pdf, Progress2 
     }
 }
 
-static QString appendAttachments(const PosudekData &valuation, const QString &report, const QString &target)
+static int pagesOf(const QString &path)
+{
+    int pages = 0;
+    PdfLibraryHolder().LoadFile(path, pages);
+    return pages;
+}
+
+// By number and name as in the report's list of attachments. The file with all of them may have been built while some
+// were missing, or still have what is missing now: its length tells.
+static QList<PdfBookmark> attachmentBookmarks(const PosudekData &valuation, int firstPage)
+{
+    const int total = pagesOf(attachmentsPdfPath(valuation));
+    for (const bool withMissing : {false, true}) {
+        QList<PdfBookmark> bookmarks;
+        int page = 0, number = 0;
+        for (const Attachment &attachment : listAttachments(valuation)) {
+            ++number;
+            const bool isMissing = !FileExists(attachment.path);
+            if (isMissing && !withMissing)
+                continue;
+            bookmarks += {QString("Příloha č.\u00A0%1 – %2").arg(number).arg(withoutBirthNumbers(attachment.title)),
+                          firstPage + page};
+            page += isMissing ? int(attachment.pages) : pagesOf(attachment.path);
+        }
+        if (page == total)
+            return bookmarks;
+    }
+    return {{"Přílohy", firstPage}};
+}
+
+static QString appendAttachments(const PosudekData &valuation, const ReportPdfNames &names)
 {
     if (CheckPrilohyPdf(valuation) == PrilohyPdf::Needed && BuildPrilohyPdf(valuation) == PrilohyPdf::Failed)
         return {};
     PdfLibraryHolder library;
-    if (library.MergeFiles({report, attachmentsPdfPath(valuation)}, target, PdfLibraryHolder::First::Whole) == 0) {
-        sealPdf(target);
-        return target;
-    }
+    if (library.MergeFiles({names.report, attachmentsPdfPath(valuation)}, names.withAttachments,
+                           PdfLibraryHolder::First::Whole, attachmentBookmarks(valuation, pagesOf(names.report)))
+        == 0)
+        return names.withAttachments;
     user::error("Nepodařilo se do PDF posudku přidat přílohy v PDF.\r\n\r\n" + library.errorText, caption);
     return {};
 }

@@ -1,5 +1,7 @@
 #include "documents/pdf/pdf.h"
 #include "foundation/files.h"
+#include "support/pdf_bookmarks.h"
+#include "support/qt_print.h"
 #include "support/test_program.h"
 
 #include <QTemporaryDir>
@@ -50,6 +52,20 @@ TEST_F(Pdf, PagesAreCountedWhereNoPasswordIsAsked)
                     testing::MatchesRegex(result ? "PDF Library LoadFile Error \\([0-9]+, " + path.toStdString() + "\\)"
                                                  : std::string()));
     }
+}
+
+TEST_F(Pdf, BookmarksAreAddedToThoseOfTheFirstFile)
+{
+    QTemporaryDir folder;
+    const QString first = folder.filePath("první.pdf"), merged = folder.filePath("vše.pdf");
+    const auto merge = [&](const QString &path, const QList<PdfBookmark> &bookmarks) {
+        const QStringList paths = {path, document(folder, "příloha.pdf", 2)};
+        return PdfLibraryHolder().MergeFiles(paths, merged, PdfLibraryHolder::First::Whole, bookmarks);
+    };
+    ASSERT_EQ(merge(document(folder, "zpráva.pdf", 3), {{"Závěr", 2}}), 0);
+    ASSERT_TRUE(QFile::rename(merged, first));
+    ASSERT_EQ(merge(first, {{"č. 1", 5}, {"č. 2", 6}}), 0);
+    EXPECT_THAT(pdfBookmarks(merged), testing::ElementsAre("Závěr 3", "č. 1 6", "č. 2 7"));
 }
 
 TEST_F(Pdf, MergingKeepsWhatWasFilledIntoForms)

@@ -2,6 +2,7 @@
 #include "documents/layout/layout.h"
 #include "documents/word/worddocument.h"
 #include "foundation/files.h"
+#include "support/pdf_bookmarks.h"
 #include "support/test_program.h"
 #include "support/word_sample.h"
 
@@ -11,9 +12,6 @@
 #include <future>
 
 #include <gmock/gmock.h>
-#include <qpdf/QPDF.hh>
-#include <qpdf/QPDFOutlineDocumentHelper.hh>
-#include <qpdf/QPDFPageDocumentHelper.hh>
 
 using testing::ElementsAre;
 
@@ -24,28 +22,6 @@ protected:
     TestProgram program;
     Sample sample;
 };
-
-// The bookmarks of a PDF with their pages, as "title page".
-void collect(QPDF &pdf, std::vector<QPDFOutlineObjectHelper> outlines, QStringList &all)
-{
-    std::map<QPDFObjGen, int> pages;
-    for (auto &page : QPDFPageDocumentHelper(pdf).getAllPages())
-        pages.emplace(page.getObjectHandle().getObjGen(), int(pages.size()) + 1);
-    for (auto &outline : outlines) {
-        all += QString::fromStdString(outline.getTitle()) + ' '
-               + QString::number(pages[outline.getDestPage().getObjGen()]);
-        collect(pdf, outline.getKids(), all);
-    }
-}
-
-QStringList pdfBookmarks(const QString &path)
-{
-    QPDF pdf;
-    pdf.processFile(path.toLocal8Bit().constData());
-    QStringList all;
-    collect(pdf, QPDFOutlineDocumentHelper(pdf).getTopLevelOutlines(), all);
-    return all;
-}
 
 QStringList textOfPdf(const QString &path)
 {

@@ -9,6 +9,7 @@
 #include "reports/whole/experttexts.h"
 #include "reports/whole/posudekwriter.h"
 #include "reports/whole/reportpdf.h"
+#include "support/pdf_bookmarks.h"
 #include "support/qt_print.h"
 #include "support/sample_valuation.h"
 #include "support/test_files.h"
@@ -126,7 +127,9 @@ TEST_F(WholeReport, AnEmptyOpinionAssertsNothingAndItsPdfIsForArchives)
     ASSERT_EQ(convertReportToPdf(g_Posudek, job), names.withAttachments);
     EXPECT_EQ(pagesOf(names.withAttachments), 2 * pages);
     EXPECT_FALSE(bytesOf(names.withAttachments).contains("pdfaid"));
-    EXPECT_TRUE(bytesOf(names.withAttachments).contains("/Outlines"));
+    const QStringList own = pdfBookmarks(names.report), all = pdfBookmarks(names.withAttachments);
+    EXPECT_GT(own.size(), 5);
+    EXPECT_EQ(all, own + QStringList(QString("Příloha č.\u00A01 – Posudek.pdf %1").arg(pages + 1)));
 
     noteAttachmentsChanged(g_Posudek);
     job.abort();

@@ -58,6 +58,38 @@ static void appendPages(QPDF &merged, QPDFAcroFormDocumentHelper &mergedForms, Q
     }
 }
 
+static void addBookmarks(QPDF &document, const QList<PdfBookmark> &bookmarks)
+{
+    if (bookmarks.isEmpty())
+        return;
+    const std::vector<QPDFObjectHandle> &pages = document.getAllPages();
+    QPDFObjectHandle outline = document.getRoot().getKey("/Outlines");
+    if (!outline.isDictionary()) {
+        outline = document.makeIndirectObject(QPDFObjectHandle::parse("<< /Type /Outlines /Count 0 >>"));
+        document.getRoot().replaceKey("/Outlines", outline);
+    }
+    for (const PdfBookmark &bookmark : bookmarks) {
+        const QPDFObjectHandle page = pages.at(std::size_t(bookmark.page));
+        const QPDFObjectHandle top = QPDFPageObjectHelper(page).getMediaBox().getArrayItem(3);
+        QPDFObjectHandle item = document.makeIndirectObject(QPDFObjectHandle::newDictionary());
+        item.replaceKey("/Title", QPDFObjectHandle::newUnicodeString(bookmark.title.toStdString()));
+        item.replaceKey("/Parent", outline);
+        item.replaceKey("/Dest",
+                        QPDFObjectHandle::newArray({page, QPDFObjectHandle::newName("/XYZ"),
+                                                    QPDFObjectHandle::newNull(), top, QPDFObjectHandle::newNull()}));
+        if (QPDFObjectHandle last = outline.getKey("/Last"); last.isDictionary()) {
+            last.replaceKey("/Next", item);
+            item.replaceKey("/Prev", last);
+        } else {
+            outline.replaceKey("/First", item);
+        }
+        outline.replaceKey("/Last", item);
+    }
+    QPDFObjectHandle count = outline.getKey("/Count"); // of all that are seen at first
+    const long long shown = count.isInteger() ? std::max(count.getIntValue(), 0LL) : 0;
+    outline.replaceKey("/Count", QPDFObjectHandle::newInteger(shown + bookmarks.size()));
+}
+
 static void write(QPDF &document, const PDFVersion &version, const PdfEngine::Take &take)
 {
     QPDFWriter writer(document);
@@ -69,7 +101,8 @@ static void write(QPDF &document, const PDFVersion &version, const PdfEngine::Ta
     take(QByteArray::fromRawData(begin, qsizetype(bytes->getSize())));
 }
 
-static int merge(const QStringList &paths, bool firstWhole, const PdfEngine::Take &take, QString &inWork)
+static int merge(const QStringList &paths, bool firstWhole, const QList<PdfBookmark> &bookmarks,
+                 const PdfEngine::Take &take, QString &inWork)
 {
     return attempt([&] {
         std::list<QPDF> sources; // their contents are read when the result is written
@@ -93,6 +126,7 @@ static int merge(const QStringList &paths, bool firstWhole, const PdfEngine::Tak
             version.updateIfGreater(source.getVersionAsPDFVersion());
         }
         inWork.clear();
+        addBookmarks(merged, bookmarks);
         write(merged, version, take);
     });
 }
