@@ -5,6 +5,7 @@
 #include <QDateTime>
 #include <QFileInfo>
 #include <QLocale>
+#include <QRegularExpression>
 
 using markup::is;
 using pugi::xml_node;
@@ -81,10 +82,28 @@ void FieldResults::takePageCount(WordPackage &laidOut)
             setResult(field, pages);
 }
 
+// A word processor's "DD.MM.YYYY" as Qt writes it; none for what Qt writes otherwise, such as hours up to twelve.
+static std::optional<QString> dateFormat(const QString &picture)
+{
+    static const QRegularExpression known(
+        R"(^(?:'[^']*'|[dD]{1,4}|M{1,4}|(?:[yY]{2}){1,2}|H{1,2}|m{1,2}|s{1,2}|[^\p{L}'])*$)");
+    if (!known.match(picture).hasMatch())
+        return {};
+    QString format;
+    bool isQuoted = false;
+    for (const QChar letter : picture) {
+        isQuoted ^= letter == '\'';
+        format += isQuoted ? letter : letter == 'D' ? QChar('d') : letter == 'Y' ? QChar('y') : letter;
+    }
+    return format;
+}
+
 std::optional<QString> FieldResults::resultOf(const WordField &field)
 {
     const QString name = field.name();
     if (name == "SEQ") {
+        if (field.has("\\s"))
+            return {}; // counts by chapters, as does the number before it
         const QString number = captionNumber(field), look = field.argument("\\*").toUpper();
         return look.isEmpty() || look == "ARABIC" || look == "MERGEFORMAT" ? std::optional(number) : std::nullopt;
     }
@@ -94,8 +113,11 @@ std::optional<QString> FieldResults::resultOf(const WordField &field)
         return field.has("\\p") ? file : QFileInfo(file).fileName();
     if (name == "DATE" || name == "TIME") {
         const QString given = field.argument("\\@");
-        const QString format = !given.isEmpty() ? given : name == "DATE" ? "d. M. yyyy" : "H:mm";
-        return QLocale(QLocale::Czech).toString(QDateTime::currentDateTime(), format);
+        const std::optional<QString> format = dateFormat(!given.isEmpty() ? given
+                                                         : name == "DATE" ? "d. M. yyyy"
+                                                                          : "H:mm");
+        if (format)
+            return QLocale(QLocale::Czech).toString(QDateTime::currentDateTime(), *format);
     }
     return {};
 }
@@ -103,7 +125,13 @@ std::optional<QString> FieldResults::resultOf(const WordField &field)
 // "SEQ Obrázek" counts on, "\r 5" begins anew at five, "\c" repeats the last number.
 QString FieldResults::captionNumber(const WordField &field)
 {
-    int &number = captions[field.instruction.section(' ', 1, 1, QString::SectionSkipEmpty)];
+    // A text box stands in the file twice, the second time for old readers, and there its captions count as in the first.
+    const bool isRepeated = !markup::around(field.begin, "mc:Fallback").empty();
+    if (const xml_node around = markup::around(field.begin, "mc:AlternateContent"); around && around != box) {
+        box = around;
+        beforeBox = captions;
+    }
+    int &number = (isRepeated ? beforeBox : captions)[field.instruction.section(' ', 1, 1, QString::SectionSkipEmpty)];
     if (const QString start = field.argument("\\r"); !start.isEmpty())
         number = start.toInt();
     else if (!field.has("\\c"))

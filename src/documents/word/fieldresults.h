@@ -26,5 +26,7 @@ private:
 
     WordPackage &document;
     QString file;
-    QHash<QString, int> captions; // how many of each kind there have been
+    using Captions = QHash<QString, int>; // how many of each kind there have been
+    Captions captions, beforeBox;
+    pugi::xml_node box; // the last one with a caption
 };

@@ -14,7 +14,7 @@ QString WordField::name() const
 
 QString WordField::argument(const QString &option) const
 {
-    const QRegularExpression pattern(QRegularExpression::escape(option) + "\\s+(?:\"([^\"]*)\"|([^\\s\\\\]+))");
+    const QRegularExpression pattern(QRegularExpression::escape(option) + "\\s*(?:\"([^\"]*)\"|([^\\s\\\\]+))");
     const QRegularExpressionMatch match = pattern.match(instruction);
     return match.captured(1) + match.captured(2);
 }

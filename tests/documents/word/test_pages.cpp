@@ -152,12 +152,44 @@ TEST_F(Pages, FieldsGetNewResults)
     const auto field = [](const QString &instruction) {
         return "<w:p><w:fldSimple w:instr=\"" + instruction + "\"><w:r><w:t>?</w:t></w:r></w:fldSimple></w:p>";
     };
-    WordDocument document(sample.document(
-        "pole.docx",
-        {field("SEQ Mapa"), field("SEQ Foto"), field("SEQ Mapa \\* ARABIC"), field("FILENAME"), field("AUTHOR"),
-         "<w:p><w:bookmarkStart w:id=\"1\" w:name=\"m\"/><w:r><w:t>Mapa</w:t></w:r><w:bookmarkEnd w:id=\"1\"/></w:p>",
-         field("REF m \\h")}));
+    const QString caption = field("SEQ Mapa");
+    const QString textBox = "<w:p><w:r><mc:AlternateContent "
+                            "xmlns:mc=\"http://schemas.openxmlformats.org/markup-compatibility/2006\"><mc:Choice>"
+                            + caption + "</mc:Choice><mc:Fallback>" + caption
+                            + "</mc:Fallback></mc:AlternateContent></w:r></w:p>";
+    const QString today = QDate::currentDate().toString("dd.MM.yyyy");
+    const struct {
+        QString content, result;
+    } cases[] = {
+        {caption, "1"},
+        {field("SEQ Foto"), "1"},
+        {textBox, "22"},
+        {field("SEQ Mapa \\s 1"), "?"}, // by chapters
+        {field("SEQ Mapa \\* ARABIC"), "3"},
+        {field("FILENAME"), "pole.docx"},
+        {field("AUTHOR"), "?"},
+        {field("DATE \\@ &quot;DD.MM.YYYY&quot;"), today},
+        {field("DATE \\@&quot;'dne' dd.MM.yyyy&quot;"), "dne " + today},
+        {field("TIME \\@ &quot;h:mm am/pm&quot;"), "?"},
+        {"<w:p><w:bookmarkStart w:id=\"1\" w:name=\"m\"/><w:r><w:t>Mapa</w:t></w:r><w:bookmarkEnd w:id=\"1\"/></w:p>",
+         "Mapa"},
+        {field("REF m \\h"), "Mapa"},
+    };
+    QStringList contents, results;
+    for (const auto &[content, result] : cases) {
+        contents += content;
+        results += result;
+    }
+    WordDocument document(sample.document("pole.docx", contents));
     document.updateFields();
     ASSERT_TRUE(document.save());
-    EXPECT_THAT(Sample::lines(document.path()), ElementsAre("1", "1", "2", "pole.docx", "?", "Mapa", "Mapa"));
+    Package written;
+    ASSERT_TRUE(written.load(document.path()));
+    QStringList found;
+    for (const pugi::xml_node paragraph : written.xml("word/document.xml").child("w:body").children("w:p")) {
+        found += QString();
+        for (const pugi::xpath_node &text : paragraph.select_nodes(".//w:t"))
+            found.last() += QString::fromUtf8(text.node().child_value());
+    }
+    EXPECT_EQ(found, results);
 }
