@@ -57,8 +57,6 @@ void Report::paragraph(const QString &text)
 
 void Report::note(const QString &text)
 {
-    if (Table *above = content.empty() || isBlank(text) ? nullptr : std::get_if<Table>(&content.back()))
-        above->staysWithNext = true;
     addParagraphs(Paragraphs::Note, linesOf(print::prose(text)));
 }
 

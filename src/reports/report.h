@@ -50,8 +50,9 @@ struct TemplateValues {
 
 class Report {
 public:
-    // Where something begins; a template may also ask never to begin a page without the lines above it.
-    enum class Page { Same, New, WithPrevious };
+    // Where something begins; a template may also ask never to begin a page without the lines above it. A chapter that
+    // must not be parted begins a page only when the rest of the last one is too short for it.
+    enum class Page { Same, New, WithPrevious, Unparted };
     // Levels 1 to 3 are numbered and listed in the contents; the two below them aren't. The one above is only listed.
     static constexpr int unnumberedLevel = 0, subheadingLevel = 4, labelLevel = 5;
 

@@ -16,8 +16,16 @@ Typesetter::Typesetter(const Report &report, WordDocument &document, Progress2 &
 
 // ---- paragraphs and tables
 
+// Ties what comes next to what the unparted chapter has already.
+void Typesetter::keepChapterTogether()
+{
+    if (unpartedLevel >= 0 && std::exchange(isChapterBegun, true))
+        document.keepPreviousWithNext();
+}
+
 void Typesetter::add(WordParagraph paragraph)
 {
+    keepChapterTogether();
     paragraph.onNewPage = std::exchange(needsNewPage, false) && !isAtStart;
     isAtStart = false;
     document.insertParagraph(paragraph);
@@ -30,11 +38,15 @@ void Typesetter::partFromTable()
         add(WordParagraph{.style = separatorStyle, .keepWithNext = true});
 }
 
-void Typesetter::add(const WordTable &table)
+void Typesetter::add(WordTable table)
 {
     setWaitingHeadings();
     if (needsNewPage || document.followsTable())
         add(WordParagraph{.style = separatorStyle, .keepWithNext = true});
+    keepChapterTogether();
+    if (unpartedLevel >= 0)
+        for (WordRow &row : table.rows)
+            row.keepWithNext |= &row != &table.rows.last();
     document.insertTable(table);
     isAtStart = false;
 }
@@ -49,11 +61,14 @@ void Typesetter::set(const Report::Paragraphs &paragraphs)
     static constexpr const char *styles[] = {"Normální", "Poznámka", "Seznam s odrážkami", "Číslovaný seznam"};
     const QString style = styles[paragraphs.kind];
     const int list = paragraphs.kind == Report::Paragraphs::Numbered ? document.newList(style) : 0;
+    const bool isNote = paragraphs.kind == Report::Paragraphs::Note;
+    if (isNote && waiting.isEmpty() && !needsNewPage && !isAtStart)
+        document.keepPreviousWithNext(); // a remark is nothing without what it is about
     setWaitingHeadings();
     for (const QString &line : paragraphs.lines)
         add({.text = line,
              .style = style,
-             .keepWithNext = line.endsWith(':'),
+             .keepWithNext = line.endsWith(':') || (isNote && &line != &paragraphs.lines.last()),
              .spaceBefore = document.followsTable() ? spaceBelowTable : 0,
              .list = list});
 }
@@ -66,6 +81,12 @@ void Typesetter::set(const Report::Heading &heading)
     waiting += heading;
     if (heading.level < Report::subheadingLevel)
         job.SetLine1(heading.title);
+    if (heading.level <= unpartedLevel)
+        unpartedLevel = -1;
+    if (heading.page == Report::Page::Unparted) {
+        unpartedLevel = heading.level;
+        isChapterBegun = false;
+    }
     if (heading.isFixed)
         setWaitingHeadings();
 }

@@ -27,8 +27,9 @@ private:
 
     void setWaitingHeadings();
     void add(WordParagraph paragraph);
-    void add(const WordTable &table);
+    void add(WordTable table);
     void partFromTable();
+    void keepChapterTogether();
     void fillIn(const TemplateValues &values);
 
     std::optional<Shown> shown(const Figure &figure, QSizeF box);
@@ -45,6 +46,8 @@ private:
     QList<Report::Heading> waiting; // for something to be printed below them
     bool needsNewPage = false;      // before what is printed next
     bool isAtStart = true;
+    int unpartedLevel = -1; // of the chapter that stays on one page, if we are in such a one
+    bool isChapterBegun = false;
     bool isWhole = true;
     QSet<QString> logged;
     QStringList unplaced; // maps without anything to show

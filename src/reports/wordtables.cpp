@@ -8,7 +8,8 @@ static const QString tableStyle = "Tabulka posudku", textStyle = "Tabulka text",
                      labelStyle = "Tabulka popisek";
 static constexpr QRgb sumShading = 0xF2F2F2;
 static constexpr qsizetype longText = 400; // letters from which a row may go over two pages
-static constexpr qsizetype fewRows = 8;    // that are never parted
+static constexpr qsizetype fewRows = 12;   // that are never parted
+static constexpr qsizetype lastRows = 6;   // that a longer table takes to its last page at least
 
 static WordCell cellOf(const QString &text, const QString &style)
 {
@@ -20,14 +21,15 @@ static bool isLong(const QString &text)
     return text.size() > longText || text.count('\n') > 12;
 }
 
-// No page ends after a table's first row or begins with its last one.
+// No page ends after a table's first row or holds nothing but its last few.
 static void keepTogether(WordTable &table)
 {
     const qsizetype count = table.rows.size();
     const bool isShort = count <= fewRows && std::ranges::none_of(table.rows, &WordRow::maySplit);
     for (qsizetype i = 0; i < count; ++i) {
         WordRow &row = table.rows[i];
-        row.keepWithNext = i + 1 < count && !row.maySplit && (row.keepWithNext || isShort || i == 0 || i + 2 == count);
+        row.keepWithNext =
+            i + 1 < count && !row.maySplit && (row.keepWithNext || isShort || i == 0 || i + lastRows >= count);
     }
 }
 

@@ -78,7 +78,7 @@ void PosudekWordWriter::writeResult()
 
 void PosudekWordWriter::WriteZaver()
 {
-    report.fixedHeading(1, "Závěr");
+    report.fixedHeading(1, "Závěr", Report::Page::Unparted);
     writeReasons();
     writeResult();
     writeSignature("_podpis.docx", partyName(authorOf(head)));
