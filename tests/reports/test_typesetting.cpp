@@ -118,25 +118,72 @@ TEST_F(Typesetting, SoIsATextThatCannotBeRead)
     EXPECT_TRUE(job.log().contains("dolozka.docx"));
 }
 
-TEST_F(Typesetting, ATableStaysWithTheNextOneOnDemandAndAlwaysWithItsNote)
+TEST_F(Typesetting, WhatBelongsTogetherStaysOnOnePage)
 {
-    const auto writer = [](Report &report) {
-        Table table({TableColumn()});
-        table.row({"hodnota"});
-        report.table(table);
-        table.staysWithNext = true;
-        report.table(table);
-        table.staysWithNext = false;
-        report.table(table);
-        report.note("poznámka");
+    const auto keptParagraphs = [&](const std::function<void(Report &)> &writer) {
+        EXPECT_EQ(write(writer), Progress2::Done);
+        Package written;
+        EXPECT_TRUE(written.load(path));
+        QString kept;
+        for (const pugi::xpath_node &paragraph : written.xml("word/document.xml").select_nodes("//w:p"))
+            kept += paragraph.node().child("w:pPr").child("w:keepNext") ? '+' : '-';
+        return kept;
     };
-    EXPECT_EQ(write(writer), Progress2::Done);
+    const auto tableOf = [](int rows) {
+        Table table({TableColumn()});
+        for (int i = 0; i < rows; ++i)
+            table.row({"hodnota"});
+        return table;
+    };
+    // A table stays with the next one on demand and always with its notes. A paragraph parts each two tables.
+    EXPECT_EQ(keptParagraphs([&](Report &report) {
+                  Table table = tableOf(1);
+                  report.table(table);
+                  table.staysWithNext = true;
+                  report.table(table);
+                  report.table(tableOf(1));
+                  report.note("první\ndruhá");
+                  report.note("třetí");
+                  report.facts({{"Stav", "dobrý"}});
+                  report.note("k údajům");
+              }),
+              "-++++++-++-");
+    // The last page of a long table never holds only its sums.
+    EXPECT_EQ(keptParagraphs([&](Report &report) { report.table(tableOf(14)); }), "+-------+++++-+");
+    // A chapter that isn't to be parted lets go of what is around it.
+    EXPECT_EQ(keptParagraphs([&](Report &report) {
+                  report.paragraph("před");
+                  report.fixedHeading(1, "Závěr", Report::Page::Unparted);
+                  report.table(tableOf(14));
+                  report.paragraph("Dne");
+                  report.fixedHeading(1, "Přílohy");
+                  report.paragraph("Bez příloh.");
+              }),
+              "-+++++++++++++++---");
+}
+
+TEST_F(Typesetting, WebAddressesAreLinksAndTheDocumentNamesItsAuthor)
+{
+    const WordOutput output = {.path = path,
+                               .write =
+                                   [](Report &report) {
+                                       report.facts({{"Odkaz", "https://b.cz/č"}});
+                                       report.userText("Viz www.a.cz/x?y=1&z (https://b.cz/č), http://.");
+                                   },
+                               .header = "Ocenění č. 1",
+                               .author = "Jan Novák"};
+    EXPECT_EQ(writeWordOutput(output, job), Progress2::Done);
+    EXPECT_THAT(lines(), ElementsAre("|Tabulkapopisek:Odkaz|Tabulka:https://b.cz/č",
+                                     "Normalni:Viz www.a.cz/x?y=1&z (https://b.cz/č), http://."));
     Package written;
     ASSERT_TRUE(written.load(path));
-    QList<bool> kept;
-    for (const pugi::xpath_node &paragraph : written.xml("word/document.xml").select_nodes("//w:p"))
-        kept += !paragraph.node().child("w:pPr").child("w:keepNext").empty();
-    EXPECT_THAT(kept, ElementsAre(false, true, true, true, true, false)); // a paragraph parts each two tables
+    QStringList targets;
+    for (const pugi::xpath_node &link : written.xml("word/document.xml").select_nodes("//w:hyperlink"))
+        targets += written.relation("word/document.xml", link.node().attribute("r:id").value()).target;
+    EXPECT_THAT(targets, ElementsAre("https://b.cz/%C4%8D", "https://www.a.cz/x?y=1&z", "https://b.cz/%C4%8D"));
+    const pugi::xml_node properties = written.xml("docProps/core.xml");
+    EXPECT_STREQ(properties.child_value("dc:title"), "Ocenění č. 1");
+    EXPECT_STREQ(properties.child_value("dc:creator"), "Jan Novák");
 }
 
 TEST_F(Typesetting, ContentsWithoutPageNumbersAreNoSuccess)

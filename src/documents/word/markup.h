@@ -10,6 +10,9 @@
 
 namespace markup {
 
+// Of attributes such as r:id, where no element above declares it.
+constexpr char relationsNamespace[] = "http://schemas.openxmlformats.org/officeDocument/2006/relationships";
+
 inline bool is(pugi::xml_node node, const char *name)
 {
     return std::strcmp(node.name(), name) == 0;

@@ -7,8 +7,6 @@ namespace sections {
 using markup::is;
 using pugi::xml_node;
 
-constexpr const char *relationsNamespace = "http://schemas.openxmlformats.org/officeDocument/2006/relationships";
-
 xml_node endingAt(xml_node block)
 {
     return block.child("w:pPr").child("w:sectPr");
@@ -102,7 +100,7 @@ static void nameHeaders(WordPackage &document, xml_node settings, xml_node place
                 settings.prepend_copy(earlier);
             } else if (std::strcmp(pages, "default") == 0) {
                 xml_node none = settings.prepend_child(kind);
-                none.append_attribute("xmlns:r") = relationsNamespace; // the root needn't declare it
+                none.append_attribute("xmlns:r") = markup::relationsNamespace; // the root needn't declare it
                 none.append_attribute("w:type") = pages;
                 none.append_attribute("r:id") = emptyPart(document, kind).constData();
             }

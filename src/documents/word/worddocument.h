@@ -3,6 +3,7 @@
 // and whatever it doesn't touch stays as it was.
 #pragma once
 
+#include "documents/package/properties.h"
 #include "documents/word/blocks.h"
 #include "documents/word/wordpackage.h"
 
@@ -39,6 +40,7 @@ public:
     // Writes the document in its place, where one that was there when it was opened keeps its time of creation; on
     // failure error tells why.
     bool save(QString *error = nullptr);
+    void setProperties(const DocumentProperties &properties) { ::setProperties(document.package, properties); }
     // A line for each paragraph, also for those in tables; a picture counts as one character.
     QString plainText();
     // A text that no reader sees, see package/ownnote.h.
@@ -73,7 +75,7 @@ public:
     void deleteCharacter();
     void addBookmark(const QString &name);
 
-    // ---- whole blocks; they go before the selection's paragraph
+    // ---- whole blocks; they go before the selection's paragraph, and web addresses in them are links
     void insertParagraph(const WordParagraph &paragraph);
     void insertTable(const WordTable &table);
     // A list that counts from one and looks like that of the style.
@@ -150,6 +152,7 @@ private:
     pugi::xml_node style(const QString &name);
     const char *styleId(const QString &name);
     void fillParagraph(pugi::xml_node node, const WordParagraph &paragraph, bool keepWithNext);
+    void fillText(pugi::xml_node node, const WordParagraph &paragraph);
     void fillRow(pugi::xml_node node, const WordRow &row, const QList<int> &widths);
     void putPicture(pugi::xml_node run, const Picture &picture, QSizeF centimetres, const QString &description);
     QList<pugi::xml_node> controlsTitled(const QString &title);

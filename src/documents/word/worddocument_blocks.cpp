@@ -5,6 +5,9 @@
 #include "documents/word/sourcefile.h"
 #include "documents/word/worddocument.h"
 
+#include <QRegularExpression>
+#include <QUrl>
+
 using markup::is;
 using pugi::xml_node;
 
@@ -71,12 +74,43 @@ void WordDocument::fillParagraph(xml_node node, const WordParagraph &paragraph, 
         const QSizeF size = paragraph.picture->fitted(paragraph.box.width(), paragraph.box.height());
         return putPicture(node.append_child("w:r"), *paragraph.picture, size, paragraph.text);
     }
-    if (paragraph.text.isEmpty())
-        return;
-    xml_node run = node.append_child("w:r");
-    if (paragraph.fontSize != 0)
-        markup::properties(run).append_child("w:sz").append_attribute("w:val") = qRound(paragraph.fontSize * 2);
-    markup::addText(run, QString(paragraph.text).replace("\r\n", "\n").replace('\r', '\n'));
+    fillText(node, paragraph);
+}
+
+// Gives back the link's line, or the paragraph where the address leads nowhere.
+static xml_node linkIn(WordPackage &document, xml_node paragraph, const QString &address)
+{
+    const QUrl url(address.startsWith("www.") ? "https://" + address : address);
+    if (!url.isValid() || url.host().isEmpty())
+        return paragraph;
+    xml_node link = paragraph.append_child("w:hyperlink");
+    link.append_attribute("xmlns:r") = markup::relationsNamespace; // the root needn't declare it
+    link.append_attribute("r:id") =
+        document.package.relate(document.document, "hyperlink", url.toEncoded(), true).toUtf8().constData();
+    return link;
+}
+
+void WordDocument::fillText(xml_node node, const WordParagraph &paragraph)
+{
+    static const QRegularExpression address(R"(\b(?:https?://|www\.)[^\s\x{A0}<>"„“]*[^\s\x{A0}<>"„“.,;:!?()])");
+    const QString text = QString(paragraph.text).replace("\r\n", "\n").replace('\r', '\n');
+    const auto add = [&](xml_node line, const QString &piece) {
+        if (piece.isEmpty())
+            return;
+        xml_node run = line.append_child("w:r");
+        if (line != node)
+            markup::properties(run).append_child("w:rStyle").append_attribute("w:val") = styleId("Hyperlink");
+        if (paragraph.fontSize != 0)
+            markup::properties(run).append_child("w:sz").append_attribute("w:val") = qRound(paragraph.fontSize * 2);
+        markup::addText(run, piece);
+    };
+    qsizetype done = 0;
+    for (const QRegularExpressionMatch &match : address.globalMatch(text)) {
+        add(node, text.mid(done, match.capturedStart() - done));
+        add(linkIn(document, node, match.captured()), match.captured());
+        done = match.capturedEnd();
+    }
+    add(node, text.mid(done));
 }
 
 void WordDocument::insertParagraph(const WordParagraph &paragraph)

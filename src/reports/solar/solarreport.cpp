@@ -13,6 +13,7 @@
 #include "reports/output.h"
 #include "reports/sections/sheetblocks.h"
 #include "reports/solar/solartexts.h"
+#include "valuation/useridentity.h"
 
 #include <QFileInfo>
 #include <QScopeGuard>
@@ -223,10 +224,13 @@ Progress2::Result WriteSolarReport(const SolarReport &solar, Progress2 &job)
     const QString header = joined(
         {addressLine(solar.record, solar.building), reportIdentifier(solar.record, solar.client, solar.settings)},
         "\t");
+    const QString person = joined({g_UserIdentity.jmeno, g_UserIdentity.prijmeni}, " ");
+    const QString author = g_UserIdentity.spolecnost.isEmpty() ? person : *g_UserIdentity.spolecnost;
     const Progress2::Result written = writeInTurn({.path = word,
                                                    .write = [&solar](Report &report) { writePages(report, solar); },
                                                    .header = header,
-                                                   .templatePath = programData("Sablony/S/Solar.docx")},
+                                                   .templatePath = programData("Sablony/S/Solar.docx"),
+                                                   .author = author},
                                                   job);
     if (format == OnlyWord || (written != Progress2::Done && written != Progress2::DoneWithErrors))
         return written;

@@ -30,7 +30,6 @@ void PosudekWordWriter::WriteOceneni(const Analyzy &analyses)
     writeFindings(1);
     report.newPage();
     writeValuing(analyses, 1);
-    report.newPage();
     WriteZaver();
     WriteSeznamPriloh(report, valuation, Report::unnumberedLevel);
 }
@@ -50,7 +49,6 @@ void PosudekWordWriter::WritePosudek(const Analyzy &analyses)
     WriteSrovnatelne(report, valuation, analyses, 2);
     report.fixedHeading(1, "Posudek", Page::New);
     writeValuing(analyses, 2);
-    report.newPage();
     WriteZaverZP();
     WriteSeznamPriloh(report, valuation, Report::unnumberedLevel);
     WriteDolozka();
@@ -83,7 +81,6 @@ void PosudekWordWriter::writeValuing(const Analyzy &analyses, int level)
     WriteMetodika(level);
     report.newPage();
     WriteAnalyzaTrhu(report, valuation, analyses, level);
-    report.newPage();
     WriteAnalyzaNajmu(report, valuation, analyses, level);
     WriteZemedelskePozemky(report, valuation, cards, level);
     writeProperties(level);
@@ -166,8 +163,10 @@ WordOutput reportOutput(const PosudekData &valuation, const CardLists &cards, co
         else
             writer.WriteOceneni(analyses);
     };
-    return {
-        .path = reportPath(valuation), .write = write, .header = reportName(valuation.head), .hasFingerprint = true};
+    return {.path = reportPath(valuation),
+            .write = write,
+            .header = reportName(valuation.head),
+            .author = partyName(authorOf(valuation.head)).replace('\n', ", ")};
 }
 
 void writeHeadCheck(Report &report, const PosudekData &valuation, const CardLists &cards)
