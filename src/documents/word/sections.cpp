@@ -42,6 +42,13 @@ static bool samePaper(xml_node a, xml_node b)
     return true;
 }
 
+bool needsOwnPaper(xml_node place, xml_node settings)
+{
+    constexpr double likeness = 1.1; // formats of other countries differ a little
+    const auto width = [](xml_node of) { return of.child("w:pgSz").attribute("w:w").as_int(11906); };
+    return width(settings) > likeness * width(settingsFor(place));
+}
+
 // ---- where a section starts
 
 static QByteArray startOf(xml_node settings)
@@ -121,25 +128,40 @@ static void closeAfter(xml_node block, xml_node settings)
     settings.child("w:pgNumType").remove_attribute("w:start");
 }
 
+// What a page may end behind before a place. Headings go along with what stands below them.
+static xml_node lastOfPage(const WordPackage &document, xml_node place)
+{
+    xml_node block = markup::previous(place);
+    while (is(block, "w:p") && !endingAt(block) && document.styles.isHeading(block))
+        block = markup::previous(block);
+    return block;
+}
+
 xml_node insertBetween(WordPackage &document, xml_node place, xml_node lastSettings,
                        const std::function<xml_node()> &insert)
 {
-    const xml_node own = settingsFor(place);
-    const xml_node before = markup::previous(place);
-    const bool inMiddle = before && !endingAt(before);
-    QByteArray start = startOf(own);
+    const xml_node own = settingsFor(place), above = markup::previous(place);
+    const xml_node lastAbove = lastOfPage(document, place);
     nameHeaders(document, own, place);
-    if (inMiddle)
-        closeAfter(before, own);
 
     const xml_node first = insert();
     xml_node opening;
     for (xml_node block = first; block && !opening; block = markup::next(block))
         opening = endingAt(block);
-    if (inMiddle)
-        start = samePaper(own, opening) ? "continuous" : "nextPage";
-    setStart(opening, start);
-    setStart(own, startOf(lastSettings));
+    const bool goesOn = samePaper(own, opening);
+    const xml_node before = goesOn ? above : lastAbove;
+    const QByteArray start = startOf(own);
+    if (before && !endingAt(before)) {
+        closeAfter(before, own);
+        setStart(opening, goesOn ? "continuous" : "nextPage");
+    } else {
+        setStart(opening, start);
+    }
+    // Without a new page the margins of the text would stay.
+    xml_node last = markup::previous(place);
+    while (!endingAt(last))
+        last = markup::previous(last);
+    setStart(own, samePaper(own, endingAt(last)) ? startOf(lastSettings) : "nextPage");
     return first;
 }
 

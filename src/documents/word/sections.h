@@ -16,8 +16,11 @@ pugi::xml_node settingsFor(pugi::xml_node block);
 // The width between the margins, in twentieths of a point.
 int textWidth(pugi::xml_node settings);
 
-// Inserts text that has section breaks of its own before a paragraph, so that the pages before and after it keep
-// their look. The text's own last section, whose settings are given, goes on in that of the paragraph.
+// True for text of wider paper, such as a sheet on its side: it wouldn't fit into the pages around the paragraph.
+bool needsOwnPaper(pugi::xml_node place, pugi::xml_node settings);
+
+// Inserts text that has sections of its own before a paragraph, so that the pages before and after it keep their look.
+// What follows its last section break, the settings for which are given, goes on in the section of the paragraph.
 pugi::xml_node insertBetween(WordPackage &document, pugi::xml_node place, pugi::xml_node lastSettings,
                              const std::function<pugi::xml_node()> &insert);
 

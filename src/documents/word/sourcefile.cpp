@@ -71,7 +71,7 @@ bool SourceFile::open(const QString &path, QString *error)
     return true;
 }
 
-xml_node SourceFile::insertBefore(xml_node place)
+xml_node SourceFile::insertBefore(xml_node place, bool withLastSection)
 {
     parts.clear();
     relations.clear();
@@ -87,6 +87,15 @@ xml_node SourceFile::insertBefore(xml_node place)
         adopt(copy, move);
         if (!first && !is(copy, "w:bookmarkStart") && !is(copy, "w:bookmarkEnd"))
             first = copy;
+    }
+    if (withLastSection) {
+        xml_node last = markup::previous(place);
+        if (!is(last, "w:p") || sections::endingAt(last))
+            last = place.parent().insert_child_before("w:p", place);
+        const xml_node mark = markup::property(markup::properties(last), "w:sectPr");
+        const xml_node settings = mark.parent().insert_copy_before(lastSettings(), mark);
+        mark.parent().remove_child(mark);
+        adopt(settings, move);
     }
     return first;
 }

@@ -16,14 +16,15 @@ public:
     }
     // Reads the file unless it is the one that was read before.
     bool open(const QString &path, QString *error);
-    // Puts a copy of the content before an element of the target's text and returns its first paragraph or table.
-    pugi::xml_node insertBefore(pugi::xml_node place);
+    // Puts a copy of the content before an element of the target's text and returns its first paragraph or table. Its
+    // last section comes along on demand.
+    pugi::xml_node insertBefore(pugi::xml_node place, bool withLastSection = false);
 
     // Gives the target the style of that name with all that it needs; empty when the file has none.
     pugi::xml_node takeStyleNamed(const QString &name);
 
     bool hasSectionBreaks() const { return sectionBreaks; }
-    // The page settings of its last section, which don't come along.
+    // The page settings of its last section.
     pugi::xml_node lastSettings() { return source.body().child("w:sectPr"); }
 
 private:

@@ -135,8 +135,8 @@ void WordDocument::keepPreviousWithNext()
 void WordDocument::removeEmptyParagraph()
 {
     const xml_node paragraph = caret.paragraph, before = markup::previous(paragraph), after = markup::next(paragraph);
-    // The text and each cell end with a paragraph, and two tables with nothing between them are one.
-    const bool isNeeded = !is(after, "w:p") && !is(before, "w:p");
+    // The text, each section and each cell end with a paragraph, and two tables with nothing between them are one.
+    const bool isNeeded = !is(after, "w:p") && (!is(before, "w:p") || sections::endingAt(before));
     if (markup::hasContent(paragraph) || sections::endingAt(paragraph) || isNeeded)
         return;
     const xml_node heir = after ? markup::firstParagraph(after) : before;

@@ -229,11 +229,12 @@ SourceFile &WordDocument::sourceFile(const QString &path)
 xml_node WordDocument::insertBlocks(SourceFile &source)
 {
     const xml_node place = caret.paragraph;
-    if (!source.hasSectionBreaks())
+    const bool isWide = sections::needsOwnPaper(place, source.lastSettings());
+    if (!source.hasSectionBreaks() && !isWide)
         return source.insertBefore(place);
     if (!markup::around(place, "w:tbl"))
         return sections::insertBetween(document, place, source.lastSettings(),
-                                       [&] { return source.insertBefore(place); });
+                                       [&] { return source.insertBefore(place, isWide); });
     const xml_node first = source.insertBefore(place);
     removeSectionBreaks(first, place); // a cell has no pages
     return first;

@@ -1,4 +1,5 @@
 #include "documents/word/worddocument.h"
+#include "support/qt_print.h"
 #include "support/word_sample.h"
 
 #include "documents/word/lists.h"
@@ -280,30 +281,58 @@ TEST(WordDocument, InsertedSectionsKeepTheirPagesAndLeaveTheOthersTheirs)
     const auto sectionEnd = [](const QString &settings) {
         return "<w:p><w:pPr><w:sectPr>" + settings + "</w:sectPr></w:pPr></w:p>";
     };
-    Sample sample;
-    sample.document("mapa.docx", {"na výšku", sectionEnd(upright), "na šířku", sectionEnd(wide), "zbytek"}, upright);
-    QFile::copy(Sample::programTemplate("Sablona.docx"), sample.path("posudek.docx"));
-    WordDocument document(sample.path("posudek.docx"));
-    document.type("úvod");
-    document.newParagraph();
-    document.insertFile(sample.path("mapa.docx"));
-    document.goToEnd();
-    document.type("závěr");
-    EXPECT_THAT(after(document), ElementsAre("úvod", "na výšku", "", "na šířku", "", "zbytek", "závěr"));
+    const struct {
+        QStringList lines;
+        QString lastSettings;
+        QStringList expected; // the text, and after each section its width, start, header and first page
+    } cases[] = {
+        {{"na výšku", sectionEnd(upright), "na šířku", sectionEnd(wide), "zbytek"},
+         upright,
+         {"úvod", "11906 - header title", "Nález", "na výšku", "", "11906 nextPage - -", "na šířku", "", "16838 - - -",
+          "zbytek", "závěr", "11906 nextPage header -"}},
+        // Without a new page the margins would stay.
+        {{"okraje", sectionEnd(upright), "zbytek"},
+         "<w:type w:val=\"continuous\"/>" + upright,
+         {"úvod", "11906 - header title", "Nález", "okraje", "", "11906 nextPage - -", "zbytek", "závěr",
+          "11906 nextPage header -"}},
+        {{"na šířku"},
+         wide,
+         {"úvod", "11906 - header title", "Nález", "na šířku", "16838 nextPage - -", "závěr",
+          "11906 nextPage header -"}},
+        {{"obyčejný"}, upright, {"úvod", "Nález", "obyčejný", "závěr", "11906 - header title"}},
+    };
+    for (const auto &[lines, lastSettings, expected] : cases) {
+        Sample sample;
+        sample.document("vlozeny.docx", lines, lastSettings);
+        QFile::copy(Sample::programTemplate("Sablona.docx"), sample.path("posudek.docx"));
+        WordDocument document(sample.path("posudek.docx"));
+        document.type("úvod");
+        document.newParagraph();
+        document.setStyle("Nadpis 1");
+        document.type("Nález");
+        document.newParagraph();
+        document.insertFile(sample.path("vlozeny.docx"));
+        document.goToEnd();
+        document.type("závěr");
+        ASSERT_TRUE(document.save());
+        EXPECT_THAT(Sample::faults(document.path()), ElementsAre());
 
-    WordPackage result;
-    ASSERT_TRUE(result.open(document.path(), nullptr));
-    QStringList sections;
-    const pugi::xml_node body = result.body();
-    for (pugi::xml_node node = body; node; node = markup::following(node, body))
-        if (markup::is(node, "w:sectPr"))
-            sections +=
-                QString("%1 %2 %3 %4")
-                    .arg(node.child("w:pgSz").attribute("w:w").value(),
-                         node.child("w:type").attribute("w:val").as_string("-"),
-                         node.child("w:headerReference") ? "header" : "-", node.child("w:titlePg") ? "title" : "-");
-    EXPECT_THAT(sections,
-                ElementsAre("11906 - header title", "11906 nextPage - -", "16838 - - -", "11906 nextPage header -"));
+        WordPackage result;
+        ASSERT_TRUE(result.open(document.path(), nullptr));
+        QStringList found;
+        const pugi::xml_node body = result.body();
+        for (pugi::xml_node node = body; node; node = markup::following(node, body)) {
+            if (markup::is(node, "w:p"))
+                found += markup::text(node);
+            if (markup::is(node, "w:sectPr"))
+                found +=
+                    QString("%1 %2 %3 %4")
+                        .arg(node.child("w:pgSz").attribute("w:w").value(),
+                             node.child("w:type").attribute("w:val").as_string("-"),
+                             node.child("w:headerReference") ? "header" : "-", node.child("w:titlePg") ? "title" : "-");
+        }
+        EXPECT_EQ(found, expected);
+    }
 }
 
 TEST(WordDocument, LooksAndControlsAreSet)
