@@ -226,6 +226,8 @@ void Contents::fill(const WordField &table, const QList<Entry> &entries)
             xml_node next = paragraph.parent().insert_child_after("w:p", paragraph);
             if (endsHere)
                 next.append_move(table.end);
+            if (const xml_node section = sections::endingAt(paragraph)) // it ends with the last entry
+                markup::properties(next).append_move(section);
             paragraph = next;
         }
         writeEntry(paragraph, endsHere ? table.end : xml_node(), entries[i], table);

@@ -128,11 +128,19 @@ static void closeAfter(xml_node block, xml_node settings)
     settings.child("w:pgNumType").remove_attribute("w:start");
 }
 
+static bool staysWithNext(const WordPackage &document, xml_node paragraph)
+{
+    const xml_node look = paragraph.child("w:pPr"), own = look.child("w:keepNext");
+    const xml_node style = document.styles.withId(look.child("w:pStyle").attribute("w:val").value());
+    const xml_node keep = own ? own : document.styles.inherited(style, "w:pPr", "w:keepNext");
+    return keep && keep.attribute("w:val").as_bool(true);
+}
+
 // What a page may end behind before a place. Headings go along with what stands below them.
 static xml_node lastOfPage(const WordPackage &document, xml_node place)
 {
     xml_node block = markup::previous(place);
-    while (is(block, "w:p") && !endingAt(block) && document.styles.isHeading(block))
+    while (is(block, "w:p") && !endingAt(block) && staysWithNext(document, block))
         block = markup::previous(block);
     return block;
 }

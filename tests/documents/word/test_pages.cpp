@@ -73,6 +73,7 @@ TEST_F(Pages, ThePdfHasThePresentPagesOfWhatAnotherProgramChanged)
     const QString path = sample.path("posudek.docx"), pdf = sample.path("posudek.pdf");
     WordDocument document(Sample::programTemplate("Sablona.docx"), path);
     document.insertFile(Sample::programTemplate("_Obsah.docx"));
+    document.appendFile(sample.document("mapa.docx", {"na šířku"}, "<w:pgSz w:w=\"16838\" w:h=\"11906\"/>"), false);
     for (const char *title : {"Nález", "Závěr"}) {
         document.goToNewParagraphAtEnd();
         document.insertPageBreak();
@@ -99,7 +100,7 @@ TEST_F(Pages, ThePdfHasThePresentPagesOfWhatAnotherProgramChanged)
     QStringList entries = textOfPdf(pdf).filter("...");
     for (QString &entry : entries)
         entry = entry.remove('.').simplified();
-    EXPECT_THAT(entries, ElementsAre("1 Nález 2", "2 Závěr 3", "3 Závěr 4", "4 Závěr 5"));
+    EXPECT_THAT(entries, ElementsAre("1 Nález 3", "2 Závěr 4", "3 Závěr 5", "4 Závěr 6"));
     QByteArray after;
     ReadFileBytes(path, after);
     EXPECT_EQ(after, bytes);
