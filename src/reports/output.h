@@ -12,6 +12,7 @@ struct WordOutput {
     QString header;       // what our template's page header says; the kind and number of a report, and so its title
     QString templatePath; // when it isn't the user's or the program's "Sablona.docx"
     QString author;
+    bool hasFingerprint = false; // so that it can be seen later what would be printed differently
 };
 
 // Writes the output within a job. An earlier file stays until the new one is whole, so also when the result is Aborted,

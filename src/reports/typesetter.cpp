@@ -16,7 +16,52 @@ Typesetter::Typesetter(const Report &report, WordDocument &document, Progress2 &
 
 // ---- paragraphs and tables
 
-// Ties what comes next to what the unparted chapter has already.
+// ---- chapters that stay on one page
+
+// Roughly how many lines of text would take up as much room.
+static qsizetype linesOf(const Report::Block &block)
+{
+    constexpr qsizetype lettersInLine = 95, resultFrame = 3, heading = 2, file = 8, page = 45;
+    if (const auto *paragraphs = std::get_if<Report::Paragraphs>(&block)) {
+        qsizetype lines = 0;
+        for (const QString &text : paragraphs->lines)
+            lines += 1 + text.size() / lettersInLine;
+        return lines;
+    }
+    if (const auto *table = std::get_if<Table>(&block))
+        return table->rows.size() + 1;
+    if (const auto *facts = std::get_if<Facts>(&block))
+        return facts->size();
+    if (const auto *results = std::get_if<QList<Report::Result>>(&block))
+        return results->size() * resultFrame;
+    return std::holds_alternative<Report::Heading>(block) ? heading
+           : std::holds_alternative<Report::File>(block)  ? file
+                                                          : page;
+}
+
+// One that is longer than a page only begins on a new one: tied together it would leave gaps.
+void Typesetter::watchChapter(std::size_t position)
+{
+    constexpr qsizetype mostLines = 36;
+    const auto &blocks = report.blocks();
+    const auto headingAt = [&](std::size_t i) { return std::get_if<Report::Heading>(&blocks[i]); };
+    const Report::Heading *chapter = headingAt(position);
+    if (!chapter)
+        return;
+    if (chapter->level <= unpartedLevel)
+        unpartedLevel = -1;
+    if (chapter->page != Report::Page::Unparted)
+        return;
+    qsizetype lines = 0;
+    for (std::size_t i = position + 1; i < blocks.size() && !(headingAt(i) && headingAt(i)->level <= chapter->level);
+         ++i)
+        lines += linesOf(blocks[i]);
+    needsNewPage |= lines > mostLines;
+    unpartedLevel = lines > mostLines ? -1 : chapter->level;
+    isChapterBegun = false;
+}
+
+// Ties what comes next to what the chapter has already.
 void Typesetter::keepChapterTogether()
 {
     if (unpartedLevel >= 0 && std::exchange(isChapterBegun, true))
@@ -81,12 +126,6 @@ void Typesetter::set(const Report::Heading &heading)
     waiting += heading;
     if (heading.level < Report::subheadingLevel)
         job.SetLine1(heading.title);
-    if (heading.level <= unpartedLevel)
-        unpartedLevel = -1;
-    if (heading.page == Report::Page::Unparted) {
-        unpartedLevel = heading.level;
-        isChapterBegun = false;
-    }
     if (heading.isFixed)
         setWaitingHeadings();
 }
@@ -264,10 +303,9 @@ bool Typesetter::run()
     job.setBusy(0, false);
     job.setRange(0, int(report.blocks().size()));
     job.setPosition(0, 0);
-    for (const Report::Block &block : report.blocks()) {
-        if (job.aborted())
-            break;
-        std::visit([this](const auto &content) { set(content); }, block);
+    for (std::size_t i = 0; i < report.blocks().size() && !job.aborted(); ++i) {
+        watchChapter(i);
+        std::visit([this](const auto &content) { set(content); }, report.blocks()[i]);
         job.advance(0);
     }
     logUnplaced();

@@ -29,6 +29,7 @@ private:
     void add(WordParagraph paragraph);
     void add(WordTable table);
     void partFromTable();
+    void watchChapter(std::size_t position);
     void keepChapterTogether();
     void fillIn(const TemplateValues &values);
 

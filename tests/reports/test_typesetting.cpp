@@ -160,6 +160,13 @@ TEST_F(Typesetting, WhatBelongsTogetherStaysOnOnePage)
                   report.paragraph("Bez příloh.");
               }),
               "-+++++++++++++++---");
+    // One that is too long for a page isn't tied together.
+    EXPECT_EQ(keptParagraphs([&](Report &report) {
+                  report.fixedHeading(1, "Závěr", Report::Page::Unparted);
+                  for (int i = 0; i < 5; ++i)
+                      report.paragraph(QString("Podmínka ").repeated(100));
+              }),
+              "------");
 }
 
 TEST_F(Typesetting, WebAddressesAreLinksAndTheDocumentNamesItsAuthor)

@@ -14,6 +14,8 @@ struct PdfEngine {
     // Hands over the merged document. When that fails, inWork names the file at fault, unless it is the result.
     int (*merge)(const QStringList &paths, bool firstWhole, const QList<PdfBookmark> &bookmarks, const Take &take,
                  QString &inWork);
+    // False also for a file that can't be read.
+    bool (*isPortfolio)(const QString &path);
 };
 
 // The plug-in's one function.

@@ -166,7 +166,9 @@ WordOutput reportOutput(const PosudekData &valuation, const CardLists &cards, co
     return {.path = reportPath(valuation),
             .write = write,
             .header = reportName(valuation.head),
-            .author = partyName(authorOf(valuation.head)).replace('\n', ", ")};
+            .author = partyName(authorOf(valuation.head)).replace('
+', ", "),
+            .hasFingerprint = true};
 }
 
 void writeHeadCheck(Report &report, const PosudekData &valuation, const CardLists &cards)

@@ -125,15 +125,17 @@ static QList<PdfBookmark> attachmentBookmarks(const PosudekData &valuation, int 
     return {{"Přílohy", firstPage}};
 }
 
-static QString appendAttachments(const PosudekData &valuation, const ReportPdfNames &names)
+static QString appendAttachments(const PosudekData &valuation, const QString &report, const QString &target)
 {
     if (CheckPrilohyPdf(valuation) == PrilohyPdf::Needed && BuildPrilohyPdf(valuation) == PrilohyPdf::Failed)
         return {};
     PdfLibraryHolder library;
-    if (library.MergeFiles({names.report, attachmentsPdfPath(valuation)}, names.withAttachments,
-                           PdfLibraryHolder::First::Whole, attachmentBookmarks(valuation, pagesOf(names.report)))
-        == 0)
-        return names.withAttachments;
+    if (library.MergeFiles({report, attachmentsPdfPath(valuation)}, target, PdfLibraryHolder::First::Whole,
+                           attachmentBookmarks(valuation, pagesOf(report)))
+        == 0) {
+        sealPdf(target);
+        return target;
+    }
     user::error("Nepodařilo se do PDF posudku přidat přílohy v PDF.\r\n\r\n" + library.errorText, caption);
     return {};
 }
