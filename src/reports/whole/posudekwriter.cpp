@@ -166,8 +166,7 @@ WordOutput reportOutput(const PosudekData &valuation, const CardLists &cards, co
     return {.path = reportPath(valuation),
             .write = write,
             .header = reportName(valuation.head),
-            .author = partyName(authorOf(valuation.head)).replace('
-', ", "),
+            .author = partyName(authorOf(valuation.head)).replace('\n', ", "),
             .hasFingerprint = true};
 }
 
