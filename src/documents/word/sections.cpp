@@ -167,7 +167,7 @@ xml_node insertBetween(WordPackage &document, xml_node place, xml_node lastSetti
     }
     // Without a new page the margins of the text would stay.
     xml_node last = markup::previous(place);
-    while (!endingAt(last))
+    while (last && !endingAt(last))
         last = markup::previous(last);
     setStart(own, samePaper(own, endingAt(last)) ? startOf(lastSettings) : "nextPage");
     return first;

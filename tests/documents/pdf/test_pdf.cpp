@@ -64,7 +64,7 @@ TEST_F(Pdf, BookmarksAreAddedToThoseOfTheFirstFile)
     };
     ASSERT_EQ(merge(document(folder, "zpráva.pdf", 3), {{"Závěr", 2}}), 0);
     ASSERT_TRUE(QFile::rename(merged, first));
-    ASSERT_EQ(merge(first, {{"č. 1", 5}, {"č. 2", 6}}), 0);
+    ASSERT_EQ(merge(first, {{"č. 1", 5}, {"č. 2", 6}, {"prázdná", 7}}), 0);
     EXPECT_THAT(pdfBookmarks(merged), testing::ElementsAre("Závěr 3", "č. 1 6", "č. 2 7"));
 }
 

@@ -68,7 +68,11 @@ static void addBookmarks(QPDF &document, const QList<PdfBookmark> &bookmarks)
         outline = document.makeIndirectObject(QPDFObjectHandle::parse("<< /Type /Outlines /Count 0 >>"));
         document.getRoot().replaceKey("/Outlines", outline);
     }
+    long long added = 0;
     for (const PdfBookmark &bookmark : bookmarks) {
+        if (std::size_t(bookmark.page) >= pages.size()) // of an empty document at the end
+            continue;
+        ++added;
         const QPDFObjectHandle page = pages.at(std::size_t(bookmark.page));
         const QPDFObjectHandle top = QPDFPageObjectHelper(page).getMediaBox().getArrayItem(3);
         QPDFObjectHandle item = document.makeIndirectObject(QPDFObjectHandle::newDictionary());
@@ -87,7 +91,7 @@ static void addBookmarks(QPDF &document, const QList<PdfBookmark> &bookmarks)
     }
     QPDFObjectHandle count = outline.getKey("/Count"); // of all that are seen at first
     const long long shown = count.isInteger() ? std::max(count.getIntValue(), 0LL) : 0;
-    outline.replaceKey("/Count", QPDFObjectHandle::newInteger(shown + bookmarks.size()));
+    outline.replaceKey("/Count", QPDFObjectHandle::newInteger(shown + added));
 }
 
 static void write(QPDF &document, const PDFVersion &version, const PdfEngine::Take &take)
