@@ -44,8 +44,9 @@ static Errors flushEach(const QStringList &paths, int (*flush)(const QString &pa
 // The disk hears of all files before anybody waits for the first: it then writes them in one go.
 static Errors flushFiles(const QStringList &paths)
 {
+    const auto begin = [&paths](std::size_t index) { platform::beginFlush(paths[qsizetype(index)]); };
     if (paths.size() > 1)
-        std::ranges::for_each(paths, platform::beginFlush);
+        inParallel(std::size_t(paths.size()), begin, mostAtOnce);
     return flushEach(paths, flushFile);
 }
 

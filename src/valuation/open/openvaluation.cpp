@@ -182,6 +182,7 @@ bool PosudekData::Open(const PosudekBase &identity, const QString &group, QStrin
     }
     valuationSteps().opening.run(*this);
     StartLoad(*this);
+    lock->finishLookingUp();
     if (isHeadLost) // the main property gives the new head its address
         SetMainNem(std::exchange(sheets->list.HLAVNI_ID, 0));
     return true;

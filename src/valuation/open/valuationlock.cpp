@@ -21,7 +21,7 @@ ValuationLock::ValuationLock(const QString &root, std::function<void()> onLost)
 {
     if (const QString why = write(); !why.isEmpty())
         reportUnwritten(path, why);
-    known = present();
+    found = std::async(std::launch::async, [this] { return present(); }).share();
 }
 
 ValuationLock::~ValuationLock()
@@ -78,10 +78,10 @@ void ValuationLock::noteWritten(const QString &name)
 // One newer record makes the whole valuation newer. What is missing was more likely removed by this program.
 bool ValuationLock::hasNewer() const
 {
-    const Stamps stamps = present();
+    const Stamps &before = found.get(), stamps = present();
     return std::any_of(stamps.keyBegin(), stamps.keyEnd(), [&](const QString &name) {
-        const auto before = known.find(name);
-        return before == known.end() || *before != stamps[name];
+        const Stamps &last = known.contains(name) ? known : before;
+        return !last.contains(name) || last[name] != stamps[name];
     });
 }
 

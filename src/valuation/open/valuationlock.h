@@ -10,12 +10,17 @@
 #include <QMutex>
 #include <QObject>
 
+#include <future>
+
 class ValuationLock {
 public:
     // Takes the valuation in that folder, whoever had it. The UI thread is told once if it is lost.
     ValuationLock(const QString &root, std::function<void()> onLost);
     // Gives it back, unless somebody else has it by now.
     ~ValuationLock();
+
+    // It looks up what lies there while the valuation is loaded; this waits for the rest.
+    void finishLookingUp() const { found.wait(); }
 
     // Whether somebody else has taken the valuation and written into it, or moved it. It stays so.
     bool isLost();
@@ -45,7 +50,9 @@ private:
     QObject receiver; // of the news for the UI thread
     QRecursiveMutex mutex;
     QDateTime lockTime; // of the lock file that this program wrote
-    Stamps known;       // the valuation's data as this program read or wrote them
+    // The valuation's data as this program found them, which takes a while to look up, and as it wrote them since.
+    std::shared_future<Stamps> found;
+    Stamps known;
     QString holder;
     bool lost = false;
     HeldFolder held; // the last member, since it asks the others
