@@ -36,8 +36,7 @@ QString localDataFolder()
 bool moveToTrash(const QString &path)
 {
     // Of a user without this folder Qt would find no trash, and move the files into the working folder.
-    QDir().mkpath(localDataFolder());
-    return QFile::moveToTrash(path);
+    return QDir().mkpath(localDataFolder()) && QFile::moveToTrash(path);
 }
 
 QDateTime creationTime(const QString &path)

@@ -46,10 +46,13 @@ void SessionEnd::goOn()
         if (auto *job = qobject_cast<ProgressDialog *>(modal)) {
             if (!isClosing) // closing has its own
                 job->abort();
-        } else if (auto *dialog = qobject_cast<QDialog *>(modal))
+        } else if (auto *dialog = qobject_cast<QDialog *>(modal)) {
             dialog->reject();
-        else
+            if (dialog->isVisible()) // it insists on an answer
+                dialog->done(QDialog::Rejected);
+        } else {
             modal->close();
+        }
         return;
     }
     if (std::exchange(isClosing, true))
