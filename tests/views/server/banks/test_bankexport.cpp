@@ -1,8 +1,10 @@
+#include "documents/package/package.h"
 #include "foundation/files.h"
 #include "foundation/zip.h"
 #include "support/matchers.h"
 #include "support/sample_valuation.h"
 #include "support/test_desktop.h"
+#include "support/test_files.h"
 #include "support/tile_server.h"
 #include "valuation/open/propertysets.h"
 #include "valuation/useridentity.h"
@@ -61,6 +63,19 @@ TEST_F(BankExport, PacksTheDocumentAndTheReportUnderOneName)
     EXPECT_TRUE(packed.read(0)->contains("<Odhad"));
     EXPECT_TRUE(packed.read(1)->startsWith("%PDF"));
     EXPECT_THAT(desktop.opened, ElementsAre(g_Posudek.folders.exports));
+}
+
+// The conversion leaves a report that is up to date as it lies; the bank's document follows the cards all the same.
+TEST_F(BankExport, TakesAlongAReportThatTheUserHasEdited)
+{
+    ASSERT_THAT(exportData(), ElementsAre(mentions("Export byl dokončen.")));
+    const QString report = g_Posudek.folders.exports + "/Posudek.docx";
+    Package document;
+    ASSERT_TRUE(document.load(report));
+    document.editXml("docProps/app.xml").child("Application").text() = "Textař 3";
+    const QByteArray edited = bytesOf(fileWith(report, document.toBytes()));
+    EXPECT_THAT(exportData(), ElementsAre(mentions("Export byl dokončen.")));
+    EXPECT_EQ(bytesOf(report), edited);
 }
 
 TEST_F(BankExport, MakesNoArchiveOfWhatIsNotWhole)
