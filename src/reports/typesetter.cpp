@@ -14,8 +14,6 @@ Typesetter::Typesetter(const Report &report, WordDocument &document, Progress2 &
 {
 }
 
-// ---- paragraphs and tables
-
 // ---- chapters that stay on one page
 
 // Roughly how many lines of text would take up as much room.
@@ -67,6 +65,8 @@ void Typesetter::keepChapterTogether()
     if (unpartedLevel >= 0 && std::exchange(isChapterBegun, true))
         document.keepPreviousWithNext();
 }
+
+// ---- paragraphs and tables
 
 void Typesetter::add(WordParagraph paragraph)
 {
