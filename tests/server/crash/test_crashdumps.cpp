@@ -13,6 +13,7 @@
 
 #include <gmock/gmock.h>
 
+#include <cerrno>
 #include <csignal>
 #include <latch>
 
@@ -55,6 +56,16 @@ void onAllCores(void (*crash)())
     inParallel(threads, work, threads);
 }
 
+// As if the program had been started by a link of this name, as the installed one is.
+void startedAs(const QByteArray &name, const QString &dump)
+{
+    QByteArray text;
+    ASSERT_EQ(ReadFileBytes(dump, text), 0);
+    const QByteArray started = program_invocation_name;
+    ASSERT_TRUE(text.contains(started + '('));
+    ASSERT_TRUE(writeFileSafely(dump, text.replace(started + '(', name + '(')));
+}
+
 QStringList functionsIn(const QString &dump)
 {
     QProcess tool;
@@ -86,6 +97,7 @@ TEST(CrashDump, NamesTheFunctionThatCrashed)
             run();
         };
         EXPECT_EXIT(crashWithDump(), testing::KilledBySignal(signal), "");
+        startedAs("merixcore", dump);
         const QStringList lines = functionsIn(dump);
         EXPECT_EQ(lines.first(), "MerixCORE 1.53.0409");
         EXPECT_TRUE(lines.filter("test_crashdumps.cpp").value(0).contains(function)) << lines.join('\n').toStdString();
