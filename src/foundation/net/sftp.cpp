@@ -1,10 +1,12 @@
 #include "foundation/net/sftp.h"
 
 #include "foundation/files.h"
+#include "foundation/folders.h"
 #include "foundation/net/transfer.h"
 
 #include <QBuffer>
 #include <QCryptographicHash>
+#include <QDir>
 #include <QFile>
 #include <QSaveFile>
 #include <QUrl>
@@ -25,7 +27,8 @@ int SFtpClient::Connect(const SFTPConfigFile &settings)
     const QString password = server.DecryptPassword();
     if (password.isEmpty()) { // servers shut out whoever fails again and again
         disconnect();
-        details = "Heslo není nastaveno nebo je nelze dešifrovat (Config_Secrets.xml).";
+        details = "Heslo není nastaveno nebo je nelze dešifrovat:\r\n"
+                  + QDir::toNativeSeparators(ownFile("Config_Secrets.xml"));
         return fail(LoginFailed);
     }
     transfer = std::make_unique<Transfer>();

@@ -1,4 +1,5 @@
 #include "foundation/files.h"
+#include "foundation/folders.h"
 #include "foundation/net/sftp.h"
 #include "support/full_disk.h"
 #include "support/sftp_server.h"
@@ -78,8 +79,10 @@ TEST_F(Sftp, NoLoginIsTriedAtAnUnknownServerOrWithoutAPassword)
     settings = server.settings;
     settings.SFTP_PASSW = ""; // servers shut out whoever tries again and again
     SFtpClient client;
+    folders().own = "/home/jana/settings";
     EXPECT_EQ(client.Connect(settings), SFtpClient::LoginFailed);
-    EXPECT_THAT(errorText(client), HasSubstr("Heslo není nastaveno"));
+    folders() = {};
+    EXPECT_THAT(errorText(client), HasSubstr("/home/jana/settings/Config_Secrets.xml")); // where to put it
     EXPECT_EQ(server.passwordsSent(), 0);
     EXPECT_EQ(SFtpClient().Connect(server.settings), 0);
     EXPECT_EQ(server.passwordsSent(), 1);
