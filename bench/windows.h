@@ -5,6 +5,7 @@
 
 #include <QApplication>
 
+// The application lives until the end of main (main.cpp).
 inline void prepareWindows()
 {
     if (qApp)
@@ -12,6 +13,5 @@ inline void prepareWindows()
     static int count = 1;
     static char name[] = "bench", *arguments[] = {name, nullptr};
     qputenv("QT_QPA_PLATFORM", "offscreen");
-    static QApplication application(count, arguments);
-    look::apply(application);
+    look::apply(*new QApplication(count, arguments));
 }

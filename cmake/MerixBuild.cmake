@@ -37,7 +37,7 @@ endif()
 set(MERIX_TEST_OPTIONS -O0) # what is tested stays optimised
 include(Precompiled)
 
-# Tests and benchmarks run from the project's folder.
+# Tests run from the project's folder; benchmarks go there themselves.
 file(RELATIVE_PATH program_folder ${CMAKE_SOURCE_DIR} ${CMAKE_BINARY_DIR}/MerixCORE)
 set(MERIX_TEST_FOLDERS SAMPLES_DIR="tests/samples" SOURCE_DIR="." PROGRAM_FOLDER="${program_folder}")
 
@@ -135,11 +135,11 @@ function(merix_test name)
 endfunction()
 
 # merix_bench(name libs...)
-# One benchmark program of the source NAME.cpp in the calling folder, built into bench/. Run it from the project's folder.
+# One benchmark program of the source NAME.cpp in the calling folder, built into bench/.
 function(merix_bench name)
   add_executable(${name} ${name}.cpp)
   set_target_properties(${name} PROPERTIES AUTOMOC OFF RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bench)
   target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/bench)
-  target_link_libraries(${name} PRIVATE benchmark::benchmark_main ${ARGN})
+  target_link_libraries(${name} PRIVATE bench_main ${ARGN})
   target_compile_definitions(${name} PRIVATE ${MERIX_TEST_FOLDERS})
 endfunction()

@@ -1,6 +1,6 @@
 // Rebuilds the lists of risks for 200 sheets of one territory with 10,000 parcels and 5,000 relations. Every parcel is
 // protected, every fifth has a house that reaches onto the next parcel, every tenth a foreign building, and every other
-// sheet is flooded. Aim: under 0.1 s, from nothing and again.
+// sheet is flooded. From nothing and again.
 #include "chapters/risklists.h"
 #include "valuation/open/loadedsheets.h"
 #include "valuation/risks.h"
@@ -59,6 +59,7 @@ void fill(LoadedSheets &sheets)
 
 void rebuildRisks(benchmark::State &state)
 {
+    state.counters["limit_ms"] = 100;
     LoadedSheets sheets;
     fill(sheets);
     const bool isAgain = state.range(0);

@@ -189,6 +189,7 @@ void typeRate(benchmark::State &state)
 int main(int count, char **arguments)
 {
     benchmark::Initialize(&count, arguments);
+    QDir::setCurrent(PROJECT_FOLDER);
     const World world;
     benchmark::SetDefaultTimeUnit(benchmark::kMillisecond);
     benchmark::RegisterBenchmark("openValuation", openValuation, &world)->UseManualTime()->Iterations(5);

@@ -61,7 +61,8 @@ BENCHMARK(writeReport)->Unit(benchmark::kMillisecond);
 static void convertReport(benchmark::State &state)
 {
     static int none = 0;
-    const QCoreApplication application(none, nullptr);
+    if (!qApp)
+        new QCoreApplication(none, nullptr); // which main deletes
     platform::setProgramFolder(PROGRAM_FOLDER);
     const QTemporaryDir folder;
     WordDocument document(newReport(folder));

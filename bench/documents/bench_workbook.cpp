@@ -1,4 +1,4 @@
-// Long lists as Excel workbooks. The aim for 20,000 rows is 1 s and 150 MB; libxlsxwriter needs 1.4 s without a
+// Long lists as Excel workbooks. 20,000 rows may take 150 MB; libxlsxwriter needs 1.4 s without a
 // template, openpyxl 8.4 s. The memory is the "maximum resident set size" of `/usr/bin/time -v`.
 #include "documents/excel/workbook.h"
 #include "foundation/date.h"
@@ -11,6 +11,7 @@
 // Sales of units with all 36 columns filled, and no two rows alike.
 static void writeWorkbook(benchmark::State &state)
 {
+    state.counters["limit_ms"] = 1000;
     const QTemporaryDir folder;
     QRandomGenerator random(1);
     for (auto _ : state) {

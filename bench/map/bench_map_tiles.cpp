@@ -1,5 +1,5 @@
 // How fast maps are drawn: a window of 1920 x 1080 with three layers, at 100 and 200 %, and pictures for reports.
-// Limits at 100 %: a frame while panning 8 ms, a whole redraw with 10,000 filled parcels 250 ms, a JPEG picture 200 ms.
+// The limits hold at 100 %.
 #include "map/tiles/buildmap.h"
 #include "map/tiles/livemap.h"
 #include "support/tile_server.h"
@@ -79,6 +79,8 @@ static void showAndWait(benchmark::State &state, LiveMap &map, const ShapeStyle 
 // All that the window's thread does, with the new canvas whenever the view has left its tiles.
 static void panFrame(benchmark::State &state)
 {
+    if (state.range(0) == 100)
+        state.counters["limit_ms"] = 8;
     fullCache();
     LiveMap map;
     showAndWait(state, map, soldParcel);
@@ -110,6 +112,8 @@ static void onAllCores(benchmark::internal::Benchmark *measured)
 // From the disk to the finished picture, with no tile decoded beforehand.
 static void wholeRedraw(benchmark::State &state)
 {
+    if (state.range(0) == 100)
+        state.counters["limit_ms"] = 250;
     fullCache();
     for (auto _ : state) {
         LiveMap map;
@@ -120,6 +124,8 @@ BENCHMARK(wholeRedraw)->ArgNames({"percent", "hatched"})->ArgsProduct({{100, 200
 
 static void staticPicture(benchmark::State &state, const char *mimeType)
 {
+    if (mimeType == std::string_view("image/jpeg"))
+        state.counters["limit_ms"] = 200;
     const QTemporaryDir folder;
     const TileWindow window{zoom, view.x() / tileSize, view.y() / tileSize, 6, 5};
     const QRect pixels = window.pixels().adjusted(2, 2, -2, -2);

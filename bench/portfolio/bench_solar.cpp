@@ -1,5 +1,4 @@
-// How fast a GML file of 1,000 buildings with 50,000 panels is imported. The aim: at most five times parseAndWrite
-// with the same arguments. A slow disk hides the import's own work, so run it with TMPDIR=/dev/shm too.
+// How fast a GML file of 1,000 buildings with 50,000 panels is imported. A slow disk hides the import's own work, so run it with TMPDIR=/dev/shm too.
 #include "foundation/files.h"
 #include "foundation/job.h"
 #include "portfolio/solar/flags.h"
@@ -112,10 +111,11 @@ static void importGml(benchmark::State &state)
         prepareRun(state, portfolio);
         portfolio.import(state);
     }
+    state.counters["limit_times parseAndWrite"] = 5;
 }
 BENCHMARK(importGml)->Apply(underAllConditions);
 
-// The limit: the XML parser alone, and the finished files written as many at a time as the import does.
+// The measure of the import: the XML parser alone, and the finished files written as many at a time as the import does.
 static void parseAndWrite(benchmark::State &state)
 {
     constexpr std::size_t writers = 8;

@@ -67,11 +67,16 @@ static bool parseOnly()
     return std::ranges::all_of(parsed, [](const QFuture<bool> &file) { return file.result(); });
 }
 
-// The aim: at most four times parseOnly, the first time and again.
 static bool loadFromCache()
 {
     loadForBrowsing();
     return g_CenoveUdaje.records.size() == allRecords;
+}
+
+static void limitLoading(benchmark::State &state, bool (*readAll)())
+{
+    if (readAll == loadFromCache)
+        state.counters["limit_times parseOnly"] = 4;
 }
 
 // Each time in a process of its own, which has to get its memory from the system. These come before all others, while
@@ -99,6 +104,7 @@ static void first(benchmark::State &state, bool (*readAll)())
         state.counters["CPU_ms"].value += spent.processors * 1000 / double(state.max_iterations);
     }
     munmap(shared, sizeof(Seconds));
+    limitLoading(state, readAll);
 }
 BENCHMARK_CAPTURE(first, parseOnly, parseOnly)->Iterations(5)->UseManualTime()->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(first, loadFromCache, loadFromCache)->Iterations(5)->UseManualTime()->Unit(benchmark::kMillisecond);
@@ -114,6 +120,7 @@ static void again(benchmark::State &state, bool (*readAll)())
         if (!readAll())
             state.SkipWithError("something is missing");
     }
+    limitLoading(state, readAll);
 }
 static void onAllProcessors(benchmark::internal::Benchmark *run)
 {
@@ -124,9 +131,10 @@ BENCHMARK_CAPTURE(again, loadFromCache, loadFromCache)->Apply(onAllProcessors);
 
 // ---- browsing
 
-// The aim: under 100 ms. All records pass, so every property is looked at and all are sorted.
+// All records pass, so every property is looked at and all are sorted.
 static void filterAndSort(benchmark::State &state)
 {
+    state.counters["limit_ms"] = 100;
     loadForBrowsing();
     PriceFilter filter;
     filter.mode = PriceFilter::Only;
@@ -140,9 +148,10 @@ static void filterAndSort(benchmark::State &state)
 }
 BENCHMARK(filterAndSort)->Unit(benchmark::kMillisecond);
 
-// The aim: under 100 ms, from any order.
+// From any order.
 static void sortShuffled(benchmark::State &state)
 {
+    state.counters["limit_ms"] = 100;
     loadForBrowsing();
     std::vector<quint32> shuffled = g_CenoveUdajeShown;
     std::ranges::shuffle(shuffled, std::mt19937());
@@ -187,9 +196,9 @@ static void fillTree(benchmark::State &state)
 }
 BENCHMARK(fillTree)->Unit(benchmark::kMillisecond);
 
-// The aim: under 1 s for these 20,000 rows.
 static void exportUnits(benchmark::State &state)
 {
+    state.counters["limit_ms"] = 1000;
     platform::setProgramFolder(PROGRAM_FOLDER);
     const KN_CenoveUdaje sales = inventedSales({KU_Table.rows()[0].kod, 2023, 1, 12}, 50'000);
     std::vector<quint32> indices(sales.records.size());

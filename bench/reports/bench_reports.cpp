@@ -1,6 +1,5 @@
-// Whole reports with their maps from cached tiles. The aims: the house is written in under 1 s and the farm with its 400
-// maps in under 15 s, both before the layout; contents and PDF each take at most 1.5 times what LibreOffice alone needs
-// to convert the same file.
+// Whole reports with their maps from cached tiles, 400 for the farm: written without the layout, then laid out, beside
+// what LibreOffice alone needs to convert the same file.
 #include "analysis/analyses.h"
 #include "documents/pdf/pdf.h"
 #include "documents/word/wordautomation.h"
@@ -37,6 +36,7 @@ static void write(benchmark::State &state, SampleValuation::Kind kind)
     for (auto _ : state)
         if (!writeWithoutLayout())
             state.SkipWithError("not whole");
+    state.counters["limit_ms"] = kind == SampleValuation::House ? 1000 : 15'000;
     state.counters["pictures"] =
         double(WordDocument(reportPath(g_Posudek)).plainText().count(QChar::ObjectReplacementCharacter));
     state.counters["MB"] = double(QFileInfo(reportPath(g_Posudek)).size()) / 1e6;
@@ -71,10 +71,15 @@ static void layOut(benchmark::State &state, SampleValuation::Kind kind)
     convertAlone(reportTemplate()); // its first start sets up a profile
     for (auto _ : state) {
         WordDocument document(path);
-        state.counters["contents_s"] = secondsOf([&] { document.updateContents(); });
+        const double contents = secondsOf([&] { document.updateContents(); });
         document.save();
-        state.counters["pdf_s"] = secondsOf([&] { WordDocument(path).exportPdf(pdf); });
-        state.counters["alone_s"] = secondsOf([&] { convertAlone(path); });
+        const double whole = secondsOf([&] { WordDocument(path).exportPdf(pdf); });
+        const double alone = secondsOf([&] { convertAlone(path); });
+        state.counters = {{"alone_s", alone},
+                          {"contents_times_alone", contents / alone},
+                          {"contents_times_alone_limit", 1.5},
+                          {"pdf_times_alone", whole / alone},
+                          {"pdf_times_alone_limit", 1.5}};
     }
     int pages = 0;
     PdfLibraryHolder().LoadFile(pdf, pages);

@@ -96,9 +96,9 @@ void sortBy(benchmark::State &state)
 BENCHMARK(sortBy)->ArgName("text")->Arg(0)->Unit(benchmark::kMillisecond);
 BENCHMARK(sortBy)->ArgName("number")->Arg(2)->Unit(benchmark::kMillisecond);
 
-// Aim: 50 ms.
 void filterAndSumUp(benchmark::State &state)
 {
+    state.counters["limit_ms"] = 50;
     SalesGrid sales;
     for (auto _ : state) {
         sales.grid->setFilter(1, std::set<QString>{"pozemky"});
@@ -107,9 +107,10 @@ void filterAndSumUp(benchmark::State &state)
 }
 BENCHMARK(filterAndSumUp)->Unit(benchmark::kMillisecond);
 
-// In the last row, which takes longest to find again. Aim: 100 ms.
+// In the last row, which takes longest to find again.
 void editACell(benchmark::State &state)
 {
+    state.counters["limit_ms"] = 100;
     SalesGrid sales;
     int price = 0;
     for (auto _ : state) {

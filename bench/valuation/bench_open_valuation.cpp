@@ -43,7 +43,8 @@ void openValuation(benchmark::State &state)
 {
     static int count = 1;
     static char name[] = "bench_open_valuation", *arguments[] = {name, nullptr};
-    const QCoreApplication application(count, arguments);
+    if (!qApp)
+        new QCoreApplication(count, arguments); // which main deletes
     const QTemporaryDir place;
     const QString cache = place.path() + "/register";
     g_RuianManager.setup(cache, {});

@@ -104,18 +104,20 @@ void prepare()
     makeBuilding();
 }
 
-// The first card after the start, when fonts, icons and the style sheet are still to be read. Aim: 100 ms.
+// The first card after the start, when fonts, icons and the style sheet are still to be read.
 void openFirstCard(benchmark::State &state)
 {
+    state.counters["limit_ms"] = 100;
     prepare();
     for (auto _ : state)
         const Window window;
 }
 BENCHMARK(openFirstCard)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// Aim: 100 ms. With another tab than the first, both are made.
+// With another tab than the first, both are made.
 void openCard(benchmark::State &state, TabId tab)
 {
+    state.counters["limit_ms"] = 100;
     prepare();
     for (auto _ : state)
         const Window window(tab);
@@ -124,9 +126,9 @@ BENCHMARK_CAPTURE(openCard, information, TabId::Information)->Unit(benchmark::kM
 BENCHMARK_CAPTURE(openCard, areas, TabId::Areas)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(openCard, income, TabId::Income)->Unit(benchmark::kMillisecond);
 
-// Aim: 16 ms.
 void keystroke(benchmark::State &state, TabId tab, int boxId)
 {
+    state.counters["limit_ms"] = 16;
     prepare();
     Window window(tab);
     int count = 0;
@@ -139,9 +141,10 @@ BENCHMARK_CAPTURE(keystroke, correction, TabId::Areas, 1226)->Unit(benchmark::kM
 BENCHMARK_CAPTURE(keystroke, vacancy, TabId::Income, 2265)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(keystroke, rate, TabId::Income, 1375)->Unit(benchmark::kMillisecond);
 
-// Opening a cell, a digit and Enter. Aim: 16 ms for each of the two keys.
+// Opening a cell, a digit and Enter.
 void entryInCell(benchmark::State &state, TabId tab, int gridId, int column)
 {
+    state.counters["limit_ms"] = 32;
     prepare();
     Window window(tab);
     Grid &grid = window.control<Grid>(gridId);

@@ -1,5 +1,5 @@
 // The inspector in a pane of 300 px while the user walks through the list of properties: each step builds, lays out and
-// paints another page. Aim: 16 ms for each.
+// paints another page.
 #include "datacard/cardwiring.h"
 #include "largevaluation.h"
 #include "pricedata/loaded.h"
@@ -13,6 +13,7 @@ namespace {
 
 void walkThrough(benchmark::State &state, const std::vector<PropertyKey> &properties)
 {
+    state.counters["limit_ms"] = 16;
     CPropertiesWnd pane;
     pane.resize(300, 900);
     std::size_t step = 0;

@@ -19,9 +19,9 @@ void prepare()
     g_Posudek.zemedelskeCeny.Metodika = ZemedelskePozemkyCeny::BySheet;
 }
 
-// Aim: under 0.3 s.
 void OpenLandView(benchmark::State &state)
 {
+    state.counters["limit_ms"] = 300;
     prepare();
     for (auto _ : state) {
         View_Pozemky view;
@@ -31,9 +31,10 @@ void OpenLandView(benchmark::State &state)
 }
 BENCHMARK(OpenLandView)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// As after a coefficient was typed. Aim: under 0.1 s.
+// As after a coefficient was typed.
 void RefreshLandView(benchmark::State &state)
 {
+    state.counters["limit_ms"] = 100;
     prepare();
     View_Pozemky view;
     view.resize(1366, 768);
@@ -45,9 +46,10 @@ void RefreshLandView(benchmark::State &state)
 }
 BENCHMARK(RefreshLandView)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// With all cards still to be made, and none written. Aim: under 1 s.
+// With all cards still to be made, and none written.
 void FillFarmlandCards(benchmark::State &state)
 {
+    state.counters["limit_ms"] = 1000;
     prepare();
     for (auto _ : state) {
         DKarta_Manager cards;

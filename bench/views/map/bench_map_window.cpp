@@ -1,5 +1,5 @@
 // How fast the map's window is at 1920 x 1080, with three layers of tiles and 10,000 valued parcels in sight.
-// Limits: a frame while panning 8 ms, a whole redraw from the cache 250 ms. QT_SCALE_FACTOR=2 measures a fine screen.
+// QT_SCALE_FACTOR=2 measures a fine screen.
 #include "foundation/folders.h"
 #include "map/layers/mapstate.h"
 #include "support/ruian_world.h"
@@ -89,6 +89,7 @@ static Scene &scene()
 // From the mouse's move to the painted frame, with all that the window's thread does when the view leaves its tiles.
 static void panFrame(benchmark::State &state)
 {
+    state.counters["limit_ms"] = 8;
     const std::unique_ptr<ViewMap2> window = scene().open();
     scene().check(state, *window);
     const auto mouse = [&window](QEvent::Type type, int x) {
@@ -114,6 +115,7 @@ BENCHMARK(panFrame)->UseRealTime()->Unit(benchmark::kMillisecond);
 // From opening the window to its finished picture, with no tile decoded beforehand.
 static void wholeRedraw(benchmark::State &state)
 {
+    state.counters["limit_ms"] = 250;
     Scene &shown = scene();
     for (auto _ : state)
         shown.check(state, *shown.open());

@@ -1,5 +1,4 @@
-// How long the user waits in the window of 100,000 price records, painting included. The aim: 0.1 s for filling,
-// filtering and sorting, and 30 ms for going to the next record.
+// How long the user waits in the window of 100,000 price records, painting included.
 #include "pricedata/cache.h"
 #include "pricedata/loaded.h"
 #include "support/price_samples.h"
@@ -41,6 +40,7 @@ struct Window {
 
 void openAndFill(benchmark::State &state)
 {
+    state.counters["limit_ms"] = 100;
     loadRecords();
     for (auto _ : state)
         Window();
@@ -49,6 +49,7 @@ void openAndFill(benchmark::State &state)
 // Everything is ticked, so all records come back: the longest list to sort and show.
 void filter(benchmark::State &state)
 {
+    state.counters["limit_ms"] = 100;
     loadRecords();
     Window window;
     for (auto _ : state) {
@@ -60,6 +61,7 @@ void filter(benchmark::State &state)
 
 void sortByEachOrderInTurn(benchmark::State &state)
 {
+    state.counters["limit_ms"] = 100;
     loadRecords();
     Window window;
     auto *orders = window.view.findChild<QComboBox *>("c1376");
@@ -72,6 +74,7 @@ void sortByEachOrderInTurn(benchmark::State &state)
 
 void selectNext(benchmark::State &state)
 {
+    state.counters["limit_ms"] = 30;
     loadRecords();
     Window window;
     for (auto _ : state) {

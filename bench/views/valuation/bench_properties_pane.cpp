@@ -73,9 +73,10 @@ void scrollOn(benchmark::State &state)
 }
 BENCHMARK(scrollOn)->Unit(benchmark::kMillisecond);
 
-// One step of dragging the pane's edge, also where most names need two lines. Aim: 50 ms.
+// One step of dragging the pane's edge, also where most names need two lines.
 void dragTheEdge(benchmark::State &state)
 {
+    state.counters["limit_ms"] = 50;
     Pane pane;
     int step = 0;
     for (auto _ : state) {
