@@ -55,6 +55,9 @@ install_for_desktop(share/icons/hicolor/scalable/apps ${CMAKE_SOURCE_DIR}/resour
 install_for_desktop(share/man/man1 ${written}/merixcore.1.gz)
 install_for_desktop(share/doc/merixcore ${written}/copyright ${written}/changelog.gz)
 install_for_desktop(share/lintian/overrides ${written}/lintian/merixcore)
+configure_file(${sources}/postrm ${written}/postrm @ONLY
+  FILE_PERMISSIONS OWNER_READ OWNER_WRITE OWNER_EXECUTE GROUP_READ GROUP_EXECUTE WORLD_READ WORLD_EXECUTE)
+set(CPACK_DEBIAN_PACKAGE_CONTROL_EXTRA ${written}/postrm)
 
 set(CPACK_OUTPUT_CONFIG_FILE ${CMAKE_BINARY_DIR}/package.cmake)
 include(CPack)
