@@ -213,8 +213,10 @@ static QString temporaryFolder()
     for (int number = 2; number <= mostNames; ++number)
         names += first + '-' + QString::number(number);
     std::ranges::stable_partition(names, [](const QString &name) { return QFileInfo::exists(name); });
+    CreateFolderPath(localFolder());
+    names += localFolder() + "/TEMP"; // nobody else can take that one
     const auto usable = std::ranges::find_if(names, platform::makePrivateFolder);
-    return usable != names.end() ? *usable : localFolder() + "/TEMP";
+    return usable != names.end() ? *usable : names.back();
 }
 
 int User_Cfg::Load(const QString &path, const Master_Cfg &master)
