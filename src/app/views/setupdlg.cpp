@@ -113,19 +113,24 @@ bool SetupDlg::addWarnings()
     return isNew || isReadOnly;
 }
 
+// An administrator reads in the box above for whom his choice holds.
 void SetupDlg::addExplanation()
 {
     form.wide();
     if (isAdministrator)
         form.check("Adresáře CFG, DATA a KN jsou takto nastavené všem uživatelům počítače", &isForAll)
             .tip("Platí i pro ty, kteří už mají vlastní nastavení.\r\n\r\nBez zaškrtnutí má každý svoje.");
-    form.info(
-        1300, "Nastavení adresářů programu MerixCORE",
-        "Změny nastavení se projeví při příštím startu programu.\r\n\r\nPokud změníte stávající adresář na jiné "
-        "místo tak musíte přesunout data ručně.\r\n\r\nZměna platí pro všechny uživatele programu v počítači nebo "
-        "na síti (i když mohou mít vlastní lokální adresáře).\r\n\r\nPři instalaci programu do Program Files nelze "
-        "použít pro data adresáře programu.\r\n\r\nÚložistě map si může každý uživatel nastavit samostatně - to má "
-        "význam hlavně pro síťové instalace, kde by mapy ze serveru byly příliš pomalé.\r\n");
+    const bool holdsForAll = !isAdministrator && masterConfigPath() == sharedMasterConfigPath();
+    form.info(1300, "Nastavení adresářů programu MerixCORE",
+              QString("Změny nastavení se projeví při příštím startu programu.\r\n\r\n"
+                      "Pokud změníte stávající adresář na jiné místo tak musíte přesunout data ručně.\r\n\r\n")
+                  + (holdsForAll
+                         ? "Změna platí pro všechny uživatele programu v počítači nebo na síti (i když mohou mít "
+                           "vlastní lokální adresáře).\r\n\r\n"
+                         : "")
+                  + "Při instalaci programu do Program Files nelze použít pro data adresáře programu.\r\n\r\n"
+                    "Úložistě map si může každý uživatel nastavit samostatně - to má význam hlavně pro síťové "
+                    "instalace, kde by mapy ze serveru byly příliš pomalé.\r\n");
 }
 
 // A path that is too long for its place goes on in another line, since its end matters as much as its beginning.
