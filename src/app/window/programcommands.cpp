@@ -9,11 +9,13 @@
 #include "toolkit/frame/documents.h"
 #include "toolkit/frame/systemdialog.h"
 
-// The chosen folders hold from the next start on. Whoever chooses them for the first time must not work in others.
+// The chosen folders hold from the next start on. Whoever chooses them for the first time must not work in others, nor go
+// on when his choice couldn't be saved.
 static void chooseFolders(CMainFrame &frame)
 {
     const bool isNew = g_MasterCfg.firstRun || g_UserCfg.newUser;
-    if (SetupDlg(&frame).exec() == QDialog::Accepted && isNew)
+    SetupDlg(&frame).exec();
+    if (isNew)
         frame.closeUnasked();
 }
 
