@@ -1,6 +1,7 @@
 #include "foundation/files.h"
 
 #include "foundation/cleanup.h"
+#include "foundation/copyfile.h"
 #include "foundation/diskaway.h"
 #include "foundation/failure.h"
 #include "foundation/heldfolder.h"
@@ -368,12 +369,11 @@ void removeUnfinishedFiles(const QString &folder)
 static int copyFile(const QString &source, const QString &target)
 {
     const QString unfinished = unfinishedPath(target);
-    std::error_code error;
-    fs::copy_file(systemPath(source), systemPath(unfinished), error);
-    if (!error)
+    const int code = copyFileContent(systemPath(source), systemPath(unfinished));
+    if (!code)
         return putInPlace(unfinished, target);
     QFile::remove(unfinished);
-    return error.value();
+    return code;
 }
 
 bool CopyFileChecked(const QString &source, const QString &target, bool failIfExists)
@@ -508,7 +508,8 @@ bool writeFileInPlace(const QString &path, const QByteArray &bytes, QString *err
 
 void reportUnwritten(const QString &path, const QString &error)
 {
-    user::error("Soubor se nepodařilo uložit:\r\n\r\n" + QDir::toNativeSeparators(path) + "\r\n\r\n" + error, "Chyba");
+    const QString why = isDiskAway(path) ? platform::errorText(ENODEV) : error;
+    user::error("Soubor se nepodařilo uložit:\r\n\r\n" + QDir::toNativeSeparators(path) + "\r\n\r\n" + why, "Chyba");
 }
 
 static int openError(const QFile &file)

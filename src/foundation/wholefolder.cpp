@@ -1,7 +1,9 @@
 #include "foundation/wholefolder.h"
 
+#include "foundation/copyfile.h"
 #include "foundation/files.h"
 #include "foundation/writetogether.h"
+#include "platform/documentlock.h"
 
 #include <QFileInfo>
 
@@ -20,16 +22,20 @@ static QString folderAround(const QString &path)
     return QFileInfo(path).path();
 }
 
-// Links are followed: what they lead to belongs to the whole.
+// Links are followed: what they lead to belongs to the whole. Nobody has the copy's documents open, whoever has the
+// source's.
 static std::error_code copyContent(const fs::path &source, const fs::path &target)
 {
     std::error_code error, ignored; // some shares keep neither times nor permissions
     for (fs::directory_iterator entry(source, error), end; !error && entry != end; entry.increment(error)) {
-        const fs::path copy = target / entry->path().filename();
+        const fs::path name = entry->path().filename(), copy = target / name;
+        if (platform::isDocumentLock(QString::fromStdU16String(name.u16string())))
+            continue;
         if (entry->is_directory(error)) {
             if (fs::create_directory(copy, error))
                 error = copyContent(entry->path(), copy);
-        } else if (!error && fs::copy_file(entry->path(), copy, error)) {
+        } else if (!error) {
+            error.assign(copyFileContent(entry->path(), copy), std::system_category());
             fs::last_write_time(copy, fs::last_write_time(entry->path(), ignored), ignored);
         }
         if (error)

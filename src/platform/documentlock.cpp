@@ -74,6 +74,11 @@ std::optional<DocumentLock> lockOf(const QString &document)
     return DocumentLock{lock.fileName(), holderOf(entries)};
 }
 
+bool isDocumentLock(const QString &fileName)
+{
+    return fileName.startsWith(".~lock.") && fileName.endsWith('#');
+}
+
 bool isOpenElsewhere(const QString &path)
 {
     return lockOf(path).has_value();

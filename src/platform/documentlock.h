@@ -16,6 +16,8 @@ struct DocumentLock {
 // Nothing when the document is free. So it is, too, when an office program of this user and computer has left its lock
 // behind and none of them runs any more.
 std::optional<DocumentLock> lockOf(const QString &document);
+// Whether a file of that name is such a lock.
+bool isDocumentLock(const QString &fileName);
 
 // Whether this user has a LibreOffice open. The one that lays out reports doesn't count: it locks nothing.
 bool isOfficeRunning();

@@ -1,5 +1,6 @@
 #include "valuation/open/valuationlist.h"
 
+#include "foundation/diskaway.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/user.h"
@@ -246,6 +247,14 @@ static bool moveFolder(const QString &source, const QString &target, const Folde
 // Only a valuation with a sound head can get another identity: an empty one would take the place of what may be mended.
 static bool readSoundHead(PosudekHead &head, const QString &folder, quint64 id)
 {
+    if (!waitForDisk(folder))
+        return false;
+    if (!FileExists(folder)) {
+        user::error("Ocenění už na svém místě není:\r\n\r\n" + QDir::toNativeSeparators(folder)
+                        + "\r\n\r\nNejspíš ho mezitím někdo přejmenoval, přesunul nebo vymazal.",
+                    "Chyba");
+        return false;
+    }
     if (loadHead(head, headPath(folder, id)))
         return true;
     user::error("Hlavičku ocenění nelze přečíst:\r\n\r\n" + QDir::toNativeSeparators(headPath(folder, id))

@@ -89,6 +89,8 @@ void ValuationCommands::closeList()
 
 void ValuationCommands::OnOpenPosudek(const PosudekBase &identity, const QString &group)
 {
+    if (!waitForDisk(folders().data))
+        return;
     closeList();
     QString missingFolder;
     if (!g_Posudek.Open(identity, group, &missingFolder)) {

@@ -1,9 +1,11 @@
 // The life of a valuation on disk and in memory, with the ownership sheets of tests/samples.
 #include "cadastre/territory/ruianmanager.h"
 #include "foundation/cleanup.h"
+#include "foundation/diskaway.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/wholefolder.h"
+#include "platform/documentlock.h"
 #include "support/accounts.h"
 #include "support/full_disk.h"
 #include "support/other_disk.h"
@@ -766,12 +768,14 @@ TEST_F(OpenValuation, CanBeRenamedMovedCopiedAndDeleted)
 {
     ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
     const quint64 original = identity.id;
-    // The copy must not take the lock over.
+    // The copy must not take the locks over.
+    fileWith(valuation.folders.exports + "/.~lock.Posudek.docx#", ",jana,kancelar2,27.12.2026 09:10,;");
     PosudekBase copy = identity;
     copy.cislo1 = 13;
     valuation.Save();
     ASSERT_TRUE(copyPosudek(identity, "OCENENI", copy, "TEST"));
     EXPECT_FALSE(IsPosudekLocked(copy, "TEST"));
+    EXPECT_FALSE(platform::lockOf(valuationFolder(copy, "TEST") + "/EXPORT/Posudek.docx"));
     valuation.Close();
 
     PosudekBase renamed = identity;
@@ -860,6 +864,29 @@ TEST_F(OpenValuation, WhatCannotBeCopiedOrMovedWholeStaysAsItWas)
     EXPECT_THAT(user.heard.join("").toStdString(), HasSubstr("Z původního místa se ale nepodařilo smazat všechny"));
     EXPECT_TRUE(listed(2026).empty()) << "a rest is no valuation";
     EXPECT_EQ(bytesOf(valuationFolder(identity, "TEST") + "/EXPORT/Posudek.docx").size(), 5000);
+}
+
+TEST_F(OpenValuation, WhatIsGoneIsNotTakenForDamaged)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    valuation.Close();
+    PosudekBase copy = identity;
+    const auto expectFailure = [&](const char *why) {
+        user.heard.clear();
+        EXPECT_FALSE(copyPosudek(identity, "OCENENI", copy, "TEST"));
+        EXPECT_FALSE(movePosudek(identity, "OCENENI", identity, "TEST"));
+        ASSERT_EQ(user.heard.size(), 2);
+        EXPECT_THAT(user.heard[0].toStdString(), HasSubstr(why));
+    };
+    const QString data = folders().data, away = place.filePath("away");
+    expectWorkFolders({{data, {"OCENENI"}}});
+    ASSERT_TRUE(QDir().rename(data, away));
+    user.willAnswer({user::Answer::No, user::Answer::No});
+    expectFailure("není připojený disk");
+    ASSERT_TRUE(QDir().rename(away, data));
+    expectWorkFolders({});
+    ASSERT_TRUE(deletePosudek(identity, "OCENENI"));
+    expectFailure("na svém místě není");
 }
 
 TEST_F(OpenValuation, AnInterruptedCopyIsNoValuation)
