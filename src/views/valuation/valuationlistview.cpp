@@ -17,6 +17,13 @@
 
 static constexpr quint32 firstYear = 2021;
 
+// In December the next one, too.
+static quint32 lastYear()
+{
+    const QDate today = QDate::currentDate();
+    return quint32(today.year()) + (today.month() == 12 ? 1 : 0);
+}
+
 namespace {
 
 // The controls that are looked for again.
@@ -100,12 +107,10 @@ void View_PosudekList::refresh()
 
 void View_PosudekList::addChoices()
 {
-    const QDate today = QDate::currentDate();
-    const quint32 lastYear = quint32(today.year()) + (today.month() == 12 ? 1 : 0);
     quint32 &year = g_PosudkyList.year;
-    if (year < firstYear || year > lastYear)
-        year = quint32(today.year());
-    form.combo(Year, "Rok   ", &year, ComboItems::numbers(firstYear, lastYear));
+    if (year < firstYear || year > lastYear())
+        year = quint32(QDate::currentDate().year());
+    form.combo(Year, "Rok   ", &year, ComboItems::numbers(firstYear, lastYear()));
     form.button(SortButton, {}, "view-sort", [this] { OnSortMenu(); })
         .beside()
         .tip("Nabídka setřídění seznamu ocenění.\r\n\r\n(nastavení se zachová i při dalším spuštení programu)");
@@ -281,7 +286,7 @@ void View_PosudekList::OnMonitoringWord()
     writeAllMonitorings(std::vector(g_PosudkyList.heads), selectedGroup().name);
 }
 
-// Renames, moves or copies the selected valuation, and follows it to its new group.
+// Renames, moves or copies the selected valuation, and follows it to its new group and year.
 void View_PosudekList::changeIdentity(PosudekNewDlg::Mode mode)
 {
     const PosudekHead *head = selected();
@@ -305,8 +310,10 @@ void View_PosudekList::changeIdentity(PosudekNewDlg::Mode mode)
             runWaiting(caption, [&] {
                 isDone = isCopy ? copyPosudek(from, fromGroup, to, toGroup) : movePosudek(from, fromGroup, to, toGroup);
             });
-        if (isDone)
+        if (isDone) {
+            g_PosudkyList.year = std::min(to.rok, lastYear());
             RefreshGroups(to.id);
+        }
     }
     // The dialog has made the group that was chosen in it the current one.
     if (!isDone)
