@@ -24,7 +24,7 @@ static void noteFolders(const QStringList &noted)
 
 void expectLeftovers(const QString &folder)
 {
-    const auto isAbove = [&](const QString &own) { return !own.isEmpty() && folder.startsWith(own); };
+    const auto isAbove = [&](const QString &own) { return !own.isEmpty() && (folder + '/').startsWith(own + '/'); };
     if (folders().own.isEmpty() || isAbove(folders().data) || isAbove(folders().temp))
         return;
     const QMutexLocker lock(&mutex);
