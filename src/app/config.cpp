@@ -11,6 +11,7 @@
 #include <QDate>
 #include <QDir>
 #include <QFileInfo>
+#include <QStorageInfo>
 
 Master_Cfg g_MasterCfg;
 User_Cfg g_UserCfg;
@@ -158,6 +159,25 @@ static bool isUsable(const WorkFolder &folder)
     return !usedFolders().contains(folder.path) || waitForFolder(folder);
 }
 
+// Groups of valuations may lie on disks of their own, such as an archive's. The program starts without them, but makes
+// nothing in their place. One that doesn't even have a place is free for a new group.
+static std::vector<WorkFolder> groupsOnOwnDisks(const Master_Cfg &master)
+{
+    std::vector<WorkFolder> groups;
+    for (const QString &path : usedFolders())
+        if (QFileInfo(path).path() == master.data && QFileInfo::exists(path))
+            groups.push_back({path});
+    return groups;
+}
+
+static void rememberGroups(const Master_Cfg &master)
+{
+    const QStorageInfo disk(master.data);
+    for (const QString &name : folderNames(master.data))
+        if (const QString path = master.data + '/' + name; QStorageInfo(path) != disk)
+            rememberUsed({path});
+}
+
 static void createStandardFolders(const Master_Cfg &master)
 {
     for (const StandardFolder &folder : dataFolders) {
@@ -191,8 +211,10 @@ int Master_Cfg::Load(const QString &path)
     for (const QString &folder : {cfg, data, kn})
         if (CreateFolderPathChecked(folder) != 0)
             return -1;
+    expectWorkFolders(groupsOnOwnDisks(*this));
     createStandardFolders(*this);
     std::ranges::for_each(work, rememberUsed);
+    rememberGroups(*this);
     return 0;
 }
 
@@ -267,5 +289,7 @@ void publishFolders()
                  .exports = g_UserCfg.exports,
                  .temp = g_UserCfg.temp,
                  .own = localFolder()};
-    expectWorkFolders(sharedWorkFolders(g_MasterCfg));
+    std::vector<WorkFolder> work = sharedWorkFolders(g_MasterCfg);
+    std::ranges::copy(groupsOnOwnDisks(g_MasterCfg), std::back_inserter(work));
+    expectWorkFolders(work);
 }

@@ -25,18 +25,21 @@ void expectWorkFolders(const std::vector<WorkFolder> &folders)
     expected = folders;
 }
 
-static std::optional<WorkFolder> folderAround(const QString &path)
+// One may lie in another, on a disk of its own.
+static std::optional<WorkFolder> missingFolderAround(const QString &path)
 {
-    const QMutexLocker lock(&mutex);
-    const auto found = std::ranges::find_if(
-        expected, [&](const WorkFolder &folder) { return path == folder.path || path.startsWith(folder.path + '/'); });
-    return found == expected.end() ? std::nullopt : std::optional(*found);
+    QMutexLocker lock(&mutex);
+    const std::vector<WorkFolder> folders = expected;
+    lock.unlock(); // a share may answer slowly
+    const auto found = std::ranges::find_if(folders, [&](const WorkFolder &folder) {
+        return (path + '/').startsWith(folder.path + '/') && !folder.isThere();
+    });
+    return found == folders.end() ? std::nullopt : std::optional(*found);
 }
 
 bool isDiskAway(const QString &path)
 {
-    const auto folder = folderAround(path);
-    return folder && !folder->isThere();
+    return missingFolderAround(path).has_value();
 }
 
 bool waitForFolder(const WorkFolder &folder)
@@ -57,6 +60,8 @@ bool waitForFolder(const WorkFolder &folder)
 
 bool waitForDisk(const QString &path)
 {
-    const auto folder = folderAround(path);
-    return !folder || waitForFolder(*folder);
+    while (const auto missing = missingFolderAround(path))
+        if (!waitForFolder(*missing))
+            return false;
+    return true;
 }

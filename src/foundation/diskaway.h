@@ -23,5 +23,5 @@ bool isDiskAway(const QString &path);
 
 // While the folder isn't there, names it and asks whether to try again. False when the user gives up.
 bool waitForFolder(const WorkFolder &folder);
-// The same for the expected folder in which the path lies.
+// The same for the expected folders in which the path lies.
 bool waitForDisk(const QString &path);

@@ -5,6 +5,7 @@
 #include "foundation/folders.h"
 #include "platform/account.h"
 #include "support/accounts.h"
+#include "support/other_disk.h"
 
 #include <QDate>
 
@@ -173,6 +174,32 @@ TEST_F(Config, WhileTheProgramRunsNothingIsMadeInPlaceOfAShare)
     QDir().rmdir(data);
     ASSERT_TRUE(QDir().rename(away, data));
     EXPECT_EQ(CreateFolderPath(data + "/OCENENI/2030"), 0);
+    expectWorkFolders({});
+    folders() = {};
+    g_MasterCfg = {};
+}
+
+TEST_F(Config, AGroupWhoseDiskIsAwayIsNotFilled)
+{
+    const OtherDisk disk;
+    if (!disk.isOther())
+        GTEST_SKIP() << "needs a second disk";
+    const QString data = programFolder + "/DATA", archive = data + "/ARCHIV";
+    QDir().mkpath(data);
+    ASSERT_TRUE(QFile::link(disk.path(), archive));
+    const auto start = [&] {
+        g_MasterCfg = {};
+        EXPECT_EQ(g_MasterCfg.Load(masterConfigPath()), 0);
+        publishFolders();
+    };
+    start();
+    EXPECT_EQ(CreateFolderPath(archive + "/2026"), 0) << "new and still empty";
+    start();
+    ASSERT_TRUE(QDir().rmdir(disk.filePath("2026")));
+    start();
+    EXPECT_EQ(CreateFolderPath(archive + "/2026"), ENODEV);
+    EXPECT_EQ(CreateFolderPath(data + "/OCENENI/2030"), 0);
+    EXPECT_TRUE(user.heard.isEmpty());
     expectWorkFolders({});
     folders() = {};
     g_MasterCfg = {};

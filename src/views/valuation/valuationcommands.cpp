@@ -89,7 +89,7 @@ void ValuationCommands::closeList()
 
 void ValuationCommands::OnOpenPosudek(const PosudekBase &identity, const QString &group)
 {
-    if (!waitForDisk(folders().data))
+    if (!waitForDisk(folders().data + '/' + group))
         return;
     closeList();
     QString missingFolder;

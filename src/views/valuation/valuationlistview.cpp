@@ -190,7 +190,7 @@ void View_PosudekList::OnDataChanged(int id)
 {
     if (id != Group && id != Year)
         return;
-    waitForDisk(folders().data);
+    waitForDisk(folders().data + '/' + selectedGroup().name);
     ReloadList();
 }
 
@@ -198,7 +198,7 @@ void View_PosudekList::OnDataChanged(int id)
 
 void View_PosudekList::RefreshGroups(quint64 id)
 {
-    waitForDisk(folders().data); // an empty list would look as if all were lost
+    waitForDisk(folders().data + '/' + g_PosudkyList.group); // an empty list would look as if all were lost
     g_PosudkyList.LoadSkupinySeznam();
     groups = g_PosudkyList.groups;
     group = g_PosudkyList.FindSkupina();
