@@ -255,6 +255,15 @@ bool SetupDlg::saveShared()
     return true;
 }
 
+// Some administrators' new files are for them alone.
+static void letEverybodyRead(const QString &path)
+{
+    const QString folder = QFileInfo(path).path();
+    QFile::setPermissions(folder, QFile::permissions(folder) | QFile::ReadGroup | QFile::ExeGroup | QFile::ReadOther
+                                      | QFile::ExeOther);
+    QFile::setPermissions(path, QFile::permissions(path) | QFile::ReadGroup | QFile::ReadOther);
+}
+
 // A shared file holds for whoever has one of his own, too, so it goes when everybody is to decide for himself.
 bool SetupDlg::saveMaster(const Master_Cfg &changed) const
 {
@@ -264,7 +273,11 @@ bool SetupDlg::saveMaster(const Master_Cfg &changed) const
         user::error(QString("Soubor Config_Master.xml se nepodařilo uložit!\r\n\r\n%1").arg(path), caption);
         return false;
     }
-    return path == shared || !isAdministrator || !FileExists(shared) || DeleteFileChecked(shared);
+    if (!isAdministrator)
+        return true;
+    if (isForAll)
+        letEverybodyRead(shared);
+    return isForAll || !FileExists(shared) || DeleteFileChecked(shared);
 }
 
 // The user's file lies in the CFG folder that holds from the next start on.

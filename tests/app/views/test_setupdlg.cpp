@@ -5,6 +5,8 @@
 #include "platform/account.h"
 #include "views/valuation/controls.h"
 
+#include <sys/stat.h>
+
 using testing::ElementsAre;
 
 namespace {
@@ -57,7 +59,10 @@ TEST_F(Setup, AnAdministratorSetsNothingForOthersUnasked)
     };
     const char *forAll = "Adresáře CFG, DATA a KN jsou takto nastavené všem uživatelům počítače";
     EXPECT_THAT(save(), testing::IsEmpty());
+    const mode_t before = umask(077); // a careful administrator
     EXPECT_THAT(save(forAll), ElementsAre("Config_Master.xml"));
+    umask(before);
+    EXPECT_TRUE(QFile::permissions(sharedMasterConfigPath()) & QFile::ReadOther);
     EXPECT_THAT(save(), ElementsAre("Config_Master.xml"));
     EXPECT_THAT(save(forAll), testing::IsEmpty()) << "everybody has his own again";
     EXPECT_EQ(masterConfigPath(), ownMasterConfigPath());
