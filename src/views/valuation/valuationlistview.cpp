@@ -286,7 +286,7 @@ void View_PosudekList::OnMonitoringWord()
     writeAllMonitorings(std::vector(g_PosudkyList.heads), selectedGroup().name);
 }
 
-// Renames, moves or copies the selected valuation, and follows it to its new group and year.
+// Renames, moves or copies the selected valuation, and follows it to its new group, a copy to its year, too.
 void View_PosudekList::changeIdentity(PosudekNewDlg::Mode mode)
 {
     const PosudekHead *head = selected();
@@ -311,7 +311,8 @@ void View_PosudekList::changeIdentity(PosudekNewDlg::Mode mode)
                 isDone = isCopy ? copyPosudek(from, fromGroup, to, toGroup) : movePosudek(from, fromGroup, to, toGroup);
             });
         if (isDone) {
-            g_PosudkyList.year = std::min(to.rok, lastYear());
+            if (isCopy) // or people would copy it again
+                g_PosudkyList.year = std::min(to.rok, lastYear());
             RefreshGroups(to.id);
         }
     }
