@@ -1,6 +1,7 @@
 // A program that nobody has started yet and a user without data, in a place of their own.
 #pragma once
 
+#include "support/accounts.h"
 #include "support/test_program.h"
 #include "support/test_user.h"
 
@@ -19,6 +20,7 @@ protected:
     ~FreshProgram() override { qunsetenv("XDG_DATA_HOME"); }
 
     const QTemporaryDir place;
+    const OwnTempFolder temporary{place.path()}; // the program's own name there is the same at each start
     const QString programFolder = place.path() + "/program";
     TestUser user;
 

@@ -39,6 +39,7 @@ void addBuildingAnew(Calculation &steps, const DKartaStavba &building)
 void writeBuildingCost(Report &report, const DKartaStavba &building)
 {
     const DKarta_Nakladova &cost = building.Nakladova;
+    const DKarta_Ceny &ceny = building.CenyRekap;
     const bool hasConnections = cost.pripojky_proc != 0;
     Calculation steps;
     addBuildingAnew(steps, building);
@@ -55,7 +56,8 @@ void writeBuildingCost(Report &report, const DKartaStavba &building)
     report.table(steps.table());
     if (hasConnections)
         report.note("Reprodukční hodnota stavby s přípojkami a venkovními úpravami je "
-                    + print::crowns(cost.reprodukcni_hodnota) + '.');
+                    + print::crowns(cost.reprodukcni_hodnota)
+                    + averageText(ceny.VecnaJCena, ceny.VecnaJednotka ? "m²" : "m³") + '.');
 }
 
 void writeUnitCost(Report &report, const DKartaJednotka &unit)

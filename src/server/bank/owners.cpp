@@ -66,7 +66,8 @@ void writeSecondSpouse(XmlNode node, const KN_Vlastnik &owner)
     node.add("Titul2", spouse.pred);
     node.add("Jmeno2", spouse.jmeno);
     node.add("Prijmeni2", spouse.prijmeni);
-    writeAddress(node.add("Adresa2"), owner.adresa[1]);
+    const bool livesElsewhere = !FormatOsobaAddress(owner.adresa[1]).isEmpty(); // else extracts tell one address
+    writeAddress(node.add("Adresa2"), owner.adresa[livesElsewhere]);
     node.add("NazevSJM", nameOfCouple(owner));
 }
 

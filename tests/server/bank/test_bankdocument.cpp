@@ -303,6 +303,8 @@ TEST_F(BankDocument, FollowsWhatWasEntered)
 
         {[&] { couple.bsm1.rc6 = 30230; }, person + "RCICO", "0302300012"},
         {[&] { couple.bsm1.rc6 = 0; }, person + "RCICO", "0"},
+        {[] {}, person + "Adresa2|CisloPopisne", "212"}, // they live together
+        {[&] { couple.adresa[1] = {.cislo_domovni = 9, .obec = "Lhota"}; }, person + "Adresa2|CisloPopisne", "9"},
         {[&] { QFile::remove(g_Posudek.folders.foto + "/Uvod_01.jpg"); }, "Foto1", "missing"},
     };
     for (const auto &[enter, path, text] : cases) {
