@@ -1,6 +1,9 @@
 #include "wsdp/orderlists.h"
 
+#include "wsdp/holdings.h"
 #include "wsdp/login.h"
+
+#include <QRegularExpression>
 
 #include <map>
 
@@ -23,7 +26,10 @@ WsdpSubject WSDP_CENY_LIST_Item::subject() const
 
 WsdpSubject WSDP_LIST_Item::subject() const
 {
-    return {.kind = WsdpKind::Deed, .id = LISTIN_ID, .rizeni = rizeni};
+    static const QRegularExpression birthNumber("[0-9]{6}[/ ]?[0-9]{3,4}");
+    constexpr int mostRead = 60;
+    const QString name = QString(popis).remove(birthNumber).simplified();
+    return {.kind = WsdpKind::Deed, .id = LISTIN_ID, .rizeni = rizeni, .name = name.left(mostRead)};
 }
 
 WsdpOrderLists &wsdpOrderLists()
@@ -34,12 +40,13 @@ WsdpOrderLists &wsdpOrderLists()
 }
 
 // Adds each run of the item's months that the list doesn't have yet.
-static void addMissingMonths(WsdpOrderList<WSDP_CENY_LIST_Item> &list, const WSDP_CENY_LIST_Item &wanted)
+static void addMissingMonths(WsdpOrderList<WSDP_CENY_LIST_Item> &list, const WSDP_CENY_LIST_Item &wanted,
+                             const std::function<bool(const WsdpSubject &)> &isHad = {})
 {
     bool inRun = false;
     for (WSDP_CENY_LIST_Item month = wanted; month.mesicOd <= wanted.mesicDo; ++month.mesicOd) {
         month.mesicDo = month.mesicOd;
-        const bool added = list.add(month);
+        const bool added = !(isHad && isHad(month.subject())) && list.add(month);
         if (added && inRun) {
             list.items.pop_back();
             list.items.back().mesicDo = month.mesicDo;
@@ -58,10 +65,17 @@ bool addPricePeriod(quint32 obec, quint32 KU_Kod, QDate from, QDate to)
     return list.items.size() > before;
 }
 
-void takePreparedPrices()
+bool takePreparedPrices()
 {
-    if (!g_WsdpLogin.isLoggedIn())
-        return;
+    if (!g_WsdpLogin.isLoggedIn() || g_WsdpPreparedPrices.empty())
+        return false;
+    const WsdpHoldings known(g_WsdpLogin.account());
+    bool hasSome = false;
     for (const WSDP_CENY_LIST_Item &item : std::exchange(g_WsdpPreparedPrices, {}))
-        addMissingMonths(wsdpOrderLists().prices, item);
+        addMissingMonths(wsdpOrderLists().prices, item, [&](const WsdpSubject &month) {
+            const bool isHad = !known.whyNotOrder(month).isEmpty();
+            hasSome |= isHad;
+            return isHad;
+        });
+    return hasSome;
 }

@@ -84,5 +84,6 @@ bool addPricePeriod(quint32 obec, quint32 KU_Kod, QDate from, QDate to);
 
 // The months that the price data lack, prepared for whoever opens their order next.
 extern std::vector<WSDP_CENY_LIST_Item> g_WsdpPreparedPrices;
-// Moves them to the logged-in account's list, but for the months that it has.
-void takePreparedPrices();
+// Moves them to the logged-in account's list, but for the months that it has and for those that are bought or ordered
+// already, though not processed yet. True when there were such.
+bool takePreparedPrices();

@@ -55,7 +55,7 @@ QString WsdpSubject::FormatText() const
     case WsdpKind::Overview: return ("Přehled vlastnictví " + name).trimmed() + day;
     case WsdpKind::Prices:
         return QString("Cenové údaje %1-%2/%3").arg(mesicOd).arg(mesicDo).arg(rok) + territoryPart(KU_Kod);
-    case WsdpKind::Deed: return "Listina " + rizeni.label();
+    case WsdpKind::Deed: return ("Listina " + rizeni.label() + ' ' + name).trimmed();
     case WsdpKind::Other: break;
     }
     return {};

@@ -16,7 +16,7 @@ struct WsdpSubject {
     quint32 LV_Cislo = 0; // 0 when the sheet is known by its id alone
     quint32 rok = 0, mesicOd = 0, mesicDo = 0;
     KN_Rizeni rizeni; // of a deed
-    QString name;     // the person's, or that of the property by which a sheet was found
+    QString name;     // the person's, the deed's, or that of the property by which a sheet was found
     DateDMY datumK;   // not set: the present state
 
     // Whether buying both would pay for something twice.

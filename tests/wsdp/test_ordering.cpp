@@ -169,6 +169,16 @@ TEST_F(Ordering, PreparedPricesWaitForALoginAndAddNoMonthTwice)
         months += item.subject().FormatText().section(' ', 2, 2);
     EXPECT_THAT(months, ElementsAre("4-5/2020", "1-3/2020", "6-8/2020", "7-7/2021"));
     EXPECT_THAT(g_WsdpPreparedPrices, IsEmpty());
+
+    // Those that lie in the KN folder only lack their processing.
+    CreateFolderPath(folders().kn + "/CENY");
+    writeFileSafely(folders().kn + "/CENY/CENY-[732630]_2022-03-05_[Prachatice].zip", "zip");
+    wsdpOrderLists().prices = {};
+    g_WsdpPreparedPrices = {{0, 732630, 2022, 1, 12}};
+    EXPECT_TRUE(takePreparedPrices());
+    ASSERT_THAT(wsdpOrderLists().prices.items, SizeIs(2));
+    EXPECT_EQ(wsdpOrderLists().prices.items[0].mesicDo, 2);
+    EXPECT_EQ(wsdpOrderLists().prices.items[1].mesicOd, 6);
 }
 
 TEST_F(Ordering, OnlyRecordsOfTwoDaysArePurged)

@@ -19,7 +19,7 @@ WSDP_CenyDlg::WSDP_CenyDlg(QWidget *parent)
     , from{lastFinished.year(), 1}
     , to{lastFinished.year(), lastFinished.month()}
 {
-    takePreparedPrices();
+    const bool hasSome = takePreparedPrices();
     const ComboItems months = ComboItems::numbers(1, 12), years = ComboItems::numbers(Item::firstYear, to.year);
     addPicker(WSDP_ObecKU_Dlg_Part::Territories);
     form.combo(FromMonth, "Od měsíce", &from.month, months);
@@ -29,6 +29,8 @@ WSDP_CenyDlg::WSDP_CenyDlg(QWidget *parent)
     addEnterButton(Add, "Zařadit do seznamu", "list-add", [this] { addPeriod(); }).beside();
     addList(wsdpOrderLists().prices, columns());
     addSending([this] { return orderPrices(terms); });
+    if (hasSome)
+        note("Měsíce, které už jsou stažené nebo objednané, zde nejsou. Stažené zpracujte (Zpracovat stažené CÚ).");
 }
 
 void WSDP_CenyDlg::addPeriod()
