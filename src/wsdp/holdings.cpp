@@ -34,6 +34,26 @@ void WsdpHoldings::refresh()
     }
 }
 
+WsdpReports WsdpHoldings::listReports(CUZK_WSDP &client)
+{
+    WsdpReports listed = seznamSestav(client);
+    if (listed.verdict.isPartial && !listed.verdict.failed()) {
+        for (const auto &[id, entry] : entries) {
+            if (!entry.record || entry.record->user != account.user || listed.find(id)
+                || !entry.record->savedPath().isEmpty())
+                continue;
+            const WsdpReports one = seznamSestav(client, id);
+            listed.reports.insert(listed.reports.end(), one.reports.begin(), one.reports.end());
+            if (one.verdict.stopsBatch())
+                break;
+        }
+        listed.verdict.text =
+            "Služba nevypsala všechny sestavy účtu. Co jste objednali a ještě nestáhli, v seznamu je.";
+    }
+    compareWith(listed);
+    return listed;
+}
+
 void WsdpHoldings::compareWith(const WsdpReports &listed)
 {
     for (auto &[id, entry] : entries) {
@@ -76,13 +96,21 @@ QString WsdpHoldings::stateOf(const WsdpOrderRecord &record) const
     return (isOwn ? "již objednáno" : "již má objednáno " + record.person) + report;
 }
 
+// A colleague may never fetch what he once began to buy. What changes is worth its price anew by then.
+bool WsdpHoldings::isForgotten(const WsdpOrderRecord &record) const
+{
+    constexpr int days = 7;
+    return record.user != account.user && record.changes() && DaysFromToday(record.orderedOn) > days;
+}
+
 QStringList WsdpHoldings::whyNotOrder(const WsdpSubject &subject) const
 {
     QStringList reasons;
     bool isFileKnown = false;
     const QString file = fileOf(subject);
     for (const auto &[id, entry] : entries)
-        if (entry.record && !entry.record->failed && entry.record->subject.overlaps(subject)) {
+        if (entry.record && !entry.record->failed && entry.record->subject.overlaps(subject)
+            && !isForgotten(*entry.record)) {
             reasons += stateOf(*entry.record);
             isFileKnown |= entry.record->savedName == file;
         }
@@ -102,7 +130,10 @@ QString WsdpHoldings::whyNotFetch(const WsdpOrderRecord &report) const
             continue;
         const bool isHad = other->fetchBegun || !other->savedPath().isEmpty();
         const bool isReplacement = id > report.id && other->isRepeat && other->person == report.person;
-        if (isReplacement || (other->isSameIssue(report) && (id < report.id ? !report.isRepeat : isHad)))
+        const bool isKnown = id < report.id && report.isRepeat;
+        // Who has begun to buy goes on. Otherwise each of two would wait for the other one after a crash.
+        const bool isFirst = id < report.id && !report.fetchBegun;
+        if (isReplacement || (other->isSameIssue(report) && !isKnown && (isHad || isFirst)))
             return stateOf(*other);
     }
     return {};

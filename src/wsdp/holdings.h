@@ -6,6 +6,7 @@
 
 #include <map>
 
+class CUZK_WSDP;
 struct WsdpReports;
 
 class WsdpHoldings {
@@ -14,9 +15,10 @@ public:
 
     // Reads what others have written meanwhile.
     void refresh();
-    // Takes over what the cadastre's list tells of the account's reports: one that has failed counts for nothing, and
-    // one that was begun to be bought and is gone needs no record. The list must be younger than the last refresh.
-    void compareWith(const WsdpReports &listed);
+    // Lists the account's reports. When the office doesn't name all, those that are ordered and not saved are asked for
+    // one by one. What the list tells is taken over: a report that has failed counts for nothing, and one that was begun
+    // to be bought and is gone needs no record.
+    WsdpReports listReports(CUZK_WSDP &client);
 
     // Null when there is no readable one.
     const WsdpOrderRecord *find(quint64 report) const;
@@ -38,7 +40,9 @@ private:
         WsdpSubject subject;
         QString name;
     };
+    void compareWith(const WsdpReports &listed); // which must be younger than the last refresh
     QString stateOf(const WsdpOrderRecord &record) const;
+    bool isForgotten(const WsdpOrderRecord &record) const;
     QString fileOf(const WsdpSubject &subject) const;
     const std::vector<SavedFile> &filesOf(WsdpKind kind) const;
 

@@ -147,7 +147,7 @@ void Batch::askAboutRepeats(std::vector<Entry> &entries)
 {
     if (repeats(entries).isEmpty())
         return;
-    known.compareWith(seznamSestav(client)); // what the office couldn't make isn't ordered
+    known.listReports(client); // what the office couldn't make isn't ordered
     asked = repeats(entries);
     if (asked.isEmpty())
         return;

@@ -100,8 +100,7 @@ QString WsdpOrderRecord::savedPath() const
 
 bool WsdpOrderRecord::isSameIssue(const WsdpOrderRecord &other) const
 {
-    const bool changes = subject.kind != WsdpKind::Deed && subject.kind != WsdpKind::Prices;
-    return subject.overlaps(other.subject) && (!changes || orderedOn == other.orderedOn);
+    return subject.overlaps(other.subject) && (!changes() || orderedOn == other.orderedOn);
 }
 
 static bool isStillNeeded(const QString &path)

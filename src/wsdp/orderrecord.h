@@ -44,6 +44,8 @@ struct WsdpOrderRecord {
     QString savedPath() const;
     // It may be paid for, and no file has ever been saved.
     bool isBegunButUnsaved() const { return fetchBegun && savedName.isEmpty(); }
+    // Whether one of another day tells something else.
+    bool changes() const { return subject.kind != WsdpKind::Deed && subject.kind != WsdpKind::Prices; }
     // Whether both reports tell the same: of the same thing, and of the same day unless it never changes.
     bool isSameIssue(const WsdpOrderRecord &other) const;
 };

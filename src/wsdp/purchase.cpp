@@ -56,10 +56,9 @@ void Purchase::run(const std::vector<quint64> &ids)
     // Without the folder nobody knows whose the reports are, so there is nothing to ask.
     if (const QString problem = storage.prepare(WsdpKind::Other); !problem.isEmpty())
         return user::error(problem, wsdpCaption);
-    const WsdpReports listed = seznamSestav(client);
+    const WsdpReports listed = known.listReports(client);
     if (listed.verdict.failed())
         return listed.verdict.tell();
-    known.compareWith(listed);
     for (const quint64 id : ids)
         choose(id, listed);
 
@@ -189,7 +188,7 @@ Purchase::Next Purchase::fetchAndSave(const WsdpReportRow &report)
     if (!record.save())
         return Stop;
     const auto leaveNoTrace = [&] { report.record ? void(report.record->save()) : record.remove(); };
-    if (const QString alreadyHad = whoHasItMeanwhile(report, record); !alreadyHad.isEmpty()) {
+    if (const QString alreadyHad = whoHasItMeanwhile(report, report.record.value_or(record)); !alreadyHad.isEmpty()) {
         leaveNoTrace();
         remarks += report.FormatText() + " - nestaženo a nezaplaceno: " + alreadyHad + '.';
         return GoOn;

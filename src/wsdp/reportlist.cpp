@@ -17,8 +17,7 @@ struct CUZK_WSDP_Sestavy::Listing {
     static Listing of(CUZK_WSDP &client)
     {
         WsdpHoldings known(client.account);
-        const WsdpReports listed = seznamSestav(client);
-        known.compareWith(listed);
+        const WsdpReports listed = known.listReports(client);
         known.refresh();
         Listing listing{listed.verdict};
         for (const WsdpReport &report : listed.reports)

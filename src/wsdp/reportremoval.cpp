@@ -58,8 +58,8 @@ void removeReports(const std::vector<quint64> &ids)
         return;
     g_WsdpLogin.run("Mazání sestav", [&ids](CUZK_WSDP &client, Progress2 &) {
         // A colleague may have paid for one since the user last saw the list.
-        const WsdpHoldings known(client.account);
-        const WsdpReports listed = seznamSestav(client);
+        WsdpHoldings known(client.account);
+        const WsdpReports listed = known.listReports(client);
         if (listed.verdict.failed())
             return listed.verdict.tell();
         std::vector<WsdpReportRow> reports;

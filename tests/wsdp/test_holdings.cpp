@@ -116,6 +116,43 @@ TEST_F(Holdings, WhatAColleagueOrdersOrBuysMeanwhileStaysUnbought)
     EXPECT_THAT(office.bill(), ElementsAre(first));
 }
 
+TEST_F(Holdings, WhatAColleagueGaveUpHoldsNobodyBack)
+{
+    // Her earlier order isn't paid for, and the program ended while it bought the later one.
+    order({house});
+    janaOrders(78, house);
+    EXPECT_THAT(ticked(), IsEmpty());
+    WsdpOrderRecord own = *WsdpOrderRecord::load({}, first);
+    own.fetchBegun = true;
+    own.save();
+    EXPECT_THAT(ticked(), ElementsAre(first));
+    buy({first});
+    EXPECT_THAT(office.bill(), ElementsAre(first));
+
+    janaOrders(79, farm, true);
+    EXPECT_EQ(order({farm}).accepted, 0);
+    WsdpOrderRecord hers = *WsdpOrderRecord::load({}, 79);
+    hers.orderedOn = DateDMY::from(QDate::currentDate().addDays(-30));
+    hers.save();
+    EXPECT_EQ(order({farm}).accepted, 1);
+}
+
+TEST_F(Holdings, WhatTheOfficeCutsOffItsListCanBeBought)
+{
+    const auto cutLists = [this](int count) {
+        while (count--)
+            office.refuse("seznamSestav", WsdpServer::message(310, "INFORMACE", "<reportList/>"));
+    };
+    order({house, farm});
+    buy({first});
+    cutLists(1);
+    EXPECT_THAT(ticked(), ElementsAre(second));
+    EXPECT_THAT(person.heard.last(), Says("ještě nestáhli, v seznamu je"));
+    cutLists(1);
+    EXPECT_THAT(buy({second}).files, SizeIs(1));
+    EXPECT_THAT(office.bill(), ElementsAre(first, second));
+}
+
 TEST_F(Holdings, OnlyTheEarlierOfTwoOrdersIsTickedUnlessTheLaterIsWanted)
 {
     order({house, farm});
