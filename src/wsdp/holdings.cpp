@@ -119,7 +119,7 @@ QStringList WsdpHoldings::whyNotOrder(const WsdpSubject &subject) const
     return reasons;
 }
 
-QString WsdpHoldings::whyNotFetch(const WsdpOrderRecord &report) const
+std::optional<WsdpOrderRecord> WsdpHoldings::otherOf(const WsdpOrderRecord &report) const
 {
     for (const auto &[id, entry] : entries) {
         if (!entry.record || id == report.id || !entry.record->subject.overlaps(report.subject))
@@ -134,7 +134,7 @@ QString WsdpHoldings::whyNotFetch(const WsdpOrderRecord &report) const
         // Who has begun to buy goes on. Otherwise each of two would wait for the other one after a crash.
         const bool isFirst = id < report.id && !report.fetchBegun;
         if (isReplacement || (other->isSameIssue(report) && !isKnown && (isHad || isFirst)))
-            return stateOf(*other);
+            return other;
     }
     return {};
 }

@@ -24,9 +24,11 @@ public:
     const WsdpOrderRecord *find(quint64 report) const;
     // Why an order would buy something again, as it is told to people; each reason by itself.
     QStringList whyNotOrder(const WsdpSubject &subject) const;
-    // Who has what the report is about, or has ordered it sooner; or that the user has ordered it anew. An extract of
-    // another day is another one.
-    QString whyNotFetch(const WsdpOrderRecord &report) const;
+    // The report that nobody should pay a second time for: somebody has it or has ordered it sooner, or the user has
+    // ordered it anew. An extract of another day is another one.
+    std::optional<WsdpOrderRecord> otherOf(const WsdpOrderRecord &report) const;
+    // Who has that report, or how far he has come, as it is told to people.
+    QString stateOf(const WsdpOrderRecord &record) const;
     // Today's report of the sheet, which only lacks its PDF; null when there is none.
     const WsdpOrderRecord *sheetWithoutPdf(const WsdpSubject &sheet) const;
 
@@ -41,7 +43,6 @@ private:
         QString name;
     };
     void compareWith(const WsdpReports &listed); // which must be younger than the last refresh
-    QString stateOf(const WsdpOrderRecord &record) const;
     bool isForgotten(const WsdpOrderRecord &record) const;
     QString fileOf(const WsdpSubject &subject) const;
     const std::vector<SavedFile> &filesOf(WsdpKind kind) const;

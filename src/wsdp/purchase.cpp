@@ -32,7 +32,8 @@ private:
     QString folderProblem(const WsdpReportRow &report) const;
     bool confirmHigherPrice(const WsdpReportRow &agreed, const WsdpReport &now) const;
     Next fetchAndSave(const WsdpReportRow &report);
-    QString whoHasItMeanwhile(const WsdpReportRow &report, const WsdpOrderRecord &record);
+    std::optional<WsdpOrderRecord> whoHasItMeanwhile(const WsdpReportRow &report, const WsdpOrderRecord &record);
+    void takeFileOf(const WsdpOrderRecord &other, const WsdpOrderRecord &record);
     WsdpReports fetch(const WsdpOrderRecord &record);
     Next save(const WsdpReportRow &report, const WsdpOrderRecord &record, const WsdpReports &fetched);
     Next leave(const WsdpReportRow &report, const WsdpVerdict &why);
@@ -188,9 +189,10 @@ Purchase::Next Purchase::fetchAndSave(const WsdpReportRow &report)
     if (!record.save())
         return Stop;
     const auto leaveNoTrace = [&] { report.record ? void(report.record->save()) : record.remove(); };
-    if (const QString alreadyHad = whoHasItMeanwhile(report, report.record.value_or(record)); !alreadyHad.isEmpty()) {
+    if (const auto other = whoHasItMeanwhile(report, report.record.value_or(record))) {
         leaveNoTrace();
-        remarks += report.FormatText() + " - nestaženo a nezaplaceno: " + alreadyHad + '.';
+        remarks += report.FormatText() + " - nestaženo a nezaplaceno: " + known.stateOf(*other) + '.';
+        takeFileOf(*other, record);
         return GoOn;
     }
 
@@ -221,11 +223,24 @@ Purchase::Next Purchase::save(const WsdpReportRow &report, const WsdpOrderRecord
 
 // Looked up after the report's own record is written: of two programs that come here at once, at least one then sees the
 // other's.
-QString Purchase::whoHasItMeanwhile(const WsdpReportRow &report, const WsdpOrderRecord &record)
+std::optional<WsdpOrderRecord> Purchase::whoHasItMeanwhile(const WsdpReportRow &report, const WsdpOrderRecord &record)
 {
     known.refresh();
-    const QString alreadyHad = report.due() > 0 ? known.whyNotFetch(record) : QString();
-    return agreedRepeats.contains(alreadyHad) ? QString() : alreadyHad;
+    const auto other = report.due() > 0 ? known.otherOf(record) : std::nullopt;
+    return other && !agreedRepeats.contains(known.stateOf(*other)) ? other : std::nullopt;
+}
+
+// What a colleague has bought does for the valuation, too, and for the PDF that was ordered along with the sheet.
+void Purchase::takeFileOf(const WsdpOrderRecord &other, const WsdpOrderRecord &record)
+{
+    const QString path = other.savedPath();
+    if (path.isEmpty() || other.savedAs == WsdpKind::Other || result.paths(other.savedAs).contains(path))
+        return;
+    result.files.push_back({other.id, other.savedAs, path});
+    if (auto pdf = WsdpOrderRecord::load(storage, record.partner); pdf && pdf->subject.kind == WsdpKind::SheetPdf) {
+        pdf->partner = other.id;
+        pdf->saveQuietly();
+    }
 }
 
 // An answer that holds no readable file may be all that there is of a paid report, so it is kept until a file is saved.

@@ -9,7 +9,7 @@
 inline constexpr const char *wsdpMayBePaid = "\r\nSestava už může být zaplacena. Neobjednávejte ji znovu: stáhněte "
                                              "tutéž sestavu ze seznamu, podruhé se neplatí.";
 
-// What a purchase has saved, in the order of its fetches.
+// What a purchase has saved, in the order of its fetches, and what a colleague had saved meanwhile.
 struct WsdpPurchased {
     bool trial = false;
     std::vector<WsdpSavedFile> files;

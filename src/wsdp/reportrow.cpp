@@ -11,7 +11,8 @@ WsdpReportRow::WsdpReportRow(const WsdpReport &report, const WsdpAccount &accoun
     if (account.isTrial() && price)
         price = 0; // whatever the trial service names
     if (record && due() > 0)
-        alreadyHad = known.whyNotFetch(*record);
+        if (const auto other = known.otherOf(*record))
+            alreadyHad = known.stateOf(*other);
 }
 
 QString WsdpReportRow::subjectText() const

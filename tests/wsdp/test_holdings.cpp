@@ -116,6 +116,27 @@ TEST_F(Holdings, WhatAColleagueOrdersOrBuysMeanwhileStaysUnbought)
     EXPECT_THAT(office.bill(), ElementsAre(first));
 }
 
+TEST_F(Holdings, AColleaguesSheetTakesThePlaceOfTheUnboughtOne)
+{
+    order({house}, true);
+    const QString path = folders().kn + "/LV/LV_781118_212_77.xml";
+    office.meddle(
+        "seznamSestav",
+        [&path](Reply &) {
+            CreateFolderPath(folders().kn + "/LV");
+            writeFileSafely(path, "<xml/>");
+            janaOrders(77, house, true);
+            WsdpOrderRecord hers = *WsdpOrderRecord::load({}, 77);
+            hers.savedAs = WsdpKind::Sheet;
+            hers.savedName = "LV_781118_212_77.xml";
+            hers.save();
+        },
+        1);
+    EXPECT_THAT(buy({first, second}).paths(WsdpKind::Sheet), ElementsAre(path));
+    EXPECT_THAT(savedFiles(), ElementsAre("LV/LV_781118_212_77.pdf", "LV/LV_781118_212_77.xml"));
+    EXPECT_THAT(office.bill(), ElementsAre(second));
+}
+
 TEST_F(Holdings, WhatAColleagueGaveUpHoldsNobodyBack)
 {
     // Her earlier order isn't paid for, and the program ended while it bought the later one.
