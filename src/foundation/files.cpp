@@ -211,16 +211,6 @@ int CreateFolderPathChecked(const QString &path)
     return code;
 }
 
-QString prepareFolder(const QString &path)
-{
-    // A full disk may still create a file, but takes no content.
-    QTemporaryFile probe(path + "/zkouska-XXXXXX.tmp");
-    const QByteArray content(64 << 10, 0);
-    if (CreateFolderPath(path) == 0 && probe.open() && probe.write(content) == content.size() && probe.flush())
-        return {};
-    return "Do adresáře nelze zapisovat:\r\n" + QDir::toNativeSeparators(path);
-}
-
 bool CreateFolderChecked(const QString &path)
 {
     if (QFileInfo(slashed(path)).isDir())
@@ -413,10 +403,11 @@ void keepAsideBeforeWriting(const QString &path)
     unreadable.insert(QFileInfo(path).absoluteFilePath());
 }
 
-// A write that stops half-way names no error: the disk is full.
+// On a full disk a write stops half-way without an error, or with one in the system's language.
 static QString reasonOfFailure(const QFileDevice &file)
 {
-    return file.error() == QFileDevice::NoError ? platform::errorText(ENOSPC) : file.errorString();
+    const bool isFull = file.error() == QFileDevice::NoError || file.error() == QFileDevice::ResourceError;
+    return isFull ? platform::errorText(ENOSPC) : file.errorString();
 }
 
 // Writes a new file with the permissions of the one that it is to replace. Why that failed, or nothing.
@@ -431,6 +422,20 @@ static QString writeWhole(const QString &path, const QByteArray &bytes, const QF
         file.setPermissions(replaced.permissions());
     file.unsetError(); // shared disks may know no permissions
     return file.write(bytes) == bytes.size() && file.flush() ? QString() : reasonOfFailure(file);
+}
+
+QString prepareFolder(const QString &path)
+{
+    const int code = CreateFolderPath(path);
+    QString failure = code ? platform::errorText(code) : QString();
+    // A full disk may still create a file, but takes no content.
+    if (QTemporaryFile probe(path + "/zkouska-XXXXXX.tmp"); failure.isEmpty()) {
+        const QByteArray content(64 << 10, 0);
+        if (!probe.open() || probe.write(content) != content.size() || !probe.flush())
+            failure = reasonOfFailure(probe);
+    }
+    return failure.isEmpty() ? failure
+                             : "Do adresáře nelze zapisovat:\r\n" + QDir::toNativeSeparators(path) + "\r\n" + failure;
 }
 
 // Why an unreadable file has no copy and must not be written over, or nothing.
