@@ -139,6 +139,29 @@ std::optional<WsdpOrderRecord> WsdpHoldings::otherOf(const WsdpOrderRecord &repo
     return {};
 }
 
+static bool mayBeOneSheet(const WsdpSubject &a, const WsdpSubject &b)
+{
+    const bool isSamePlace = !a.KU_Kod || !b.KU_Kod || a.KU_Kod == b.KU_Kod;
+    return a.kind == WsdpKind::Sheet && b.kind == a.kind && a.datumK == b.datumK && isSamePlace && !(a.id && b.id)
+           && !(a.LV_Cislo && b.LV_Cislo);
+}
+
+bool WsdpHoldings::mayBeArriving(const WsdpOrderRecord &report) const
+{
+    constexpr int longestSeconds = 60; // after which that program has ended, or has no connection
+    const auto own = entries.find(report.id);
+    return own != entries.end() && std::ranges::any_of(entries, [&](const auto &each) {
+               const auto &[id, entry] = each;
+               const auto &other = entry.record;
+               const QDateTime &since = entry.written, &ownSince = own->second.written;
+               return other && other->person != report.person && other->fetchBegun
+                      && (other->savedName.isEmpty() || other->isUnsorted) && other->orderedOn == report.orderedOn
+                      && mayBeOneSheet(other->subject, report.subject)
+                      && std::pair(since, id) < std::pair(ownSince, report.id)
+                      && since.secsTo(ownSince) < longestSeconds;
+           });
+}
+
 const WsdpOrderRecord *WsdpHoldings::sheetWithoutPdf(const WsdpSubject &sheet) const
 {
     const auto hasPdf = [this](quint64 id) {

@@ -27,6 +27,9 @@ public:
     // The report that nobody should pay a second time for: somebody has it or has ordered it sooner, or the user has
     // ordered it anew. An extract of another day is another one.
     std::optional<WsdpOrderRecord> otherOf(const WsdpOrderRecord &report) const;
+    // Whether a colleague is just fetching what may be the same sheet: found by a parcel it is known by its id, otherwise
+    // by its number, and only the file tells both. Of two who fetch, the later one waits.
+    bool mayBeArriving(const WsdpOrderRecord &report) const;
     // Who has that report, or how far he has come, as it is told to people.
     QString stateOf(const WsdpOrderRecord &record) const;
     // Today's report of the sheet, which only lacks its PDF; null when there is none.

@@ -234,10 +234,15 @@ void Batch::record(quint64 id, const WsdpSubject &report, quint64 partner, bool 
     WsdpOrderRecord made = WsdpOrderRecord::begin(client.account, id, report);
     made.partner = partner;
     made.isRepeat = isRepeat;
+    auto first = WsdpOrderRecord::load(storage, partner);
+    if (first) { // it may know the sheet by its number and its id
+        made.subject = first->subject;
+        made.subject.kind = report.kind;
+    }
     // Without records nothing would warn of ordering the rest twice.
     if (!made.save())
         ended = true;
-    if (auto first = WsdpOrderRecord::load(storage, partner); first && first->isOwn(client.account)) {
+    if (first && first->isOwn(client.account)) {
         first->partner = id;
         first->save();
     }

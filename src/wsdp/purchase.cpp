@@ -6,7 +6,9 @@
 #include "wsdp/login.h"
 #include "wsdp/reportrow.h"
 
+#include <QDeadlineTimer>
 #include <QDir>
+#include <QThread>
 
 #include <algorithm>
 
@@ -226,6 +228,11 @@ Purchase::Next Purchase::save(const WsdpReportRow &report, const WsdpOrderRecord
 std::optional<WsdpOrderRecord> Purchase::whoHasItMeanwhile(const WsdpReportRow &report, const WsdpOrderRecord &record)
 {
     known.refresh();
+    QDeadlineTimer patience(std::chrono::seconds(30));
+    while (report.due() > 0 && known.mayBeArriving(record) && !client.stopped() && !patience.hasExpired()) {
+        QThread::msleep(100);
+        known.refresh();
+    }
     const auto other = report.due() > 0 ? known.otherOf(record) : std::nullopt;
     return other && !agreedRepeats.contains(known.stateOf(*other)) ? other : std::nullopt;
 }
@@ -234,13 +241,12 @@ std::optional<WsdpOrderRecord> Purchase::whoHasItMeanwhile(const WsdpReportRow &
 void Purchase::takeFileOf(const WsdpOrderRecord &other, const WsdpOrderRecord &record)
 {
     const QString path = other.savedPath();
-    if (path.isEmpty() || other.savedAs == WsdpKind::Other || result.paths(other.savedAs).contains(path))
+    if (path.isEmpty() || other.savedAs == WsdpKind::Other)
         return;
-    result.files.push_back({other.id, other.savedAs, path});
-    if (auto pdf = WsdpOrderRecord::load(storage, record.partner); pdf && pdf->subject.kind == WsdpKind::SheetPdf) {
-        pdf->partner = other.id;
-        pdf->saveQuietly();
-    }
+    if (!result.paths(other.savedAs).contains(path))
+        result.files.push_back({other.id, other.savedAs, path});
+    if (other.savedAs == WsdpKind::Sheet)
+        tellPdfItsSheet(record.partner, other);
 }
 
 // An answer that holds no readable file may be all that there is of a paid report, so it is kept until a file is saved.

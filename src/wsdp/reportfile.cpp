@@ -92,11 +92,18 @@ static std::optional<WsdpSavedFile> sortSavedFile(WsdpOrderRecord record)
                              : std::optional(WsdpSavedFile{record.id, record.savedAs, record.savedPath()});
 }
 
-// A PDF that came before its sheet has waited for its name.
-static void sortWaitingPdf(const WsdpOrderRecord &sheet)
+void tellPdfItsSheet(quint64 report, const WsdpOrderRecord &sheet)
 {
-    if (const auto pdf = WsdpOrderRecord::load(sheet.storage, sheet.partner); pdf && pdf->isUnsorted)
+    auto pdf = WsdpOrderRecord::load(sheet.storage, report);
+    if (!pdf || pdf->subject.kind != WsdpKind::SheetPdf)
+        return;
+    pdf->partner = sheet.id;
+    pdf->subject = sheet.subject;
+    pdf->subject.kind = WsdpKind::SheetPdf;
+    if (pdf->isUnsorted) // it came first and has waited for its name
         sortSavedFile(*pdf);
+    else
+        pdf->saveQuietly();
 }
 
 std::vector<WsdpSavedFile> sortWaitingFiles(const WsdpAccount &account)
@@ -123,7 +130,7 @@ std::optional<WsdpSavedFile> saveReportFile(WsdpOrderRecord record, const QStrin
 
     const QString problem = sort(record, content);
     if (record.savedAs == WsdpKind::Sheet)
-        sortWaitingPdf(record);
+        tellPdfItsSheet(record.partner, record);
     return WsdpSavedFile{record.id, record.savedAs, record.savedPath(), problem};
 }
 

@@ -21,6 +21,9 @@ struct WsdpSavedFile {
 std::optional<WsdpSavedFile> saveReportFile(WsdpOrderRecord record, const QString &format, const QByteArray &content,
                                             QString &error);
 
+// Only a sheet's XML file tells both its number and its id, so its PDF learns them from there.
+void tellPdfItsSheet(quint64 report, const WsdpOrderRecord &sheet);
+
 // Moves the user's saved files that couldn't come to their places before. Returns those that now have.
 std::vector<WsdpSavedFile> sortWaitingFiles(const WsdpAccount &account);
 

@@ -6,6 +6,9 @@
 
 #include <QDir>
 #include <QDirIterator>
+#include <QThread>
+
+#include <thread>
 
 using Reply = HttpServer::Reply;
 using Report = WsdpServer::Report;
@@ -192,6 +195,36 @@ TEST_F(Holdings, ASheetOfTwoNamesIsBoughtOnce)
     EXPECT_THAT(buy(ticked()).files, SizeIs(1));
     EXPECT_THAT(person.heard.last(), Says("(sestava 5000000002) - nestaženo a nezaplaceno: již máte (sestava 50000"));
     EXPECT_THAT(office.bill(), ElementsAre(first));
+}
+
+TEST_F(Holdings, SoAreItsPdfs)
+{
+    order({{.lvId = houseId, .property = "parcela 418"}, house}, true);
+    EXPECT_THAT(buy(ticked()).files, SizeIs(2));
+    EXPECT_THAT(office.bill(), ElementsAre(first, second));
+}
+
+TEST_F(Holdings, ASheetThatAColleagueIsFetchingByItsOtherNameIsWaitedFor)
+{
+    order({house});
+    std::thread jana;
+    office.meddle(
+        "seznamSestav",
+        [&jana](Reply &) {
+            janaOrders(77, {.lvId = houseId}, true);
+            jana = std::thread([] {
+                QThread::msleep(500);
+                WsdpOrderRecord hers = *WsdpOrderRecord::load({}, 77);
+                hers.subject = house.subject();
+                hers.savedName = "sestava-77.xml";
+                hers.save();
+            });
+        },
+        1);
+    buy({first});
+    jana.join();
+    EXPECT_THAT(person.heard.last(), Says("nestaženo a nezaplaceno"));
+    EXPECT_THAT(office.bill(), IsEmpty());
 }
 
 TEST_F(Holdings, ThePdfOfTodaysSheetComesAlone)
