@@ -235,9 +235,10 @@ void Batch::record(quint64 id, const WsdpSubject &report, quint64 partner, bool 
     made.partner = partner;
     made.isRepeat = isRepeat;
     auto first = WsdpOrderRecord::load(storage, partner);
-    if (first) { // it may know the sheet by its number and its id
+    if (first) { // it may know the sheet by its number and its id, and a PDF is as new as its sheet
         made.subject = first->subject;
         made.subject.kind = report.kind;
+        made.isRepeat |= first->isRepeat;
     }
     // Without records nothing would warn of ordering the rest twice.
     if (!made.save())
