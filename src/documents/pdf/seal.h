@@ -7,5 +7,6 @@
 // False when the file isn't a whole PDF or can't be written; it then stays unsealed.
 bool sealPdf(const QString &path);
 
-// Also true of a PDF without a seal: nobody knows what it holds. False when there is none.
+// Also true of a PDF without a seal, unless it is plainly the export of a Word document: nobody knows what it holds.
+// False when there is none.
 bool isPdfChangedElsewhere(const QString &path);

@@ -1,0 +1,34 @@
+#include "documents/pdf/seal.h"
+#include "support/test_files.h"
+
+#include <QTemporaryDir>
+
+// Which PDF somebody has worked on, also among those that former versions of the program have left without a seal.
+TEST(Seal, TellsWhatOnlyThisProgramHasWritten)
+{
+    const QByteArray end = "trailer <</DocChecksum /68AB>>\nstartxref\n9\n%%EOF\n",
+                     exported = "%PDF-1.6\n/Creator<FEFF005700720069007400650072>\n" + end,
+                     merged = "%PDF-1.6\n/Creator <feff005700720069007400650072>\n" + end;
+    const struct {
+        const char *what;
+        QByteArray document;
+        bool isChanged;
+    } cases[] = {
+        {"exported", exported, false},
+        {"with attachments", merged, false},
+        {"signed while it was exported", "%PDF-1.6\n/ByteRange[0 1 2 3]\n" + exported, true},
+        {"signed later", exported + end, true},
+        {"written anew by an editor", "%PDF-1.6\n/ModDate(D:20261227)\n" + exported, true},
+        {"of another program", "%PDF-1.6\n" + end, true},
+    };
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("Oceneni.pdf");
+    for (const auto &[what, document, isChanged] : cases)
+        EXPECT_EQ(isPdfChangedElsewhere(fileWith(path, document)), isChanged) << what;
+
+    fileWith(path, exported);
+    ASSERT_TRUE(sealPdf(path));
+    EXPECT_FALSE(isPdfChangedElsewhere(path));
+    fileWith(path, bytesOf(path).replace("%PDF-1.6", "%PDF-1.7"));
+    EXPECT_TRUE(isPdfChangedElsewhere(path));
+}
