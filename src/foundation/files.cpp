@@ -7,6 +7,7 @@
 #include "foundation/heldfolder.h"
 #include "foundation/user.h"
 #include "foundation/writetogether.h"
+#include "platform/flush.h"
 #include "platform/platform.h"
 
 #include <QCoreApplication>
@@ -451,7 +452,7 @@ static QString copyAsideIfUnreadable(const QFileInfo &file)
         if (const int code = QFileInfo::exists(copy) ? EEXIST : ReadFileBytes(path, bytes))
             return platform::errorText(code);
         QString failure = writeWhole(copy, bytes, file);
-        if (const int code = failure.isEmpty() ? flushFile(copy) : 0)
+        if (const int code = failure.isEmpty() ? platform::flushFile(copy) : 0)
             failure = platform::errorText(code);
         if (!failure.isEmpty()) {
             QFile::remove(copy);
@@ -494,12 +495,13 @@ bool writeFileInPlace(const QString &path, const QByteArray &bytes, QString *err
         return fail(error, refusal);
     std::error_code copying;
     fs::copy_file(systemPath(path), systemPath(kept), fs::copy_options::overwrite_existing, copying);
-    const int code = copying ? copying.value() : flushFile(kept);
+    const int code = copying ? copying.value() : platform::flushFile(kept);
     if (code || !file.open(QIODevice::ReadWrite)) {
         QFile::remove(kept);
         return fail(error, code ? platform::errorText(code) : file.errorString());
     }
-    if (file.write(bytes) == bytes.size() && file.resize(bytes.size()) && file.flush() && flushFile(path) == 0) {
+    if (file.write(bytes) == bytes.size() && file.resize(bytes.size()) && file.flush()
+        && platform::flushFile(path) == 0) {
         file.close();
         QFile::remove(kept);
         return true;

@@ -3,7 +3,7 @@
 #include "foundation/copyfile.h"
 #include "foundation/files.h"
 #include "foundation/writetogether.h"
-#include "platform/documentlock.h"
+#include "platform/flush.h"
 
 #include <QFileInfo>
 
@@ -74,7 +74,7 @@ int makeWholeFolder(const QString &target, const FolderStep &fill)
     if (!code)
         code = replaceFile(unfinished, target);
     if (!code)
-        return flushFolder(folderAround(target));
+        return platform::flushFolder(folderAround(target));
     fs::remove_all(systemPath(unfinished), error);
     return code;
 }
@@ -114,7 +114,7 @@ FolderMove moveWholeFolder(const QString &source, const QString &target, const F
     code = complete(target);
     if (code && replaceFile(target, source) != 0)
         return {code, target};
-    flushFolder(folderAround(source));
-    flushFolder(folderAround(target));
+    platform::flushFolder(folderAround(source));
+    platform::flushFolder(folderAround(target));
     return {code};
 }

@@ -20,16 +20,6 @@ static QString folderOf(const QString &path)
 
 // ---- flushing
 
-int flushFile(const QString &path)
-{
-    return platform::flushFile(path);
-}
-
-int flushFolder(const QString &path)
-{
-    return platform::flushFolder(path);
-}
-
 // An error code for each, 0 where all is well.
 using Errors = std::vector<int>;
 
@@ -47,7 +37,7 @@ static Errors flushFiles(const QStringList &paths)
     const auto begin = [&paths](std::size_t index) { platform::beginFlush(paths[qsizetype(index)]); };
     if (paths.size() > 1)
         inParallel(std::size_t(paths.size()), begin, mostAtOnce);
-    return flushEach(paths, flushFile);
+    return flushEach(paths, platform::flushFile);
 }
 
 static int firstOf(const Errors &errors)
@@ -65,7 +55,7 @@ int flushTree(const QString &path)
         if (const QFileInfo entry = entries.nextFileInfo(); !entry.isSymLink())
             (entry.isDir() ? folders : files) += entry.filePath();
     const int code = firstOf(flushFiles(files));
-    return code ? code : firstOf(flushEach(folders, flushFolder));
+    return code ? code : firstOf(flushEach(folders, platform::flushFolder));
 }
 
 // ---- writing together
@@ -110,7 +100,7 @@ bool WriteTogether::finish(QString *error)
     for (const QString &target : targets)
         folders += folderOf(target);
     folders.removeDuplicates();
-    const int code = firstOf(errors), unnamed = firstOf(flushEach(folders, flushFolder));
+    const int code = firstOf(errors), unnamed = firstOf(flushEach(folders, platform::flushFolder));
     return (!code && !unnamed) || fail(error, platform::errorText(code ? code : unnamed));
 }
 
@@ -122,10 +112,10 @@ int putInPlace(const QString &unfinished, const QString &target)
             QFile::remove(former);
         return 0;
     }
-    int code = flushFile(unfinished);
+    int code = platform::flushFile(unfinished);
     if (!code)
         code = replaceFile(unfinished, target);
     if (code)
         QFile::remove(unfinished);
-    return code ? code : flushFolder(folderOf(target));
+    return code ? code : platform::flushFolder(folderOf(target));
 }

@@ -47,11 +47,6 @@ private:
 // system's error code. The unfinished file is then gone, and the target as it was.
 int putInPlace(const QString &unfinished, const QString &target);
 
-// ---- for files that were written by other means. Each waits until the disk has it: 0, or the system's error code.
-
-int flushFile(const QString &path);
-// Which files the folder names, as after renaming one.
-int flushFolder(const QString &path);
-// A whole folder with all that is in it and below it. It can then be renamed to its final name, and after that the
-// folder around it flushed.
+// Waits until the disk has a whole folder with all that is in it and below it: 0, or the system's error code. It can then
+// be renamed to its final name, and after that the folder around it flushed (platform/flush.h).
 int flushTree(const QString &path);

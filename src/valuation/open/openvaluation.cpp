@@ -5,6 +5,7 @@
 #include "foundation/folders.h"
 #include "foundation/user.h"
 #include "foundation/writetogether.h"
+#include "platform/flush.h"
 #include "platform/platform.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/open/newfolder.h"
@@ -117,7 +118,7 @@ bool PosudekData::BuildPaths(bool create, const QString &group)
     }
     if (create) // no power cut may leave the files without their folders
         for (QString folder = folders.root; folder.startsWith(::folders().data); folder = QFileInfo(folder).path())
-            flushFolder(folder);
+            platform::flushFolder(folder);
     folders.solar = folders.root + "/SOLAR"; // created by who needs it
     folders.work = ::folders().temp + '/' + QString::number(head.id);
     if (!createWorkFolder(folders.work))
@@ -474,7 +475,7 @@ void PosudekData::takeIn(PosudekLVitem::Kind kind, const std::vector<Arrival> &a
         entry.LV_FNAME = arrival.name;
         sheets->list.changed = true;
     }
-    flushFolder(folders.lv);
+    platform::flushFolder(folders.lv);
     if (!hasReplaced || SaveList())
         discardSheetFiles(former);
 }

@@ -29,7 +29,7 @@ static QString differences(const std::optional<QStringList> &chapters)
 {
     constexpr qsizetype most = 8;
     if (!chapters)
-        return "U tohoto výpisu nelze zjistit, co se od něj v ocenění změnilo.";
+        return "Výpis je ze starší verze programu, takže nelze zjistit, co se od něj v ocenění změnilo.";
     QStringList shown = chapters->mid(0, most);
     if (chapters->size() > most)
         shown += QString("další kapitoly (%1)").arg(chapters->size() - most);
