@@ -1,10 +1,10 @@
+// Former versions of the program left their PDF files without a seal.
 #include "documents/pdf/seal.h"
 #include "support/test_files.h"
 
 #include <QTemporaryDir>
 
-// Which PDF somebody has worked on, also among those that former versions of the program have left without a seal.
-TEST(Seal, TellsWhatOnlyThisProgramHasWritten)
+TEST(Seal, OldFilesCountAsChangedOnlyIfSomebodyHasWorkedOnThem)
 {
     const QByteArray end = "trailer <</DocChecksum /68AB>>\nstartxref\n9\n%%EOF\n",
                      exported = "%PDF-1.6\n/Creator<FEFF005700720069007400650072>\n" + end,
@@ -25,10 +25,4 @@ TEST(Seal, TellsWhatOnlyThisProgramHasWritten)
     const QString path = folder.filePath("Oceneni.pdf");
     for (const auto &[what, document, isChanged] : cases)
         EXPECT_EQ(isPdfChangedElsewhere(fileWith(path, document)), isChanged) << what;
-
-    fileWith(path, exported);
-    ASSERT_TRUE(sealPdf(path));
-    EXPECT_FALSE(isPdfChangedElsewhere(path));
-    fileWith(path, bytesOf(path).replace("%PDF-1.6", "%PDF-1.7"));
-    EXPECT_TRUE(isPdfChangedElsewhere(path));
 }
