@@ -3,6 +3,7 @@
 #include "foundation/copyfile.h"
 #include "foundation/files.h"
 #include "foundation/writetogether.h"
+#include "platform/documentlock.h"
 #include "platform/flush.h"
 
 #include <QFileInfo>

@@ -9,6 +9,7 @@
 #include "support/sample_territories.h"
 #include "toolkit/grid/grid.h"
 #include "views/valuation/controls.h"
+#include "views/valuation/newvaluationdialog.h"
 #include "views/valuation/valuationlistview.h"
 
 #include <QFileDialog>
@@ -72,6 +73,16 @@ protected:
         action->trigger();
         settle();
         return true;
+    }
+    static void startWithNewValuation(Program &program)
+    {
+        program.frame().show();
+        ASSERT_TRUE(startProgram(program.shell()));
+        inNextDialog<PosudekNewDlg>([](PosudekNewDlg &dialog) {
+            type(dialog, 1058, "Dům");
+            press(dialog, 1059);
+        });
+        ASSERT_TRUE(command(program, ID_POSUDEK_NEW));
     }
     // From the list of valuations, which has no other one.
     static void openOnlyValuation(Program &program)

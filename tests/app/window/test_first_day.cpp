@@ -113,13 +113,7 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
 TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
 {
     Program program;
-    program.frame().show();
-    ASSERT_TRUE(startProgram(program.shell()));
-    inNextDialog<PosudekNewDlg>([](PosudekNewDlg &dialog) {
-        type(dialog, 1058, "Dům");
-        press(dialog, 1059);
-    });
-    ASSERT_TRUE(command(program, ID_POSUDEK_NEW));
+    startWithNewValuation(program);
     QWidget *head = program.frame().documents().find(View_PosudekHead::kind);
     ASSERT_TRUE(head);
     type(*head, 1058, "Rodinný dům");
@@ -154,13 +148,7 @@ TEST_F(FirstDay, WhatIsStillBeingTypedIsSavedOrRefused)
 {
     static constexpr int valuationDate = 1195;
     Program program;
-    program.frame().show();
-    ASSERT_TRUE(startProgram(program.shell()));
-    inNextDialog<PosudekNewDlg>([](PosudekNewDlg &dialog) {
-        type(dialog, 1058, "Dům");
-        press(dialog, 1059);
-    });
-    ASSERT_TRUE(command(program, ID_POSUDEK_NEW));
+    startWithNewValuation(program);
     QWidget *head = program.frame().documents().find(View_PosudekHead::kind);
     ASSERT_TRUE(head);
     const auto isSaved = [](const char *date) {

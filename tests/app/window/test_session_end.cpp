@@ -5,7 +5,6 @@
 #include "valuation/open/openvaluation.h"
 #include "views/shell/unattendedend.h"
 #include "views/valuation/headview.h"
-#include "views/valuation/newvaluationdialog.h"
 
 #include <csignal>
 
@@ -19,13 +18,7 @@ TEST_F(EndOfSession, SavesAndClosesWithoutAnAnswer)
 {
     Program program;
     const SessionEnd sessionEnd(program.frame());
-    program.frame().show();
-    ASSERT_TRUE(startProgram(program.shell()));
-    inNextDialog<PosudekNewDlg>([](PosudekNewDlg &dialog) {
-        type(dialog, 1058, "Dům");
-        press(dialog, 1059);
-    });
-    ASSERT_TRUE(command(program, ID_POSUDEK_NEW));
+    startWithNewValuation(program);
     const PosudekBase identity = g_Posudek.head;
     const QString lock = g_Posudek.folders.root + "/lock.txt";
     type(*program.frame().documents().find(View_PosudekHead::kind), 1058, "Napsáno před koncem");

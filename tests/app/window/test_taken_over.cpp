@@ -6,7 +6,6 @@
 #include "foundation/files.h"
 #include "portfolio/solar/current.h"
 #include "valuation/open/openvaluation.h"
-#include "views/valuation/newvaluationdialog.h"
 #include "views/valuation/valuationcommands.h"
 
 #include <map>
@@ -42,13 +41,7 @@ protected:
 TEST_F(TakenOver, WhatWasChangedInTheOfficeIsInACopyAndNowhereElse)
 {
     Program program;
-    program.frame().show();
-    ASSERT_TRUE(startProgram(program.shell()));
-    inNextDialog<PosudekNewDlg>([](PosudekNewDlg &dialog) {
-        type(dialog, 1058, "Dům");
-        press(dialog, 1059);
-    });
-    ASSERT_TRUE(command(program, ID_POSUDEK_NEW));
+    startWithNewValuation(program);
     chooseInNextDialog("house_with_garden.xml", SAMPLES_DIR);
     user.willAnswer({Answer::Yes});
     ASSERT_TRUE(command(program, ID_POSUDEK_LV_XML));
