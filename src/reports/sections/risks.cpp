@@ -132,11 +132,19 @@ QStringList priceConditions(Report &report, const PosudekData &valuation)
 
 // ---- the chapter
 
+// What burdens nobody, by the groups in which the office numbers the types of relations.
+static bool isPlainNote(const Rizika_LVC_ID &right)
+{
+    constexpr quint32 territory = 20, renewedSurvey = 25, storedDeeds = 92;
+    const CodeRow *type = TYPRAV_Table.find(right.TYPRAV_KOD);
+    return type && (type->group == territory || type->group == renewedSurvey || type->group == storedDeeds);
+}
+
 // Rights begin without a judgement, other than notices, floods and faults of the cadastre.
 static std::ptrdiff_t countUnjudgedRights(const Rizika &risks)
 {
-    return std::ranges::count_if(risks.rizika_LVC, [](const Rizika_LVC &right) {
-        return right.applies && right.is_riziko == Riziko::NotEvaluated;
+    return std::ranges::count_if(risks.rizika_LVC, [](const Rizika_LVC &entry) {
+        return entry.applies && entry.is_riziko == Riziko::NotEvaluated && !std::ranges::all_of(entry.ID, isPlainNote);
     });
 }
 
@@ -151,13 +159,14 @@ static void writeCounts(Report &report, const std::vector<FindingList> &lists, b
         all.risks += list.counts.risks;
         all.commented += list.counts.commented;
     }
-    if (table.rows.isEmpty())
-        report.paragraph(areAllJudged ? "Rizika nejsou uvedena."
-                                      : "Omezení vlastnictví zapsaná v částech C a D listů vlastnictví nejsou v této "
-                                        "kapitole vyhodnocena.");
     if (table.rows.size() > 1)
         table.sum({"Celkem", print::number(all.risks), print::number(all.commented)});
     report.table(table);
+    if (!areAllJudged)
+        report.paragraph("V této kapitole nejsou vyhodnocena všechna omezení vlastnictví zapsaná v částech C a D listů "
+                         "vlastnictví.");
+    else if (table.rows.isEmpty())
+        report.paragraph("Rizika nejsou uvedena.");
 }
 
 // Silence on these would read as "none".

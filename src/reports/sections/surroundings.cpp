@@ -35,13 +35,21 @@ void WriteUzemniPlan(Report &report, const PosudekData &valuation, int level)
     const UzemniPlan &plan = valuation.uzemniPlan;
     if (!plan.enable)
         return;
-    report.heading(level, "Územní plán");
-    report.facts({{"Územní plán schválen", plan.schvalen}, {"Zdroj", plan.zdroj}, {"Druh území", plan.druh_uzemi}});
-    report.userText("Regulativ", plan.regulativ);
-    report.userText("Další informace", plan.dalsi_info);
+    QStringList pictures;
     for (int index = 0; index < zoningPictureCount; ++index)
         if (const QString path = zoningPicturePath(valuation, index); FileExists(path))
-            report.largeFigure(pictureFigure(print::prose("Výřez z územního plánu"), path));
+            pictures += path;
+    const bool isFilled =
+        !pictures.isEmpty()
+        || !joined({plan.schvalen, plan.zdroj, plan.druh_uzemi, plan.regulativ, plan.dalsi_info}).trimmed().isEmpty();
+    report.heading(level, "Územní plán");
+    report.facts({{"Územní plán schválen", plan.schvalen},
+                  {"Zdroj", plan.zdroj},
+                  {"Druh území", isFilled ? *plan.druh_uzemi : report.required({}, "údaje územního plánu")}});
+    report.userText("Regulativ", plan.regulativ);
+    report.userText("Další informace", plan.dalsi_info);
+    for (const QString &path : pictures)
+        report.largeFigure(pictureFigure(print::prose("Výřez z územního plánu"), path));
 }
 
 void WriteHluk(Report &report, const PosudekData &valuation, int level)

@@ -82,6 +82,13 @@ TEST(Chapters, WhatWasOnlyBegunIsLeftToThePenAndNamedInTheLog)
     g_Posudek.hluk.Prohlidka = "Klidná ulice.";
     EXPECT_THAT(chapter(WriteHluk).text, HasSubstr("Hladina hluku Ldvn | bez zátěže\n"));
 
+    g_Posudek.uzemniPlan.enable = true;
+    written = chapter(WriteUzemniPlan);
+    EXPECT_THAT(written.text, HasSubstr("Druh území | …………\n"));
+    EXPECT_EQ(written.log, "Nevyplněno: údaje územního plánu\r\n");
+    g_Posudek.uzemniPlan.regulativ = "Nejvýše dvě podlaží.";
+    EXPECT_THAT(chapter(WriteUzemniPlan).text, AllOf(HasSubstr("Nejvýše dvě"), Not(HasSubstr("…"))));
+
     Pristup &route = addRoute(g_Posudek.pristupy, *g_Posudek.sheets, 0);
     written = chapter(WritePristupy);
     EXPECT_THAT(written.text, AllOf(HasSubstr("Komunikace | …………\n"), HasSubstr("# Přístupové parcely\n…………\n"),
@@ -107,9 +114,19 @@ TEST(Chapters, RightsThatNobodyJudgedAreNotTakenForNone)
     for (Rizika_LVC &right : risks.rizika_LVC)
         right.is_riziko = Riziko::NotEvaluated;
     risks.rizika_LVC.back().applies = false;
-    const Written written = chapter(WriteRizika);
-    EXPECT_THAT(written.text, AllOf(HasSubstr("nejsou v této kapitole vyhodnocena"), Not(HasSubstr("nejsou uvedena"))));
+    constexpr char unjudged[] = "nejsou vyhodnocena všechna omezení";
+    Written written = chapter(WriteRizika);
+    EXPECT_THAT(written.text, AllOf(HasSubstr(unjudged), Not(HasSubstr("nejsou uvedena"))));
     EXPECT_THAT(written.log.toStdString(), HasSubstr("(části C a D): 7\r\n"));
+    risks.rizika_LVC.front().judge(Riziko::Risk);
+    EXPECT_THAT(chapter(WriteRizika).text, HasSubstr(unjudged)); // a list of one risk doesn't look whole, either
+
+    constexpr quint32 renewedAreas = 81;
+    for (Rizika_LVC &right : risks.rizika_LVC)
+        right.ID = {{.HJPV_ID = 1, .TYPRAV_KOD = renewedAreas}};
+    written = chapter(WriteRizika);
+    EXPECT_THAT(written.text, Not(HasSubstr(unjudged)));
+    EXPECT_FALSE(written.log.contains("nevyhodnocená"));
 }
 
 TEST(Chapters, RisksAreThoseThatStillApplyAndWhatWasNotExaminedIsSaid)
