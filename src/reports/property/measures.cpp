@@ -193,8 +193,10 @@ void writeAreas(const CardChapter &chapter)
     if (!areas)
         return;
     chapter.begin("Výměry");
-    chapter.report.facts({{"Zdroj výměr", areas->zdroj}});
     chapter.report.table(RoomTable(*areas).table);
+    // Above the table it could stay behind alone: LibreOffice parts two tables wherever a page ends.
+    if (const QString source = areas->zdroj->trimmed(); !source.isEmpty())
+        chapter.report.note("Zdroj výměr: " + source + (source.endsWith('.') ? "" : "."));
     if (areas->zap_plochy)
         explainCountableAreas(chapter.report, *areas);
     const auto isLost = [areas](const DKarta_Vymera_Item &room) {
