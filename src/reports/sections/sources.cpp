@@ -41,9 +41,20 @@ static void writeOtherDocuments(Report &report, const Podklady &sources)
     report.table(table);
 }
 
+static bool hasSources(const Podklady &sources)
+{
+    const auto hasListed = [](const auto &list) {
+        return std::ranges::any_of(list, [](const auto &source) { return source.podklady; });
+    };
+    return hasListed(sources.LVSeznam) || hasListed(sources.ListinySeznam) || hasListed(sources.Dalsi)
+           || (sources.verejne_enable && !sources.verejne->trimmed().isEmpty());
+}
+
 void WriteZdroje(Report &report, const PosudekData &valuation)
 {
     const Podklady &sources = valuation.podklady;
+    if (!hasSources(sources))
+        report.facts({{"Zdroje", report.required({}, "zdroje")}});
     report.facts({{"Datum převzetí podkladů", print::date(sources.prevzato_dne)}});
     writeExtracts(report, sources);
     writeDeeds(report, sources);

@@ -6,9 +6,12 @@ void WritePredmet(Report &report, const PosudekData &valuation, int level)
 {
     const PM_PredmetExport &options = valuation.metodika.SetupPrintPosudek;
     report.fixedHeading(level, "Předmět ocenění");
-    report.userText(valuation.mistopis.popis);
+    const auto isValued = [&](const auto &sheet) { return valuation.sheets->CountSubjectItems(*sheet).any(); };
+    const bool isListed = std::ranges::any_of(valuation.sheets->items, isValued);
+    const QString description = valuation.mistopis.popis;
+    report.userText(isListed ? description : report.required(description, "předmět ocenění"));
     for (const auto &sheet : valuation.sheets->items) {
-        if (!valuation.sheets->CountSubjectItems(*sheet).any())
+        if (!isValued(sheet))
             continue;
         report.heading(level + 1, sheetTitle(*sheet));
         writeValuedItems(report, *sheet);

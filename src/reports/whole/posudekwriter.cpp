@@ -94,7 +94,7 @@ void PosudekWordWriter::writeProperties(int level)
 {
     report.newPage();
     if (level == 1)
-        report.fixedHeading(level, "Ocenění nemovitostí");
+        report.heading(level, "Ocenění nemovitostí");
     writeProperties(level == 1 ? PropertyChapters()
                                : PropertyChapters{.part = PropertyChapters::Values, .title = "Ocenění"});
 }
@@ -113,21 +113,10 @@ void PosudekWordWriter::writeTask()
     writeExpertText("Skutečnosti sdělené zadavatelem", expertClientFacts, "skutečnosti sdělené zadavatelem");
 }
 
-static bool hasSources(const Podklady &sources)
-{
-    const auto hasListed = [](const auto &list) {
-        return std::ranges::any_of(list, [](const auto &source) { return source.podklady; });
-    };
-    return hasListed(sources.LVSeznam) || hasListed(sources.ListinySeznam) || hasListed(sources.Dalsi)
-           || (sources.verejne_enable && !sources.verejne->trimmed().isEmpty());
-}
-
 void PosudekWordWriter::writeSources()
 {
     report.fixedHeading(1, "Výčet podkladů");
     writeExpertText("Výběr zdrojů", expertChoiceOfSources, "výběr zdrojů");
-    if (!hasSources(valuation.podklady))
-        report.facts({{"Zdroje", report.required({}, "zdroje")}});
     WriteZdroje(report, valuation);
     writeExpertText("Věrohodnost zdrojů", expertTrustInSources, "věrohodnost zdrojů");
 }

@@ -31,7 +31,7 @@ static Written farmland()
 TEST(Chapters, OfAnEmptyValuationOnlyTheFixedOnesStayAndClaimNothing)
 {
     const SampleValuation sample(SampleValuation::Empty, SampleValuation::ExpertOpinion);
-    EXPECT_THAT(chapter(WritePodklady).text, HasSubstr("# Podklady"));
+    EXPECT_THAT(chapter(WritePodklady).text, HasSubstr("# Podklady\nZdroje | …………"));
     EXPECT_THAT(chapter(WriteRizika).text, HasSubstr("Rizika nejsou uvedena."));
     EXPECT_THAT(chapter(WriteSeznamPriloh).text, HasSubstr("Bez příloh."));
     for (const auto write : {WritePristupy, WriteUzemniPlan, WriteHluk})
