@@ -6,6 +6,7 @@
 #include "valuation/open/openvaluation.h"
 #include "valuation/open/valuationlist.h"
 
+#include <QCryptographicHash>
 #include <QDirIterator>
 #include <QFileInfo>
 
@@ -30,6 +31,16 @@ ValuationLock::~ValuationLock()
         DeleteFileChecked(path);
 }
 
+// A share may give a file another time once it has it, that of its own clock; one that is set stays.
+static QDateTime markWithTime(const QString &path)
+{
+    QFile file(path);
+    if (file.open(QIODevice::ReadWrite))
+        file.setFileTime(QDateTime::currentDateTime(), QFileDevice::FileModificationTime);
+    file.close();
+    return QFileInfo(path).lastModified();
+}
+
 // Why that failed, or nothing.
 QString ValuationLock::write()
 {
@@ -38,7 +49,7 @@ QString ValuationLock::write()
     if (const int error = WriteUnicodeTextFile(path, lockHolder()))
         why = platform::errorText(error);
     if (why.isEmpty() && atOnce.finish(&why))
-        lockTime = QFileInfo(path).lastModified();
+        lockTime = markWithTime(path);
     return why;
 }
 
@@ -66,13 +77,20 @@ ValuationLock::Stamps ValuationLock::present() const
     return stamps;
 }
 
+QByteArray ValuationLock::contentOf(const QString &name) const
+{
+    QByteArray bytes;
+    ReadFileBytes(root + '/' + name, bytes);
+    return QCryptographicHash::hash(bytes, QCryptographicHash::Sha1);
+}
+
 void ValuationLock::noteWritten(const QString &name)
 {
     if (!isRecord(name))
         return;
-    const QFileInfo file(root + '/' + name);
+    const QByteArray content = contentOf(name);
     const QMutexLocker lock(&mutex);
-    known[name] = {file.size(), file.lastModified()};
+    own[name] = content;
 }
 
 // One newer record makes the whole valuation newer. What is missing was more likely removed by this program.
@@ -80,8 +98,7 @@ bool ValuationLock::hasNewer() const
 {
     const Stamps &before = found.get(), stamps = present();
     return std::any_of(stamps.keyBegin(), stamps.keyEnd(), [&](const QString &name) {
-        const Stamps &last = known.contains(name) ? known : before;
-        return !last.contains(name) || last[name] != stamps[name];
+        return own.contains(name) ? own[name] != contentOf(name) : before.value(name) != stamps[name];
     });
 }
 

@@ -37,6 +37,7 @@ private:
     using Stamps = QHash<QString, Stamp>; // by the files' names below the folder
 
     QString refusal(const QString &name);
+    QByteArray contentOf(const QString &name) const;
     void noteWritten(const QString &name);
     QString write();
     Stamps present() const;
@@ -50,9 +51,10 @@ private:
     QObject receiver; // of the news for the UI thread
     QRecursiveMutex mutex;
     QDateTime lockTime; // of the lock file that this program wrote
-    // The valuation's data as this program found them, which takes a while to look up, and as it wrote them since.
+    // The valuation's data as this program found them, which takes a while to look up.
     std::shared_future<Stamps> found;
-    Stamps known;
+    // What it wrote since, by hashes: of such a file the share may tell another time later.
+    QHash<QString, QByteArray> own;
     QString holder;
     bool lost = false;
     HeldFolder held; // the last member, since it asks the others
