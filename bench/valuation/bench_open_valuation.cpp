@@ -1,5 +1,6 @@
 // A large valuation: 200 ownership sheets with 10,000 parcels, and how long the user waits until it is open. Once
 // without the territorial register, and once with a large area of it on the disk, which holds every one of the parcels.
+// Then what he doesn't notice while he types: the save of every half a minute, after a change of one part or of all.
 #include "cadastre/territory/ruianmanager.h"
 #include "largevaluation.h"
 #include "support/ruian_world.h"
@@ -68,5 +69,23 @@ void openValuation(benchmark::State &state)
     valuation.Close();
 }
 BENCHMARK(openValuation)->ArgName("register")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+void keepValuation(benchmark::State &state)
+{
+    const QTemporaryDir place;
+    PosudekData valuation;
+    createLargeValuation(valuation, place);
+    const bool all = state.range(0);
+    int number = 0;
+    for (auto _ : state) {
+        valuation.zaver.komentar = valuation.hluk.Prohlidka = valuation.head.Nazev_dlouhy = QString::number(++number);
+        valuation.zaver.changed = true;
+        valuation.hluk.changed = valuation.head.changed = valuation.sheets->list.changed = all;
+        if (!valuation.Keep(OnFailure::KeepSilent))
+            state.SkipWithError("not saved");
+    }
+    valuation.Close();
+}
+BENCHMARK(keepValuation)->ArgName("all")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 } // namespace
