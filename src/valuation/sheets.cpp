@@ -105,31 +105,32 @@ bool PosudekLV::AddNemItem(quint32 ku, quint32 lv)
     return true;
 }
 
-void PosudekLV::RemoveLV(quint32 ku, quint32 lv, const QString &folder)
+QStringList PosudekLV::RemoveLV(quint32 ku, quint32 lv, const QString &folder)
 {
-    removeItem(std::find_if(LV.begin(), LV.end(),
-                            [&](const PosudekLVitem &item) {
-                                return item.Typ == PosudekLVitem::Sheet && item.KU == ku && item.LV == lv;
-                            }),
-               folder);
+    return removeItem(std::find_if(LV.begin(), LV.end(),
+                                   [&](const PosudekLVitem &item) {
+                                       return item.Typ == PosudekLVitem::Sheet && item.KU == ku && item.LV == lv;
+                                   }),
+                      folder);
 }
 
-void PosudekLV::RemovePV(const QString &fileName, const QString &folder)
+QStringList PosudekLV::RemovePV(const QString &fileName, const QString &folder)
 {
-    removeItem(std::find_if(LV.begin(), LV.end(),
-                            [&](const PosudekLVitem &item) {
-                                return item.Typ == PosudekLVitem::Overview && item.LV_FNAME == fileName;
-                            }),
-               folder);
+    return removeItem(std::find_if(LV.begin(), LV.end(),
+                                   [&](const PosudekLVitem &item) {
+                                       return item.Typ == PosudekLVitem::Overview && item.LV_FNAME == fileName;
+                                   }),
+                      folder);
 }
 
-void PosudekLV::removeItem(std::vector<PosudekLVitem>::iterator item, const QString &folder)
+QStringList PosudekLV::removeItem(std::vector<PosudekLVitem>::iterator item, const QString &folder)
 {
     if (item == LV.end())
-        return;
-    item->discardFiles(folder);
+        return {};
+    const QStringList files = item->filesIn(folder);
     LV.erase(item);
     changed = true;
+    return files;
 }
 
 void PosudekLV::AddNem(quint32 ku, quint32 lv, quint64 id)

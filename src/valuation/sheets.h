@@ -48,8 +48,6 @@ struct PosudekLVitem {
     bool covers(quint32 KU, quint32 LV) const;
     // The data and the document that the office issued with them, as far as the folder has them.
     QStringList filesIn(const QString &folder) const;
-    // Removes these.
-    void discardFiles(const QString &folder) const { discardSheetFiles(filesIn(folder)); }
 };
 
 // The PDF that belongs to a sheet's file, whether it exists or not; empty when the name doesn't end like a sheet's.
@@ -71,10 +69,10 @@ struct PosudekLV {
 
     // Adds a set of properties for a sheet that no file covers yet; otherwise false.
     bool AddNemItem(quint32 KU, quint32 LV);
-    // Takes a sheet out and moves its files from the folder to the recycle bin.
-    void RemoveLV(quint32 KU, quint32 LV, const QString &folder);
+    // Takes a sheet out. Returns its files in the folder, which are to be discarded once the list is saved without them.
+    [[nodiscard]] QStringList RemoveLV(quint32 KU, quint32 LV, const QString &folder);
     // The same for the ownership overview of that file name.
-    void RemovePV(const QString &fileName, const QString &folder);
+    [[nodiscard]] QStringList RemovePV(const QString &fileName, const QString &folder);
 
     // Adds a property to those that are valued, or takes it out.
     void AddNem(quint32 KU, quint32 LV, quint64 id);
@@ -91,5 +89,5 @@ struct PosudekLV {
 private:
     // Which files tell who is valued of a sheet: the first that covers it, or all overviews that do.
     std::vector<std::size_t> choosing(quint32 KU, quint32 LV) const;
-    void removeItem(std::vector<PosudekLVitem>::iterator item, const QString &folder);
+    QStringList removeItem(std::vector<PosudekLVitem>::iterator item, const QString &folder);
 };

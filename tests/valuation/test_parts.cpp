@@ -116,10 +116,9 @@ TEST(Sheets, KnowWhatIsValued)
     EXPECT_EQ(list.LV[1].VL_LIST[0].P_JMENOVATEL, 2u);
 }
 
-TEST(Sheets, TakeTheirFilesAlong)
+TEST(Sheets, TellTheirFilesWhenTheyLeave)
 {
     QTemporaryDir folder;
-    const OwnTrash trash(folder.filePath("home"));
     for (const char *name : {"LV-7.xml", "LV-7.pdf", "LV-8.xml"})
         makeFile(folder.filePath(name));
     PosudekLV list;
@@ -129,11 +128,11 @@ TEST(Sheets, TakeTheirFilesAlong)
         item.LV = number;
         item.LV_FNAME = QString("LV-%1.xml").arg(number);
     }
-    list.RemovePV("LV-8.xml", folder.path());
+    EXPECT_THAT(list.RemovePV("LV-8.xml", folder.path()), testing::IsEmpty());
     EXPECT_EQ(list.LV.size(), 2u);
-    list.RemoveLV(600, 7, folder.path());
+    EXPECT_THAT(list.RemoveLV(600, 7, folder.path()),
+                ElementsAre(folder.filePath("LV-7.xml"), folder.filePath("LV-7.pdf")));
     EXPECT_EQ(list.LV.size(), 1u);
-    EXPECT_THAT(QDir(folder.path()).entryList(QDir::Files), ElementsAre("LV-8.xml"));
 }
 
 TEST(Access, IsARiskWhenAParcelIs)

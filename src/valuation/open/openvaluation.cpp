@@ -453,7 +453,13 @@ static QStringList setAside(const QStringList &files, const QString &target)
     return aside;
 }
 
-// What is replaced goes when the list on the disk names the new files.
+// What a list names must be there, whenever the program is killed and whichever disk is full.
+void PosudekData::saveListWithout(const QStringList &files)
+{
+    if (SaveList())
+        discardSheetFiles(files);
+}
+
 void PosudekData::takeIn(PosudekLVitem::Kind kind, const std::vector<Arrival> &arrivals)
 {
     QStringList former;
@@ -461,10 +467,10 @@ void PosudekData::takeIn(PosudekLVitem::Kind kind, const std::vector<Arrival> &a
     for (const Arrival &arrival : arrivals) {
         const QString target = folders.lv + '/' + arrival.name;
         PosudekLVitem *replaced = replacedBy(arrival.file);
-        if (replaced)
-            former += setAside(replaced->filesIn(folders.lv), target);
+        const QStringList aside = replaced ? setAside(replaced->filesIn(folders.lv), target) : QStringList();
         if (!putInLV(arrival.copy, target))
             continue;
+        former += aside;
         if (!arrival.pdfCopy.isEmpty())
             putInLV(arrival.pdfCopy, pdfCompanion(target));
         if (replaced)
@@ -475,32 +481,36 @@ void PosudekData::takeIn(PosudekLVitem::Kind kind, const std::vector<Arrival> &a
         entry.LV_FNAME = arrival.name;
         sheets->list.changed = true;
     }
-    platform::flushFolder(folders.lv);
-    if (!hasReplaced || SaveList())
-        discardSheetFiles(former);
+    flushFolder(folders.lv);
+    if (hasReplaced)
+        saveListWithout(former);
 }
 
 void PosudekData::RemoveUnreadable()
 {
-    std::erase_if(sheets->list.LV, [this](const PosudekLVitem &entry) {
+    QStringList files;
+    std::erase_if(sheets->list.LV, [&](const PosudekLVitem &entry) {
         if (entry.loaded || entry.Typ == PosudekLVitem::PropertySet || entry.KU || entry.wasRead)
             return false;
-        entry.discardFiles(folders.lv);
+        files += entry.filesIn(folders.lv);
         return sheets->list.changed = true;
     });
+    if (!files.isEmpty())
+        saveListWithout(files);
 }
 
 void PosudekData::RemoveLV(const LV_Item &sheet)
 {
+    QStringList files;
     if (sheet.source == SheetSource::Extract)
-        sheets->list.RemoveLV(sheet.KU_Kod, sheet.LV_Cislo, folders.lv);
+        files = sheets->list.RemoveLV(sheet.KU_Kod, sheet.LV_Cislo, folders.lv);
     sheets->remove(sheet);
     if (sheets->items.empty()) {
         sheets->list.HLAVNI_ID = 0;
         head.adresa = {};
         head.changed = true;
     }
-    SaveList();
+    saveListWithout(files);
 }
 
 void PosudekData::RemovePV(const QString &fileName)
@@ -511,7 +521,7 @@ void PosudekData::RemovePV(const QString &fileName)
     if (entry == sheets->list.LV.end())
         return;
     const PosudekLVitem overview = *entry;
-    sheets->list.RemovePV(fileName, folders.lv);
+    const QStringList files = sheets->list.RemovePV(fileName, folders.lv);
     std::vector<const LV_Item *> removed;
     for (const auto &sheet : sheets->items)
         if (sheet->source == SheetSource::Overview && overview.covers(sheet->KU_Kod, sheet->LV_Cislo)
@@ -519,7 +529,7 @@ void PosudekData::RemovePV(const QString &fileName)
             removed.push_back(sheet.get());
     for (const LV_Item *sheet : removed)
         RemoveLV(*sheet);
-    SaveList();
+    saveListWithout(files);
 }
 
 void PosudekData::CopyFilesToListiny(const QStringList &paths)

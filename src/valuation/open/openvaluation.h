@@ -146,6 +146,7 @@ private:
     PosudekLVitem *replacedBy(const NewFile &file);
     void copyBeside(PosudekLVitem::Kind kind, std::vector<Arrival> &arrivals) const;
     void takeIn(PosudekLVitem::Kind kind, const std::vector<Arrival> &arrivals);
+    void saveListWithout(const QStringList &files);
     void countSubject();
     ChangedFiles allChangedFiles();
     bool saveInto(const PosudekBase &copy, const QString &folder);

@@ -129,7 +129,7 @@ void settlePropertySets(PosudekData &valuation)
     for (const PosudekLVitem &entry : former) {
         const auto isSameFile = [&entry](const PosudekLVitem &listed) { return listed.LV_FNAME == entry.LV_FNAME; };
         if (std::ranges::none_of(sheets.list.LV, isSameFile))
-            entry.discardFiles(valuation.folders.lv);
+            discardSheetFiles(entry.filesIn(valuation.folders.lv));
     }
 }
 

@@ -326,6 +326,23 @@ TEST_F(OpenValuation, WhatIsRenamedElsewhereTakesNoTypingAlong)
     EXPECT_THAT(user.heard, testing::IsEmpty());
 }
 
+TEST_F(OpenValuation, ARemovedSheetsFilesStayWhileTheListNamesThem)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    add("house_with_garden.xml");
+    const QString list = valuation.folders.root + "/LV_list.xml", kept = list + ".kept";
+    ASSERT_TRUE(valuation.SaveList() && QFile::rename(list, kept)
+                && QDir().mkdir(list)); // nothing can be written there
+    valuation.RemoveLV(*valuation.sheets->items.front());
+    EXPECT_EQ(user.heard.size(), 1);
+    user.heard.clear();
+    ASSERT_TRUE(QDir().rmdir(list) && QFile::rename(kept, list));
+    valuation.Close();
+    ASSERT_TRUE(valuation.Open(identity, "OCENENI"));
+    EXPECT_EQ(valuation.sheets->items.size(), 1u);
+    EXPECT_THAT(user.heard, testing::IsEmpty());
+}
+
 TEST_F(OpenValuation, WithoutATrashRemovedSheetsAreDeletedForGood)
 {
     fileWith(place.filePath("blocked"), "no folder");
