@@ -203,6 +203,38 @@ QString missingSheet(int done)
                   : (needsPdf ? "the sheet's document" : "");
 }
 
+// ---- a second sheet, which comes and goes in turn
+
+const LV_Item *secondSheet()
+{
+    const auto &items = g_Posudek.sheets->items;
+    const auto isFarm = [](const auto &sheet) { return sheet->fileName == "farm.xml"; };
+    const auto farm = std::ranges::find_if(items, isFarm);
+    return farm == items.end() ? nullptr : farm->get();
+}
+
+bool writeRemoval(int number)
+{
+    const bool comes = number % 2;
+    if (const LV_Item *sheet = secondSheet(); sheet && !comes) {
+        g_Posudek.RemoveLV(*sheet);
+    } else if (!sheet && comes) { // otherwise done just before the last kill
+        g_Posudek.AddLVFiles(PosudekLVitem::Sheet, {{SAMPLES_DIR "/farm.xml"}});
+        StartLoad(g_Posudek);
+        return secondSheet() && g_Posudek.Save();
+    }
+    return !secondSheet() || comes;
+}
+
+QString missingRemoval(int)
+{
+    const auto &sheets = *g_Posudek.sheets;
+    const bool isSecondThere = secondSheet();
+    if (sheets.list.LV.size() != sheets.items.size() || sheets.items.size() != 1u + isSecondThere)
+        return QString("%1 sheets of %2 are there").arg(sheets.items.size()).arg(sheets.list.LV.size());
+    return {};
+}
+
 // ---- whole valuations, copied and moved; and their archives
 
 QStringList filesOf(const QString &folder)
@@ -342,13 +374,10 @@ int billedTwice(const WsdpServer &office)
 const std::vector<Kind> &kinds()
 {
     static const std::vector<Kind> all = {
-        {"parts", writeParts, missingParts},
-        {"cards", writeCards, missingCards},
-        {"photographs", writePhotos, missingPhotos},
-        {"sheets", writeSheet, missingSheet},
-        {"valuations", writeValuation, missingValuations},
-        {"archives", writeArchive, missingArchive},
-        {"purchases", writePurchase, missingPurchase},
+        {"parts", writeParts, missingParts},         {"cards", writeCards, missingCards},
+        {"photographs", writePhotos, missingPhotos}, {"sheets", writeSheet, missingSheet},
+        {"removals", writeRemoval, missingRemoval},  {"valuations", writeValuation, missingValuations},
+        {"archives", writeArchive, missingArchive},  {"purchases", writePurchase, missingPurchase},
     };
     return all;
 }

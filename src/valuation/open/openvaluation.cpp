@@ -164,6 +164,26 @@ bool PosudekData::Create(PosudekBase &identity, const QString &group)
     return Open(identity, group);
 }
 
+// What makes room for a file of the same name, see setAside.
+static constexpr char formerEnding[] = ".puvodni";
+
+// Ends replacements of sheets that a killed program has begun. A sheet that is still the former one gets its document back.
+static void endReplacements(const QString &folder)
+{
+    for (const QString &name : fileNames(folder, QString("*.xml") + formerEnding)) {
+        const QString copy = folder + '/' + name, data = copy.chopped(qsizetype(qstrlen(formerEnding)));
+        const QString document = pdfCompanion(data), formerDocument = document + formerEnding;
+        QByteArray former, present;
+        const bool isFormer =
+            ReadFileBytes(copy, former) == 0 && ReadFileBytes(data, present) == 0 && former == present;
+        if (isFormer && !FileExists(document))
+            replaceFile(formerDocument, document);
+        discardSheetFiles({copy});
+        if (FileExists(formerDocument))
+            discardSheetFiles({formerDocument});
+    }
+}
+
 bool PosudekData::Open(const PosudekBase &identity, const QString &group, QString *missingFolder)
 {
     static_cast<PosudekBase &>(head) = identity;
@@ -175,6 +195,7 @@ bool PosudekData::Open(const PosudekBase &identity, const QString &group, QStrin
     }
     lock = std::make_unique<ValuationLock>(folders.root, [this] { valuationSteps().takenOver.run(*this); });
     removeUnfinishedFiles(folders.root);
+    endReplacements(folders.lv);
     loadParts();
     const bool isHeadLost = !head.id;
     if (valuationFolderName(head) != valuationFolderName(identity)) { // also after a rename that was cut off
@@ -444,7 +465,7 @@ static QStringList setAside(const QStringList &files, const QString &target)
 {
     QStringList aside;
     for (const QString &file : files) {
-        const QString former = file + ".puvodni";
+        const QString former = file + formerEnding;
         if (file != target && file != pdfCompanion(target))
             aside += file;
         else if (file == target ? CopyFileChecked(file, former, false) : replaceFile(file, former) == 0)

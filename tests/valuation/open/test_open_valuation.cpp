@@ -343,6 +343,25 @@ TEST_F(OpenValuation, ARemovedSheetsFilesStayWhileTheListNamesThem)
     EXPECT_THAT(user.heard, testing::IsEmpty());
 }
 
+TEST_F(OpenValuation, AReplacementThatWasCutOffLeavesOneSheetWithItsDocument)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    add("farm.xml");
+    const QString data = valuation.folders.lv + "/farm.xml", document = valuation.folders.lv + "/farm.pdf";
+    const QByteArray sheet = bytesOf(data);
+    for (const bool hasNewData : {false, true}) {
+        SCOPED_TRACE(hasNewData);
+        fileWith(data + ".puvodni", hasNewData ? sheet + "<!-- older -->" : sheet);
+        QFile::remove(document);
+        fileWith(document + ".puvodni", "%PDF of the former sheet");
+        valuation.Close();
+        ASSERT_TRUE(valuation.Open(identity, "OCENENI"));
+        EXPECT_EQ(QFile::exists(document), !hasNewData);
+        EXPECT_EQ(bytesOf(data), sheet);
+        EXPECT_THAT(fileNames(valuation.folders.lv, "*.puvodni"), testing::IsEmpty());
+    }
+}
+
 TEST_F(OpenValuation, WithoutATrashRemovedSheetsAreDeletedForGood)
 {
     fileWith(place.filePath("blocked"), "no folder");
