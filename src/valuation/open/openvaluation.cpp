@@ -502,7 +502,7 @@ void PosudekData::takeIn(PosudekLVitem::Kind kind, const std::vector<Arrival> &a
         entry.LV_FNAME = arrival.name;
         sheets->list.changed = true;
     }
-    flushFolder(folders.lv);
+    platform::flushFolder(folders.lv);
     if (hasReplaced)
         saveListWithout(former);
 }

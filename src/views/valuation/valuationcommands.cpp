@@ -133,15 +133,18 @@ void ValuationCommands::KeepWork()
     isKept = g_Posudek.Keep(isKept ? OnFailure::Tell : OnFailure::KeepSilent);
 }
 
+static QString whoHasIt(const PosudekData::KeptCopy &copy)
+{
+    return !copy.movedTo.isEmpty() ? "Ocenění mezitím někdo přejmenoval, přesunul nebo vymazal. Teď je to\r\n\r\n"
+                                         + copy.movedTo + "\r\n\r\n"
+           : copy.takenBy.isEmpty()
+               ? "V ocenění mezitím někdo pokračoval jinde a je v něm uložena novější práce. "
+               : "Ocenění má mezitím otevřené  " + copy.takenBy + "  a je v něm uložena novější práce. ";
+}
+
 static QString takenOverText(const PosudekData::KeptCopy &copy)
 {
-    QString text =
-        !copy.movedTo.isEmpty()
-            ? "Ocenění mezitím někdo přejmenoval, přesunul nebo vymazal. Teď je to\r\n\r\n" + copy.movedTo + "\r\n\r\n"
-        : copy.takenBy.isEmpty()
-            ? "V ocenění mezitím někdo pokračoval jinde a je v něm uložena novější práce. "
-            : "Ocenění má mezitím otevřené  " + copy.takenBy + "  a je v něm uložena novější práce. ";
-    text += "Odsud se do něj už nic nezapsalo a ocenění se zde zavřelo.";
+    const QString text = whoHasIt(copy) + "Odsud se do něj už nic nezapsalo a ocenění se zde zavřelo.";
     if (copy.name.isEmpty())
         return text;
     return text + "\r\n\r\nCo jste zde od té doby změnili, je v kopii ocenění, kterou najdete v seznamu:\r\n\r\n"
@@ -153,15 +156,22 @@ bool ValuationCommands::giveWay()
     abandonInput(nullptr);
     const QString name = g_Posudek.displayName;
     PosudekData::KeptCopy copy;
-    couldGiveWay = shell.documents().closeAll() && g_Posudek.CloseWithCopy(copy);
-    if (!couldGiveWay)
+    const auto tell = [&name](const QString &text) {
+        user::show({.text = text, .caption = "Ocenění pokračuje jinde", .heading = name, .icon = user::Icon::Warning});
+    };
+    couldGiveWay = false;
+    if (!shell.documents().closeAll())
         return false;
+    couldGiveWay = g_Posudek.CloseWithCopy(copy);
+    if (!couldGiveWay) {
+        tell(whoHasIt(copy)
+             + "Odsud se do něj už nic nezapíše.\r\n\r\nCo jste zde od té doby změnili, se nepodařilo uložit ani do "
+               "kopie ocenění. Ocenění proto zůstává otevřené. Odstraňte příčinu a uložte ho znovu.");
+        return false;
+    }
     g_Selected.select({});
     showMode();
-    user::show({.text = takenOverText(copy),
-                .caption = "Ocenění pokračuje jinde",
-                .heading = name,
-                .icon = user::Icon::Warning});
+    tell(takenOverText(copy));
     return true;
 }
 
@@ -177,8 +187,14 @@ bool ValuationCommands::closeValuation()
 {
     if (!takeOverInput())
         return false;
-    if (g_Posudek.isTakenOver())
-        return giveWay();
+    if (g_Posudek.isTakenOver()) {
+        if (giveWay())
+            return true;
+        if (!mayLoseChanges() || !shell.documents().closeAll())
+            return false;
+        g_Posudek.Close();
+        return true;
+    }
     const bool isSaved = g_Posudek.Save();
     if ((!isSaved && !mayLoseChanges()) || !shell.documents().closeAll())
         return false;

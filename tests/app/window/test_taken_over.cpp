@@ -89,3 +89,33 @@ TEST_F(TakenOver, WhatWasChangedInTheOfficeIsInACopyAndNowhereElse)
     EXPECT_TRUE(QFile::exists(g_Posudek.folders.solar + "/1.xml"));
     g_Posudek.Close();
 }
+
+TEST_F(TakenOver, WhoseChangesFitNowhereKeepsThemOrGivesThemUp)
+{
+    Program program;
+    program.frame().show();
+    ASSERT_TRUE(startProgram(program.shell()));
+    inNextDialog<PosudekNewDlg>([](PosudekNewDlg &dialog) {
+        type(dialog, 1058, "Dům");
+        press(dialog, 1059);
+    });
+    ASSERT_TRUE(command(program, ID_POSUDEK_NEW));
+    const QString root = g_Posudek.folders.root;
+    writeAtHome(root + "/lock.txt", "DOMA\\novak");
+    writeAtHome(root + "/Hluk.xml", "<Hluk><Prohlidka>doma</Prohlidka></Hluk>");
+    ASSERT_TRUE(QFile::link(root + "/nowhere", root + "/PODKLADY/link")); // can't be copied
+    g_Posudek.zaver.changed = true;
+    user.heard.clear();
+
+    ASSERT_TRUE(command(program, ID_POSUDEK_SAVE_LOCAL));
+    EXPECT_TRUE(g_Posudek.isOpen());
+    ASSERT_EQ(user.heard.size(), 2);
+    EXPECT_THAT(user.heard[1].toStdString(), AllOf(HasSubstr("DOMA\\novak"), HasSubstr("zůstává otevřené")));
+
+    user.willAnswer({Answer::Yes, Answer::No});
+    ASSERT_TRUE(command(program, ID_POSUDEK_CLOSE));
+    EXPECT_TRUE(g_Posudek.isOpen());
+    user.willAnswer({Answer::Yes, Answer::Yes});
+    ASSERT_TRUE(command(program, ID_POSUDEK_CLOSE));
+    EXPECT_FALSE(g_Posudek.isOpen() || program.shell().hasValuation());
+}
