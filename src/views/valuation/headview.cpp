@@ -297,6 +297,20 @@ static bool isFormerBank(const Objednatel &client)
                            : !client.spolecnost.isEmpty() && client.spolecnost == head().banka;
 }
 
+// Number, date and adviser came from the bank that is chosen until now, or were typed before the right one was.
+static void offerToForgetOrder()
+{
+    const bool hasOrder = !head().banka_ID.isEmpty() || head().banka_objednavka_dne.isSet()
+                          || !head().banka_poradce.isEmpty() || !head().banka_poradce_telefon.isEmpty()
+                          || !head().banka_poradce_email.isEmpty();
+    if (!hasOrder
+        || !user::confirm("Patří číslo a datum objednávky a poradce ještě k předchozí bance?\r\n\r\nAno je vymaže.",
+                          "Změna banky"))
+        return;
+    head().banka_ID = head().banka_poradce = head().banka_poradce_telefon = head().banka_poradce_email = QString();
+    head().banka_objednavka_dne = {};
+}
+
 void View_PosudekHead::chooseBank()
 {
     ChoiceMenu menu;
@@ -313,8 +327,11 @@ void View_PosudekHead::chooseBank()
         return;
     const bool isOther = *chosen == otherBank;
     Objednatel &client = head().objednatel;
-    if (quint64(*chosen) != head().banka_ico && isFormerBank(client))
-        client = {};
+    if (quint64(*chosen) != head().banka_ico && head().banka_ico != 0) {
+        if (isFormerBank(client))
+            client = {};
+        offerToForgetOrder();
+    }
     head().banka_ico = quint64(*chosen);
     head().banka = isOther ? QString() : codeText(PosudekHead::BankaTable, int(*chosen));
     head().changed = true;

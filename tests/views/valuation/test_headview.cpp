@@ -168,6 +168,28 @@ TEST_F(Head, ABankThatOrdersBecomesTheClient)
     EXPECT_EQ(head.objednatel.prijmeni, "Malá") << "no bank";
 }
 
+TEST_F(Head, AnotherBankLeavesTheFormerOnesOrderOnlyIfTheUserSaysSo)
+{
+    View_PosudekHead view;
+    press(view, "Ocenění pro banku");
+    head.objednatel.prijmeni = "Malá";
+    type(view, "Objednávka č.", "HU-7");
+    type(view, "Poradce", "Jan Úrok");
+    const auto choose = [&](const char *bank, user::Answer answer) {
+        user.willAnswer({answer});
+        inNextMenu(bank);
+        press(view, "Vybrat banku");
+    };
+    inNextMenu("MONETA");
+    press(view, "Vybrat banku");
+    EXPECT_THAT(user.heard, IsEmpty()) << "there was no bank before";
+    choose("Československá", user::Answer::No);
+    EXPECT_EQ(head.banka_poradce, "Jan Úrok");
+    choose("MONETA", user::Answer::Yes);
+    EXPECT_EQ(head.banka_ID, "");
+    EXPECT_EQ(head.banka_poradce, "");
+}
+
 TEST_F(Head, AClientIsChosenAmongThoseOfThatName)
 {
     const HttpServer server([](const QByteArray &method, const QByteArray &path, const QByteArray &) {
