@@ -423,7 +423,7 @@ void sample::describeFarmland(DKartaParcela &land)
     const double quality = land.parcelaKN.par_cis % 5 * 0.85;
     switch (land.parcelaKN.DRUPOZ_KOD) {
     case Arable: return priceLand(land, 7.42, 34 + quality);
-    case Garden: return priceLand(land, 55, 140);
+    case Garden: return priceLand(land, 9.5, 45);
     case Meadow: return priceLand(land, 4.18, 24 + quality);
     case Forest:
         land.Popis = "Smrkový porost s příměsí buku, starý asi šedesát let.";
