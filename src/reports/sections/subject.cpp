@@ -6,13 +6,12 @@ void WritePredmet(Report &report, const PosudekData &valuation, int level)
 {
     const PM_PredmetExport &options = valuation.metodika.SetupPrintPosudek;
     report.fixedHeading(level, "Předmět ocenění");
-    const auto isValued = [&](const auto &sheet) { return valuation.sheets->CountSubjectItems(*sheet).any(); };
-    const bool isListed = std::ranges::any_of(valuation.sheets->items, isValued);
-    const QString description = valuation.mistopis.popis;
-    report.userText(isListed ? description : report.required(description, "předmět ocenění"));
+    report.userText(valuation.mistopis.popis);
+    bool isTold = !valuation.mistopis.popis->trimmed().isEmpty();
     for (const auto &sheet : valuation.sheets->items) {
         if (!isValued(sheet))
             continue;
+        isTold = true;
         report.heading(level + 1, sheetTitle(*sheet));
         writeValuedItems(report, *sheet);
         if (options.LV_VLASTNIK)
@@ -21,4 +20,6 @@ void WritePredmet(Report &report, const PosudekData &valuation, int level)
             writeRights(report, *sheet);
         writeMaps(report, *sheet, options);
     }
+    if (!isTold)
+        report.paragraph(report.required({}, "předmět ocenění"));
 }

@@ -123,7 +123,8 @@ void PosudekWordWriter::writeSources()
 
 void PosudekWordWriter::writeDataCollection()
 {
-    report.insertTemplate("_nalez.docx");
+    if (!valuation.sheets->items.empty())
+        report.insertTemplate("_nalez.docx");
     WriteProhlidka(report, valuation);
     writeExpertText("Sběr a\u00A0zpracování dat", expertDataProcessing, "sběr a zpracování dat");
 }
@@ -143,6 +144,15 @@ void prepareReport(PosudekData &valuation)
     valuation.Save(); // counts what is valued, and writes the lists of photographs, which are printed from their files
 }
 
+// Several as Word separates them.
+static QString authorProperty(const PosudekData &valuation)
+{
+    QStringList authors(partyName(authorOf(valuation.head)).replace('\n', ", "));
+    if (valuation.head.Odhad_Zp)
+        authors += fellowExperts(valuation.head, valuation.zpracovatele.Osoby);
+    return authors.join("; ");
+}
+
 WordOutput reportOutput(const PosudekData &valuation, const CardLists &cards, const Analyzy &analyses)
 {
     const auto write = [&](Report &report) {
@@ -155,7 +165,7 @@ WordOutput reportOutput(const PosudekData &valuation, const CardLists &cards, co
     return {.path = reportPath(valuation),
             .write = write,
             .header = reportName(valuation.head),
-            .author = partyName(authorOf(valuation.head)).replace('\n', ", "),
+            .author = authorProperty(valuation),
             .hasFingerprint = true};
 }
 

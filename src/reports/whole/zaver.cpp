@@ -127,7 +127,8 @@ static void writeProcessors(Report &report, const std::vector<ZP_Osoby> &persons
 static Facts engagementFacts(Report &report, const ZP_Zpracovatele &team)
 {
     const bool hasConsultant = std::ranges::any_of(team.Osoby, isConsultant);
-    const bool hasNone = !hasConsultant && team.Konzultanti->trimmed().isEmpty();
+    // Whoever entered the reward had the box for consultants right above it.
+    const bool hasNone = !hasConsultant && team.Konzultanti->trimmed().isEmpty() && !team.Odmena->trimmed().isEmpty();
     Facts facts = {{"Konzultant", hasNone ? "Konzultant nebyl přibrán."
                                           : report.required(team.Konzultanti, "konzultant a důvod jeho přibrání")},
                    {"Odměna", report.required(team.Odmena, "odměna znalce")}};
@@ -144,9 +145,11 @@ void PosudekWordWriter::WriteDolozka()
     writeProcessors(report, valuation.zpracovatele.Osoby);
     report.subheading("Konzultant a odměna");
     report.facts(engagementFacts(report, valuation.zpracovatele));
+    const QStringList fellows = fellowExperts(head, valuation.zpracovatele.Osoby);
     if (head.Dolozka_127_ors)
         report.paragraph(
-            "Znalec si je vědom následků vědomě nepravdivého znaleckého posudku (§ 127a občanského soudního řádu).");
+            QString("%1 následků vědomě nepravdivého znaleckého posudku (§ 127a občanského soudního řádu).")
+                .arg(fellows.isEmpty() ? "Znalec si je vědom" : "Znalci jsou si vědomi"));
     report.fixedHeading(Report::unnumberedLevel, "Znalecká doložka");
     writeExpertText(expertClause, "znalecká doložka");
     report.insertTemplate("_posledni_strana.docx",
@@ -156,6 +159,6 @@ void PosudekWordWriter::WriteDolozka()
     writeSignature("_podpis_znalce.docx", partyName(authorOf(head)));
     // Only who does an expert's work in his own name has a seal.
     const bool haveSeals = g_ZPCfg.opravneni == ZP_Cfg::SingleExpert;
-    for (const QString &name : fellowExperts(head, valuation.zpracovatele.Osoby))
+    for (const QString &name : fellows)
         writeSignature(haveSeals ? "_podpis_znalce.docx" : "_podpis.docx", name);
 }

@@ -112,8 +112,8 @@ TEST_F(WholeReport, AnEmptyOpinionAssertsNothingAndItsPdfIsForArchives)
     EXPECT_THAT(text, HasSubstr("|nebyla stanovena\n"));
     EXPECT_THAT(text, Not(HasSubstr("|0 Kč")));
     EXPECT_TRUE(WordDocument(reportPath(g_Posudek)).plainText().contains("Výtisk číslo …… z\u00A03"));
-    for (const char *missing : {"název", "objednatel", "zdroje", "Komentář ke stanovení ceny", "odměna znalce",
-                                "znalecká doložka", "znalecký úkol [Odborná"})
+    for (const char *missing : {"název", "objednatel", "zdroje", "předmět ocenění", "Komentář ke stanovení ceny",
+                                "konzultant", "odměna znalce", "znalecká doložka", "znalecký úkol [Odborná"})
         EXPECT_THAT(job.log().toStdString(), HasSubstr(std::string("Nevyplněno: ") + missing));
 
     const QByteArray before = bytesOf(reportPath(g_Posudek));
@@ -280,10 +280,12 @@ TEST_F(WholeReport, AllExpertsWhoWroteAnOpinionSignItButNoConsultant)
                                     {"Ing. Bohdan Odhad", 1, "zpracovatel posudku"},
                                     {"Ing. Petr Statik", 1, "konzultant"},
                                     {"Jan Radil", 0, "zpracovatel posudku"}};
+    EXPECT_EQ(reportOutput(g_Posudek, g_DKarty, g_Analyzy).author, "Ing. Květoslava Měřičková; Ing. Bohdan Odhad");
     const std::string title = writePart([](auto &writer) { writer.WriteUvod(); });
     EXPECT_THAT(title, testing::ContainsRegex("Znalec[|]Ing. Květoslava Měřičková(.|\n)*Ing. Bohdan Odhad"));
     QString page = QString::fromStdString(writePart([](auto &writer) { writer.WriteDolozka(); }));
     EXPECT_TRUE(page.contains("|zpracovatel posudku|……") && !page.contains("|konzultant|…"));
+    EXPECT_TRUE(page.contains("Znalci jsou si vědomi"));
     page.remove(0, page.indexOf("Znalecká doložka"));
     for (const auto &[name, times] : {std::pair("Měřičková", 1), {"Odhad", 1}, {"Statik", 0}, {"Radil", 0}}) {
         EXPECT_EQ(page.count(name), times) << name;
