@@ -38,8 +38,9 @@ ExpertText readExpertText(const PosudekData &valuation, const QString &name)
 
 bool isToldElsewhere(const PosudekData &valuation, const QString &name)
 {
-    static const QRegularExpression ofClientFacts("skutečnost|sdělen|nesdělil|adavatel\\w* sdělil"),
-        ofCheck("kontrol|ověř", QRegularExpression::CaseInsensitiveOption);
+    // A court's question often ends with "a další skutečnosti"; a text that is asked for twice does less harm than none.
+    static const QRegularExpression ofClientFacts("sděl(il|en(?!í))|adavatel\\w* (ne)?uved|vliv na (přesnost )?závěr"),
+        ofCheck("kontrol|ověř(il|en|ov|uj)", QRegularExpression::CaseInsensitiveOption);
     if (name == expertClientFacts)
         return readExpertText(valuation, expertTask).written.contains(ofClientFacts);
     return name == expertCheck && readExpertText(valuation, expertAnswer).written.contains(ofCheck);

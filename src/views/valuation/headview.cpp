@@ -303,9 +303,7 @@ static void offerToForgetOrder()
     const bool hasOrder = !head().banka_ID.isEmpty() || head().banka_objednavka_dne.isSet()
                           || !head().banka_poradce.isEmpty() || !head().banka_poradce_telefon.isEmpty()
                           || !head().banka_poradce_email.isEmpty();
-    if (!hasOrder
-        || !user::confirm("Patří číslo a datum objednávky a poradce ještě k předchozí bance?\r\n\r\nAno je vymaže.",
-                          "Změna banky"))
+    if (!hasOrder || !user::confirm("Vymazat číslo a datum objednávky a poradce předchozí banky ?", "Změna banky"))
         return;
     head().banka_ID = head().banka_poradce = head().banka_poradce_telefon = head().banka_poradce_email = QString();
     head().banka_objednavka_dne = {};

@@ -335,12 +335,13 @@ TEST_F(WholeReport, TheExpertsTextsAreProvidedButNeverReplaced)
     put(userFilePath(expertClause), {"Posudek jsem podal jako znalec."});
     put(userFilePath(expertCheck), {"Postup jsem zkontroloval."}); // in the place of the program's prompt
     put(userFilePath(expertTask), {"vzor"});
-    put(readExpertText(g_Posudek, expertTask).path, {"Určete cenu 80 [m²] podle [1]."});
+    put(readExpertText(g_Posudek, expertTask).path, {"Určete cenu 80 [m²] podle [1] a sdělte další skutečnosti."});
     ASSERT_TRUE(writeFileSafely(readExpertText(g_Posudek, expertAnswer).path, "poškozený"));
     provideExpertTexts(g_Posudek);
     EXPECT_EQ(textOf(expertClause), "Posudek jsem podal jako znalec.");
     EXPECT_EQ(textOf(expertCheck), "Postup jsem zkontroloval.");
-    EXPECT_EQ(textOf(expertTask), "Určete cenu 80 [m²] podle [1].");
+    EXPECT_EQ(textOf(expertTask), "Určete cenu 80 [m²] podle [1] a sdělte další skutečnosti.");
+    EXPECT_FALSE(isToldElsewhere(g_Posudek, expertClientFacts));
     EXPECT_THAT(readExpertText(g_Posudek, expertTask).prompts, ElementsAre());
     EXPECT_EQ(bytesOf(readExpertText(g_Posudek, expertAnswer).path), "poškozený");
 }
