@@ -32,6 +32,17 @@ const AresSubjekt &authorOf(const PosudekHead &head)
     return g_UserIdentity;
 }
 
+// As whole words: Jana Nováková is not Jan Novák.
+static bool hasName(QString person, const AresSubjekt &named)
+{
+    const QStringList words = person.replace(',', ' ').simplified().split(' ');
+    const auto hasAll = [&](const QString &name) {
+        return std::ranges::all_of(name.simplified().split(' '),
+                                   [&](const QString &word) { return words.contains(word); });
+    };
+    return hasAll(named.prijmeni) && (named.jmeno.isEmpty() || hasAll(named.jmeno));
+}
+
 QStringList fellowExperts(const PosudekHead &head, const std::vector<ZP_Osoby> &persons)
 {
     const AresSubjekt &author = authorOf(head);
@@ -41,7 +52,7 @@ QStringList fellowExperts(const PosudekHead &head, const std::vector<ZP_Osoby> &
         const QString name = person.Osoba->trimmed();
         if (!person.Znalec || name.isEmpty() || !person.Cinnost->contains("zpracovatel posudku"))
             continue;
-        if (!isAuthorNamed && name.contains(author.prijmeni) && name.contains(author.jmeno))
+        if (!isAuthorNamed && hasName(name, author))
             isAuthorNamed = true; // perhaps without his titles
         else
             names += name;

@@ -7,6 +7,7 @@
 #include "documents/word/worddocument.h"
 #include "foundation/files.h"
 #include "reports/whole/experttexts.h"
+#include "reports/whole/parties.h"
 #include "reports/whole/posudekwriter.h"
 #include "reports/whole/reportpdf.h"
 #include "support/pdf_bookmarks.h"
@@ -291,6 +292,12 @@ TEST_F(WholeReport, AllExpertsWhoWroteAnOpinionSignItButNoConsultant)
         EXPECT_EQ(page.count(name), times) << name;
         EXPECT_EQ(title.find(name) != std::string::npos, times == 1) << name;
     }
+
+    g_UserIdentity.jmeno = "Jan";
+    g_UserIdentity.prijmeni = "Novák";
+    EXPECT_THAT(fellowExperts(g_Posudek.head, {{"Ing. Jana Nováková", 1, "zpracovatel posudku"},
+                                               {"Novák Jan, Ph.D.", 1, "zpracovatel posudku"}}),
+                ElementsAre("Ing. Jana Nováková"));
 }
 
 TEST_F(WholeReport, WhatAnEarlierOpinionTellsInItsAnswerStaysThere)
