@@ -136,6 +136,7 @@ void UvodWordWriter::WriteTitulka()
              {"Výměra pozemků", print::unlessZero(head.vymera_parcel, print::squareMetres)}}});
     report.subheading("Výsledek ocenění");
     writeFramedResults(report, valuation, cards);
-    report.subheading("Objednávka a kontakty");
-    report.facts(bankFacts() + contactFacts());
+    const Facts order = bankFacts();
+    report.subheading(order.isEmpty() ? "Kontakty" : "Objednávka a kontakty");
+    report.facts(order + contactFacts());
 }
