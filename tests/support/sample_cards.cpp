@@ -339,6 +339,7 @@ void sample::convertAttic(DKartaStavba &house)
     house.NazevStavby = "Rodinný dům s podkrovím";
     house.Popis = "Podle projektu z května 2026 vzniknou na půdě dva pokoje a střecha bude zateplena.";
     house.TechStav.opotrebeni = 20;
+    choose(house.PENB.DZStrechy, house.PENB.DZStrechy_txt, DKarta_PENB::ZatepleniTable, 3);
     house.Prostor.podkrovi_pocet = 1;
     addStorey(house.Prostor, 1, attic, "11.4*9.8", 0.9, 1);
     house.Prostor.Recalculate();

@@ -9,7 +9,7 @@ void WritePredmet(Report &report, const PosudekData &valuation, int level)
     report.userText(valuation.mistopis.popis);
     bool isTold = !valuation.mistopis.popis->trimmed().isEmpty();
     for (const auto &sheet : valuation.sheets->items) {
-        if (!isValued(sheet))
+        if (!valuation.sheets->CountSubjectItems(*sheet).any())
             continue;
         isTold = true;
         report.heading(level + 1, sheetTitle(*sheet));
