@@ -125,7 +125,6 @@ PrilohyPdf BuildPrilohyPdf(const PosudekData &valuation)
         user::error("Nepodařilo se do PDF posudku přidat přílohy v PDF.\r\n\r\n" + library.errorText, "Chyba");
         return PrilohyPdf::Failed;
     }
-    sealPdf(attachmentsPdfPath(valuation));
     if (!attachments.missing.isEmpty())
         markAsOutdated(valuation);
     tellOfPortfolios(attachments.present);

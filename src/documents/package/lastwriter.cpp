@@ -1,6 +1,7 @@
 #include "documents/package/lastwriter.h"
 
 #include "documents/package/package.h"
+#include "documents/pdf/seal.h"
 #include "foundation/files.h"
 
 static constexpr char thisProgram[] = "MerixCORE", relation[] = "extended-properties", element[] = "Application";
@@ -31,6 +32,8 @@ bool isSavedByAnotherProgram(const QString &path)
 {
     if (!FileExists(path))
         return false;
+    if (path.endsWith(".pdf"))
+        return isPdfChangedElsewhere(path);
     Package package;
     return !package.load(path) || isSavedByAnotherProgram(package);
 }

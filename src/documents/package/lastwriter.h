@@ -9,5 +9,6 @@ class Package;
 void nameThisProgram(Package &package);
 bool isSavedByAnotherProgram(Package &package);
 
-// Also true of a file that can't be read, since somebody may have given it a password. False when there is none.
+// Of a PDF its seal tells (documents/pdf/seal.h). Also true of a file that can't be read, since somebody may have given
+// it a password. False when there is none.
 bool isSavedByAnotherProgram(const QString &path);

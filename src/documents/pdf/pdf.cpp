@@ -1,6 +1,7 @@
 #include "documents/pdf/pdf.h"
 
 #include "documents/pdf/pdfengine.h"
+#include "documents/pdf/seal.h"
 #include "foundation/files.h"
 #include "platform/platform.h"
 
@@ -33,7 +34,9 @@ int PdfLibraryHolder::MergeFiles(const QStringList &paths, const QString &target
     *this = {};
     QString inWork, reason;
     bool isWritten = false;
-    const auto write = [&](const QByteArray &document) { isWritten = writeFileSafely(target, document, &reason); };
+    const auto write = [&](const QByteArray &document) {
+        isWritten = writeFileSafely(target, sealedPdf(document), &reason);
+    };
     const PdfEngine *engine = loadEngine();
     const int code =
         engine ? engine->merge(paths, first == First::Whole, bookmarks, write, inWork) : PdfEngine::SystemFailure;

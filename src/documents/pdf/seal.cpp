@@ -25,16 +25,14 @@ static QByteArray sealOf(QByteArrayView before, QByteArrayView after)
     return mark + sum.result().toHex() + '\n';
 }
 
-bool sealPdf(const QString &path)
+QByteArray sealedPdf(QByteArray document)
 {
-    QByteArray document;
-    if (ReadFileBytes(path, document) != 0)
-        return false;
     const qsizetype place = document.lastIndexOf(end);
     if (place <= 0 || document.at(place - 1) != '\n')
-        return false;
+        return document;
     const QByteArrayView whole = document;
-    return writeFileSafely(path, document.insert(place, sealOf(whole.first(place), whole.sliced(place))));
+    const QByteArray seal = sealOf(whole.first(place), whole.sliced(place));
+    return document.insert(place, seal);
 }
 
 bool isPdfChangedElsewhere(const QString &path)

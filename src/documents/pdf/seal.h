@@ -1,11 +1,11 @@
-// A PDF that this program makes carries a checksum of itself. Signatures, notes and all else that another program puts
+// Each PDF that this program makes carries a checksum of itself. Signatures, notes and all else that another program puts
 // into it break that seal, wherever the file has been copied since.
 #pragma once
 
 #include <QString>
 
-// False when the file isn't a whole PDF or can't be written; it then stays unsealed.
-bool sealPdf(const QString &path);
+// What isn't a whole PDF stays as it is.
+QByteArray sealedPdf(QByteArray document);
 
 // Also true of a PDF without a seal, unless it is plainly the export of a Word document: nobody knows what it holds.
 // False when there is none.

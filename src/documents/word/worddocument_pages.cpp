@@ -1,6 +1,7 @@
 // What depends on the page layout.
 #include "documents/layout/layout.h"
 #include "documents/package/lastwriter.h"
+#include "documents/pdf/seal.h"
 #include "documents/word/contents.h"
 #include "documents/word/fieldresults.h"
 #include "documents/word/markup.h"
@@ -120,6 +121,6 @@ void WordDocument::exportPdf(const QString &pdf, Pdf kind)
                                                        : (isArchival ? Result::ArchivalPdf : Result::Pdf);
     const QByteArray bytes = layOut(result, toBytes(), file, stop);
     QString error;
-    if (!writeFileSafely(pdf, bytes, &error))
+    if (!writeFileSafely(pdf, sealedPdf(bytes), &error))
         throw WordError(WordError::Unreadable, "PDF nelze uložit:\r\n\r\n" + pdf + "\r\n\r\n" + error);
 }

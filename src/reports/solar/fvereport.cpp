@@ -75,11 +75,13 @@ std::vector<FveBuilding> fveBuildings(const PosudekData &valuation)
 // The files under one earlier name. A PDF beside an edited document may have been made from it.
 static QString discard(const QString &path)
 {
-    if (isSavedByAnotherProgram(path))
-        return QString("Neplatná zpráva %1 byla upravena v jiném programu, proto zůstává.\r\n")
-            .arg(ExtractFileName(path));
+    const QStringList files = filesOfAnyFormat(path);
+    for (const QString &file : files)
+        if (isSavedByAnotherProgram(file))
+            return QString("Neplatná zpráva %1 může mít podpis nebo úpravy z jiného programu, proto zůstává.\r\n")
+                .arg(ExtractFileName(file));
     QString lines;
-    for (const QString &file : filesOfAnyFormat(path))
+    for (const QString &file : files)
         if (FileExists(file))
             lines += QString(MoveToRecycleBin(file) ? "Neplatná zpráva %1 je v koši.\r\n"
                                                     : "Neplatnou zprávu %1 nelze přesunout do koše.\r\n")

@@ -144,12 +144,12 @@ void prepareReport(PosudekData &valuation)
     valuation.Save(); // counts what is valued, and writes the lists of photographs, which are printed from their files
 }
 
-// Several as Word separates them.
-static QString authorProperty(const PosudekData &valuation)
+static QString authorsOf(const PosudekData &valuation)
 {
     QStringList authors(partyName(authorOf(valuation.head)).replace('\n', ", "));
     if (valuation.head.Odhad_Zp)
         authors += fellowExperts(valuation.head, valuation.zpracovatele.Osoby);
+    authors.removeAll({});
     return authors.join("; ");
 }
 
@@ -165,7 +165,7 @@ WordOutput reportOutput(const PosudekData &valuation, const CardLists &cards, co
     return {.path = reportPath(valuation),
             .write = write,
             .header = reportName(valuation.head),
-            .author = authorProperty(valuation),
+            .author = authorsOf(valuation),
             .hasFingerprint = true};
 }
 

@@ -53,6 +53,11 @@ QStringList outdatedPdfs(const PosudekData &valuation, bool hasNewReport)
     return outdated;
 }
 
+bool isOnlyReportSigned(const ReportPdfNames &names)
+{
+    return isPdfChangedElsewhere(names.report) && !isPdfChangedElsewhere(names.withAttachments);
+}
+
 int CheckPdfOutputs(const PosudekData &valuation, bool requireReport)
 {
     if (requireReport && !FileExists(reportPath(valuation))) {
@@ -85,7 +90,6 @@ static bool convert(const PosudekData &valuation, const QString &pdf, Progress2 
         if (isOpinion)
             document.fillContentControls(copyNumberControl, electronicCopy);
         document.exportPdf(pdf, isOpinion ? WordDocument::Pdf::Archival : WordDocument::Pdf::Plain);
-        sealPdf(pdf);
         dateBackIfSaved(pdf, read, reportPath(valuation));
         return true;
     } catch (const WordError &error) {
@@ -132,10 +136,8 @@ static QString appendAttachments(const PosudekData &valuation, const QString &re
     PdfLibraryHolder library;
     if (library.MergeFiles({report, attachmentsPdfPath(valuation)}, target, PdfLibraryHolder::First::Whole,
                            attachmentBookmarks(valuation, pagesOf(report)))
-        == 0) {
-        sealPdf(target);
+        == 0)
         return target;
-    }
     user::error("Nepodařilo se do PDF posudku přidat přílohy v PDF.\r\n\r\n" + library.errorText, caption);
     return {};
 }

@@ -5,10 +5,14 @@
 
 class PosudekData;
 class Progress2;
+struct ReportPdfNames;
 
 // The files that have to be made, or made anew, before the report can be handed over: those older than the Word document
 // or than the choice of attachments, and after a new report all of them.
 QStringList outdatedPdfs(const PosudekData &valuation, bool hasNewReport = false);
+
+// Whether somebody has signed or changed the report alone, and not the one with attachments.
+bool isOnlyReportSigned(const ReportPdfNames &names);
 
 // 0 when those files can be written, and on demand the report exists; otherwise the user is told, and it is -1. Without
 // that demand the report is still to be written.

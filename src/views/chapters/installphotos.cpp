@@ -56,7 +56,7 @@ static void openAttachmentsPdf()
         return;
     }
     PrilohyPdf result = CheckPrilohyPdf(g_Posudek);
-    if (result == PrilohyPdf::Needed && !mayReplace(attachmentsPdfPath(g_Posudek)))
+    if (result == PrilohyPdf::Needed && !mayReplace({attachmentsPdfPath(g_Posudek)}))
         return;
     if (result == PrilohyPdf::Needed) {
         result = PrilohyPdf::Failed; // unless the job comes to its end

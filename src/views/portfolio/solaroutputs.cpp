@@ -1,6 +1,5 @@
 #include "views/portfolio/solaroutputs.h"
 
-#include "documents/package/lastwriter.h"
 #include "foundation/files.h"
 #include "foundation/job.h"
 #include "foundation/notices.h"
@@ -54,26 +53,21 @@ static std::optional<std::pair<const LV_Item *, quint64>> selectedBuilding()
     return {};
 }
 
-// The Word document that a new report replaces. One that only becomes a PDF leaves an earlier document alone.
-static QString replacedDocument(const FveBuilding &building)
+// The files that a new report replaces; one of another format stays as it is.
+static QStringList replacedFiles(const FveBuilding &building)
 {
-    const QString path = g_Posudek.folders.exports + '/' + building.reportName;
-    const bool isReplaced =
-        !building.reportName.isEmpty() && solarReportFiles(path, g_Posudek.metodika.Solar).contains(path);
-    return isReplaced ? path : QString();
+    return building.reportName.isEmpty()
+               ? QStringList()
+               : solarReportFiles(g_Posudek.folders.exports + '/' + building.reportName, g_Posudek.metodika.Solar);
 }
 
 static bool mayReplaceAll()
 {
-    const auto edited = std::ranges::count_if(fveBuildings(g_Posudek), [](const FveBuilding &building) {
-        return building.isValued && isSavedByAnotherProgram(replacedDocument(building));
-    });
-    return edited == 0
-           || user::confirmCautiously(QString("Počet zpráv, které byly od posledního výpisu upraveny v jiném programu: "
-                                              "%1\r\n\r\nNový výpis je nahradí a tyto úpravy se ztratí.\r\n\r\n"
-                                              "Nahradit je ?")
-                                          .arg(edited),
-                                      "Upravené dokumenty", user::Icon::Warning);
+    QStringList files;
+    for (const FveBuilding &building : fveBuildings(g_Posudek))
+        if (building.isValued)
+            files += replacedFiles(building);
+    return mayReplace(files);
 }
 
 // The log has an English line for the most frequent reason.
@@ -97,7 +91,7 @@ void writeSelectedFveReport()
         const std::vector<FveBuilding> all = fveBuildings(g_Posudek);
         const FveBuilding &building = *std::ranges::find_if(
             all, [&](const FveBuilding &one) { return std::pair(one.sheet, one.id) == *selected; });
-        if (!mayReplace(replacedDocument(building)))
+        if (!mayReplace(replacedFiles(building)))
             return;
         FveRun run{.valuation = g_Posudek, .stop = job.abortRequest()};
         outcome = WriteFveReport(building, run);
@@ -152,7 +146,7 @@ void writeFveWorkbook()
     if (!user::confirm("Vypsat pro všechny nemovitosti FVE informace do excelu ?", "FVE excel") || !prepareOutputs())
         return;
     const QString path = g_Posudek.folders.exports + "/FVE.xlsx";
-    if (!mayReplace(path))
+    if (!mayReplace({path}))
         return;
     const bool isWritten = [&] {
         const WaitCursor wait;

@@ -8,6 +8,7 @@
 #include "reports/whole/monitoring.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/open/valuationlist.h"
+#include "views/reports/writeandopen.h"
 
 #include <QFile>
 
@@ -47,10 +48,26 @@ static Outcome writeOpenOne(const QString &copy, const QString &status)
     return {result == Progress2::Done ? remarks : joined({"výpis není úplný", remarks}, ": ")};
 }
 
+static QString copyOf(const PosudekHead &head, const QString &folder)
+{
+    return folder + "/Monitor_" + valuationFolderName(head) + ".pdf";
+}
+
+// Somebody may have signed one of them.
+static QStringList replacedFiles(const std::vector<PosudekHead> &heads, const QString &group, const QString &folder)
+{
+    QStringList files;
+    for (const PosudekHead &head : heads) {
+        const QString report = valuationFolder(head, group) + "/EXPORT/Monitor";
+        files += {report + ".docx", report + ".pdf", copyOf(head, folder)};
+    }
+    return files;
+}
+
 static Outcome writeOne(const PosudekHead &head, const QString &group, const QString &folder, const QString &status)
 {
     // One from an earlier run must not pass for today's.
-    const QString copy = folder + "/Monitor_" + valuationFolderName(head) + ".pdf";
+    const QString copy = copyOf(head, folder);
     QFile::remove(copy);
     if (QString holder; IsPosudekLocked(head, group, &holder))
         return {"uzamčeno uživatelem " + holder};
@@ -89,7 +106,7 @@ void writeAllMonitorings(const std::vector<PosudekHead> &heads, const QString &g
 {
     const QString folder = folders().temp + "/MONITOR";
     if (!user::confirm("Vypsat všechny monitoringy v načteném seznamu do Wordu ?", "Výpis monitoringů do Wordu")
-        || CreateFolderPathChecked(folder) != 0)
+        || CreateFolderPathChecked(folder) != 0 || !mayReplace(replacedFiles(heads, group, folder)))
         return;
     const platform::KeepAwake awake(true);
     QStringList problems, allNews;

@@ -1,6 +1,7 @@
 #include "views/reports/reportquestion.h"
 
 #include "analysis/analyses.h"
+#include "chapters/attachments.h"
 #include "datacard/cardstore.h"
 #include "documents/package/lastwriter.h"
 #include "documents/pdf/seal.h"
@@ -92,4 +93,15 @@ ReportUse chooseUseOfReport(OldReport old)
     if (old == OldReport::UserDecides)
         return askWhatToUse(differences(chapters), lossByWriting, lossByConverting);
     return lossByWriting.isEmpty() ? ReportUse::WrittenAnew : askToWriteAnew(differences(chapters), lossByWriting);
+}
+
+bool maySendToBank(const QString &pdf)
+{
+    const ReportPdfNames names = GetReportPdfNames(g_Posudek);
+    return pdf != names.withAttachments || !isOnlyReportSigned(names)
+           || user::confirmCautiously(QString("Podpis nebo úpravy z jiného programu může mít jen soubor %1.\r\n\r\n"
+                                              "Banka dostane ocenění s přílohami, tedy %2, a ten podepsaný není."
+                                              "\r\n\r\nPokračovat bez podpisu ?")
+                                          .arg(ExtractFileName(names.report), ExtractFileName(names.withAttachments)),
+                                      "Ocenění pro banku", user::Icon::Warning);
 }

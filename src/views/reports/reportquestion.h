@@ -13,3 +13,7 @@ enum class ReportUse {
 // The valuation is up to date. Asks only when the report would print differently today, or when something that another
 // program did to a document would get lost.
 ReportUse chooseUseOfReport(OldReport old);
+
+// A bank gets the report with its attachments. False when only the one without them is signed, and the user wants to sign
+// the other one first.
+bool maySendToBank(const QString &pdf);

@@ -1,7 +1,6 @@
 #include "views/reports/writeandopen.h"
 
 #include "documents/package/lastwriter.h"
-#include "documents/pdf/seal.h"
 #include "documents/word/wordautomation.h"
 #include "foundation/files.h"
 #include "foundation/notices.h"
@@ -52,7 +51,7 @@ Progress2::Result run(const WordOutput &output, const OutputJob &job)
     if (!settleValuation() || CreateFolderPathChecked(QFileInfo(output.path).path()) != 0
         || CheckOutputFileWritable(output.path) != 0)
         return Progress2::NotStarted;
-    if (!job.isAgreed && output.header != checkPrintHeader && !mayReplace(output.path))
+    if (!job.isAgreed && output.header != checkPrintHeader && !mayReplace({output.path}))
         return Progress2::Aborted;
     // Who asked to see Word gets the document at once, the others when they have read the log.
     const bool opensAtOnce = job.opens && g_Posudek.metodika.showWord;
@@ -79,17 +78,27 @@ Progress2::Result run(const WordOutput &output, const OutputJob &job)
 
 } // namespace
 
-bool mayReplace(const QString &path)
+static QString questionBeforeReplacing(const QStringList &paths)
 {
-    const bool isPdf = path.endsWith(".pdf");
-    if (!(isPdf ? isPdfChangedElsewhere(path) : isSavedByAnotherProgram(path)))
-        return true;
-    const QString what = isPdf ? "Soubor může mít podpis nebo úpravy z jiného programu."
-                               : "Dokument byl od posledního výpisu upraven v jiném programu.";
-    return user::confirmCautiously(what + "\r\n\r\n" + QDir::toNativeSeparators(path)
-                                       + "\r\n\r\nNový výpis ho nahradí a tyto úpravy se ztratí.\r\n\r\n"
-                                         "Nahradit dokument ?",
-                                   "Upravený dokument", user::Icon::Warning);
+    constexpr qsizetype most = 8;
+    const QString shown = QDir::toNativeSeparators(paths.mid(0, most).join("\r\n"));
+    if (paths.size() > 1)
+        return "Tyto soubory mohou mít podpis nebo úpravy z jiného programu:\r\n\r\n" + shown
+               + (paths.size() > most ? QString("\r\na další (celkem %1)").arg(paths.size()) : QString())
+               + "\r\n\r\nNový výpis je nahradí a tyto úpravy se ztratí.\r\n\r\nNahradit je ?";
+    const QString what = shown.endsWith(".pdf") ? "Soubor může mít podpis nebo úpravy z jiného programu."
+                                                : "Dokument byl od posledního výpisu upraven v jiném programu.";
+    return what + "\r\n\r\n" + shown
+           + "\r\n\r\nNový výpis ho nahradí a tyto úpravy se ztratí.\r\n\r\nNahradit dokument ?";
+}
+
+bool mayReplace(const QStringList &paths)
+{
+    QStringList changed;
+    std::ranges::copy_if(paths, std::back_inserter(changed),
+                         [](const QString &path) { return isSavedByAnotherProgram(path); });
+    return changed.isEmpty()
+           || user::confirmCautiously(questionBeforeReplacing(changed), "Upravený dokument", user::Icon::Warning);
 }
 
 Progress2::Result writeAndOpen(const WordOutput &output, const QString &jobTitle)

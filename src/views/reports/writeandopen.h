@@ -7,9 +7,9 @@
 // The page header of a check print, which nobody is meant to change.
 constexpr char checkPrintHeader[] = "Kontrolní tisk";
 
-// Before a document of that path is written anew: false when somebody has changed it by hand since, and wants to keep
-// that. The functions below ask it themselves; check prints are replaced unasked.
-bool mayReplace(const QString &path);
+// Before documents of those paths are written anew: false when somebody has changed one by hand since, and wants to keep
+// that. One question covers all of them. The functions below ask it themselves; check prints are replaced unasked.
+bool mayReplace(const QStringList &paths);
 
 // The job's window has a log, and stays until the user closes it.
 Progress2::Result writeAndOpen(const WordOutput &output, const QString &jobTitle);

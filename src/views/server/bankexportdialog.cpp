@@ -10,6 +10,7 @@
 #include "server/bank/datacheck.h"
 #include "toolkit/forms/waitcursor.h"
 #include "views/reports/exportjob.h"
+#include "views/reports/reportquestion.h"
 #include "views/server/banklogo.h"
 
 #include <QDir>
@@ -129,7 +130,7 @@ void Export_CS_Dlg::exportData()
                   archive = g_Posudek.folders.exports + '/' + name + ".zip";
     QString pdf;
     // The report comes first: that brings the valuation up to date, too.
-    if (!isComplete() || !mayLeaveOut() || ConvertPosudekToPdf(pdf, OldReport::WriteAnew) != 0
+    if (!isComplete() || !mayLeaveOut() || ConvertPosudekToPdf(pdf, OldReport::WriteAnew) != 0 || !maySendToBank(pdf)
         || !writeDocument(document)
         || !pack(archive, {{.name = name + ".xml", .file = document}, {.name = name + ".pdf", .file = pdf}}))
         return;

@@ -1,8 +1,8 @@
 #include "views/server/senddialog.h"
 
-#include "documents/pdf/seal.h"
 #include "foundation/files.h"
 #include "foundation/user.h"
+#include "reports/whole/reportpdf.h"
 
 #include <QFileInfo>
 
@@ -13,7 +13,7 @@ SendDlg::SendDlg(QWidget *parent)
 {
     const bool hasAttachments = withAttachments;
     // Whoever has signed the report alone means that one.
-    if (isPdfChangedElsewhere(files.report) && !isPdfChangedElsewhere(files.withAttachments))
+    if (isOnlyReportSigned(files))
         withAttachments = false;
     form.edit(1986, "Email", &address).heading().fill();
     form.radio(1338, fileText(ExtractFileName(files.report), files.report), &withAttachments, false).font(1.2, 600);

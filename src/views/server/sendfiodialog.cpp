@@ -7,6 +7,7 @@
 #include "server/bank/datacheck.h"
 #include "valuation/open/openvaluation.h"
 #include "views/reports/exportjob.h"
+#include "views/reports/reportquestion.h"
 #include "views/server/banklogo.h"
 
 #include <QFile>
@@ -68,6 +69,8 @@ void SendFIODlg::preparePdf()
 // Another attempt checks and converts again.
 void SendFIODlg::OnSend()
 {
+    if (!maySendToBank(pdf) || !CopyFileChecked(pdf, copy, false)) // he may have signed it since he saw it here
+        return;
     send({.send_mode = EmailInfo::ToRecipient}, services().fioMail, copy);
     accept();
 }

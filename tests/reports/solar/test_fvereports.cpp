@@ -122,12 +122,15 @@ TEST_F(FveReports, FormerReportsStayWhereTheyMayBeNeeded)
     addRoof(farm, barns[0]);
     addRoof(farm, barns[1]);
     const QString shared = g_Posudek.folders.exports + "/FVE.docx";
-    ASSERT_TRUE(QFile::copy(programData("Sablony/_prazdny.docx"), shared)); // saved by another program
-    EXPECT_THAT(run(true).first, HasSubstr("Neplatná zpráva FVE.docx byla upravena"));
-    EXPECT_THAT(exported(), SizeIs(3));
+    for (const QString name : {"FVE.docx", "FVE.pdf"}) {
+        const QString edited = g_Posudek.folders.exports + '/' + name;
+        ASSERT_TRUE(QFile::copy(programData("Sablony/_prazdny.docx"), edited)); // saved by another program
+        EXPECT_THAT(run(true).first, HasSubstr("Neplatná zpráva " + name.toStdString() + " může mít podpis"));
+        EXPECT_THAT(exported(), SizeIs(3));
+        ASSERT_TRUE(QFile::remove(edited));
+    }
 
     // It may be the only one of a building that isn't valued any more.
-    ASSERT_TRUE(QFile::remove(shared));
     ASSERT_TRUE(QFile::rename(g_Posudek.folders.exports + QString("/FVE_%1.docx").arg(barns[1]), shared));
     const auto isValued = [&](bool valued) {
         for (KN_Stavba_Ex &building : farm.Stavby)

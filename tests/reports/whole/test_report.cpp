@@ -284,6 +284,8 @@ TEST_F(WholeReport, AllExpertsWhoWroteAnOpinionSignItButNoConsultant)
     EXPECT_EQ(reportOutput(g_Posudek, g_DKarty, g_Analyzy).author, "Ing. Květoslava Měřičková; Ing. Bohdan Odhad");
     const std::string title = writePart([](auto &writer) { writer.WriteUvod(); });
     EXPECT_THAT(title, testing::ContainsRegex("Znalec[|]Ing. Květoslava Měřičková(.|\n)*Ing. Bohdan Odhad"));
+    EXPECT_THAT(reportOutput(g_Posudek, g_DKarty, g_Analyzy).author.toStdString(),
+                testing::MatchesRegex("Ing. Květoslava Měřičková.*; Ing. Bohdan Odhad"));
     QString page = QString::fromStdString(writePart([](auto &writer) { writer.WriteDolozka(); }));
     EXPECT_TRUE(page.contains("|zpracovatel posudku|……") && !page.contains("|konzultant|…"));
     EXPECT_TRUE(page.contains("Znalci jsou si vědomi"));

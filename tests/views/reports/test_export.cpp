@@ -10,6 +10,7 @@
 #include "support/test_files.h"
 #include "valuation/open/valuationlist.h"
 #include "views/reports/exportjob.h"
+#include "views/reports/reportquestion.h"
 #include "views/reports/settledvaluation.h"
 #include "views/reports/writeandopen.h"
 #include "views/valuation/controls.h"
@@ -176,6 +177,9 @@ TEST(ReportPdf, SignedOnesOutliveTheirAttachmentsAndTheKindOfReport)
     EXPECT_EQ(ConvertPosudekToPdf(pdf), 0);
     EXPECT_NE(bytesOf(names.withAttachments), signedWhole);
     EXPECT_EQ(bytesOf(names.report), signedReport);
+    EXPECT_FALSE(maySendToBank(pdf));
+    EXPECT_THAT(sample.user.heard.last().toStdString(), HasSubstr("Pokračovat bez podpisu ?"));
+    EXPECT_TRUE(maySendToBank(names.report));
 
     // Somebody makes the attachments smaller.
     const QByteArray whole = bytesOf(names.withAttachments);

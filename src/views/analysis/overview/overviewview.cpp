@@ -158,7 +158,7 @@ void View_NemPrehled::OnExportExcel()
     if (!user::confirm("Exportovat nemovitosti (podle filtru) do Excelu ?", "Export") || !settleValuation())
         return;
     const QString path = g_Posudek.folders.exports + "/PrehledNemovitosti.xlsx";
-    if (!mayReplace(path))
+    if (!mayReplace({path}))
         return;
     QString error;
     const bool isWritten = [&] {

@@ -15,6 +15,7 @@
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::StartsWith;
 
@@ -88,21 +89,23 @@ TEST_F(SolarCommands, TheSelectedBuildingGetsAReportWithWhatIsOnTheSolarView)
     EXPECT_THAT(run([] { writeAllFveReports(FveReports::All); }).first, IsEmpty());
 }
 
-TEST_F(SolarCommands, ABatchAsksBeforeItReplacesEditedReports)
+TEST_F(SolarCommands, ABatchAsksBeforeItReplacesEditedOrSignedReports)
 {
     addRoof(sheet, house);
-    g_Posudek.metodika.Solar.report_format = 1;
-    const QString report = exported(QString("FVE_%1.docx").arg(house));
     CreateFolderPath(g_Posudek.folders.exports);
-    ASSERT_TRUE(QFile::copy(programData("Sablony/_prazdny.docx"), report)); // saved by another program
-    const auto replaces = [&](user::Answer answer) {
+    const auto replaces = [&](const QString &report, user::Answer answer) {
         sample.user.willAnswer({user::Answer::Yes, answer});
         writeAllFveReports(FveReports::All);
-        EXPECT_THAT(sample.user.heard.last().toStdString(), StartsWith("Počet zpráv, které byly"));
+        EXPECT_THAT(sample.user.heard.last().toStdString(), HasSubstr("Nahradit"));
         return !isSavedByAnotherProgram(report);
     };
-    EXPECT_FALSE(replaces(user::Answer::No));
-    EXPECT_TRUE(replaces(user::Answer::Yes));
+    for (const auto &[format, ending] : {std::pair(1, ".docx"), {0, ".pdf"}}) {
+        g_Posudek.metodika.Solar.report_format = format;
+        const QString report = exported(QString("FVE_%1").arg(house) + ending);
+        ASSERT_TRUE(QFile::copy(programData("Sablony/_prazdny.docx"), report)); // saved by another program
+        EXPECT_FALSE(replaces(report, user::Answer::No));
+        EXPECT_TRUE(replaces(report, user::Answer::Yes));
+    }
 }
 
 TEST_F(SolarCommands, ListsAreOpenedOnceTheyAreWritten)

@@ -49,7 +49,10 @@ TEST(Monitorings, EachValuationThatCanBeOpenedGivesAPdfAndTheOthersAreNamed)
     folder.mkpath(".");
     writeFileSafely(folder.filePath("Monitor_" + valuationFolderName(locked) + ".pdf"), "of last year");
 
-    sample.user.willAnswer({user::Answer::Yes});
+    sample.user.willAnswer({user::Answer::Yes, user::Answer::No, user::Answer::Yes, user::Answer::Yes});
+    writeAllMonitorings({locked, lost, house, unpriced}, "OCENENI");
+    EXPECT_THAT(sample.user.heard.last().toStdString(), HasSubstr("může mít podpis"));
+    EXPECT_EQ(folder.entryList(QDir::Files).size(), 1);
     writeAllMonitorings({locked, lost, house, unpriced}, "OCENENI");
 
     EXPECT_THAT(sample.user.heard.last().toStdString(),

@@ -81,7 +81,7 @@ TEST_F(SendingDialogs, AReportGoesToATypedAddressAndTheDialogStaysUntilItHas)
     EXPECT_FALSE(control<QRadioButton>(*std::make_unique<SendDlg>(), WithAttachments)->isEnabled()) << "a leftover";
     const QString plan = pdfFile(sample.place.filePath("plan.pdf"), 1);
     ASSERT_TRUE(AttachDalsiPodkladFile(g_Posudek, g_Posudek.podklady.Dalsi.emplace_back(), plan));
-    ASSERT_TRUE(sealPdf(fileWith(files.withAttachments, "%PDF-1.7\nstartxref\n0\n%%EOF\n")));
+    fileWith(files.withAttachments, sealedPdf("%PDF-1.7\nstartxref\n0\n%%EOF\n"));
     EXPECT_TRUE(control<QRadioButton>(*std::make_unique<SendDlg>(), ReportAlone)->isChecked()) << "may be signed";
     pdfFile(files.withAttachments, 2);
     SendDlg dialog;
