@@ -485,34 +485,6 @@ bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *erro
     return code == 0 || fail(error, platform::errorText(code));
 }
 
-bool writeFileInPlace(const QString &path, const QByteArray &bytes, QString *error)
-{
-    const QString kept = path + ".puvodni";
-    QFile file(path);
-    if (!file.exists())
-        return writeFileSafely(path, bytes, error);
-    if (const QString refusal = refusalToWrite(path); !refusal.isEmpty())
-        return fail(error, refusal);
-    std::error_code copying;
-    fs::copy_file(systemPath(path), systemPath(kept), fs::copy_options::overwrite_existing, copying);
-    const int code = copying ? copying.value() : platform::flushFile(kept);
-    if (code || !file.open(QIODevice::ReadWrite)) {
-        QFile::remove(kept);
-        return fail(error, code ? platform::errorText(code) : file.errorString());
-    }
-    if (file.write(bytes) == bytes.size() && file.resize(bytes.size()) && file.flush()
-        && platform::flushFile(path) == 0) {
-        file.close();
-        QFile::remove(kept);
-        return true;
-    }
-    fail(error, reasonOfFailure(file));
-    file.close();
-    QFile::remove(path);
-    QFile::rename(kept, path);
-    return false;
-}
-
 void reportUnwritten(const QString &path, const QString &error)
 {
     const QString why = isDiskAway(path) ? platform::errorText(ENODEV) : error;

@@ -73,9 +73,6 @@ QString unfinishedPath(const QString &target);
 int replaceFile(const QString &complete, const QString &target);
 // Removes the unfinished files that a killed program left in the folder and below it; those of running ones stay.
 void removeUnfinishedFiles(const QString &folder);
-// For files whose time of creation people look at: writes into the present file, with its old content kept beside it
-// until the new one is complete.
-bool writeFileInPlace(const QString &path, const QByteArray &bytes, QString *error = nullptr);
 // Tells the user which file could not be written.
 void reportUnwritten(const QString &path, const QString &error);
 // The next writeFileSafely to that path first copies the present, unreadable file aside.

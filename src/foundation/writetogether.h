@@ -1,6 +1,6 @@
 // What the program reports as saved survives a power cut: the file is on the disk before it gets its name, and then the
-// folder that names it is. writeFileSafely, writeFileInPlace and CopyFileChecked see to that by themselves. Whoever
-// writes many files lets them wait for the disk together, which takes hardly longer than waiting for one:
+// folder that names it is. writeFileSafely and CopyFileChecked see to that by themselves. Whoever writes many files lets
+// them wait for the disk together, which takes hardly longer than waiting for one:
 //
 //     WriteTogether together;
 //     for (const QString &photo : photos)

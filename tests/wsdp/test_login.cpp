@@ -65,8 +65,12 @@ TEST_F(Login, AChangedFileIsReportedOnceAndNeitherUsedNorLost)
         {"<Kind>11", "<Kind>1"}, {"kancelar", "kolega"},         {"spol.", "syn"},
         {"<PIN>0", "<PIN>1"},    {"<Password>", "<Password>00"}, {"</WSDP>", ""},
     };
+    const auto writeElsewhere = [](const QByteArray &bytes) {
+        QFile file(ownFile("WSDP_1.xml"));
+        EXPECT_TRUE(file.open(QIODevice::WriteOnly) && file.write(bytes) == bytes.size());
+    };
     for (const auto &[from, to] : changes) {
-        writeFileInPlace(ownFile("WSDP_1.xml"), QByteArray(good).replace(from, to));
+        writeElsewhere(QByteArray(good).replace(from, to));
         restart();
         person.heard.clear();
         LoadWsdpAccounts();
@@ -75,7 +79,7 @@ TEST_F(Login, AChangedFileIsReportedOnceAndNeitherUsedNorLost)
         EXPECT_FALSE(g_WsdpLogin.hasStoredAccount() || g_WsdpLogin.logIn(0, ""));
     }
 
-    writeFileInPlace(ownFile("WSDP_1.xml"), good);
+    writeElsewhere(good);
     QFile::remove(ownFile("WSDP.key"));
     EXPECT_EQ(WsdpAccountFile::load(0).state, WsdpAccountFile::Damaged);
     EXPECT_TRUE(g_WsdpLogin.logInAndStore(0, account, WsdpServer::password, ""));

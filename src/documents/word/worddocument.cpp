@@ -47,7 +47,7 @@ bool WordDocument::save(QString *error)
     if (isNew)
         nameThisProgram(document.package);
     const QByteArray bytes = document.package.toBytes(error);
-    if (bytes.isEmpty() || !(isNew ? writeFileSafely : writeFileInPlace)(file, bytes, error))
+    if (bytes.isEmpty() || !writeFileSafely(file, bytes, error))
         return false;
     isNew = false;
     return true;

@@ -144,6 +144,7 @@ void prepareReport(PosudekData &valuation)
     valuation.Save(); // counts what is valued, and writes the lists of photographs, which are printed from their files
 }
 
+// Several as Word separates them.
 static QString authorsOf(const PosudekData &valuation)
 {
     QStringList authors(partyName(authorOf(valuation.head)).replace('\n', ", "));
