@@ -36,6 +36,14 @@ void waitForNewTime()
     std::this_thread::sleep_for(std::chrono::milliseconds(20));
 }
 
+// The choice of attachments counts whole seconds, and may lie in the next one.
+void chooseAttachmentsAnew()
+{
+    noteAttachmentsChanged(g_Posudek);
+    while (quint64(QDateTime::currentSecsSinceEpoch()) < g_Posudek.podklady.prilohy_date)
+        waitForNewTime();
+}
+
 // As a word processor leaves a document that it has saved.
 QByteArray saveElsewhere(const QString &path)
 {
@@ -170,7 +178,7 @@ TEST(ReportPdf, SignedOnesOutliveTheirAttachmentsAndTheKindOfReport)
     ASSERT_EQ(pdf, names.withAttachments);
     const QByteArray signedReport = sign(names.report), signedWhole = sign(names.withAttachments);
 
-    noteAttachmentsChanged(g_Posudek);
+    chooseAttachmentsAnew();
     sample.user.willAnswer({user::Answer::No, user::Answer::Yes});
     EXPECT_NE(ConvertPosudekToPdf(pdf), 0);
     EXPECT_EQ(bytesOf(names.withAttachments), signedWhole);
