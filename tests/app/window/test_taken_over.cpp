@@ -93,13 +93,7 @@ TEST_F(TakenOver, WhatWasChangedInTheOfficeIsInACopyAndNowhereElse)
 TEST_F(TakenOver, WhoseChangesFitNowhereKeepsThemOrGivesThemUp)
 {
     Program program;
-    program.frame().show();
-    ASSERT_TRUE(startProgram(program.shell()));
-    inNextDialog<PosudekNewDlg>([](PosudekNewDlg &dialog) {
-        type(dialog, 1058, "Dům");
-        press(dialog, 1059);
-    });
-    ASSERT_TRUE(command(program, ID_POSUDEK_NEW));
+    startWithNewValuation(program);
     const QString root = g_Posudek.folders.root;
     writeAtHome(root + "/lock.txt", "DOMA\\novak");
     writeAtHome(root + "/Hluk.xml", "<Hluk><Prohlidka>doma</Prohlidka></Hluk>");
