@@ -69,24 +69,24 @@ static bool haveSameContent(const QString &a, const QString &b)
     return true;
 }
 
-// A program that was killed before it saved the list has left the original behind.
+// A program that was killed before it saved the list has left the original behind. One of that name that was just added
+// takes its place.
 bool PhotoImport::isForgotten(const QString &path, const QString &name) const
 {
-    return haveSameContent(path, inArchive(name)) && !isOriginalListed(place.folder, name);
+    return !added.contains(name, Qt::CaseInsensitive) && haveSameContent(path, inArchive(name))
+           && !isOriginalListed(place.folder, name);
 }
 
 // Empty when the file is not to be taken.
 QString PhotoImport::chooseArchiveName(const QString &path) const
 {
     QString name = storableName(ExtractFileName(path));
-    if (!isTaken(name))
+    if (!isTaken(name) || isForgotten(path, name))
         return name;
     const QString question =
         "Soubor  %1  už je ve fotodokumentaci uložen.\r\n\r\nPřepsat ?\r\n\r\nANO - původní soubor "
         "se přepíše\r\nNE   - soubor se vloží pod novým názvem (původní se zachová)\r\nZrušit - "
         "soubor se do fotodokumentace nevloží";
-    if (isForgotten(path, name))
-        return name;
     const user::Answer answer = user::show({.text = question.arg(name),
                                             .caption = photosCaption,
                                             .icon = user::Icon::Warning,

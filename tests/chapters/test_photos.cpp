@@ -134,6 +134,17 @@ TEST_F(Photos, OriginalsThatNoListNamesStayAndAreTakenUnasked)
     EXPECT_EQ(open()->count(), 2);
 }
 
+TEST_F(Photos, OneThatWasJustAddedIsNeverTakenForAForgottenOriginal)
+{
+    const QString forgotten = camera("karta2/a.jpg"), first = camera("karta1/a.jpg", {50, 50});
+    fileWith(folder + "/ARCHIV/a.jpg", bytesOf(forgotten));
+    user.willAnswer({Answer::Yes, Answer::No});
+    open()->insertFiles({first, forgotten});
+    EXPECT_EQ(user.heard.size(), 2);
+    EXPECT_EQ(bytesOf(folder + "/ARCHIV/a.jpg"), bytesOf(first));
+    EXPECT_EQ(bytesOf(folder + "/ARCHIV/a.001.jpg"), bytesOf(forgotten));
+}
+
 TEST_F(Photos, EveryOriginalIsFoundByItsStoredName)
 {
     const QImage clip(camera("clip.jpg", {1000, 500}));
