@@ -1,8 +1,15 @@
 #include "foundation/copyfile.h"
 
+#include <QDir>
+
 #include <cerrno>
 
 namespace fs = std::filesystem;
+
+fs::path systemPath(const QString &path)
+{
+    return fs::path(QDir::fromNativeSeparators(path).toStdU16String());
+}
 
 int copyFileContent(const fs::path &source, const fs::path &target)
 {

@@ -28,11 +28,6 @@
 
 namespace fs = std::filesystem;
 
-static fs::path systemPath(const QString &path)
-{
-    return fs::path(QDir::fromNativeSeparators(path).toStdU16String());
-}
-
 QString slashed(const QString &path)
 {
     return QString(path).replace('\\', '/');

@@ -13,11 +13,6 @@
 
 namespace fs = std::filesystem;
 
-static fs::path systemPath(const QString &path)
-{
-    return fs::path(path.toStdU16String());
-}
-
 static QString folderAround(const QString &path)
 {
     return QFileInfo(path).path();
