@@ -217,6 +217,8 @@ void SetupDlg::browse(int index)
         return;
     ownFolders[index] = folder;
     form[row.path[OwnFolder]].setText(folder);
+    choices[index] = OwnFolder; // or the folder would look chosen, and the old place be saved
+    form.DataToControls();
 }
 
 void SetupDlg::save()

@@ -68,6 +68,31 @@ TEST_F(Setup, AnAdministratorSetsNothingForOthersUnasked)
     EXPECT_EQ(masterConfigPath(), ownMasterConfigPath());
 }
 
+TEST_F(Setup, APickedFolderIsTheChoice)
+{
+    SetupDlg dialog;
+    dialog.show();
+    const QTemporaryDir own;
+    const auto pick = [&](int button, const char *answer) {
+        inNextDialog([&own, answer](QWidget &folders) {
+            folders.findChild<QLineEdit *>("fileNameEdit")->setText(own.path());
+            QMetaObject::invokeMethod(&folders, answer);
+        });
+        press(dialog, button);
+    };
+    pick(25160, "accept"); // DATA
+    pick(25161, "reject"); // KN
+    pick(25165, "accept"); // _MAP_CACHE
+    user.willAnswer({user::Answer::Yes});
+    press(dialog, 1002);
+    Master_Cfg saved;
+    saved.Load(masterConfigPath());
+    EXPECT_EQ(saved.dataChoice, OwnFolder);
+    EXPECT_EQ(saved.ownData, own.path());
+    EXPECT_EQ(saved.knChoice, ProgramFolder);
+    EXPECT_EQ(g_UserCfg.mapChoice, OwnFolder);
+}
+
 TEST_F(Setup, AnOwnFolderMustExist)
 {
     SetupDlg dialog;
