@@ -6,6 +6,9 @@
 #include "toolkit/forms/infobox.h"
 #include "views/valuation/groupitems.h"
 
+#include <QKeyEvent>
+#include <QLineEdit>
+
 namespace {
 
 struct ModeTexts {
@@ -36,6 +39,8 @@ enum Control {
     Year = 1064,
     Group = 1053,
     Explanation = 1300,
+    TakeFirst = 1301,
+    TakeSecond = 1302,
 };
 
 } // namespace
@@ -77,8 +82,10 @@ PosudekNewDlg::PosudekNewDlg(Mode mode, const PosudekBase &identity, QWidget *pa
     form.combo(Group, "Skupina   ", &group, groupItems(false)).fill();
     form.label(1404, "Pokud chcete novou skupinu - lze ji založit v seznamu ocenění.");
     form.info(Explanation, texts.heading, texts.explanation);
-    if (mode == New)
+    if (mode == New) {
+        offerNumbers();
         addGuide();
+    }
     okButton(1059, texts.button, texts.icon, [this] { OnConfirm(); });
     cancelButton(2, "  Storno");
     form.DataToControls();
@@ -101,11 +108,41 @@ void PosudekNewDlg::OnDataChanged(int id)
         SuggestNumbers();
 }
 
+// An empty box stays 0, so what it proposes is taken over by the button beside it or by the arrow key.
+void PosudekNewDlg::offerNumbers()
+{
+    for (const int id : {FirstNumber, SecondNumber}) {
+        const int button = id == FirstNumber ? TakeFirst : TakeSecond;
+        form[id].sideButton(button, "tools-wizard", "Doplnit následující číslo  (v prázdném poli také šipkou dolů)",
+                            [this, id] { takeSuggestion(id); });
+        form[button].widget()->setFocusPolicy(Qt::NoFocus); // Tab goes on to the next box
+        form[id].widget()->installEventFilter(this);
+    }
+}
+
 void PosudekNewDlg::SuggestNumbers()
 {
     const auto largest = GetNextPosudekNumber(g_PosudkyList.groups[std::size_t(group)].name, entered.rok);
-    form[FirstNumber].prompt(QString("Následující %1").arg(largest.cislo1 + 1));
-    form[SecondNumber].prompt(QString("Následující %1").arg(largest.cislo2 + 1));
+    next = {largest.cislo1 + 1, largest.cislo2 + 1};
+    form[FirstNumber].prompt(QString("Následující %1").arg(next.cislo1));
+    form[SecondNumber].prompt(QString("Následující %1").arg(next.cislo2));
+}
+
+void PosudekNewDlg::takeSuggestion(int id)
+{
+    form[id].enterText(QString::number(id == FirstNumber ? next.cislo1 : next.cislo2));
+    form[id].setFocus();
+}
+
+bool PosudekNewDlg::eventFilter(QObject *object, QEvent *event)
+{
+    if (event->type() == QEvent::KeyPress && static_cast<QKeyEvent *>(event)->key() == Qt::Key_Down)
+        for (const int id : {FirstNumber, SecondNumber})
+            if (form[id].widget() == object && form[id].text().isEmpty()) {
+                takeSuggestion(id);
+                return true;
+            }
+    return MyDialog::eventFilter(object, event);
 }
 
 bool PosudekNewDlg::hasNewPlace() const
@@ -114,15 +151,25 @@ bool PosudekNewDlg::hasNewPlace() const
            || entered.rok != before.rok;
 }
 
+void PosudekNewDlg::refuse(const std::vector<PosudekHead> &others)
+{
+    QString text = "Ocenění s tímto číslem už existuje!\r\n";
+    for (const PosudekHead &other : others)
+        text += "\r\n" + listedName(other);
+    if (mode == New && !entered.cislo1)
+        text += "\r\n\r\nPrázdné číslo se počítá jako 0. Následující číslo doplníte šipkou dolů.";
+    user::error(text, "Chyba");
+    form[FirstNumber].setFocus();
+    form[FirstNumber].widget<QLineEdit>()->selectAll();
+}
+
 void PosudekNewDlg::OnConfirm()
 {
     const QString groupName = g_PosudkyList.groups[std::size_t(group)].name;
     entered.nazev = entered.nazev->trimmed();
     if (mode != Rename || hasNewPlace()) {
-        if (!CheckPosudekNumberFree(groupName, entered).empty()) {
-            user::error("Ocenění s tímto číslem už existuje!", "Chyba");
-            return;
-        }
+        if (const auto others = CheckPosudekNumberFree(groupName, entered); !others.empty())
+            return refuse(others);
     } else if (entered.nazev == before.nazev) {
         user::error("Není zadána žádná změna v identifikaci ocenění.", "Chyba");
         return;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "toolkit/forms/dialog.h"
-#include "valuation/head.h"
+#include "valuation/open/valuationlist.h"
 
 class PosudekNewDlg : public MyDialog {
     Q_OBJECT
@@ -17,15 +17,20 @@ public:
 
 protected:
     void OnDataChanged(int id) override;
+    bool eventFilter(QObject *object, QEvent *event) override;
 
 private:
     void addGuide();
+    void offerNumbers();
     void SuggestNumbers();
+    void takeSuggestion(int id);
+    void refuse(const std::vector<PosudekHead> &others);
     void OnConfirm();
     bool hasNewPlace() const;
 
     const Mode mode;
     const PosudekBase before;
     PosudekBase entered;
+    PosudekNumbers next;            // free ones, offered for a new valuation
     int groupBefore = 0, group = 0; // places in the list of groups
 };
