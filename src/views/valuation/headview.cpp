@@ -16,9 +16,10 @@
 
 #include <QAbstractButton>
 #include <QLabel>
+#include <QStylePainter>
 
 static constexpr quint32 insolvency = 10;
-static constexpr int addressLines = 3, longestIdentity = 26;
+static constexpr int addressLines = 3;
 static constexpr quint64 otherBank = 1; // which only its name tells
 
 namespace {
@@ -41,6 +42,21 @@ enum Control {
     BankNumber = 1207,
     BankInformation = 1385,
     SamePayer = 2422,
+};
+
+// A long name has a line of its own, and is cut only where that is too short.
+class IdentityLabel : public QLabel {
+public:
+    QSize minimumSizeHint() const override { return {100, QLabel::minimumSizeHint().height()}; }
+
+protected:
+    void paintEvent(QPaintEvent *) override
+    {
+        QStylePainter painter(this);
+        const QRect place = contentsRect();
+        painter.drawItemText(place, Qt::AlignVCenter, palette(), isEnabled(),
+                             fontMetrics().elidedText(text(), Qt::ElideRight, place.width()), foregroundRole());
+    }
 };
 
 } // namespace
@@ -82,12 +98,17 @@ View_PosudekHead::View_PosudekHead(QWidget *parent)
 
 void View_PosudekHead::addTitle()
 {
-    auto *identity = new QLabel;
+    auto *identity = new IdentityLabel;
     identity->setTextFormat(Qt::PlainText);
     identity->setProperty("look", "label");
     identity->setContentsMargins(0, 0, look::spacing, 0);
     form.add(Identity, {}, identity).font(1.2, 600);
-    form.edit(1058, {}, &PosudekHead::Nazev_dlouhy).heading().beside().prompt("Vyplňte název ...").tip("Název");
+    form.edit(1058, {}, &PosudekHead::Nazev_dlouhy)
+        .heading()
+        .columns(40)
+        .beside()
+        .prompt("Vyplňte název ...")
+        .tip("Název");
     form.button(1169, "Kontrolní tisk", "application-msword", printHeadCheck).beside();
 }
 
@@ -196,9 +217,7 @@ void View_PosudekHead::addBankOrder()
 
 void View_PosudekHead::refresh()
 {
-    // A long name would leave the heading no room; the window's title shows all of it.
-    const QString &name = g_Posudek.displayName;
-    form[Identity].tip(name).setText(name.size() > longestIdentity ? name.left(longestIdentity - 1) + "…" : name);
+    form[Identity].tip(g_Posudek.displayName).setText(g_Posudek.displayName);
     form[Address].setText(head().adresa.FormatAddress());
     addressDetails->setColumns(head().adresa.FormatDetails(true), addressLines);
     FillUcelKodCombo(form[CasePurpose], head().WSDP_UcelKod);
