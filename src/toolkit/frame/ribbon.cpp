@@ -78,7 +78,11 @@ void Ribbon::addCorner(Window window)
     if (window == Torn)
         return;
     for (const RibbonElement &element : commands.program().description().corner) {
+        const QAction *action = commands.action(element.id);
         auto *button = new RibbonButton(commands.action(element.id), corner);
+        const auto followVisibility = [=] { button->setVisible(action->isVisible()); };
+        connect(action, &QAction::changed, button, followVisibility);
+        followVisibility();
         button->setForm(RibbonButton::Row);
         button->setObjectName(commandNames[element.id]);
         layout->addWidget(button);

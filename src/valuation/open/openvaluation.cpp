@@ -229,9 +229,8 @@ void PosudekData::loadParts()
         user::error("Část ocenění nelze přečíst, její údaje chybí:\r\n" + unreadable, "Otevření ocenění");
 }
 
-ChangedFiles PosudekData::changedFiles()
+ChangedFiles PosudekData::markedFiles()
 {
-    countSubject();
     ChangedFiles files;
     for (const PartFile &part : parts)
         part.save(files, folders.root + '/' + part.name);
@@ -239,6 +238,12 @@ ChangedFiles PosudekData::changedFiles()
     valuationSteps().saving.run(*this, files);
     protokoly.addChanged(files, folders.protokoly);
     return files;
+}
+
+ChangedFiles PosudekData::changedFiles()
+{
+    countSubject();
+    return markedFiles();
 }
 
 ChangedFiles PosudekData::allChangedFiles()
@@ -263,6 +268,11 @@ bool PosudekData::Keep(OnFailure onFailure)
     valuationSteps().keeping.run(*this);
     const bool setsAreSaved = changedPropertySets(*this).save(onFailure);
     return changedFiles().save(onFailure) && setsAreSaved;
+}
+
+bool PosudekData::isSaved()
+{
+    return markedFiles().isEmpty() && changedPropertySets(*this).isEmpty();
 }
 
 bool PosudekData::savePart(const void *record)

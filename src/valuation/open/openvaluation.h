@@ -77,6 +77,8 @@ public:
     // The same in passing, while the user works: what would make him wait or move rows under his hands is left to the
     // steps of keeping.
     bool Keep(OnFailure onFailure);
+    // Whether nothing waits to be written; the data cards tell it of themselves.
+    bool isSaved();
     // Drops the valuation as it is.
     void Close();
 
@@ -135,6 +137,7 @@ private:
         std::function<void()> reset;
     };
     template <Record Part> void addPart(Part &part, const char *fileName);
+    ChangedFiles markedFiles();
     ChangedFiles changedFiles();
     bool savePart(const void *part);
     void loadParts();

@@ -1,5 +1,6 @@
 #include "views/valuation/valuationcommands.h"
 
+#include "datacard/cardstore.h"
 #include "foundation/diskaway.h"
 #include "foundation/folders.h"
 #include "foundation/user.h"
@@ -15,12 +16,15 @@
 #include <QApplication>
 #include <QDir>
 
+#include <algorithm>
+
 ValuationCommands::ValuationCommands(Shell &shell, LVView &properties)
     : QObject(&shell)
     , shell(shell)
     , properties(properties)
 {
     addList();
+    addSavedSign();
     Commands &commands = shell.commands();
     commands.on(ID_POSUDEK_NEW, std::bind(&ValuationCommands::OnPosudekNew, this), shell.withoutValuation());
     commands.on(ID_POSUDEK_SAVE_LOCAL, std::bind(&ValuationCommands::SaveWork, this), shell.withValuation());
@@ -59,6 +63,7 @@ void ValuationCommands::addList()
 void ValuationCommands::showMode()
 {
     isKept = true;
+    saved = Saved::All;
     shell.SetMode(g_Posudek.isOpen() ? FrameMode::Valuation : FrameMode::NoValuation);
     shell.window().setTitle(g_Posudek.displayName);
     properties.reset();
@@ -113,9 +118,41 @@ void ValuationCommands::OnOpenPosudek(const PosudekBase &identity, const QString
 
 bool ValuationCommands::SaveWork()
 {
-    if (g_Posudek.isTakenOver())
-        return isKept = giveWay();
-    return isKept = g_Posudek.Save();
+    isKept = g_Posudek.isTakenOver() ? giveWay() : g_Posudek.Save();
+    showSaved();
+    return isKept;
+}
+
+// Beside the ribbon's tabs stands whether the work is safe. A click saves it, and tells what can't be saved.
+void ValuationCommands::addSavedSign()
+{
+    const auto describe = [this](CommandState &state) {
+        state.visible = shell.hasValuation();
+        state.tip = "Všechny změny ocenění jsou uložené na disku.";
+        if (saved == Saved::NotYet) {
+            state.text = "Neuloženo";
+            state.icon = "document-save";
+            state.tip = "Poslední změny se samy uloží do půl minuty.\r\nKliknutím se uloží hned.";
+        } else if (saved == Saved::Failed) {
+            state.text = "Nelze uložit";
+            state.icon = "dialog-warning";
+            state.tip = "Některé změny ocenění se nepodařilo uložit. Program to zkouší dál.\r\nKliknutím se dozvíte, "
+                        "které části to jsou.";
+        }
+    };
+    shell.commands().on(ID_POSUDEK_SAVED, std::bind(&ValuationCommands::SaveWork, this), describe);
+    connect(&savedTimer, &QTimer::timeout, this, &ValuationCommands::showSaved);
+    savedTimer.start(std::chrono::seconds(1));
+}
+
+void ValuationCommands::showSaved()
+{
+    if (!shell.hasValuation() || QApplication::activeModalWidget()) // a job may be changing the valuation
+        return;
+    const bool isSaved = g_Posudek.isSaved() && std::ranges::none_of(g_DKarty.all(), &DKartaBase::changed);
+    const Saved now = isSaved ? Saved::All : isKept && couldGiveWay ? Saved::NotYet : Saved::Failed;
+    if (std::exchange(saved, now) != now)
+        shell.commands().refresh();
 }
 
 // A dialog or a job may be in the middle of a change. Who was told that saving fails isn't interrupted again until it has
@@ -131,6 +168,7 @@ void ValuationCommands::KeepWork()
     }
     keepInput();
     isKept = g_Posudek.Keep(isKept ? OnFailure::Tell : OnFailure::KeepSilent);
+    showSaved();
 }
 
 static QString whoHasIt(const PosudekData::KeptCopy &copy)

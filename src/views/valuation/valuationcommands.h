@@ -34,10 +34,14 @@ private:
     bool giveWay();
     // Lets the main window show the open valuation, or that there is none.
     void showMode();
+    void addSavedSign();
+    void showSaved();
 
     Shell &shell;
     LVView &properties;
-    QTimer keepTimer;
+    enum class Saved { All, NotYet, Failed };
+    Saved saved = Saved::All; // as is shown beside the ribbon's tabs
+    QTimer keepTimer, savedTimer;
     bool isKept = true;       // the last time that the valuation was saved
     bool couldGiveWay = true; // the last time that it had to; otherwise it waits for the user
 };

@@ -116,16 +116,23 @@ TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
     startWithNewValuation(program);
     QWidget *head = program.frame().documents().find(View_PosudekHead::kind);
     ASSERT_TRUE(head);
+    const auto shownState = [&program] {
+        program.frame().commands().refresh();
+        return program.frame().commands().action(ID_POSUDEK_SAVED)->text();
+    };
     type(*head, 1058, "Rodinný dům");
     ASSERT_TRUE(g_Posudek.head.changed);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return shownState() == "Neuloženo"; }));
     program.frame().findChild<ValuationCommands *>()->KeepWork();
     EXPECT_FALSE(g_Posudek.head.changed);
+    EXPECT_EQ(shownState(), "Uloženo");
     const QString folder = folders().data;
     ASSERT_TRUE(QDir().rename(folder, folder + "_away"));
     type(*head, 1058, "Rodinný dům se zahradou");
     program.frame().findChild<ValuationCommands *>()->KeepWork();
     program.frame().findChild<ValuationCommands *>()->KeepWork();
     EXPECT_EQ(user.heard.size(), 1);
+    EXPECT_EQ(shownState(), "Nelze uložit");
     ASSERT_TRUE(command(program, ID_POSUDEK_SAVE_LOCAL));
     EXPECT_EQ(user.heard.size(), 2) << "saving by hand always tells";
 
