@@ -8,12 +8,16 @@
 #include "toolkit/forms/menu.h"
 #include "toolkit/forms/waitcursor.h"
 #include "toolkit/grid/grid.h"
+#include "valuation/open/groupmove.h"
 #include "views/reports/monitorings.h"
 #include "views/valuation/groupdialog.h"
 #include "views/valuation/groupitems.h"
+#include "views/valuation/groupmovedialog.h"
 #include "views/valuation/valuationsummary.h"
 
+#include <QLabel>
 #include <QSettings>
+#include <QVBoxLayout>
 
 static constexpr quint32 firstYear = 2021;
 
@@ -33,12 +37,16 @@ enum Control {
     FilterButton = 1167,
     FilterText = 1202,
     Group = 1053,
+    OpenButton = 1060,
     RenameButton = 1154,
     CopyButton = 1155,
+    DeleteButton = 1063,
     MonitoringButton = 1062,
 };
 
 } // namespace
+
+static constexpr char renameText[] = "  Přejmenovat";
 
 static constexpr IdText orders[] = {
     {int(PosudkySort::Oldest), "datum založení - vzestupně"},
@@ -127,13 +135,17 @@ void View_PosudekList::addCommands()
     auto *gap = new QWidget;
     gap->setFixedWidth(look::wideSpacing);
     form.add(0, {}, gap).beside();
-    selectionButtons = form.range([this] {
-        form.button(1060, " Otevřít", "document-open", [this] { OnOpen(); }).primary().beside();
-        form.button(RenameButton, "  Přejmenovat", "edit-rename", [this] { changeIdentity(PosudekNewDlg::Rename); })
-            .beside();
-        form.button(CopyButton, "  Zkopírovat", "edit-copy", [this] { changeIdentity(PosudekNewDlg::Copy); }).beside();
-        form.button(1063, " Vymazat", "edit-delete", [this] { OnDelete(); }).beside();
-    });
+    form.button(OpenButton, " Otevřít", "document-open", [this] { OnOpen(); }).primary().beside();
+    form.button(RenameButton, renameText, "edit-rename",
+                [this] {
+                    if (selected())
+                        changeIdentity(PosudekNewDlg::Rename);
+                    else
+                        moveSelected();
+                })
+        .beside();
+    form.button(CopyButton, "  Zkopírovat", "edit-copy", [this] { changeIdentity(PosudekNewDlg::Copy); }).beside();
+    form.button(DeleteButton, " Vymazat", "edit-delete", [this] { OnDelete(); }).beside();
     form.button(MonitoringButton, "  Vypsat všechny\nmonitoringy do Wordu", "application-msword",
                 [this] { OnMonitoringWord(); })
         .beside();
@@ -145,13 +157,14 @@ void View_PosudekList::addList()
     grid = new Grid;
     grid->setMinimumWidth(420); // where there is less room, the summary goes below it
     grid->setSorting(true);
+    grid->setMultiSelection(true);
     const std::vector columns = {
         Column("Rok", 40, &PosudekHead::rok).ungrouped(),
         Column("Vypracoval", 70, &PosudekHead::zpracovano),
         Column("Číslo", 80, [](PosudekHead &head) { return QString("%1 / %2").arg(head.cislo1).arg(head.cislo2); })
             .centred()
             .sortBy([](const PosudekHead &head) { return qint64(head.cislo1) << 32 | head.cislo2; }),
-        Column("Název", 240, &PosudekHead::nazev).stretch(),
+        Column("Název", 380, &PosudekHead::nazev).stretch(),
         Column("Předmět", 180,
                [](PosudekHead &head) { return head.PredmetText + QString(head.Odhad_Zp == 1 ? "  (ZP)" : ""); })
             .stretch()
@@ -173,6 +186,10 @@ void View_PosudekList::addList()
         ShowSelectedInfo();
         UpdateButtons();
     });
+    hint = new QLabel;
+    hint->setWordWrap(true);
+    hint->setAlignment(Qt::AlignCenter);
+    (new QVBoxLayout(grid->viewport()))->addWidget(hint);
     form.wide(QWIDGETSIZE_MAX);
     form.add(1166, {}, grid).fill();
 }
@@ -196,7 +213,7 @@ void View_PosudekList::OnDataChanged(int id)
 
 // ---- what is shown
 
-void View_PosudekList::RefreshGroups(quint64 id)
+void View_PosudekList::showGroups()
 {
     waitForDisk(folders().data + '/' + g_PosudkyList.group); // an empty list would look as if all were lost
     g_PosudkyList.LoadSkupinySeznam();
@@ -204,6 +221,11 @@ void View_PosudekList::RefreshGroups(quint64 id)
     group = g_PosudkyList.FindSkupina();
     form[Group].setItems(groupItems(true));
     form.DataToControls();
+}
+
+void View_PosudekList::RefreshGroups(quint64 id)
+{
+    showGroups();
     ReloadList(id);
 }
 
@@ -213,7 +235,7 @@ static void runWaiting(const QString &title, const std::function<void()> &task)
     runJob({.title = title, .startText = "Čekejte prosím ..."}, [&](Progress2 &) { task(); });
 }
 
-void View_PosudekList::ReloadList(quint64 id)
+void View_PosudekList::readList()
 {
     g_PosudkyList.group = selectedGroup().name;
     PosudkyList read;
@@ -231,29 +253,69 @@ void View_PosudekList::ReloadList(quint64 id)
     }
     g_PosudkyList.heads = std::move(read.heads);
     grid->refresh();
+    showHint();
+    ShowSelectedInfo();
+    UpdateButtons();
+}
+
+void View_PosudekList::ReloadList(quint64 id)
+{
+    readList();
     if (!id || !grid->selectId(id))
         grid->clearSelection();
     ShowSelectedInfo();
     UpdateButtons();
 }
 
+void View_PosudekList::showHint()
+{
+    QString text =
+        QString("Ve skupině %1 není z roku %2 žádné ocenění").arg(selectedGroup().name).arg(g_PosudkyList.year);
+    if (subject)
+        text += QString(" s předmětem „%1“.\n\nVšechna zobrazí první, prázdný řádek filtru nad seznamem.")
+                    .arg(codeText(PosudekHead::PredmetTable, int(subject)));
+    else if (selectedGroup().deleted)
+        text += ".";
+    else
+        text +=
+            ".\n\nZaložíte ho příkazem Nové ocenění (Ctrl+N).\nStarší ocenění a ostatní skupiny vyberete nad seznamem.";
+    hint->setText(text);
+    hint->setVisible(g_PosudkyList.heads.empty());
+}
+
 void View_PosudekList::ShowSelectedInfo()
 {
-    summary->show(selected(), selectedGroup().name);
+    if (const auto rows = grid->selectedRows(); rows.size() > 1)
+        summary->showNumber(rows.size());
+    else
+        summary->show(selected(), selectedGroup().name);
 }
 
 const PosudekHead *View_PosudekList::selected() const
 {
     const auto rows = grid->selectedRows();
-    return rows.empty() ? nullptr : &g_PosudkyList.heads[std::size_t(rows.front())];
+    return rows.size() == 1 ? &g_PosudkyList.heads[std::size_t(rows.front())] : nullptr;
+}
+
+std::vector<PosudekBase> View_PosudekList::allSelected() const
+{
+    std::vector<PosudekBase> valuations;
+    for (const int row : grid->selectedRows())
+        valuations.push_back(g_PosudkyList.heads[std::size_t(row)]);
+    return valuations;
 }
 
 void View_PosudekList::UpdateButtons()
 {
-    const bool isUsable = selected() && !selectedGroup().deleted;
-    selectionButtons.setEnabled(isUsable);
-    for (const int id : {RenameButton, CopyButton}) // they write the head
-        form[id].setEnabled(isUsable && !selected()->damaged);
+    const PosudekHead *one = selected();
+    const bool areSeveral = grid->selectedRows().size() > 1;
+    const bool isUsable = !selectedGroup().deleted;
+    for (const int id : {OpenButton, DeleteButton})
+        form[id].setEnabled(isUsable && one);
+    // These write the head.
+    form[CopyButton].setEnabled(isUsable && one && !one->damaged);
+    form[RenameButton].setEnabled(isUsable && (areSeveral || (one && !one->damaged)));
+    form[RenameButton].setText(areSeveral ? "  Přesunout" : renameText);
     form[MonitoringButton].setVisible(selectedGroup().KLVB);
 }
 
@@ -278,6 +340,42 @@ void View_PosudekList::OnOpen()
     const PosudekHead *head = selected();
     if (head && !selectedGroup().deleted && ConfirmUnlock(*head))
         emit openRequested(*head, selectedGroup().name);
+}
+
+// Names whatever didn't go as it should; otherwise the list shows enough.
+static void tellOfMoves(const std::vector<GroupMove> &moves, const QString &toGroup)
+{
+    QString notes;
+    for (const GroupMove &move : moves)
+        if (!move.note.isEmpty() || !move.isMoved)
+            notes += "\r\n\r\n" + listedName(move.valuation) + "\r\n" + move.note;
+    if (!notes.isEmpty())
+        user::warn(QString("Do skupiny %1 přesunuto %2 z %3 ocenění.")
+                           .arg(toGroup)
+                           .arg(std::ranges::count_if(moves, &GroupMove::isMoved))
+                           .arg(moves.size())
+                       + notes,
+                   "Přesunout ocenění");
+}
+
+// The list follows them to their new group, unless some stay: those are then still selected.
+void View_PosudekList::moveSelected()
+{
+    const std::vector<PosudekBase> valuations = allSelected();
+    const QString fromGroup = g_PosudkyList.group = selectedGroup().name;
+    GroupMoveDlg dialog(valuations, this);
+    if (valuations.empty() || dialog.exec() != QDialog::Accepted)
+        return;
+    std::vector<GroupMove> moves;
+    runJob({.title = "Přesunout ocenění",
+            .startText = "Čekejte prosím ...",
+            .bars = {JobWindow::Normal, JobWindow::Hidden}},
+           [&](Progress2 &progress) { moves = moveToGroup(valuations, fromGroup, dialog.group(), progress); });
+    if (std::ranges::all_of(moves, &GroupMove::isMoved))
+        g_PosudkyList.group = dialog.group();
+    showGroups();
+    readList();
+    tellOfMoves(moves, dialog.group());
 }
 
 // From a copy, since the list may be read anew meanwhile.

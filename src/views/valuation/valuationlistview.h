@@ -7,6 +7,7 @@
 #include "views/valuation/newvaluationdialog.h"
 
 class Grid;
+class QLabel;
 class ValuationSummary;
 
 class View_PosudekList : public MyFormView, public DocumentView {
@@ -34,27 +35,34 @@ private:
     void addList();
     void addSummary();
 
+    // The one that is selected; none when there are several.
     const PosudekHead *selected() const;
+    std::vector<PosudekBase> allSelected() const;
     const SkupinySeznam &selectedGroup() const { return groups[std::size_t(group)]; }
 
     // Offers the groups that there are now, and shows the program's current one.
+    void showGroups();
     void RefreshGroups(quint64 id = 0);
-    // Reads the list anew and selects the valuation with that id.
+    // Reads the list anew. What is selected stays so where it is still listed.
+    void readList();
+    // The same, and selects the valuation with that id.
     void ReloadList(quint64 id = 0);
     void UpdateButtons();
     void ShowSelectedInfo();
+    void showHint();
 
     bool ConfirmUnlock(const PosudekBase &identity) const;
     void OnOpen();
     void changeIdentity(PosudekNewDlg::Mode mode);
+    void moveSelected();
     void OnDelete();
     void OnNewGroup();
     void OnMonitoringWord();
     void OnSortMenu();
     void OnSubjectFilter();
 
-    FormRange selectionButtons; // they need a selected valuation
     Grid *grid = nullptr;
+    QLabel *hint = nullptr; // in the empty list
     ValuationSummary *summary = nullptr;
     std::vector<SkupinySeznam> groups; // those that are offered; dialogs read the program's list anew
     int group = 0;                     // the place of the shown one among them

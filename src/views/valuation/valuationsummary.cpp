@@ -36,8 +36,11 @@ ValuationSummary::ValuationSummary(QWidget *parent)
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     auto *sheet = new QWidget;
     sheet->setProperty("look", "sheet");
+    number = enlarged(new QLabel);
     content = new QWidget;
-    (new QVBoxLayout(sheet))->addWidget(content);
+    auto *parts = new QVBoxLayout(sheet);
+    parts->addWidget(number, 0, Qt::AlignTop);
+    parts->addWidget(content);
     sheet->layout()->setContentsMargins(0, 0, 0, 0);
     rows = new QGridLayout(content);
     rows->setContentsMargins(0, 0, look::spacing, 0);
@@ -154,6 +157,7 @@ static QList<FactList::Line> countsOf(const PosudekHead &head)
 void ValuationSummary::show(const PosudekHead *shown, const QString &group)
 {
     content->setVisible(shown);
+    number->hide();
     const PosudekHead head = shown ? *shown : PosudekHead();
     const bool hasBank = head.banka_pro && head.banka_ico;
     numbers->setText(QString("%1 / %2 / %3").arg(head.cislo1).arg(head.cislo2).arg(head.rok));
@@ -171,4 +175,11 @@ void ValuationSummary::show(const PosudekHead *shown, const QString &group)
     QString user;
     lock->setVisible(shown && IsPosudekLocked(head, group, &user));
     holder->setText("Zamčeno uživatelem\n" + user);
+}
+
+void ValuationSummary::showNumber(std::size_t valuations)
+{
+    show(nullptr, {});
+    number->setText(QString("Vybraná ocenění: %1").arg(valuations));
+    number->show();
 }

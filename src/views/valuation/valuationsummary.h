@@ -18,6 +18,8 @@ public:
 
     // Shows a valuation of that group, or nothing.
     void show(const PosudekHead *head, const QString &group);
+    // Says in its place that several are selected.
+    void showNumber(std::size_t valuations);
 
     QSize sizeHint() const override { return {300, 200}; }
 
@@ -28,6 +30,7 @@ private:
     QWidget *addLock();
     void addRow(const QString &label, QWidget *value);
 
+    QLabel *number; // of those that are selected
     QWidget *content;
     QGridLayout *rows;
     QLabel *holder; // who has locked it

@@ -161,6 +161,47 @@ TEST_F(ValuationList, MovesAValuationToAnotherGroupAndFollowsIt)
     EXPECT_FALSE(exists(first, "OCENENI"));
 }
 
+TEST_F(ValuationList, SeveralMoveToAnotherGroupAndWhatCannotMoveStays)
+{
+    const PosudekBase third = add(4, "Garáž", 18), fourth = add(5, "Pole", 103), damaged = add(6, "Les", 103);
+    add(3, "Jiný byt", 100, "TEST");
+    WriteUnicodeTextFile(valuationFolder(third, "OCENENI") + "/lock.txt", "KANCELAR\\petr");
+    writeFileSafely(QString("%1/%2.xml").arg(valuationFolder(damaged, "OCENENI")).arg(damaged.id), "<Nem_h");
+    View_PosudekList list;
+    auto *grid = control<Grid>(list, 1166);
+    const auto moveAllTo = [&](const char *group) {
+        QTest::keyClick(grid, Qt::Key_A, Qt::ControlModifier);
+        EXPECT_FALSE(control(list, "Otevřít")->isEnabled());
+        EXPECT_FALSE(control(list, "Vymazat")->isEnabled());
+        inNextDialog([=](QWidget &dialog) {
+            EXPECT_FALSE(control(dialog, "Přesunout")->isEnabled()) << "they are in this group already";
+            choose(dialog, "Skupina", group);
+            press(dialog, "Přesunout");
+        });
+        press(list, "Přesunout");
+    };
+
+    moveAllTo("TEST");
+    ASSERT_EQ(user.heard.size(), 1);
+    const std::string told = user.heard[0].toStdString();
+    EXPECT_THAT(told, HasSubstr("Do skupiny TEST přesunuto 2 z 5 ocenění."));
+    EXPECT_THAT(told, HasSubstr("Byt 2+kk\r\nJeho číslo tam už má ocenění 3/0/"));
+    EXPECT_THAT(told, HasSubstr("Garáž\r\nJe zamčené uživatelem KANCELAR\\petr"));
+    EXPECT_THAT(told, HasSubstr("Les\r\nHlavičku ocenění nelze přečíst"));
+    for (const PosudekBase &valuation : {first, second, third, fourth, damaged}) {
+        const bool hasMoved = valuation.id == first.id || valuation.id == fourth.id;
+        EXPECT_EQ(exists(valuation, "TEST"), hasMoved) << valuation.nazev->toStdString();
+        EXPECT_EQ(exists(valuation, "OCENENI"), !hasMoved) << valuation.nazev->toStdString();
+    }
+    EXPECT_EQ(grid->selectedRows().size(), 3u) << "those that stay can be dealt with at once";
+
+    choose(list, "Skupina", "TEST");
+    moveAllTo("KLVB");
+    EXPECT_EQ(user.heard.size(), 1) << "all went well";
+    EXPECT_EQ(control<QComboBox>(list, "Skupina")->currentText(), "KLVB");
+    EXPECT_EQ(grid->selectedRows().size(), 3u);
+}
+
 TEST_F(ValuationList, ACopyNeedsAFreeNumber)
 {
     View_PosudekList list;
@@ -173,7 +214,8 @@ TEST_F(ValuationList, ACopyNeedsAFreeNumber)
     });
     user.willAnswer({user::Answer::Yes});
     control(list, 1155)->click();
-    EXPECT_EQ(user.heard.value(0), "Ocenění s tímto číslem už existuje!");
+    EXPECT_EQ(user.heard.value(0),
+              QString("Ocenění s tímto číslem už existuje!\r\n\r\n12/0/%1 Dům se zahradou").arg(thisYear));
     EXPECT_EQ(g_PosudkyList.heads.size(), 3u);
     EXPECT_EQ(control<QLabel>(list, 1098)->text(), QString("13 / 0 / %1").arg(thisYear));
 }
@@ -273,13 +315,25 @@ TEST_F(ValuationList, ANewValuationIsOfferedTheNextNumbers)
     auto *year = control<QComboBox>(dialog, 1064);
     EXPECT_EQ(year->count(), 2);
     EXPECT_EQ(year->currentText().toUInt(), thisYear);
+    dialog.show();
+    auto *number = control<QLineEdit>(dialog, 1007);
+    number->setFocus();
+    EXPECT_EQ(number->text(), "") << "an empty box stays 0";
+    QTest::keyClick(number, Qt::Key_Down);
+    EXPECT_EQ(number->text(), "13");
     type(dialog, 1007, "3");
+    QTest::keyClick(number, Qt::Key_Down);
+    EXPECT_EQ(number->text(), "3") << "what was typed stays";
     control(dialog, 1059)->click();
-    EXPECT_THAT(user.heard, ElementsAre("Ocenění s tímto číslem už existuje!"));
+    ASSERT_EQ(user.heard.size(), 1);
+    EXPECT_THAT(user.heard[0].toStdString(), HasSubstr("\r\n3/0/" + std::to_string(thisYear) + " Byt 2+kk"));
     choose(dialog, 1053, "TEST");
+    type(dialog, 1007, "");
+    QTest::keyClick(number, Qt::Key_Backspace);
+    QTest::keyClick(number, Qt::Key_Down);
     control(dialog, 1059)->click();
     EXPECT_EQ(dialog.result(), QDialog::Accepted);
-    EXPECT_EQ(dialog.identity().cislo1, 3u);
+    EXPECT_EQ(dialog.identity().cislo1, 1u);
     EXPECT_EQ(dialog.identity().rok, thisYear);
     EXPECT_EQ(g_PosudkyList.group, "TEST");
 }
