@@ -5,11 +5,14 @@
 #include "foundation/folders.h"
 #include "foundation/user.h"
 #include "foundation/wholefolder.h"
+#include "platform/documentlock.h"
 #include "platform/platform.h"
 #include "valuation/open/openvaluation.h"
 
 #include <QDateTime>
 #include <QDir>
+#include <QDirIterator>
+#include <QFileInfo>
 #include <QRegularExpression>
 
 #include <algorithm>
@@ -222,9 +225,29 @@ static bool reportFailure(const char *what, const QString &source, const QString
     return !code;
 }
 
+// An office program couldn't save any more what it has open there.
+static bool reportOpenDocument(const QString &folder)
+{
+    const QString before = ".~lock.", after = "#";
+    QDirIterator locks(folder, {before + '*' + after}, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories);
+    while (locks.hasNext()) {
+        const QFileInfo file(locks.next());
+        const QString document = file.fileName().mid(before.size()).chopped(after.size());
+        if (const auto lock = platform::lockOf(file.path() + '/' + document)) {
+            user::error("Ocenění nelze přesunout, v jiném programu je otevřený jeho dokument " + document + ".\r\n\r\n"
+                            + lock->explanation(),
+                        "Chyba");
+            return true;
+        }
+    }
+    return false;
+}
+
 // Moves the valuation and tells where it stands now, unless that is plain.
 static bool moveFolder(const QString &source, const QString &target, const FolderStep &complete)
 {
+    if (reportOpenDocument(source))
+        return false;
     const FolderMove move = moveWholeFolder(source, target, complete);
     const bool isMoved = reportFailure("přejmenovat / přesunout", source, target, move.error);
     const QString stays = QDir::toNativeSeparators(move.stays);

@@ -826,7 +826,8 @@ TEST_F(OpenValuation, CanBeRenamedMovedCopiedAndDeleted)
     ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
     const quint64 original = identity.id;
     // The copy must not take the locks over.
-    fileWith(valuation.folders.exports + "/.~lock.Posudek.docx#", ",jana,kancelar2,27.12.2026 09:10,;");
+    const QString lock = valuation.folders.exports + "/.~lock.Posudek.docx#";
+    fileWith(lock, ",jana,kancelar2,27.12.2026 09:10,;");
     PosudekBase copy = identity;
     copy.cislo1 = 13;
     valuation.Save();
@@ -838,6 +839,9 @@ TEST_F(OpenValuation, CanBeRenamedMovedCopiedAndDeleted)
     PosudekBase renamed = identity;
     renamed.nazev = "Nový název";
     renamed.rok = 2025;
+    EXPECT_FALSE(movePosudek(identity, "OCENENI", renamed, "OCENENI")) << "Jana couldn't save her report any more";
+    EXPECT_EQ(std::exchange(user.heard, {}).size(), 1);
+    QFile::remove(lock);
     ASSERT_TRUE(movePosudek(identity, "OCENENI", renamed, "OCENENI"));
 
     PosudkyList list;
