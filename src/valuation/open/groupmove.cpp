@@ -18,7 +18,7 @@ static GroupMove move(const PosudekBase &valuation, const QString &fromGroup, co
         return {valuation, false, reason};
     const Unattended unattended;
     const bool isMoved = movePosudek(valuation, fromGroup, valuation, toGroup);
-    return {valuation, isMoved, unattended.heard.join("\r\n")};
+    return {valuation, isMoved, unattended.heard.join("\r\n").replace("\r\n\r\n", "\r\n")};
 }
 
 std::vector<GroupMove> moveToGroup(const std::vector<PosudekBase> &valuations, const QString &fromGroup,

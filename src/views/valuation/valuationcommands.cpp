@@ -84,6 +84,7 @@ void ValuationCommands::OnPosudekNew()
         return;
     showMode();
     shell.documents().open(View_PosudekHead::kind);
+    KeepWork(); // opening has filled in what a new one lacks
 }
 
 void ValuationCommands::closeList()

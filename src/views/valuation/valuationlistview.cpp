@@ -269,16 +269,17 @@ void View_PosudekList::ReloadList(quint64 id)
 
 void View_PosudekList::showHint()
 {
-    QString text =
-        QString("Ve skupině %1 není z roku %2 žádné ocenění").arg(selectedGroup().name).arg(g_PosudkyList.year);
+    const quint32 year = g_PosudkyList.year;
+    QString text = QString("Ve skupině %1 není z roku %2 žádné ocenění").arg(selectedGroup().name).arg(year);
     if (subject)
         text += QString(" s předmětem „%1“.\n\nVšechna zobrazí první, prázdný řádek filtru nad seznamem.")
                     .arg(codeText(PosudekHead::PredmetTable, int(subject)));
-    else if (selectedGroup().deleted)
-        text += ".";
-    else
-        text +=
-            ".\n\nZaložíte ho příkazem Nové ocenění (Ctrl+N).\nStarší ocenění a ostatní skupiny vyberete nad seznamem.";
+    else {
+        text += ".\n\n";
+        if (year >= quint32(QDate::currentDate().year()) && !selectedGroup().deleted)
+            text += "Založíte ho příkazem Nové ocenění (Ctrl+N).\n";
+        text += "Jiný rok nebo skupinu vyberete nad seznamem.";
+    }
     hint->setText(text);
     hint->setVisible(g_PosudkyList.heads.empty());
 }

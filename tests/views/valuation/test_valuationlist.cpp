@@ -163,10 +163,14 @@ TEST_F(ValuationList, MovesAValuationToAnotherGroupAndFollowsIt)
 
 TEST_F(ValuationList, SeveralMoveToAnotherGroupAndWhatCannotMoveStays)
 {
-    const PosudekBase third = add(4, "Garáž", 18), fourth = add(5, "Pole", 103), damaged = add(6, "Les", 103);
+    const PosudekBase third = add(4, "Garáž", 18), fourth = add(5, "Pole", 103), damaged = add(6, "Les", 103),
+                      printed = add(7, "Chata", 7);
     add(3, "Jiný byt", 100, "TEST");
     WriteUnicodeTextFile(valuationFolder(third, "OCENENI") + "/lock.txt", "KANCELAR\\petr");
     writeFileSafely(QString("%1/%2.xml").arg(valuationFolder(damaged, "OCENENI")).arg(damaged.id), "<Nem_h");
+    const QString report = valuationFolder(printed, "OCENENI") + "/EXPORT";
+    QDir().mkpath(report);
+    writeFileSafely(report + "/.~lock.Posudek.docx#", "Jana Malá,jana,kancelar2,27.12.2026 09:10,");
     View_PosudekList list;
     auto *grid = control<Grid>(list, 1166);
     const auto moveAllTo = [&](const char *group) {
@@ -184,16 +188,17 @@ TEST_F(ValuationList, SeveralMoveToAnotherGroupAndWhatCannotMoveStays)
     moveAllTo("TEST");
     ASSERT_EQ(user.heard.size(), 1);
     const std::string told = user.heard[0].toStdString();
-    EXPECT_THAT(told, HasSubstr("Do skupiny TEST přesunuto 2 z 5 ocenění."));
+    EXPECT_THAT(told, HasSubstr("Do skupiny TEST přesunuto 2 z 6 ocenění."));
     EXPECT_THAT(told, HasSubstr("Byt 2+kk\r\nJeho číslo tam už má ocenění 3/0/"));
     EXPECT_THAT(told, HasSubstr("Garáž\r\nJe zamčené uživatelem KANCELAR\\petr"));
     EXPECT_THAT(told, HasSubstr("Les\r\nHlavičku ocenění nelze přečíst"));
-    for (const PosudekBase &valuation : {first, second, third, fourth, damaged}) {
+    EXPECT_THAT(told, HasSubstr("Má ho otevřený: Jana Malá"));
+    for (const PosudekBase &valuation : {first, second, third, fourth, damaged, printed}) {
         const bool hasMoved = valuation.id == first.id || valuation.id == fourth.id;
         EXPECT_EQ(exists(valuation, "TEST"), hasMoved) << valuation.nazev->toStdString();
         EXPECT_EQ(exists(valuation, "OCENENI"), !hasMoved) << valuation.nazev->toStdString();
     }
-    EXPECT_EQ(grid->selectedRows().size(), 3u) << "those that stay can be dealt with at once";
+    EXPECT_EQ(grid->selectedRows().size(), 4u) << "those that stay can be dealt with at once";
 
     choose(list, "Skupina", "TEST");
     moveAllTo("KLVB");
