@@ -110,7 +110,8 @@ View_PosudekList::~View_PosudekList()
 void View_PosudekList::refresh()
 {
     g_PosudkyList.group = selectedGroup().name;
-    RefreshGroups(selected() ? selected()->id : 0);
+    showGroups();
+    reloadSame();
 }
 
 void View_PosudekList::addChoices()
@@ -182,11 +183,9 @@ void View_PosudekList::addList()
         []() -> auto & { return g_PosudkyList.heads; }, columns,
         [](const PosudekHead &head, GridRow &row) { row.id = head.id; });
     connect(grid, &Grid::doubleClicked, this, [this] { OnOpen(); });
-    connect(grid, &Grid::selectionChanged, this, [this] {
-        ShowSelectedInfo();
-        UpdateButtons();
-    });
+    connect(grid, &Grid::selectionChanged, this, &View_PosudekList::showSelection);
     hint = new QLabel;
+    hint->setTextFormat(Qt::PlainText);
     hint->setWordWrap(true);
     hint->setAlignment(Qt::AlignCenter);
     (new QVBoxLayout(grid->viewport()))->addWidget(hint);
@@ -254,8 +253,6 @@ void View_PosudekList::readList()
     g_PosudkyList.heads = std::move(read.heads);
     grid->refresh();
     showHint();
-    ShowSelectedInfo();
-    UpdateButtons();
 }
 
 void View_PosudekList::ReloadList(quint64 id)
@@ -263,6 +260,19 @@ void View_PosudekList::ReloadList(quint64 id)
     readList();
     if (!id || !grid->selectId(id))
         grid->clearSelection();
+    showSelection();
+}
+
+void View_PosudekList::reloadSame()
+{
+    readList();
+    if (selected())
+        grid->selectId(selected()->id); // it may stand elsewhere now
+    showSelection();
+}
+
+void View_PosudekList::showSelection()
+{
     ShowSelectedInfo();
     UpdateButtons();
 }
@@ -375,7 +385,7 @@ void View_PosudekList::moveSelected()
     if (std::ranges::all_of(moves, &GroupMove::isMoved))
         g_PosudkyList.group = dialog.group();
     showGroups();
-    readList();
+    reloadSame();
     tellOfMoves(moves, dialog.group());
 }
 
@@ -452,10 +462,9 @@ void View_PosudekList::OnSortMenu()
     const auto chosen = TrackPopupMenuFromTable(orders, form[SortButton].widget());
     if (!chosen)
         return;
-    const quint64 selectedId = selected() ? selected()->id : 0;
     order = PosudkySort(*chosen);
     grid->sortBy(-1); // a click on a heading no longer counts
-    ReloadList(selectedId);
+    reloadSame();
 }
 
 void View_PosudekList::OnSubjectFilter()
@@ -463,8 +472,7 @@ void View_PosudekList::OnSubjectFilter()
     const auto chosen = TrackPopupMenuFromTable(PosudekHead::PredmetTable, form[FilterButton].widget());
     if (!chosen)
         return;
-    const quint64 selectedId = selected() ? selected()->id : 0;
     subject = quint32(*chosen);
     form[FilterText].setText(codeText(PosudekHead::PredmetTable, int(subject)));
-    ReloadList(selectedId);
+    reloadSame();
 }

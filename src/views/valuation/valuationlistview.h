@@ -43,10 +43,12 @@ private:
     // Offers the groups that there are now, and shows the program's current one.
     void showGroups();
     void RefreshGroups(quint64 id = 0);
-    // Reads the list anew. What is selected stays so where it is still listed.
     void readList();
-    // The same, and selects the valuation with that id.
+    // Reads the list anew and selects the valuation with that id.
     void ReloadList(quint64 id = 0);
+    // The same, but whatever is selected stays so where it is still listed.
+    void reloadSame();
+    void showSelection();
     void UpdateButtons();
     void ShowSelectedInfo();
     void showHint();
