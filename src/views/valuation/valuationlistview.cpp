@@ -377,16 +377,17 @@ void View_PosudekList::moveSelected()
     GroupMoveDlg dialog(valuations, this);
     if (valuations.empty() || dialog.exec() != QDialog::Accepted)
         return;
+    const QString toGroup = dialog.group(); // by its name, since the list of groups is read anew
     std::vector<GroupMove> moves;
     runJob({.title = "Přesunout ocenění",
             .startText = "Čekejte prosím ...",
             .bars = {JobWindow::Normal, JobWindow::Hidden}},
-           [&](Progress2 &progress) { moves = moveToGroup(valuations, fromGroup, dialog.group(), progress); });
+           [&](Progress2 &progress) { moves = moveToGroup(valuations, fromGroup, toGroup, progress); });
     if (std::ranges::all_of(moves, &GroupMove::isMoved))
-        g_PosudkyList.group = dialog.group();
+        g_PosudkyList.group = toGroup;
     showGroups();
     reloadSame();
-    tellOfMoves(moves, dialog.group());
+    tellOfMoves(moves, toGroup);
 }
 
 // From a copy, since the list may be read anew meanwhile.
