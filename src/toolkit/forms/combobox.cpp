@@ -165,6 +165,7 @@ QSize ComboBox::minimumSizeHint() const
 void ComboBox::showPopup()
 {
     QAbstractItemView *list = view();
+    list->installEventFilter(this);
     list->ensurePolished();
     const int scrollBar = count() > maxVisibleItems() ? list->verticalScrollBar()->sizeHint().width() : 0;
     const int needed = list->sizeHintForColumn(0) + scrollBar + 2 * list->frameWidth();
@@ -188,11 +189,32 @@ void ComboBox::itemActivated()
     emit edited();
 }
 
+// Goes to another item.
+void ComboBox::turn(QKeyEvent *event)
+{
+    if (isEditable() || !search.add(*event))
+        return QComboBox::keyPressEvent(event);
+    const int found = search.find(*model(), currentIndex());
+    if (found == currentIndex())
+        return;
+    setCurrentIndex(found);
+    emit activated(found);
+}
+
+// The open list searches as the closed one does.
+bool ComboBox::eventFilter(QObject *watched, QEvent *event)
+{
+    if (event->type() != QEvent::KeyPress || watched != view() || !search.add(*static_cast<QKeyEvent *>(event)))
+        return QComboBox::eventFilter(watched, event);
+    view()->setCurrentIndex(model()->index(search.find(*model(), view()->currentIndex().row()), modelColumn()));
+    return true;
+}
+
 // Enter and Esc go on to the dialog afterwards.
 void ComboBox::keyPressEvent(QKeyEvent *event)
 {
     if (!choice)
-        return QComboBox::keyPressEvent(event);
+        return turn(event);
     if (event->key() == Qt::Key_Escape)
         choice->drop();
     if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
@@ -200,7 +222,7 @@ void ComboBox::keyPressEvent(QKeyEvent *event)
     if (!choice->isOpen())
         choice->before = currentIndex();
     choice->isTurning = true;
-    QComboBox::keyPressEvent(event);
+    turn(event);
     choice->isTurning = false;
 }
 

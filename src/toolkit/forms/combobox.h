@@ -3,6 +3,7 @@
 
 #include "toolkit/forms/comboitems.h"
 #include "toolkit/forms/lineedit.h"
+#include "toolkit/forms/listsearch.h"
 
 #include <QComboBox>
 
@@ -39,6 +40,7 @@ signals:
     void edited();
 
 protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
     bool focusNextPrevChild(bool next) override;
     void paintEvent(QPaintEvent *event) override;
@@ -48,8 +50,10 @@ private:
     class Choice;
 
     void itemActivated();
+    void turn(QKeyEvent *event);
 
     Prompt prompt;
+    ListSearch search;
     bool offersUnlisted = false;    // as its last item
     std::unique_ptr<Choice> choice; // of a decisive list
 };

@@ -3,6 +3,7 @@
 #include "toolkit/forms/formview.h"
 #include "toolkit/forms/openinput.h"
 
+#include <QAbstractItemView>
 #include <QApplication>
 #include <QCheckBox>
 #include <QDialog>
@@ -340,6 +341,38 @@ TEST(Form, AShortDateIsCompletedAndAnImpossibleOneRefusedWhenTheBoxIsLeft)
     EXPECT_EQ(user.heard.size(), 1);
     EXPECT_TRUE(view.control<QLineEdit>(9)->hasFocus());
     EXPECT_EQ(view.control<QLineEdit>(9)->selectedText(), "31.2.2025");
+}
+
+TEST(Form, AClosedListFindsWhatIsTyped)
+{
+    const ComboItems items({{1, "% příjmu z nájmu"},
+                            {2, "% reprodukční hodnoty"},
+                            {separatorId, ""},
+                            {4, "Čisté výnosy"},
+                            {5, "cena"},
+                            {6, "Řadový dům"}});
+    const std::pair<QString, qint64> cases[] = {{"% r", 2}, {"%", 2},   {"%%", 1},       {"C", 5},  {"cc", 4},
+                                                {"č", 4},   {"CIS", 4}, {"radový d", 6}, {"řx", 6}, {"x", 1}};
+    for (const auto &[typed, found] : cases) {
+        const auto type = [&](QWidget *keyboard) {
+            for (const QChar &letter : typed) {
+                QKeyEvent press(QEvent::KeyPress, letter == ' ' ? Qt::Key_Space : Qt::Key_unknown, {}, letter);
+                QApplication::sendEvent(keyboard, &press);
+            }
+        };
+        ComboBox closed, open;
+        for (ComboBox *list : {&closed, &open}) {
+            list->setItems(items);
+            list->showId(1);
+        }
+        type(&closed);
+        EXPECT_EQ(closed.id(), found) << typed.toStdString();
+        open.show();
+        open.showPopup();
+        type(open.view());
+        QTest::keyClick(open.view(), Qt::Key_Return);
+        EXPECT_EQ(open.id(), found) << typed.toStdString();
+    }
 }
 
 TEST(Form, ScrollingItTakesTheKeyboardNowhere)

@@ -1,0 +1,53 @@
+#include "toolkit/forms/listsearch.h"
+
+#include <QAbstractItemModel>
+#include <QKeyEvent>
+
+static constexpr int longestPause = 1000; // ms; who looks for the next letter is still typing
+
+static QString withoutAccents(const QString &text)
+{
+    return text.normalized(QString::NormalizationForm_D).removeIf([](QChar c) { return c.isMark(); });
+}
+
+bool ListSearch::add(const QKeyEvent &key)
+{
+    const auto command = key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier);
+    const bool isAltGr = command == (Qt::ControlModifier | Qt::AltModifier);
+    if (key.text().isEmpty() || !key.text().front().isPrint() || (command && !isAltGr))
+        return false;
+    if (!sinceKey.isValid() || sinceKey.hasExpired(longestPause))
+        typed.clear();
+    if (typed.isEmpty() && key.text().front().isSpace())
+        return false;
+    typed += key.text();
+    sinceKey.start();
+    return true;
+}
+
+// Those with the same accents first.
+static QList<int> rowsBeginningWith(const QString &beginning, const QAbstractItemModel &items)
+{
+    QList<int> same, similar;
+    for (int row = 0; row < items.rowCount(); ++row) {
+        const QModelIndex item = items.index(row, 0);
+        const QString text = item.data().toString().simplified();
+        if (!(item.flags() & Qt::ItemIsEnabled))
+            continue;
+        if (text.startsWith(beginning, Qt::CaseInsensitive))
+            same += row;
+        else if (withoutAccents(text).startsWith(withoutAccents(beginning), Qt::CaseInsensitive))
+            similar += row;
+    }
+    return same + similar;
+}
+
+int ListSearch::find(const QAbstractItemModel &items, int current) const
+{
+    const QString letter = typed.left(1);
+    const bool isOneLetter = typed.count(letter, Qt::CaseInsensitive) == typed.size();
+    if (const QList<int> rows = rowsBeginningWith(typed, items); !rows.isEmpty() && typed.size() > 1)
+        return rows.first();
+    const QList<int> rows = isOneLetter ? rowsBeginningWith(letter, items) : QList<int>();
+    return rows.isEmpty() ? current : rows[(rows.indexOf(current) + 1) % rows.size()];
+}
