@@ -159,6 +159,27 @@ FormItem &Form::adopt(int id, QWidget *widget)
     return *items.back();
 }
 
+namespace {
+
+// Tab stops at the chosen one of a group: at another one, a blank would change the answer.
+class RadioButton : public QRadioButton {
+public:
+    using QRadioButton::QRadioButton;
+
+protected:
+    void focusInEvent(QFocusEvent *event) override
+    {
+        const bool isByTab = event->reason() == Qt::TabFocusReason || event->reason() == Qt::BacktabFocusReason;
+        QAbstractButton *chosen = group()->checkedButton();
+        if (isByTab && chosen && chosen != this && chosen->isVisible() && chosen->isEnabled())
+            chosen->setFocus(event->reason());
+        else
+            QRadioButton::focusInEvent(event);
+    }
+};
+
+} // namespace
+
 static QLabel *createLabel(const QString &text)
 {
     auto *label = new QLabel(oneLine(text));
@@ -371,7 +392,7 @@ FormItem &Form::checkBit(int id, const QString &text, const FieldRef &mask, int 
 
 FormItem &Form::radio(int id, const QString &text, const FieldRef &field, int value)
 {
-    auto *button = new QRadioButton(oneLine(text));
+    auto *button = new RadioButton(oneLine(text));
     FormItem &item = bind(addItem(id, {}, button), field);
     auto group = std::find_if(radioGroups.begin(), radioGroups.end(),
                               [&](const auto &known) { return known.first == item.field; });

@@ -375,6 +375,25 @@ TEST(Form, AClosedListFindsWhatIsTyped)
     }
 }
 
+TEST(Form, TabStopsAtTheChosenButton)
+{
+    OrderView view;
+    const auto stopAfter = [](QWidget *start, Qt::Key key) {
+        start->setFocus();
+        QTest::keyClick(start, key);
+        return QApplication::focusWidget()->objectName();
+    };
+    for (const int surface : {1, 0, 1}) {
+        view.first.surface = quint8(surface);
+        view.form.DataToControls();
+        const QString chosen = surface ? "c5" : "c4";
+        EXPECT_EQ(stopAfter(view.control<QWidget>(3), Qt::Key_Tab), chosen);
+        EXPECT_EQ(stopAfter(QApplication::focusWidget(), Qt::Key_Tab), "c7");
+        EXPECT_EQ(stopAfter(view.control<QWidget>(7), Qt::Key_Backtab), chosen);
+        EXPECT_EQ(stopAfter(QApplication::focusWidget(), Qt::Key_Backtab), "c3");
+    }
+}
+
 TEST(Form, ScrollingItTakesTheKeyboardNowhere)
 {
     OrderView view;
