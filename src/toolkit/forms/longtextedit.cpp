@@ -26,6 +26,7 @@ LongTextEdit::LongTextEdit(QWidget *parent)
     });
     connect(document()->documentLayout(), &QAbstractTextDocumentLayout::documentSizeChanged, this,
             &LongTextEdit::fitHeight);
+    connect(verticalScrollBar(), &QScrollBar::valueChanged, this, &LongTextEdit::keepBeginning);
 }
 
 void LongTextEdit::setLines(int fewest, int most)
@@ -105,14 +106,21 @@ void LongTextEdit::resizeEvent(QResizeEvent *event)
 {
     QPlainTextEdit::resizeEvent(event);
     fitHeight();
-    if (verticalScrollBarPolicy() == Qt::ScrollBarAlwaysOff)
-        verticalScrollBar()->setValue(0); // a new line had scrolled the first one away before there was room for it
+    keepBeginning();
 }
 
+// Even where the whole text is shown, the toolkit would scroll its first line away: for a new line before there is room for
+// it, and whenever the user scrolls.
+void LongTextEdit::keepBeginning()
+{
+    if (verticalScrollBarPolicy() == Qt::ScrollBarAlwaysOff)
+        verticalScrollBar()->setValue(0);
+}
+
+// The wheel scrolls the form, unless the user works in this text and it is too long for its box.
 void LongTextEdit::wheelEvent(QWheelEvent *event)
 {
-    // The wheel scrolls the form, unless the user works in this text.
-    if (hasFocus())
+    if (hasFocus() && verticalScrollBarPolicy() != Qt::ScrollBarAlwaysOff)
         QPlainTextEdit::wheelEvent(event);
     else
         event->ignore();

@@ -10,8 +10,10 @@
 #include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QRegularExpression>
+#include <QScrollBar>
 #include <QTest>
 #include <QTimer>
+#include <QWheelEvent>
 #include <QWindow>
 
 #include <gmock/gmock.h>
@@ -392,6 +394,27 @@ TEST(Form, TabStopsAtTheChosenButton)
         EXPECT_EQ(stopAfter(view.control<QWidget>(7), Qt::Key_Backtab), chosen);
         EXPECT_EQ(stopAfter(QApplication::focusWidget(), Qt::Key_Backtab), "c3");
     }
+}
+
+TEST(Form, TheWheelScrollsThePageUnlessATextIsTooLong)
+{
+    OrderView view;
+    auto *note = view.control<QPlainTextEdit>(10);
+    const auto leavesTheWheel = [](QWidget *control) {
+        control->setFocus();
+        const QPointF place = control->rect().center();
+        QWheelEvent turn(place, control->mapToGlobal(place), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
+        QApplication::sendEvent(control, &turn);
+        return !turn.isAccepted();
+    };
+    for (const int id : {1, 2, 3, 9})
+        EXPECT_TRUE(leavesTheWheel(view.control<QWidget>(id))) << id;
+    note->setPlainText("1\n2\n3");
+    EXPECT_TRUE(leavesTheWheel(note->viewport()));
+    note->verticalScrollBar()->triggerAction(QAbstractSlider::SliderPageStepAdd);
+    EXPECT_EQ(note->verticalScrollBar()->value(), 0) << "all lines are in sight";
+    view.form[10].lines(1, 1);
+    EXPECT_FALSE(leavesTheWheel(note->viewport()));
 }
 
 TEST(Form, ScrollingItTakesTheKeyboardNowhere)
