@@ -10,6 +10,7 @@
 #include <QPushButton>
 #include <QScreen>
 #include <QScrollArea>
+#include <QShortcut>
 #include <QStyle>
 
 MyDialog::MyDialog(QWidget *parent)
@@ -33,6 +34,27 @@ MyDialog::MyDialog(QWidget *parent)
     buttons->addStretch(1);
     parts->addWidget(bar);
     form.onChange([this](int id) { OnDataChanged(id); });
+
+    const auto addKey = [this](const char *keys) {
+        auto *key = new QShortcut(QKeySequence(keys), this, this, &MyDialog::pressPrimaryButton);
+        key->setAutoRepeat(false);
+        return key;
+    };
+    saveKey = addKey("Ctrl+S");
+    addKey("Ctrl+Return");
+    addKey("Ctrl+Enter"); // that of the digits
+}
+
+void MyDialog::setSavesNothing()
+{
+    saveKey->setEnabled(false);
+}
+
+void MyDialog::pressPrimaryButton()
+{
+    for (auto *button : buttons->parentWidget()->findChildren<QPushButton *>())
+        if (button->isVisible() && button->property("look") == "primary")
+            return button->click(); // does nothing while it is disabled
 }
 
 int MyDialog::DoModalWithTitle(const QString &title)
@@ -76,7 +98,7 @@ FormItem &MyDialog::okButton(int id, const QString &text, const QString &icon, s
         else
             accept();
     };
-    FormItem &item = lowerButton(id, text, icon, confirm).primary();
+    FormItem &item = lowerButton(id, text, icon, confirm).primary().tip("Také klávesami Ctrl+Enter.");
     item.widget<QPushButton>()->setDefault(true);
     return item;
 }

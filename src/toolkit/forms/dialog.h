@@ -1,4 +1,5 @@
-// The base of all dialogs: a form, and a row of buttons below it.
+// The base of all dialogs: a form, and a row of buttons below it. Ctrl+Enter presses the primary one of them from wherever
+// the user is, and so does Ctrl+S.
 #pragma once
 
 #include "toolkit/forms/form.h"
@@ -6,6 +7,7 @@
 #include <QDialog>
 
 class QHBoxLayout;
+class QShortcut;
 
 class MyDialog : public QDialog {
     Q_OBJECT
@@ -41,6 +43,8 @@ protected:
     FormItem &lowerLabel(const QString &text) { return lowerLabel(0, text); }
     // Enter goes on to the next control; only a button closes the dialog.
     void setEnterMovesFocus() { enterMovesFocus = true; }
+    // Its primary button sends or buys something, which nobody means by Ctrl+S.
+    void setSavesNothing();
     // Makes room for controls that have just been shown, as far as the screen has it.
     void growWithForm();
 
@@ -51,9 +55,11 @@ protected:
 
 private:
     FormItem &addButton(int id, const QString &text, const QString &icon, std::function<void()> action);
+    void pressPrimaryButton();
     void enterFirstField();
     QSize fittingSize();
 
     QHBoxLayout *buttons;
+    QShortcut *saveKey;
     bool enterMovesFocus = false;
 };

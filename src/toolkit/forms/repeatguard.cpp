@@ -17,6 +17,10 @@ protected:
             return isButton;
         if (event->type() == QEvent::KeyRelease)
             released = static_cast<QKeyEvent *>(event)->timestamp();
+        if (event->type() == QEvent::ShortcutOverride && isRepeat(*static_cast<QKeyEvent *>(event))) {
+            event->accept(); // no shortcut's
+            return true;
+        }
         if (event->type() != QEvent::KeyPress || !isRepeat(*static_cast<QKeyEvent *>(event)))
             return false;
         const int key = static_cast<QKeyEvent *>(event)->key();

@@ -25,7 +25,7 @@ UserTextDlg::UserTextDlg(UserTextData &data, const QString &key, int maxLength, 
         fill();
         rows->findChildren<LongTextEdit *>().last()->setFocus();
     });
-    cancelButton(2, "Zavřít");
+    cancelButton(2, "Zavřít").primary(); // the texts are kept
     fill();
 }
 

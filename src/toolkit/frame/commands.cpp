@@ -113,6 +113,7 @@ CommandAction::CommandAction(CommandId id, const CommandText &command, QObject *
     setIcon(look::icon(command.icon));
     setToolTip(describe(command));
     setShortcut(command.shortcut);
+    setAutoRepeat(false); // a key that is still held after it has closed a dialog
     setEnabled(false);
     current.enabled = false;
 }

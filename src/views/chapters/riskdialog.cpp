@@ -2,7 +2,6 @@
 
 #include "toolkit/forms/longtextedit.h"
 
-#include <QKeyEvent>
 #include <QLabel>
 
 RizikoDlg::RizikoDlg(Mode mode, const QString &title, const QString &icon, const RiskTopic &topic, Text<4000> &text,
@@ -37,14 +36,4 @@ void RizikoDlg::addTopic(const RiskTopic &topic)
     addText(1301, topic.description);
     if (!topic.details.isEmpty())
         addText(1302, topic.details).beside();
-}
-
-// Enter alone begins a new line.
-void RizikoDlg::keyPressEvent(QKeyEvent *event)
-{
-    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-    if (isEnter && event->modifiers() & Qt::ControlModifier)
-        accept();
-    else
-        MyDialog::keyPressEvent(event);
 }

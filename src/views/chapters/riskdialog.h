@@ -20,9 +20,6 @@ public:
     RizikoDlg(Mode mode, const QString &title, const QString &icon, const RiskTopic &topic, Text<4000> &text,
               QWidget *parent = nullptr);
 
-protected:
-    void keyPressEvent(QKeyEvent *event) override;
-
 private:
     void addTopic(const RiskTopic &topic);
 };

@@ -59,6 +59,7 @@ MiniDumpDlg::MiniDumpDlg(const QStringList &dumps, QWidget *parent)
     cancelButton(Later, "  Prozatím neřešit")
         .tip("Prozatím neřešit\r\n\r\nZavřít teď dialog.\r\n\r\nOdeslání se znovu nabídne při příštím spuštění "
              "programu.");
+    setSavesNothing();
     form[Comment].setFocus();
 }
 

@@ -26,6 +26,7 @@ void SendingDialog::finish(int sendId, const QString &sendText, const QString &c
     okButton(sendId, sendText, "mail-send", std::move(onSend));
     cancelButton(2, cancelText);
     ignoreRepeats(*this);
+    setSavesNothing();
     form.DataToControls();
 }
 

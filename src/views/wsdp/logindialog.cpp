@@ -43,6 +43,7 @@ WSDP_LoginDlg::WSDP_LoginDlg(QWidget *parent)
     cancelButton(2, "Zpět");
     // Three refusals in a row lock the account.
     ignoreRepeats(*this);
+    setSavesNothing();
     showSlot();
     if (usesStored())
         form[g_WsdpLogin.slot(slot).hasPin ? Pin : LogIn].setFocus();

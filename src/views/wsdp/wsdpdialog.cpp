@@ -29,6 +29,7 @@ void WsdpDialog::finish()
 {
     cancelButton(2, "Zavřít");
     ignoreRepeats(*this);
+    setSavesNothing();
     form.DataToControls();
 }
 

@@ -101,6 +101,47 @@ TEST(Dialog, ANumberThatWasNotStoredKeepsItOpen)
     EXPECT_EQ(user.heard.size(), 1);
 }
 
+TEST(Dialog, SaveKeysPressItsPrimaryButtonOnce)
+{
+    class Dialog : public MyDialog {
+    public:
+        Dialog()
+        {
+            form.edit(1, "Count", &count).max(100);
+            form.longText(2, "Note");
+            okButton(3, "Uložit", {}, [this] { saved += count; });
+            cancelButton(4, "Storno");
+            show();
+            QApplication::setActiveWindow(this);
+        }
+        using MyDialog::form;
+        using MyDialog::setSavesNothing;
+        int count = 0, saved = 0;
+    } dialog;
+    TestUser user;
+    auto *count = dialog.findChild<QLineEdit *>("c1");
+    QTest::keyClicks(count, "15");
+    QTest::keyClick(count, Qt::Key_S, Qt::ControlModifier);
+    EXPECT_EQ(dialog.saved, 15);
+    QKeyEvent held(QEvent::KeyPress, Qt::Key_S, Qt::ControlModifier, {}, true);
+    qt_sendShortcutOverrideEvent(count, 0, Qt::Key_S, Qt::ControlModifier, {}, true);
+    EXPECT_EQ(dialog.saved, 15);
+
+    dialog.form[2].setFocus();
+    QTest::keyClick(dialog.focusWidget(), Qt::Key_Return, Qt::ControlModifier);
+    EXPECT_EQ(dialog.saved, 30);
+    EXPECT_EQ(dialog.form[2].text(), "");
+
+    dialog.setSavesNothing();
+    QTest::keyClick(count, Qt::Key_S, Qt::ControlModifier);
+    EXPECT_EQ(dialog.saved, 30);
+    count->setFocus();
+    QTest::keyClicks(count, "0");
+    QTest::keyClick(count, Qt::Key_Enter, Qt::ControlModifier);
+    EXPECT_EQ(dialog.saved, 30) << "150 is refused";
+    EXPECT_EQ(user.heard.size(), 1);
+}
+
 TEST(Dialog, AskingForATextGivesNoneWhenCancelled)
 {
     InputDlg dialog("Nová analýza", "Název");
