@@ -72,9 +72,13 @@ void CellEditor::openList()
 void CellEditor::type(const QString &text)
 {
     if (line)
-        line->insert(text);
-    else if (const int found = list->findText(text, Qt::MatchStartsWith); found >= 0)
-        list->setCurrentIndex(found);
+        return line->insert(text);
+    // The list searches for this letter and those that follow, as if nothing had been chosen before.
+    list->setCurrentIndex(-1);
+    QKeyEvent press(QEvent::KeyPress, Qt::Key_unknown, Qt::NoModifier, text);
+    QCoreApplication::sendEvent(list, &press);
+    if (list->currentIndex() < 0)
+        list->setCurrentIndex(chosenBefore);
 }
 
 QString CellEditor::text() const

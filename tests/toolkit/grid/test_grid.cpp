@@ -62,7 +62,7 @@ protected:
     EditedGrid()
     {
         using Column = GridColumn<Area>;
-        static constexpr IdText storeys[] = {{0, ""}, {1, "1.NP"}, {2, "2.NP"}};
+        static constexpr IdText storeys[] = {{0, ""}, {1, "1.NP"}, {2, "2.NP"}, {3, "1.NP a podkroví"}};
         const std::vector columns = {
             Column("Místnost", 80, &Area::name).edit(),
             Column("Umístění", 80, &Area::storey).choices(storeys).edit().onEdit([](Area &area) { area.price = 20; }),
@@ -163,6 +163,19 @@ TEST_F(EditedGrid, AClickOpensAListToChooseFrom)
     QTest::keyClick(box->view(), Qt::Key_Down);
     QTest::keyClick(box->view(), Qt::Key_Return);
     EXPECT_EQ(list[0].storey, 2);
+}
+
+TEST_F(EditedGrid, AListFindsAllThatIsTypedIntoItsCell)
+{
+    const std::pair<QString, int> cases[] = {{"1.np a", 3}, {"x", 3}, {"1", 1}};
+    for (const auto &[text, storey] : cases) {
+        grid.edit(0, 1);
+        type("", {Qt::Key_Escape});
+        for (const QChar letter : text) // the first one opens the cell
+            type(letter, {});
+        type("", {Qt::Key_Return});
+        EXPECT_EQ(list[0].storey, storey) << text.toStdString();
+    }
 }
 
 TEST_F(EditedGrid, ACodeThatItsListLacksStays)
