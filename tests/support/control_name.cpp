@@ -11,7 +11,7 @@
 
 static QString plain(const QString &text)
 {
-    QString plain = text.simplified();
+    QString plain = text.simplified().remove('&'); // which marks an Alt letter
     while (!plain.isEmpty() && QString(" :.").contains(plain.back()))
         plain.chop(1);
     return plain;

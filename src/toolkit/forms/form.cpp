@@ -1,5 +1,6 @@
 #include "toolkit/forms/form.h"
 
+#include "toolkit/forms/altletters.h"
 #include "toolkit/forms/checkbox.h"
 #include "toolkit/forms/columnslayout.h"
 #include "toolkit/forms/dateedit.h"
@@ -156,6 +157,8 @@ FormItem &Form::adopt(int id, QWidget *widget)
     items.push_back(std::unique_ptr<FormItem>(new FormItem(*this, number, widget, nullptr)));
     if (id || widget->objectName().isEmpty())
         widget->setObjectName(QString("c%1").arg(number));
+    if (qobject_cast<QAbstractButton *>(widget))
+        widget->installEventFilter(this);
     return *items.back();
 }
 
@@ -204,8 +207,13 @@ FormItem &Form::addItem(int id, const QString &text, QWidget *widget)
     FormItem &item = adopt(id, widget);
     if (!text.isEmpty()) {
         item.label = createLabel(text);
-        item.label->setBuddy(widget);
         widget->setAccessibleName(item.label->text());
+    }
+    // A heading speaks for the box below it that has no label.
+    const bool isFirst = groups.back()->rows()->count() == 0 && !qobject_cast<QAbstractButton *>(widget);
+    if (QLabel *speaker = item.label || !isFirst ? item.label.data() : groups.back()->title()) {
+        speaker->setBuddy(widget);
+        speaker->installEventFilter(this);
     }
     return addCell(item, item.label, widget);
 }
@@ -479,11 +487,50 @@ FormRange Form::range(const std::function<void()> &addControls)
     return range;
 }
 
+// All that is seen in a window at once shares the letters. The lower row of a dialog comes first, so that its buttons have
+// the same ones everywhere.
+void Form::shareLetters()
+{
+    if (!isVisible())
+        return;
+    QList<QWidget *> lowerRow, buttons, others;
+    for (const Form *form : window()->findChildren<Form *>() + (isWindow() ? QList{this} : QList<Form *>()))
+        for (const auto &item : form->items) {
+            QWidget *text = item->placeOfLetter();
+            if (!text || !text->isVisibleTo(window()))
+                continue;
+            const bool isButton = qobject_cast<QPushButton *>(text);
+            (!form->isAncestorOf(text) ? lowerRow : isButton ? buttons : others) += text;
+        }
+    giveAltLetters(lowerRow + buttons + others);
+}
+
+// The letter of what has been scrolled away only leads there: nobody presses a button unseen.
+bool Form::eventFilter(QObject *watched, QEvent *event)
+{
+    if (event->type() != QEvent::Shortcut)
+        return false;
+    const auto *label = qobject_cast<QLabel *>(watched);
+    QWidget *control = label ? label->buddy() : qobject_cast<QWidget *>(watched);
+    if (!control || !control->visibleRegion().isEmpty())
+        return false;
+    control->setFocus(Qt::ShortcutFocusReason);
+    bringIntoSight(control);
+    return true;
+}
+
+void Form::showEvent(QShowEvent *event)
+{
+    QWidget::showEvent(event);
+    shareLetters();
+}
+
 // Lets what has changed within the groups reach the whole form at once. Left to themselves, the widgets would tell it
 // one level after the other, with the form being painted in between.
 void Form::settle()
 {
     isSettling = false;
+    shareLetters();
     for (FormGroup *group : groups)
         for (QWidget *widget = group->rows()->parentWidget(); widget != this; widget = widget->parentWidget())
             widget->updateGeometry();

@@ -22,6 +22,8 @@
 // edits is written, with one exception: a code that its list lacks and that has no text beside it in the record becomes
 // the code of the first item, without a report.
 // A number or a date that can't be read is refused, see toolkit/forms/openinput.h.
+//
+// Buttons and labels get their Alt letters by themselves, see toolkit/forms/altletters.h.
 #pragma once
 
 #include "toolkit/forms/formitem.h"
@@ -143,6 +145,10 @@ public:
     // How large the form would like to be, also before it is first shown.
     QSize naturalSize();
 
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+    void showEvent(QShowEvent *event) override;
+
 private:
     friend class FormItem;
     friend class FormRange;
@@ -167,6 +173,7 @@ private:
     void updateGroups();
     void settle();
     void settleSoon();
+    void shareLetters();
 
     Items items;
     std::vector<RecordSource> records;

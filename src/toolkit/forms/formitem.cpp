@@ -1,5 +1,6 @@
 #include "toolkit/forms/formitem.h"
 
+#include "toolkit/forms/altletters.h"
 #include "toolkit/forms/form.h"
 #include "toolkit/forms/formgroup.h"
 #include "toolkit/forms/infobox.h"
@@ -221,7 +222,7 @@ QToolButton *FormItem::addSideButton(int buttonId, const QString &icon, const QS
     addAfter(button);
     FormItem &item = form.adopt(buttonId, button).icon(icon).tip(tip);
     if (label) // the same button may stand beside other fields, too
-        item.named(linesOf(tip).section('\n', 0, 0) + ": " + label->text());
+        item.named(linesOf(tip).section('\n', 0, 0) + ": " + withoutAltLetter(label->text()));
     item.owner = this;
     return button;
 }
@@ -246,6 +247,16 @@ FormItem &FormItem::userTexts(int buttonId, const QString &key, UserTextPlace pl
 bool FormItem::isText() const
 {
     return widget<QLineEdit>() || widget<LongTextEdit>();
+}
+
+QWidget *FormItem::placeOfLetter() const
+{
+    if (widget<QAbstractButton>())
+        return widget<QToolButton>() ? nullptr : control.data();
+    QLabel *text = label ? label.data() : widget<QLabel>();
+    const QWidget *box = text ? text->buddy() : nullptr;
+    const bool canBeEntered = box && box->focusPolicy() & Qt::TabFocus && !box->isHidden() && !locked;
+    return canBeEntered ? text : nullptr;
 }
 
 // Brings the widgets in line with what is set for the item and for the whole form.
@@ -300,13 +311,14 @@ void FormItem::setText(const QString &text)
         longText->showText(text);
     else if (auto *combo = widget<ComboBox>())
         combo->showText(text);
-    else if (auto *button = widget<QAbstractButton>())
+    else if (auto *button = widget<QAbstractButton>(); button && before != oneLine(text))
         button->setText(oneLine(text));
-    else if (auto *shown = widget<QLabel>())
+    else if (auto *shown = widget<QLabel>(); shown && before != linesOf(text))
         shown->setText(linesOf(text));
     else if (auto *box = widget<InfoBox>())
         box->setText(text);
-    if (rows && !isText() && (widget<InfoBox>() || this->text() != before))
+    const bool isPlaced = rows || widget<QAbstractButton>();
+    if (isPlaced && !isText() && (widget<InfoBox>() || this->text() != before))
         form.settleSoon();
 }
 
@@ -319,17 +331,18 @@ QString FormItem::text() const
     if (auto *combo = widget<ComboBox>())
         return combo->currentText();
     if (auto *button = widget<QAbstractButton>())
-        return button->text();
+        return withoutAltLetter(button->text());
     if (auto *shown = widget<QLabel>())
-        return shown->text();
+        return shown->buddy() ? withoutAltLetter(shown->text()) : shown->text();
     return {};
 }
 
 void FormItem::setLabel(const QString &text)
 {
-    if (label->text() == oneLine(text))
+    const QString before = withoutAltLetter(label->text());
+    if (before == oneLine(text))
         return;
-    const bool isName = control->accessibleName() == label->text();
+    const bool isName = control->accessibleName() == before;
     label->setText(oneLine(text));
     if (isName)
         named(label->text());

@@ -90,6 +90,7 @@ private:
     template <class Widget> Widget *mustBe() const;
     RowsLayout::Cell &changeCell() const; // the layout is found again afterwards
     bool isText() const;
+    QWidget *placeOfLetter() const; // null for what Alt needn't reach
 
     Form &form;
     int number;

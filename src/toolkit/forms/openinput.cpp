@@ -52,6 +52,13 @@ void exemptFromInput(QWidget *button)
     button->setFocusPolicy(Qt::TabFocus); // a click leaves no box
 }
 
+void bringIntoSight(QWidget *control)
+{
+    for (QWidget *parent = control->parentWidget(); parent; parent = parent->parentWidget())
+        if (auto *scrolled = qobject_cast<QScrollArea *>(parent))
+            scrolled->ensureWidgetVisible(control);
+}
+
 // ---- one input
 
 OpenInput::~OpenInput()
@@ -146,9 +153,7 @@ void OpenInput::enter()
     widget->activateWindow();
     widget->setFocus();
     reveal();
-    for (QWidget *parent = widget->parentWidget(); parent; parent = parent->parentWidget())
-        if (auto *scrolled = qobject_cast<QScrollArea *>(parent))
-            scrolled->ensureWidgetVisible(widget);
+    bringIntoSight(widget);
 }
 
 // ---- a click that ends it

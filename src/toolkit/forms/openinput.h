@@ -25,6 +25,9 @@ void abandonInput(const QWidget *within);
 // This button can be pressed whatever was typed, as a dialog's cancel button.
 void exemptFromInput(QWidget *button);
 
+// Scrolls whatever the control stands in.
+void bringIntoSight(QWidget *control);
+
 class OpenInput : public QObject {
 public:
     ~OpenInput() override;

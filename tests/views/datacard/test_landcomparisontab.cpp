@@ -100,7 +100,7 @@ TEST_F(LandComparisonTab, FarmlandIsFixedUntilUnlockingUndoesItsDivision)
     land().Plocha5 = {.druh = land().PlochaZ.druh, .ZPF = 3, .vymera = 400, .cena_m2 = 20};
     CardTab &tab = open();
     Grid &table = grid(tab, Table);
-    EXPECT_EQ(control(tab, Lock)->text().trimmed(), "Zemědělské pozemky");
+    EXPECT_EQ(control(tab, Lock), control(tab, "Zemědělské pozemky"));
     EXPECT_FALSE(table.edit(0, Price) || table.edit(5, Price) || table.edit(5, Area));
     EXPECT_FALSE(table.row(1)[Category].clickable || table.row(5)[Bin].clickable);
 
