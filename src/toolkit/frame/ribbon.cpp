@@ -78,8 +78,8 @@ void Ribbon::addCorner(Window window)
     if (window == Torn)
         return;
     for (const RibbonElement &element : commands.program().description().corner) {
-        const QAction *action = commands.action(element.id);
-        auto *button = new RibbonButton(commands.action(element.id), corner);
+        CommandAction *action = commands.action(element.id);
+        auto *button = new RibbonButton(action, corner);
         const auto followVisibility = [=] { button->setVisible(action->isVisible()); };
         connect(action, &QAction::changed, button, followVisibility);
         followVisibility();
