@@ -75,7 +75,7 @@ static void completeCards(LoadRun &run, const FormerPrices &former)
 static void saveCards(PosudekData &, ChangedFiles &files)
 {
     if (g_DKarty.sortRows())
-        notices::post(Notice::CardsChanged, {.keepsTab = true}); // only the order of rows
+        notices::post(Notice::CardsChanged);
     g_DKarty.addChanged(files);
 }
 

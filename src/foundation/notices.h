@@ -89,7 +89,6 @@ struct PhotosNotice {
 
 struct CardsNotice {
     quint64 upToDate = 0; // the property whose card needs no refresh
-    bool keepsTab = false;
     bool operator==(const CardsNotice &) const = default;
 };
 

@@ -39,11 +39,11 @@ TEST(Notices, EqualOnesThatWaitAreToldOnceAtThePlaceOfTheLast)
         for (const quint64 card : {1, 2, 1, 3})
             notices::post(Notice::CardsChanged, {.upToDate = card});
         notices::post(Notice::ValuesChanged, {.onlyOf = 1});
-        notices::post(Notice::CardsChanged, {.upToDate = 3, .keepsTab = true});
+        notices::post(Notice::CardsChanged, {.upToDate = 3});
         QCoreApplication::processEvents();
     };
     postSome();
-    EXPECT_THAT(std::exchange(heard, {}), ElementsAre(2, 1, 3, -1, 3));
+    EXPECT_THAT(std::exchange(heard, {}), ElementsAre(2, 1, -1, 3));
     {
         const notices::Hold hold;
         postSome();
@@ -51,7 +51,7 @@ TEST(Notices, EqualOnesThatWaitAreToldOnceAtThePlaceOfTheLast)
         EXPECT_TRUE(heard.empty());
     }
     QCoreApplication::processEvents();
-    EXPECT_THAT(heard, ElementsAre(2, 1, 3, -1, 3));
+    EXPECT_THAT(heard, ElementsAre(2, 1, -1, 3));
 }
 
 TEST(Notices, PostedOnesWaitForAReceiverThatAsksTheUser)

@@ -175,7 +175,7 @@ void View_AnalyzaVyhodnoceni::evaluate()
         g_Analyzy.EvaluatePorovnavaci(g_Posudek, g_DKarty);
     }
     const auto &told = chosenPrices(evaluation) == before ? Notice::CardsChanged : Notice::CardsRecalculate;
-    notices::post(told, {.keepsTab = true});
+    notices::post(told);
     refresh();
 }
 

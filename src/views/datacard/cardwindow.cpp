@@ -30,11 +30,11 @@ View_DKarta_Tabs::View_DKarta_Tabs(const CardKey &key)
     setWindowIcon(look::icon(iconOfKind(cardKind)));
     addHelpSwitch();
     addTabs();
-    showFrame(false);
+    showFrame();
     connect(this, &TabView::pageChanged, this, [this] {
         if (!isInFront) // otherwise the tab was activated, and has done so
             currentTab()->refresh();
-        showFrame(true);
+        showFrame();
         showHelp();
         selectProperty();
     });
@@ -66,7 +66,7 @@ void View_DKarta_Tabs::addTabs()
         tabs.push_back(&rule);
         addPage(int(rule.id), rule.title, rule.icon, [this, &rule] {
             CardTab *tab = rule.create(key);
-            connect(tab, &CardTab::cardChanged, this, [this] { showFrame(true); });
+            connect(tab, &CardTab::cardChanged, this, [this] { showFrame(); });
             return tab;
         });
     }
@@ -84,8 +84,13 @@ CardTab *View_DKarta_Tabs::currentTab() const
 
 // ---- following the card
 
+static bool isNeeded(const TabRule &tab, const DKartaBase &card)
+{
+    return !tab.applies || tab.applies(card);
+}
+
 // The title and the tabs. The one that the user works in doesn't vanish under his hands.
-void View_DKarta_Tabs::showFrame(bool keepsCurrentTab)
+void View_DKarta_Tabs::showFrame()
 {
     const DKartaBase *shown = card();
     if (!shown)
@@ -95,9 +100,9 @@ void View_DKarta_Tabs::showFrame(bool keepsCurrentTab)
     setWindowTitle(states + ": " + *shown->Nazev);
     for (const TabRule *tab : tabs) {
         const int id = int(tab->id);
-        const bool applies = !tab->applies || tab->applies(*shown) || (keepsCurrentTab && id == currentPage());
-        if (applies != isPageVisible(id))
-            setPageVisible(id, applies);
+        const bool isShown = isNeeded(*tab, *shown) || id == currentPage();
+        if (isShown != isPageVisible(id))
+            setPageVisible(id, isShown);
     }
 }
 
@@ -113,17 +118,17 @@ void View_DKarta_Tabs::showHelp()
 void View_DKarta_Tabs::refresh()
 {
     const QScopedValueRollback quiet(isRefreshing, true);
-    showFrame(false);
+    leaveVanishedTab();
+    showFrame();
     if (CardTab *tab = currentTab(); tab && card())
         tab->refresh();
 }
 
-void View_DKarta_Tabs::showFirstTab()
+void View_DKarta_Tabs::leaveVanishedTab()
 {
-    const QScopedValueRollback quiet(isRefreshing, true);
-    if (takeOverInput(this))
+    const auto current = std::ranges::find(tabs, TabId(currentPage()), &TabRule::id);
+    if (card() && !isNeeded(**current, *card()) && takeOverInput(this))
         showPage(int(TabId::Information));
-    showFrame(false);
 }
 
 // ---- coming and going

@@ -23,8 +23,7 @@ public:
     // The tab that is shown, null while none has been.
     CardTab *currentTab() const;
 
-    // Something else has changed the card: the window begins anew with its first tab.
-    void showFirstTab();
+    // Shows the card as it is now, on the same tab unless the card has none of that kind any more.
     void refresh() override;
     void OnActivateView(bool active) override;
 
@@ -41,7 +40,8 @@ protected:
 private:
     void addHelpSwitch();
     void addTabs();
-    void showFrame(bool keepsCurrentTab);
+    void leaveVanishedTab();
+    void showFrame();
     void showHelp();
     void selectProperty();
 

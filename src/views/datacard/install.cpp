@@ -53,11 +53,8 @@ static void OpenDataCard(Documents &documents, const PropertyKey &property)
 static void showChangedCards(Documents &documents, const CardsNotice &change)
 {
     for (Window *window : cardWindows(documents))
-        if (window->key.IdKN != change.upToDate) {
-            if (!change.keepsTab)
-                window->showFirstTab();
+        if (window->key.IdKN != change.upToDate)
             documents.refresh(window);
-        }
 }
 
 void addCardWindows(Shell &shell)

@@ -70,14 +70,11 @@ TEST_F(CardWindow, TabsFollowTheMethodology)
                                                  "Porovnávací pozemek", "Výměry / Porovnávací", "Odpočet pozemku"));
 }
 
-TEST_F(CardWindow, OnlyChangesFromElsewhereLeadBackToTheFirstTab)
+TEST_F(CardWindow, KeepsItsTabUntilTheCardNeedsItNoMore)
 {
     houseCard().Vymery.Vymery.resize(2);
     houseCard().Vymery.Vymery[0].nazev = "sklep";
     CardTab &tab = openTab(house, Areas);
-    notices::send(Notice::CardsChanged, {.upToDate = house.id});
-    EXPECT_EQ(windowOf(house)->currentPage(), int(Areas));
-
     g_Posudek.Save(); // which sorts the rows
     settle();
     EXPECT_EQ(windowOf(house)->currentPage(), int(Areas));
@@ -87,9 +84,18 @@ TEST_F(CardWindow, OnlyChangesFromElsewhereLeadBackToTheFirstTab)
     beginCell(grid(tab, 1166), 0, 3, "půda");
     notices::send(Notice::CardsChanged);
     settle();
-    EXPECT_EQ(windowOf(house)->currentPage(), int(Information));
+    EXPECT_EQ(windowOf(house)->currentPage(), int(Areas));
+    EXPECT_TRUE(takeOverInput(&tab));
     EXPECT_EQ(*houseCard().Vymery.Vymery[0].nazev, "půda");
-    EXPECT_TRUE(told.selected.empty());
+
+    g_Posudek.metodika.soucasna.Vynosova = 1;
+    applyMethodology();
+    type(openTab(house, Income), "Kapitalizační míra [%]", "5");
+    g_Posudek.metodika.soucasna.Vynosova = 0;
+    applyMethodology();
+    EXPECT_EQ(windowOf(house)->currentPage(), int(Information));
+    EXPECT_FALSE(windowOf(house)->isPageVisible(int(Income)));
+    EXPECT_EQ(houseCard().Vynosova.kapitalizace, 5);
 }
 
 TEST_F(CardWindow, EditsTheCardThatAReloadPutsInItsPlace)
