@@ -10,6 +10,7 @@
 #include "toolkit/frame/tornwindow.h"
 #include "toolkit/look/look.h"
 
+#include <QApplication>
 #include <QEvent>
 #include <QMenu>
 
@@ -87,6 +88,16 @@ QList<QWidget *> Documents::views(const QString &kind) const
     return views;
 }
 
+QList<QWidget *> Documents::recentViews() const
+{
+    std::vector<Document> sorted = documents;
+    std::ranges::stable_sort(sorted, std::greater(), &Document::lastUse);
+    QList<QWidget *> views;
+    for (const Document &document : sorted)
+        views += document.view;
+    return views;
+}
+
 QWidget *Documents::active() const
 {
     if (activeWindow && activeWindow->activeView())
@@ -105,6 +116,9 @@ void Documents::checkActive(FrameWindow *activated)
     const QPointer<QWidget> before = std::exchange(toldActive, view);
     if (before == view)
         return;
+    for (Document &document : documents)
+        if (document.view == view)
+            document.lastUse = ++uses;
     keepInput(); // the view that is left may save
     if (auto *left = dynamic_cast<ActivatedView *>(before.data()))
         left->OnActivateView(false);
@@ -184,9 +198,12 @@ void Documents::activate(QWidget *view)
 
 bool Documents::close(QWidget *view)
 {
+    const bool hadKeyboard = view->isAncestorOf(QApplication::focusWidget());
     if (!takeOverInput(view) || !view->close())
         return false;
     remove(view);
+    if (QWidget *next = active(); next && hadKeyboard)
+        windowOf(next)->area().focusView(next);
     return true;
 }
 
@@ -204,8 +221,15 @@ void Documents::remove(QWidget *view)
         return;
     std::erase_if(documents, [view](const Document &document) { return document.view == view; });
     view->removeEventFilter(this);
-    if (TabGroup *group = groupOf(view))
-        group->take(view);
+    TabGroup *group = groupOf(view);
+    if (!group)
+        return;
+    // The user returns to where he came from, not to the neighbour.
+    const auto isBeside = [group](const QWidget *other) { return groupOf(other) == group; };
+    const QList<QWidget *> recent = recentViews();
+    if (const auto last = std::ranges::find_if(recent, isBeside); group->current() == view && last != recent.end())
+        group->setCurrent(*last);
+    group->take(view);
 }
 
 // A view may also close itself.

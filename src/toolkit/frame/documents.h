@@ -50,6 +50,8 @@ public:
     QWidget *find(const QString &kind, const QString &key = {}) const;
     // The open views of that kind, or all, oldest first.
     QList<QWidget *> views(const QString &kind = {}) const;
+    // All open views, the one that was active last first.
+    QList<QWidget *> recentViews() const;
 
     // Lets a view show the data as they are now; a hidden one does so when it is shown. Null is no view.
     void refresh(QWidget *view);
@@ -84,6 +86,7 @@ private:
         QPointer<QWidget> view;
         QString kind, key;
         Refresher *refresher;
+        quint64 lastUse = 0;
     };
 
     void addWindow(FrameWindow *window);
@@ -101,4 +104,5 @@ private:
     QList<FrameWindow *> windows; // the main one first
     FrameWindow *activeWindow = nullptr;
     QPointer<QWidget> toldActive;
+    quint64 uses = 0;
 };
