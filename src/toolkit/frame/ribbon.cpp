@@ -148,12 +148,14 @@ void Ribbon::setContext(CommandId category)
     if (!wasOpen)
         beforeContext = currentCategory();
     const CommandId old = std::exchange(context, category);
-    if (category != NoCommand) {
+    if (category == old && keepsCategory)
+        return;
+    if (category != NoCommand)
         setCategoryShown(category, true);
+    if (category != NoCommand && !keepsCategory)
         setCurrentCategory(category);
-    } else if (wasOpen) {
+    else if (wasOpen)
         setCurrentCategory(beforeContext);
-    }
     if (old != category)
         setCategoryShown(old, false);
 }

@@ -26,6 +26,8 @@ public:
     // Shows the category that belongs to the active view and opens it. NoCommand hides it and returns to
     // the one before.
     void setContext(CommandId category);
+    // While the user needs the category that is open, those of views are offered but don't open.
+    void setCategoryKept(bool kept) { keepsCategory = kept; }
 
     // A minimised ribbon shows only its tabs; a click on one opens its panels over the window until a command
     // is chosen.
@@ -61,4 +63,5 @@ private:
     QElapsedTimer opened; // since when the panels of a minimised ribbon are shown
     CommandId context = NoCommand;
     CommandId beforeContext = NoCommand;
+    bool keepsCategory = false;
 };

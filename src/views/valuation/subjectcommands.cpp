@@ -35,15 +35,17 @@ void removeFromSubject(const QSet<PropertyKey> &properties)
 static void beginSelecting(Shell &shell, LVView &properties)
 {
     g_MapState.setSelecting(true);
+    shell.window().ribbon().setCategoryKept(true); // with the button that ends it
     properties.SetMode(LVView::SelectSubject);
     shell.showPane(properties);
     properties.setFocus(); // Space ticks
     notices::post(Notice::MapChanged);
 }
 
-static void endSelecting(LVView &properties)
+static void endSelecting(Shell &shell, LVView &properties)
 {
     g_MapState.setSelecting(false);
+    shell.window().ribbon().setCategoryKept(false);
     properties.SetMode(LVView::Normal);
     // Other legal relations may concern the subject now, and the map draws what they name.
     for (const auto &sheet : g_Posudek.sheets->items)
@@ -106,16 +108,19 @@ void addSubjectCommands(Shell &shell, LVView &properties)
     Commands &commands = shell.commands();
     const auto isSelecting = [&] { return shell.hasValuation() && properties.mode() == LVView::SelectSubject; };
     const auto select = [&, isSelecting] {
-        isSelecting() ? endSelecting(properties) : beginSelecting(shell, properties);
+        isSelecting() ? endSelecting(shell, properties) : beginSelecting(shell, properties);
     };
     commands.on(ID_POSUDEK_SELECT, select, [&shell, isSelecting](CommandState &state) {
         state.enabled = shell.hasValuation();
         state.checked = isSelecting();
     });
-    notices::receive(Notice::SubjectNeeded, &properties, [&properties, isSelecting] {
+    // A valuation may also be closed meanwhile.
+    QObject::connect(&shell, &Shell::modeChanged, &properties,
+                     [&shell] { shell.window().ribbon().setCategoryKept(false); });
+    notices::receive(Notice::SubjectNeeded, &properties, [&shell, &properties, isSelecting] {
         if (!isSelecting())
             return;
-        endSelecting(properties);
+        endSelecting(shell, properties);
         notices::deliverPosted(); // the rows of a view may be what is wanted
     });
     for (const RangeChange &change : rangeChanges) {
