@@ -9,6 +9,7 @@
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
 #include "views/valuation/badges.h"
+#include "views/valuation/selectionlinks.h"
 
 #include <QToolBar>
 #include <QToolButton>
@@ -66,7 +67,8 @@ LVView::LVView(QWidget *parent)
     connect(grid, &Grid::clickedAgain, this, &LVView::selected);
     connect(grid, &Grid::doubleClicked, this, [this](int row) {
         grid->select(row);
-        selected();
+        if (!openCardOf(current()))
+            selected();
     });
     connect(grid, &Grid::edited, this, &LVView::ticked);
     connect(grid, &Grid::menuRequested, this, [this](int, const QPoint &place) { openMenu(place); });
@@ -91,15 +93,25 @@ void LVView::SetMode(Mode mode)
     refill();
 }
 
-void LVView::reset()
+void LVView::reset(bool isNew)
 {
     numbered.clear();
     numbers.clear();
-    opens = {};
+    if (isNew)
+        opens = {};
+    opens.map = true;
+    opens.photos = false;
     SetMode(Normal);
 }
 
 // ---- switches
+
+static LVView::Switches only(bool LVView::Switches::*opened)
+{
+    LVView::Switches switches{.map = false};
+    switches.*opened = true;
+    return switches;
+}
 
 QAction *LVView::addSwitch(const QString &icon, const QString &text, const QString &tip, bool Switches::*opened)
 {
@@ -117,8 +129,8 @@ QAction *LVView::addSwitch(const QString &icon, const QString &text, const QStri
                 caption);
         else if (opened == &Switches::dataCard && on && g_Posudek.metodika.DeveloperskyProjekt)
             user::tell("Developerský projekt (speciální režim ocenění z metodiky) nepoužívá datové karty", caption);
-        else
-            opens.*opened = on;
+        else if (opens.*opened = on; on && current().isSet())
+            openViewsOf(current(), only(opened));
         showSwitches();
     });
     return action;
@@ -136,7 +148,6 @@ void LVView::showRoofs()
     const PosudekMetodika &methodology = g_Posudek.metodika;
     grid->showColumn(FutureState, methodology.CenaSB);
     grid->showColumn(Roof, methodology.Solar.ENABLE && !methodology.CenaSB);
-    opens.solar &= methodology.Solar.ENABLE;
     for (const auto &[action, opened] : switchActions)
         if (opened == &Switches::solar)
             action->setVisible(methodology.Solar.ENABLE);

@@ -35,8 +35,8 @@ public:
     };
     static const Switches &switches() { return opens; }
 
-    // As for a valuation that was just opened or closed.
-    void reset();
+    // As for a valuation that was just opened or closed: the map opens, photographs don't. With a new one, only the map.
+    void reset(bool isNew = false);
     // Shows the sheets as they are now, with the same row selected.
     void refill();
     // Shows what the user thinks of the property's roof.

@@ -1,23 +1,42 @@
 #include "views/valuation/selectionlinks.h"
 
 #include "inspector/selection.h"
+#include "map/layers/mapstate.h"
+#include "valuation/open/openvaluation.h"
 #include "views/shell/shell.h"
-#include "views/valuation/propertiespane.h"
 
 #include <QApplication>
 
-// What the switches of the property list ask for. A whole sheet has no card and no solar data.
-static void followSelection(const PropertyKey &property, const LVView::Switches &switches)
+// A whole sheet has no card.
+static void openBesideMap(const PropertyKey &property, const LVView::Switches &switches)
 {
     notices::post(Notice::PhotosChanged, {.opens = switches.photos});
     if (property.isItem() && switches.dataCard)
         notices::post(Notice::OpenDataCard, {.property = property});
 }
 
-static void showOnMap(const PropertyKey &property, bool openMap)
+static void showOnMap(const PropertyKey &property, int flags)
 {
-    const int flags = openMap ? CreateMap | RefreshMap | ActivateMap : RefreshMap;
-    notices::post(Notice::ShowOnMap, {.property = property, .flags = flags});
+    notices::post(Notice::ShowOnMap, {.property = property, .flags = flags | RefreshMap});
+}
+
+void openViewsOf(const PropertyKey &property, const LVView::Switches &switches)
+{
+    showOnMap(property, switches.map ? CreateMap | ActivateMap : 0);
+    openBesideMap(property, switches);
+    if (property.isItem() && switches.solar && g_Posudek.metodika.Solar.ENABLE)
+        notices::post(Notice::OpenSolarView, {.property = property});
+}
+
+bool openCardOf(PropertyKey property)
+{
+    const LV_Item *sheet = g_Posudek.sheets->find(property);
+    if (!property.isItem() || !sheet || sheet->source == SheetSource::Overview || !g_MapState.not_selecting
+        || g_Posudek.metodika.DeveloperskyProjekt)
+        return false;
+    notices::deliverPosted(); // what the first of two clicks opens comes before it
+    notices::post(Notice::OpenDataCard, {.property = property});
+    return true;
 }
 
 // The views that open take the keyboard, but the user walks through the list with the arrow keys.
@@ -37,12 +56,8 @@ static void keepKeyboard(const Shell &shell, LVView &properties)
 void linkSelection(Shell &shell, LVView &properties)
 {
     notices::receive(Notice::SelectedInList, &shell, [&shell, &properties](const PropertyNotice &data) {
-        const LVView::Switches &switches = properties.switches();
         g_Selected.select(data.property);
-        showOnMap(data.property, switches.map);
-        followSelection(data.property, switches);
-        if (data.property.isItem() && switches.solar)
-            notices::post(Notice::OpenSolarView, {.property = data.property});
+        openViewsOf(data.property, properties.switches());
         if (!data.property.isItem())
             notices::post(Notice::OpenLegalRelations, {.property = data.property});
         keepKeyboard(shell, properties);
@@ -55,20 +70,20 @@ void linkSelection(Shell &shell, LVView &properties)
     notices::receive(Notice::SelectedOnMap, &shell, [&properties](const PropertyNotice &data) {
         g_Selected.select(data.property);
         properties.SelectRow(data.property);
-        followSelection(data.property, properties.switches());
+        openBesideMap(data.property, properties.switches());
     });
     notices::receive(Notice::SelectedInOverview, &shell, [&properties](const PropertyNotice &data) {
         g_Selected.select(data.property);
         properties.SelectRow(data.property);
-        showOnMap(data.property, properties.switches().map);
-        followSelection(data.property, properties.switches());
+        showOnMap(data.property, properties.switches().map ? CreateMap : 0); // behind the table
+        openBesideMap(data.property, properties.switches());
     });
     notices::receive(Notice::SelectedCard, &shell, [&properties](const PropertyNotice &data) {
         if (g_Selected.property == data.property)
             return;
         g_Selected.select(data.property);
         properties.SelectRow(data.property);
-        showOnMap(data.property, false);
+        showOnMap(data.property, 0);
         notices::post(Notice::PhotosChanged);
     });
 }

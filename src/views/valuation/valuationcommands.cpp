@@ -60,13 +60,13 @@ void ValuationCommands::addList()
     shell.addViewCommand(ID_POSUDEK_OPEN_LOCAL, View_PosudekList::kind, shell.withoutValuation());
 }
 
-void ValuationCommands::showMode()
+void ValuationCommands::showMode(bool isNew)
 {
     isKept = true;
     saved = Saved::All;
     shell.SetMode(g_Posudek.isOpen() ? FrameMode::Valuation : FrameMode::NoValuation);
     shell.window().setTitle(g_Posudek.displayName);
-    properties.reset();
+    properties.reset(isNew);
 }
 
 // ---- creating and opening
@@ -82,7 +82,7 @@ void ValuationCommands::OnPosudekNew()
     PosudekBase identity = dialog.identity();
     if (!g_Posudek.Create(identity, g_PosudkyList.group))
         return;
-    showMode();
+    showMode(true);
     shell.documents().open(View_PosudekHead::kind);
     KeepWork(); // opening has filled in what a new one lacks
 }

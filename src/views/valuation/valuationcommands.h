@@ -33,9 +33,7 @@ private:
     // and the user knows; the valuation is then still open.
     bool giveWay();
     // Lets the main window show the open valuation, or that there is none.
-    void showMode();
-    void addSavedSign();
-    void showSaved();
+    void showMode(bool isNew = false);
 
     Shell &shell;
     LVView &properties;

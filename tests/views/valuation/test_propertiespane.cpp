@@ -31,6 +31,8 @@ protected:
                          [hear](const PropertyNotice &data) { hear(Notice::SelectedInList, data.property); });
         notices::receive(Notice::ShowOnMap, &pane,
                          [hear](const MapNotice &data) { hear(Notice::ShowOnMap, data.property); });
+        notices::receive(Notice::OpenDataCard, &pane,
+                         [hear](const PropertyNotice &data) { hear(Notice::OpenDataCard, data.property); });
         notices::receive(Notice::SubjectChanged, &pane, [hear] { hear(Notice::SubjectChanged); });
     }
 
@@ -160,6 +162,30 @@ TEST_F(PropertyListPane, OpensOnlyTheMapWhileTheSubjectIsChosen)
     EXPECT_TRUE(pane.switches().map);
 }
 
+TEST_F(PropertyListPane, ASwitchActsAtOnceAndStaysUntilAnotherValuationIsBegun)
+{
+    LV_Item &house = load("house_with_garden.xml");
+    const PropertyKey garden = house.key(&house.Parcely.back());
+    show();
+    pane.SelectRow(garden);
+    button("d.karta").trigger();
+    QApplication::processEvents();
+    EXPECT_EQ(heard.back(), std::pair(AnyNotice(Notice::OpenDataCard), garden));
+    heard.clear();
+    button("d.karta").trigger();
+    QApplication::processEvents();
+    EXPECT_THAT(heard, IsEmpty());
+
+    button("d.karta").trigger();
+    button("foto").trigger();
+    QApplication::processEvents();
+    pane.reset(); // another one is opened
+    EXPECT_TRUE(pane.switches().map && pane.switches().dataCard);
+    EXPECT_FALSE(pane.switches().photos);
+    pane.reset(true);
+    EXPECT_FALSE(pane.switches().dataCard);
+}
+
 TEST_F(PropertyListPane, KnowsRoofsOnlyInTheSolarAssessment)
 {
     load("house_with_garden.xml");
@@ -183,7 +209,6 @@ TEST_F(PropertyListPane, KnowsRoofsOnlyInTheSolarAssessment)
     methodology.Solar.ENABLE = false;
     pane.refill();
     EXPECT_FALSE(button("solár").isVisible());
-    EXPECT_FALSE(pane.switches().solar);
 }
 
 TEST_F(PropertyListPane, ChoosesTheMainProperty)

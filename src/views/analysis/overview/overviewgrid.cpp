@@ -3,6 +3,7 @@
 #include "datacard/cardstore.h"
 #include "foundation/notices.h"
 #include "views/analysis/overview/overviewcolumns.h"
+#include "views/valuation/selectionlinks.h"
 
 #include <QKeyEvent>
 #include <QScopeGuard>
@@ -34,7 +35,7 @@ NemPrehled_GridCtrl::NemPrehled_GridCtrl()
     connect(this, &Grid::filtered, this, &NemPrehled_GridCtrl::UpdateSums);
     connect(this, &Grid::selectionChanged, this, &NemPrehled_GridCtrl::announceSelection);
     connect(this, &Grid::clickedAgain, this, &NemPrehled_GridCtrl::announceSelection);
-    connect(this, &Grid::doubleClicked, this, &NemPrehled_GridCtrl::announceSelection);
+    connect(this, &Grid::doubleClicked, this, &NemPrehled_GridCtrl::openCard);
 }
 
 // ---- columns
@@ -146,9 +147,16 @@ void NemPrehled_GridCtrl::announceSelection()
         notices::post(Notice::SelectedInOverview, {.property = selected.front()->key});
 }
 
+// Two quick clicks with Ctrl only mark.
+void NemPrehled_GridCtrl::openCard()
+{
+    const auto selected = selectedProperties();
+    if (selected.size() != 1 || !openCardOf(selected.front()->key))
+        announceSelection();
+}
+
 void NemPrehled_GridCtrl::mousePressEvent(QMouseEvent *event)
 {
-    isPick = event->button() == Qt::LeftButton && event->modifiers() == Qt::NoModifier;
     const auto kept = keepInPlace(horizontalScrollBar());
     Grid::mousePressEvent(event);
 }
@@ -156,7 +164,6 @@ void NemPrehled_GridCtrl::mousePressEvent(QMouseEvent *event)
 // No cell is ever the current one here, so the arrows move the columns themselves.
 void NemPrehled_GridCtrl::keyPressEvent(QKeyEvent *event)
 {
-    isPick = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
     if (event->key() == Qt::Key_Left || event->key() == Qt::Key_Right)
         return QAbstractScrollArea::keyPressEvent(event);
     const auto kept = keepInPlace(horizontalScrollBar());

@@ -30,9 +30,6 @@ public:
     void RefreshCardValues(quint64 IdKN);
     // Without telling anybody. Nothing is selected when the property has no row.
     void selectProperty(const PropertyKey &property);
-    // Whether the user has last picked a row to be shown its property, by a plain click or by Enter. With the arrow keys,
-    // Ctrl, Shift and the right button he goes on working in the table.
-    bool wasPicked() const { return isPick; }
 
     // Both from top to bottom, and good until the next event is handled.
     std::vector<const OverviewRow *> shownProperties() const { return propertiesOf(shownRows()); }
@@ -49,9 +46,9 @@ private:
     void showProperties();
     void UpdateSums();
     void announceSelection();
+    void openCard();
 
     std::vector<OverviewRow> properties;
-    bool isPick = false;
     bool showsPrices = false;
     bool isScrolledByUser = false; // sideways
 };

@@ -222,13 +222,10 @@ void installOverview(Shell &shell)
         else
             documents.refresh(&view);
     });
-    // Afterwards the map and the card have opened as the list of properties says, and have taken the keyboard.
+    // The views that have opened, as the list of properties says, stay behind the table: rows are marked in it.
     receive(Notice::SelectedInOverview, [&documents](View_NemPrehled &view, const PropertyNotice &) {
-        const auto comeBack = [&documents, &view] {
-            if (view.isVisible() || !view.table().wasPicked())
-                documents.activate(&view);
-        };
-        QMetaObject::invokeMethod(&view, comeBack, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(
+            &view, [&documents, &view] { documents.activate(&view); }, Qt::QueuedConnection);
     });
     for (const auto *notice : {&Notice::SelectedInList, &Notice::SelectedOnMap, &Notice::SelectedCard})
         receive(*notice,

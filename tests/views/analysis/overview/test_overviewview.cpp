@@ -148,7 +148,7 @@ TEST_F(OverviewView, TellsOfOneSelectedRowAndFollowsTheOthersSilently)
     EXPECT_THAT(announced, ElementsAre(garden));
 }
 
-TEST_F(OverviewView, GivesWayToWhatOpensOnlyAfterAPlainClick)
+TEST_F(OverviewView, StaysInFrontOfWhatOpensWithItsSelection)
 {
     documents.add({.name = "map", .create = [](const QString &) { return new QWidget; }});
     const auto openMap = [this] { documents.open("map"); };
@@ -158,10 +158,11 @@ TEST_F(OverviewView, GivesWayToWhatOpensOnlyAfterAPlainClick)
         QApplication::processEvents();
         QApplication::processEvents();
     };
-    pick(Qt::ControlModifier);
-    EXPECT_EQ(documents.active(), &view());
-    pick(Qt::NoModifier);
-    EXPECT_EQ(documents.active(), documents.find("map"));
+    for (const Qt::KeyboardModifier modifier : {Qt::ControlModifier, Qt::NoModifier}) {
+        pick(modifier);
+        EXPECT_TRUE(documents.find("map"));
+        EXPECT_EQ(documents.active(), &view());
+    }
 }
 
 TEST_F(OverviewView, HasTheFutureStateOnlyWhileItIsValued)
