@@ -26,6 +26,14 @@ static void closeWindowsWithoutCard(Documents &documents)
         }
 }
 
+// Its card is kept, should the property come back.
+static void closeWindowsOfRemovedProperties(Documents &documents)
+{
+    for (Window *window : cardWindows(documents))
+        if (!g_Posudek.sheets->FindNemByIdKN(window->key.KU, window->key.IdKN))
+            documents.close(window);
+}
+
 static QWidget *createWindow(Documents &documents, const CardKey &key)
 {
     if (!g_DKarty.find(key))
@@ -66,6 +74,7 @@ void addCardWindows(Shell &shell)
                    .refreshOn = {Notice::SubjectChanged}});
     notices::receive(Notice::OpenDataCard, &shell,
                      [&documents](const PropertyNotice &data) { OpenDataCard(documents, data.property); });
+    notices::receive(Notice::SubjectChanged, &shell, [&documents] { closeWindowsOfRemovedProperties(documents); });
     notices::receive(Notice::CardsChanged, &shell,
                      [&documents](const CardsNotice &data) { showChangedCards(documents, data); });
 }

@@ -23,6 +23,8 @@ public:
     // The sheet is looked up each time, since sheets are loaded anew.
     explicit View_LV_JPV2(const PropertyKey &sheet, QWidget *parent = nullptr);
 
+    // Null once it is removed.
+    LV_Item *sheet() const;
     void refresh() override;
     // Selects the relation's row as a click does.
     void SelectRelationRow(quint64 HJPV_ID);
@@ -32,7 +34,6 @@ signals:
     void deedOrderWanted();
 
 private:
-    LV_Item *sheet() const;
     void filterChanged();
     void showOnMap() const;
     void rowSelected();

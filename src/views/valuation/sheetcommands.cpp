@@ -9,7 +9,7 @@
 #include "toolkit/forms/browse.h"
 #include "valuation/open/loadjob.h"
 #include "views/shell/shell.h"
-#include "views/valuation/headview.h"
+#include "views/valuation/legalrelations.h"
 #include "views/valuation/subjectcommands.h"
 #include "wsdp/storage.h"
 
@@ -115,21 +115,30 @@ void OnRefreshRUIAN()
     followSelected();
 }
 
-// All views close before sheets go, but who was filling in the head finds it again.
-static void exchangeSheets(Shell &shell, const std::function<void()> &exchange)
+// The map and the legal relations only follow what is selected. Whoever has picked the sheet to remove it returns to what
+// he was working in before.
+static void returnToWork(Documents &documents)
 {
-    Documents &documents = shell.documents();
-    const bool headWasOpen = documents.find(View_PosudekHead::kind);
-    if (!documents.closeAll())
-        return;
-    g_Selected.select({});
-    g_MapState.ClearMapHighlight();
-    exchange();
-    if (headWasOpen)
-        documents.open(View_PosudekHead::kind);
+    for (QWidget *view : documents.recentViews())
+        if (const auto *document = dynamic_cast<DocumentView *>(view);
+            !document || document->ribbonCategory == NoCommand)
+            return documents.activate(view);
 }
 
-void AddLVFilesToPosudek(Shell &shell, const QStringList &paths)
+static void removeSheets(Shell &shell, const std::function<void()> &remove)
+{
+    Documents &documents = shell.documents();
+    g_Selected.select({});
+    g_MapState.ClearMapHighlight();
+    remove();
+    settleSubject();
+    for (QWidget *view : documents.views(View_LV_JPV2::kind))
+        if (!static_cast<View_LV_JPV2 *>(view)->sheet())
+            documents.close(view);
+    returnToWork(documents);
+}
+
+void AddLVFilesToPosudek(const QStringList &paths)
 {
     std::vector<PosudekData::NewFile> files;
     QStringList accepted;
@@ -156,14 +165,13 @@ void AddLVFilesToPosudek(Shell &shell, const QStringList &paths)
                               + nativeLines(accepted, 20),
                           "List vlastnictví", user::Icon::Question))
         return;
-    const auto add = [&] {
-        addFiles(PosudekLVitem::Sheet, files);
-        OnRefreshRUIAN();
-    };
-    if (replaces)
-        exchangeSheets(shell, add);
-    else
-        add();
+    if (replaces) {
+        g_MapState.ClearMapHighlight();
+        if (!g_Selected.property.isItem())
+            g_Selected.select({});
+    }
+    addFiles(PosudekLVitem::Sheet, files);
+    OnRefreshRUIAN();
 }
 
 void AddPVFilesToPosudek(const QStringList &paths)
@@ -200,7 +208,7 @@ static void OnPosudekLvXml(Shell &shell)
 {
     if (checkTakesSheets())
         AddLVFilesToPosudek(
-            shell, chooseFiles(shell, "List vlastnictví z katastru nemovitostí - formát XML", folders().kn + "/LV"));
+            chooseFiles(shell, "List vlastnictví z katastru nemovitostí - formát XML", folders().kn + "/LV"));
 }
 
 static void OnPosudekPvXml(Shell &shell)
@@ -227,10 +235,7 @@ static void removeSheet(Shell &shell, const LV_Item &sheet)
                                  .arg(sheet.KU_Kod)
                                  .arg(KU_Table.name(sheet.KU_Kod));
     if (user::confirm(question, "Vymazat LV", user::Icon::Warning))
-        exchangeSheets(shell, [&] {
-            g_Posudek.RemoveLV(sheet);
-            settleSubject();
-        });
+        removeSheets(shell, [&] { g_Posudek.RemoveLV(sheet); });
 }
 
 static bool confirmRemoval(const QString &overview, const LV_Item &sheet)
@@ -256,10 +261,7 @@ static void removeOverview(Shell &shell, const LV_Item &sheet)
     const auto chosen =
         std::ranges::find_if(overviews, [&](const QString &overview) { return confirmRemoval(overview, sheet); });
     if (chosen != overviews.end())
-        exchangeSheets(shell, [&] {
-            g_Posudek.RemovePV(*chosen);
-            settleSubject();
-        });
+        removeSheets(shell, [&] { g_Posudek.RemovePV(*chosen); });
 }
 
 static void OnPosudekDelLv(Shell &shell)

@@ -12,7 +12,7 @@ bool checkTakesSheets();
 bool checkTakesOverviews();
 
 // Takes files of ownership sheets in, after the user agreed.
-void AddLVFilesToPosudek(Shell &shell, const QStringList &paths);
+void AddLVFilesToPosudek(const QStringList &paths);
 // Takes files of overviews in, without a question.
 void AddPVFilesToPosudek(const QStringList &paths);
 // Loads what is new among the sheets and shows it.

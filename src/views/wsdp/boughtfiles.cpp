@@ -64,7 +64,7 @@ static void offerDeeds(const QStringList &paths)
     notices::send(Notice::LegalRelationsChanged);
 }
 
-void takeBoughtFiles(Shell &shell, const WsdpPurchased &bought)
+void takeBoughtFiles(const WsdpPurchased &bought)
 {
     if (bought.has(WsdpKind::Deed))
         for (ListinyStore *store : {&g_Listiny, &g_ListinyNaZkousku})
@@ -73,7 +73,7 @@ void takeBoughtFiles(Shell &shell, const WsdpPurchased &bought)
         return;
     addLatePdfs(bought.paths(WsdpKind::SheetPdf));
     if (bought.has(WsdpKind::Sheet) && checkTakesSheets())
-        AddLVFilesToPosudek(shell, bought.paths(WsdpKind::Sheet));
+        AddLVFilesToPosudek(bought.paths(WsdpKind::Sheet));
     if (bought.has(WsdpKind::Overview) && checkTakesOverviews())
         offerOverviews(bought.paths(WsdpKind::Overview));
     if (bought.has(WsdpKind::Deed))

@@ -1,8 +1,7 @@
 // What becomes of bought files once they lie in the KN folder.
 #pragma once
 
-class Shell;
 struct WsdpPurchased;
 
 // Offers sheets, overviews and deeds to the open valuation, if there is one. The deed stores learn of new deeds anyway.
-void takeBoughtFiles(Shell &shell, const WsdpPurchased &bought);
+void takeBoughtFiles(const WsdpPurchased &bought);

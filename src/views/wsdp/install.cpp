@@ -54,7 +54,7 @@ static void addAccountCommands(Shell &shell)
 
 static void showReports(Shell &shell)
 {
-    WSDP_SestavyDlg(std::bind_front(takeBoughtFiles, std::ref(shell)), &shell.window()).exec();
+    WSDP_SestavyDlg(takeBoughtFiles, &shell.window()).exec();
 }
 
 static void showOrder(Shell &shell, WsdpOrderDialog &dialog)
