@@ -46,16 +46,24 @@ static QWidget *createWindow(Documents &documents, const CardKey &key)
     return window;
 }
 
-// The current card, which is made when it is missing, and the future one if there is any.
+// The current card, which is made when it is missing, and the future one if there is any. Whoever has both open returns to
+// the one that he used last.
 static void OpenDataCard(Documents &documents, const PropertyKey &property)
 {
     const LV_Item *sheet = g_Posudek.sheets->find(property);
     if (!sheet || sheet->source == SheetSource::Overview || !provideCard(g_DKarty, g_Posudek, property))
         return;
     closeWindowsWithoutCard(documents);
-    documents.open(Window::kind, Window::documentKey({property.territory, property.id, false}));
+    const QString current = Window::documentKey({property.territory, property.id, false});
+    const QString future = Window::documentKey({property.territory, property.id, true});
+    const QList<QWidget *> recent = documents.recentViews();
+    const auto age = [&](const QString &key) { return recent.indexOf(documents.find(Window::kind, key)); };
+    const bool returnsToCurrent = age(current) >= 0 && age(current) < age(future);
+    documents.open(Window::kind, current);
     if (g_Posudek.metodika.CenaSB)
-        documents.open(Window::kind, Window::documentKey({property.territory, property.id, true}));
+        documents.open(Window::kind, future);
+    if (returnsToCurrent)
+        documents.activate(documents.find(Window::kind, current));
 }
 
 static void showChangedCards(Documents &documents, const CardsNotice &change)

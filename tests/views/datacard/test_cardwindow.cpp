@@ -28,6 +28,11 @@ TEST_F(CardWindow, OpensOnceForEachStateAndKeepsFour)
     openTab(field);
     EXPECT_EQ(windowOf(field)->windowTitle(), "S: " + *fieldCard().Nazev);
     EXPECT_EQ(windowOf(field, true)->windowTitle(), "B: " + *fieldCard().Nazev);
+    for (const bool future : {false, true}) {
+        documents.activate(windowOf(field, future));
+        notices::send(Notice::OpenDataCard, {.property = field});
+        EXPECT_EQ(documents.active(), windowOf(field, future)) << "the one that was used last";
+    }
     openTab(flat);
     openTab(garden);
     EXPECT_FALSE(windowOf(house));
