@@ -27,7 +27,13 @@ static void receiveNotices(Shell &shell)
         documents.refresh(documents.find(View_Solar2::kind));
         shell.commands().refresh();
     });
-    notices::receive(Notice::PropertyListChanged, &shell, [] { g_SolarBuilding.follow(); });
+    notices::receive(Notice::PropertyListChanged, &shell, [&documents] {
+        g_SolarBuilding.follow();
+        const PropertyKey shown = g_SolarBuilding.property();
+        QWidget *view = documents.find(View_Solar2::kind);
+        if (view && shown.isSet() && !g_Posudek.sheets->findProperty(shown)) // its sheet is removed
+            documents.close(view);
+    });
     // Whoever selects the building on the view selects it without its figures.
     notices::receive(Notice::RefreshInspector, &shell, [&documents] {
         if (!g_Selected.solar && documents.find(View_Solar2::kind))

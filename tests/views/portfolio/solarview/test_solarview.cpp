@@ -314,7 +314,12 @@ TEST_F(SolarView, StaysWithABuildingThatMovesToTheSheetOfTheOffice)
     EXPECT_EQ(g_Selected.property, garden);
     EXPECT_EQ(g_Selected.solar.value().panels, 5u);
     EXPECT_TRUE(action(ID_SOLAR_CHECK).isEnabled());
-    EXPECT_TRUE(action(ID_POSUDEK_DEL_LV).isEnabled());
+    ASSERT_TRUE(action(ID_POSUDEK_DEL_LV).isEnabled());
+
+    user.willAnswer({user::Answer::Yes});
+    action(ID_POSUDEK_DEL_LV).trigger();
+    settle();
+    EXPECT_FALSE(find());
 }
 
 TEST_F(SolarView, AForeignFileIsNeitherShownNorWrittenOver)
