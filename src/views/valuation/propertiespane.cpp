@@ -37,7 +37,7 @@ LVView::LVView(QWidget *parent)
     addSwitch(
         "document-properties", "d.karta",
         "<b>Otvírat datovou kartu</b><p>Výběr nemovitosti ze seznamu zároveň otevře datovou kartu  nemovitosti pro "
-        "její ocenění.</p>",
+        "její ocenění.</p><p>Kartu jedné nemovitosti otevře i dvojité kliknutí na ni nebo klávesa Enter.</p>",
         &Switches::dataCard);
     addSwitch(
         "camera-photo", "foto",

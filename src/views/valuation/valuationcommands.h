@@ -34,6 +34,8 @@ private:
     bool giveWay();
     // Lets the main window show the open valuation, or that there is none.
     void showMode(bool isNew = false);
+    void addSavedSign();
+    void showSaved();
 
     Shell &shell;
     LVView &properties;
