@@ -1,5 +1,6 @@
 #include "toolkit/frame/documentarea.h"
 
+#include "toolkit/frame/documentview.h"
 #include "toolkit/frame/tabgroup.h"
 
 #include <QApplication>
@@ -88,8 +89,8 @@ void DocumentArea::followFocus(QWidget *focused)
 // The widget in a view that takes the keyboard first.
 static QWidget *firstInput(QWidget *view)
 {
-    if (view->focusProxy())
-        return view->focusProxy();
+    if (const auto *document = dynamic_cast<DocumentView *>(view); document && document->firstInput)
+        return document->firstInput;
     for (QWidget *next = view->nextInFocusChain(); view->isAncestorOf(next); next = next->nextInFocusChain())
         if ((next->focusPolicy() & Qt::TabFocus) && next->isEnabled() && next->isVisibleTo(view))
             return next;

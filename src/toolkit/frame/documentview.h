@@ -3,6 +3,9 @@
 
 #include "toolkit/frame/commands.h"
 
+#include <QPointer>
+#include <QWidget>
+
 class DocumentView {
 public:
     virtual ~DocumentView() = default;
@@ -11,6 +14,10 @@ public:
     CommandHandlers commands;
     // The ribbon category that is shown while the view is active, if any.
     CommandId ribbonCategory = NoCommand;
+
+    // What gets the keyboard when the view is opened, where that isn't the topmost control. A focus proxy in its place
+    // would keep Tab from all that stands above it.
+    QPointer<QWidget> firstInput;
 
     // Shows the data as they are now. Called when the view is asked for again.
     virtual void refresh() {}

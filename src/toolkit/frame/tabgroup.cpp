@@ -1,6 +1,7 @@
 #include "toolkit/frame/tabgroup.h"
 
 #include "toolkit/frame/documenttabs.h"
+#include "toolkit/frame/documentview.h"
 #include "toolkit/look/look.h"
 
 #include <QHBoxLayout>
@@ -82,8 +83,9 @@ void TabGroup::add(QWidget *view)
     showRow();
     setCurrent(view);
     // The stack hands the keyboard to a new view's first input, also when the view has named another.
-    if (view->focusProxy() && view->isAncestorOf(window()->focusWidget()))
-        view->setFocus();
+    const auto *document = dynamic_cast<DocumentView *>(view);
+    if (document && document->firstInput && view->isAncestorOf(window()->focusWidget()))
+        document->firstInput->setFocus();
 }
 
 void TabGroup::take(QWidget *view)

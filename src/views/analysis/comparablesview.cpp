@@ -40,7 +40,7 @@ View_AnalyzaNem::View_AnalyzaNem(AnalyzaList &list, const QString &heading, Comm
     addWidget(panel);
     setChildrenCollapsible(false);
     setSizes({4500, 5500});
-    setFocusProxy(grid);
+    firstInput = grid;
 
     connect(tabs, &QTabBar::currentChanged, this, &View_AnalyzaNem::OnTabChange);
     connect(grid, &Grid::selectionChanged, this, [this] { showComparable(grid->selectedId()); });

@@ -44,7 +44,7 @@ View_Insolvence::View_Insolvence()
     form.button(CheckPrint, "Vypsat do Wordu", "application-msword", OnPrintZastavy).beside();
     addCreditors();
     addProperties();
-    setFocusProxy(creditors); // an arrow key must not change what is printed
+    firstInput = creditors; // an arrow key must not change what is printed
     refresh();
     form.DataToControls();
 }

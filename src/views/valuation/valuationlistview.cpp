@@ -96,7 +96,7 @@ View_PosudekList::View_PosudekList(QWidget *parent)
     addList();
     addSummary();
     RefreshGroups();
-    setFocusProxy(grid);
+    firstInput = grid;
 }
 
 View_PosudekList::~View_PosudekList()

@@ -227,11 +227,14 @@ TEST_F(DocumentsTest, ANewViewBeginsWithTheKeyboardWhereItWantsIt)
 {
     documents.add({.name = "List", .create = [](const QString &) {
                        auto *view = new View;
-                       new QLineEdit(view);
-                       view->setFocusProxy(new QLineEdit(view));
+                       (new QLineEdit(view))->setObjectName("top");
+                       view->firstInput = new QLineEdit(view);
                        return view;
                    }});
     open("Head");
     const View *list = open("List");
-    EXPECT_EQ(window.focusWidget(), list->focusProxy());
+    EXPECT_EQ(window.focusWidget(), list->firstInput);
+    for (int presses = 0; presses < 5 && window.focusWidget()->objectName() != "top"; ++presses)
+        QTest::keyClick(window.focusWidget(), Qt::Key_Tab);
+    EXPECT_EQ(window.focusWidget()->objectName(), "top") << "Tab reaches what stands above it, too";
 }

@@ -87,7 +87,7 @@ View_NemPrehled::View_NemPrehled()
     parts->setRowStretch(2, 1);
     parts->setContentsMargins(look::spacing, look::spacing, look::spacing, look::spacing);
     parts->setSpacing(look::rowSpacing);
-    setFocusProxy(grid);
+    firstInput = grid;
     refresh();
 }
 
