@@ -116,11 +116,8 @@ GridRow &Grid::addRow(quint64 id, int level)
 GridRow &Grid::addCaption(const QString &text, int level)
 {
     GridRow &row = addRow(0, level);
-    row.caption = true;
-    row.setGround(look::Colour::Ground);
+    row.makeCaption();
     row[0] = text;
-    row[0].bold = true;
-    row[0].alignment = Qt::AlignLeft;
     return row;
 }
 
@@ -472,7 +469,7 @@ int Grid::indentOf(const GridRow &row, int column) const
     const bool isFirst = row.caption || (!columns.shown().empty() && column == columns.shown().front());
     if (isFirst && rows.nestsCaptions)
         return row.caption ? indentation + row.depth * indentation / 2 : indentation / 4;
-    const bool hasArrow = row.caption ? rows.isTree() : rows.hasArrows();
+    const bool hasArrow = row.caption ? rows.captionsOpen() : rows.hasArrows();
     return isFirst && hasArrow ? (row.depth + 1) * indentation : 0;
 }
 

@@ -201,6 +201,7 @@ private:
     bool pressPart(const Spot &spot, const QPoint &point);
     void clickAt(const Spot &spot, const QPoint &point);
     void expand(int row, bool expanded);
+    bool toggle(int row); // false when nothing belongs to it
     void toggleCheck(const Spot &spot);
     void clickCell(const Spot &spot, int icon);
     bool activate(const Spot &spot);

@@ -59,6 +59,8 @@ void Grid::mousePressEvent(QMouseEvent *event)
     const Spot spot = spotAt(event->pos());
     if (event->button() != Qt::LeftButton || spot.row < 0 || pressPart(spot, event->pos()))
         return;
+    if (rows.all[std::size_t(spot.row)].caption && !rows.isParent(spot.row))
+        return; // it has nothing to open, and stands for nothing
     pressed = spot;
     const bool isAgain = event->modifiers() == Qt::NoModifier && selectedRows() == std::vector{spot.row};
     moveTo({spot.row, spot.column < 0 ? current.column : spot.column}, event->modifiers());
@@ -98,7 +100,9 @@ void Grid::mouseReleaseEvent(QMouseEvent *event)
 void Grid::clickAt(const Spot &spot, const QPoint &point)
 {
     const Cell *cell = cellAt(spot);
-    if (cell->clickable) {
+    if (rows.all[std::size_t(spot.row)].caption) {
+        toggle(spot.row);
+    } else if (cell->clickable) {
         const auto icons =
             cellParts(*cell, cellRect(spot.row, spot.column), indentOf(rows.all[std::size_t(spot.row)], spot.column))
                 .icons;
@@ -119,9 +123,7 @@ void Grid::mouseDoubleClickEvent(QMouseEvent *event)
     const Cell *cell = cellAt(spot);
     if (pressPart(spot, event->pos()) || (cell && (cell->clickable || cell->editable)))
         return;
-    if (rows.all[std::size_t(spot.row)].caption)
-        expand(spot.row, !rows.all[std::size_t(spot.row)].expanded);
-    else
+    if (!rows.all[std::size_t(spot.row)].caption) // whose first click has done it
         emit doubleClicked(spot.row);
 }
 
@@ -134,10 +136,11 @@ void Grid::mouseMoveEvent(QMouseEvent *event)
     viewport()->update(cellRect(spot.row, spot.column));
     hovered = spot;
     const Cell *cell = cellAt(spot);
-    viewport()->setCursor(!cell             ? Qt::ArrowCursor
-                          : cell->clickable ? Qt::PointingHandCursor
-                          : cell->editable  ? Qt::IBeamCursor
-                                            : Qt::ArrowCursor);
+    const bool opens = cell && rows.all[std::size_t(spot.row)].caption && rows.isParent(spot.row);
+    viewport()->setCursor(!cell                      ? Qt::ArrowCursor
+                          : cell->clickable || opens ? Qt::PointingHandCursor
+                          : cell->editable           ? Qt::IBeamCursor
+                                                     : Qt::ArrowCursor);
 }
 
 void Grid::contextMenuEvent(QContextMenuEvent *event)
@@ -239,6 +242,8 @@ bool Grid::pressSpace()
     const Cell *cell = cellAt(current);
     if (!cell)
         return false;
+    if (rows.all[std::size_t(current.row)].caption && !cell->check)
+        return toggle(current.row);
     if (!cell->check && cell->clickable) {
         clickCell(current, -1);
         return true;
@@ -271,6 +276,8 @@ bool Grid::activate(const Spot &spot)
     const Cell *cell = cellAt(spot);
     if (!cell)
         return false;
+    if (rows.all[std::size_t(spot.row)].caption)
+        return toggle(spot.row);
     const bool opensRows = isSignalConnected(QMetaMethod::fromSignal(&Grid::doubleClicked));
     const bool hasEffect = cell->clickable || cell->editable || opensRows;
     if (cell->clickable)
@@ -325,6 +332,14 @@ void Grid::expand(int row, bool expanded)
 {
     rows.all[std::size_t(row)].expanded = expanded;
     touch();
+}
+
+bool Grid::toggle(int row)
+{
+    if (!rows.isParent(row))
+        return false;
+    expand(row, !rows.all[std::size_t(row)].expanded);
+    return true;
 }
 
 void Grid::toggleCheck(const Spot &spot)

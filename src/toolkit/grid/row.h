@@ -16,7 +16,7 @@ struct GridRow {
     int lines = 1;        // that its texts may take; the row is lower when they need fewer
     int level = 0;        // rows below with a higher level belong to this one
     bool expanded = true; // shows them
-    bool caption = false; // the first cell runs across all columns
+    bool caption = false; // the first cell runs across all columns; see makeCaption
     bool selected = false;
 
     // what the grid finds out
@@ -38,6 +38,16 @@ struct GridRow {
     Cell &operator[](int column) { return cells()[std::size_t(column)]; }
     const Cell &operator[](int column) const { return cells()[std::size_t(column)]; }
 
+    // Makes it the heading of the rows below. It can only be opened and closed, whatever its columns allow in others.
+    void makeCaption()
+    {
+        caption = true;
+        for (Cell &cell : cells())
+            cell.editable = cell.clickable = cell.tabStop = false;
+        setGround(look::Colour::Ground);
+        (*this)[0].bold = true;
+        (*this)[0].alignment = Qt::AlignLeft;
+    }
     void setGround(look::Colour ground)
     {
         for (Cell &cell : cells())

@@ -285,13 +285,16 @@ bool GridRows::isTree() const
 void GridRows::findDepths()
 {
     std::vector<int> below{0}; // the depth of the next row of each level
-    anyMovedIn = false;
+    anyMovedIn = anyBelowCaption = false;
+    const GridRow *above = nullptr;
     for (GridRow &row : all) {
         const auto level = std::size_t(row.level);
         below.resize(level + 2, below.back());
         row.depth = below[level];
         below[level + 1] = row.depth + (!row.caption || nestsCaptions ? 1 : 0);
         anyMovedIn |= row.depth > 0;
+        anyBelowCaption |= above && above->caption && row.level > above->level;
+        above = &row;
     }
 }
 

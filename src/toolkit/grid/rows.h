@@ -63,6 +63,8 @@ public:
     bool isTree() const;
     // True when rows are moved in below others, which then have arrows before them.
     bool hasArrows() const { return anyMovedIn; }
+    // True when rows belong to a caption, which then has an arrow, too.
+    bool captionsOpen() const { return anyBelowCaption; }
 
     // ---- what the user changes
     // Ticks a row with all that belong to it. Parents show whether all, some or none of their rows are ticked.
@@ -89,5 +91,5 @@ private:
 
     const GridColumns &columns;
     std::map<int, std::set<QString>> filters; // the texts that pass, by column
-    bool anyMovedIn = false, hasSums = false;
+    bool anyMovedIn = false, anyBelowCaption = false, hasSums = false;
 };

@@ -104,13 +104,10 @@ void View_DKarta_Provedeni::addTable()
     };
     const auto complete = [](const Element &element, GridRow &row) {
         constexpr int linesOfADescription = 4;
-        row.caption = isCaption(element);
+        if (isCaption(element))
+            row.makeCaption();
         row.id = quint64(row.caption) << 32 | element.ID;
         row.lines = linesOfADescription;
-        if (row.caption) {
-            row.setGround(look::Colour::Ground);
-            row[0].bold = true;
-        }
     };
     form.plain();
     table = addGrid(1166);

@@ -419,6 +419,31 @@ TEST(Grid, TicksATreeThreeWays)
     EXPECT_FALSE(grid.cellRect(2, 0).isValid()) << "the arrow hides what is below";
 }
 
+TEST(Grid, ACaptionOnlyOpensAndClosesWhatBelongsToIt)
+{
+    Grid grid;
+    int clicks = 0;
+    const auto count = [&clicks](GridRow &) { ++clicks; };
+    grid.setColumns({GridColumn<>("Název", 100).onClick(count), GridColumn<>("Hodnota", 100).onClick(count).tabStop()});
+    grid.refill([&] {
+        grid.addCaption("Konstrukce");
+        grid.addRow(0, 1)[0] = "okna";
+        grid.addCaption("Ostatní");
+        grid.addRow()[0] = "výtah";
+    });
+    grid.resize(300, 300);
+    const auto clickCaption = [&grid](int row) {
+        QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, {150, grid.cellRect(row, 0).center().y()});
+    };
+    clickCaption(0);
+    EXPECT_THAT(shownTexts(grid, 0), ElementsAre("Konstrukce", "Ostatní", "výtah"));
+    QTest::keyClick(&grid, Qt::Key_Return);
+    EXPECT_THAT(shownTexts(grid, 0), ElementsAre("Konstrukce", "okna", "Ostatní", "výtah"));
+    clickCaption(2);
+    EXPECT_EQ(clicks, 0);
+    EXPECT_THAT(grid.selectedRows(), ElementsAre(0)) << "one without rows does nothing at all";
+}
+
 TEST(Grid, KeepsTheSelectionWhenFilledAgain)
 {
     Grid grid;
