@@ -11,7 +11,9 @@
 #include <optional>
 
 struct Cell {
-    QVariant value;                      // a text, a whole or real number or a DateDMY
+    // A text, a whole or real number or a DateDMY. Where its row has several lines, a tab leads on to a figure, and the
+    // figures of all lines stand in columns.
+    QVariant value;
     std::optional<Qt::CheckState> check; // a check box before the value; can be ticked even where that is not editable
 
     // how numbers read

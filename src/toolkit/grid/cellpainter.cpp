@@ -84,10 +84,32 @@ static bool layOutLines(QTextLayout &layout, int width, int lines)
     return complete;
 }
 
+// A text as it is broken into lines: between words, but never within a number.
+static QString breakable(QString text)
+{
+    const auto isDigit = [&text](qsizetype place) {
+        return place >= 0 && place < text.size() && text[place] >= '0' && text[place] <= '9';
+    };
+    for (qsizetype place = 0; place < text.size(); ++place)
+        if (text[place] == '\t')
+            text[place] = ' ';
+        else if (text[place] == ' ' && isDigit(place - 1) && isDigit(place + 1) && isDigit(place + 2)
+                 && isDigit(place + 3) && !isDigit(place + 4))
+            text[place] = QChar::Nbsp;
+    return text;
+}
+
+static void paintLine(QPainter &painter, const QString &line, const QRect &place, Qt::Alignment alignment)
+{
+    const qsizetype tab = line.indexOf('\t');
+    if (tab >= 0)
+        painter.drawText(place, Qt::AlignLeft | Qt::TextSingleLine, line.left(tab).trimmed());
+    painter.drawText(place, (tab >= 0 ? Qt::AlignRight : alignment) | Qt::TextSingleLine, line.mid(tab + 1));
+}
+
 static void paintLines(QPainter &painter, const QString &text, const QRect &place, Qt::Alignment alignment, int lines)
 {
-    QString broken = text;
-    broken.replace('\n', QChar::LineSeparator);
+    const QString broken = breakable(text).replace('\n', QChar::LineSeparator);
     QTextLayout layout(broken, painter.font());
     layOutLines(layout, place.width(), lines);
     const QFontMetrics metrics = painter.fontMetrics();
@@ -96,10 +118,10 @@ static void paintLines(QPainter &painter, const QString &text, const QRect &plac
     for (int each = 0; each < number; ++each, top += metrics.lineSpacing()) {
         const QTextLine line = layout.lineAt(each);
         const bool cut = each == number - 1 && line.textStart() + line.textLength() < broken.size();
-        QString shown = broken.mid(line.textStart(), cut ? -1 : line.textLength());
-        shown = shown.section(QChar::LineSeparator, 0, 0) + (cut && shown.contains(QChar::LineSeparator) ? "…" : "");
-        painter.drawText(QRect(place.left(), top, place.width(), metrics.height()), alignment | Qt::TextSingleLine,
-                         cut ? metrics.elidedText(shown, Qt::ElideRight, place.width()) : shown);
+        QString shown = text.mid(line.textStart(), cut ? -1 : line.textLength());
+        shown = shown.section('\n', 0, 0) + (cut && shown.contains('\n') ? "…" : "");
+        paintLine(painter, cut ? metrics.elidedText(shown, Qt::ElideRight, place.width()) : shown,
+                  QRect(place.left(), top, place.width(), metrics.height()), alignment);
     }
 }
 
@@ -115,7 +137,7 @@ static void paintText(QPainter &painter, const Cell &cell, const QRect &place, i
         paintLines(painter, text, place, alignmentOf(cell), lines);
         return;
     }
-    text.replace('\n', ' ');
+    text.replace('\n', ' ').replace('\t', ' ');
     painter.drawText(place, alignmentOf(cell) | Qt::AlignVCenter | Qt::TextSingleLine,
                      painter.fontMetrics().elidedText(text, Qt::ElideRight, place.width()));
 }
@@ -159,17 +181,29 @@ CellMeasure::CellMeasure(const QFont &font)
 {
 }
 
+LineCounter &CellMeasure::counterFor(const Cell &cell)
+{
+    std::optional<LineCounter> &counter = counters[cell.bold][cell.italic];
+    return counter ? *counter : counter.emplace(fontOf(cell, font));
+}
+
+int CellMeasure::leastWidth(const Cell &cell, int indent)
+{
+    constexpr int any = 1000, lettersLookedAt = 400;
+    if (!cell.value.isValid())
+        return 0;
+    const int beside = any - cellParts(cell, QRect(0, 0, any, look::rowHeight), indent).text.width();
+    return beside + int(counterFor(cell).longestPiece(breakable(cell.text().left(lettersLookedAt)))) + 1;
+}
+
 int CellMeasure::linesOf(const Cell &cell, const QRect &place, const CellState &state)
 {
     if (state.lines == 1 || !cell.value.isValid())
         return 1;
     const int width = cellParts(cell, place, state.indent).text.width();
     // No more than fits into the lines, even of narrow letters.
-    QString text = cell.text().left(state.lines * width / 2).remove('\r');
-    std::optional<LineCounter> &counter = counters[cell.bold][cell.italic];
-    if (!counter)
-        counter.emplace(fontOf(cell, font));
-    if (const auto lines = counter->count(text, width))
+    QString text = breakable(cell.text().left(state.lines * width / 2).remove('\r'));
+    if (const auto lines = counterFor(cell).count(text, width))
         return std::min(*lines, state.lines);
     QTextLayout layout(text.replace('\n', QChar::LineSeparator), fontOf(cell, font));
     layOutLines(layout, width, state.lines);
@@ -179,7 +213,7 @@ int CellMeasure::linesOf(const Cell &cell, const QRect &place, const CellState &
 bool isCellCut(const Cell &cell, const QRect &place, const CellState &state, const QFont &font)
 {
     const int width = cellParts(cell, place, state.indent).text.width();
-    QString text = cell.text();
+    QString text = breakable(cell.text().remove('\r'));
     if (state.lines == 1)
         return text.contains('\n') || QFontMetrics(fontOf(cell, font)).horizontalAdvance(text) > width;
     QTextLayout layout(text.replace('\n', QChar::LineSeparator), fontOf(cell, font));

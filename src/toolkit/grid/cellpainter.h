@@ -35,8 +35,12 @@ public:
     explicit CellMeasure(const QFont &font);
     // How many lines the cell's text takes, at most as many as the state allows.
     int linesOf(const Cell &cell, const QRect &place, const CellState &state);
+    // What the cell needs so that no word of it is broken.
+    int leastWidth(const Cell &cell, int indent);
 
 private:
+    LineCounter &counterFor(const Cell &cell);
+
     const QFont font;
     std::optional<LineCounter> counters[2][2]; // by bold and italic
 };

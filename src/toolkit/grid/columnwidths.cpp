@@ -10,6 +10,8 @@
 // How much wider than described the columns are: the least shows a date in a column of 65.
 static constexpr double leastGrowth = 1.19, mostGrowth = 1.4;
 static constexpr int narrowest = 16, widest = 4000;
+// So much wider than described a column gets for a single word; others, as addresses of web pages, are broken.
+static constexpr double mostForAWord = 1.7;
 
 const ColumnRules &ColumnWidths::rulesOf(int column) const
 {
@@ -41,12 +43,18 @@ std::vector<int> ColumnWidths::stretchingAfter(int column) const
     return found;
 }
 
+int ColumnWidths::wordOf(int column) const
+{
+    const auto place = std::size_t(column);
+    return !keepsWords || place >= words.size() ? 0 : std::min(words[place], int(rulesOf(column).width * mostForAWord));
+}
+
 // How much the columns can give away: each stays half as wide as described.
 int ColumnWidths::slackOf(const std::vector<int> &columns) const
 {
     int slack = 0;
     for (const int column : columns)
-        slack += std::max(0, widths[std::size_t(column)] - rulesOf(column).width / 2);
+        slack += std::max(0, widths[std::size_t(column)] - std::max(rulesOf(column).width / 2, wordOf(column)));
     return slack;
 }
 
@@ -72,6 +80,21 @@ void ColumnWidths::fit(const std::vector<int> &shownColumns, int newRoom)
 {
     shown = shownColumns;
     room = newRoom;
+    for (const bool tried : {true, false}) {
+        keepsWords = tried;
+        widenByDescription();
+        const std::vector<int> stretching = stretchingAfter(-1);
+        const int spare = room + std::min(overhang, 0) - total();
+        if (spare > 0 || (overhang <= 0 && -spare <= slackOf(stretching)))
+            return widen(stretching, spare);
+    }
+    // A table that has to be scrolled anyway gains nothing by narrow columns.
+    keepsWords = true;
+    widenByDescription();
+}
+
+void ColumnWidths::widenByDescription()
+{
     int left = room, described = 0;
     for (const int column : shown) {
         left -= chosen[std::size_t(column)];
@@ -80,14 +103,8 @@ void ColumnWidths::fit(const std::vector<int> &shownColumns, int newRoom)
     const double growth = std::clamp(double(left) / std::max(described, 1), leastGrowth, mostGrowth);
     for (const int column : shown) {
         const int own = chosen[std::size_t(column)];
-        widths[std::size_t(column)] = own ? own : int(rulesOf(column).width * growth);
+        widths[std::size_t(column)] = own ? own : std::max(int(rulesOf(column).width * growth), wordOf(column));
     }
-
-    // A table that has to be scrolled anyway gains nothing by narrow columns.
-    const std::vector<int> stretching = stretchingAfter(-1);
-    const int spare = room + std::min(overhang, 0) - total();
-    if (spare > 0 || (overhang <= 0 && -spare <= slackOf(stretching)))
-        widen(stretching, spare);
 }
 
 // ---- the user's widths

@@ -14,8 +14,10 @@ public:
     // Takes up what the user once chose for such columns. They must outlive this object's use.
     void set(const std::vector<ColumnRules> &columns);
 
-    // Finds the widths of the shown columns, which are given from left to right.
+    // Finds the widths of the shown columns, which are given from left to right. Where there is room, none is narrower
+    // than its longest word.
     void fit(const std::vector<int> &shown, int room);
+    void setWords(std::vector<int> widths) { words = std::move(widths); }
     int operator[](int column) const { return widths[std::size_t(column)]; }
     // What the shown columns would like to have at least.
     int wanted() const;
@@ -30,6 +32,8 @@ public:
 private:
     const ColumnRules &rulesOf(int column) const;
     QString setting() const;
+    int wordOf(int column) const;
+    void widenByDescription();
     int total() const;
     std::vector<int> stretchingAfter(int column) const;
     int slackOf(const std::vector<int> &columns) const;
@@ -38,6 +42,8 @@ private:
     const std::vector<ColumnRules> *rules = nullptr;
     std::vector<int> shown;
     std::vector<int> widths, chosen; // by column; 0 where the user chose none
+    std::vector<int> words;          // the longest one of each column
+    bool keepsWords = true;          // as long as all columns fit
     int room = 0;
     int overhang = 0; // how far the user let the columns reach beyond the grid's edge, or end before it
 };

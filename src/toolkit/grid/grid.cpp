@@ -309,6 +309,25 @@ int Grid::heightOf(const GridRow &row, CellMeasure &measure) const
     return rowHeight + (lines - 1) * fontMetrics().lineSpacing();
 }
 
+// What each column needs so that no word is broken. Rows of one line break none.
+std::vector<int> Grid::longestWords(CellMeasure &measure) const
+{
+    constexpr std::size_t mostRows = 300;
+    std::vector<int> widths(std::size_t(columns.count()));
+    for (int column = 0; column < columns.count() && !header->isHidden(); ++column)
+        widths[std::size_t(column)] = header->leastWidth(column);
+    for (std::size_t index = 0; index < std::min(rows.all.size(), mostRows); ++index) {
+        const GridRow &row = rows.all[index];
+        if (row.caption || row.lines == 1 || row.makeCells)
+            continue;
+        for (int column = 0; column < columns.count(); ++column)
+            if (const Cell &cell = row[column]; !columns[column].hidden && cell.span == 1)
+                widths[std::size_t(column)] =
+                    std::max(widths[std::size_t(column)], measure.leastWidth(cell, indentOf(row, column)));
+    }
+    return widths;
+}
+
 int Grid::sumsHeight() const
 {
     int height = 0;
@@ -328,13 +347,14 @@ void Grid::arrange()
     const bool scrolledSideways = horizontalScrollBar()->maximum() > 0;
     // Columns give way only where they fit beside the vertical scroll bar as well. Otherwise it comes for the rows that get
     // higher by that, the columns then keep their width, the rows are low again, and it goes.
+    CellMeasure measure(font());
+    columns.widths.setWords(longestWords(measure));
     const int room = viewport()->width();
     const int bar = verticalScrollBar()->maximum() > 0 ? 0 : verticalScrollBar()->sizeHint().width();
     columns.arrange(room - bar);
     if (columns.totalWidth() <= room)
         columns.arrange(room);
     tops = {0};
-    CellMeasure measure(font());
     for (const int number : rows.shown) {
         GridRow &row = rows.all[std::size_t(number)];
         row.height = heightOf(row, measure);

@@ -179,6 +179,7 @@ private:
     int widthOf(const GridRow &row, int column) const;
     int ownerOf(const GridRow &row, int column) const; // the column of the cell that is seen there
     int heightOf(const GridRow &row, CellMeasure &measure) const;
+    std::vector<int> longestWords(CellMeasure &measure) const;
     int sumsHeight() const;
     int headerHeight() const;
     int positionOf(int row) const;

@@ -183,9 +183,10 @@ QString Grid::tipAt(const QPoint &point) const
     if (const auto &tip = columns[column].tip; tip && record)
         if (const QString text = tip(record); !text.isEmpty())
             return tipOf(text);
-    const Cell &cell = (*row)[column];
-    const QRect place(columns.left(column), 0, widthOf(*row, column), row->height);
-    const bool isCut = !row->caption && isCellCut(cell, place, {indentOf(*row, column), row->lines}, font());
+    const int first = row->caption ? 0 : column;
+    const Cell &cell = (*row)[first];
+    const QRect place(0, 0, row->caption ? viewport()->width() : widthOf(*row, column), row->height);
+    const bool isCut = isCellCut(cell, place, {indentOf(*row, first), row->lines}, font());
     return isCut ? plainTip(cell.text()) : QString();
 }
 
@@ -319,7 +320,7 @@ void Grid::copySelection() const
     for (const int row : selectedRows()) {
         QStringList texts;
         for (const int column : columns.shown())
-            texts += rows.all[std::size_t(row)][column].text().replace('\n', ' ').remove('\r');
+            texts += rows.all[std::size_t(row)][column].text().replace('\n', ' ').replace('\t', ' ').remove('\r');
         lines += texts.join('\t');
     }
     if (!lines.isEmpty())

@@ -7,9 +7,11 @@
 #include <QHelpEvent>
 #include <QMenu>
 #include <QPainter>
+#include <QRegularExpression>
 #include <QToolTip>
 
 static constexpr int padding = 4;
+static constexpr int checkWidth = 21, filterWidth = 20, sortMarkWidth = 11; // with the room before the title
 
 GridHeader::GridHeader(Grid *grid)
     : QWidget(grid)
@@ -44,7 +46,7 @@ QSize GridHeader::sizeHint() const
 {
     qsizetype lines = 1;
     for (const int column : grid->columns.shown())
-        lines = std::max(lines, grid->columns[column].title.count('\n') + 1);
+        lines = std::max(lines, linesOf(column).size());
     return {100, groupsHeight() + fontMetrics().lineSpacing() * int(lines) + 10};
 }
 
@@ -58,6 +60,51 @@ QRect GridHeader::filterRect(int column) const
 {
     const QRect title = titleRect(column);
     return grid->columns[column].canFilter ? QRect(title.right() - 17, title.center().y() - 7, 16, 16) : QRect();
+}
+
+QRect GridHeader::textRect(int column) const
+{
+    const ColumnRules &rules = grid->columns[column];
+    return titleRect(column).adjusted(padding + (rules.checksAll ? checkWidth : 0), 0,
+                                      -padding - (rules.canFilter ? filterWidth - padding : 0)
+                                          - (grid->rows.sorting.column == column ? sortMarkWidth : 0),
+                                      0);
+}
+
+// A dash stays with the word before it.
+static QStringList wordsOf(const QString &title)
+{
+    static const QRegularExpression gap(" (?![-/+] )");
+    return title.simplified().split(gap);
+}
+
+QStringList GridHeader::linesOf(int column) const
+{
+    constexpr int most = 3;
+    const int width = textRect(column).width();
+    QStringList lines;
+    for (const QString &given : grid->columns[column].title.split('\n')) {
+        lines += QString();
+        for (const QString &word : wordsOf(given)) {
+            const QString longer = lines.back().isEmpty() ? word : lines.back() + ' ' + word;
+            if (lines.back().isEmpty() || lines.size() == most || fontMetrics().horizontalAdvance(longer) <= width)
+                lines.back() = longer;
+            else
+                lines += word;
+        }
+    }
+    return lines;
+}
+
+int GridHeader::leastWidth(int column) const
+{
+    const ColumnRules &rules = grid->columns[column];
+    int longest = 0;
+    for (const QString &word : wordsOf(rules.title))
+        longest = std::max(longest, fontMetrics().horizontalAdvance(word));
+    return longest == 0 ? 0
+                        : longest + 2 * padding + (rules.checksAll ? checkWidth : 0)
+                              + (rules.canFilter ? filterWidth - padding : 0) + (grid->canSort ? sortMarkWidth : 0);
 }
 
 void GridHeader::paintEvent(QPaintEvent *)
@@ -98,42 +145,47 @@ void GridHeader::paintTitle(QPainter &painter, int column)
     painter.setPen(look::colour(look::Colour::Border));
     painter.drawLine(place.right(), place.top() + 5, place.right(), place.bottom() - 5);
 
-    QRect text = place.adjusted(padding, 0, -padding, 0);
-    if (rules.checksAll) {
-        const QRect box(text.left(), place.center().y() - 7, 16, 16);
-        paintCheck(painter, box, grid->rows.checkOfAll(column));
-        text.setLeft(box.right() + 5);
-    }
+    const QRect text = textRect(column);
+    if (rules.checksAll)
+        paintCheck(painter, QRect(place.left() + padding, place.center().y() - 7, 16, 16),
+                   grid->rows.checkOfAll(column));
     if (rules.canFilter) {
         if (grid->rows.isFiltered(column))
             painter.fillRect(filterRect(column).adjusted(-1, -1, 1, 1), look::colour(look::Colour::WarningLine));
         look::icon("view-filter").paint(&painter, filterRect(column));
-        text.setRight(filterRect(column).left() - 2);
     }
-    if (grid->rows.sorting.column == column) {
-        paintSortMark(painter, {text.right() - 4, place.center().y()}, grid->rows.sorting.order);
-        text.setRight(text.right() - 11);
-    }
+    if (grid->rows.sorting.column == column)
+        paintSortMark(painter, {text.right() + sortMarkWidth - 4, place.center().y()}, grid->rows.sorting.order);
+    QStringList lines = linesOf(column);
+    for (QString &line : lines)
+        line = fontMetrics().elidedText(line, Qt::ElideRight, text.width());
     const Qt::Alignment alignment = rules.cell.alignment ? rules.cell.alignment : Qt::AlignLeft;
     painter.setPen(look::colour(look::Colour::Muted));
-    const bool oneLine = !rules.title.contains('\n');
-    painter.drawText(text, alignment | Qt::AlignVCenter,
-                     oneLine ? fontMetrics().elidedText(rules.title, Qt::ElideRight, text.width()) : rules.title);
+    painter.drawText(text, alignment | Qt::AlignVCenter, lines.join('\n'));
+}
+
+QRect GridHeader::groupRect(int first, int last) const
+{
+    const int left = grid->columns.left(first), right = grid->columns.left(last) + grid->columns.width(last) - 1;
+    return {left, 0, right - left, groupsHeight()};
+}
+
+// The title stays in sight while a wide group scrolls by.
+QRect GridHeader::groupTextRect(int first, int last) const
+{
+    const int begin = grid->columns.isFrozen(first) ? 0 : grid->columns.frozenWidth();
+    return (groupRect(first, last) & rect().adjusted(begin, 0, 0, 0)).adjusted(padding, 0, -padding, 0);
 }
 
 void GridHeader::paintGroup(QPainter &painter, int first, int last)
 {
-    const int left = grid->columns.left(first), right = grid->columns.left(last) + grid->columns.width(last) - 1;
-    const QRect place(left, 0, right - left, groupsHeight());
+    const QRect place = groupRect(first, last), text = groupTextRect(first, last);
     painter.setPen(look::colour(look::Colour::Border));
     painter.drawLine(place.right() + 1, 3, place.right() + 1, place.bottom());
     painter.drawLine(place.left() + padding, place.bottom(), place.right() - padding, place.bottom());
     painter.setPen(look::colour(look::Colour::Text));
-    const QString &title = grid->columns[first].group;
-    // The title stays in sight while a wide group scrolls by.
-    const int begin = grid->columns.isFrozen(first) ? 0 : grid->columns.frozenWidth();
-    const QRect text = (place & rect().adjusted(begin, 0, 0, 0)).adjusted(padding, 0, -padding, 0);
-    painter.drawText(text, Qt::AlignCenter, fontMetrics().elidedText(title, Qt::ElideRight, text.width()));
+    painter.drawText(text, Qt::AlignCenter,
+                     fontMetrics().elidedText(grid->columns[first].group, Qt::ElideRight, text.width()));
 }
 
 int GridHeader::edgeAt(const QPoint &point) const
@@ -188,13 +240,30 @@ bool GridHeader::event(QEvent *event)
     if (event->type() != QEvent::ToolTip)
         return QWidget::event(event);
     const auto *help = static_cast<QHelpEvent *>(event);
-    const int column = grid->columns.at(help->x());
-    if (column < 0) {
-        QToolTip::hideText();
-        return true;
-    }
-    const ColumnRules &rules = grid->columns[column];
-    const bool isCut = fontMetrics().horizontalAdvance(rules.title) > titleRect(column).width() - 2 * padding;
-    QToolTip::showText(help->globalPos(), tipOf(rules.headerTip.isEmpty() && isCut ? rules.title : rules.headerTip));
+    QToolTip::showText(help->globalPos(), tipAt(help->pos()), this);
     return true;
+}
+
+// What describes the column, or else the whole title of which only a part can be seen.
+QString GridHeader::tipAt(const QPoint &point) const
+{
+    const int column = grid->columns.at(point.x());
+    if (column < 0)
+        return {};
+    const ColumnRules &rules = grid->columns[column];
+    if (point.y() < titleRect(column).top()) {
+        QString cutGroup;
+        eachGroup([&](int first, int last) {
+            if (const int room = groupTextRect(first, last).width();
+                column >= first && column <= last && fontMetrics().horizontalAdvance(rules.group) > room)
+                cutGroup = rules.group;
+        });
+        return plainTip(cutGroup);
+    }
+    if (!rules.headerTip.isEmpty())
+        return tipOf(rules.headerTip);
+    const int room = textRect(column).width();
+    const bool isCut = std::ranges::any_of(
+        linesOf(column), [&](const QString &line) { return fontMetrics().horizontalAdvance(line) > room; });
+    return isCut ? plainTip(oneLine(rules.title)) : QString();
 }

@@ -11,6 +11,8 @@ class GridHeader : public QWidget {
 public:
     explicit GridHeader(Grid *grid);
     QSize sizeHint() const override;
+    // What the column needs so that no word of its title is cut.
+    int leastWidth(int column) const;
 
 private:
     void paintEvent(QPaintEvent *event) override;
@@ -25,8 +27,13 @@ private:
     // Calls the function with the first and last column of each group, from left to right.
     template <class Visit> void eachGroup(Visit visit) const;
     int groupsHeight() const;
+    QRect groupRect(int first, int last) const;
+    QRect groupTextRect(int first, int last) const;
     QRect titleRect(int column) const;
     QRect filterRect(int column) const;
+    QRect textRect(int column) const;
+    QStringList linesOf(int column) const; // of its title, broken between words
+    QString tipAt(const QPoint &point) const;
     // The column whose right edge is under the mouse, or -1.
     int edgeAt(const QPoint &point) const;
 

@@ -44,6 +44,32 @@ double LineCounter::widthOf(QStringView text)
     return sum;
 }
 
+static bool isUnusual(QChar letter, std::size_t known)
+{
+    return letter == '\t' || letter.unicode() >= known;
+}
+
+double LineCounter::longestPiece(const QString &text)
+{
+    double longest = 0;
+    const auto widthOfAny = [this](QStringView part) {
+        const bool isRare = std::ranges::any_of(part, [this](QChar each) { return isUnusual(each, letters.size()); });
+        return isRare ? metrics.horizontalAdvance(part.toString()) : widthOf(part);
+    };
+    const auto isBlank = [](QChar letter) { return letter == ' ' || letter == '\n' || letter == '\r'; };
+    for (qsizetype start = 0, end; start < text.size(); start = end + 1) {
+        for (end = start; end < text.size() && !isBlank(text[end]);)
+            ++end;
+        const QStringView word = QStringView(text).sliced(start, end - start);
+        if (widthOfAny(word) <= longest)
+            continue;
+        QTextBoundaryFinder breaks(QTextBoundaryFinder::Line, word);
+        for (qsizetype from = 0, to; (to = breaks.toNextBoundary()) > 0; from = to)
+            longest = std::max(longest, widthOfAny(word.sliced(from, to - from)));
+    }
+    return longest;
+}
+
 std::optional<int> LineCounter::countParagraph(QStringView text, int width)
 {
     Lines most{width * (1 - kerning)}, fewest{width * (1 + kerning)};
@@ -66,8 +92,7 @@ std::optional<int> LineCounter::countParagraph(QStringView text, int width)
 
 std::optional<int> LineCounter::count(const QString &text, int width)
 {
-    const auto isUnusual = [this](QChar letter) { return letter == '\t' || letter.unicode() >= letters.size(); };
-    if (std::ranges::any_of(text, isUnusual))
+    if (std::ranges::any_of(text, [this](QChar letter) { return isUnusual(letter, letters.size()); }))
         return {};
     int sum = 0;
     for (const QStringView paragraph : text.tokenize(u'\n')) {

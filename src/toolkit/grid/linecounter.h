@@ -14,6 +14,9 @@ public:
     // Nothing where only a true layout can tell: a line ends too near the edge, or the text has unusual letters.
     std::optional<int> count(const QString &text, int width);
 
+    // The width of what may not be broken and is longest.
+    double longestPiece(const QString &text);
+
 private:
     std::optional<int> countParagraph(QStringView text, int width);
     double widthOf(QStringView text);

@@ -57,7 +57,7 @@ void PorovnavaciNem_GridCtrl::FillRow(GridRow &row, const AnalyzaItem &item) con
     row[Area] = (db.vymera != 0 ? FormatGrouped0(db.vymera) + unit : QString()) + "\r\n"
                 + (item.hasEstimatedArea() ? estimatedFromShare : "")
                 + (db.pozemek != 0 ? "\r\nPoz: " + FormatGrouped0(db.pozemek) + " m2" : "");
-    row[UnitPrice] = unitPrice(db.cena_m2) + QString::asprintf("\r\n\r\nKC:  %.2f\r\n Upr: ", item.upr.KC)
+    row[UnitPrice] = unitPrice(db.cena_m2) + QString::asprintf("\r\n\r\nKC:  \t%.2f\r\n Upr: \t", item.upr.KC)
                      + unitPrice(item.upr.cena_m2);
     row[UnitPrice].ground = item.isActive() && !item.hasUnitPrice() ? look::Colour::RedMark : look::Colour::Sheet;
     row[Description] = cutText(db.popis, mostLettersInThem);

@@ -67,7 +67,7 @@ PristupNem_GridCtrl::PristupNem_GridCtrl(quint64 routeId, QWidget *parent)
         [this]() -> auto & { return parcels(); }, columns,
         [](const PristupParcela &parcel, GridRow &row) {
             row.id = parcel.Id;
-            row.lines = 2;
+            row.lines = 3;
         });
 
     QAction *remove = addAction(look::icon("edit-delete"), "Vymazat z přístupových parcel", Qt::Key_Delete, this,

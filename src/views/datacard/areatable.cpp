@@ -89,7 +89,7 @@ Column computed(Column column)
 void setAreaColumns(Grid &grid, CardTab &tab, RowCommands &rows)
 {
     const auto asksLowPart = [&tab](const Row &row) { return hasLowPart(row, tab.part<DKarta_Vymery>()); };
-    const Column lowPart = Column("pod 1.3m", 60, &Row::vymera_pod13).editIf(asksLowPart).needed(asksLowPart);
+    const Column lowPart = Column("pod 1.3m", 44, &Row::vymera_pod13).editIf(asksLowPart).needed(asksLowPart);
     grid.setRecords([&tab]() -> auto & { return tab.part<DKarta_Vymery>().Vymery; },
                     {
                         neededToCount(storeyColumn<Row>(tab, 66), tab, CountingGap::NoStorey,

@@ -98,6 +98,29 @@ TEST_F(Widths, OfACellThatRunsOnMakeItsRowLower)
 }
 
 // Where columns fit only without the vertical scroll bar, and the rows fit only with columns that don't.
+TEST_F(Widths, BreakNoWordWhileThereIsRoom)
+{
+    Grid grid;
+    grid.setColumns({GridColumn("Řízení", 40), GridColumn("Podmínka platnosti ceny", 60),
+                     GridColumn("Popis", 300).stretch(), GridColumn("Kč", 30).rightAligned()});
+    grid.refill([&] {
+        GridRow &row = grid.addRow();
+        row.lines = 3;
+        row[0] = "V-72/25-306";
+        row[3] = "34 094\r\n7 200";
+    });
+    grid.resize(420, 200);
+    grid.show();
+    const QFontMetrics metrics(grid.font());
+    const auto width = [&grid](int column) { return grid.cellRect(0, column).width() - 8; };
+    EXPECT_GE(width(1), metrics.horizontalAdvance("platnosti"));
+    EXPECT_GE(width(3), metrics.horizontalAdvance("34 094"));
+    EXPECT_EQ(grid.cellRect(0, 0).height(), look::rowHeight + metrics.lineSpacing() - 1) << "two lines, none broken";
+    EXPECT_EQ(grid.horizontalScrollBar()->maximum(), 0);
+    const int headingHeight = grid.findChild<GridHeader *>()->height();
+    EXPECT_GT(headingHeight, 2 * metrics.lineSpacing()) << "a long heading takes several lines";
+}
+
 TEST_F(Widths, AndScrollBarsSettleAtEverySize)
 {
     Grid grid;

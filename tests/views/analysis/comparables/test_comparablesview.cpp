@@ -100,7 +100,7 @@ TEST_F(ComparablesView, AnAdvertAndASaleAreAdjustedAndPriceALockedCard)
     type(offers, K2, "0,9");
     settle();
     EXPECT_EQ(shown(offers, Adjusted), "72 000.00");
-    EXPECT_EQ(cellText(grid(offers, List), 0, UnitPrices), "80 000\r\n\r\nKC:  0.90\r\n Upr: 72 000");
+    EXPECT_EQ(cellText(grid(offers, List), 0, UnitPrices), "80 000\r\n\r\nKC:  \t0.90\r\n Upr: \t72 000");
 
     QWidget &sales = open(g_Analyzy.PP);
     EXPECT_TRUE(fileOf(g_Analyzy.PI, "UP_", advert.ID).contains("blíže centru"));
@@ -241,7 +241,7 @@ TEST_F(ComparablesView, LandOpensOnTheLastCategoryThatHasComparables)
     EXPECT_FALSE(isShown(view, Name));
 
     addComparable(g_Analyzy.VI_P, arable, 0.456);
-    EXPECT_TRUE(cellText(grid(open(g_Analyzy.VI_P), List), 0, UnitPrices).endsWith("Upr: 0.456"));
+    EXPECT_TRUE(cellText(grid(open(g_Analyzy.VI_P), List), 0, UnitPrices).endsWith("Upr: \t0.456"));
 }
 
 TEST_F(ComparablesView, ACommandNeedsTheMethodOfItsList)
