@@ -2,6 +2,8 @@
 
 #include "toolkit/look/look.h"
 
+#include <QKeyEvent>
+
 // A text as it stands: a single & would underline the next letter.
 static QString literal(const QString &text)
 {
@@ -76,6 +78,25 @@ std::optional<qint64> ChoiceMenu::choose(const QPoint &screenPoint)
         return {};
     const QAction *action = exec(screenPoint);
     return action && action->data().isValid() ? std::optional(action->data().toLongLong()) : std::nullopt;
+}
+
+void ChoiceMenu::keyPressEvent(QKeyEvent *event)
+{
+    const QList<QAction *> entries = actions();
+    const QString typed = event->text();
+    const auto isMeant = [&typed](const QAction *entry) {
+        return entry->isEnabled() && !entry->isSeparator()
+               && entry->text().trimmed().startsWith(typed, Qt::CaseInsensitive);
+    };
+    const bool isLetter = !typed.isEmpty() && typed.front().isPrint() && !typed.front().isSpace();
+    const auto next = entries.begin() + entries.indexOf(activeAction()) + 1;
+    auto found = isLetter ? std::find_if(next, entries.end(), isMeant) : entries.end();
+    if (isLetter && found == entries.end())
+        found = std::find_if(entries.begin(), next, isMeant);
+    if (found != entries.end() && isMeant(*found))
+        setActiveAction(*found);
+    else
+        QMenu::keyPressEvent(event);
 }
 
 std::optional<qint64> TrackPopupMenuFromTable(CodeTable table, QWidget *button)

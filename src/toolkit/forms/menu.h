@@ -32,6 +32,10 @@ public:
     // Opens the menu at the button; nothing when it was closed without a choice.
     std::optional<qint64> choose(QWidget *button, Place place = Beside);
     std::optional<qint64> choose(const QPoint &screenPoint);
+
+protected:
+    // A letter goes on to the next entry that begins with it.
+    void keyPressEvent(QKeyEvent *event) override;
 };
 
 // Opens the table as a menu beside the button.

@@ -176,6 +176,8 @@ bool CellEditor::keyPressed(const QKeyEvent *event)
 {
     isListUsed = false;
     emit sightWanted();
+    if (event->matches(QKeySequence::Undo) || event->matches(QKeySequence::Redo))
+        return goBack(event->matches(QKeySequence::Undo));
     switch (event->key()) {
     case Qt::Key_Return:
     case Qt::Key_Enter: leave(Leave::Stay); return true;
@@ -194,6 +196,18 @@ bool CellEditor::keyPressed(const QKeyEvent *event)
         return true;
     default: return false;
     }
+}
+
+// What was typed here goes first, then what was entered before.
+bool CellEditor::goBack(bool back)
+{
+    if (line && (back ? line->isUndoAvailable() : line->isRedoAvailable()))
+        return false;
+    if (isChanged() && back)
+        drop();
+    else if (!isChanged())
+        emit wayBackWanted(back);
+    return true;
 }
 
 // The first press drops a selection, the next one leaves. With Shift the keys select.

@@ -42,6 +42,7 @@ signals:
     void valueEdited(const QVariant &value);
     void valueRestored(const QVariant &value);
     void sightWanted();
+    void wayBackWanted(bool back); // past the beginning of this input, or forward again
     void closed(CellEditor::Leave leave);
 
 private:
@@ -55,6 +56,7 @@ private:
     bool findRecord();
     bool eventFilter(QObject *watched, QEvent *event) override;
     bool keyPressed(const QKeyEvent *event);
+    bool goBack(bool back);
     bool leaveAtEdge(const QKeyEvent *event, bool towardsEnd, Leave where);
     void leave(Leave where);
 

@@ -199,24 +199,21 @@ public:
     {
         cell.clickable = true;
         click = [action](Record record, const CellClick &where) { action(*static_cast<R *>(record), where); };
-        return *this;
+        return rememberRecord();
     }
     GridColumn &onClick(std::function<void(R &)> action)
     {
         return onClick([action](R &record, const CellClick &) { action(record); });
     }
-    // For a click that enters a value, as by a menu: Tab stops there as in the cells that are typed into.
+    // For a click that enters a value, as by a menu: Tab stops there as in the cells that are typed into, a letter opens
+    // it, and Ctrl+Z takes the choice back.
     GridColumn &tabStop() { return cell.tabStop = true, *this; }
     // Runs after the user's value has been stored, before the grid's signal edited(). What it changes in the record is
     // taken back with an input that was stored by the way, for a save, and then dropped.
     GridColumn &onEdit(std::function<void(R &)> action)
     {
         edited = [action](Record record) { action(*static_cast<R *>(record)); };
-        if constexpr (std::copyable<R> && !std::same_as<R, GridRow>)
-            remember = [](Record record) {
-                return [copy = *static_cast<R *>(record)](Record moved) { *static_cast<R *>(moved) = copy; };
-            };
-        return *this;
+        return rememberRecord();
     }
     // Sorts by a number in place of the value.
     GridColumn &sortBy(std::function<qint64(const R &)> key)
@@ -252,6 +249,15 @@ public:
     }
 
 private:
+    // For inputs that change more of the record than the column's value.
+    GridColumn &rememberRecord()
+    {
+        if constexpr (std::copyable<R> && !std::same_as<R, GridRow>)
+            remember = [](Record record) {
+                return [copy = *static_cast<R *>(record)](Record moved) { *static_cast<R *>(moved) = copy; };
+            };
+        return *this;
+    }
     GridColumn &offer(std::function<ComboItems(const R &)> list)
     {
         cell.hasChoices = true;

@@ -38,6 +38,7 @@ void Grid::setContents(std::vector<ColumnRules> newColumns, GridRecords records)
 {
     abandonInput(this);
     closeEditor();
+    forgetInputs();
     columns.set(std::move(newColumns));
     rows.reset();
     rows.records = std::move(records);

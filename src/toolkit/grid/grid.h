@@ -23,6 +23,7 @@
 
 #include "toolkit/grid/celleditor.h"
 #include "toolkit/grid/columns.h"
+#include "toolkit/grid/gridinput.h"
 #include "toolkit/grid/rows.h"
 
 #include <QAbstractScrollArea>
@@ -120,6 +121,9 @@ public:
     // list meanwhile, the cell stays with its record; where that is in doubt (toolkit/grid/samerow.h), it closes and the
     // user is told. Hence give rows ids where records have a key, or call takeOverInput() before such a change.
     bool edit(int row, int column);
+    // Ctrl+Z takes back what was entered into the cells, one after the other, and can be taken back itself. After this
+    // nothing can, as when rows are deleted: who then goes back wants those, and no older value of another row.
+    void forgetInputs();
     // Where a cell stands in the viewport.
     QRect cellRect(int row, int column) const;
 
@@ -209,6 +213,10 @@ private:
     bool pressSpace();
     bool typeInto(const QKeyEvent *event);
     void announceEdit(const Spot &spot, const std::function<void(void *record)> &afterAction = {});
+    void tellEdit(const Spot &spot);
+    GridInput inputAt(const Spot &spot) const;
+    void rememberInput(GridInput input, int row);
+    bool takeBack(std::vector<GridInput> &from, std::vector<GridInput> &to);
     void storeOpenCell(const QVariant &value);
     void restoreOpenCell(const QVariant &value);
     void editorClosed(CellEditor::Leave leave);
@@ -217,6 +225,7 @@ private:
     void releaseOrder();
     void loseOpenCell();
     void closeEditor();
+    void uncover(int row);
     void enterRow(int row);
     void moveToPosition(int position);
     void goTo(const Spot &spot); // and edits there
@@ -235,10 +244,11 @@ private:
     GridRows rows{columns};
     GridHeader *header;
     std::unique_ptr<CellEditor> editor;
-    const void *openList = nullptr;                  // that its record is in
-    std::function<void(void *record)> putRecordBack; // as it was before the open cell first stored a value
-    int openColumn = -1;                             // the rows know its row
-    std::vector<int> tops{0};                        // of the shown rows, and the end of the last one
+    const void *openList = nullptr;           // that its record is in
+    std::optional<GridInput> openInput;       // as it was before the open cell first stored a value
+    int openColumn = -1;                      // the rows know its row
+    std::vector<GridInput> inputs, takenBack; // the last one behind
+    std::vector<int> tops{0};                 // of the shown rows, and the end of the last one
 
     int fewestRows = 3, mostRows = 12; // that it asks room for
     int rowHeight = look::rowHeight;

@@ -30,11 +30,15 @@ bool Grid::edit(int row, int column)
     rows.holdsOrder = true;
     openColumn = column;
     openList = rows.records.presentList();
-    putRecordBack = {};
+    openInput.reset();
     // The list may have changed without anybody telling the grid yet.
     connect(editor.get(), &CellEditor::recordWanted, this, &Grid::refresh);
     connect(editor.get(), &CellEditor::valueEdited, this, &Grid::storeOpenCell);
     connect(editor.get(), &CellEditor::valueRestored, this, &Grid::restoreOpenCell);
+    connect(editor.get(), &CellEditor::wayBackWanted, this, [this](bool back) {
+        if (takeOverInput(this))
+            takeBack(back ? inputs : takenBack, back ? takenBack : inputs);
+    });
     connect(editor.get(), &CellEditor::sightWanted, this, [this] {
         arrange();
         scrollTo({rows.openRow, openColumn});
@@ -46,8 +50,8 @@ bool Grid::edit(int row, int column)
 
 void Grid::storeOpenCell(const QVariant &value)
 {
-    if (const auto &remember = columns[openColumn].remember; remember && !putRecordBack)
-        putRecordBack = remember(rows.recordOf(rows.openRow));
+    if (!openInput)
+        openInput = inputAt({rows.openRow, openColumn});
     rows.store(rows.openRow, openColumn, value);
     announceEdit({rows.openRow, openColumn});
 }
@@ -55,7 +59,7 @@ void Grid::storeOpenCell(const QVariant &value)
 void Grid::restoreOpenCell(const QVariant &value)
 {
     rows.store(rows.openRow, openColumn, value);
-    announceEdit({rows.openRow, openColumn}, std::exchange(putRecordBack, {}));
+    announceEdit({rows.openRow, openColumn}, std::exchange(openInput, {}).value_or(GridInput()).putBack);
 }
 
 void Grid::closeEditor()
@@ -75,6 +79,8 @@ void Grid::closeEditor()
 void Grid::editorClosed(CellEditor::Leave leave)
 {
     const Spot next = leave == CellEditor::Leave::Stay ? Spot() : spotAfter(leave, true);
+    if (openInput && editor->hasStored())
+        rememberInput(std::move(*openInput), rows.openRow);
     closeEditor();
     arrange();
     // Opened again, the last cell would be overwritten by what is meant for the next control.
@@ -143,12 +149,88 @@ void Grid::announceEdit(const Spot &spot, const std::function<void(void *record)
     if (self && afterAction && editor)
         afterAction(rows.recordOf(rows.openRow));
     if (self)
-        emit edited(spot.row, spot.column);
+        tellEdit(spot);
+    if (self)
+        isAnnouncing = wasAnnouncing;
+}
+
+void Grid::tellEdit(const Spot &spot)
+{
+    const QPointer<Grid> self(this);
+    emit edited(spot.row, spot.column);
     if (self) {
         touch();
         refresh();
-        isAnnouncing = wasAnnouncing;
     }
+}
+
+// ---- the way back
+
+void Grid::forgetInputs()
+{
+    inputs.clear();
+    takenBack.clear();
+}
+
+// What takes back the next change of the cell.
+GridInput Grid::inputAt(const Spot &spot) const
+{
+    const auto &remember = columns[spot.column].remember;
+    return {.id = rows.all[std::size_t(spot.row)].id,
+            .row = spot.row,
+            .column = spot.column,
+            .list = rows.records.presentList(),
+            .value = rows.storedValue(spot.row, spot.column),
+            .putBack = remember ? remember(rows.recordOf(spot.row)) : nullptr};
+}
+
+void Grid::rememberInput(GridInput input, int row)
+{
+    constexpr std::size_t most = 200;
+    input.row = row;
+    input.after = rows.all[std::size_t(row)];
+    inputs.push_back(std::move(input));
+    if (inputs.size() > most)
+        inputs.erase(inputs.begin());
+    takenBack.clear();
+}
+
+// Goes one input back, or forward again, and shows where.
+bool Grid::takeBack(std::vector<GridInput> &from, std::vector<GridInput> &to)
+{
+    if (from.empty())
+        return false;
+    const GridInput input = std::move(from.back());
+    from.pop_back();
+    const int row = input.id ? rows.rowOf(input.id) : input.row;
+    const auto isThere = [&] {
+        return row >= 0 && row < rowCount() && rows.recordOf(row) && input.list == rows.records.presentList()
+               && haveTheSameInputs(input.after, rows.all[std::size_t(row)]);
+    };
+    const QPointer<Grid> self(this);
+    if (isThere()) {
+        uncover(row);
+        moveTo({row, columns[input.column].hidden ? current.column : input.column}, Qt::NoModifier);
+    }
+    if (!self)
+        return true;
+    if (!isThere()) { // or whoever heard of the selection has changed the list
+        forgetInputs();
+        return false;
+    }
+    GridInput opposite = inputAt({row, input.column});
+    if (input.putBack) {
+        input.putBack(rows.recordOf(row));
+        tellEdit({row, input.column});
+    } else {
+        rows.store(row, input.column, input.value);
+        announceEdit({row, input.column});
+    }
+    if (!self || row >= rowCount())
+        return true;
+    opposite.after = rows.all[std::size_t(row)];
+    to.push_back(std::move(opposite));
+    return true;
 }
 
 // The next cell in reading order, or only among those that can be edited; the current one when there is none.
@@ -181,8 +263,8 @@ void Grid::goTo(const Spot &spot)
 
 // ---- new and deleted rows
 
-// Opens the row's first cell that can be edited. A filter that would hide the row goes.
-void Grid::enterRow(int row)
+// A filter that hides the row goes.
+void Grid::uncover(int row)
 {
     if (!passesFilters(row)) {
         rows.clearFilters();
@@ -191,6 +273,12 @@ void Grid::enterRow(int row)
     }
     reveal(row);
     arrange();
+}
+
+// Opens the row's first cell that can be edited.
+void Grid::enterRow(int row)
+{
+    uncover(row);
     setFocus();
     const std::vector<int> &shown = columns.shown();
     const auto first = std::ranges::find_if(shown, [&](int column) { return cellAt({row, column})->editable; });

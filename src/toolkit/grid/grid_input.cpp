@@ -5,6 +5,7 @@
 #include "toolkit/grid/filterdialog.h"
 #include "toolkit/grid/grid.h"
 #include "toolkit/grid/header.h"
+#include "toolkit/grid/samerow.h"
 
 #include <QApplication>
 #include <QClipboard>
@@ -14,6 +15,7 @@
 #include <QMetaMethod>
 #include <QPointer>
 #include <QScrollBar>
+#include <QTimer>
 #include <QToolTip>
 
 const Cell *Grid::cellAt(const Spot &spot) const
@@ -200,6 +202,9 @@ void Grid::keyPressEvent(QKeyEvent *event)
     const int all = int(rows.shown.size());
     if (event->matches(QKeySequence::Copy))
         return copySelection();
+    if ((event->matches(QKeySequence::Undo) && takeBack(inputs, takenBack))
+        || (event->matches(QKeySequence::Redo) && takeBack(takenBack, inputs)))
+        return;
     if (event->matches(QKeySequence::SelectAll) && manySelected) {
         setSelected([this](int row, bool) { return passesFilters(row); });
         emit selectionChanged();
@@ -225,13 +230,23 @@ void Grid::keyPressEvent(QKeyEvent *event)
         QAbstractScrollArea::keyPressEvent(event);
 }
 
-// A character typed on a cell replaces its text.
+// A character typed on a cell replaces its text, or opens its menu and goes on there.
 bool Grid::typeInto(const QKeyEvent *event)
 {
     const auto command = event->modifiers() & (Qt::ControlModifier | Qt::AltModifier);
     const bool isCommand = command == Qt::ControlModifier || command == Qt::AltModifier; // both together are AltGr
     const QString typed = event->text();
-    if (isCommand || typed.isEmpty() || !typed.front().isPrint() || !edit(current.row, current.column))
+    if (isCommand || typed.isEmpty() || !typed.front().isPrint())
+        return false;
+    if (const Cell *cell = cellAt(current); cell && cell->clickable && cell->tabStop) {
+        QTimer::singleShot(0, this, [typed] {
+            if (QWidget *menu = QApplication::activePopupWidget())
+                QCoreApplication::postEvent(menu, new QKeyEvent(QEvent::KeyPress, 0, Qt::NoModifier, typed));
+        });
+        clickCell(current, -1);
+        return true;
+    }
+    if (!edit(current.row, current.column))
         return false;
     editor->type(typed);
     return true;
@@ -357,9 +372,15 @@ void Grid::clickCell(const Spot &spot, int icon)
         return;
     const QRect place = cellRect(spot.row, spot.column);
     const QPointer<Grid> self(this);
+    const bool entersValue = cellAt(spot)->tabStop;
+    GridInput input = entersValue ? inputAt(spot) : GridInput();
+    const GridRow before = entersValue ? rows.all[std::size_t(spot.row)] : GridRow();
     click(record, {QRect(viewport()->mapToGlobal(place.topLeft()), place.size()), icon});
-    if (self)
-        refresh();
+    if (!self)
+        return;
+    refresh();
+    if (input.putBack && spot.row < rowCount() && !showTheSame(before, rows.all[std::size_t(spot.row)]))
+        rememberInput(std::move(input), spot.row);
 }
 
 // ---- headings

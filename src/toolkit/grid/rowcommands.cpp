@@ -94,6 +94,7 @@ void RowCommands::remove(std::vector<int> rows)
     std::ranges::sort(rows, std::greater()); // so that the numbers of the others hold
     for (const int row : rows)
         rules.remove(row);
+    grid->forgetInputs();
     grid->refresh();
     grid->moveToPosition(place);
 }

@@ -5,7 +5,7 @@
 using Rows = std::deque<GridRow>;
 using Likeness = bool (*)(const GridRow &, const GridRow &);
 
-static bool showTheSame(const GridRow &a, const GridRow &b)
+bool showTheSame(const GridRow &a, const GridRow &b)
 {
     return a.data == b.data && std::ranges::equal(a.cells(), b.cells(), {}, &Cell::value, &Cell::value);
 }
@@ -18,7 +18,7 @@ static bool haveTheSameEntries(const GridRow &a, const GridRow &b)
 }
 
 // What can't be edited may only tell a row's place, as a running number does, and so can't tell moved rows apart.
-static bool haveTheSameInputs(const GridRow &a, const GridRow &b)
+bool haveTheSameInputs(const GridRow &a, const GridRow &b)
 {
     const auto same = [](const Cell &x, const Cell &y) { return x.value == y.value || (!x.editable && !y.editable); };
     return std::ranges::equal(a.cells(), b.cells(), same);

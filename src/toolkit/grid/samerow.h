@@ -6,6 +6,10 @@
 
 #include <deque>
 
+// Whether two rows show the same values, and whether those agree that the user could have entered.
+bool showTheSame(const GridRow &a, const GridRow &b);
+bool haveTheSameInputs(const GridRow &a, const GridRow &b);
+
 // Where the row stands now; -1 when it is gone, or can't be told from others. A row that shows other entries than before
 // is another record, unless its change is expected.
 int findAgain(int row, const std::deque<GridRow> &before, const std::deque<GridRow> &now, bool isChangeExpected);

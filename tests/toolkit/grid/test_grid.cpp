@@ -1,13 +1,16 @@
 #include "support/test_user.h"
+#include "toolkit/forms/menu.h"
 #include "toolkit/grid/grid.h"
 #include "toolkit/grid/rowcommands.h"
 
 #include <QAbstractItemView>
 #include <QApplication>
+#include <QClipboard>
 #include <QComboBox>
 #include <QLineEdit>
 #include <QSignalSpy>
 #include <QTest>
+#include <QTimer>
 
 #include <gmock/gmock.h>
 
@@ -296,6 +299,82 @@ TEST_F(EditedGrid, EscTakesBackWhatWasKeptMeanwhile)
     type("", {Qt::Key_Escape});
     EXPECT_EQ(list[0].storey, 7);
     EXPECT_EQ(list[0].price, 10) << "and what followed from it";
+}
+
+TEST_F(EditedGrid, CtrlZTakesBackOneInputAfterTheOther)
+{
+    const auto press = [](QKeySequence::StandardKey key) {
+        const QKeyCombination keys = QKeySequence::keyBindings(key).constFirst()[0];
+        QTest::keyClick(QApplication::focusWidget(), keys.key(), keys.keyboardModifiers());
+    };
+    click(grid, 0, 0);
+    type("hala", {Qt::Key_Tab});
+    type("2", {Qt::Key_Tab});
+    QApplication::clipboard()->setText("7\t8\n9"); // several cells of a spreadsheet are refused
+    press(QKeySequence::Paste);
+    type("", {Qt::Key_Return});
+    EXPECT_EQ(std::exchange(user.heard, {}).size(), 1);
+    type("", {Qt::Key_Escape});
+
+    press(QKeySequence::Undo);
+    EXPECT_EQ(list[0].storey, 1);
+    EXPECT_EQ(list[0].price, 10) << "and what followed from it";
+    EXPECT_EQ(grid.currentColumn(), 1);
+    press(QKeySequence::Undo);
+    EXPECT_EQ(names(), "pokoj,kuchyň");
+    press(QKeySequence::Undo); // there is nothing more
+    press(QKeySequence::Redo);
+    press(QKeySequence::Redo);
+    EXPECT_EQ(names(), "hala,kuchyň");
+    EXPECT_EQ(list[0].price, 20);
+
+    click(grid, 1, 0);
+    type("x", {});
+    press(QKeySequence::Undo); // of what is being typed
+    EXPECT_EQ(list[0].storey, 2);
+    press(QKeySequence::Undo); // of the cell before
+    EXPECT_EQ(list[0].storey, 1);
+    EXPECT_EQ(names(), "hala,kuchyň");
+
+    addRowCommands();
+    list.push_back({"sklep"});
+    grid.refresh();
+    grid.select(2);
+    user.willAnswer({user::Answer::Yes});
+    type("", {Qt::Key_Delete});
+    press(QKeySequence::Undo);
+    EXPECT_EQ(names(), "hala,kuchyň") << "who wants the row back loses nothing else";
+}
+
+TEST_F(EditedGrid, NothingIsTakenBackFromAnotherRecord)
+{
+    grid.edit(1, 0);
+    type("x", {Qt::Key_Return});
+    std::swap(list[0], list[1]);
+    grid.refresh();
+    QTest::keyClick(&grid, Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(names(), "x,pokoj");
+}
+
+TEST(Grid, ALetterOpensTheMenuOfACellAndGoesToItsEntry)
+{
+    static constexpr IdText kinds[] = {{1, "byty"}, {2, "garáže"}, {3, "sklady"}};
+    std::vector<int> list{1};
+    Grid grid;
+    grid.setRecords([&]() -> auto & { return list; },
+                    {GridColumn<int>("Druh", 90, [](int &kind) { return codeText(kinds, kind); })
+                         .onClick([](int &kind, const CellClick &where) {
+                             QTimer::singleShot(
+                                 50, [] { QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Return); });
+                             kind = int(ChoiceMenu(kinds).choose(where.place.bottomLeft()).value_or(0));
+                         })
+                         .tabStop()});
+    grid.show();
+    grid.select(0);
+    QTest::keyClicks(&grid, "s");
+    EXPECT_EQ(list[0], 3);
+    QTest::keyClick(&grid, Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(list[0], 1);
 }
 
 TEST_F(EditedGrid, SumsFollowTheFilter)
