@@ -117,11 +117,12 @@ static void paintLines(QPainter &painter, const QString &text, const QRect &plac
     int top = topOf(number * metrics.lineSpacing(), place);
     for (int each = 0; each < number; ++each, top += metrics.lineSpacing()) {
         const QTextLine line = layout.lineAt(each);
+        const bool isFigure = line.textStart() > 0 && text[line.textStart() - 1] == '\t'; // that found no room beside
         const bool cut = each == number - 1 && line.textStart() + line.textLength() < broken.size();
         QString shown = text.mid(line.textStart(), cut ? -1 : line.textLength());
         shown = shown.section('\n', 0, 0) + (cut && shown.contains('\n') ? "…" : "");
         paintLine(painter, cut ? metrics.elidedText(shown, Qt::ElideRight, place.width()) : shown,
-                  QRect(place.left(), top, place.width(), metrics.height()), alignment);
+                  QRect(place.left(), top, place.width(), metrics.height()), isFigure ? Qt::AlignRight : alignment);
     }
 }
 

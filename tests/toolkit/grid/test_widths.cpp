@@ -4,10 +4,12 @@
 #include "toolkit/grid/header.h"
 
 #include <QApplication>
+#include <QHelpEvent>
 #include <QMenu>
 #include <QScrollBar>
 #include <QTest>
 #include <QTimer>
+#include <QToolTip>
 
 #include <gmock/gmock.h>
 
@@ -119,6 +121,24 @@ TEST_F(Widths, BreakNoWordWhileThereIsRoom)
     EXPECT_EQ(grid.horizontalScrollBar()->maximum(), 0);
     const int headingHeight = grid.findChild<GridHeader *>()->height();
     EXPECT_GT(headingHeight, 2 * metrics.lineSpacing()) << "a long heading takes several lines";
+}
+
+TEST_F(Widths, OfCutTextsAreMadeUpForByTips)
+{
+    Table table(700);
+    GridRow &row = table.row(0);
+    row[Name] = "příjezdová";
+    row.lines = 1;
+    table.drag(Name, -table.place(Name).width() + 20);
+    const auto tipAt = [](QWidget *widget, const QPoint &point) {
+        QHelpEvent help(QEvent::ToolTip, point, widget->mapToGlobal(point));
+        QApplication::sendEvent(widget, &help);
+        return QToolTip::text();
+    };
+    EXPECT_EQ(tipAt(table.findChild<GridHeader *>(), {table.place(Story).center().x(), 8}), "");
+    const QPoint cell = table.place(Name).center();
+    EXPECT_TRUE(tipAt(table.findChild<GridHeader *>(), {cell.x(), 8}).contains("Název"));
+    EXPECT_TRUE(tipAt(table.viewport(), cell).contains("příjezdová"));
 }
 
 TEST_F(Widths, AndScrollBarsSettleAtEverySize)

@@ -51,7 +51,7 @@ TEST_F(Inspector, ShowsAParcelWithAllThatLiesOnIt)
                   + notLoaded);
     EXPECT_EQ(group("Stavba je součástí práva stavby"), "Právo stavby: LV  31 !\n");
     EXPECT_EQ(group("Ochrany nemovitosti"), "27: zemědělský půdní fond\n");
-    EXPECT_EQ(group("BPEJ"), "72911  (1):  2 500 m2    \t17\u00a0600.00\u00a0Kč\n00001  (0):  100 m2\n");
+    EXPECT_EQ(group("BPEJ"), "72911  (1):  2 500 m2\t17\u00a0600.00\u00a0Kč\n00001  (0):  100 m2\n");
     EXPECT_EQ(group("Stavba v RUIAN"), "Mapa: Rozdíl LV - RUIAN v typu nebo využití stavby !\n");
     EXPECT_THAT(links(), IsEmpty());
 
