@@ -1,6 +1,10 @@
 #include "toolkit/frame/documenttabs.h"
 
 #include <QMouseEvent>
+#include <QStyle>
+#include <QStyleOptionTab>
+
+#include <algorithm>
 
 DocumentTabs::DocumentTabs(QWidget *parent)
     : QTabBar(parent)
@@ -14,10 +18,103 @@ DocumentTabs::DocumentTabs(QWidget *parent)
     setElideMode(Qt::ElideRight);
     setFocusPolicy(Qt::NoFocus);
     setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(this, &QTabBar::currentChanged, this, [this](int tab) {
+        for (int each = 0; each < count(); ++each)
+            if (QWidget *button = tabButton(each, RightSide))
+                button->setVisible(each == tab);
+        if (isHeld)
+            setTabData(tab, 0); // stays whole when the next one is clicked
+        else
+            shareRoom();
+    });
 }
+
+// ---- the width of the tabs; the data of each is how much it gives away while it isn't in front
+
+// Only the tab in front has the button that closes it, and the others may use its room.
+int DocumentTabs::closingWidth(int tab) const
+{
+    constexpr int gap = 4;
+    const QWidget *button = tabButton(tab, RightSide);
+    return button && tab != currentIndex() ? button->width() + gap : 0;
+}
+
+// Up to the word in which the title parts from the one that is most like it.
+int DocumentTabs::neededWidth(int tab) const
+{
+    constexpr qsizetype fewestLetters = 8;
+    const QString title = tabText(tab);
+    qsizetype shared = fewestLetters;
+    for (int other = 0; other < count(); ++other)
+        if (const QString text = tabText(other); text != title)
+            shared = std::max<qsizetype>(shared, std::ranges::mismatch(title, text).in1 - title.begin());
+    const qsizetype end = title.indexOf(' ', shared);
+    return fontMetrics().horizontalAdvance(end < 0 ? title : title.left(end) + QChar(0x2026));
+}
+
+void DocumentTabs::shareRoom()
+{
+    std::vector<int> texts, needed;
+    int missing = -width();
+    for (int tab = 0; tab < count(); ++tab) {
+        texts.push_back(fontMetrics().horizontalAdvance(tabText(tab)) + closingWidth(tab));
+        needed.push_back(tab == currentIndex() ? texts.back() : neededWidth(tab));
+        missing += QTabBar::tabSizeHint(tab).width();
+    }
+    std::vector<int> shown = texts;
+    for (int widest = texts.empty() ? 0 : std::ranges::max(texts); missing > 0 && widest > 0; --widest)
+        for (std::size_t tab = 0; tab < shown.size(); ++tab)
+            if (shown[tab] > std::max(widest, needed[tab])) {
+                --shown[tab];
+                --missing;
+            }
+    for (int tab = 0; tab < count(); ++tab)
+        setTabData(tab, texts[std::size_t(tab)] - shown[std::size_t(tab)]);
+    setElideMode(elideMode()); // has the row laid out anew
+}
+
+QSize DocumentTabs::tabSizeHint(int tab) const
+{
+    const QSize whole = QTabBar::tabSizeHint(tab);
+    const int arrows = 2 * style()->pixelMetric(QStyle::PM_TabBarScrollButtonWidth, nullptr, this);
+    const int cut = tab == currentIndex() ? 0 : tabData(tab).toInt();
+    return {std::min(whole.width() - cut, std::max(width() - arrows, 100)), whole.height()};
+}
+
+void DocumentTabs::initStyleOption(QStyleOptionTab *option, int tab) const
+{
+    QTabBar::initStyleOption(option, tab);
+    if (tab == currentIndex() || tabData(tab).toInt() == 0)
+        return;
+    option->rightButtonSize = {};
+    const int room = style()->subElementRect(QStyle::SE_TabBarTabText, option, this).width();
+    option->text = fontMetrics().elidedText(tabText(tab), elideMode(), room, Qt::TextShowMnemonic);
+}
+
+void DocumentTabs::tabRemoved(int tab)
+{
+    QTabBar::tabRemoved(tab);
+    shareRoom();
+}
+
+void DocumentTabs::resizeEvent(QResizeEvent *event)
+{
+    QTabBar::resizeEvent(event);
+    shareRoom();
+}
+
+void DocumentTabs::leaveEvent(QEvent *event)
+{
+    QTabBar::leaveEvent(event);
+    if (std::exchange(isHeld, false))
+        shareRoom();
+}
+
+// ---- the mouse
 
 void DocumentTabs::mousePressEvent(QMouseEvent *event)
 {
+    isHeld = true;
     pressed = event->button() == Qt::LeftButton ? tabAt(event->position().toPoint()) : -1;
     QTabBar::mousePressEvent(event);
 }

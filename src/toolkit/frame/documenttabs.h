@@ -1,4 +1,5 @@
-// A row of tabs whose tabs can be moved along it and dragged off it.
+// A row of tabs whose tabs can be moved along it and dragged off it. Where they don't fit, titles are cut, the longest
+// first, but keep what tells them from each other; the rest of the row scrolls. The one in front is always whole.
 #pragma once
 
 #include <QTabBar>
@@ -9,15 +10,28 @@ class DocumentTabs : public QTabBar {
 public:
     explicit DocumentTabs(QWidget *parent = nullptr);
 
+    // To be called after a title or an icon has changed.
+    void shareRoom();
+
 signals:
     void draggedOff(int tab);
     void middleClicked(int tab);
 
 protected:
+    QSize tabSizeHint(int tab) const override;
+    QSize minimumTabSizeHint(int tab) const override { return tabSizeHint(tab); }
+    void initStyleOption(QStyleOptionTab *option, int tab) const override;
+    void tabRemoved(int tab) override;
+    void resizeEvent(QResizeEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;
     void mouseReleaseEvent(QMouseEvent *event) override;
+    void leaveEvent(QEvent *event) override;
 
 private:
+    int neededWidth(int tab) const;
+    int closingWidth(int tab) const;
+
     int pressed = -1;
+    bool isHeld = false; // the mouse works here, and no tab goes away under it
 };

@@ -107,6 +107,7 @@ void TabGroup::showTitle(QWidget *view)
     tabs->setTabText(tab, view->windowTitle());
     tabs->setTabToolTip(tab, view->windowTitle());
     tabs->setTabIcon(tab, view->windowIcon());
+    tabs->shareRoom();
 }
 
 void TabGroup::showRow()

@@ -238,3 +238,33 @@ TEST_F(DocumentsTest, ANewViewBeginsWithTheKeyboardWhereItWantsIt)
         QTest::keyClick(window.focusWidget(), Qt::Key_Tab);
     EXPECT_EQ(window.focusWidget()->objectName(), "top") << "Tab reaches what stands above it, too";
 }
+
+TEST_F(DocumentsTest, TabsKeepWhatTellsThemApartAndScroll)
+{
+    documents.add({.name = "Flat", .create = [](const QString &key) { return makeCard("Bytový dům " + key); }});
+    for (const char *flat : {"1523/11 přízemí", "1523/12 přízemí", "1523/13 první patro", "1523/14 první patro",
+                             "1523/15 druhé patro", "1523/16 druhé patro"})
+        open("Flat", flat);
+    auto *tabs = window.area().activeGroup().findChild<QTabBar *>();
+    const auto widthOf = [tabs](const QString &text) { return tabs->fontMetrics().horizontalAdvance(text); };
+    const auto isWhole = [&](int tab) {
+        return tabs->tabRect(tab).width() >= widthOf(tabs->tabText(tab)) && tabs->rect().contains(tabs->tabRect(tab));
+    };
+    EXPECT_TRUE(isWhole(5));
+    EXPECT_LT(tabs->tabRect(0).right(), 0);
+    for (int tab = 0; tab < 5; ++tab) {
+        EXPECT_GE(tabs->tabRect(tab).width(), widthOf("S: Bytový dům 1523/11"));
+        EXPECT_LT(tabs->tabRect(tab).width(), tabs->tabRect(5).width());
+    }
+    QTest::keyClick(&window, Qt::Key_Tab, Qt::ControlModifier);
+    EXPECT_TRUE(isWhole(0));
+
+    // The second click finds the tab where the first one did.
+    const QRect clicked = tabs->tabRect(1);
+    QTest::mouseClick(tabs, Qt::LeftButton, {}, clicked.center());
+    EXPECT_EQ(tabs->tabRect(1).left(), clicked.left());
+    EXPECT_TRUE(isWhole(1));
+    QEvent leave(QEvent::Leave);
+    QApplication::sendEvent(tabs, &leave);
+    EXPECT_LT(tabs->tabRect(0).width(), tabs->tabRect(1).width());
+}
