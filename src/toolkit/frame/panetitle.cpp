@@ -24,7 +24,7 @@ PaneTitle::PaneTitle(QDockWidget *pane)
     parts->setSpacing(0);
     parts->addWidget(title, 1);
     addButton("pane-float", "Uvolnit / ukotvit panel", [pane] { pane->setFloating(!pane->isFloating()); });
-    addButton("tab-close", "Zavřít panel", [pane] { pane->close(); });
+    addButton("tab-close", "Zavřít panel", [pane] { pane->toggleViewAction()->trigger(); });
     pane->setTitleBarWidget(this);
 
     // With a title bar of ours a floating pane would have no frame, by which it is told from the rest and resized.

@@ -1,8 +1,72 @@
 #include "views/inspector/install.h"
 
+#include "toolkit/frame/documentarea.h"
 #include "toolkit/frame/refresher.h"
 #include "views/inspector/inspector.h"
 #include "views/shell/shell.h"
+
+#include <QApplication>
+#include <QDockWidget>
+#include <QSettings>
+#include <QTimer>
+
+namespace {
+
+// Keeps the pane folded in a newly opened valuation until something is selected. From then on it is as the user leaves
+// it, and one that he has closed stays closed until he opens it again.
+class FirstSelection : public QObject {
+public:
+    FirstSelection(Shell &shell, CPropertiesWnd &inspector)
+        : QObject(&inspector)
+        , shell(shell)
+        , inspector(inspector)
+        , pane(*static_cast<QDockWidget *>(inspector.parentWidget()))
+    {
+        connect(&shell, &Shell::modeChanged, this, &FirstSelection::fold);
+        connect(pane.toggleViewAction(), &QAction::triggered, this, [this](bool opened) {
+            waits = false;
+            QSettings().setValue(closedSetting, !opened);
+        });
+        clickIsOver.setInterval(QApplication::doubleClickInterval());
+        connect(&clickIsOver, &QTimer::timeout, this, [this] {
+            if (QApplication::mouseButtons() == Qt::NoButton)
+                unfold();
+        });
+    }
+
+    // The documents get narrower. What was clicked in one of them must still be there for the second click.
+    void follow()
+    {
+        const bool isSelected = g_Selected.solar || !g_Selected.isSameAs({});
+        if (waits && isSelected && shell.window().area().underMouse())
+            clickIsOver.start();
+        else if (waits && isSelected)
+            unfold();
+    }
+
+private:
+    static constexpr char closedSetting[] = "Window/inspectorClosed";
+
+    void fold()
+    {
+        waits = shell.hasValuation() && !QSettings().value(closedSetting).toBool();
+        pane.hide();
+    }
+    void unfold()
+    {
+        clickIsOver.stop();
+        if (std::exchange(waits, false))
+            shell.showPane(inspector);
+    }
+
+    Shell &shell;
+    CPropertiesWnd &inspector;
+    QDockWidget &pane;
+    QTimer clickIsOver;
+    bool waits = false;
+};
+
+} // namespace
 
 void installInspector(Shell &shell)
 {
@@ -10,12 +74,13 @@ void installInspector(Shell &shell)
     shell.addPane("Inspector", "Nemovitost", Qt::RightDockWidgetArea, inspector);
 
     auto *refresher = new Refresher(*inspector, [inspector] { inspector->ShowSelection(); });
+    auto *firstSelection = new FirstSelection(shell, *inspector);
     // Each loading of the sheets ends with new cards.
     notices::receive({Notice::ValuesChanged, Notice::CardsChanged, Notice::PropertyListChanged,
                       Notice::PriceRecordsReplaced, Notice::AnalysesChanged},
                      inspector, [refresher] { refresher->request(); });
-    notices::receive(Notice::RefreshInspector, inspector, [&shell, inspector, refresher] {
+    notices::receive(Notice::RefreshInspector, inspector, [refresher, firstSelection] {
         refresher->request();
-        shell.showPane(*inspector);
+        firstSelection->follow();
     });
 }

@@ -67,9 +67,16 @@ void MapWidget::paintEvent(QPaintEvent *)
     paintWarning(painter, rect(), warning());
 }
 
-void MapWidget::resizeEvent(QResizeEvent *)
+// When a pane opens beside the map, what the mouse points at stays there, or comes out from under the pane.
+void MapWidget::resizeEvent(QResizeEvent *event)
 {
+    const QPoint corner = view.pixels().topLeft();
     view.resize(size());
+    if (!underMouse() || !event->oldSize().isValid())
+        return;
+    const QPoint mouse = mapFromGlobal(QCursor::pos());
+    const QPoint covered(std::max(mouse.x() - width() * 9 / 10, 0), std::max(mouse.y() - height() * 9 / 10, 0));
+    view.drag(view.pixels().topLeft() - corner - covered);
 }
 
 // ---- zooming

@@ -1,0 +1,73 @@
+// When the pane "Nemovitost" takes room from the documents.
+#include "inspector/selection.h"
+#include "support/own_settings.h"
+#include "views/inspector/install.h"
+#include "views/shell/shell.h"
+
+#include <gtest/gtest.h>
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QDockWidget>
+
+namespace {
+
+struct Window {
+    Window()
+    {
+        installInspector(shell);
+        frame.show();
+        openValuation();
+    }
+    ~Window() { g_Selected.Reset(); }
+
+    void openValuation()
+    {
+        g_Selected.Reset();
+        shell.SetMode(FrameMode::NoValuation);
+        shell.SetMode(FrameMode::Valuation);
+    }
+    bool showsAfterSelecting(quint32 sheet)
+    {
+        g_Selected.select({781118, sheet});
+        QApplication::processEvents();
+        return pane().isVisible();
+    }
+    QDockWidget &pane() { return *frame.findChild<QDockWidget *>("Inspector"); }
+    void closePane()
+    {
+        for (auto *button : pane().findChildren<QAbstractButton *>())
+            if (button->accessibleName() == "Zavřít panel")
+                button->click();
+    }
+
+    Commands commands;
+    Documents documents{commands};
+    FrameWindow frame{documents, Ribbon::Main};
+    Shell shell{frame};
+};
+
+} // namespace
+
+TEST(InspectorPane, IsFoldedUntilTheFirstSelectionAndThenAsTheUserLeavesIt)
+{
+    const OwnSettings settings;
+    {
+        Window window;
+        EXPECT_FALSE(window.pane().isVisible());
+        notices::send(Notice::RefreshInspector); // of nothing
+        EXPECT_FALSE(window.pane().isVisible());
+        EXPECT_TRUE(window.showsAfterSelecting(1));
+        window.openValuation();
+        EXPECT_FALSE(window.pane().isVisible());
+        EXPECT_TRUE(window.showsAfterSelecting(1));
+        window.closePane();
+        EXPECT_FALSE(window.showsAfterSelecting(2));
+    }
+    Window nextDay;
+    EXPECT_FALSE(nextDay.showsAfterSelecting(1));
+    nextDay.pane().toggleViewAction()->trigger();
+    EXPECT_TRUE(nextDay.pane().isVisible());
+    nextDay.openValuation();
+    EXPECT_TRUE(nextDay.showsAfterSelecting(1));
+}
