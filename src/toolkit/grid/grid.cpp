@@ -4,9 +4,11 @@
 #include "toolkit/grid/cellpainter.h"
 #include "toolkit/grid/header.h"
 
+#include <QApplication>
 #include <QPaintEvent>
 #include <QPainter>
 #include <QScopedValueRollback>
+#include <QScrollArea>
 #include <QScrollBar>
 
 #include <algorithm>
@@ -402,10 +404,13 @@ QSize Grid::minimumSizeHint() const
     return {100, headerHeight() + sumsHeight() + std::min(fewestRows, 2) * look::rowHeight};
 }
 
-void Grid::resizeEvent(QResizeEvent *)
+void Grid::resizeEvent(QResizeEvent *event)
 {
     touch();
     arrange();
+    // It may have grown by the row that the user works in, which the page can't show before it knows its new height.
+    if (event->size().height() != event->oldSize().height())
+        QMetaObject::invokeMethod(this, &Grid::revealInPage, Qt::QueuedConnection);
 }
 
 void Grid::changeEvent(QEvent *event)
@@ -476,6 +481,7 @@ void Grid::scrollTo(const Spot &spot)
     QScrollBar *bar = verticalScrollBar();
     const int top = tops[std::size_t(position)], bottom = tops[std::size_t(position) + 1];
     bar->setValue(std::clamp(bar->value(), std::min(top, bottom - bar->pageStep()), top));
+    revealInPage();
     if (spot.column < 0 || columns.isFrozen(spot.column))
         return;
     QScrollBar *sideways = horizontalScrollBar();
@@ -483,6 +489,21 @@ void Grid::scrollTo(const Spot &spot)
     sideways->setValue(
         std::clamp(sideways->value(), left + columns.width(spot.column) - sideways->pageStep(),
                    std::max(left + columns.width(spot.column) - sideways->pageStep(), left - columns.frozenWidth())));
+}
+
+// The row that the user works in stays in sight also where the page is scrolled, and not the grid. A press leaves all in
+// its place: what it was aimed at must still be there when the button goes up.
+void Grid::revealInPage()
+{
+    const bool hasKeyboard = hasFocus() || isAncestorOf(QApplication::focusWidget());
+    const QRect cell = cellRect(current.row, current.column);
+    if (!hasKeyboard || cell.isEmpty() || QApplication::mouseButtons() != Qt::NoButton)
+        return;
+    for (QWidget *parent = parentWidget(); parent; parent = parent->parentWidget())
+        if (auto *page = qobject_cast<QScrollArea *>(parent)) {
+            const QPoint middle = viewport()->mapTo(page->widget(), cell.center());
+            page->ensureVisible(middle.x(), middle.y(), 0, cell.height() / 2 + look::rowHeight);
+        }
 }
 
 int Grid::indentOf(const GridRow &row, int column) const

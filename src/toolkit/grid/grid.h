@@ -192,6 +192,7 @@ private:
     int indentOf(const GridRow &row, int column) const;
     Spot spotAt(const QPoint &point) const;
     void scrollTo(const Spot &spot);
+    void revealInPage();
     void reveal(int row);
 
     // painting

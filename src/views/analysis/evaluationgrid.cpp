@@ -82,7 +82,7 @@ AnalyzaVyhodnoceni_GridCtrl::AnalyzaVyhodnoceni_GridCtrl(AnalyzaVyhodnoceni &eva
     : evaluation(evaluation)
 {
     const auto name = [](const Item &item) { return GetKategorieText(item.kategorie_druh); };
-    fitRows(2, 8);
+    fitRows(2);
     setRecords([this] { return usedRows(this->evaluation); },
                {
                    Column("Typ", 78).adapt(showType),

@@ -114,7 +114,7 @@ void Pristup_View::addParcels()
               "přístupové parcely bez zadaného vlastníka.\r\n\r\nNahlížení se otevře v integrovaném prohlížeči co umí "
               "analyzovat informace na stránce.\r\n\r\nUživatel musí nejdřive zadat captchu. \r\n\r\nProgram pak načte "
               "vlastníka a zavře okno prohlížeče.");
-    grid->fitRows(2, 10);
+    grid->fitRows(2);
     form.add(1166, {}, grid).fill();
     form.info(AutoFillGuide, {}, guide);
     if (const QString page = services().accessGuide; !page.isEmpty())

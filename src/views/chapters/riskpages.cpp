@@ -48,14 +48,9 @@ void RiskPage::addGrid(int id, RiskGrid *grid)
     form.add(id, {}, grid).fill();
     grid->setRoomForRows(2);
     grids.push_back(grid);
-}
-
-// The lower list is mostly short, and leaves to the upper one what it doesn't need.
-void RiskPage::resizeEvent(QResizeEvent *event)
-{
-    if (grids.size() > 1)
-        grids.back()->fitRows(2, std::max(2, height() / 4 / look::rowHeight));
-    MyFormView::resizeEvent(event);
+    if (grids.size() > 1) // a single list scrolls by itself, several have their page scrolled
+        for (RiskGrid *each : grids)
+            each->fitRows(2);
 }
 
 // ---- rights: those that restrict, and those in favour
@@ -145,7 +140,7 @@ void View_Rizika_LV::resizeEvent(QResizeEvent *event)
 {
     constexpr int heightWithLegend = 680;
     legend.setVisible(height() >= heightWithLegend);
-    RiskPage::resizeEvent(event);
+    MyFormView::resizeEvent(event);
 }
 
 void View_Rizika_LV::addLegend()

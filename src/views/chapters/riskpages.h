@@ -14,7 +14,6 @@ public:
 protected:
     RiskPage();
     void OnDataChanged(int id) override;
-    void resizeEvent(QResizeEvent *event) override;
 
     FormItem &addHeading(int id, const QString &text);
     void addGrid(int id, RiskGrid *grid);

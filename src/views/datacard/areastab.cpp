@@ -54,7 +54,7 @@ void View_DKarta_Vymery::addTable()
                                  "Odvozené z KM a aplikace koeficientu využitelnosti",
                                  "Starší ocenění/znalecký posudek"};
     form.combo(1053, "Zdroj užitných ploch", &DKarta_Vymery::zdroj, sources).editable().columns(28).fill().beside();
-    addGrid(1166, table);
+    addGrid(1166, table)->fitRows(2);
 }
 
 void View_DKarta_Vymery::addSwitches()

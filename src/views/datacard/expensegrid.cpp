@@ -12,7 +12,7 @@ DKarta_VVydaje_GridCtrl::DKarta_VVydaje_GridCtrl(LookUp expenses)
           this, {.caption = "Výdaje", .add = [this] { AddRow(); }, .remove = [this](int row) { removeRow(row); }}))
 {
     SetupColumns();
-    fitRows(2, 12);
+    fitRows(2);
 }
 
 void DKarta_VVydaje_GridCtrl::SetupColumns()

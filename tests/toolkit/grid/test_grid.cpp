@@ -8,9 +8,11 @@
 #include <QClipboard>
 #include <QComboBox>
 #include <QLineEdit>
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QSignalSpy>
 #include <QTest>
-#include <QTimer>
+#include <QVBoxLayout>
 
 #include <gmock/gmock.h>
 
@@ -576,6 +578,49 @@ TEST(Grid, ListsTheTextsOfAColumnOnce)
             grid.addRow()[0] = text;
     });
     EXPECT_EQ(grid.textsOf(0), QStringList({"Brno", "Cvikov", "Chomutov", "Říp"}));
+}
+
+// As high as its rows, it leaves all scrolling to its page.
+TEST(Grid, HasItsPageScrolled)
+{
+    QScrollArea page;
+    auto *content = new QWidget;
+    auto *grid = new Grid;
+    (new QVBoxLayout(content))->addWidget(grid);
+    page.setWidget(content);
+    page.setWidgetResizable(true);
+    grid->fitRows();
+    grid->setColumns({GridColumn<>("Popis", 100)});
+    const auto fill = [grid](int rows) {
+        grid->refill([=] {
+            for (int row = 0; row < rows; ++row) {
+                GridRow &added = grid->addRow(quint64(row) + 1);
+                added.lines = GridRow::allLines;
+                added[0] = "první\ndruhý\ntřetí";
+            }
+        });
+    };
+    fill(20);
+    page.resize(300, 300);
+    page.show();
+    QApplication::setActiveWindow(&page);
+    QApplication::processEvents();
+    EXPECT_EQ(grid->verticalScrollBar()->maximum(), 0);
+
+    const auto isInSight = [&](int row) {
+        const QRect cell = grid->cellRect(row, 0);
+        const QPoint top = grid->viewport()->mapTo(page.viewport(), cell.topLeft());
+        return page.viewport()->rect().contains(QRect(top, QSize(1, cell.height())));
+    };
+    grid->setFocus();
+    QTest::keyClick(grid, Qt::Key_End);
+    EXPECT_TRUE(isInSight(19));
+    fill(21);
+    for (int i = 0; i < 3; ++i) // the grid grows, then its page
+        QApplication::processEvents();
+    QTest::keyClick(grid, Qt::Key_End);
+    EXPECT_TRUE(isInSight(20));
+    EXPECT_EQ(grid->verticalScrollBar()->maximum(), 0);
 }
 
 TEST(LongGrid, MakesOnlyTheCellsThatAreLookedAt)

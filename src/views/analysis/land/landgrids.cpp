@@ -11,7 +11,6 @@
 using Part = Pozemky_Sum::Part;
 
 static constexpr char typedIcon[] = "document-edit";
-static constexpr int mostRowsOfSums = 10;
 
 static QString soilCode(quint32 code)
 {
@@ -127,7 +126,7 @@ Pozemky_Sum_Druh_GridCtrl::Pozemky_Sum_Druh_GridCtrl()
 {
     using Column = GridColumn<Kind>;
     const auto isKnown = [](const Kind &kind) { return kind.code != 0; };
-    fitRows(1, mostRowsOfSums + 1);
+    fitRows();
     setRecords(
         [this]() -> auto & { return kinds; },
         {
@@ -159,7 +158,7 @@ void Pozemky_Sum_Druh_GridCtrl::showCostPrices(bool shown)
 
 Pozemky_Sum_ZPF_GridCtrl::Pozemky_Sum_ZPF_GridCtrl()
 {
-    fitRows(1, mostRowsOfSums);
+    fitRows();
     setRecords(
         [this]() -> auto & { return classes; },
         {GridColumn<Part>("ZPF třída", 60, &Part::code).centred().stretch(), areaColumn<Part>(), shareColumn<Part>()},
@@ -175,7 +174,7 @@ void Pozemky_Sum_ZPF_GridCtrl::Fill(const Pozemky_Sum &summary)
 Pozemky_Sum_BPEJ_GridCtrl::Pozemky_Sum_BPEJ_GridCtrl()
 {
     using Column = GridColumn<Part>;
-    fitRows(1, mostRowsOfSums);
+    fitRows();
     setRecords(
         [this]() -> auto & { return soils; },
         {
@@ -203,7 +202,7 @@ Pozemky_Ceny_GridCtrl::Pozemky_Ceny_GridCtrl()
     using Column = GridColumn<FarmlandPrice>;
     using Row = const FarmlandPrice &;
     const auto showDecimals = [](Row, Cell &cell) { cell.decimals = decimalsOfUnitPrice(cell.value.toDouble()); };
-    fitRows(2, 16);
+    fitRows(2);
     setRecords(
         [this]() -> auto & { return prices; },
         {
