@@ -26,7 +26,8 @@ enum Control {
 };
 
 constexpr int filterWidth = 290;
-// From here on the records have room beside the filter. In a narrower window it is shown only while it is set.
+// From here on the records have room beside the filter. In a narrower window it is shown only while it is set, and takes
+// the place of the selected record's properties.
 constexpr int wideView = 1250;
 
 Form *createPart(QWidget *parent)
@@ -66,7 +67,6 @@ View_CenoveUdajeShow::View_CenoveUdajeShow(QWidget *parent)
     auto *parts = new QGridLayout(this);
     parts->addWidget(recordsPart, 0, 0);
     parts->addWidget(propertiesPart, 1, 0);
-    parts->addWidget(filterPart, 0, 1, 2, 1);
     parts->setRowStretch(0, 3);
     parts->setRowStretch(1, 2);
     parts->setContentsMargins(look::wideSpacing, look::spacing, look::wideSpacing, look::spacing);
@@ -123,10 +123,10 @@ void View_CenoveUdajeShow::addExports()
 void View_CenoveUdajeShow::addFilter()
 {
     Form &form = *filterPart;
-    form.setFixedWidth(filterWidth);
     form.label(0, "Filtrace cenových údajů  podle druhu / využití nemovitosti:  ");
     filterTree->setRoomForRows(4);
     form.add(1043, {}, filterTree).fill();
+    form.column(filterWidth);
     form.radio(1090, "CÚ s výskytem vybraných nem.", &mode, PriceFilter::Any);
     form.radio(1091, "CÚ pouze s vybranými nem.  ", &mode, PriceFilter::Only);
     form.button(1089, "  Filtrovat podle\nvýběru", "view-filter", [this] { OnFilter(); }).primary();
@@ -136,7 +136,13 @@ void View_CenoveUdajeShow::addFilter()
 void View_CenoveUdajeShow::showFilter(bool shown)
 {
     isFilterShown = shown;
+    auto *parts = static_cast<QGridLayout *>(layout());
+    parts->removeWidget(filterPart);
+    parts->addWidget(filterPart, isWide ? 0 : 1, isWide ? 1 : 0, isWide ? 2 : 1, 1);
+    filterPart->setMaximumWidth(isWide ? filterWidth : QWIDGETSIZE_MAX);
+    filterPart->setMinimumWidth(isWide ? filterWidth : 0);
     filterPart->setVisible(shown);
+    propertiesPart->setVisible(isWide || !shown);
     recordsPart->DataToControls();
 }
 

@@ -170,6 +170,8 @@ TEST_F(PriceWindows, ASmallWindowNeedsNoScrollingSideways)
     EXPECT_EQ(grid(Records).horizontalScrollBar()->maximum(), 0);
     press(1088);
     EXPECT_TRUE(grid(Uses).isVisible());
+    QApplication::processEvents();
+    EXPECT_EQ(grid(Records).horizontalScrollBar()->maximum(), 0);
     press(1089);
     EXPECT_FALSE(grid(Uses).isVisible());
 
