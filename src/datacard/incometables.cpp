@@ -33,6 +33,15 @@ QString FormatAreaPieces(double area, quint32 pieces)
     return FormatGrouped1(area) + " m2" + (pieces ? QString("    %1 ks").arg(pieces) : QString());
 }
 
+QString FormatRent(const DKarta_VynosPronajate &lease)
+{
+    const QString unit = AreaUnit(lease.kategorie_jednotka) == AreaUnit::Pieces ? "ks" : "m2";
+    const QString currency = lease.mena.isEmpty() ? QString("Kč") : *lease.mena;
+    return QString("Vybraný nájem: %1 %4/%5/měsíc,  %2 %4/měsíc,  %3 Kč/rok")
+        .arg(FormatGrouped2(lease.najem_m2_mesic), FormatGrouped0(lease.najem_mesic), FormatGrouped0(lease.najem_rok),
+             currency, unit);
+}
+
 std::vector<SensitivityRow> sensitivityOf(const DKarta_Vynosova &income)
 {
     constexpr int stepsEachWay = 3;

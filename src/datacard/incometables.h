@@ -17,6 +17,9 @@ bool matchesLayout(const DKarta_VynosSumK_Item &row);
 // "1 250.0 m2", and "    3 ks" where there are pieces.
 QString FormatAreaPieces(double area, quint32 pieces);
 
+// "Vybraný nájem: 200.00 Kč/m2/měsíc,  10 000 Kč/měsíc,  120 000 Kč/rok"
+QString FormatRent(const DKarta_VynosPronajate &lease);
+
 struct SensitivityRow {
     double rate = 0;
     std::optional<double> value; // none at a rate of 0 and below

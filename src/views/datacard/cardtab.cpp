@@ -155,6 +155,11 @@ RowCommands *CardTab::addRowCommands(Grid *grid, RowRules rules)
     return new RowCommands(grid, std::move(rules));
 }
 
+FormItem &CardTab::addResultNote()
+{
+    return results->label(0, {});
+}
+
 FormRange CardTab::addResult(int exactId, int roundedId, const QString &name, const std::function<double()> &value,
                              const QString &tip)
 {

@@ -73,6 +73,8 @@ protected:
     Grid *addGrid(int id, Grid *grid);
     // Adding and deleting rows, with the question; both count as edits.
     RowCommands *addRowCommands(Grid *grid, RowRules rules);
+    // A line above the method's result, which stays in sight with it.
+    FormItem &addResultNote();
     // A method's result, before and after rounding.
     FormRange addResult(int exactId, int roundedId, const QString &name, const std::function<double()> &value,
                         const QString &tip = {});

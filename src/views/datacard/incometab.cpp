@@ -89,12 +89,14 @@ void View_DKarta_Vynos::addLeased()
         .info("Pronajaté plochy.\r\nVyplňujte podle skutečných nájemních smluv.\r\n\r\nObvyklé nájemné se vyplní jen "
               "tam, kde smluvní výrazně neodpovídá trhu (pak se počítá s obvyklým).\r\n\r\nVýpočet indexace vyžaduje "
               "vyplněné datum 'Zpracováno ke dni' - Ocenění - Základní informace.");
-    auto *leased = new Grid;
+    leased = new Grid;
     RowCommands *rows = addSourceCommands(leased, &Income::Pronajate);
     setLeasedColumns(*leased, *this, *rows);
     rows->addButton(form, 1213).setText("Přidat řádek - pronajaté");
     addSortButton(1277, &Income::sortLeased);
-    addGrid(1166, leased)->fitRows(2, 10);
+    addGrid(1166, leased)->fitRows(2);
+    rent = &addResultNote();
+    connect(leased, &Grid::selectionChanged, this, &View_DKarta_Vynos::showRent);
 }
 
 void View_DKarta_Vynos::addUnleased()
@@ -114,7 +116,7 @@ void View_DKarta_Vynos::addUnleased()
         .beside();
     addSortButton(1278, &Income::sortUnleased);
     form.button(1217, "Vymazat celou tabulku", "edit-delete", [this] { OnClearNepronajate(); }).beside();
-    addGrid(1167, unleased)->fitRows(2, 10);
+    addGrid(1167, unleased)->fitRows(2);
     addCoefficients(
         *this, {&Income::K1, &Income::K2, &Income::K3},
         "\r\n\r\nKoeficienty nelze použít při přímém zadávání jednotkových cen ke každé nepronajaté ploše.");
@@ -294,6 +296,16 @@ void View_DKarta_Vynos::showCard()
     form[Rate].setEnabled(!central().kapitalizace_hromadne);
     form[RateLock].setVisible(central().kapitalizace_hromadne);
     FillSensitivityGrid();
+    showRent();
+}
+
+// The table has more columns than a small screen shows at once.
+void View_DKarta_Vynos::showRent()
+{
+    const std::vector<DKarta_VynosPronajate> &leases = income().Pronajate;
+    const auto row = std::size_t(leased->currentRow());
+    rent->setVisible(!leases.empty());
+    rent->setText(row < leases.size() ? FormatRent(leases[row]) : "Vybraný nájem: -");
 }
 
 void View_DKarta_Vynos::FillSensitivityGrid()

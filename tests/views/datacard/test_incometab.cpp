@@ -1,6 +1,8 @@
 #include "datacard/cardchanges.h"
 #include "views/datacard/editor_fixture.h"
 
+#include <QLabel>
+
 using testing::ElementsAre;
 using Expense = DKarta_VynosVydaje;
 
@@ -128,6 +130,9 @@ TEST_F(IncomeTab, LeaseFollowsTheRentTypedLastAndItsTerms)
     EXPECT_EQ(cellText(table, 0, UnitRent), "200.02");
     typeInCell(table, 0, Area, "100");
     EXPECT_EQ(cellText(table, 0, Yearly), "120 012");
+    const auto labels = table.window()->findChildren<QLabel *>();
+    EXPECT_TRUE(std::ranges::any_of(
+        labels, [](const QLabel *label) { return label->text().endsWith("10 001 Kč/měsíc,  120 012 Kč/rok"); }));
     typeInCell(table, 0, UnitRent, "4");
     chooseInCell(table, 0, Currency, "EUR");
     EXPECT_EQ(cellText(table, 0, Yearly), "120 000");
