@@ -367,7 +367,7 @@ void Grid::arrange()
         row.height = heightOf(row, measure);
 
     setViewportMargins(0, headerHeight(), 0, 0);
-    header->setGeometry(viewport()->x(), viewport()->y() - headerHeight(), viewport()->width(), headerHeight());
+    header->setPlace({viewport()->x(), viewport()->y() - headerHeight(), viewport()->width(), headerHeight()});
     header->update();
 
     // A scroll bar that comes or goes resizes the viewport, and all is arranged once more meanwhile. The vertical one doesn't
@@ -502,7 +502,8 @@ void Grid::revealInPage()
     for (QWidget *parent = parentWidget(); parent; parent = parent->parentWidget())
         if (auto *page = qobject_cast<QScrollArea *>(parent)) {
             const QPoint middle = viewport()->mapTo(page->widget(), cell.center());
-            page->ensureVisible(middle.x(), middle.y(), 0, cell.height() / 2 + look::rowHeight);
+            page->ensureVisible(middle.x(), middle.y(), 0,
+                                cell.height() / 2 + std::max(headerHeight(), look::rowHeight));
         }
 }
 

@@ -7,7 +7,8 @@
 #include <QHelpEvent>
 #include <QMenu>
 #include <QPainter>
-#include <QRegularExpression>
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QToolTip>
 
 static constexpr int padding = 4;
@@ -18,6 +19,34 @@ GridHeader::GridHeader(Grid *grid)
     , grid(grid)
 {
     setMouseTracking(true);
+    grid->installEventFilter(this);
+}
+
+void GridHeader::setPlace(const QRect &newPlace)
+{
+    place = newPlace;
+    stayInSight();
+}
+
+void GridHeader::stayInSight()
+{
+    int hidden = 0;
+    for (QWidget *parent = grid->parentWidget(); parent; parent = parent->parentWidget())
+        if (const auto *page = qobject_cast<QScrollArea *>(parent); page) {
+            connect(page->verticalScrollBar(), &QScrollBar::valueChanged, this, &GridHeader::stayInSight,
+                    Qt::UniqueConnection);
+            hidden = std::max(hidden, -grid->mapTo(page->viewport(), place.topLeft()).y());
+        }
+    const int lowest = std::max(grid->viewport()->height() - look::rowHeight, 0);
+    setGeometry(place.translated(0, std::min(hidden, lowest)));
+    raise();
+}
+
+bool GridHeader::eventFilter(QObject *, QEvent *event)
+{
+    if (event->type() == QEvent::Move)
+        stayInSight();
+    return false;
 }
 
 template <class Visit> void GridHeader::eachGroup(Visit visit) const

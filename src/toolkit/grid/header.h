@@ -11,8 +11,11 @@ class GridHeader : public QWidget {
 public:
     explicit GridHeader(Grid *grid);
     QSize sizeHint() const override;
-    // What the column needs so that no word of its title is cut.
-    int leastWidth(int column) const;
+    // Above the rows. When these are so many that their page is scrolled, it stays in sight as long as one of them does.
+    void setPlace(const QRect &place);
+
+protected:
+    bool eventFilter(QObject *grid, QEvent *event) override;
 
 private:
     void paintEvent(QPaintEvent *event) override;
@@ -36,7 +39,9 @@ private:
     QString tipAt(const QPoint &point) const;
     // The column whose right edge is under the mouse, or -1.
     int edgeAt(const QPoint &point) const;
+    void stayInSight();
 
     Grid *grid;
+    QRect place;
     int resized = -1, pressed = -1;
 };

@@ -4,6 +4,7 @@
 #include "datacard/incometables.h"
 #include "datacard/unleasedareas.h"
 #include "foundation/net/services.h"
+#include "foundation/number.h"
 #include "foundation/user.h"
 #include "platform/webpage.h"
 #include "toolkit/forms/menu.h"
@@ -305,7 +306,9 @@ void View_DKarta_Vynos::showRent()
     const std::vector<DKarta_VynosPronajate> &leases = income().Pronajate;
     const auto row = std::size_t(leased->currentRow());
     rent->setVisible(!leases.empty());
-    rent->setText(row < leases.size() ? FormatRent(leases[row]) : "Vybraný nájem: -");
+    rent->setText(row < leases.size()
+                      ? FormatRent(leases[row])
+                      : QString("Pronajaté plochy: %1 Kč/rok").arg(FormatGrouped0(income().pronajate_prijem)));
 }
 
 void View_DKarta_Vynos::FillSensitivityGrid()

@@ -1,6 +1,7 @@
 #include "support/test_user.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/grid/grid.h"
+#include "toolkit/grid/header.h"
 #include "toolkit/grid/rowcommands.h"
 
 #include <QAbstractItemView>
@@ -620,6 +621,8 @@ TEST(Grid, HasItsPageScrolled)
         QApplication::processEvents();
     QTest::keyClick(grid, Qt::Key_End);
     EXPECT_TRUE(isInSight(20));
+    const QWidget *heading = grid->findChild<GridHeader *>();
+    EXPECT_EQ(heading->mapTo(page.viewport(), QPoint()).y(), 0);
     EXPECT_EQ(grid->verticalScrollBar()->maximum(), 0);
 }
 
