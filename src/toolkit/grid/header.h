@@ -11,6 +11,8 @@ class GridHeader : public QWidget {
 public:
     explicit GridHeader(Grid *grid);
     QSize sizeHint() const override;
+    // What the column needs so that no word of its title is cut.
+    int leastWidth(int column) const;
     // Above the rows. When these are so many that their page is scrolled, it stays in sight as long as one of them does.
     void setPlace(const QRect &place);
 

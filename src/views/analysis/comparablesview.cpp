@@ -39,8 +39,8 @@ View_AnalyzaNem::View_AnalyzaNem(AnalyzaList &list, const QString &heading, Comm
     addWidget(head);
     addWidget(panel);
     setChildrenCollapsible(false);
+    firstInput = grid;
     setSizes({4000, 6000});
-    setFocusProxy(grid);
 
     connect(tabs, &QTabBar::currentChanged, this, &View_AnalyzaNem::OnTabChange);
     connect(grid, &Grid::selectionChanged, this, [this] { showComparable(grid->selectedId()); });

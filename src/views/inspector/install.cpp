@@ -7,6 +7,7 @@
 
 #include <QApplication>
 #include <QDockWidget>
+#include <QLayout>
 #include <QSettings>
 #include <QTimer>
 
@@ -55,8 +56,14 @@ private:
     void unfold()
     {
         clickIsOver.stop();
-        if (std::exchange(waits, false))
-            shell.showPane(inspector);
+        if (!std::exchange(waits, false))
+            return;
+        shell.showPane(inspector);
+        // It may have been widened on a larger screen.
+        FrameWindow &window = shell.window();
+        window.layout()->activate();
+        if (window.area().width() < window.width() / 2)
+            window.resizeDocks({&pane}, {window.width() / 4}, Qt::Horizontal);
     }
 
     Shell &shell;

@@ -255,6 +255,7 @@ TEST_F(DocumentsTest, TabsKeepWhatTellsThemApartAndScroll)
     for (int tab = 0; tab < 5; ++tab) {
         EXPECT_GE(tabs->tabRect(tab).width(), widthOf("S: Bytový dům 1523/11"));
         EXPECT_LT(tabs->tabRect(tab).width(), tabs->tabRect(5).width());
+        EXPECT_FALSE(tabs->tabButton(tab, QTabBar::RightSide)->isVisible()); // a click there shows the tab
     }
     QTest::keyClick(&window, Qt::Key_Tab, Qt::ControlModifier);
     EXPECT_TRUE(isWhole(0));
