@@ -29,12 +29,12 @@ struct AnswerButton {
 static constexpr AnswerButton answerButtons[] = {
     {Buttons::Ok, Answer::Ok, "OK"},
     {Buttons::OkCancel, Answer::Ok, "OK"},
-    {Buttons::OkCancel, Answer::Cancel, "Storno"},
+    {Buttons::OkCancel, Answer::Cancel, "&Storno"},
     {Buttons::YesNo, Answer::Yes, "&Ano"},
     {Buttons::YesNo, Answer::No, "&Ne"},
     {Buttons::YesNoCancel, Answer::Yes, "&Ano"},
     {Buttons::YesNoCancel, Answer::No, "&Ne"},
-    {Buttons::YesNoCancel, Answer::Cancel, "Storno"},
+    {Buttons::YesNoCancel, Answer::Cancel, "&Storno"},
 };
 
 static QIcon iconOf(user::Icon icon)
