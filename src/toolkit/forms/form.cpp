@@ -487,8 +487,8 @@ FormRange Form::range(const std::function<void()> &addControls)
     return range;
 }
 
-// All that is seen in a window at once shares the letters. The lower row of a dialog comes first, so that its buttons have
-// the same ones everywhere.
+// All that is seen in a window at once shares the letters. The buttons at the lower right of dialogs come first, so that
+// they have the same ones everywhere.
 void Form::shareLetters()
 {
     if (!isVisible())
@@ -499,8 +499,10 @@ void Form::shareLetters()
             QWidget *text = item->placeOfLetter();
             if (!text || !text->isVisibleTo(window()))
                 continue;
-            const bool isButton = qobject_cast<QPushButton *>(text);
-            (!form->isAncestorOf(text) ? lowerRow : isButton ? buttons : others) += text;
+            if (!form->isAncestorOf(text))
+                lowerRow.prepend(text);
+            else
+                (qobject_cast<QPushButton *>(text) ? buttons : others) += text;
         }
     giveAltLetters(lowerRow + buttons + others);
 }
