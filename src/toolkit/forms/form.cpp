@@ -30,10 +30,10 @@ void FormRange::setVisible(bool visible) const
     form->setUpdatesEnabled(true);
 }
 
-void FormRange::setEnabled(bool enabled) const
+void FormRange::setEnabled(bool enabled, const QString &whyNot) const
 {
     for (FormItem *item : items)
-        item->setEnabled(enabled);
+        item->setEnabled(enabled, whyNot);
 }
 
 Form::Form(QWidget *parent)

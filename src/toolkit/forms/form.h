@@ -39,7 +39,7 @@ class FormGroup;
 class FormRange {
 public:
     void setVisible(bool visible) const;
-    void setEnabled(bool enabled) const;
+    void setEnabled(bool enabled, const QString &whyNot = {}) const;
 
 private:
     friend class Form;

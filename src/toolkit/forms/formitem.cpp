@@ -121,10 +121,17 @@ FormItem &FormItem::primary()
 
 FormItem &FormItem::tip(const QString &text)
 {
-    control->setToolTip(tipOf(text));
-    if (label)
-        label->setToolTip(tipOf(text));
+    ownTip = text;
+    showTip();
     return *this;
+}
+
+void FormItem::showTip()
+{
+    const QString tip = tipWithReason(tipOf(ownTip), reason);
+    control->setToolTip(tip);
+    if (label)
+        label->setToolTip(tip);
 }
 
 FormItem &FormItem::info(const QString &text)
@@ -290,10 +297,13 @@ void FormItem::setVisible(bool on)
     form.updateGroups();
 }
 
-void FormItem::setEnabled(bool on)
+void FormItem::setEnabled(bool on, const QString &whyNot)
 {
     if (std::exchange(enabled, on) != on)
         apply();
+    const QString shown = on ? QString() : whyNot;
+    if (std::exchange(reason, shown) != shown)
+        showTip();
 }
 
 void FormItem::setReadOnly(bool on)

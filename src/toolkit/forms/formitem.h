@@ -63,7 +63,8 @@ public:
 
     // ---- later on
     void setVisible(bool visible);
-    void setEnabled(bool enabled);
+    // The tip tells why it is disabled, or what to do first.
+    void setEnabled(bool enabled, const QString &whyNot = {});
     void setReadOnly(bool readOnly);
     void setText(const QString &text); // what the control shows; bound data don't change
     QString text() const;
@@ -85,6 +86,7 @@ private:
     friend class FormRange;
     FormItem(Form &form, int id, QWidget *control, QLabel *label);
     void apply();
+    void showTip();
     void addAfter(QWidget *widget);
     QToolButton *addSideButton(int buttonId, const QString &icon, const QString &tip);
     template <class Widget> Widget *mustBe() const;
@@ -98,6 +100,7 @@ private:
     QPointer<QLabel> label;
     QPointer<InfoSign> infoSign;
     QString iconName;
+    QString ownTip, reason;    // the latter while it is disabled
     FormItem *owner = nullptr; // whose visibility it shares
     RowsLayout *rows = nullptr;
     RowsLayout::Cell *cell = nullptr;

@@ -30,3 +30,10 @@ QString plainTip(const QString &text)
 {
     return tipOfHtml(linesOf(text).toHtmlEscaped());
 }
+
+QString tipWithReason(const QString &tip, const QString &whyNot)
+{
+    if (whyNot.isEmpty())
+        return tip;
+    return tip + "<p style='white-space:pre-wrap; margin-top: 4px'><b>" + linesOf(whyNot).toHtmlEscaped() + "</b></p>";
+}

@@ -15,3 +15,6 @@ QString tipOf(const QString &text);
 
 // The same for a text of the user's, which has no title.
 QString plainTip(const QString &text);
+
+// A tip, finished by one of the above, of something that can't be used now. The reason stands below it.
+QString tipWithReason(const QString &tip, const QString &whyNot);

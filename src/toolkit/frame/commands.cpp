@@ -2,6 +2,7 @@
 
 #include "foundation/notices.h"
 #include "toolkit/forms/openinput.h"
+#include "toolkit/forms/shown.h"
 #include "toolkit/frame/documentview.h"
 #include "toolkit/look/look.h"
 
@@ -9,9 +10,12 @@
 #include <QEvent>
 #include <QMenu>
 
-CommandUpdate enabledWhen(std::function<bool()> condition)
+CommandUpdate enabledWhen(std::function<bool()> condition, const QString &whyNot)
 {
-    return [condition = std::move(condition)](CommandState &state) { state.enabled = condition(); };
+    return [condition = std::move(condition), whyNot](CommandState &state) {
+        state.enabled = condition();
+        state.whyNot = whyNot;
+    };
 }
 
 CommandUpdate checkedWhen(std::function<bool()> condition)
@@ -92,16 +96,18 @@ bool Commands::eventFilter(QObject *, QEvent *event)
 
 // ---- CommandAction
 
-static QString describe(const CommandText &command)
+static QString describe(const CommandText &command, const CommandState &state)
 {
-    if (command.tip.isEmpty() && command.shortcut.isEmpty())
+    const QString text = state.tip.isEmpty() ? command.tip : state.tip;
+    const QString whyNot = state.enabled ? QString() : state.whyNot;
+    if (text.isEmpty() && whyNot.isEmpty() && command.shortcut.isEmpty())
         return {};
     QString tip = "<b>" + command.text.toHtmlEscaped() + "</b>";
     if (!command.shortcut.isEmpty())
         tip += " &nbsp;" + command.shortcut.toString(QKeySequence::NativeText).toHtmlEscaped();
-    if (!command.tip.isEmpty())
-        tip += "<p style='margin-top: 4px'>" + command.tip.toHtmlEscaped().replace('\n', "<br>") + "</p>";
-    return tip;
+    if (!text.isEmpty())
+        tip += "<p style='margin-top: 4px'>" + text.toHtmlEscaped().replace('\n', "<br>") + "</p>";
+    return tipWithReason(tip, whyNot);
 }
 
 CommandAction::CommandAction(CommandId id, const CommandText &command, QObject *parent)
@@ -111,11 +117,11 @@ CommandAction::CommandAction(CommandId id, const CommandText &command, QObject *
 {
     setText(command.text);
     setIcon(look::icon(command.icon));
-    setToolTip(describe(command));
     setShortcut(command.shortcut);
     setAutoRepeat(false); // a key that is still held after it has closed a dialog
     setEnabled(false);
     current.enabled = false;
+    setToolTip(describe(command, current));
 }
 
 void CommandAction::setState(const CommandState &state)
@@ -123,12 +129,8 @@ void CommandAction::setState(const CommandState &state)
     const CommandState before = std::exchange(current, state);
     if (before.text != state.text)
         setText(state.text.isEmpty() ? command.text : state.text);
-    if (before.tip != state.tip) {
-        CommandText described = command;
-        if (!state.tip.isEmpty())
-            described.tip = state.tip;
-        setToolTip(describe(described));
-    }
+    if (before.tip != state.tip || before.whyNot != state.whyNot || before.enabled != state.enabled)
+        setToolTip(describe(command, state));
     if (before.icon != state.icon)
         setIcon(look::icon(state.icon.isEmpty() ? command.icon : state.icon));
     setEnabled(state.enabled);
@@ -181,6 +183,7 @@ CommandAction *WindowCommands::action(CommandId id)
 void WindowCommands::addMenu(CommandAction *action, const CommandText &command)
 {
     auto *menu = new QMenu(window);
+    menu->setToolTipsVisible(true);
     for (CommandId item : command.items)
         menu->addAction(this->action(item));
     if (command.filledMenu)
@@ -217,9 +220,17 @@ CommandState WindowCommands::stateOf(CommandId id)
     // A menu lives as long as one of its commands does.
     const auto &texts = commands.description().commands;
     const auto command = texts.constFind(id);
-    state.enabled = command != texts.constEnd()
-                    && std::any_of(command->items.begin(), command->items.end(),
-                                   [this](CommandId item) { return stateOf(item).enabled; });
+    state.enabled = false;
+    if (command == texts.constEnd())
+        return state;
+    QStringList reasons;
+    for (const CommandId item : command->items) {
+        const CommandState itemState = stateOf(item);
+        state.enabled |= itemState.enabled;
+        reasons += itemState.whyNot;
+    }
+    if (reasons.removeDuplicates(); reasons.size() == 1)
+        state.whyNot = reasons.front();
     return state;
 }
 

@@ -1,7 +1,7 @@
 // The program's commands. What a command is called and where it stands in the ribbon says resources/ribbon.xml;
 // what it does is attached here by its id:
 //
-//     commands.on(ID_POSUDEK_SAVE_LOCAL, [&] { save(); }, enabledWhen([&] { return isOpen(); }));
+//     commands.on(ID_POSUDEK_SAVE_LOCAL, [&] { save(); }, enabledWhen([&] { return isOpen(); }, "Nic není otevřené."));
 //
 // A command goes to the active view first and then to the program. One that nobody handles is disabled.
 #pragma once
@@ -24,15 +24,16 @@ struct CommandState {
     bool enabled = true;
     bool checked = false;
     bool visible = true;
-    QString text; // empty: the command's own
-    QString icon; // empty: the command's own
-    QString tip;  // the same; may tell why it is disabled
+    QString text;   // empty: the command's own
+    QString icon;   // empty: the command's own
+    QString tip;    // the same
+    QString whyNot; // below the tip while it is disabled: the reason, or what to do first
     QStringList choices;
     int value = 0; // the chosen line of a combo box, the position of a slider or progress bar (-1: busy)
 };
 using CommandUpdate = std::function<void(CommandState &)>;
 
-CommandUpdate enabledWhen(std::function<bool()> condition);
+CommandUpdate enabledWhen(std::function<bool()> condition, const QString &whyNot = {});
 CommandUpdate checkedWhen(std::function<bool()> condition);
 
 // What commands do, for the program or for one view. The update is asked again after whatever the user did.

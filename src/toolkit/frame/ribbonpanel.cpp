@@ -73,7 +73,8 @@ static QWidget *createCombo(const RibbonElement &element, CommandAction *action,
             box->addItems(state.choices);
         }
         box->setCurrentIndex(state.choices.isEmpty() ? -1 : state.value);
-        box->setToolTip(plainTip(box->currentText())); // the box is often too narrow for it
+        // The box is often too narrow for its text.
+        box->setToolTip(tipWithReason(plainTip(box->currentText()), state.enabled ? QString() : state.whyNot));
         box->setEnabled(action->isEnabled());
     });
     return row;

@@ -88,6 +88,12 @@ void Grid::sortBy(int column, Qt::SortOrder order)
     touch();
 }
 
+void Grid::setEmptyText(const QString &text)
+{
+    emptyText = text;
+    viewport()->update();
+}
+
 void Grid::setHeaderVisible(bool visible)
 {
     header->setVisible(visible);
@@ -536,6 +542,12 @@ void Grid::paintEvent(QPaintEvent *event)
     for (const GridRow &row : rows.sums) {
         paintRow(painter, row, -1, top, exposed);
         top += row.height;
+    }
+    if (rows.all.empty() && !emptyText.isEmpty()) {
+        painter.setPen(look::colour(look::Colour::Muted));
+        const int margin = look::spacing;
+        painter.drawText(viewport()->rect().adjusted(margin, margin, -margin, -margin),
+                         Qt::AlignCenter | Qt::TextWordWrap, emptyText);
     }
     // The edge under which the scrolled columns vanish.
     if (const int edge = columns.frozenWidth() - 1; edge > 0 && horizontalScrollBar()->value() > 0) {

@@ -64,6 +64,8 @@ public:
     void setRoomForRows(int number);
     // Of a row with one line.
     void setRowHeight(int pixels) { rowHeight = pixels; }
+    // What people read in place of rows while there are none: why, and what to do first.
+    void setEmptyText(const QString &text);
     // Captions that belong to a caption are moved in. The rows below them only by a little, which suits a narrow pane.
     void setNestedCaptions(bool on) { rows.nestsCaptions = on; }
 
@@ -253,6 +255,7 @@ private:
 
     int fewestRows = 3, mostRows = 12; // that it asks room for
     int rowHeight = look::rowHeight;
+    QString emptyText;
 
     Spot current, pressed, hovered;
     int anchor = -1; // where a selection with Shift begins

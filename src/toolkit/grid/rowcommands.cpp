@@ -37,14 +37,16 @@ QAction *RowCommands::addAction(const QString &text, const QString &icon, Qt::Ke
 FormItem &RowCommands::addButton(Form &form, int id)
 {
     FormItem &button = form.button(id, addText, addIcon, [this] { add(); }).tip("V tabulce také klávesou Insert.");
-    connect(adding, &QAction::enabledChanged, button.widget(), [&button](bool on) { button.setEnabled(on); });
-    button.setEnabled(isEnabled);
+    connect(adding, &QAction::enabledChanged, button.widget(),
+            [this, &button](bool on) { button.setEnabled(on, reason); });
+    button.setEnabled(isEnabled, reason);
     return button;
 }
 
-void RowCommands::setEnabled(bool enabled)
+void RowCommands::setEnabled(bool enabled, const QString &whyNot)
 {
     isEnabled = enabled;
+    reason = whyNot;
     for (QAction *action : {adding, removing})
         if (action)
             action->setEnabled(enabled);

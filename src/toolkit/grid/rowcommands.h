@@ -41,7 +41,7 @@ public:
         return GridColumn<R>("", 25).icon(binIcon).onClick([this](R &) { removeCurrent(); });
     }
     // For a table that is locked.
-    void setEnabled(bool enabled);
+    void setEnabled(bool enabled, const QString &whyNot = {});
 
     void add();
     void removeSelected();
@@ -57,4 +57,5 @@ private:
     const RowRules rules;
     QAction *adding = nullptr, *removing = nullptr;
     bool isEnabled = true;
+    QString reason; // why it isn't
 };

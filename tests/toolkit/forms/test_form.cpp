@@ -445,9 +445,14 @@ TEST(Form, RangesFollowTheOrderOfTheForm)
     view.form.between(7, 13).setVisible(false);
     view.form.between(6, 6).setVisible(true);
     EXPECT_FALSE(view.control<QWidget>(6)->isVisible()) << "a heading without contents";
-    view.form.between(2, 2).setEnabled(false);
+    view.form.between(2, 2).setEnabled(false, "Vyberte řádek.");
     EXPECT_FALSE(view.control<QWidget>(2)->isEnabled());
     EXPECT_TRUE(view.control<QWidget>(3)->isEnabled());
+    view.form[2].tip("Vymaže řádek");
+    const auto tip = [&view] { return view.control<QWidget>(2)->toolTip(); };
+    EXPECT_TRUE(tip().contains("Vymaže řádek") && tip().contains("Vyberte řádek.")) << qPrintable(tip());
+    view.form[2].setEnabled(true, "Vyberte řádek.");
+    EXPECT_FALSE(tip().contains("Vyberte řádek."));
 }
 
 TEST(Form, ReadOnlyLeavesTextsToBeCopied)

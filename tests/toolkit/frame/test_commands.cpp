@@ -75,14 +75,16 @@ TEST_F(CommandsTest, CommandIsDisabledUntilSomebodyHandlesIt)
     EXPECT_FALSE(offered.run(ID_POSUDEK_OPEN_LOCAL));
 
     bool ready = false;
-    commands.on(ID_POSUDEK_OPEN_LOCAL, note("open"), enabledWhen([&] { return ready; }));
+    commands.on(ID_POSUDEK_OPEN_LOCAL, note("open"), enabledWhen([&] { return ready; }, "Not <ready>"));
     commands.on(ID_UVOD_DOWN_KN2, note("two"));
     offered.refresh();
     EXPECT_FALSE(offered.action(ID_POSUDEK_OPEN_LOCAL)->isEnabled());
+    EXPECT_TRUE(offered.action(ID_POSUDEK_OPEN_LOCAL)->toolTip().contains("Not &lt;ready&gt;"));
     EXPECT_TRUE(offered.action(ID_UVOD_DOWN)->isEnabled()) << "a menu lives as long as one of its commands";
 
     ready = true;
     offered.refresh();
+    EXPECT_FALSE(offered.action(ID_POSUDEK_OPEN_LOCAL)->toolTip().contains("ready"));
     offered.action(ID_POSUDEK_OPEN_LOCAL)->trigger();
     offered.action(ID_UVOD_DOWN_KN2)->trigger();
     EXPECT_THAT(done, ElementsAre("open", "two"));
