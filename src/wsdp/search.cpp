@@ -1,5 +1,6 @@
 #include "wsdp/search.h"
 
+#include "cadastre/registers/ruianparcela.h"
 #include "foundation/joined.h"
 #include "foundation/number.h"
 #include "foundation/user.h"
@@ -154,11 +155,10 @@ static QString compact(const QString &text)
 
 std::optional<WsdpParcelQuery> WsdpParcelQuery::fromText(const QString &text)
 {
-    static const QRegularExpression number(R"(^(?:ST\.?)?(\d{1,5})(?:/(\d{1,3}))?$)");
-    const QRegularExpressionMatch parts = number.match(compact(text));
-    if (!parts.hasMatch())
+    const auto number = parcelNumberFromText(text);
+    if (!number || number->stem > 99'999 || number->subdivision > 999)
         return {};
-    return WsdpParcelQuery{.kmenoveCislo = parts.captured(1).toUInt(), .poddeleni = parts.captured(2).toUInt()};
+    return WsdpParcelQuery{.kmenoveCislo = number->stem, .poddeleni = number->subdivision};
 }
 
 std::optional<KN_Rizeni> proceedingFromText(const QString &text)

@@ -1,5 +1,7 @@
 #include "cadastre/registers/ruianparcela.h"
 
+#include <QRegularExpression>
+
 #include <cmath>
 #include <tuple>
 
@@ -34,4 +36,15 @@ QString parcelNumber(quint32 kindOfNumbering, quint32 stem, quint32 subdivision)
 {
     return (kindOfNumbering == 1 ? "St. " : "") + QString::number(stem)
            + (subdivision ? '/' + QString::number(subdivision) : QString());
+}
+
+std::optional<ParcelNumber> parcelNumberFromText(const QString &text)
+{
+    static const QRegularExpression number(R"(^([\p{L}. :]*)(\d{1,9})(?: ?/ ?(\d{1,9}))?[,;.]?(?: .*)?$)");
+    static const QRegularExpression ofBuildings(R"(^(.*[^\p{L}])?st)", QRegularExpression::CaseInsensitiveOption);
+    const QRegularExpressionMatch parts = number.match(text.simplified());
+    if (!parts.hasMatch())
+        return {};
+    return ParcelNumber{parts.captured(2).toUInt(), parts.captured(3).toUInt(),
+                        ofBuildings.match(parts.captured(1)).hasMatch()};
 }

@@ -3,7 +3,17 @@
 
 #include "foundation/geo/wkt.h"
 
+#include <optional>
+
 QString parcelNumber(quint32 kindOfNumbering, quint32 stem, quint32 subdivision);
+
+struct ParcelNumber {
+    quint32 stem = 0;
+    quint32 subdivision = 0;       // 0 none, or not told
+    bool isBuildingParcel = false; // "St. 12"; otherwise it may be one, too
+};
+// As people write it or copy it from a sheet: "7002/2", "st. 12", "p.č. 12/3  991 m2". Nothing for any other text.
+std::optional<ParcelNumber> parcelNumberFromText(const QString &text);
 
 struct CUZK_RUIAN_Parcela {
     static constexpr const char *element = "Parcela";

@@ -2,11 +2,15 @@
 
 #include <algorithm>
 
-std::vector<const CUZK_RUIAN_Parcela *> parcelsNumbered(const CUZK_RUIAN_Manager_KU &area, quint32 stem)
+std::vector<const CUZK_RUIAN_Parcela *> parcelsNumbered(const CUZK_RUIAN_Manager_KU &area, const ParcelNumber &number)
 {
+    const auto isMeant = [&number](const CUZK_RUIAN_Parcela &parcel) {
+        return parcel.CIS == number.stem && (number.subdivision == 0 || parcel.PODC == number.subdivision)
+               && (!number.isBuildingParcel || parcel.DRUHC == 1);
+    };
     std::vector<const CUZK_RUIAN_Parcela *> found;
     for (const CUZK_RUIAN_Parcela &parcel : area.parcely)
-        if (stem != 0 && parcel.CIS == stem)
+        if (number.stem != 0 && isMeant(parcel))
             found.push_back(&parcel);
     std::ranges::stable_sort(found, CompareParcelaByNumbering);
     return found;

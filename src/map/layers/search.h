@@ -3,8 +3,8 @@
 
 #include "cadastre/territory/ruianarea.h"
 
-// All with that stem number: "St. 12", "12/1", "12/3".
-std::vector<const CUZK_RUIAN_Parcela *> parcelsNumbered(const CUZK_RUIAN_Manager_KU &area, quint32 stem);
+// For a stem number alone all that have it: "St. 12", "12/1", "12/3".
+std::vector<const CUZK_RUIAN_Parcela *> parcelsNumbered(const CUZK_RUIAN_Manager_KU &area, const ParcelNumber &number);
 // By their types, those with a house number first.
 std::vector<const CUZK_RUIAN_Stavba *> buildingsNumbered(const CUZK_RUIAN_Manager_KU &area, quint32 number);
 

@@ -36,7 +36,9 @@ MapSearchDlg::MapSearchDlg(Mode mode, QWidget *parent)
         OnOK();
     });
 
-    form.edit(numberBox, mode == Parcel ? "Číslo parcely" : "Č.p. nebo č.e.", &number).blankZero().columns(8);
+    form.edit(numberBox, mode == Parcel ? "Číslo parcely" : "Č.p. nebo č.e.", &typed).columns(10);
+    if (mode == Parcel)
+        form[numberBox].prompt("např. 418/2");
     form.combo(1045, "Katastrální území", &KU, areaChoices()).beside().fill();
     form.add(1166, {}, grid).fill();
     form[numberBox].widget()->installEventFilter(this);
@@ -62,12 +64,13 @@ void MapSearchDlg::OnDataChanged(int)
     parcelOfRow.clear();
     grid->clearSelection();
     grid->refill([this] {
-        if (area)
-            mode == Parcel ? FillParcels() : FillBuildings();
+        // A house may be written with its number in the street: "č.p. 212/5".
+        if (const auto number = parcelNumberFromText(typed); area && number)
+            mode == Parcel ? FillParcels(*number) : FillBuildings(number->stem);
     });
 }
 
-void MapSearchDlg::FillParcels()
+void MapSearchDlg::FillParcels(const ParcelNumber &number)
 {
     parcelOfRow = parcelsNumbered(*area, number);
     for (const CUZK_RUIAN_Parcela *parcel : parcelOfRow) {
@@ -80,7 +83,7 @@ void MapSearchDlg::FillParcels()
     }
 }
 
-void MapSearchDlg::FillBuildings()
+void MapSearchDlg::FillBuildings(quint32 number)
 {
     for (const CUZK_RUIAN_Stavba *building : buildingsNumbered(*area, number)) {
         const CUZK_RUIAN_Parcela *parcel = parcelOfRow.emplace_back(area->findParcela(building->IdParc));

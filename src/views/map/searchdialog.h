@@ -21,13 +21,13 @@ protected:
     bool eventFilter(QObject *object, QEvent *event) override;
 
 private:
-    void FillParcels();
-    void FillBuildings();
+    void FillParcels(const ParcelNumber &number);
+    void FillBuildings(quint32 number);
     void OnOK();
 
     const Mode mode;
     quint32 KU = 0;
-    quint32 number = 0;
+    Text<200> typed; // also what was copied from a table
     CUZK_RUIAN_Manager::Area area;
     std::vector<const CUZK_RUIAN_Parcela *> parcelOfRow;
     const CUZK_RUIAN_Parcela *chosen = nullptr;

@@ -130,11 +130,27 @@ TEST(Search, FindsEachOnceAndInOrder)
     CUZK_RUIAN_Manager_KU area;
     for (const auto &[kind, stem, part] : {std::array{2u, 12u, 3u}, {2u, 120u, 0u}, {2u, 12u, 1u}, {1u, 12u, 0u}, {}})
         area.parcely.push_back({.DRUHC = kind, .CIS = stem, .PODC = part});
-    QStringList numbers;
-    for (const CUZK_RUIAN_Parcela *parcel : parcelsNumbered(area, 12))
-        numbers += parcel->number();
-    EXPECT_EQ(numbers, QStringList({"St. 12", "12/1", "12/3"}));
-    EXPECT_TRUE(parcelsNumbered(area, 0).empty());
+    const std::pair<const char *, const char *> searches[] = {
+        {"12", "St. 12|12/1|12/3"},
+        {"12/3", "12/3"},
+        {" 12 / 3\t", "12/3"},
+        {"st. 12", "St. 12"},
+        {"p.č. St.12", "St. 12"},
+        {"12/3\t991\torná půda", "12/3"},
+        {"část 12/1,", "12/1"},
+        {"0", ""},
+        {"", ""},
+        {"12/", ""},
+        {"12,3", ""},
+        {"12/4", ""},
+    };
+    for (const auto &[typed, expected] : searches) {
+        QStringList numbers;
+        for (const CUZK_RUIAN_Parcela *parcel :
+             parcelsNumbered(area, parcelNumberFromText(typed).value_or(ParcelNumber())))
+            numbers += parcel->number();
+        EXPECT_EQ(numbers.join('|'), expected) << typed;
+    }
 
     area.stavby = {{.CislaDomovni = {7}, .Typ = 2}, {.CislaDomovni = {5, 7, 7}, .Typ = 1}, {.CislaDomovni = {70}}};
     EXPECT_THAT(buildingsNumbered(area, 7), testing::ElementsAre(&area.stavby[1], &area.stavby[0]));

@@ -214,6 +214,8 @@ TEST_F(MapWindow, TheSearchGoesToWhatWasChosenInTheChosenArea)
     open();
     inNextDialog([](QWidget &dialog) {
         Grid &found = *dialog.findChild<Grid *>();
+        type(dialog, 1098, "7002/2");
+        EXPECT_EQ(found.rowCount(), 1);
         type(dialog, 1098, "7002");
         EXPECT_EQ(found.rowCount(), 4);
         found.select(0);
