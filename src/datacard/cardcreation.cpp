@@ -4,6 +4,7 @@
 #include "datacard/arealayout.h"
 #include "datacard/cardparts.h"
 #include "datacard/sheetfacts.h"
+#include "foundation/notices.h"
 
 // ---- what the register adds; without its data the records stay empty
 
@@ -131,6 +132,7 @@ DKartaBase *provideCard(DKarta_Manager &cards, const PosudekData &valuation, con
         card->inSubject = valuation.sheets->list.ContainsNem(key.KU, key.IdKN);
         card->RecalculateFully(valuation);
         cards.Save(*card);
+        notices::post(Notice::ValuesChanged, {.onlyOf = key.IdKN});
     }
     return cards.find(key);
 }

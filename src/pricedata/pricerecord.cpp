@@ -120,7 +120,7 @@ QString KN_CenovyUdaj::priceText(const char *separator) const
 
 QString KN_CenovyUdaj::dateText() const
 {
-    return dayText(datumZplatneni.date);
+    return datumZplatneni.date.isSet() ? dayText(datumZplatneni.date) : QString();
 }
 
 // ---- the collection

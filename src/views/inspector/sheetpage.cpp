@@ -32,9 +32,11 @@ void AddSheetGroup(PropertyList &list, const LV_Item &sheet, bool outsideSubject
     PropertyGroup group = list.group("List vlastnictví");
     ofSheet(addTerritory(group, sheet.KU_Kod));
     ofSheet(addNamed(group, "LV", QString::number(sheet.LV_Cislo)));
-    ofSheet(
-        group.add("Platnost", QString::fromLatin1(dateTimeToXml(sheet.Platnost)), "Datum platnosti listu vlastnictví"));
-    std::ranges::for_each(addMunicipality(group, sheet.Obec), ofSheet);
+    if (sheet.Platnost.isValid()) // what an import has found has neither
+        ofSheet(group.add("Platnost", QString::fromLatin1(dateTimeToXml(sheet.Platnost)),
+                          "Datum platnosti listu vlastnictví"));
+    if (sheet.Obec)
+        std::ranges::for_each(addMunicipality(group, sheet.Obec), ofSheet);
     addValuedShares(group, sheet);
     if (outsideSubject)
         addNamed(group, "Upozornění", "Nemovitost není vybraná do předmětu ocenění").warn().bold();

@@ -3,6 +3,7 @@
 #include "cardfiles.h"
 #include "datacard/cardchanges.h"
 #include "datacard/cardcreation.h"
+#include "foundation/notices.h"
 #include "support/ruian_world.h"
 #include "support/sample_territories.h"
 #include "valuation/open/propertysets.h"
@@ -38,7 +39,14 @@ TEST_F(CardCreation, EachValuedPropertyGetsTheCardOfItsKind)
     EXPECT_EQ(flatCard().DK_Typ, CardType::Unit);
     EXPECT_TRUE(flatCard().stavbaKN.exists() && flatCard().parcelaKN.IdKN);
     EXPECT_EQ(buildingRightCard().DK_Typ, CardType::BuildingOfRight);
+
+    notices::deliverPosted();
+    QObject inspector;
+    int timesTold = 0;
+    notices::receive(Notice::ValuesChanged, &inspector, [&timesTold](const ValuesNotice &) { ++timesTold; });
     EXPECT_EQ(vacantRight().DK_Typ, CardType::BuildingRight);
+    notices::deliverPosted();
+    EXPECT_EQ(timesTold, 1);
     EXPECT_NE(card<DKartaPS>(buildingRight).parcelaKN.IdKN, 0u);
     EXPECT_TRUE(textOf(pathOf("PS", buildingRight)).contains("<DK_Jednotka>"));
 
