@@ -1,5 +1,6 @@
 #include "wsdp/purchase.h"
 
+#include "cadastre/territory/ruianmanager.h"
 #include "foundation/files.h"
 #include "foundation/job.h"
 #include "foundation/user.h"
@@ -28,6 +29,7 @@ private:
 
     bool choose(quint64 id, const WsdpReports &listed);
     QString question(qint64 total) const;
+    QString unreadablePrices() const;
     bool confirmAll();
     void buyAll();
     Next buy(const WsdpReportRow &agreed);
@@ -108,6 +110,19 @@ QString Purchase::question(qint64 total) const
     return total ? "Stáhnout sestavy za " + hellersToText(total) + " ?" : "Stáhnout sestavy ?";
 }
 
+// Archives of prices are processed with the register's data, which nobody provides without a server.
+QString Purchase::unreadablePrices() const
+{
+    const auto areUnreadable = [](const WsdpReportRow &report) {
+        return report.record && report.record->subject.kind == WsdpKind::Prices
+               && g_RuianManager.IsKuOutdated(report.record->subject.KU_Kod) != 0;
+    };
+    const QString missing = g_RuianManager.missingServer();
+    if (missing.isEmpty() || std::ranges::none_of(chosen, areUnreadable))
+        return {};
+    return "POZOR: cenové údaje program bez dat RUIAN nepřečte.\r\n" + missing + "\r\n\r\n";
+}
+
 bool Purchase::confirmAll()
 {
     QStringList lines;
@@ -121,7 +136,7 @@ bool Purchase::confirmAll()
         total += report.due();
     }
     // A long list is scrolled, the heading stays in sight.
-    return user::show({.text = client.account.FormatText() + "\r\n\r\n" + lines.join("\r\n")
+    return user::show({.text = client.account.FormatText() + "\r\n\r\n" + unreadablePrices() + lines.join("\r\n")
                                + "\r\n\r\nCelkem k zaplacení:  " + hellersToText(total),
                        .caption = wsdpCaption,
                        .heading = question(total),

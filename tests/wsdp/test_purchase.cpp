@@ -192,6 +192,7 @@ TEST_F(Purchase, EachFileGoesUnchangedToItsPlace)
         EXPECT_THAT(bought.paths(WsdpKind::SheetPdf), ElementsAre(Says("LV_781118")));
         EXPECT_THAT(person.heard.last(), Says("Zpracovat stažené CÚ"));
         EXPECT_THAT(person.heard.last(), Not(Says("neumí")));
+        EXPECT_THAT(person.heard, Contains(AllOf(Says("Datový server není nastaven."), Says("Celkem k zaplacení"))));
     }
     EXPECT_THAT(person.heard, Contains(Says("316")));
     EXPECT_THAT(office.bill(), SizeIs(5));

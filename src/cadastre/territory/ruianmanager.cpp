@@ -44,6 +44,13 @@ void CUZK_RUIAN_Manager::setup(const QString &cacheFolder, const SFTPConfigFile 
         QDir().mkpath(cache);
 }
 
+QString CUZK_RUIAN_Manager::missingServer() const
+{
+    return hasServer() ? QString()
+                       : "Datový server není nastaven. Jeho adresa patří do souboru Config_Services.xml (položka "
+                         "DataServer) ve společném adresáři CFG.";
+}
+
 // ---- the outlines of all areas
 
 void CUZK_RUIAN_Manager::start()

@@ -34,6 +34,8 @@ public:
     void setup(const QString &cacheFolder, const SFTPConfigFile &server);
     const QString &cacheFolder() const { return cache; }
     bool hasServer() const { return !server.SFTP_SERVER.isEmpty(); }
+    // What people read below "isn't loaded": that no server is set, and where it is. Empty when one is.
+    QString missingServer() const;
 
     // ---- the outlines of all areas
     enum State { NoAreas = 0, Loading = 1, Ready = 2 };

@@ -3,6 +3,7 @@
 #include "analysis/analyses.h"
 #include "cadastre/registers/territorytables.h"
 #include "chapters/access.h"
+#include "foundation/joined.h"
 #include "map/layers/comparables.h"
 #include "map/layers/footprint.h"
 #include "map/layers/subject.h"
@@ -165,10 +166,11 @@ QString missingTerritoryText(const LoadedSheets &sheets)
         if (!footprints.area(sheet->KU_Kod))
             missing += KU_Table.name(sheet->KU_Kod);
     missing.removeDuplicates();
+    QString text;
     if (!missing.isEmpty())
-        return QString("RUIAN není načtený pro KÚ %1. Tamní nemovitosti nelze zobrazit na mapě.")
-            .arg(missing.join(", "));
-    if (g_RuianManager.state() == CUZK_RUIAN_Manager::NoAreas)
-        return "RUIAN data nejsou k dispozici. Parcely mimo ocenění nelze na mapě vybírat.";
-    return {};
+        text =
+            QString("RUIAN není načtený pro KÚ %1. Tamní nemovitosti nelze zobrazit na mapě.").arg(missing.join(", "));
+    else if (g_RuianManager.state() == CUZK_RUIAN_Manager::NoAreas)
+        text = "RUIAN data nejsou k dispozici. Parcely mimo ocenění nelze na mapě vybírat.";
+    return text.isEmpty() ? text : joined({text, g_RuianManager.missingServer()}, "\n");
 }

@@ -3,6 +3,7 @@
 #include "cadastre/registers/territorytables.h"
 #include "cadastre/territory/ruianmanager.h"
 #include "chapters/access.h"
+#include "foundation/joined.h"
 #include "foundation/net/services.h"
 #include "foundation/notices.h"
 #include "foundation/user.h"
@@ -190,17 +191,20 @@ void Pristup_View::refresh()
 
 void Pristup_View::showSections(const Pristup &shown)
 {
+    const QString noMapChosen = "Nejdříve vyberte podklad mapy.";
     form[SecondTerritory].setVisible(shown.KU2);
-    form[AutoFill].setEnabled(shown.KU1);
+    form[AutoFill].setEnabled(shown.KU1, "Nejdříve vyberte katastrální území.");
     form[AutoFillGuide].setVisible(shown.Parcely.empty());
-    form[LoadOwners].setEnabled(std::ranges::any_of(shown.Parcely, isOwnerToBeLoaded));
+    form[LoadOwners].setEnabled(std::ranges::any_of(shown.Parcely, isOwnerToBeLoaded),
+                                shown.Parcely.empty() ? "Nejdříve přidejte přístupové parcely."
+                                                      : "U všech parcel už je vlastník zadaný.");
     form[Surface].setVisible(shown.zpevnena == 1);
     defects.setVisible(shown.zavady_kod == Pristup::hasDefects);
     form[Verdict].icon(riskIcon(riskOf(shown)), 22);
     risk.setVisible(shown.is_riziko);
     form[ConditionText].setVisible(shown.is_riziko && shown.is_podminka);
-    form[FirstPreview].setEnabled(shown.map1 != Pristup::noMap);
-    form[SecondPreview].setEnabled(shown.map2 != Pristup::noMap);
+    form[FirstPreview].setEnabled(shown.map1 != Pristup::noMap, noMapChosen);
+    form[SecondPreview].setEnabled(shown.map2 != Pristup::noMap, noMapChosen);
 }
 
 void Pristup_View::OnDataChanged(int id)
@@ -265,8 +269,10 @@ void Pristup_View::OnAutoFill()
     if (!route())
         return;
     if (!isTerritoryLoaded(route()->KU1))
-        return user::tell("RUIAN není načtený pro KÚ " + KU_Table.name(route()->KU1)
-                              + ".\r\n\r\nPřístupové parcely nelze vyhledat ani vybrat z mapy.",
+        return user::tell(joined({"RUIAN není načtený pro KÚ " + KU_Table.name(route()->KU1)
+                                      + ".\r\n\r\nPřístupové parcely nelze vyhledat ani vybrat z mapy.",
+                                  g_RuianManager.missingServer()},
+                                 "\r\n\r\n"),
                           autoFillCaption);
     const FoundAccess found = findAccess(*g_Posudek.sheets, route()->KU1);
     if (found.isEmpty())

@@ -41,3 +41,5 @@ void AddParcelaRuianDiff(PropertyList &list, const KN_ParcelaBase &parcel, quint
 bool addRuianBuildings(PropertyList &list, quint32 KU, quint64 IdKN);
 // The same, or why there are none.
 void AddRuianStavby(PropertyList &list, quint32 KU, quint64 IdKN);
+// Below all that: where the register's data of the area could come from, when they are missing for want of a server.
+void addMissingServer(PropertyList &list, quint32 KU);

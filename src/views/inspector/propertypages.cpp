@@ -148,6 +148,7 @@ void ShowParcela(PropertyList &list, const KN_Parcela_Ex &parcel, const LV_Item 
     AddParcelaRuianStatus(list.top(), parcel.ruianMatch);
     AddParcelaRuianDiff(list, parcel, sheet.KU_Kod);
     addBuildingsInRegister(list, parcel, sheet.KU_Kod);
+    addMissingServer(list, sheet.KU_Kod);
     addValuesAndRelations(list, sheet, PropertyKind::Parcel, parcel.IdKN);
 }
 
@@ -178,6 +179,7 @@ void ShowStavba(PropertyList &list, const KN_Stavba_Ex &building, const LV_Item 
     AddOchrany(list, building.Ochrany);
     AddPlomba(list, building.PLOMBA_BUDOVY);
     AddRuianStavby(list, sheet.KU_Kod, building.IdKN);
+    addMissingServer(list, sheet.KU_Kod);
     addValuesAndRelations(list, sheet, PropertyKind::Building, building.IdKN);
 }
 
@@ -186,7 +188,8 @@ void ShowStavba(PropertyList &list, const KN_Stavba_Ex &building, const LV_Item 
 static void addBuildingOfUnit(PropertyGroup &group, const KN_StavbaBase &building)
 {
     addBuilding(group, "Stavba", building);
-    addNamed(group, "LV", QString::number(building.CISLO_TEL));
+    if (building.CISLO_TEL)
+        addNamed(group, "LV", QString::number(building.CISLO_TEL));
     addIdKN(group, building.IdKN);
 }
 
@@ -225,6 +228,7 @@ void ShowUnit(PropertyList &list, const KN_Jednotka &unit, const LV_Item &sheet)
     AddPlomba(list, unit.PLOMBA_JEDNOTKY);
     for (const KN_Stavba_Ex &building : unit.Stavby)
         AddRuianStavby(list, sheet.KU_Kod, building.IdKN);
+    addMissingServer(list, sheet.KU_Kod);
     addValuesAndRelations(list, sheet, PropertyKind::Unit, unit.IdKN);
 }
 
@@ -247,5 +251,6 @@ void ShowBuildingRight(PropertyList &list, const KN_PS &right, const LV_Item &sh
     AddOchrany(list, right.Ochrany);
     AddPlomba(list, right.PLOMBA_PRAVA_STAVBY);
     AddRuianStavby(list, sheet.KU_Kod, right.SOUCASTI_STAVBA.IdKN);
+    addMissingServer(list, sheet.KU_Kod);
     addValuesAndRelations(list, sheet, PropertyKind::BuildingRight, right.IdKN);
 }

@@ -4,6 +4,7 @@
 #include "cadastre/registers/buildingattributes.h"
 #include "cadastre/registers/places.h"
 #include "cadastre/territory/ruianmanager.h"
+#include "foundation/joined.h"
 #include "foundation/number.h"
 #include "views/inspector/blocks.h"
 #include "views/inspector/pages.h"
@@ -139,6 +140,18 @@ void AddRuianStavby(PropertyList &list, quint32 KU, quint64 IdKN)
                                  : "Není načten RUIAN pro toto KÚ ! (nelze ji zobrazit na mapě)");
 }
 
+static void addInformation(PropertyList &list, const QString &text)
+{
+    list.group("Informace").add("Info", text, "Informace").valueColour(look::Colour::Danger).lines(GridRow::allLines);
+}
+
+void addMissingServer(PropertyList &list, quint32 KU)
+{
+    const QString missing = g_RuianManager.missingServer();
+    if (!missing.isEmpty() && !loadedArea(KU))
+        addInformation(list, missing);
+}
+
 // ---- places outside the sheets
 
 static void addBuildingsOn(PropertyList &list, quint32 KU, const CUZK_RUIAN_Parcela &parcel)
@@ -176,11 +189,8 @@ void ShowRuianArea(PropertyList &list, quint32 KU)
     PropertyGroup group = list.group("Katastrální území");
     addTerritory(group, KU);
     addMunicipality(group, place->municipality->kod);
-    list.group("Informace")
-        .add("Info",
-             "RUIAN pro toto KÚ není načtený.\r\nPrůběžné načítání RUIAN pro jiná KÚ lze povolit v ribbonu.\r\n"
-             "Parcely se vyhledávají pro Zoom 16-21.",
-             "Informace")
-        .valueColour(look::Colour::Danger)
-        .lines(GridRow::allLines);
+    addInformation(list, joined({"RUIAN pro toto KÚ není načtený.\r\nPrůběžné načítání RUIAN pro jiná KÚ lze povolit v "
+                                 "ribbonu.\r\nParcely se vyhledávají pro Zoom 16-21.",
+                                 g_RuianManager.missingServer()},
+                                "\r\n"));
 }

@@ -1,6 +1,7 @@
 #include "views/wsdp/priceorderdialog.h"
 
 #include "cadastre/registers/places.h"
+#include "cadastre/territory/ruianmanager.h"
 
 using Item = WSDP_CENY_LIST_Item;
 
@@ -28,6 +29,8 @@ WSDP_CenyDlg::WSDP_CenyDlg(QWidget *parent)
     form.combo(ToYear, "/", &to.year, years).beside();
     addEnterButton(Add, "Zařadit do seznamu", "list-add", [this] { addPeriod(); }).beside();
     addList(wsdpOrderLists().prices, columns());
+    if (const QString missing = g_RuianManager.missingServer(); !missing.isEmpty())
+        form.warning(missing, "Koupené cenové údaje program bez dat RUIAN nepřečte");
     addSending([this] { return orderPrices(terms); });
     if (hasSome)
         note("Měsíce, které už jsou stažené nebo objednané, zde nejsou. Stažené zpracujte (Zpracovat stažené CÚ).");

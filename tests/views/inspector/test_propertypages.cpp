@@ -39,8 +39,9 @@ TEST_F(Inspector, ShowsAParcelWithAllThatLiesOnIt)
 
     show(sheet.key(&parcel));
     EXPECT_EQ(groups(), "List vlastnictví|Parcela|Stavba na parcele (není součástí)|Stavba je součástí práva stavby|"
-                        "Ochrany nemovitosti|Plomba|BPEJ|Parcela v RUIAN|Stavba v RUIAN");
-    EXPECT_EQ(group("List vlastnictví"), "KÚ: 612952  Brtnice\nLV: 7\nPlatnost: 00.00.0000 00:00:00\nObec: 0  \n"
+                        "Ochrany nemovitosti|Plomba|BPEJ|Parcela v RUIAN|Stavba v RUIAN|Informace");
+    EXPECT_THAT(group("Informace"), mentions("Datový server není nastaven."));
+    EXPECT_EQ(group("List vlastnictví"), "KÚ: 612952  Brtnice\nLV: 7\n"
                                          "Upozornění: Nemovitost není vybraná do předmětu ocenění !\n");
     EXPECT_EQ(group("Parcela"),
               "P.č.: St. 125/3 *\nDruh: zastavěná plocha a nádvoří\nVyužití: \nVýměra: 2 600  m2\nIdKN: 55\n");
@@ -140,8 +141,8 @@ TEST_F(Inspector, ShowsUnitsAndBuildingRights)
               " [2771  (LV 5501)]+\n  P.č.: 2771\n  LV: 5501 !\n  IdKN: 410203807\n"
               " [2772/1  (LV 5501)]+\n  P.č.: 2772/1\n  LV: 5501 !\n  IdKN: 410204807\n");
     EXPECT_EQ(group("2772/1  souč. stavba č.e. 4  (LV 5501)"),
-              "P.č.: 2772/1\nDruh: ostatní plocha\nVyužití: zeleň\nVýměra: 1 180  m2\nIdKN: 410204807\n"
-              "[Stavba]\n Stavba: č.e. 4\n Využití: \n LV: 0\n IdKN: 8\n");
+              "P.č.: 2772/1\nDruh: ostatní plocha\nVyužití: zeleň\nVýměra: 1180  m2\nIdKN: 410204807\n"
+              "[Stavba]\n Stavba: č.e. 4\n Využití: \n IdKN: 8\n");
     EXPECT_THAT(links(), SizeIs(3));
     unit.Stavby.at(0).ParcelyStavby.at(0).KATUZE_KOD = brtnice;
     pane.ShowSelection();

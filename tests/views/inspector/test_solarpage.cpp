@@ -20,7 +20,7 @@ TEST_F(Inspector, AddsTheSolarSummaryToTheSelectedProperty)
                          .priceDescription = "na klíč"});
     pane.show();
     pane.ShowSelection();
-    EXPECT_EQ(groups(), "List vlastnictví|Stavba|Na parcele|Ochrany nemovitosti|FVE");
+    EXPECT_EQ(groups(), "List vlastnictví|Stavba|Na parcele|Ochrany nemovitosti|Informace|FVE");
     EXPECT_EQ(group("FVE"),
               "Počet panelů: 22\nPanel: 450 Wp  -  1134 x 1722 mm\nVýkon celkem: 9.9 kWp\n"
               "Výroba za rok: 10 350 kWh/rok\nStřecha: šikmá orient. 170°  (J)  (49 m2)\n"
