@@ -20,6 +20,13 @@ void Progress2::AppendLog(const QString &text)
     view->appendLog(text);
 }
 
+void Progress2::ShowDone(const QString &buttonText)
+{
+    if (!problems.isEmpty())
+        AppendLog((logText.isEmpty() || logText.endsWith('\n') ? "\r\n" : "\r\n\r\n") + std::exchange(problems, {}));
+    view->showDone(buttonText);
+}
+
 QString doneLine(qint64 milliseconds)
 {
     return QString("\r\nHOTOVO  (%1 s)").arg(double(milliseconds) / 1000, 0, 'f', 1);

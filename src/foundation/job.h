@@ -53,13 +53,15 @@ public:
     void advance(int bar, int steps = 1) { view->advance(bar, steps); }
     void setBusy(int bar, bool busy) { view->setBusy(bar, busy); }
     void AppendLog(const QString &text);
-    void ShowDone(const QString &buttonText) { view->showDone(buttonText); }
+    // What went wrong or is missing. These lines end the log, so that nobody has to look for them among the others.
+    void AppendProblem(const QString &text) { problems += text; }
+    void ShowDone(const QString &buttonText);
 
     bool aborted() const { return abortFlag != 0; }
     void abort() { abortFlag = 1; }
     const std::atomic<int> &abortRequest() const { return abortFlag; }
 
-    const QString &log() const { return logText; }
+    QString log() const { return logText + problems; }
     void setView(ProgressView *shown);
 
     std::atomic<int> result = None;
@@ -68,10 +70,10 @@ private:
     static ProgressView silent;
     ProgressView *view = &silent;
     std::atomic<int> abortFlag = 0;
-    QString logText;
+    QString logText, problems;
 };
 
-// The last line of a log: "HOTOVO  (3.9 s)" below an empty one.
+// The last line of what a job has done: "HOTOVO  (3.9 s)" below an empty one.
 QString doneLine(qint64 milliseconds);
 
 // Lets the UI thread do something and waits for it; what it throws is thrown here. From any thread.

@@ -79,6 +79,7 @@ public:
             nameFailed(archives);
             writeAllCountFiles();
         }
+        progress.AppendProblem(reasons.join(""));
         progress.AppendLog(doneLine(clock.elapsed()));
         progress.result = hasFailed ? Progress2::DoneWithErrors : Progress2::Done;
         progress.ShowDone(hasFailed ? "HOTOVO - CHYBA !" : "HOTOVO");
@@ -133,7 +134,7 @@ private:
             if (!isProcessed(archive))
                 names += "    " + archive.name + "\r\n";
         if (!names.isEmpty())
-            progress.AppendLog("\r\nArchivy, které se nepodařilo zpracovat:\r\n" + names);
+            progress.AppendProblem("Archivy, které se nepodařilo zpracovat:\r\n" + names + "\r\n");
     }
 
     void process(const Archive &archive)
@@ -219,6 +220,8 @@ private:
         if (LoadRuianKuGuarded(ruian, KU, ForPriceData) == RuianLoaded)
             return true;
         fail("      Data RUIAN tohoto KÚ nejsou k dispozici, archiv zůstává nezpracovaný.\r\n");
+        if (const QString missing = ruian.missingServer(); !missing.isEmpty() && !reasons.contains(missing + "\r\n"))
+            reasons += missing + "\r\n";
         return false;
     }
 
@@ -244,6 +247,8 @@ private:
     void fail(const QString &logLine)
     {
         progress.AppendLog(logLine);
+        if (!reasons.contains(logLine))
+            reasons += logLine;
         hasFailed = true;
     }
 
@@ -252,6 +257,7 @@ private:
     SFtpClient client;
     CacheListing cache;
     QSet<quint32> unavailable; // territories that the server didn't give
+    QStringList reasons;       // lines of the log, each once
     bool hasFailed = false;
     bool hasLostServer = false;
     int silences = 0; // how often in a row the server didn't answer

@@ -39,7 +39,7 @@ static bool fill(WordAutomation &word, const WordOutput &output, Progress2 &job)
     word.UpdateFields();
     const bool hasPages = word.UpdateTablesOfContents() == 0;
     if (!hasPages && !job.aborted())
-        job.AppendLog("CHYBA: dokument nemá v obsahu čísla stránek ani jejich počet.\r\n");
+        job.AppendProblem("CHYBA: dokument nemá v obsahu čísla stránek ani jejich počet.\r\n");
     job.setBusy(0, false);
     return isWhole && hasPages;
 }

@@ -152,7 +152,7 @@ QString Report::required(const QString &text, const QString &what)
 
 void Report::log(const QString &line)
 {
-    job.AppendLog(line + "\r\n");
+    job.AppendProblem(line + "\r\n");
 }
 
 bool Report::aborted() const

@@ -154,7 +154,7 @@ void Typesetter::setWaitingHeadings()
 void Typesetter::logOnce(const QString &line)
 {
     if (!logged.contains(line))
-        job.AppendLog(line + "\r\n");
+        job.AppendProblem(line + "\r\n");
     logged += line;
 }
 

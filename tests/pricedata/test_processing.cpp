@@ -27,12 +27,13 @@ protected:
     {
         return folders().kn + "/CENY_ZP/CZ0412_Karlovy Vary/554979_Abertamy/" + name;
     }
-    // The log, without the time that it took.
-    static QString process(Progress2::Result expected, const SFTPConfigFile &server = {})
+    // The log, without the time that it took and what went wrong.
+    QString process(Progress2::Result expected, const SFTPConfigFile &server = {})
     {
         Progress2 progress;
         processPriceArchives(progress, server);
         EXPECT_EQ(progress.result, expected) << qPrintable(progress.log());
+        problems = progress.log().section("\r\nHOTOVO  (", 1).section("\r\n\r\n", 1);
         return progress.log().section("\r\nHOTOVO  (", 0, 0);
     }
 
@@ -41,6 +42,7 @@ protected:
         {2, {2024, 2, 3}, "700000", {officeParcel(abertamy, 21), officeParcel(hrebecna, 22)}}};
     PriceFolders place;
     TestUser user;
+    QString problems; // the last lines of the log
 };
 
 TEST_F(PriceProcessing, TakesEachArchiveOnceWithTheServersDataOfAllItsTerritories)
@@ -66,9 +68,9 @@ TEST_F(PriceProcessing, TakesEachArchiveOnceWithTheServersDataOfAllItsTerritorie
     // The server lacks the second territory: only the archive that reaches into it has to wait.
     const QString partly = process(Progress2::DoneWithErrors, server.settings);
     EXPECT_TRUE(partly.contains("Selhalo stažení RUIAN dat ze serveru.\r\n      Archiv zůstává nezpracovaný."));
-    EXPECT_TRUE(partly.endsWith("\r\nArchivy, které se nepodařilo zpracovat:\r\n"
-                                "    CENY-[600016]_2024-01-05_[Abertamy].zip\r\n"))
-        << qPrintable(partly);
+    EXPECT_EQ(problems, "Archivy, které se nepodařilo zpracovat:\r\n"
+                        "    CENY-[600016]_2024-01-05_[Abertamy].zip\r\n\r\n"
+                        "      Selhalo stažení RUIAN dat ze serveru.\r\n      Archiv zůstává nezpracovaný.\r\n");
     EXPECT_EQ(fileNames(cached(""), "*"),
               QStringList({"[600016]_2023-3-12_#1[Abertamy].xml", "[600024]_2024-1-1_#0[Hřebečná].xml"}));
     EXPECT_EQ(countedRecords(*placeOfTerritory(abertamy)->district), 1);
@@ -150,6 +152,7 @@ TEST_F(PriceProcessing, AnArchiveThatFailsStaysNewAndTheOthersGoOn)
 
     const QString log = process(Progress2::DoneWithErrors);
     EXPECT_EQ(log.count("zůstává nezpracovaný"), 3) << qPrintable(log);
+    EXPECT_TRUE(problems.contains("Datový server není nastaven.")) << qPrintable(problems);
     EXPECT_EQ(fileNames(cached(""), "*"), QStringList{"[600016]_2025-1-12_#0[Abertamy].xml"});
 
     writePriceArchive({abertamy, 2022, 1, 12}, fields);

@@ -52,7 +52,10 @@ private:
             ++withoutData;
             result = "   Nemá solární data\r\n";
             break;
-        default: ++errors; result = "   Error\r\n";
+        default:
+            ++errors;
+            result = "   Error\r\n";
+            job.AppendProblem(building.text + "\r\n" + outcome.log);
         }
         job.AppendLog(building.text + "\r\n" + outcome.log + result);
     }

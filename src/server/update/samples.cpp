@@ -130,7 +130,7 @@ public:
 private:
     bool fail(const QString &logLines)
     {
-        job.AppendLog(logLines + "\r\n");
+        job.AppendProblem(logLines + "\r\n");
         return false;
     }
 

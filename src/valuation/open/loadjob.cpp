@@ -247,7 +247,7 @@ static void runSteps(LoadRun &run)
         gathered->text += run.news();
     const QString notes = run.failures() + (gathered ? "" : run.news());
     if (!notes.isEmpty()) {
-        run.log("\r\n\r\n" + notes);
+        run.progress.AppendProblem(notes);
         run.progress.ShowDone(run.failures().isEmpty() ? "HOTOVO" : "HOTOVO s CHYBOU");
     }
 }

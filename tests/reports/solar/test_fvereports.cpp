@@ -79,7 +79,7 @@ TEST_F(FveReports, ABatchTellsOfEachBuildingInTheirOrder)
 
     const auto [again, errors] = run();
     EXPECT_THAT(again, HasSubstr(textOf(2) + unknown + textOf(3)));
-    EXPECT_EQ(errors, "   Zpracováno 4,  Bez soláru 1,  CHYBNÉ 1");
+    EXPECT_EQ(errors, "   Zpracováno 4,  Bez soláru 1,  CHYBNÉ 1\r\n\r\n" + textOf(2) + " RUIAN stavby nenalezen\r\n");
     EXPECT_EQ(result, Progress2::DoneWithErrors);
     const QString text = WordDocument(g_Posudek.folders.exports + '/' + nameOf(1)).plainText();
     EXPECT_EQ(text.count(QChar::ObjectReplacementCharacter), 2) << "the map and the photograph";

@@ -70,7 +70,7 @@ TEST_F(ProgressDialogTest, ShowsWhatTheJobReportsAndClosesWithIt)
     EXPECT_EQ(position, 700);
 }
 
-TEST_F(ProgressDialogTest, FinishedJobLeavesTheWindowToTheUser)
+TEST_F(ProgressDialogTest, FinishedJobLeavesTheWindowToTheUserWithItsProblemsLast)
 {
     whileRunning([] { return button("HOTOVO") != nullptr; },
                  [] {
@@ -78,9 +78,17 @@ TEST_F(ProgressDialogTest, FinishedJobLeavesTheWindowToTheUser)
                      dialog()->close();
                      QTest::qWait(60);
                      ASSERT_TRUE(dialog()) << "only its button closes it";
+                     EXPECT_EQ(dialog()->findChild<QPlainTextEdit *>()->toPlainText(),
+                               "1\n2\n\nHOTOVO  (0.0 s)\n\nNevyplněno: název\n");
                      button("HOTOVO")->click();
                  });
-    runJob({.title = "Export", .abortButton = "Přerušit"}, [](Progress2 &job) { job.ShowDone("HOTOVO"); });
+    runJob({.title = "Export", .log = true, .abortButton = "Přerušit"}, [](Progress2 &job) {
+        job.AppendLog("1\r\n");
+        job.AppendProblem("Nevyplněno: název\r\n");
+        job.AppendLog("2\r\n");
+        job.AppendLog(doneLine(0));
+        job.ShowDone("HOTOVO");
+    });
     EXPECT_TRUE(acted);
 }
 
