@@ -10,6 +10,9 @@ ConclusionValues conclusionValues(const SubjectSums &sums, const PosudekMetodika
                             .price = RoundPrice(totals.Cena, metodika.zaokrouhlovani)};
     if (sums.pricesUnfinishedAsFinished)
         values.remark = "rozestavěné stavby se počítají jako dokončené";
+    if (sums.withoutValue)
+        values.omission =
+            QString("bez nemovitostí, jejichž hodnota nebyla stanovena (počet: %1)").arg(sums.withoutValue);
 
     const MetodikaCena &methods = metodika.soucasna; // for both states
     if (methods.Nakladova) {

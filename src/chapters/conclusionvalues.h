@@ -10,6 +10,7 @@ struct ConclusionValues {
     QString priceName; // "Tržní hodnota"
     double price = 0;  // rounded
     QString remark;    // what it leaves out, unlike the values of the methods
+    QString omission;  // how many properties have no value yet; empty when all have one
 
     // Unrounded; 0 where the method is switched off.
     double buildingsCost = 0, buildingsReproduction = 0, landCost = 0;

@@ -46,6 +46,11 @@ QString pledgedCounts(const JPV_Veritel &pledge)
     return pledge.propertyCount == valued ? text : text + QString(" (%1)").arg(pledge.propertyCount);
 }
 
+QString withoutProperties(int number)
+{
+    return number == 0 ? QString() : QString(number == 1 ? "bez %1 nemovitosti" : "bez %1 nemovitostí").arg(number);
+}
+
 static QString numberedCreditor(const ZastavyModel &model, const JPV_Veritel_Nemovitosti &property, quint64 HJPV_ID,
                                 const QString &separator)
 {

@@ -11,6 +11,8 @@ QStringList creditorNames(const JPV_Veritel &pledge);
 QString pledgeAndRank(const JPV_Veritel &pledge);
 // "2 / 3 (5)": valued properties on which it ranks first, all valued ones, and all that it burdens where those are more.
 QString pledgedCounts(const JPV_Veritel &pledge);
+// "bez 2 nemovitostí", beside a sum that lacks their values; empty for none.
+QString withoutProperties(int number);
 
 // "(1) Banka, a.s.": who ranks first on the property, by his number among the model's creditors; a person a line.
 QString firstCreditorOf(const JPV_Veritel_Nemovitosti &property, const ZastavyModel &model);

@@ -15,6 +15,7 @@ const DKartaBase *cardOfState(const CardLists &cards, const CardKey &key)
 bool AccumulateDataCardValues(const CardLists &cards, const CardKey &key, SubjectSums &sums)
 {
     const DKartaBase *card = cardOfState(cards, key);
+    sums.withoutValue += !card || (!card->CenyRekap.Necenotvorna && !hasPrice(*card, key.future));
     if (!card)
         return false;
     if (const DKarta_Vymery *areas = card->GetVymery())

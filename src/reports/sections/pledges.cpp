@@ -59,11 +59,8 @@ double valueOfAll(const std::vector<Property> &properties)
 // A sum must not look whole when it isn't.
 QString omissionFrom(const std::vector<Property> &properties)
 {
-    const auto missing = std::ranges::count_if(
-        properties, [](const Property &property) { return !property.excluded && property.value == 0; });
-    if (missing == 0 || valueOfAll(properties) == 0)
-        return {};
-    return print::prose(QString(missing == 1 ? "bez %1 nemovitosti" : "bez %1 nemovitostí").arg(missing));
+    const auto missing = std::ranges::count_if(properties, &Property::lacksValue);
+    return valueOfAll(properties) == 0 ? QString() : print::prose(withoutProperties(int(missing)));
 }
 
 QString totalOf(const std::vector<Property> &properties)

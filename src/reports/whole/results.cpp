@@ -44,29 +44,15 @@ static QString valuedShares(const LoadedSheets &sheets)
                                               : "oceňované spoluvlastnické podíly podle rekapitulace";
 }
 
-// A sum must not look whole when it isn't.
-static int countWithoutValue(const PosudekData &valuation, const CardLists &cards, bool future)
-{
-    int count = 0;
-    for (const auto &sheet : valuation.sheets->items)
-        sheet->forEachValued([&](PropertyKind, auto &property) {
-            const DKartaBase *card = cardOfState(cards, {sheet->KU_Kod, idOf(&property), future});
-            count += !card || (!card->CenyRekap.Necenotvorna && !hasPrice(*card, future));
-        });
-    return count;
-}
-
 void writeFramedResults(Report &report, const PosudekData &valuation, const CardLists &cards)
 {
     const QString share = valuedShares(*valuation.sheets);
     QList<Report::Result> results;
     for (const ValuedState &state : valuedStates(valuation, cards)) {
-        const int unvalued = state.values.price != 0 ? countWithoutValue(valuation, cards, state.isFuture) : 0;
-        const QString omission = QString("bez nemovitostí, jejichž hodnota nebyla stanovena (počet: %1)").arg(unvalued);
         results += {joined({state.values.priceName, state.title.toLower()}, " – "),
                     state.values.price != 0 ? print::crowns(state.values.price) : "nebyla stanovena",
-                    joined({"ke dni " + valuationDate(report, valuation.head), share, unvalued ? omission : QString(),
-                            state.values.remark},
+                    joined({"ke dni " + valuationDate(report, valuation.head), share,
+                            state.values.price != 0 ? state.values.omission : QString(), state.values.remark},
                            "\n")};
     }
     report.framed(results);

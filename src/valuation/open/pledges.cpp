@@ -75,10 +75,11 @@ void ZastavyModel::LinkDataCards(const CardValues &cards)
     }
 }
 
-void JPV_Veritel::Sum::add(double more)
+void JPV_Veritel::Sum::add(const JPV_Veritel_Nemovitosti &property)
 {
     ++count;
-    value += more;
+    value += property.value;
+    withoutValue += property.lacksValue();
 }
 
 bool JPV_Veritel::isOnSheetOf(const JPV_Veritel_Nemovitosti &property) const
@@ -98,7 +99,7 @@ void ZastavyModel::SumByCreditor()
     const auto addTo = [this](const JPV_Veritel_Nemovitosti &property, quint64 pledge,
                               JPV_Veritel::Sum JPV_Veritel::*sum) {
         if (const JPV_Veritel *creditor = find(property, pledge))
-            (creditors[std::size_t(creditor - creditors.data())].*sum).add(property.value);
+            (creditors[std::size_t(creditor - creditors.data())].*sum).add(property);
     };
     for (const JPV_Veritel_Nemovitosti &property : properties) {
         addTo(property, property.firstPledge(), &JPV_Veritel::first);

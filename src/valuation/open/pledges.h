@@ -26,7 +26,8 @@ struct JPV_Veritel {
     struct Sum {
         int count = 0;
         double value = 0;
-        void add(double more);
+        int withoutValue = 0; // of them, so that the value isn't that of all
+        void add(const JPV_Veritel_Nemovitosti &property);
     };
     Sum first; // the valued properties on which it ranks first
     Sum later;
@@ -43,6 +44,7 @@ struct JPV_Veritel_Nemovitosti {
     bool excluded = false;        // has no price of its own
     double value = 0;
 
+    bool lacksValue() const { return !excluded && value == 0; }
     quint64 firstPledge() const { return pledges.empty() ? 0 : pledges.front(); }
 };
 

@@ -24,7 +24,17 @@ enum Control {
     ShowAnyRank = 6103
 };
 
+// Below the figure.
+constexpr char notValued[] = "\nnestanovena";
+
 } // namespace
+
+// A sum must not look whole when it isn't.
+static void tellOmission(const JPV_Veritel::Sum &sum, Cell &cell)
+{
+    if (sum.withoutValue)
+        cell.suffix += sum.value == 0 ? QString(notValued) : '\n' + withoutProperties(sum.withoutValue);
+}
 
 static void OnPrintZastavy()
 {
@@ -68,7 +78,8 @@ void View_Insolvence::addCreditors()
         return Column(title, 92, [sum](const JPV_Veritel &pledge) { return (pledge.*sum).value; })
             .decimals(0)
             .showZero()
-            .suffix(" Kč");
+            .suffix(" Kč")
+            .adapt([sum](const JPV_Veritel &pledge, Cell &cell) { tellOmission(pledge.*sum, cell); });
     };
     const std::vector columns = {
         Column("Č.", 30, number).centred(),
@@ -108,6 +119,8 @@ void View_Insolvence::addProperties()
             cell = "necenotvorná";
             cell.suffix.clear();
             cell.colour = look::Colour::Muted;
+        } else if (property.lacksValue()) {
+            cell.suffix += notValued;
         }
     };
     const std::vector columns = {
@@ -151,7 +164,7 @@ void View_Insolvence::FillPropertyGrid()
 
 void View_Insolvence::OnDataChanged(int id)
 {
-    form[CheckPrint].setEnabled(g_Posudek.zastavy.print_mode != 0);
+    form[CheckPrint].setEnabled(g_Posudek.zastavy.print_mode != 0, "Výpis zástav do ocenění je vypnutý (NETISKNOUT).");
     if (id == PrintMode || id == PrintUnsecured)
         g_Posudek.zastavy.changed = true;
     else if (id)

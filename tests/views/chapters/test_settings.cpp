@@ -184,20 +184,21 @@ TEST_F(SettingsViews, TheConclusionFollowsTheCardsOfBothStates)
     prices.Cena = prices.PorovnavaciHodnota = 1'234'568;
     prices.Cena_Budouci = 9'000'000;
     prices.VecnaHodnota = 800'000;
-    EXPECT_THAT(rows(),
-                ElementsAre("Tržní hodnota: 617 000", "Věcná hodnota staveb: 400 000", "Porovnávací hodnota: 617 284"));
+    const char *withoutOthers = "bez nemovitostí, jejichž hodnota nebyla stanovena (počet: 2): ";
+    EXPECT_THAT(rows(), ElementsAre("Tržní hodnota: 617 000", withoutOthers, "Věcná hodnota staveb: 400 000",
+                                    "Porovnávací hodnota: 617 284"));
 
     PosudekMetodika &methodology = g_Posudek.metodika;
     methodology.CenaSB = true;
     methodology.zaokrouhlovani = 100;
     methodology.budouci.Cena_typ = 1;
     methodology.soucasna.Nakladova = methodology.soucasna.Porovnavaci = 0;
-    EXPECT_THAT(rows(), ElementsAre("Tržní hodnota: 617 300", "Obvyklá cena: 4 500 000"));
+    EXPECT_THAT(rows(), ElementsAre("Tržní hodnota: 617 300", withoutOthers, "Obvyklá cena: 4 500 000", withoutOthers));
 
     prices.SB_stav = DKarta_Ceny::BothStates;
     prices.Dokonceno = 40;
     prices.soucasna.Cena_typ = MetodikaCena::CostValue;
-    EXPECT_EQ(rows().at(1), "(rozestavěné stavby se počítají jako dokončené): ");
+    EXPECT_EQ(rows().at(2), "(rozestavěné stavby se počítají jako dokončené): ");
 }
 
 TEST_F(SettingsViews, AHiddenPurchasePriceIsKept)
