@@ -223,7 +223,7 @@ void ComparablePanel::showStates()
     if (!shown)
         return;
     form[Address].setVisible(!shown->db.url.isEmpty());
-    form[OpenAddress].setEnabled(platform::isWebPage(shown->db.url));
+    form[OpenAddress].setEnabled(platform::isWebPage(shown->db.url), "Adresa není webová stránka.");
     form[Location].setText(FormatLocation(shown->db, true).replace("\r\n", ",  "));
     form[Area].unit(AreaUnit(shown->db.kategorie_jednotka) == AreaUnit::Pieces ? "ks" : "m²");
     form[EstimatedArea].setVisible(shown->hasEstimatedArea());

@@ -269,10 +269,12 @@ void addComparablesViews(Shell &shell)
         const auto create = [&shell, &view](const QString &) {
             return new View_AnalyzaNem(view.list, view.heading, shell.commands());
         };
-        const auto isUsed = [&shell, &view] {
-            return shell.hasValuation() && view.list.kind.isUsedBy(g_Posudek.metodika.soucasna);
-        };
+        const auto isUsed = [&view] { return view.list.kind.isUsedBy(g_Posudek.metodika.soucasna); };
+        const QString method =
+            QString(view.list.kind.rent ? "Výnosová" : "Porovnávací") + (view.list.kind.land ? " parcely" : " stavby");
         shell.documents().add({.name = kind, .title = view.title, .icon = view.icon, .create = create});
-        shell.addViewCommand(view.command, kind, enabledWhen(isUsed));
+        shell.addViewCommand(
+            view.command, kind,
+            shell.withValuation(isUsed, "Nejdříve zapněte metodu (Ocenění - Metodika - " + method + ")."));
     }
 }

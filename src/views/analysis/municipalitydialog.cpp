@@ -20,8 +20,8 @@ ObecVyberDlg::ObecVyberDlg(PorovnavaciDB &comparable, QWidget *parent)
         accept();
     };
     const auto enableButtons = [this, picker] {
-        form[TakeMunicipality].setEnabled(picker->municipality() != 0);
-        form[TakePart].setEnabled(picker->municipality() != 0 && picker->place() != 0);
+        form[TakeMunicipality].setEnabled(picker->municipality() != 0, "Nejdříve vyberte obec.");
+        form[TakePart].setEnabled(picker->municipality() != 0 && picker->place() != 0, "Nejdříve vyberte část obce.");
     };
 
     setWindowTitle("Lokalita - Obec");

@@ -62,7 +62,7 @@ static void addAccessRoutes(Shell &shell)
         ID_NEM_PR_ADD, [&documents] { OpenPristupView(documents, OnAddRoute().id); }, shell.withValuation());
     shell.commands().onMenu(
         ID_NEM_PR_EDIT, [&documents](QMenu &menu) { FillAccessRouteMenu(menu, documents); },
-        enabledWhen([&shell] { return shell.hasValuation() && !routes().list.empty(); }));
+        shell.withValuation([] { return !routes().list.empty(); }, "Ocenění zatím nemá žádný přístup."));
 
     notices::receive(Notice::OpenAccessRoute, &shell, [&documents](const RouteNotice &data) {
         QWidget *before = documents.active();

@@ -9,6 +9,7 @@
 #include "views/chapters/processorsdialog.h"
 #include "views/chapters/protocollist.h"
 #include "views/chapters/protocolview.h"
+#include "views/reports/install.h"
 #include "views/shell/shell.h"
 
 template <class Dialog> static void addDialog(Shell &shell, CommandId command, CommandUpdate update = {})
@@ -45,6 +46,5 @@ void installSettings(Shell &shell)
 
     addDialog<IdentityDialog>(shell, ID_UVOD_SETUP_ZPRACOVATEL);
     addDialog<SetupZPDlg>(shell, ID_UVOD_SETUP_ZP);
-    addDialog<ZPZpracovateleDlg>(shell, ID_ZAVER_ZP_ZPRACOVAL,
-                                 enabledWhen([&shell] { return shell.hasValuation() && g_Posudek.head.Odhad_Zp; }));
+    addDialog<ZPZpracovateleDlg>(shell, ID_ZAVER_ZP_ZPRACOVAL, withOpinion(shell));
 }

@@ -180,7 +180,8 @@ void FotoDoc_View::showPhotos()
             slot->showNothing();
         ++index;
     }
-    inserting.setEnabled(album && album->room() > 0);
+    inserting.setEnabled(album && album->room() > 0,
+                         album ? "Víc fotografií se sem nevejde." : "Nejdříve vyberte nemovitost.");
     form[Count].setText(album ? QString("Vloženo %1 z %2").arg(album->count()).arg(album->place.maximum) : QString());
 }
 

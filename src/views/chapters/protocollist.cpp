@@ -60,7 +60,7 @@ void View_ProtokolList::Fill(quint32 selected)
 void View_ProtokolList::enableButtons()
 {
     for (const int button : {OpenButton, DeleteButton})
-        form[button].setEnabled(!grid->selectedRows().empty());
+        form[button].setEnabled(!grid->selectedRows().empty(), "Nejdříve vyberte protokol.");
 }
 
 void View_ProtokolList::OnOpen()

@@ -161,9 +161,12 @@ void View_DKarta_Vymery::showCard()
     const DKarta_Vymery &shown = areas();
     const bool isCompared = card().CenyRekap.UsesPorovnavaci(card().DK_Typ);
     // The two ways exclude each other. What is on can always be switched off, also in a card that was copied into.
-    form[Countable].setEnabled(shown.zap_plochy || (!usesCoefficients(shown) && permitsCountableAreas(card())));
+    const bool isDwelling = permitsCountableAreas(card());
+    form[Countable].setEnabled(shown.zap_plochy || (!usesCoefficients(shown) && isDwelling),
+                               isDwelling ? "Nejdříve vypněte koeficienty K1 až K3."
+                                          : "Započitatelné plochy jsou jen pro bydlení a rekreaci.");
     for (const int id : coefficientIds)
-        form[id].setEnabled(!shown.zap_plochy);
+        form[id].setEnabled(!shown.zap_plochy, "Nejdříve vypněte započitatelné plochy.");
     showCoefficientNames(*this);
     showAreaColumns(*table, shown, isCompared);
 

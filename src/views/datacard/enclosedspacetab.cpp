@@ -256,7 +256,7 @@ void View_DKarta_Prostor::showCard()
     entered.setVisible(!space().vypocet);
     form[AreaOfAllStoreys].setVisible(!space().vypocet && isPricedByArea());
     tabulated.setVisible(space().vypocet);
-    form[Clear].setEnabled(!space().Podlazi.empty());
+    form[Clear].setEnabled(!space().Podlazi.empty(), "Tabulka je prázdná.");
     showStoreyColumns(*table, space());
     showCost();
 }
@@ -274,8 +274,9 @@ void View_DKarta_Prostor::showCost()
 
     form[Quantity].setLabel(isPricedByArea() ? "Zastavěná plocha [m2]" : "Obestavěný prostor [m3]");
     form[UnitPrice].setLabel(isPricedByArea() ? "Cena [/m2]" : "Cena [/m3]");
-    form[UnitPrice].setEnabled(!cost().casti_cena);
-    form[PartPrices].setEnabled(Cost::permitsPartPrices(space()));
+    form[UnitPrice].setEnabled(!cost().casti_cena, "Každá část stavby má vlastní cenu.");
+    form[PartPrices].setEnabled(Cost::permitsPartPrices(space()),
+                                "Nejdříve rozdělte podlaží na části a zvolte výpočet v tabulce po podlažích.");
     for (std::size_t index = 0; index < parts.size(); ++index)
         parts[index].setVisible(cost().casti_cena && (index < space().partCount() || quantityOfPart(index) != 0));
 

@@ -58,7 +58,7 @@ FormItem &DKarta_VVydaje_GridCtrl::addButton(Form &form, int id)
 void DKarta_VVydaje_GridCtrl::setLocked(bool locked)
 {
     isLocked = locked;
-    commands->setEnabled(!locked);
+    commands->setEnabled(!locked, sharedByAll);
 }
 
 void DKarta_VVydaje_GridCtrl::AddRow()

@@ -294,7 +294,7 @@ void View_DKarta_Vynos::showCard()
     showPriceLock(form[PriceLock], income().Ceny_Lock);
     FillRatioGrid(*ratios, income());
     expenses->setLocked(hasCentralExpenses(card(), central()));
-    form[Rate].setEnabled(!central().kapitalizace_hromadne);
+    form[Rate].setEnabled(!central().kapitalizace_hromadne, sharedByAll);
     form[RateLock].setVisible(central().kapitalizace_hromadne);
     FillSensitivityGrid();
     showRent();

@@ -47,7 +47,10 @@ std::optional<quint32> storeyOfNewRow(const DKartaBase &card, const QString &cap
     const CardStoreys storeys = storeysOf(card);
     if (!storeys.areMissing)
         return storeys.usual;
-    user::error("Nastavte počty podlaží.", caption);
+    user::error(QString("Nastavte počty podlaží.\r\n\r\n")
+                    + (card.as<DKartaStavba>() ? "Zadávají se na záložce Prostor / Nákladová (Počet NP)."
+                                               : "Zadávají se na záložce Informace (Podlaží bytu a Počet NP domu)."),
+                caption);
     return {};
 }
 

@@ -8,6 +8,9 @@
 inline constexpr look::Colour computedGround = look::Colour::Ground;
 // Of cells that open a menu, and of values that are decided elsewhere.
 inline constexpr char menuIcon[] = "arrow-down", lockedIcon[] = "lock";
+// Why a value can't be entered on the card.
+inline constexpr char sharedByAll[] =
+    "Zadává se společně pro celé ocenění: Analýza nájemného - Výnosová metoda společné údaje.";
 
 // ---- rows of areas and rents
 

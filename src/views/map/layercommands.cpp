@@ -42,9 +42,8 @@ static void showFloodSwitch(CommandState &state)
 {
     state.checked = g_MapState.flood;
     state.enabled = !findLayer(MapLayer::Flood)->host().isEmpty();
-    if (!state.enabled)
-        state.tip = "Server povodňových map není nastaven.\nJeho adresa patří do položky FloodMap v souboru "
-                    "Config_Services.xml.";
+    state.whyNot = "Server povodňových map není nastaven.\nJeho adresa patří do položky FloodMap v souboru "
+                   "Config_Services.xml.";
 }
 
 static void OnPriceLayer(const CommandHandlers &program)

@@ -17,7 +17,7 @@ void ViewMap2::addViewCommands()
     for (const auto &[id, direction] : {std::pair(ID_MAPA_ZOOM_IN, 1), std::pair(ID_MAPA_ZOOM_OUT, -1)})
         commands.on(
             id, [this, direction = direction] { ZoomAt(direction, rect().center()); },
-            enabledWhen([this] { return !mouseTool.isActive(); }));
+            enabledWhen([this] { return !mouseTool.isActive(); }, "Nejdříve dokončete měření nebo výřez."));
     commands.show(ID_MAPA_ZOOM, [this](CommandState &state) { state.text = view.scaleCaption(); });
     commands.on(ID_MAPA_UPDKN, [this] { OnUpdateKnMaps(); });
     commands.on(ID_MAPA_SEARCH1, [this] { OnSearch(MapSearchDlg::Parcel); });
@@ -62,10 +62,15 @@ void ViewMap2::addToolCommands()
         const auto OnMeasure = [this, isChosen, measure = measure] { setTool(isChosen() ? MapTool::None : measure); };
         commands.on(id, OnMeasure, checkedWhen(isChosen));
     }
-    const auto canCutOut = [this] {
-        return g_MapState.show_access && view.zoom() >= Viewport::outlineZoom && !g_Posudek.pristupy.list.empty();
+    const auto showCutout = [this](CommandState &state) {
+        state.whyNot = g_Posudek.pristupy.list.empty() ? "Nejdříve přidejte přístup (Údaje - Přidat nový přistup)."
+                       : !g_MapState.show_access       ? "Nejdříve zapněte na mapě přístupy."
+                       : view.zoom() < Viewport::outlineZoom
+                           ? QString("Nejdříve mapu přibližte na Zoom %1 nebo bližší.").arg(Viewport::outlineZoom)
+                           : QString();
+        state.enabled = state.whyNot.isEmpty();
     };
-    commands.onMenu(ID_MAPA_PRISTUP, std::bind_front(&ViewMap2::fillCutoutMenu, this), enabledWhen(canCutOut));
+    commands.onMenu(ID_MAPA_PRISTUP, std::bind_front(&ViewMap2::fillCutoutMenu, this), showCutout);
 }
 
 void ViewMap2::fillCutoutMenu(QMenu &menu)

@@ -63,8 +63,8 @@ static void addReviewCommands(Shell &shell)
         commands.on(id, toggle, [isSelected, flag = flag](CommandState &state) {
             state.enabled = isSelected();
             state.checked = g_SolarNem.*flag;
-            if (g_SolarBuilding.canBeChanged() && !state.enabled)
-                state.tip = "V seznamu je vybraná jiná nemovitost.";
+            if (g_SolarBuilding.canBeChanged())
+                state.whyNot = "V seznamu je vybraná jiná nemovitost.";
         });
     }
 }

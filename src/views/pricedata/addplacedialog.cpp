@@ -39,6 +39,7 @@ quint32 AddPlaceDialog::municipality() const
 
 void AddPlaceDialog::enableButtons()
 {
-    form[AddMunicipality].setEnabled(picker->municipality() != 0);
-    form.between(AddTerritory, AddWithNeighbours).setEnabled(picker->place() != 0);
+    form[AddMunicipality].setEnabled(picker->municipality() != 0, "Nejdříve vyberte obec.");
+    form.between(AddTerritory, AddWithNeighbours)
+        .setEnabled(picker->place() != 0, "Nejdříve vyberte katastrální území.");
 }

@@ -25,6 +25,8 @@ enum Control {
     Order = 1376,
 };
 
+constexpr char notLoaded[] = "Žádné cenové údaje nejsou načtené.\n\nVyberte a načtěte je na záložce Výběr obcí a KÚ.";
+
 constexpr int filterWidth = 290;
 // From here on the records have room beside the filter. In a narrower window it is shown only while it is set, and takes
 // the place of the selected record's properties.
@@ -181,14 +183,16 @@ void View_CenoveUdajeShow::sort()
 // The selected record stays selected, and in sight, as long as it is shown.
 void View_CenoveUdajeShow::showRecords()
 {
+    const bool isNothingLoaded = g_CenoveUdaje.records.empty();
+    records->setEmptyText(isNothingLoaded ? notLoaded : "Filtru nevyhovuje žádný cenový údaj.");
     records->refresh();
     if (records->selectedRecord())
         records->select(records->currentRow());
     else
         records->verticalScrollBar()->setValue(0);
     Form &form = *propertiesPart;
-    form[ExportLand].setEnabled(exportLandKind != 0);
-    form[ExportUnitSales].setEnabled(!g_CenoveUdajeShown.empty());
+    form[ExportLand].setEnabled(exportLandKind != 0, isNothingLoaded ? notLoaded : "");
+    form[ExportUnitSales].setEnabled(!g_CenoveUdajeShown.empty(), isNothingLoaded ? notLoaded : "");
     recordsPart->DataToControls();
     showSelected();
 }
@@ -203,7 +207,7 @@ void View_CenoveUdajeShow::showSelected()
     properties->Fill(record);
     (*propertiesPart)[PropertiesHeading].setText("Nemovitosti vybraného cenového údaje  "
                                                  + (record ? *record->Rizeni_V : QString()));
-    (*recordsPart)[Map].setEnabled(index.has_value());
+    (*recordsPart)[Map].setEnabled(index.has_value(), "Nejdříve vyberte cenový údaj.");
     notices::post(Notice::ShowPriceRecordOnMap, {.record = -1}); // its layer is drawn anew where it is
 }
 

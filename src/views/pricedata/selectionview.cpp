@@ -102,6 +102,9 @@ void View_CenoveUdajeSel::addTree()
     form.button(1318, "  Vymazat\nvýběr", "edit-delete", changing([this] { OnClearSelection(tree); })).beside();
     treeCtrl->setAccessibleName("Obce a Katastrální území (ve vybraných okresech)");
     treeCtrl->setRoomForRows(4);
+    treeCtrl->setEmptyText(
+        "Nejdříve vyberte katastrální území: označte okres, nebo použijte Najít obec / KÚ či Zařadit "
+        "KÚ z ocenění.");
     form.add(1016, {}, treeCtrl).fill();
     connect(treeCtrl, &ObecTreeCtrl::ticked, this, &View_CenoveUdajeSel::ShowSelectionSummary);
 }
@@ -172,7 +175,7 @@ void View_CenoveUdajeSel::showSelection()
     treeCtrl->showTree();
     FillDistrictList();
     ShowSelectionSummary();
-    valuationPlaces.setEnabled(g_Posudek.isOpen());
+    valuationPlaces.setEnabled(g_Posudek.isOpen(), "Nejdříve otevřete ocenění.");
     form.DataToControls();
 }
 
@@ -186,7 +189,9 @@ void View_CenoveUdajeSel::ShowSelectionSummary()
 {
     // One line for each of its paragraphs.
     form[Summary].setText(tree.summary().replace("\r\n    ", "").replace("\r\n\r\n", "\n"));
-    form.between(Load, Order).setEnabled(!selection.territories.isEmpty() && !selection.years.empty());
+    form.between(Load, Order)
+        .setEnabled(!selection.territories.isEmpty() && !selection.years.empty(),
+                    selection.territories.isEmpty() ? "Nejdříve označte katastrální území." : "Nejdříve označte roky.");
 }
 
 // ---- what the user does

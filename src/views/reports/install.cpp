@@ -41,6 +41,12 @@ static void OnEditExpertText(const char *name)
         platform::openWithDesktop(path);
 }
 
+CommandUpdate withOpinion(const Shell &shell)
+{
+    return shell.withValuation([] { return g_Posudek.head.Odhad_Zp != 0; },
+                               "Jen pro znalecký posudek (Ocenění - Základní informace - Druh).");
+}
+
 void installReports(Shell &shell)
 {
     Commands &commands = shell.commands();
@@ -51,7 +57,7 @@ void installReports(Shell &shell)
     commands.on(ID_POSUDEK_PDF, OnConvertToPdf, shell.withValuation());
     commands.on(ID_POSUDEK_FOLDER, OnOpenExportFolder, shell.withValuation());
 
-    const CommandUpdate inOpinion = enabledWhen([&shell] { return shell.hasValuation() && g_Posudek.head.Odhad_Zp; });
+    const CommandUpdate inOpinion = withOpinion(shell);
     for (const auto &[command, text] : {std::pair(ID_ZAVER_ZP_UKOL, expertTask),
                                         {ID_ZAVER_ZP_SDELENI, expertClientFacts},
                                         {ID_ZAVER_ZP_VYBER, expertChoiceOfSources},

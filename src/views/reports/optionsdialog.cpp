@@ -81,7 +81,8 @@ void NemPrehledExportDlg::addChoiceOfRows(Counts counts)
     form.group("Vypsat nemovitosti");
     form.radio(10, "Všechny podle aktuálního filtru", &onlyMarked, 0);
     form.label(11, part(counts.shown)).beside();
-    form.radio(12, "Pouze vybrané (označené řádky)", &onlyMarked, 1).setEnabled(counts.selected > 0);
+    form.radio(12, "Pouze vybrané (označené řádky)", &onlyMarked, 1)
+        .setEnabled(counts.selected > 0, "V přehledu nejsou označené žádné řádky.");
     form.label(13, part(counts.selected)).beside();
 }
 

@@ -106,7 +106,9 @@ Export_CS_Dlg::Export_CS_Dlg(QWidget *parent)
         "bance.\r\nArchiv bude umístěn v adresáři EXPORT ocenění.\r\n\r\nZIP pak předáte bance podle pokynů k "
         "odeslání.");
 
-    okButton(Export, "Exportovat data", "document-save", [this] { exportData(); }).setEnabled(problems.isEmpty());
+    okButton(Export, "Exportovat data", "document-save", [this] {
+        exportData();
+    }).setEnabled(problems.isEmpty(), "Nejdříve opravte, co uvádí Kontrola dat.");
     cancelButton(Back, "Zpět");
     form.DataToControls();
     form[Subject].setFocus();

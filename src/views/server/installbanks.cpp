@@ -34,5 +34,5 @@ void installBanks(Shell &shell)
     commands.on(ID_UVOD_SETUP_BANK_FIO, [window] { SetupBankFIODlg(window).exec(); });
     commands.on(
         ID_ZAVER_SEND_BANK, [window] { sendToBank(window); },
-        enabledWhen([&shell] { return shell.hasValuation() && isForBank(); }));
+        shell.withValuation(isForBank, "Nejdříve vyberte banku (Ocenění - Základní informace, u druhu Ocenění)."));
 }

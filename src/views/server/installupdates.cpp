@@ -21,10 +21,9 @@ static void addLink(Commands &commands, CommandId command, Text<200> Services::*
         command, [address] { platform::openWebPage(address()); },
         [=](CommandState &state) {
             state.enabled = !address().isEmpty();
-            if (!state.enabled)
-                state.tip = QString("Adresa není nastavena. Patří do souboru Config_Services.xml (položka %1) ve "
-                                    "společném adresáři CFG.")
-                                .arg(setting);
+            state.whyNot = QString("Adresa není nastavena. Patří do souboru Config_Services.xml (položka %1) ve "
+                                   "společném adresáři CFG.")
+                               .arg(setting);
         });
 }
 

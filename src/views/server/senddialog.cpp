@@ -19,7 +19,7 @@ SendDlg::SendDlg(QWidget *parent)
     form.radio(1338, fileText(ExtractFileName(files.report), files.report), &withAttachments, false).font(1.2, 600);
     form.radio(1339, fileText(ExtractFileName(files.withAttachments), files.withAttachments), &withAttachments, true)
         .font(1.2, 600)
-        .setEnabled(hasAttachments);
+        .setEnabled(hasAttachments, "Ocenění nemá přílohy v PDF.");
     form.info(
         1300, "Odeslat ocenění v PDF",
         "Odešle se poslední vypsaná verze ocenění ve Wordu (konverze do PDF proběhla automaticky)\r\n\r\nObvykle se "

@@ -52,18 +52,19 @@ void SendFIODlg::checkData()
 {
     const QString problems = problemsForBank(*g_Posudek.sheets, g_DKarty);
     form[Problems].setText(problems.isEmpty() ? "v pořádku" : problems);
-    form[Send].setEnabled(problems.isEmpty());
+    form[Send].setEnabled(problems.isEmpty(), "Nejdříve opravte, co uvádí Kontrola dat.");
 }
 
 void SendFIODlg::preparePdf()
 {
     const QString name = attachmentName(MakeAsciiFileName(g_Posudek.head.nazev) + ".pdf");
     copy = g_Posudek.folders.work + '/' + name;
+    const QString notReady = "PDF ocenění není připravené.";
     const bool isReady = ConvertPosudekToPdf(pdf) == 0 && CopyFileChecked(pdf, copy, false);
     if (!isReady)
-        form[Send].setEnabled(false);
-    form[OpenPdf].setEnabled(FileExists(pdf));
-    form[SentFile].setText(isReady ? fileText(name, copy) : "Nelze odeslat: PDF ocenění není připravené.");
+        form[Send].setEnabled(false, notReady);
+    form[OpenPdf].setEnabled(FileExists(pdf), notReady);
+    form[SentFile].setText(isReady ? fileText(name, copy) : "Nelze odeslat: " + notReady);
 }
 
 // Another attempt checks and converts again.

@@ -3,6 +3,7 @@
 #include <QDockWidget>
 
 static constexpr int paneWidth = 300;
+static constexpr char needsValuation[] = "Nejdříve otevřete nebo založte ocenění.";
 
 Shell::Shell(FrameWindow &window)
     : QObject(&window)
@@ -23,12 +24,23 @@ void Shell::SetMode(FrameMode mode)
 
 CommandUpdate Shell::withValuation() const
 {
-    return enabledWhen([this] { return hasValuation(); });
+    return enabledWhen([this] { return hasValuation(); }, needsValuation);
+}
+
+CommandUpdate Shell::withValuation(std::function<bool()> condition, const QString &whyNot) const
+{
+    return [this, condition = std::move(condition), whyNot](CommandState &state) {
+        state.enabled = hasValuation() && condition();
+        state.whyNot = hasValuation() ? whyNot : QString(needsValuation);
+    };
 }
 
 CommandUpdate Shell::withoutValuation() const
 {
-    return enabledWhen([this] { return current == FrameMode::NoValuation; });
+    return [this](CommandState &state) {
+        state.enabled = current == FrameMode::NoValuation;
+        state.whyNot = hasValuation() ? "Nejdříve zavřete otevřené ocenění." : "";
+    };
 }
 
 void Shell::addViewCommand(CommandId command, const QString &kind, CommandUpdate update)

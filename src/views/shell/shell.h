@@ -43,6 +43,8 @@ public:
     void SetMode(FrameMode mode);
     // The states of commands that need an open valuation, or none.
     CommandUpdate withValuation() const;
+    // Of one that needs more than that, with the reason why it is disabled in the others.
+    CommandUpdate withValuation(std::function<bool()> condition, const QString &whyNot) const;
     CommandUpdate withoutValuation() const;
     // A command that opens the one view of a kind.
     void addViewCommand(CommandId command, const QString &kind, CommandUpdate update);

@@ -35,7 +35,8 @@ View_LV_JPV2::View_LV_JPV2(const PropertyKey &sheet, QWidget *parent)
     setWindowTitle(QString("LV %1").arg(sheet.sheet));
     ribbonCategory = ID_JPV;
     commands.on(
-        ID_LV_CLEARMAP, [this] { clearRow(); }, enabledWhen([this] { return !grid->selectedRows().empty(); }));
+        ID_LV_CLEARMAP, [this] { clearRow(); },
+        enabledWhen([this] { return !grid->selectedRows().empty(); }, "Není vybraný žádný řádek."));
     commands.on(ID_LV_FIND, FindValuationDeedsInStore);
 
     RelationRows::setColumns(

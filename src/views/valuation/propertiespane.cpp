@@ -62,6 +62,8 @@ LVView::LVView(QWidget *parent)
         Column("B", 28).hide(),
         Column("S", 28).hide(),
     });
+    grid->setEmptyText("Ocenění zatím nemá žádné nemovitosti.\n\nPřidejte list vlastnictví: Ocenění - List vlastnictví "
+                       "- XML. Koupit ho lze v ČÚZK KN.");
     connect(grid, &Grid::selectionChanged, this, &LVView::selected);
     // The views of the selected row may have been closed since.
     connect(grid, &Grid::clickedAgain, this, &LVView::selected);

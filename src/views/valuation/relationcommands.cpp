@@ -136,6 +136,8 @@ void RelationCommands::add(CommandId id, const Change &change, const Show &show)
         });
 }
 
+static constexpr char nothingThere[] = "Při tomto výběru LV nic takového neobsahuje.";
+
 // Nothing can be chosen where the choice of the owner leaves nothing.
 static bool hasAny(int all, int shown, const LV_Item &sheet)
 {
@@ -149,6 +151,7 @@ void RelationCommands::addSection(CommandId id, const char *name, bool JPV_Filte
         id, [isShown](JPV_Filter &filter, int) { filter.*isShown = !(filter.*isShown); },
         [name, isShown, &count, byOwner](CommandState &state, const LV_Item &sheet) {
             state.enabled = byOwner ? hasAny(count.all, count.shown, sheet) : count.all > 0;
+            state.whyNot = nothingThere;
             state.checked = sheet.filter.*isShown;
             state.text = count.text(name);
         });
@@ -163,6 +166,8 @@ void RelationCommands::addCategories(CommandId id, std::span<const char *const> 
             const JPV_Filter &filter = sheet.filter;
             const bool choosesSome = filter.owner != JPV_Filter::AllOwners || filter.subjectOnly;
             state.enabled = filter.*isShown && hasAny(part.count.all, part.count.shown, sheet);
+            state.whyNot =
+                hasAny(part.count.all, part.count.shown, sheet) ? "Nejdříve tuto část LV zobrazte." : nothingThere;
             state.value = filter.*category;
             state.choices = {everything};
             for (std::size_t number = 1; number <= names.size(); ++number) {

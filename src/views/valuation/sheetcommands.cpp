@@ -279,11 +279,14 @@ void addSheetCommands(Shell &shell)
 {
     Commands &commands = shell.commands();
     // What an import has found stands on no file of the office that could go.
-    const auto withSelectedSheet = [](CommandState &state) {
+    const auto withSelectedSheet = [hasValuation = shell.withValuation()](CommandState &state) {
+        hasValuation(state);
+        if (!state.enabled)
+            return;
         const LV_Item *sheet = g_Posudek.sheets->find(g_Selected.property);
         state.enabled = sheet && sheet->source != SheetSource::PropertySet;
-        if (sheet && !state.enabled)
-            state.tip = "Nemovitosti přidané importem nelze odstranit, jen vyřadit z předmětu ocenění.";
+        state.whyNot = sheet ? "Nemovitosti přidané importem nelze odstranit, jen vyřadit z předmětu ocenění."
+                             : "Nejdříve vyberte LV nebo PV v seznamu nemovitostí.";
     };
     commands.on(ID_POSUDEK_LV_XML, std::bind(OnPosudekLvXml, std::ref(shell)), shell.withValuation());
     commands.on(ID_POSUDEK_PV_XML, std::bind(OnPosudekPvXml, std::ref(shell)), shell.withValuation());

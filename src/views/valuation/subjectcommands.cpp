@@ -110,8 +110,8 @@ void addSubjectCommands(Shell &shell, LVView &properties)
     const auto select = [&, isSelecting] {
         isSelecting() ? endSelecting(shell, properties) : beginSelecting(shell, properties);
     };
-    commands.on(ID_POSUDEK_SELECT, select, [&shell, isSelecting](CommandState &state) {
-        state.enabled = shell.hasValuation();
+    commands.on(ID_POSUDEK_SELECT, select, [hasValuation = shell.withValuation(), isSelecting](CommandState &state) {
+        hasValuation(state);
         state.checked = isSelecting();
     });
     // A valuation may also be closed meanwhile.
@@ -125,6 +125,7 @@ void addSubjectCommands(Shell &shell, LVView &properties)
     });
     for (const RangeChange &change : rangeChanges) {
         const auto selectRange = [&change, &properties] { OnPosudekSelectRange(change, properties); };
-        commands.on(change.command, selectRange, enabledWhen(isSelecting));
+        commands.on(change.command, selectRange,
+                    shell.withValuation(isSelecting, "Nejdříve zapněte výběr: Vybrat předmět z načtených LV."));
     }
 }

@@ -40,14 +40,17 @@ static void addAccountCommands(Shell &shell)
 {
     Commands &commands = shell.commands();
     commands.on(
-        ID_WSDP_LOGIN, [&shell] { logIn(shell); }, enabledWhen([] { return !g_WsdpLogin.isLoggedIn(); }));
+        ID_WSDP_LOGIN, [&shell] { logIn(shell); },
+        enabledWhen([] { return !g_WsdpLogin.isLoggedIn(); }, "Už jste přihlášeni."));
     commands.on(
         ID_WSDP_LOGOUT, [] { g_WsdpLogin.logOut(); },
         [](CommandState &state) {
             state.enabled = g_WsdpLogin.isLoggedIn();
             state.tip = state.enabled ? g_WsdpLogin.account().FormatText() : QString();
+            state.whyNot = "Nejste přihlášeni.";
         });
-    commands.onMenu(ID_WSDP_DEL_LOGIN, fillAccountMenu, enabledWhen([] { return g_WsdpLogin.hasStoredAccount(); }));
+    commands.onMenu(ID_WSDP_DEL_LOGIN, fillAccountMenu,
+                    enabledWhen([] { return g_WsdpLogin.hasStoredAccount(); }, "Žádné přihlášení není uložené."));
 }
 
 // ---- a search leads to an order, an order to the reports
@@ -104,10 +107,8 @@ static void addServiceCommands(Shell &shell)
         {ID_WDSP_LIST, order<WSDP_ListinyDlg>},
         {ID_WSDP_SESTAVY, showReports},
     };
-    const auto whileLoggedIn = [](CommandState &state) {
-        state.enabled = g_WsdpLogin.isLoggedIn();
-        state.tip = state.enabled ? "" : "Nejdříve se přihlaste ke službám WSDP.";
-    };
+    const CommandUpdate whileLoggedIn =
+        enabledWhen([] { return g_WsdpLogin.isLoggedIn(); }, "Nejdříve se přihlaste ke službám WSDP.");
     for (const auto &[command, open] : services)
         shell.commands().on(command, std::bind_front(open, std::ref(shell)), whileLoggedIn);
 }
@@ -123,7 +124,8 @@ static void addLinks(Commands &commands)
     for (const auto &[command, link] : links)
         commands.on(
             command, [link = link] { platform::openWebPage(wsdpLink(link)); },
-            enabledWhen([link = link] { return !wsdpLink(link).isEmpty(); }));
+            enabledWhen([link = link] { return !wsdpLink(link).isEmpty(); },
+                        "Adresa není nastavena. Patří do souboru Config_Services.xml ve společném adresáři CFG."));
 }
 
 void installWsdp(Shell &shell)

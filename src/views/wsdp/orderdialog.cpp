@@ -3,6 +3,8 @@
 #include "views/cadastre/purposecombo.h"
 #include "wsdp/login.h"
 
+static constexpr char noneFound[] = "Nejdříve vyberte, co jste našli.";
+
 QString WsdpOrderDialog::stateText(const WsdpOrderState &state)
 {
     return ((state.firstReport ? "XML je objednáno, zbývá PDF. " : "") + state.message).simplified();
@@ -29,8 +31,8 @@ std::function<void()> WsdpOrderDialog::addHits(const std::function<void(Grid &)>
     Grid *hits = addGrid(Hits, 4);
     setRecords(*hits);
     const auto addSelected = [this, hits, add] { showAdded(std::ranges::count_if(hits->selectedRows(), add) > 0); };
-    const auto enableAdding = [this, hits] { form[Add].setEnabled(!hits->selectedRows().empty()); };
-    form.button(Add, "Zařadit do seznamu", "list-add", addSelected).setEnabled(false);
+    const auto enableAdding = [this, hits] { form[Add].setEnabled(!hits->selectedRows().empty(), noneFound); };
+    form.button(Add, "Zařadit do seznamu", "list-add", addSelected).setEnabled(false, noneFound);
     connect(hits, &Grid::doubleClicked, this, addSelected);
     connect(hits, &Grid::selectionChanged, this, enableAdding);
     return [hits, enableAdding] {
@@ -78,6 +80,6 @@ void WsdpOrderDialog::showAdded(bool isNew)
 void WsdpOrderDialog::enableButtons()
 {
     form[Order].setText(hasItems() ? QString("Objednat (%1)").arg(grid->rowCount()) : "Objednat");
-    form[Order].setEnabled(hasItems());
-    form[Remove].setEnabled(!grid->selectedRows().empty());
+    form[Order].setEnabled(hasItems(), "Seznam k objednání je prázdný.");
+    form[Remove].setEnabled(!grid->selectedRows().empty(), "Nejdříve vyberte řádek seznamu.");
 }

@@ -120,8 +120,9 @@ void WSDP_SestavyDlg::showTotal()
     else if (pending)
         facts += QString("Ještě se připravuje: %1").arg(pending);
     note(facts.join("      "));
-    form[Remove].setEnabled(ticked > 0);
-    form[Download].setEnabled(fetchable > 0);
+    const QString noneTicked = "Nejdříve označte sestavy v seznamu.";
+    form[Remove].setEnabled(ticked > 0, noneTicked);
+    form[Download].setEnabled(fetchable > 0, ticked ? "Označené sestavy ještě nejsou hotové." : noneTicked);
 }
 
 std::vector<quint64> WSDP_SestavyDlg::tickedIds() const

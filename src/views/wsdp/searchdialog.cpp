@@ -85,9 +85,12 @@ void WsdpSearchDialog::addSelected()
 
 void WsdpSearchDialog::enableButtons()
 {
-    form[Add].setEnabled(std::ranges::any_of(grid->selectedRows(), [this](int row) {
+    const std::vector<int> selected = grid->selectedRows();
+    const bool canAdd = std::ranges::any_of(selected, [this](int row) {
         const WSDP_LV_Item &sheet = hits[std::size_t(row)].sheet;
         return sheet.lvId && !isOnList(sheet);
-    }));
-    form[Order].setEnabled(!wsdpOrderLists().sheets.items.empty());
+    });
+    form[Add].setEnabled(canAdd, selected.empty() ? "Nejdříve vyberte, co jste našli."
+                                                  : "List vlastnictví už v objednávce je, nebo není známý.");
+    form[Order].setEnabled(!wsdpOrderLists().sheets.items.empty(), "V objednávce zatím není žádný list vlastnictví.");
 }

@@ -1,3 +1,4 @@
+#include "support/matchers.h"
 #include "views/datacard/editor_fixture.h"
 
 using testing::ElementsAre;
@@ -66,7 +67,7 @@ TEST_F(AreasTab, NewRowsNeedStoreysAndKeepTheUnitOfTheLastOne)
 {
     CardTab &ofFlat = openTab(flat, TabId::Areas);
     press(ofFlat, "Přidat řádek");
-    EXPECT_THAT(user.heard, ElementsAre("Nastavte počty podlaží."));
+    EXPECT_THAT(user.heard, ElementsAre(mentions("záložce Informace")));
     EXPECT_TRUE(flatCard().Vymery.Vymery.empty());
     EXPECT_FALSE(flatCard().changed);
 

@@ -1,4 +1,5 @@
 // The tabs of the cost method: of a building, of a unit and of land, and the deduction of land.
+#include "support/matchers.h"
 #include "views/datacard/editor_fixture.h"
 
 using testing::ElementsAre;
@@ -66,7 +67,7 @@ TEST_F(CostTabs, StoreysAreFilledInOnceAndTheirVolumeIsPriced)
     CardTab &tab = openWithTable("0");
     Grid &table = grid(tab, Table);
     addRows(tab);
-    EXPECT_THAT(user.heard, ElementsAre("Nastavte počty podlaží."));
+    EXPECT_THAT(user.heard, ElementsAre(mentions("Prostor / Nákladová")));
     type(tab, 1802, "3");
     type(tab, 1801, "2");
     type(tab, 2217, "1");

@@ -1,4 +1,5 @@
 #include "datacard/cardchanges.h"
+#include "support/matchers.h"
 #include "views/datacard/editor_fixture.h"
 
 #include <QLabel>
@@ -193,7 +194,7 @@ TEST_F(IncomeTab, RowsAreFilledClearedSortedAndNeedStoreys)
     EXPECT_THAT(
         user.heard,
         ElementsAre(
-            "Nastavte počty podlaží.",
+            mentions("Nastavte počty podlaží."),
             "Nepodařilo se odečíst 1 nepronajatých ploch.\r\nČleněním neodpovídají dispozici při vybrané sumarizaci.",
             "Doplnění ploch lze použít pouze pokud je tabulka prázdná."));
 

@@ -76,6 +76,9 @@ View_NemPrehled::View_NemPrehled()
     futureBoxes = stateBoxes.range([this] { addStateBoxes(true); });
     addButtons();
     buttons.adopt(Properties, grid);
+    grid->setEmptyText(
+        "Ocenění nemá žádné oceňované nemovitosti.\n\nPřidejte list vlastnictví (Ocenění - List vlastnictví "
+        "- XML), nebo vyberte předmět z načtených LV.");
     connect(grid, &Grid::menuRequested, this, [this](int, const QPoint &place) { OnSubjectMenu(place); });
 
     auto *parts = new QGridLayout(this);
