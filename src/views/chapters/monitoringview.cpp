@@ -21,7 +21,7 @@ void View_Monitor::addIdentification()
     form.group("Typ ocenění");
     form.combo(kindOfProperty, "Typ nemovitosti", &PosudekCeny::PredmetText, MonitorPropertyTypes).columns(30).fill();
     form.edit(1079, "Ze dne", &PosudekCeny::DatumKeDni).beside();
-    form.label("Zprávu o monitoringu vypisuje seznam ocenění (Otevřít ocenění), jen ve skupině KLVB.").fill();
+    form.label("Zprávu o monitoringu vypisuje seznam ocenění (Otevřít ocenění), jen ve skupině nazvané KLVB.").fill();
     form.group("Adresa").info("Adresa\r\n\r\nDoplňuje se z RUIAN podle největší oceňované stavby.");
     place = new FactList;
     form.add(1080, {}, place).fill();

@@ -2,6 +2,7 @@
 
 #include "cadastre/codelists.h"
 #include "cadastre/registers/territorytables.h"
+#include "foundation/joined.h"
 #include "map/layers/search.h"
 #include "toolkit/grid/grid.h"
 
@@ -62,6 +63,8 @@ void MapSearchDlg::OnDataChanged(int)
 {
     area = g_RuianManager.FindKU(KU);
     parcelOfRow.clear();
+    const QString notLoaded = joined({"RUIAN pro toto KÚ není načtený.", g_RuianManager.missingServer()}, "\n\n");
+    grid->setEmptyText(area && area->loaded ? QString() : notLoaded);
     grid->clearSelection();
     grid->refill([this] {
         // A house may be written with its number in the street: "č.p. 212/5".
