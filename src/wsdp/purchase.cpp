@@ -308,10 +308,10 @@ void Purchase::tellWhatIsLeftToDo()
     if (result.has(WsdpKind::Prices))
         remarks += QString("Stažené cenové údaje je před prohlížením nutné zpracovat (ČÚZK KN - Zpracovat stažené CÚ).")
                    + (storage.trial ? "\r\nÚdaje z prostředí na zkoušku se nezpracovávají." : "");
-    if (!problems.isEmpty())
-        user::error(problems.join("\r\n\r\n"), wsdpCaption);
     if (!remarks.isEmpty())
         user::tell(remarks.join("\r\n\r\n"), wsdpCaption);
+    if (!problems.isEmpty()) // last, where they are remembered
+        user::error(problems.join("\r\n\r\n"), wsdpCaption);
 }
 
 QStringList WsdpPurchased::paths(WsdpKind kind) const
