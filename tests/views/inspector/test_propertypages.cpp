@@ -141,7 +141,7 @@ TEST_F(Inspector, ShowsUnitsAndBuildingRights)
               " [2771  (LV 5501)]+\n  P.č.: 2771\n  LV: 5501 !\n  IdKN: 410203807\n"
               " [2772/1  (LV 5501)]+\n  P.č.: 2772/1\n  LV: 5501 !\n  IdKN: 410204807\n");
     EXPECT_EQ(group("2772/1  souč. stavba č.e. 4  (LV 5501)"),
-              "P.č.: 2772/1\nDruh: ostatní plocha\nVyužití: zeleň\nVýměra: 1180  m2\nIdKN: 410204807\n"
+              "P.č.: 2772/1\nDruh: ostatní plocha\nVyužití: zeleň\nVýměra: 1 180  m2\nIdKN: 410204807\n"
               "[Stavba]\n Stavba: č.e. 4\n Využití: \n IdKN: 8\n");
     EXPECT_THAT(links(), SizeIs(3));
     unit.Stavby.at(0).ParcelyStavby.at(0).KATUZE_KOD = brtnice;

@@ -183,8 +183,8 @@ TEST_F(Updates, SamplesShowInTheListOfValuations)
 TEST_F(Updates, LinksNeedTheirSites)
 {
     EXPECT_FALSE(state(ID_UVOD_WEB).enabled);
-    EXPECT_THAT(state(ID_UVOD_WEB).tip.toStdString(), HasSubstr("MakerSite"));
-    EXPECT_THAT(state(ID_UVOD_CHAT).tip.toStdString(), HasSubstr("SupportChat"));
+    EXPECT_THAT(state(ID_UVOD_WEB).whyNot.toStdString(), HasSubstr("MakerSite"));
+    EXPECT_THAT(state(ID_UVOD_CHAT).whyNot.toStdString(), HasSubstr("SupportChat"));
 
     services().makerSite = "http://example.cz/";
     services().supportChat = "http://chat.example.cz";
