@@ -35,7 +35,7 @@ static void AddPriceBuildingRows(PropertyGroup &group, const Sold &sold)
     addKnown(group, "Dokončení", sold.Dokonceni.day, dateToText(sold.Dokonceni));
     addKnown(group, "Konstr.", sold.DruhKonstrukceKod, codeText(DruhKonstrukceTable, int(sold.DruhKonstrukceKod)));
     const auto addNumber = [&group](const char *name, quint32 number, const char *unit) {
-        addKnown(group, name, number, FormatGroupedInt64(number) + unit);
+        addKnown(group, name, number, QString::number(number) + unit);
     };
     addNumber("Podlahová pl.", sold.PodlahovaPlocha, "  m2");
     addNumber("Zastavěná pl.", sold.ZastavenaPlocha, "  m2");
@@ -65,7 +65,7 @@ static void addIfUnit(PropertyGroup &sale, const Sold &sold)
     if (sold.typ != Sold::Unit)
         return;
     const QString number = QString("%1/%2").arg(sold.CisloDomovni).arg(sold.jednotka_cislo);
-    const QString area = FormatGrouped2(sold.PlochaJednotky) + " m2 (" + estimatedFromShare + ')';
+    const QString area = QString::number(sold.PlochaJednotky, 'f', 2) + " m2 (" + estimatedFromShare + ')';
     PropertyGroup group = sale.group("Jednotka " + number + ifCode(ZPVYJE_Table, sold.vyuziti_kod)
                                          + (sold.PlochaJednotky != 0 ? ' ' + area : QString()),
                                      false);

@@ -60,7 +60,7 @@ static void addSoilQualities(PropertyList &list, const std::vector<KN_Bpej> &uni
         return;
     PropertyGroup group = list.group("BPEJ");
     for (const auto &[code, area] : units) {
-        QString value = ' ' + FormatGroupedInt64(area) + " m2";
+        QString value = QString(" %1 m2").arg(area);
         if (const double price = bpejPrice(code); price != 0) // no line ends within it
             value += '\t' + FormatGrouped2(area * price).append(" Kč").replace(' ', QChar::Nbsp);
         group.add(QString::asprintf("%05u  (%u)", code, GetBpejProtectionClass(code)), value, "BPEJ");

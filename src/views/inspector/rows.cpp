@@ -2,7 +2,6 @@
 
 #include "cadastre/codelists.h"
 #include "cadastre/registers/territorytables.h"
-#include "foundation/number.h"
 #include "views/inspector/blocks.h"
 
 QString territoryText(quint32 KU)
@@ -46,7 +45,7 @@ Property addParcelNumber(PropertyGroup &group, const QString &number)
 
 Property addArea(PropertyGroup &group, quint32 squareMetres)
 {
-    return addNamed(group, "Výměra", FormatGroupedInt64(squareMetres) + "  m2");
+    return addNamed(group, "Výměra", QString("%1  m2").arg(squareMetres));
 }
 
 void addLand(PropertyGroup &group, quint32 DRUPOZ, quint32 ZPVYPA, quint32 squareMetres)

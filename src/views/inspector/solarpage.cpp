@@ -32,7 +32,7 @@ void ShowSolar(PropertyList &list, const SolarVypocet &summary)
     group.add("Panel",
               QString::asprintf("%u Wp  -  %u x %u mm", summary.panelPower, summary.panelWidth, summary.panelHeight));
     group.add("Výkon celkem", QString("%1 kWp").arg(summary.power)).bold();
-    group.add("Výroba za rok", FormatGroupedInt64(summary.yield) + " kWh/rok").bold();
+    group.add("Výroba za rok", QString("%1 kWh/rok").arg(summary.yield)).bold();
     for (const Solar_InfoStrecha &roof : summary.roofs)
         group.add("Střecha", roofText(roof));
     if (summary.price) {

@@ -80,7 +80,7 @@ TEST_F(Inspector, ShowsSalesWithTheirPropertiesByKind)
               "[Stavba součástí budova s číslem popisným 12 rodinný dům]+\n"
               " Stavba: budova s číslem popisným 12  součástí st. 45\n KÚ: 715174  Poruba\n Využití: rodinný dům\n"
               " Adresa: Dlouhá 12/3\n Dokončení: 15.3.2010\n Podlahová pl.: 210  m2\n Zastavěná pl.: 130  m2\n"
-              " Podlaží: 2\n Obestavěný prostor: 1 900  m3\n Bytů: 3\n Popis: dvůr\n"
+              " Podlaží: 2\n Obestavěný prostor: 1900  m3\n Bytů: 3\n Popis: dvůr\n"
               "[Stavba bez čp/če]+\n Stavba: bez čp/če\n Stavba: budova bez čísla popisného nebo evidenčního\n"
               " KÚ: 0  \n Využití: \n Popis: \n"
               "[Jednotka 280/9 byt 61.50 m2 (odhad z podílu)]+\n Jednotka: 280/9\n Využití: byt\n"

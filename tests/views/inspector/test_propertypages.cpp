@@ -44,7 +44,7 @@ TEST_F(Inspector, ShowsAParcelWithAllThatLiesOnIt)
     EXPECT_EQ(group("List vlastnictví"), "KÚ: 612952  Brtnice\nLV: 7\n"
                                          "Upozornění: Nemovitost není vybraná do předmětu ocenění !\n");
     EXPECT_EQ(group("Parcela"),
-              "P.č.: St. 125/3 *\nDruh: zastavěná plocha a nádvoří\nVyužití: \nVýměra: 2 600  m2\nIdKN: 55\n");
+              "P.č.: St. 125/3 *\nDruh: zastavěná plocha a nádvoří\nVyužití: \nVýměra: 2600  m2\nIdKN: 55\n");
     EXPECT_EQ(group("Stavba na parcele (není součástí)"),
               "Budova: č.p. 12\nVyužití: rodinný dům\nLV: stejné LV 7\nIdKN: 66\n[Na parcele]\n"
               " [125]\n  P.č.: 125\n  IdKN: 55\n"
@@ -52,7 +52,7 @@ TEST_F(Inspector, ShowsAParcelWithAllThatLiesOnIt)
                   + notLoaded);
     EXPECT_EQ(group("Stavba je součástí práva stavby"), "Právo stavby: LV  31 !\n");
     EXPECT_EQ(group("Ochrany nemovitosti"), "27: zemědělský půdní fond\n");
-    EXPECT_EQ(group("BPEJ"), "72911  (1):  2 500 m2\t17\u00a0600.00\u00a0Kč\n00001  (0):  100 m2\n");
+    EXPECT_EQ(group("BPEJ"), "72911  (1):  2500 m2\t17\u00a0600.00\u00a0Kč\n00001  (0):  100 m2\n");
     EXPECT_EQ(group("Stavba v RUIAN"), "Mapa: Rozdíl LV - RUIAN v typu nebo využití stavby !\n");
     EXPECT_THAT(links(), IsEmpty());
 
@@ -141,7 +141,7 @@ TEST_F(Inspector, ShowsUnitsAndBuildingRights)
               " [2771  (LV 5501)]+\n  P.č.: 2771\n  LV: 5501 !\n  IdKN: 410203807\n"
               " [2772/1  (LV 5501)]+\n  P.č.: 2772/1\n  LV: 5501 !\n  IdKN: 410204807\n");
     EXPECT_EQ(group("2772/1  souč. stavba č.e. 4  (LV 5501)"),
-              "P.č.: 2772/1\nDruh: ostatní plocha\nVyužití: zeleň\nVýměra: 1 180  m2\nIdKN: 410204807\n"
+              "P.č.: 2772/1\nDruh: ostatní plocha\nVyužití: zeleň\nVýměra: 1180  m2\nIdKN: 410204807\n"
               "[Stavba]\n Stavba: č.e. 4\n Využití: \n IdKN: 8\n");
     EXPECT_THAT(links(), SizeIs(3));
     unit.Stavby.at(0).ParcelyStavby.at(0).KATUZE_KOD = brtnice;

@@ -23,7 +23,7 @@ TEST_F(Inspector, AddsTheSolarSummaryToTheSelectedProperty)
     EXPECT_EQ(groups(), "List vlastnictví|Stavba|Na parcele|Ochrany nemovitosti|Informace|FVE");
     EXPECT_EQ(group("FVE"),
               "Počet panelů: 22\nPanel: 450 Wp  -  1134 x 1722 mm\nVýkon celkem: 9.9 kWp\n"
-              "Výroba za rok: 10 350 kWh/rok\nStřecha: šikmá orient. 170°  (J)  (49 m2)\n"
+              "Výroba za rok: 10350 kWh/rok\nStřecha: šikmá orient. 170°  (J)  (49 m2)\n"
               "Střecha: plochá orient. 90°  (V)  (20 m2)\nStřecha:   (7 m2)\n"
               "Cena realizace: 415 000  Kč\nPopis realizace: na klíč\nDotace panely: 100 000  Kč\n"
               "Dotace baterie od: 99 000  Kč   (9.9  kWh)\nDotace baterie do: 120 000  Kč   (19.8  kWh)\n");
