@@ -2,6 +2,7 @@
 
 #include "toolkit/forms/lineedit.h"
 
+#include <QScopedValueRollback>
 #include <QScrollBar>
 #include <QTextBlock>
 #include <QWheelEvent>
@@ -94,8 +95,15 @@ QSize LongTextEdit::minimumSizeHint() const
 
 void LongTextEdit::fitHeight()
 {
+    // The text gets longer beside the bar. Whether it comes must not be asked again for that, or that might never end.
+    static bool isTurningBar = false;
+    if (isTurningBar)
+        return;
     const bool overflows = document()->size().height() > mostLines;
-    setVerticalScrollBarPolicy(overflows ? Qt::ScrollBarAsNeeded : Qt::ScrollBarAlwaysOff);
+    {
+        const QScopedValueRollback turning(isTurningBar, true);
+        setVerticalScrollBarPolicy(overflows ? Qt::ScrollBarAsNeeded : Qt::ScrollBarAlwaysOff);
+    }
     if (minimumSizeHint().height() != height()) {
         updateGeometry();
         emit heightChanged();

@@ -117,3 +117,19 @@ TEST(ShortenMenuText, CutsLongTextsAtABlank)
     EXPECT_EQ(ShortenMenuText(QString(50, 'a') + ' ' + QString(99, 'b')),
               QString(50, 'a') + ' ' + QString(49, 'b') + " ...");
 }
+
+TEST(LongText, SettlesWithOrWithoutItsScrollBarAtEverySize)
+{
+    for (const int words : {20, 26, 31, 36, 42})
+        for (int width = 120; width < 260; width += 4) {
+            LongTextEdit box;
+            box.showText(QString("stavba ").repeated(words) + "\r\n" + QString("stavba ").repeated(words / 2));
+            box.show();
+            for (const QSize size : {QSize(width, 94), QSize(width + 84, 220), QSize(width, 94)}) {
+                box.resize(size);
+                QApplication::processEvents();
+            }
+            const bool hasBar = box.verticalScrollBarPolicy() != Qt::ScrollBarAlwaysOff;
+            EXPECT_EQ(hasBar, box.document()->size().height() > 15) << words << " words, " << width;
+        }
+}
