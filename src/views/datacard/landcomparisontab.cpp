@@ -75,7 +75,7 @@ void View_DKarta_Poz_Porovnavaci::addTable()
                               .onEdit([](Part &part) { part.vymera_zadana = 0; }),
                           Column("Počet ks", 62, &Part::ks).editIf(isCounted).needed(isCounted),
                           priceColumn(),
-                          Column("Hodnota", 104, &Part::hodnota).decimals(0).suffix(" Kč").adapt(markComputed),
+                          Column("Hodnota", 90, &Part::hodnota).decimals(0).suffix(" Kč").adapt(markComputed),
                           rows->bin<Part>().adapt(onlyOwnParts),
                       });
     table->fitRows();
