@@ -4,16 +4,10 @@
 #include "toolkit/forms/picturebox.h"
 #include "valuation/open/openvaluation.h"
 
-#include <QToolButton>
-
 static constexpr int mapSide = 1500;  // as it is stored
 static constexpr int lowestMap = 220; // as it is shown
 
-namespace {
-
-enum Control { Evaluate = 2308, FurtherInformation = 2340 };
-
-} // namespace
+static constexpr int Evaluate = 2308;
 
 static constexpr IdText kindsOfArea[] = {
     {1, "Plochy bydlení"},
@@ -49,7 +43,6 @@ View_UzemniPlan::View_UzemniPlan(QWidget *parent)
              "nebude vůbec tisknout.");
     form.plain();
     texts = form.range([this] { addTexts(); });
-    addFurtherTextsButton();
     maps = form.range([this] {
         form.wide();
         addMap(0);
@@ -68,18 +61,8 @@ void View_UzemniPlan::addTexts()
         .userTexts(4001, "uzplan_plochy", UserTextPlace::AppendAfterComma, kindsOfArea);
     form.longText(2339, "Regulativ", &UzemniPlan::regulativ)
         .userTexts(4002, "uzplan_regulativ", UserTextPlace::AppendLine);
-    form.longText(FurtherInformation, "Další informace", &UzemniPlan::dalsi_info);
-}
-
-// No side button of its field, since it stays while the plan is not evaluated.
-void View_UzemniPlan::addFurtherTextsButton()
-{
-    auto *button = new QToolButton;
-    button->setAutoRaise(true);
-    form.add(4003, {}, button).beside().icon("edit-paste").tip("Připravené texty");
-    connect(button, &QToolButton::clicked, this, [this, button] {
-        ShowUserTextMenu({}, "uzplan_dalsi_info", button, form[FurtherInformation], UserTextPlace::AppendLine);
-    });
+    form.longText(2340, "Další informace", &UzemniPlan::dalsi_info)
+        .userTexts(4003, "uzplan_dalsi_info", UserTextPlace::AppendLine);
 }
 
 void View_UzemniPlan::addMap(int index)

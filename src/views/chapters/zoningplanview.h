@@ -18,7 +18,6 @@ protected:
 
 private:
     void addTexts();
-    void addFurtherTextsButton();
     void addMap(int index);
 
     FormRange texts, maps;
