@@ -8,7 +8,7 @@ static constexpr int textFlags = Qt::AlignLeft | Qt::AlignTop | Qt::TextShowMnem
 CheckBox::CheckBox(const QString &text, QWidget *parent)
     : QCheckBox(text, parent)
 {
-    QSizePolicy policy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    QSizePolicy policy(QSizePolicy::Preferred, QSizePolicy::Minimum); // a fixed height would be that of one line
     policy.setHeightForWidth(true);
     setSizePolicy(policy);
 }
@@ -51,6 +51,6 @@ void CheckBox::paintEvent(QPaintEvent *)
         return;
     QStyleOptionFocusRect focus;
     focus.initFrom(this);
-    focus.rect = place.translated(0, top).adjusted(-2, -1, 2, 1);
+    focus.rect = place.translated(0, top).adjusted(-4, -2, 4, 2);
     painter.drawPrimitive(QStyle::PE_FrameFocusRect, focus);
 }

@@ -38,7 +38,7 @@ TabView::TabView(QWidget *parent)
     setElideMode(Qt::ElideRight);
     setDocumentMode(true);
     setUsesScrollButtons(true);
-    tabBar()->setProperty("look", "pages");
+    look::restyle(tabBar(), "look", "pages");
     connect(this, &QTabWidget::currentChanged, this, [this](int index) {
         if (isVisible())
             enter(index);

@@ -7,6 +7,7 @@
 #include <QEvent>
 #include <QMenu>
 #include <QPainter>
+#include <QStyleOptionFocusRect>
 
 #include <algorithm>
 
@@ -129,11 +130,16 @@ void RibbonButton::paintEvent(QPaintEvent *)
     const bool pressed = isDown() || (menu() && menu()->isVisible());
     const QRectF frame = QRectF(rect()).adjusted(1.5, 0.5, -1.5, -0.5);
     if (pressed || isChecked() || (isEnabled() && underMouse()) || hasFocus()) {
-        painter.setPen(pressed || isChecked() || hasFocus() ? look::colour(look::Colour::Active)
-                                                            : look::colour(look::Colour::Border));
+        painter.setPen(pressed || isChecked() ? look::colour(look::Colour::Active)
+                                              : look::colour(look::Colour::Border));
         painter.setBrush(pressed || isChecked() ? look::colour(look::Colour::Selection)
                                                 : look::colour(look::Colour::Ground));
         painter.drawRoundedRect(frame, 4, 4);
+    }
+    if (hasFocus()) {
+        QStyleOptionFocusRect option;
+        option.rect = rect().adjusted(1, 0, -1, 0);
+        style()->drawPrimitive(QStyle::PE_FrameFocusRect, &option, &painter);
     }
     const QColor colour = look::colour(isEnabled() ? look::Colour::Text : look::Colour::Faint);
     if (form == Tall)

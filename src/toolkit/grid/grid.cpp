@@ -10,6 +10,7 @@
 #include <QScopedValueRollback>
 #include <QScrollArea>
 #include <QScrollBar>
+#include <QStyleOptionFocusRect>
 
 #include <algorithm>
 
@@ -556,10 +557,18 @@ void Grid::paintEvent(QPaintEvent *event)
     }
 }
 
+static void paintFocus(QPainter &painter, const QRect &place)
+{
+    QStyleOptionFocusRect option;
+    option.rect = place;
+    QApplication::style()->drawPrimitive(QStyle::PE_FrameFocusRect, &option, &painter);
+}
+
 void Grid::paintRow(QPainter &painter, const GridRow &row, int index, int top, const QRect &exposed)
 {
     const int height = row.height;
     CellState state{0, row.lines, row.selected, false};
+    bool showsFocus = hasFocus() && !isSheet && row.selected && index == current.row; // unless one of its cells does
     const auto paint = [&](int column, const QRect &place) {
         state.indent = indentOf(row, column);
         state.hovered = hovered == Spot{index, column};
@@ -570,8 +579,8 @@ void Grid::paintRow(QPainter &painter, const GridRow &row, int index, int top, c
             paintArrow(painter, row, QRect(place.left() + state.indent - indentation, top, indentation, height));
         if (hasFocus() && current == Spot{index, column} && index >= 0
             && (isSheet || row[column].editable || row[column].clickable)) {
-            painter.setPen(look::colour(look::Colour::Active));
-            painter.drawRect(place.adjusted(0, 0, -1, -1));
+            paintFocus(painter, place);
+            showsFocus = false;
         }
     };
     if (row.caption) {
@@ -586,9 +595,8 @@ void Grid::paintRow(QPainter &painter, const GridRow &row, int index, int top, c
                     paint(column, place);
             }
     }
-    // Of several lists, this one hears the keys.
-    if (hasFocus() && !isSheet && row.selected && index == current.row)
-        painter.fillRect(0, top, 3, height - 1, look::colour(look::Colour::Active));
+    if (showsFocus)
+        paintFocus(painter, QRect(0, top, viewport()->width(), height - 1));
     painter.setPen(look::colour(look::Colour::Line));
     painter.drawLine(0, top + height - 1, viewport()->width(), top + height - 1);
 }

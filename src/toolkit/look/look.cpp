@@ -7,8 +7,9 @@
 #include <QLibraryInfo>
 #include <QPainter>
 #include <QPalette>
-#include <QStyle>
-#include <QStyleFactory>
+#include <QProxyStyle>
+#include <QStyleOptionButton>
+#include <QTabBar>
 #include <QTranslator>
 #include <QVariant>
 #include <QWidget>
@@ -33,7 +34,7 @@ struct NamedColour {
 static constexpr std::array colours = {
     NamedColour{Colour::Text, "text", 0xff1f2937},
     NamedColour{Colour::Muted, "muted", 0xff4b5563},
-    NamedColour{Colour::Faint, "faint", 0xff9ca3af},
+    NamedColour{Colour::Faint, "faint", 0xff626976},
     NamedColour{Colour::Sheet, "sheet", 0xffffffff},
     NamedColour{Colour::Form, "form", 0xfff9fafb},
     NamedColour{Colour::Ground, "ground", 0xfff3f4f6},
@@ -59,6 +60,9 @@ static constexpr std::array colours = {
     NamedColour{Colour::DangerLine, "dangerLine", 0xfffecaca},
     NamedColour{Colour::SafeLine, "safeLine", 0xffbbf7d0},
 };
+
+// The frame of what can be typed into, ticked or pressed, seen on every ground of a form. Only the style paints it.
+static constexpr QRgb edge = 0xff858d9a;
 
 QColor colour(Colour colour)
 {
@@ -119,7 +123,7 @@ static QString styleSheet()
     });
     for (const NamedColour &named : byLength)
         sheet.replace('@' + QLatin1String(named.name), QColor::fromRgb(named.value).name());
-    return sheet;
+    return sheet.replace("@edge", QColor::fromRgb(edge).name());
 }
 
 void restyle(QWidget *widget, const char *property, const QVariant &value)
@@ -130,6 +134,57 @@ void restyle(QWidget *widget, const char *property, const QVariant &value)
     widget->style()->unpolish(widget);
     widget->style()->polish(widget);
 }
+
+namespace {
+
+// What the style sheet can't say of controls, wherever they are painted.
+class Style : public QProxyStyle {
+public:
+    Style()
+        : QProxyStyle("Fusion")
+    {
+    }
+    void drawPrimitive(PrimitiveElement element, const QStyleOption *option, QPainter *painter,
+                       const QWidget *widget) const override
+    {
+        switch (element) {
+        case PE_FrameFocusRect: return drawFocus(*painter, focusPlace(option->rect, widget));
+        case PE_IndicatorCheckBox:
+        case PE_IndicatorRadioButton: return drawIndicator(element, *option, painter, widget);
+        default: QProxyStyle::drawPrimitive(element, option, painter, widget);
+        }
+    }
+
+private:
+    // Of a tab, the style would only frame the middle of its text.
+    static QRect focusPlace(const QRect &place, const QWidget *widget)
+    {
+        const auto *tabs = qobject_cast<const QTabBar *>(widget);
+        return tabs ? tabs->tabRect(tabs->currentIndex()).adjusted(1, 1, -1, -1) : place;
+    }
+    // The frame that boxes and buttons get from the style sheet.
+    static void drawFocus(QPainter &painter, const QRect &place)
+    {
+        painter.save();
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setPen(QPen(colour(Colour::Active), 2));
+        painter.setBrush(Qt::NoBrush);
+        painter.drawRoundedRect(QRectF(place).adjusted(1, 1, -1, -1), 3, 3);
+        painter.restore();
+    }
+    // The frame of a check box is a darker shade of the window's colour. In a table it must be seen on marked rows, too.
+    void drawIndicator(PrimitiveElement element, const QStyleOption &option, QPainter *painter,
+                       const QWidget *widget) const
+    {
+        QStyleOptionButton button;
+        button.QStyleOption::operator=(option);
+        if (option.state & State_Enabled)
+            button.palette.setColor(QPalette::Window, QColor::fromRgb(edge).lighter(112));
+        QProxyStyle::drawPrimitive(element, &button, painter, widget);
+    }
+};
+
+} // namespace
 
 // The toolkit's own texts, such as the menu of an edit box, in Czech.
 static void translateToolkit(QApplication &application)
@@ -143,7 +198,7 @@ void apply(QApplication &application)
 {
     loadResources();
     translateToolkit(application);
-    application.setStyle(QStyleFactory::create("Fusion"));
+    application.setStyle(new Style);
     QFont font = application.font();
     font.setFamilies({"Inter", font.family()});
     font.setPixelSize(13);
