@@ -2,6 +2,7 @@
 // that is left over goes to those parts that can grow, and otherwise stays empty below.
 #pragma once
 
+#include <QHash>
 #include <QLayout>
 
 class ColumnsLayout : public QLayout {
@@ -13,6 +14,10 @@ public:
     {
     }
     ~ColumnsLayout() override { qDeleteAll(items); }
+
+    // From which width on the column may stand beside others. In less room they go below each other, and it gets as
+    // narrow as what it holds.
+    void setWidthBesideOthers(const QWidget *column, int width) { besideOthers[column] = width; }
 
     void addItem(QLayoutItem *item) override;
     int count() const override { return int(items.size()); }
@@ -30,8 +35,10 @@ public:
 
 private:
     QList<QLayoutItem *> shown() const;
+    int leastWidth(QLayoutItem *column) const;
     QList<int> widths(const QList<QLayoutItem *> &columns, int width) const;
 
     Arrangement arrangement;
     QList<QLayoutItem *> items;
+    QHash<const QWidget *, int> besideOthers;
 };

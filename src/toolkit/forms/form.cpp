@@ -133,6 +133,11 @@ void Form::column(int widest)
     plain();
 }
 
+void Form::needWidth(int width)
+{
+    static_cast<ColumnsLayout *>(columns)->setWidthBesideOthers(place->parentWidget(), width);
+}
+
 void Form::plain()
 {
     groups.push_back(new FormGroup(false, place->parentWidget()));

@@ -68,7 +68,10 @@ FormItem &FormItem::columns(int columns)
 
 FormItem &FormItem::heading()
 {
-    look::restyle(control, "look", "heading");
+    const bool isField = widget<QLineEdit>();
+    look::restyle(control, "look", isField ? "heading" : "group");
+    if (!isField)
+        return *this;
     if (label)
         look::restyle(label, "look", "caption");
     changeCell().labelAbove = true;

@@ -60,7 +60,7 @@ const Choice switches[][2] = {
 };
 
 constexpr quint32 costValue = 2; // as the kind of price; no method is to be chosen then
-constexpr int choiceWidth = 210;
+constexpr int choiceWidth = 200;
 constexpr int tableWidth = 640; // in less room the rows of choices would break
 
 } // namespace
@@ -98,12 +98,13 @@ static FormItem &addChoice(Form &form, int firstId, const QString &label, const 
 // A table with a column for each state.
 void View_Metodika::addResults()
 {
-    form.group("Stanovení výsledku").widget()->setMinimumWidth(tableWidth);
+    form.needWidth(tableWidth);
+    form.group("Stanovení výsledku");
     auto *present = new QLabel("Současný stav");
     present->setFixedWidth(choiceWidth);
-    form.add(1079, " ", present).font(1.0, 600);
+    form.add(1079, " ", present).heading();
     form.check(FutureState, "Budoucí stav", &PosudekMetodika::CenaSB)
-        .font(1.0, 600)
+        .heading()
         .beside()
         .info("Budoucí stav\r\n\r\nMetody použité v současném i budoucím stavu jsou stejné.\r\nZpůsob stanovení "
               "výsledku se může lišit.\r\n(např. současná cena z porovnávací metody a budoucí z výnosové).\r\n\r\nU "

@@ -88,7 +88,7 @@ void View_DKarta_Vymery::addCategorySums()
         Column("Jedn. cena", 96).rightAligned().edit(),
         Column("Hodnota", 84).rightAligned().decimals(0),
     });
-    categorySums->setMinimumWidth(560); // the storeys go below before a price is out of sight
+    form.needWidth(584); // the storeys go below before a price is out of sight
     connect(categorySums, &Grid::edited, this, &View_DKarta_Vymery::takeUnitPrice);
     addGrid(1167, categorySums)->fitRows();
 

@@ -98,8 +98,7 @@ void View_DKarta_Prostor::addTable()
     setStoreyColumns(*table, *this, *rows);
 
     form.plain(); // a box would take the room of a column on a small screen
-    look::restyle(form.label(1197, "Podlaží - zastavěná plocha a obestavěný prostor - výpočet").widget(), "look",
-                  "group");
+    form.label(1197, "Podlaží - zastavěná plocha a obestavěný prostor - výpočet").heading();
     rows->addButton(form, 1213);
     form.button(Clear, "Vymazat celou tabulku", "edit-delete", [this] { clearTable(); }).beside();
     addGrid(1166, table)->fitRows();
@@ -108,8 +107,8 @@ void View_DKarta_Prostor::addTable()
 void View_DKarta_Prostor::addBuildingCost()
 {
     const auto quantity = [this] { return isPricedByArea() ? space().zplocha : space().obestaveny_prostor; };
-    constexpr int widthOfAPart = 640; // the connections go below before a part's row breaks
-    form.group("Nákladová metoda (stavba bez opotřebení)", 1230).widget()->setMinimumWidth(widthOfAPart);
+    form.needWidth(640); // the connections go below before a part's row breaks
+    form.group("Nákladová metoda (stavba bez opotřebení)", 1230);
     form.computed(Quantity, "Obestavěný prostor [m3]", quantity).grouped(2).blankZero().columns(figureWidth);
     form.edit(UnitPrice, "Cena [/m3]", &Cost::cena_m3).unit("Kč").columns(figureWidth).beside();
     form.check(PartPrices, "Různé ceny pro části stavby", &Cost::casti_cena);

@@ -23,7 +23,7 @@ enum Control { Fill = 1216, PriceLock = 1314, RateLock = 1317, Rate = 1375 };
 // The leases have so many columns that they take all the room there is.
 constexpr int widestTable = 1700;
 constexpr int widestSideTable = 460;
-constexpr int narrowestTable = 640; // its neighbour goes below before its texts are cut
+constexpr int tableWidth = 664; // its neighbour goes below before its texts are cut
 
 const VynosNaklady &central()
 {
@@ -106,7 +106,7 @@ void View_DKarta_Vynos::addUnleased()
         .info("Ostatní nepronajaté plochy oceněné obvyklou cenou.\n\nVyplňte nejdříve pronajaté plochy (pokud jsou "
               "takové informace k dispozici)");
     unleased = new Grid;
-    unleased->setMinimumWidth(narrowestTable);
+    form.needWidth(tableWidth);
     RowCommands *rows = addSourceCommands(unleased, &Income::Nepronajate);
     setUnleasedColumns(*unleased, *this, *rows);
     rows->addButton(form, 1214).setText("Přidat řádek - nepronajaté");
@@ -172,7 +172,7 @@ void View_DKarta_Vynos::addExpenses()
               "nastavené hromadně na záložce\r\nAnalýza nájemného - Výnosová metoda společné údaje.\r\n\r\nHromadné "
               "výdaje se aplikují pouze na STAVBY v SOUČASNÉM STAVU.");
     expenses = new DKarta_VVydaje_GridCtrl([this]() -> auto & { return income().Vydaje; });
-    expenses->setMinimumWidth(narrowestTable);
+    form.needWidth(tableWidth);
     expenses->addButton(form, 1215);
     addGrid(1222, expenses);
     subtotal(form.computed(2278, "Celkové výdaje", &Income::vydaje));

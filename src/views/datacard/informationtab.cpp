@@ -4,14 +4,13 @@
 #include "datacard/cardcommands.h"
 #include "foundation/notices.h"
 #include "inspector/selection.h"
+#include "toolkit/forms/columnslayout.h"
 #include "views/datacard/cardmenus.h"
 #include "views/datacard/factgrids.h"
 #include "views/datacard/finalmethod.h"
 #include "views/datacard/recapgrid.h"
 #include "views/datacard/tabcontrols.h"
 #include "views/datacard/unitdescription.h"
-
-#include <QHBoxLayout>
 
 namespace {
 
@@ -87,15 +86,14 @@ void InformationTab::addCommands()
 
 void InformationTab::addRecapitulation()
 {
-    constexpr int narrowestPanel = 310, leftPanelId = 1077;
+    constexpr int narrowestPanel = 290, leftPanelId = 1077;
     auto *both = new QWidget;
-    auto *row = new QHBoxLayout(both);
+    auto *row = new ColumnsLayout(ColumnsLayout::Columns, both);
     row->setContentsMargins({});
-    row->setSpacing(look::groupSpacing);
     for (const auto panel : {DKarta_Ceny_GridCtrl::Left, DKarta_Ceny_GridCtrl::Right}) {
         auto *grid = panels[panel] = new DKarta_Ceny_GridCtrl(panel);
-        grid->setMinimumWidth(narrowestPanel);
-        row->addWidget(grid, 1, Qt::AlignTop);
+        row->setWidthBesideOthers(grid, narrowestPanel);
+        row->addWidget(grid);
         form.adopt(leftPanelId + panel, grid);
     }
     form.add(Recapitulation, {}, both).fill();

@@ -47,7 +47,7 @@ DKarta_Ceny_GridCtrl::DKarta_Ceny_GridCtrl(Panel panel)
     : panel(panel)
 {
     setHeaderVisible(false);
-    setColumns({GridColumn<>({}, 140).stretch(), GridColumn<>({}, 112).rightAligned()});
+    setColumns({GridColumn<>({}, 140).stretch(), GridColumn<>({}, 104).rightAligned()});
     setFocusPolicy(Qt::ClickFocus); // nothing in it can be changed
     fitRows();
 }

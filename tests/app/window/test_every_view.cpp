@@ -3,9 +3,12 @@
 #include "app/window/program_fixture.h"
 #include "foundation/files.h"
 #include "inspector/selection.h"
+#include "support/cut_controls.h"
 #include "support/sample_valuation.h"
 #include "support/tile_server.h"
 #include "toolkit/forms/dateedit.h"
+#include "toolkit/forms/formview.h"
+#include "toolkit/look/look.h"
 #include "views/chapters/accessview.h"
 #include "views/chapters/protocolview.h"
 #include "views/datacard/cardwindow.h"
@@ -15,6 +18,7 @@
 
 #include <QPlainTextEdit>
 #include <QRegularExpression>
+#include <QScrollBar>
 #include <QTabWidget>
 
 using user::Answer;
@@ -229,6 +233,24 @@ protected:
             EXPECT_EQ(text, allTyped.at(place)) << place << ", after " << after;
     }
 
+    // ---- what can be seen
+
+    void expectWholeForms(QWidget &page, const std::string &name)
+    {
+        auto views = page.findChildren<MyFormView *>();
+        if (auto *view = qobject_cast<MyFormView *>(&page))
+            views << view;
+        for (const int width : {1280, 1366, 1500, 1700, 1920, 2400}) {
+            program.frame().resize(width, 720);
+            for (int round = 0; round < 8; ++round) // pictures and long texts grow one after the other
+                settle();
+            for (const MyFormView *view : views) {
+                EXPECT_EQ(cutControls(*view->widget()), "") << name << " at " << width;
+                EXPECT_EQ(view->horizontalScrollBar()->maximum(), 0) << name << " at " << width;
+            }
+        }
+    }
+
     // ---- what happens meanwhile
 
     void reload() { ASSERT_TRUE(command(program, ID_POSUDEK_RUIAN)); }
@@ -293,5 +315,19 @@ TEST_F(EveryView, KeepsWhatIsTypedThroughReloadsReplacedSheetsAndClosing)
     openOnlyValuation(program);
     expectAllTyped("closing the valuation");
     closeValuation();
+    program.frame().closeUnasked();
+}
+
+// From a laptop's screen at 150 % on, with both panes open.
+TEST_F(EveryView, ShowsItsFormsWholeAtEveryWidth)
+{
+    look::apply(*qApp);
+    openOnlyValuation(program);
+    for (const QString &kind : documents().allKinds())
+        if (kind != View_PosudekList::kind) {
+            QWidget *view = documents().open(kind, keyOf(kind));
+            for (const int page : pagesOf(*view))
+                expectWholeForms(showPage(*view, page), QString("%1, page %2").arg(kind).arg(page).toStdString());
+        }
     program.frame().closeUnasked();
 }

@@ -1,4 +1,5 @@
 #include "foundation/record.h"
+#include "support/cut_controls.h"
 #include "support/test_user.h"
 #include "toolkit/forms/formview.h"
 #include "toolkit/forms/openinput.h"
@@ -513,6 +514,33 @@ TEST(Form, OnlyWhatCanGrowTakesTheHeightThatIsLeft)
     form[1].setVisible(false);
     QApplication::processEvents();
     EXPECT_LT(form[3].widget()->mapTo(&form, QPoint()).x(), 120) << "an empty column takes no room";
+}
+
+TEST(Form, IsWholeAtEveryWidth)
+{
+    const QString text = QString("A sentence that goes on for a while. ").repeated(12);
+    Form form;
+    form.edit("First");
+    for (int number = 0; number < 12; ++number)
+        form.button(QString("Button number %1").arg(number), {}, [] {}).beside();
+    form.wide(700);
+    form.label("A heading").heading().info(text);
+    form.info("Notes", text);
+    form.column(500);
+    form.group("Group").info(text);
+    form.groupCheck(text.left(110), {});
+    form.check(text.left(150));
+    form.longText("Text").userTexts("key", UserTextPlace::AppendLine);
+    form.column(900);
+    form.needWidth(600);
+    form.warning(text);
+    form.edit("Field").info(text);
+    form.show();
+    for (int width = 420; width < 2500; width += 40) {
+        form.resize(width, form.heightForWidth(width));
+        QApplication::processEvents();
+        EXPECT_EQ(cutControls(form), "") << "at " << width;
+    }
 }
 
 TEST(Form, ALongTextShowsItsBeginningWhileItIsLeft)
