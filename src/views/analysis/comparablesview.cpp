@@ -62,7 +62,7 @@ View_AnalyzaNem::View_AnalyzaNem(AnalyzaList &list, const QString &heading, Comm
 void View_AnalyzaNem::addHead()
 {
     head->wide(QWIDGETSIZE_MAX);
-    head->add(Heading, {}, new QLabel).font(1.2, 700).fill();
+    head->add(Heading, {}, new QLabel).heading().fill();
     if (list.kind.sales)
         head->button(AddFrom, "Přidat\n z CÚ", "price", [this] { OnAddFrom(); })
             .tip("Přidat nemovitosti z cenových údajů\nPřepne na záložku cenových údajů.\nTam je možné vybrat oblast "

@@ -70,7 +70,7 @@ View_AnalyzaVyhodnoceni::View_AnalyzaVyhodnoceni(bool rent, QWidget *parent)
 
 void View_AnalyzaVyhodnoceni::addTitle()
 {
-    form.label(1267, titleOf(rent)).font(1.5, 700);
+    form.label(1267, titleOf(rent)).heading();
     form.button(PrintMenu, "Kontrolní tisk", "application-msword", [this] { OnPrintMenu(); }).beside();
 }
 

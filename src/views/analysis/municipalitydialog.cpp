@@ -26,7 +26,7 @@ ObecVyberDlg::ObecVyberDlg(PorovnavaciDB &comparable, QWidget *parent)
 
     setWindowTitle("Lokalita - Obec");
     const QString location = FormatLocation(comparable, false).replace("\r\n", ",  ");
-    form.label(Location, location).font(1.2, 600).setVisible(!location.isEmpty());
+    form.label(Location, location).heading().setVisible(!location.isEmpty());
     form.group("Obec / Část obce - VYHLEDAT");
     form.add(0, {}, picker).fill();
     okButton(TakeMunicipality, "Vybrat obec", "dialog-ok", take);

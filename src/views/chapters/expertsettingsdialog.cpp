@@ -99,7 +99,7 @@ SetupZPDlg::SetupZPDlg(QWidget *parent)
 
 void SetupZPDlg::addSwitches()
 {
-    form.check(Enable, "Povolit Znalecké posudky", &ZP_Cfg::enable).font(1.2, 600);
+    form.check(Enable, "Povolit Znalecké posudky", &ZP_Cfg::enable).heading();
     form.label(0, "(pouze pokud je uživatel znalec, znalecká kancelář nebo znalecký ústav)");
     const ComboItems capacities = g_UserIdentity.isNaturalPerson()
                                       ? ComboItems{ComboItem{ZP_Cfg::SingleExpert, "Znalec"}}

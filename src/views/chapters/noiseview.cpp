@@ -23,7 +23,7 @@ View_Hluk::View_Hluk(QWidget *parent)
     : MyFormView(parent)
 {
     form.record([] { return &noise(); });
-    form.check(Evaluate, "Vyhodnotit hlukové zatížení", &Hluk::Enable).font(1.2, 600);
+    form.check(Evaluate, "Vyhodnotit hlukové zatížení", &Hluk::Enable).heading();
     form.wide();
     findings = form.range([this] { addFindings(); });
     addMap();

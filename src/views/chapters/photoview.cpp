@@ -72,7 +72,7 @@ FotoDoc_View::FotoDoc_View(Mode mode, quint32 protocol, QWidget *parent)
     auto *title = new QLabel;
     title->setTextFormat(Qt::PlainText);
     title->setWordWrap(true);
-    form.add(Title, {}, title).font(1.2, 600).fill();
+    form.add(Title, {}, title).heading().fill();
     inserting = form.range([this] { addInsertButtons(); });
     form.label(Count, {}).beside();
     for (int first = 0; first < texts.maximum; first += perPage) {

@@ -63,7 +63,7 @@ void View_Insolvence::addCreditors()
 {
     form.plain();
     form.add(1380, {}, new QLabel("Věřitelé / zástavní práva"))
-        .font(1.0, 600)
+        .heading()
         .info("Věřitelé / zástavní práva\n\nSeznam věřitelů a zástavních práv.\n\nZobrazuje pouze zástavy k vybranému "
               "předmětu ocenění.\n\n(pokud je zástava i k nemovitostem mimo předmět ocenění - tak se celkový počet "
               "nemovitostí zobrazuje navíc v závorce)");
@@ -104,7 +104,7 @@ void View_Insolvence::addCreditors()
 void View_Insolvence::addProperties()
 {
     form.plain();
-    form.label(0, "Nemovitosti      zobrazit:").font(1.0, 600);
+    form.label(0, "Nemovitosti      zobrazit:").heading();
     form.radio(ShowAll, "všechny  ", &filter, ZastavyModel::AllProperties).beside();
     form.radio(ShowFirstRank, "vybraný věřitel (jen hlavní)  ", &filter, ZastavyModel::FirstRank).beside();
     form.radio(ShowAnyRank, "vybraný věřitel (hlavní i další)  ", &filter, ZastavyModel::AnyRank).beside();

@@ -13,7 +13,7 @@ RizikoDlg::RizikoDlg(Mode mode, const QString &title, const QString &icon, const
 
     form.plain();
     form.add(1011, {}, new QLabel).icon(icon, 24);
-    form.label(1303, title).font(1.2, 600).beside();
+    form.label(1303, title).heading().beside();
     FormItem &box = form.longText(1297, {}, &text).lines(10, 10).columns(100);
     box.userTexts(4001, mode == Condition ? "podminka_komentar" : "riziko_komentar", UserTextPlace::AppendLine);
     okButton(1, "OK", "dialog-ok").tip("Také klávesami Ctrl+Enter nebo Esc, text zůstane zachován.");
@@ -26,7 +26,7 @@ RizikoDlg::RizikoDlg(Mode mode, const QString &title, const QString &icon, const
 void RizikoDlg::addTopic(const RiskTopic &topic)
 {
     if (!topic.header.isEmpty())
-        form.label(1300, topic.header).font(1.0, 600);
+        form.label(1300, topic.header).heading();
     const int lines = topic.details.isEmpty() ? 1 : 4;
     const auto addText = [&](int id, const QString &text) -> FormItem & {
         FormItem &item = form.longText(id, {}).lines(lines, 4).readOnly();

@@ -40,7 +40,7 @@ void RiskPage::OnDataChanged(int id)
 FormItem &RiskPage::addHeading(int id, const QString &text)
 {
     form.plain(); // a grid has a frame of its own
-    return form.add(id, {}, new QLabel(oneLine(text))).font(1.0, 600);
+    return form.add(id, {}, new QLabel(oneLine(text))).heading();
 }
 
 void RiskPage::addGrid(int id, RiskGrid *grid)

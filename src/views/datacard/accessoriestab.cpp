@@ -81,7 +81,7 @@ void View_DKarta_Jedn_Prislusenstvi::addSection(Accessory Accessories::*member, 
 {
     form.record([this, member] { return &(accessories().*member); });
     form.group({});
-    form.groupCheck(section.used, section.heading, &Accessory::used).font(1, 600);
+    form.groupCheck(section.used, section.heading, &Accessory::used).heading();
     addPrice<Accessory>(form, section);
     form.combo(section.securing, "Zajištění", &Accessory::zajisteni, Accessories::zajisteniTable)
         .fill()

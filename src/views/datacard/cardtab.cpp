@@ -166,8 +166,7 @@ FormRange CardTab::addResult(int exactId, int roundedId, const QString &name, co
     constexpr int width = 9; // both fit one line of a small screen, and grow with their figures
     const auto rounded = [value] { return RoundPrice(value(), g_Posudek.metodika.zaokrouhlovani); };
     return results->range([&] {
-        resultItems.push_back(&results->label(0, name));
-        look::restyle(resultItems.back()->widget(), "look", "group");
+        resultItems.push_back(&results->label(0, name).heading());
         results->computed(exactId, "před zaokrouhlením", value).blankZero().unit("Kč").columns(width).beside();
         results->computed(roundedId, "zaokrouhleno", rounded)
             .blankZero()

@@ -37,11 +37,11 @@ void SolarSetupView::addPrices()
         form.longText(band.textId, "Popis", band.text).lines(1, 4);
     };
     form.group("Výpočet ceny realizace");
-    form.label(0, "Cena realizace do 10 kWp :").font(1.0, 600);
+    form.label(0, "Cena realizace do 10 kWp :").heading();
     add({1163, 1135, 1137, &PM_Solar::realizace_kc_fix, &PM_Solar::realizace_kc, &PM_Solar::realizace_txt});
-    form.label(0, "Cena realizace nad 10 kWp :").font(1.0, 600);
+    form.label(0, "Cena realizace nad 10 kWp :").heading();
     add({1164, 1138, 1139, &PM_Solar::realizace10_kc_fix, &PM_Solar::realizace10_kc, &PM_Solar::realizace10_txt});
-    form.label(0, "Cena realizace nad kWp :").font(1.0, 600);
+    form.label(0, "Cena realizace nad kWp :").heading();
     form.edit(1155, {}, &PM_Solar::kWpX).beside();
     form.label(0, "(hodnota větší než 10kWp - třetí volitelné pásmo pro výpočet)").beside();
     add({1165, 1140, 1141, &PM_Solar::realizaceX_kc_fix, &PM_Solar::realizaceX_kc, &PM_Solar::realizaceX_txt});

@@ -12,7 +12,7 @@ QString WsdpOrderDialog::stateText(const WsdpOrderState &state)
 
 RowCommands &WsdpOrderDialog::addListGrid(std::function<void(int row)> remove)
 {
-    form.label(0, "Seznam k objednání").font(1, QFont::DemiBold);
+    form.label(0, "Seznam k objednání").heading();
     grid = addGrid(Items, 4);
     const auto removeAndShow = [this, remove = std::move(remove)](int row) {
         remove(row);
