@@ -77,6 +77,14 @@ public:
             .beside();
         form.edit(Choice, "Volba").columns(40).readOnly();
 
+        form.plain();
+        form.label("Nadpis bez rámečku").heading().info("Vysvětlivka stojí v řádku se svým nadpisem.");
+        form.edit("Nevyplněno").prompt("zadejte jméno ...");
+        form.button("Hlavní volba", "dialog-ok", [] {}).primary().beside();
+        form.button("Hlavní, nyní ne", "dialog-ok", [] {}).primary().beside().setEnabled(false);
+        form.button("Vedlejší, nyní ne", "edit-copy", [] {}).beside().setEnabled(false);
+        form.check("Zaškrtnuto").beside().setEnabled(false);
+
         form.group("Údaje ke čtení");
         auto *facts = new FactList;
         facts->setLines({{{"Parcely:", "12"}, {"Jednotky:", "40"}}, {{"Stavby:", "3  (1 samost., 2 součástí)"}}});

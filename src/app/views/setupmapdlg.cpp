@@ -55,6 +55,7 @@ SetupMapDlg::SetupMapDlg(QWidget *parent)
 
 void SetupMapDlg::addLayers()
 {
+    form.needWidth(680); // the notes go below before a map's row breaks
     form.group("Mapy");
     for (int row = 0; row < int(std::size(layers)); ++row) {
         const LayerRow &layer = layers[row];

@@ -22,7 +22,6 @@ FormGroup::FormGroup(bool boxed, QWidget *parent)
     titleLabel = new QLabel(this);
     titleLabel->setProperty("look", "group");
     titleLabel->setTextFormat(Qt::PlainText);
-    titleLabel->setIndent(3);
     box = new QFrame(this);
     box->setProperty("look", "box");
     rowsLayout->setContentsMargins(12, 9, 12, 9);

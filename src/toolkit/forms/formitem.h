@@ -23,7 +23,7 @@ public:
     FormItem &columns(int number); // as wide as so many characters
 
     // ---- the look
-    FormItem &heading();                                   // the one large field that says what the form is about
+    FormItem &heading(); // a text or check box above what it is about, or the one large field that names the whole form
     FormItem &font(double heightFactor, int weight = 400); // beside the form's usual one
     FormItem &alignRight();
     FormItem &result();                  // the computed value that the user looks for

@@ -8,6 +8,7 @@
 #include <QPainter>
 #include <QPalette>
 #include <QProxyStyle>
+#include <QRadioButton>
 #include <QStyleOptionButton>
 #include <QTabBar>
 #include <QTranslator>
@@ -156,11 +157,14 @@ public:
     }
 
 private:
-    // Of a tab, the style would only frame the middle of its text.
+    // Of a tab, the style would only frame the middle of its text, and that of a radio button would touch the frame.
     static QRect focusPlace(const QRect &place, const QWidget *widget)
     {
-        const auto *tabs = qobject_cast<const QTabBar *>(widget);
-        return tabs ? tabs->tabRect(tabs->currentIndex()).adjusted(1, 1, -1, -1) : place;
+        if (const auto *tabs = qobject_cast<const QTabBar *>(widget))
+            return tabs->tabRect(tabs->currentIndex()).adjusted(1, 1, -1, -1);
+        if (qobject_cast<const QRadioButton *>(widget))
+            return place.adjusted(-3, -2, 3, 2).intersected(widget->rect());
+        return place;
     }
     // The frame that boxes and buttons get from the style sheet.
     static void drawFocus(QPainter &painter, const QRect &place)

@@ -39,6 +39,7 @@ View_UzemniPlan::View_UzemniPlan(QWidget *parent)
 {
     form.record([] { return &plan(); });
     form.check(Evaluate, "Vyhodnotit územní plán", &UzemniPlan::enable)
+        .heading()
         .tip("Vyhodnocení územního plánu\nZapne/vypne vyhodnocení územního plánu.\n\nPokud není blok zapnutý, tak se "
              "nebude vůbec tisknout.");
     form.plain();
