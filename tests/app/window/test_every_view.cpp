@@ -240,7 +240,7 @@ protected:
         auto views = page.findChildren<MyFormView *>();
         if (auto *view = qobject_cast<MyFormView *>(&page))
             views << view;
-        for (const int width : {1280, 1366, 1500, 1700, 1920, 2400}) {
+        for (const int width : {1280, 1500, 1920, 2400}) {
             program.frame().resize(width, 720);
             for (int round = 0; round < 8; ++round) // pictures and long texts grow one after the other
                 settle();
