@@ -1,5 +1,6 @@
 #include "toolkit/frame/documenttabs.h"
 
+#include <QApplication>
 #include <QMouseEvent>
 #include <QStyle>
 #include <QStyleOptionTab>
@@ -22,9 +23,12 @@ DocumentTabs::DocumentTabs(QWidget *parent)
         for (int each = 0; each < count(); ++each)
             if (QWidget *button = tabButton(each, RightSide))
                 button->setVisible(each == tab);
-        if (isHeld)
-            setTabData(tab, 0); // stays whole when the next one is clicked
-        else
+        if (!held.isActive())
+            shareRoom();
+    });
+    held.setInterval(QApplication::doubleClickInterval());
+    connect(&held, &QTimer::timeout, this, [this] {
+        if (QApplication::mouseButtons() == Qt::NoButton)
             shareRoom();
     });
 }
@@ -54,6 +58,7 @@ int DocumentTabs::neededWidth(int tab) const
 
 void DocumentTabs::shareRoom()
 {
+    held.stop();
     std::vector<int> texts, needed;
     int missing = -width();
     for (int tab = 0; tab < count(); ++tab) {
@@ -75,6 +80,8 @@ void DocumentTabs::shareRoom()
 
 QSize DocumentTabs::tabSizeHint(int tab) const
 {
+    if (held.isActive() && tabRect(tab).isValid())
+        return tabRect(tab).size();
     const QSize whole = QTabBar::tabSizeHint(tab);
     const int arrows = 2 * style()->pixelMetric(QStyle::PM_TabBarScrollButtonWidth, nullptr, this);
     const int cut = tab == currentIndex() ? 0 : tabData(tab).toInt();
@@ -103,18 +110,11 @@ void DocumentTabs::resizeEvent(QResizeEvent *event)
     shareRoom();
 }
 
-void DocumentTabs::leaveEvent(QEvent *event)
-{
-    QTabBar::leaveEvent(event);
-    if (std::exchange(isHeld, false))
-        shareRoom();
-}
-
 // ---- the mouse
 
 void DocumentTabs::mousePressEvent(QMouseEvent *event)
 {
-    isHeld = true;
+    held.start();
     pressed = event->button() == Qt::LeftButton ? tabAt(event->position().toPoint()) : -1;
     QTabBar::mousePressEvent(event);
 }

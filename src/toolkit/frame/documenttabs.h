@@ -3,6 +3,7 @@
 #pragma once
 
 #include <QTabBar>
+#include <QTimer>
 
 class DocumentTabs : public QTabBar {
     Q_OBJECT
@@ -26,12 +27,11 @@ protected:
     void mousePressEvent(QMouseEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;
     void mouseReleaseEvent(QMouseEvent *event) override;
-    void leaveEvent(QEvent *event) override;
 
 private:
     int neededWidth(int tab) const;
     int closingWidth(int tab) const;
 
     int pressed = -1;
-    bool isHeld = false; // the mouse works here, and no tab goes away under it
+    QTimer held; // after a click, whose second one must find the tabs where they were
 };

@@ -261,11 +261,16 @@ TEST_F(DocumentsTest, TabsKeepWhatTellsThemApartAndScroll)
     EXPECT_TRUE(isWhole(0));
 
     // The second click finds the tab where the first one did.
-    const QRect clicked = tabs->tabRect(1);
-    QTest::mouseClick(tabs, Qt::LeftButton, {}, clicked.center());
-    EXPECT_EQ(tabs->tabRect(1).left(), clicked.left());
-    EXPECT_TRUE(isWhole(1));
-    QEvent leave(QEvent::Leave);
-    QApplication::sendEvent(tabs, &leave);
+    const auto clickTab = [&](int tab) {
+        const QRect before = tabs->tabRect(tab);
+        QTest::mouseClick(tabs, Qt::LeftButton, {}, before.center());
+        EXPECT_EQ(tabs->tabRect(tab).left(), before.left()) << tab;
+        EXPECT_TRUE(QTest::qWaitFor([&] { return isWhole(tab); })) << tab;
+    };
+    clickTab(1);
     EXPECT_LT(tabs->tabRect(0).width(), tabs->tabRect(1).width());
+    QTest::keyClick(&window, Qt::Key_Tab, Qt::ControlModifier);
+    QTest::keyClick(&window, Qt::Key_Tab, Qt::ControlModifier);
+    QTest::keyClick(&window, Qt::Key_Tab, Qt::ControlModifier);
+    clickTab(3);
 }
