@@ -43,10 +43,11 @@ TabView::TabView(QWidget *parent)
         if (isVisible())
             enter(index);
     });
-    // Tabs take no focus by a click, so the keys would go on into the document beside this one.
+    // Tabs take no focus by a click, so the keys would go on into the document or list beside this one. The page that is
+    // left hands them on to the next.
     connect(this, &QTabWidget::tabBarClicked, this, [this] {
-        if (!isActive && !isAncestorOf(QApplication::focusWidget()))
-            setFocus(Qt::MouseFocusReason);
+        if (currentWidget() && !currentWidget()->isAncestorOf(QApplication::focusWidget()))
+            focusPage();
     });
 }
 
@@ -96,6 +97,27 @@ static void tell(QWidget *view, bool active)
         page->OnActivateView(active);
 }
 
+static QWidget *firstInput(QWidget *view)
+{
+    const auto *page = dynamic_cast<ActivatedView *>(view);
+    if (QWidget *chosen = page ? page->startingInput() : nullptr)
+        return chosen;
+    for (QWidget *next = view->nextInFocusChain(); next != view; next = next->nextInFocusChain())
+        if (view->isAncestorOf(next) && (next->focusPolicy() & Qt::TabFocus) && next->isEnabled()
+            && next->isVisibleTo(view))
+            return next;
+    return view;
+}
+
+// The control that had the keyboard there goes on.
+void TabView::focusPage()
+{
+    if (shown < 0)
+        return;
+    QWidget *view = pages[shown].view, *former = view->focusWidget();
+    (former ? former : firstInput(view))->setFocus(Qt::TabFocusReason);
+}
+
 void TabView::enter(int index)
 {
     if (index == shown)
@@ -114,6 +136,9 @@ void TabView::enter(int index)
     if (isActive)
         tell(page.view, true);
     emit pageChanged(page.id);
+    // The tabs have handed the keyboard to the page when it was still empty.
+    if (QApplication::focusWidget() == page.place)
+        focusPage();
 }
 
 void TabView::keyPressEvent(QKeyEvent *event)

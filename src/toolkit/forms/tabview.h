@@ -43,6 +43,7 @@ private:
 
     int indexOf(int id) const;
     void enter(int index);
+    void focusPage();
 
     std::vector<Page> pages;
     int shown = -1;
