@@ -1,6 +1,7 @@
 #include "datacard/cardchanges.h"
 
 #include "datacard/cardcreation.h"
+#include "datacard/cardparts.h"
 
 // ---- from one kind to another
 
@@ -247,4 +248,54 @@ bool copyCardData(DKartaBase &card, const DKartaBase &source, const CardBasis &b
     card.RecalculateFully(basis);
     card.changed = true;
     return true;
+}
+
+// What the cadastre and the register tell of the card's property, as in a new card.
+static CardPointer asNew(const DKartaBase &card, const CardBasis &basis)
+{
+    const CardPointer fresh = makeCard(card.GetKind());
+    card.visit([&]<class Card>(const Card &own) {
+        Card &target = *fresh->as<Card>();
+        target.KU = own.KU;
+        target.IdKN = own.IdKN;
+        target.DK_Typ = own.DK_Typ;
+        target.parcelaKN = own.parcelaKN;
+        target.stavbaKN = own.stavbaKN;
+        if constexpr (requires { own.jednotkaKN; })
+            target.jednotkaKN = own.jednotkaKN;
+    });
+    describeByRegister(*fresh);
+    fresh->SyncWithOceneni(basis);
+    return fresh;
+}
+
+// A card holds entries where the data of a new one would change it.
+static bool hasEntries(const DKartaBase &card, const CardBasis &basis)
+{
+    const CardPointer emptied = copyOf(card);
+    copyCardData(*emptied, *asNew(card, basis), basis);
+    return card.visit(
+        [&]<class Card>(const Card &own) { return !sameFields(own, *std::as_const(*emptied).template as<Card>()); });
+}
+
+static quint32 useOf(const DKartaBase &card)
+{
+    const auto *unit = card.as<DKartaJednotka>();
+    return unit ? unit->jednotkaKN.ZPVYJE_KOD : findPart<KN_StavbaBase>(card)->ZPVYBU_KOD;
+}
+
+std::vector<CopyTarget> copyTargets(const CardLists &cards, const DKartaBase &card, const DKartaBase &source,
+                                    const CardBasis &basis)
+{
+    std::vector<CopyTarget> targets;
+    if (card.isFuture())
+        return targets;
+    for (const OtherCard &other : otherCards(cards, card)) {
+        const DKartaBase &target = *cards.find(card.GetKind(), other.key);
+        if (!target.inSubject || target.IdKN == source.IdKN)
+            continue;
+        const bool isFilled = hasEntries(target, basis);
+        targets.push_back({other.key, other.text, isFilled, !isFilled && useOf(target) == useOf(source)});
+    }
+    return targets;
 }

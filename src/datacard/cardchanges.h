@@ -35,3 +35,14 @@ std::vector<OtherCard> otherCards(const CardLists &cards, const DKartaBase &card
 // future card stays one, and a current card beside a future one takes no future state. False when the two aren't both of
 // one such kind.
 bool copyCardData(DKartaBase &card, const DKartaBase &source, const CardBasis &basis, bool hasFutureCard = false);
+
+// A card that can take the same data as the one that is copied into.
+struct CopyTarget {
+    CardKey key;
+    QString text;
+    bool hasEntries; // of the appraiser, which the copy would replace
+    bool isChosen;   // proposed: it has none and is used as the source is
+};
+// The other valued properties of the kind and territory; none beside a future card.
+std::vector<CopyTarget> copyTargets(const CardLists &cards, const DKartaBase &card, const DKartaBase &source,
+                                    const CardBasis &basis);

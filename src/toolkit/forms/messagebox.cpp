@@ -75,7 +75,7 @@ static QLabel *textLabel(const QString &text)
 
 class MessageBox : public QDialog {
 public:
-    explicit MessageBox(const user::Message &message, QWidget *besideButtons = nullptr)
+    explicit MessageBox(const user::Message &message, QWidget *besideButtons = nullptr, QWidget *belowText = nullptr)
         : QDialog(dialogOwner())
         , answer(refusalOf(message))
     {
@@ -85,6 +85,8 @@ public:
         parts->setContentsMargins(20, 18, 20, look::wideSpacing);
         parts->setSpacing(18);
         parts->addLayout(contents(message), 1);
+        if (belowText)
+            parts->addWidget(belowText, 100);
         QBoxLayout *lowerRow = buttons(message);
         if (besideButtons)
             lowerRow->insertWidget(0, besideButtons);
@@ -184,6 +186,14 @@ user::Answer showMessageBox(const user::Message &message)
     };
     onUiThread(show);
     return answer;
+}
+
+user::Answer askWithChoices(const user::Message &question, QWidget &choices)
+{
+    MessageBox box(question, nullptr, &choices);
+    box.exec();
+    choices.setParent(nullptr);
+    return box.answer;
 }
 
 void showHint(const user::Message &message, const QString &setting)

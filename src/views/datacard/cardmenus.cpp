@@ -7,6 +7,7 @@
 #include "reports/property/propertywriter.h"
 #include "toolkit/forms/menu.h"
 #include "views/datacard/cardtab.h"
+#include "views/datacard/copyquestion.h"
 #include "views/datacard/recapgrid.h"
 #include "views/reports/writeandopen.h"
 
@@ -115,17 +116,23 @@ std::optional<CardKey> chooseOtherCard(const CardTab &tab, QWidget *button)
 void chooseCardToCopy(CardTab &tab, QWidget *button)
 {
     const auto chosen = chooseOtherCard(tab, button);
-    if (!chosen)
+    const auto find = [kind = tab.card().GetKind()](const CardKey &key) { return g_DKarty.find(kind, key); };
+    if (!chosen || !find(*chosen))
         return;
-    const auto source = [&] { return g_DKarty.find(tab.card().GetKind(), *chosen); };
-    if (!source()
-        || !user::confirmCautiously(copyQuestion(*source(), g_Posudek.metodika.zaokrouhlovani),
-                                    "Kopírovat datovou kartu"))
+    std::vector<CopyTarget> further = copyTargets(g_DKarty, tab.card(), *find(*chosen), g_Posudek);
+    if (!confirmCopy(*find(*chosen), further) || !find(*chosen)
+        || !copyCardData(tab.card(), *find(*chosen), g_Posudek, hasFutureCard(tab.key)))
         return;
-    if (source() && copyCardData(tab.card(), *source(), g_Posudek, hasFutureCard(tab.key))) {
-        tab.changed();
-        tellOfNewCards(tab.key);
-    }
+    std::erase_if(further, [&](const CopyTarget &target) { return !target.isChosen || !find(target.key); });
+    for (const CopyTarget &target : further)
+        copyCardData(*find(target.key), *find(*chosen), g_Posudek, hasFutureCard(target.key));
+    tab.changed();
+    tellOfNewCards(tab.key);
+    if (further.empty())
+        return;
+    notices::post(Notice::ValuesChanged);
+    notices::post(Notice::CardsChanged, {.upToDate = tab.key.IdKN, .keepsTab = true});
+    g_DKarty.saveSoon();
 }
 
 void printForChecking(const CardTab &tab)

@@ -1,0 +1,46 @@
+#include "views/datacard/copyquestion.h"
+
+#include "datacard/cardcommands.h"
+#include "toolkit/forms/messagebox.h"
+#include "toolkit/grid/grid.h"
+
+#include <QLabel>
+#include <QVBoxLayout>
+
+static constexpr char caption[] = "Kopírovat datovou kartu";
+
+static void addTargets(Grid &grid, std::vector<CopyTarget> &targets, const QString &heading)
+{
+    using Column = GridColumn<CopyTarget>;
+    constexpr int mostRows = 10;
+    const auto state = [](const CopyTarget &target) {
+        return target.hasEntries ? QString("vyplněná, údaje by se přepsaly") : QString();
+    };
+    grid.setAccessibleName("Další karty");
+    grid.setRecords([&targets]() -> auto & { return targets; },
+                    {Column("", 30, &CopyTarget::isChosen).checkAll(),
+                     Column(heading, 220, &CopyTarget::text).stretch(), Column("Datová karta", 230, state)});
+    grid.fitRows(1, mostRows);
+}
+
+bool confirmCopy(const DKartaBase &source, std::vector<CopyTarget> &further)
+{
+    const QString question = copyQuestion(source, g_Posudek.metodika.zaokrouhlovani);
+    if (further.empty())
+        return user::confirmCautiously(question, caption);
+    const bool isUnit = source.GetKind() == CardKind::Unit;
+    QWidget choices;
+    auto *rows = new QVBoxLayout(&choices);
+    rows->setContentsMargins({});
+    rows->addWidget(new QLabel(isUnit ? "Stejné údaje převezmou i zaškrtnuté jednotky:"
+                                      : "Stejné údaje převezmou i zaškrtnuté stavby:"));
+    auto *grid = new Grid;
+    addTargets(*grid, further, isUnit ? "Jednotka" : "Stavba");
+    rows->addWidget(grid);
+    const user::Message message = {.text = question.trimmed(),
+                                   .caption = caption,
+                                   .icon = user::Icon::Question,
+                                   .buttons = user::Buttons::YesNo,
+                                   .proposesNo = true};
+    return askWithChoices(message, choices) == user::Answer::Yes;
+}
