@@ -79,10 +79,13 @@ void Grid::closeEditor()
 void Grid::editorClosed(CellEditor::Leave leave)
 {
     const Spot next = leave == CellEditor::Leave::Stay ? Spot() : spotAfter(leave, true);
+    const bool addsRow = leave == CellEditor::Leave::Next && next == current && editor->hasFilled() && addRowByTab;
     if (openInput && editor->hasStored())
         rememberInput(std::move(*openInput), rows.openRow);
     closeEditor();
     arrange();
+    if (addsRow)
+        return addRowByTab();
     // Opened again, the last cell would be overwritten by what is meant for the next control.
     const bool isTab = leave == CellEditor::Leave::Next || leave == CellEditor::Leave::Previous;
     if (isTab && next == current)
@@ -275,13 +278,17 @@ void Grid::uncover(int row)
     arrange();
 }
 
-// Opens the row's first cell that can be edited.
+// Goes to the row's first input that is still empty, or else to the first one.
 void Grid::enterRow(int row)
 {
     uncover(row);
     setFocus();
     const std::vector<int> &shown = columns.shown();
-    const auto first = std::ranges::find_if(shown, [&](int column) { return cellAt({row, column})->editable; });
+    const auto isInput = [&](int column) { return cellAt({row, column})->editable || cellAt({row, column})->tabStop; };
+    const auto isEmpty = [&](int column) { return isInput(column) && cellAt({row, column})->isEmpty(); };
+    auto first = std::ranges::find_if(shown, isEmpty);
+    if (first == shown.end())
+        first = std::ranges::find_if(shown, isInput);
     goTo({row, first == shown.end() ? shown.front() : *first});
 }
 

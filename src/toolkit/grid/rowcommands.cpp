@@ -5,6 +5,8 @@
 #include "toolkit/grid/grid.h"
 
 #include <QAction>
+#include <QApplication>
+#include <QClipboard>
 
 #include <algorithm>
 
@@ -19,11 +21,22 @@ RowCommands::RowCommands(Grid *grid, RowRules given)
         adding = addAction(addText, addIcon, Qt::Key_Insert, &RowCommands::add);
         adding->setShortcutContext(Qt::WidgetWithChildrenShortcut); // also from an open cell
     }
+    if (rules.paste) {
+        pasting = addAction("Vložit řádky ze schránky", "edit-paste", QKeySequence::Paste, &RowCommands::paste);
+        pasting->setShortcutContext(Qt::WidgetWithChildrenShortcut);
+        grid->setTabAddsRow([this] { addByTab(); });
+        connect(qApp, &QApplication::focusChanged, this, [this](const QWidget *, const QWidget *now) {
+            const bool isBeside = now && now->window() == this->grid->window(); // and no menu or question of the grid
+            if (isBeside && now != this->grid && !this->grid->isAncestorOf(now) && !begunRow.isEmpty())
+                QMetaObject::invokeMethod(this, &RowCommands::dropBegunRow, Qt::QueuedConnection);
+        });
+    }
     if (rules.remove)
         removing = addAction("Vymazat řádek", binIcon, Qt::Key_Delete, &RowCommands::removeSelected);
 }
 
-QAction *RowCommands::addAction(const QString &text, const QString &icon, Qt::Key key, void (RowCommands::*run)())
+QAction *RowCommands::addAction(const QString &text, const QString &icon, const QKeySequence &key,
+                                void (RowCommands::*run)())
 {
     auto *action = new QAction(look::icon(icon), text, this);
     action->setShortcut(key);
@@ -36,7 +49,9 @@ QAction *RowCommands::addAction(const QString &text, const QString &icon, Qt::Ke
 
 FormItem &RowCommands::addButton(Form &form, int id)
 {
-    FormItem &button = form.button(id, addText, addIcon, [this] { add(); }).tip("V tabulce také klávesou Insert.");
+    FormItem &button = form.button(id, addText, addIcon, [this] { add(); });
+    button.tip(QString("V tabulce také klávesou Insert.")
+               + (rules.paste ? "\nŘádky zkopírované z tabulkového procesoru vložíte klávesami Ctrl+V." : ""));
     connect(adding, &QAction::enabledChanged, button.widget(),
             [this, &button](bool on) { button.setEnabled(on, reason); });
     button.setEnabled(isEnabled, reason);
@@ -47,20 +62,56 @@ void RowCommands::setEnabled(bool enabled, const QString &whyNot)
 {
     isEnabled = enabled;
     reason = whyNot;
-    for (QAction *action : {adding, removing})
+    for (QAction *action : {adding, pasting, removing})
         if (action)
             action->setEnabled(enabled);
 }
 
-void RowCommands::add()
+void RowCommands::append(const std::function<void()> &work)
 {
     if (!isEnabled || !takeOverInput(grid))
         return;
     const int first = grid->rowCount();
-    rules.add();
+    work();
     grid->refresh();
     if (first < grid->rowCount())
         grid->enterRow(first);
+}
+
+void RowCommands::add()
+{
+    append(rules.add);
+}
+
+void RowCommands::paste()
+{
+    append([this] { rules.paste(QApplication::clipboard()->text()); });
+}
+
+QStringList RowCommands::textsOfLastRow() const
+{
+    const GridRow &last = std::as_const(*grid).row(grid->rowCount() - 1);
+    QStringList texts;
+    for (int column = 0; column < grid->headings().size(); ++column)
+        texts += last[column].text();
+    return texts;
+}
+
+void RowCommands::addByTab()
+{
+    const int before = grid->rowCount();
+    add();
+    if (grid->rowCount() > before)
+        begunRow = textsOfLastRow();
+}
+
+void RowCommands::dropBegunRow()
+{
+    const QStringList begun = std::exchange(begunRow, {});
+    if (begun.isEmpty() || !takeOverInput(grid) || grid->rowCount() == 0 || textsOfLastRow() != begun)
+        return;
+    rules.remove(grid->rowCount() - 1);
+    grid->refresh();
 }
 
 void RowCommands::removeSelected()

@@ -7,7 +7,7 @@
 //     const std::vector columns = {..., rows->bin<Vydaj>()};
 //     rows->addButton(form, 1213);
 //
-// The cursor lands in the new row. The user is asked before anything is deleted. The grid is refreshed after both; who
+// The cursor lands in the new row, where something is still to be filled in. The user is asked before anything is deleted. The grid is refreshed after both; who
 // fills its rows by hand does so in his functions.
 #pragma once
 
@@ -26,6 +26,9 @@ struct RowRules {
     std::function<void(int row)> remove;      // either may be left out
     std::function<bool(int row)> mayRemove;   // where some rows have to stay
     std::function<QString(int row)> question; // in place of the usual one, where a single row is deleted
+    // Appends rows that a spreadsheet has copied, or tells why it doesn't. Such a table is long: Tab leads on into a new
+    // row from a last cell that was just filled in, and that row goes again when nothing is entered there.
+    std::function<void(const QString &text)> paste;
 };
 
 class RowCommands : public QObject {
@@ -44,18 +47,24 @@ public:
     void setEnabled(bool enabled, const QString &whyNot = {});
 
     void add();
+    void paste();
     void removeSelected();
 
 private:
     static constexpr char binIcon[] = "edit-delete";
 
-    QAction *addAction(const QString &text, const QString &icon, Qt::Key key, void (RowCommands::*run)());
+    QAction *addAction(const QString &text, const QString &icon, const QKeySequence &key, void (RowCommands::*run)());
+    void append(const std::function<void()> &work);
     void removeCurrent();
+    void addByTab();
+    void dropBegunRow();
+    QStringList textsOfLastRow() const;
     void remove(std::vector<int> rows);
 
     Grid *grid;
     const RowRules rules;
-    QAction *adding = nullptr, *removing = nullptr;
+    QAction *adding = nullptr, *pasting = nullptr, *removing = nullptr;
     bool isEnabled = true;
-    QString reason; // why it isn't
+    QString reason;       // why it isn't
+    QStringList begunRow; // what the row showed that Tab has added
 };

@@ -1,6 +1,8 @@
 #include "views/datacard/areastab.h"
 
+#include "datacard/pastedareas.h"
 #include "foundation/folders.h"
+#include "foundation/user.h"
 #include "platform/platform.h"
 #include "views/datacard/areatable.h"
 #include "views/datacard/tabcontrols.h"
@@ -33,6 +35,11 @@ View_DKarta_Vymery::View_DKarta_Vymery(const CardKey &key)
     addHelpTexts();
 }
 
+QWidget *View_DKarta_Vymery::startingInput() const
+{
+    return table;
+}
+
 void View_DKarta_Vymery::addTable()
 {
     table = new Grid;
@@ -41,7 +48,14 @@ void View_DKarta_Vymery::addTable()
             addAreaRow(areas(), *storey);
     };
     const auto remove = [this](int row) { areas().Vymery.erase(areas().Vymery.begin() + row); };
-    RowCommands *rows = addRowCommands(table, {.caption = "Výměry", .add = add, .remove = remove});
+    const auto paste = [this](const QString &text) {
+        const auto storey = storeyOfNewRow(card(), "Výměry");
+        if (storey && !appendPastedAreas(card(), text, *storey))
+            user::error("Do tabulky lze vložit řádky se sloupci v tomto pořadí: umístění, kategorie plochy, "
+                        "započitatelný typ, místnost, výměra.\r\n\r\nChybět smí kterýkoli z nich kromě výměry.",
+                        "Výměry");
+    };
+    RowCommands *rows = addRowCommands(table, {.caption = "Výměry", .add = add, .remove = remove, .paste = paste});
     setAreaColumns(*table, *this, *rows);
 
     rows->addButton(form, 1213);

@@ -7,6 +7,8 @@ class View_DKarta_Vymery : public CardTab {
 public:
     explicit View_DKarta_Vymery(const CardKey &key);
 
+    QWidget *startingInput() const override;
+
 private:
     DKarta_Vymery &areas() const { return part<DKarta_Vymery>(); }
 

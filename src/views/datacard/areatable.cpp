@@ -7,17 +7,29 @@ namespace {
 using Row = DKarta_Vymera_Item;
 using Column = GridColumn<Row>;
 
-enum Place { CountableKind = 2, LowPart = 6, Pieces, K1, K2, K3, Value, CountableCoefficient, CountableArea };
+enum Place { CountableKind = 2, Size = 4, LowPart = 6, Pieces, K1, K2, K3, Value, CountableCoefficient, CountableArea };
 
-Column countableTypeColumn(CardTab &tab)
+// The menu names the room too, so what is left to enter is its size. The grid is still at work with the click.
+void goOnToSize(Grid &grid)
 {
-    const auto choose = [&tab](Row &row, const CellClick &where) {
+    const auto open = [&grid] {
+        const int row = grid.currentRow();
+        if (row >= 0 && std::as_const(grid).row(row)[Size].isEmpty())
+            grid.edit(row, Size);
+    };
+    QMetaObject::invokeMethod(&grid, open, Qt::QueuedConnection);
+}
+
+Column countableTypeColumn(CardTab &tab, Grid &grid)
+{
+    const auto choose = [&tab, &grid](Row &row, const CellClick &where) {
         const auto types = countableTypesOf(tab.card());
         const auto id = chooseAtCell(countableTypeMenu(types), where);
         if (const auto chosen = id ? chosenCountableType(types, *id) : std::nullopt) {
             row.setCountableType(*chosen->type);
             row.nazev = chosen->room;
             tab.changed();
+            goOnToSize(grid);
         }
     };
     const auto onlyCountable = [&tab](const Row &row, Cell &cell) {
@@ -95,7 +107,7 @@ void setAreaColumns(Grid &grid, CardTab &tab, RowCommands &rows)
                         neededToCount(storeyColumn<Row>(tab, 66), tab, CountingGap::NoStorey,
                                       "Samostatné schodiště se započítá jen v 1.NP. Vyberte podlaží."),
                         categoryColumn<Row>(tab),
-                        neededToCount(countableTypeColumn(tab), tab, CountingGap::NoType,
+                        neededToCount(countableTypeColumn(tab, grid), tab, CountingGap::NoType,
                                       "Plocha se započítá až podle vybraného typu."),
                         roomColumn(tab),
                         Column("Výměra (výpočet)", 116, &Row::vymera_txt)

@@ -1,6 +1,9 @@
 #include "support/matchers.h"
 #include "views/datacard/editor_fixture.h"
 
+#include <QClipboard>
+#include <QTabBar>
+
 using testing::ElementsAre;
 using testing::HasSubstr;
 
@@ -19,6 +22,18 @@ protected:
 
     DKarta_Vymery &areas() const { return houseCard().Vymery; }
     CardTab &open() { return openTab(house, TabId::Areas); }
+    // By a click on the tab, which leads the keyboard there.
+    CardTab &click()
+    {
+        openTab(house);
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&frame));
+        QTabBar &tabs = *windowOf(house)->tabBar();
+        for (int tab = 0; tab < tabs.count(); ++tab)
+            if (tabs.tabText(tab).contains("Výměry"))
+                QTest::mouseClick(&tabs, Qt::LeftButton, {}, tabs.tabRect(tab).center());
+        settle();
+        return *windowOf(house)->currentTab();
+    }
 
     static void addRow(CardTab &tab, const char *menu, const QString &choice, const QString &area)
     {
@@ -197,18 +212,57 @@ TEST_F(AreasTab, NamesOfCoefficientsStayWithTheirCard)
     EXPECT_TRUE(isShown(open(), "K1 - výhled"));
 }
 
-TEST_F(AreasTab, TabLeadsThroughTheMenusOfARowAndOutOfTheTable)
+TEST_F(AreasTab, TabLeadsThroughARowIntoANewOneAndOutOfTheTable)
 {
     areas().zap_plochy = true;
-    CardTab &tab = open();
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&frame));
-    press(tab, "Přidat řádek");
+    CardTab &tab = click();
     const Grid &table = grid(tab, "Výměry");
-    for (const char *next : {"Kategorie plochy", "Započitatelný typ", "Místnost / prostor", "Výměra (výpočet)"}) {
-        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
-        EXPECT_EQ(table.headings()[table.currentColumn()], next);
+    const auto currentColumn = [&] { return table.headings()[table.currentColumn()]; };
+    const auto press = [](Qt::Key key) { QTest::keyClick(QApplication::focusWidget(), key); };
+    EXPECT_EQ(QApplication::focusWidget(), &table);
+    press(Qt::Key_Insert);
+    EXPECT_EQ(currentColumn(), "Započitatelný typ") << "what stands before it is known";
+    for (const char *next : {"Místnost / prostor", "Výměra (výpočet)"}) {
+        press(Qt::Key_Tab);
+        EXPECT_EQ(currentColumn(), next);
     }
     QTest::keyClicks(QApplication::focusWidget(), "24\t");
     EXPECT_EQ(areas().Vymery[0].vymera, 24);
+    ASSERT_EQ(areas().Vymery.size(), 2u);
+    EXPECT_EQ(currentColumn(), "Započitatelný typ");
+
+    for (int column = 0; column < 3; ++column)
+        press(Qt::Key_Tab);
     EXPECT_EQ(QApplication::focusWidget(), control<QWidget>(tab, countable));
+    settle();
+    EXPECT_EQ(areas().Vymery.size(), 1u) << "nothing was entered into the second row";
+}
+
+TEST_F(AreasTab, TakesRowsFromASpreadsheet)
+{
+    areas().zap_plochy = true;
+    houseCard().Prostor.podkrovi_pocet = 1;
+    click();
+    const auto paste = [&](const QString &text) {
+        QApplication::clipboard()->setText(text);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_V, Qt::ControlModifier);
+        settle();
+    };
+    paste("Podlaží\tMístnost\tPlocha\r\n"
+          "1.NP\tpokoj\t12,5*2\r\n"
+          "1. podkroví\tložnice\t14,2\r\n"
+          "1.NP\tsklep\t6\r\n"
+          "1.NP\tterasa (pochozí střecha)\t1 008,5\r\n");
+    ASSERT_EQ(areas().Vymery.size(), 4u);
+    QStringList types;
+    for (const DKarta_Vymera_Item &row : areas().Vymery)
+        types += row.z_typ_txt;
+    EXPECT_EQ(types, QStringList({"obytné/hlavní", "", "", "terasy"})) << "only what is certain";
+    EXPECT_EQ(areas().Vymery[0].vymera, 25);
+    EXPECT_EQ(areas().Vymery[3].vymera, 1008.5);
+    EXPECT_EQ(storeyKind(areas().Vymery[1].umisteni_ID), StoreyKind::Attic);
+
+    paste("pokoj\t12\t9\r\n");
+    EXPECT_EQ(areas().Vymery.size(), 4u);
+    EXPECT_TRUE(user.heard.last().contains("v tomto pořadí"));
 }
