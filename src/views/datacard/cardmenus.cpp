@@ -131,7 +131,7 @@ void chooseCardToCopy(CardTab &tab, QWidget *button)
     if (further.empty())
         return;
     notices::post(Notice::ValuesChanged);
-    notices::post(Notice::CardsChanged, {.upToDate = tab.key.IdKN, .keepsTab = true});
+    notices::post(Notice::CardsChanged, {.upToDate = tab.key.IdKN});
     g_DKarty.saveSoon();
 }
 
