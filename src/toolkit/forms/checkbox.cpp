@@ -45,8 +45,9 @@ void CheckBox::paintEvent(QPaintEvent *)
     option.rect = QRect(0, top, width(), fontMetrics().height());
     option.rect = style()->subElementRect(QStyle::SE_CheckBoxIndicator, &option, this);
     painter.drawPrimitive(QStyle::PE_IndicatorCheckBox, option);
-    painter.drawItemText(place.translated(0, top).adjusted(0, 0, 1, 1), textFlags, palette(), isEnabled(), text(),
-                         foregroundRole());
+    const int hidden = style()->styleHint(QStyle::SH_UnderlineShortcut, &option, this) ? 0 : Qt::TextHideMnemonic;
+    painter.drawItemText(place.translated(0, top).adjusted(0, 0, 1, 1), textFlags | hidden, palette(), isEnabled(),
+                         text(), foregroundRole());
     if (!hasFocus())
         return;
     QStyleOptionFocusRect focus;

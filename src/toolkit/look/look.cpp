@@ -4,6 +4,8 @@
 #include <QFile>
 #include <QFont>
 #include <QHash>
+#include <QKeyEvent>
+#include <QLabel>
 #include <QLibraryInfo>
 #include <QPainter>
 #include <QPalette>
@@ -155,8 +157,31 @@ public:
         default: QProxyStyle::drawPrimitive(element, option, painter, widget);
         }
     }
+    int styleHint(StyleHint hint, const QStyleOption *option, const QWidget *widget,
+                  QStyleHintReturn *more) const override
+    {
+        return hint == SH_UnderlineShortcut ? showsLetters : QProxyStyle::styleHint(hint, option, widget, more);
+    }
+    // The letters of buttons and labels are underlined while Alt is held. They would disturb whoever only reads.
+    bool eventFilter(QObject *watched, QEvent *event) override
+    {
+        const bool isPress = event->type() == QEvent::KeyPress, isRelease = event->type() == QEvent::KeyRelease;
+        if ((isPress || isRelease) && static_cast<QKeyEvent *>(event)->key() == Qt::Key_Alt)
+            showLetters(isPress);
+        else if (event->type() == QEvent::ApplicationStateChange)
+            showLetters(false); // the key is released elsewhere
+        return QProxyStyle::eventFilter(watched, event);
+    }
 
 private:
+    void showLetters(bool shown)
+    {
+        if (std::exchange(showsLetters, shown) == shown)
+            return;
+        for (QWidget *widget : QApplication::allWidgets())
+            if (qobject_cast<QLabel *>(widget) || qobject_cast<QAbstractButton *>(widget))
+                widget->update();
+    }
     // Of a tab, the style would only frame the middle of its text, and that of a radio button would touch the frame.
     static QRect focusPlace(const QRect &place, const QWidget *widget)
     {
@@ -186,6 +211,8 @@ private:
             button.palette.setColor(QPalette::Window, QColor::fromRgb(edge).lighter(112));
         QProxyStyle::drawPrimitive(element, &button, painter, widget);
     }
+
+    bool showsLetters = false;
 };
 
 } // namespace
@@ -202,7 +229,9 @@ void apply(QApplication &application)
 {
     loadResources();
     translateToolkit(application);
-    application.setStyle(new Style);
+    auto *style = new Style;
+    application.setStyle(style);
+    application.installEventFilter(style);
     QFont font = application.font();
     font.setFamilies({"Inter", font.family()});
     font.setPixelSize(13);
