@@ -32,6 +32,11 @@ public:
     // The same, but nothing follows. What isn't written is marked as changed.
     void stop();
 
+    // While this is so, cards that count as saved may not be on the disk yet.
+    bool isWriting() const { return !batch.empty(); }
+    // The last round couldn't write them all.
+    bool hasFailed() const { return hasTold; }
+
 private:
     struct Copy {
         Unsaved original;

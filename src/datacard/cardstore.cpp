@@ -124,6 +124,16 @@ void DKarta_Manager::stopSaving()
         saver->stop();
 }
 
+bool DKarta_Manager::isSaved() const
+{
+    return !(saver && saver->isWriting()) && std::ranges::none_of(all(), &DKartaBase::changed);
+}
+
+bool DKarta_Manager::hasFailedToSave() const
+{
+    return saver && saver->hasFailed();
+}
+
 void DKarta_Manager::finishBatch()
 {
     if (saver)

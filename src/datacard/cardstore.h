@@ -47,6 +47,9 @@ public:
     void saveInBackground();
     // Leaves the rest of that to a later save.
     void stopSaving();
+    // Whether the disk has all cards as they are, and whether the last try of the above to bring them there failed.
+    bool isSaved() const;
+    bool hasFailedToSave() const;
 
     // ---- loading
 

@@ -4,6 +4,7 @@
 #include "toolkit/look/look.h"
 
 #include <QApplication>
+#include <QLineEdit>
 #include <QMouseEvent>
 #include <QScrollArea>
 #include <QTabBar>
@@ -33,6 +34,14 @@ void keepInput()
     eachInput(nullptr, [](OpenInput &input) {
         input.keep();
         return true;
+    });
+}
+
+bool hasNewInput()
+{
+    return !eachInput(nullptr, [](const OpenInput &input) {
+        const auto *line = qobject_cast<const QLineEdit *>(input.box());
+        return !line || !line->isModified();
     });
 }
 
@@ -96,6 +105,8 @@ bool OpenInput::write(bool typed)
     if (!self || state != State::Storing)
         return false;
     state = State::Open;
+    if (auto *line = qobject_cast<QLineEdit *>(box()); line && typed)
+        line->setModified(false);
     return true;
 }
 

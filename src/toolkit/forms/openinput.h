@@ -20,6 +20,8 @@ class QWidget;
 [[nodiscard]] bool takeOverInput(const QWidget *within = nullptr);
 // Gives the records what can be read so far, without a message; the user types on.
 void keepInput();
+// Whether something was typed that its record doesn't have yet.
+bool hasNewInput();
 // For a window that closes whatever was typed: takes over what can be read, and drops the rest without a message.
 void abandonInput(const QWidget *within);
 // This button can be pressed whatever was typed, as a dialog's cancel button.

@@ -102,7 +102,7 @@ static QString describe(const CommandText &command, const CommandState &state)
     const QString whyNot = state.enabled ? QString() : state.whyNot;
     if (text.isEmpty() && whyNot.isEmpty() && command.shortcut.isEmpty())
         return {};
-    QString tip = "<b>" + command.text.toHtmlEscaped() + "</b>";
+    QString tip = "<b>" + (state.text.isEmpty() ? command.text : state.text).toHtmlEscaped() + "</b>";
     if (!command.shortcut.isEmpty())
         tip += " &nbsp;" + command.shortcut.toString(QKeySequence::NativeText).toHtmlEscaped();
     if (!text.isEmpty())
@@ -129,7 +129,8 @@ void CommandAction::setState(const CommandState &state)
     const CommandState before = std::exchange(current, state);
     if (before.text != state.text)
         setText(state.text.isEmpty() ? command.text : state.text);
-    if (before.tip != state.tip || before.whyNot != state.whyNot || before.enabled != state.enabled)
+    if (before.text != state.text || before.tip != state.tip || before.whyNot != state.whyNot
+        || before.enabled != state.enabled)
         setToolTip(describe(command, state));
     if (before.icon != state.icon)
         setIcon(look::icon(state.icon.isEmpty() ? command.icon : state.icon));

@@ -16,8 +16,6 @@
 #include <QApplication>
 #include <QDir>
 
-#include <algorithm>
-
 ValuationCommands::ValuationCommands(Shell &shell, LVView &properties)
     : QObject(&shell)
     , shell(shell)
@@ -84,7 +82,7 @@ void ValuationCommands::OnPosudekNew()
         return;
     showMode(true);
     shell.documents().open(View_PosudekHead::kind);
-    KeepWork(); // opening has filled in what a new one lacks
+    KeepWork(); // creating has filled in what it lacked
 }
 
 void ValuationCommands::closeList()
@@ -113,6 +111,7 @@ void ValuationCommands::OnOpenPosudek(const PosudekBase &identity, const QString
     if (!g_Posudek.head.UcelKod || g_Posudek.head.Nazev_dlouhy.isEmpty())
         commands.run(ID_POSUDEK_METODIKA);
     shell.documents().open(View_PosudekHead::kind);
+    KeepWork(); // loading has brought it up to date
 }
 
 // ---- saving and closing
@@ -150,8 +149,9 @@ void ValuationCommands::showSaved()
 {
     if (!shell.hasValuation() || QApplication::activeModalWidget()) // a job may be changing the valuation
         return;
-    const bool isSaved = g_Posudek.isSaved() && std::ranges::none_of(g_DKarty.all(), &DKartaBase::changed);
-    const Saved now = isSaved ? Saved::All : isKept && couldGiveWay ? Saved::NotYet : Saved::Failed;
+    const bool isSaved = !hasNewInput() && g_Posudek.isSaved() && g_DKarty.isSaved();
+    const bool hasFailed = !isKept || !couldGiveWay || g_DKarty.hasFailedToSave();
+    const Saved now = isSaved ? Saved::All : hasFailed ? Saved::Failed : Saved::NotYet;
     if (std::exchange(saved, now) != now)
         shell.commands().refresh();
 }

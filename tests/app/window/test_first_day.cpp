@@ -4,6 +4,7 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "inspector/selection.h"
+#include "toolkit/forms/openinput.h"
 #include "valuation/open/openvaluation.h"
 #include "views/reports/settledvaluation.h"
 #include "views/valuation/headview.h"
@@ -15,6 +16,7 @@
 #include <QDirIterator>
 
 using testing::HasSubstr;
+using testing::IsEmpty;
 using user::Answer;
 
 namespace {
@@ -22,6 +24,23 @@ namespace {
 class FirstDay : public ProgramFixture {
 protected:
     FirstDay() { chooseFolders(); }
+
+    // The disabled commands of the main window's own categories that leave people guessing.
+    static QStringList withoutReason(Program &program)
+    {
+        WindowCommands &commands = program.frame().commands();
+        commands.refresh();
+        QStringList found;
+        for (const RibbonCategory &category : program.shell().commands().description().categories)
+            for (const RibbonPanelText &panel : category.panels)
+                for (const RibbonElement &element : panel.elements)
+                    if (const CommandAction *action = element.id ? commands.action(element.id) : nullptr;
+                        action && program.frame().ribbon().isCategoryShown(category.id)
+                        && element.kind != RibbonElement::Label && !action->isEnabled()
+                        && action->state().whyNot.isEmpty())
+                        found += category.text + ": " + action->text();
+        return found;
+    }
 };
 
 } // namespace
@@ -110,6 +129,16 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
     }
 }
 
+TEST_F(FirstDay, WhatCannotBeDoneYetSaysWhy)
+{
+    Program program;
+    program.frame().show();
+    ASSERT_TRUE(startProgram(program.shell()));
+    EXPECT_THAT(withoutReason(program), IsEmpty()) << "without a valuation";
+    startWithNewValuation(program);
+    EXPECT_THAT(withoutReason(program), IsEmpty()) << "in a new valuation";
+}
+
 TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
 {
     Program program;
@@ -167,7 +196,9 @@ TEST_F(FirstDay, WhatIsStillBeingTypedIsSavedOrRefused)
     };
 
     type(*head, valuationDate, "15.3.25");
+    EXPECT_TRUE(hasNewInput());
     ASSERT_TRUE(command(program, ID_POSUDEK_SAVE_LOCAL));
+    EXPECT_FALSE(hasNewInput());
     EXPECT_TRUE(isSaved("2025-03-15"));
     type(*head, valuationDate, "16.3.25");
     program.frame().findChild<ValuationCommands *>()->KeepWork();

@@ -235,7 +235,9 @@ TEST_F(BackgroundSaving, TellsOnceWhatFailsAndTriesOn)
     block(pathOf("P", added.front()));
     block(pathOf("P", added.back()));
     EXPECT_TRUE(g_Posudek.Keep(OnFailure::Tell));
+    EXPECT_FALSE(g_DKarty.isSaved()) << "it is only on its way";
     ASSERT_TRUE(eventually([&] { return !user.heard.isEmpty(); }));
+    EXPECT_TRUE(!g_DKarty.isSaved() && g_DKarty.hasFailedToSave());
     EXPECT_TRUE(user.heard[0].contains(pathOf("P", added.front()))
                 && user.heard[0].contains(pathOf("P", added.back())));
 
