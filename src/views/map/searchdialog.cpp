@@ -63,12 +63,18 @@ void MapSearchDlg::OnDataChanged(int)
 {
     area = g_RuianManager.FindKU(KU);
     parcelOfRow.clear();
-    const QString notLoaded = joined({"RUIAN pro toto KÚ není načtený.", g_RuianManager.missingServer()}, "\n\n");
-    grid->setEmptyText(area && area->loaded ? QString() : notLoaded);
+    // What was found for "12" stays in sight on the way to "12/3".
+    const QString soFar = typed->trimmed();
+    const auto number = parcelNumberFromText(soFar.endsWith('/') ? soFar.chopped(1) : soFar);
+    grid->setEmptyText(!area || !area->loaded
+                           ? joined({"RUIAN pro toto KÚ není načtený.", g_RuianManager.missingServer()}, "\n\n")
+                       : soFar.isEmpty() ? QString()
+                       : mode == Parcel  ? "Parcela s tímto číslem v KÚ není."
+                                         : "Stavba s tímto číslem v KÚ není.");
     grid->clearSelection();
-    grid->refill([this] {
+    grid->refill([&] {
         // A house may be written with its number in the street: "č.p. 212/5".
-        if (const auto number = parcelNumberFromText(typed); area && number)
+        if (area && number)
             mode == Parcel ? FillParcels(*number) : FillBuildings(number->stem);
     });
 }
