@@ -105,7 +105,7 @@ void WebDlg::addListing()
 void WebDlg::OnDataChanged(int id)
 {
     if (id == 0)
-        form[Insert].setEnabled(!listing.db.nazev.isEmpty());
+        form[Insert].setEnabled(!listing.db.nazev.isEmpty(), "Nejdříve načtěte inzerát, nebo vyplňte název.");
 }
 
 void WebDlg::showListing()

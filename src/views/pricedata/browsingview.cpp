@@ -184,7 +184,8 @@ void View_CenoveUdajeShow::sort()
 void View_CenoveUdajeShow::showRecords()
 {
     const bool isNothingLoaded = g_CenoveUdaje.records.empty();
-    records->setEmptyText(isNothingLoaded ? notLoaded : "Filtru nevyhovuje žádný cenový údaj.");
+    const QString whyEmpty = isNothingLoaded ? notLoaded : "Filtru nevyhovuje žádný cenový údaj.";
+    records->setEmptyText(whyEmpty);
     records->refresh();
     if (records->selectedRecord())
         records->select(records->currentRow());
@@ -192,7 +193,7 @@ void View_CenoveUdajeShow::showRecords()
         records->verticalScrollBar()->setValue(0);
     Form &form = *propertiesPart;
     form[ExportLand].setEnabled(exportLandKind != 0, isNothingLoaded ? notLoaded : "");
-    form[ExportUnitSales].setEnabled(!g_CenoveUdajeShown.empty(), isNothingLoaded ? notLoaded : "");
+    form[ExportUnitSales].setEnabled(!g_CenoveUdajeShown.empty(), whyEmpty);
     recordsPart->DataToControls();
     showSelected();
 }

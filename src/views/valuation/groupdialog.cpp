@@ -26,7 +26,7 @@ PosudekGroupDlg::PosudekGroupDlg(QWidget *parent)
 
 void PosudekGroupDlg::OnDataChanged(int)
 {
-    form[createButton].setEnabled(!name().isEmpty());
+    form[createButton].setEnabled(!name().isEmpty(), "Nejdříve zadejte název skupiny.");
 }
 
 void PosudekGroupDlg::OnConfirm()

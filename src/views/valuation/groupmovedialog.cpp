@@ -40,5 +40,5 @@ QString GroupMoveDlg::group() const
 
 void GroupMoveDlg::OnDataChanged(int)
 {
-    moveButton->setEnabled(chosen != groupBefore);
+    moveButton->setEnabled(chosen != groupBefore, "Nejdříve vyberte jinou skupinu.");
 }

@@ -15,9 +15,7 @@
 #include "views/valuation/groupmovedialog.h"
 #include "views/valuation/valuationsummary.h"
 
-#include <QLabel>
 #include <QSettings>
-#include <QVBoxLayout>
 
 static constexpr quint32 firstYear = 2021;
 
@@ -184,11 +182,6 @@ void View_PosudekList::addList()
         [](const PosudekHead &head, GridRow &row) { row.id = head.id; });
     connect(grid, &Grid::doubleClicked, this, [this] { OnOpen(); });
     connect(grid, &Grid::selectionChanged, this, &View_PosudekList::showSelection);
-    hint = new QLabel;
-    hint->setTextFormat(Qt::PlainText);
-    hint->setWordWrap(true);
-    hint->setAlignment(Qt::AlignCenter);
-    (new QVBoxLayout(grid->viewport()))->addWidget(hint);
     form.wide(QWIDGETSIZE_MAX);
     form.add(1166, {}, grid).fill();
 }
@@ -290,8 +283,7 @@ void View_PosudekList::showHint()
             text += "Založíte ho příkazem Nové ocenění (Ctrl+N).\n";
         text += "Jiný rok nebo skupinu vyberete nad seznamem.";
     }
-    hint->setText(text);
-    hint->setVisible(g_PosudkyList.heads.empty());
+    grid->setEmptyText(text);
 }
 
 void View_PosudekList::ShowSelectedInfo()
@@ -320,12 +312,18 @@ void View_PosudekList::UpdateButtons()
 {
     const PosudekHead *one = selected();
     const bool areSeveral = grid->selectedRows().size() > 1;
-    const bool isUsable = !selectedGroup().deleted;
-    for (const int id : {OpenButton, DeleteButton})
-        form[id].setEnabled(isUsable && one);
+    const QString noneUsable = selectedGroup().deleted ? "Vymazaná ocenění se obnovují ručně: zkopírováním adresáře na "
+                                                         "původní místo."
+                               : one || areSeveral ? ""
+                                                   : "Nejdříve vyberte ocenění v seznamu.";
+    const QString notOne = noneUsable.isEmpty() && areSeveral ? "Vyberte jen jedno ocenění." : noneUsable;
+    const QString damaged = one && one->damaged ? "Ocenění nejdříve otevřete a vyplňte znovu jeho hlavičku." : "";
+    const auto enableUnless = [this](int id, const QString &reason) { form[id].setEnabled(reason.isEmpty(), reason); };
+    enableUnless(OpenButton, notOne);
+    enableUnless(DeleteButton, notOne);
     // These write the head.
-    form[CopyButton].setEnabled(isUsable && one && !one->damaged);
-    form[RenameButton].setEnabled(isUsable && (areSeveral || (one && !one->damaged)));
+    enableUnless(CopyButton, notOne.isEmpty() ? damaged : notOne);
+    enableUnless(RenameButton, noneUsable.isEmpty() ? damaged : noneUsable);
     form[RenameButton].setText(areSeveral ? "  Přesunout" : renameText);
     form[MonitoringButton].setVisible(selectedGroup().KLVB);
 }

@@ -7,7 +7,6 @@
 #include "views/valuation/newvaluationdialog.h"
 
 class Grid;
-class QLabel;
 class ValuationSummary;
 
 class View_PosudekList : public MyFormView, public DocumentView {
@@ -64,7 +63,6 @@ private:
     void OnSubjectFilter();
 
     Grid *grid = nullptr;
-    QLabel *hint = nullptr; // in the empty list
     ValuationSummary *summary = nullptr;
     std::vector<SkupinySeznam> groups; // those that are offered; dialogs read the program's list anew
     int group = 0;                     // the place of the shown one among them

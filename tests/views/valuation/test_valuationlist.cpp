@@ -83,6 +83,7 @@ TEST_F(ValuationList, ShowsWhatIsSelectedAndOpensIt)
     list.show();
     EXPECT_THAT(names(list), ElementsAre("Byt 2+kk", "Dům se zahradou"));
     EXPECT_FALSE(control(list, 1060)->isEnabled()) << "nothing is selected";
+    EXPECT_THAT(control(list, 1060)->toolTip().toStdString(), HasSubstr("Nejdříve vyberte ocenění"));
 
     auto *grid = control<Grid>(list, 1166);
     QApplication::setActiveWindow(&list);
