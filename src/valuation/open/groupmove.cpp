@@ -7,7 +7,8 @@ static QString reasonToStay(const PosudekBase &valuation, const QString &fromGro
 {
     QString holder;
     if (IsPosudekLocked(valuation, fromGroup, &holder))
-        return "Je zamčené uživatelem " + holder;
+        return "Je zamčené uživatelem " + holder
+               + "\r\nPokud je zámek váš, přesuňte ho jednotlivě a program ho odemkne.";
     const auto others = CheckPosudekNumberFree(toGroup, valuation);
     return others.empty() ? QString() : "Jeho číslo tam už má ocenění " + listedName(others.front());
 }

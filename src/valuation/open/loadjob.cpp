@@ -263,6 +263,7 @@ static void load(PosudekData &valuation)
             runSteps(run);
         } catch (const std::exception &) {
             user::error("Při načítání ocenění došlo k neopravitelné chybě !", "Načítání");
+            run.progress.AppendProblem(run.failures());
             run.progress.ShowDone("HOTOVO s CHYBOU");
         }
     });
