@@ -154,7 +154,7 @@ void SetupDlg::addFolder(int index)
             continue;
         const auto &radio = form.radio(row.radio[place], placeNames[place], &choices[index], place).columns(20);
         if (place == ProgramFolder && !isProgramFolderUsable())
-            form[radio.id()].setEnabled(false);
+            form[radio.id()].setEnabled(false, "Do adresáře programu nelze ukládat data.");
         form.add(row.path[place], {}, createPath())
             .fill()
             .beside()
