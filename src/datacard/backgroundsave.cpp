@@ -80,7 +80,7 @@ void BackgroundSave::stop()
     pause.stop();
     waiting.clear();
     failed.clear();
-    isInRound = needsAnotherRound = false;
+    isInRound = needsAnotherRound = isFailing = false;
 }
 
 // What has failed is tried once more, with one message for all. Who has read it isn't interrupted again until saving has
@@ -91,6 +91,7 @@ void BackgroundSave::endRound()
     if (std::exchange(needsAnotherRound, false))
         startAfterPause();
     const std::vector<Unsaved> unwritten = std::exchange(failed, {});
+    isFailing = !unwritten.empty();
     if (std::exchange(hasTold, !unwritten.empty()))
         return;
     ChangedFiles files;
@@ -99,5 +100,5 @@ void BackgroundSave::endRound()
             addIfChanged(files, *card, unsaved.path);
     const QPointer alive(this); // the valuation may be closed while the message is shown
     if (files.save() && alive)
-        hasTold = false;
+        hasTold = isFailing = false;
 }

@@ -34,8 +34,8 @@ public:
 
     // While this is so, cards that count as saved may not be on the disk yet.
     bool isWriting() const { return !batch.empty(); }
-    // The last round couldn't write them all.
-    bool hasFailed() const { return hasTold; }
+    // The last round couldn't write them all, and nobody has stopped to do so himself.
+    bool hasFailed() const { return isFailing; }
 
 private:
     struct Copy {
@@ -55,5 +55,6 @@ private:
     std::vector<Unsaved> failed;
     bool isInRound = false;
     bool needsAnotherRound = false;
+    bool isFailing = false;
     bool hasTold = false; // of a failure, and no round has succeeded since
 };
