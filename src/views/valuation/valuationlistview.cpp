@@ -372,6 +372,7 @@ void View_PosudekList::moveSelected()
 {
     const std::vector<PosudekBase> valuations = allSelected();
     const QString fromGroup = g_PosudkyList.group = selectedGroup().name;
+    g_PosudkyList.LoadSkupinySeznam(); // somebody else may have made a group
     GroupMoveDlg dialog(valuations, this);
     if (valuations.empty() || dialog.exec() != QDialog::Accepted)
         return;
