@@ -1,5 +1,6 @@
 #include "toolkit/forms/altletters.h"
 
+#include <QKeyEvent>
 #include <QVariant>
 #include <QWidget>
 
@@ -8,7 +9,7 @@ static bool isOnEachKeyboard(QChar c)
     return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
 }
 
-// Where the & stands, or -1. One that belongs to the text is written twice, or stands alone.
+// Where the & stands, or -1.
 static qsizetype markIn(const QString &text)
 {
     for (qsizetype i = text.indexOf('&'); i >= 0 && i + 1 < text.size(); i = text.indexOf('&', i + 2))
@@ -17,10 +18,42 @@ static qsizetype markIn(const QString &text)
     return -1;
 }
 
-QString withoutAltLetter(const QString &text)
+namespace {
+
+class AltLetterFilter : public QObject {
+protected:
+    bool eventFilter(QObject *, QEvent *event) override
+    {
+        if (event->type() != QEvent::KeyPress)
+            return false;
+        const auto &press = *static_cast<QKeyEvent *>(event);
+        return press.modifiers().testFlag(Qt::AltModifier) && !press.modifiers().testFlag(Qt::ControlModifier) // AltGr
+               && press.text().size() == 1 && isOnEachKeyboard(press.text().front());
+    }
+};
+
+} // namespace
+
+void ignoreAltLetters(QWidget &box)
+{
+    static AltLetterFilter filter;
+    box.installEventFilter(&filter);
+}
+
+QString readyForLetter(const QString &text)
+{
+    return QString(text).replace('&', "&&");
+}
+
+static QString withoutMark(const QString &text)
 {
     const qsizetype mark = markIn(text);
     return mark < 0 ? text : QString(text).remove(mark, 1);
+}
+
+QString withoutAltLetter(const QString &text)
+{
+    return withoutMark(text).replace("&&", "&");
 }
 
 // Buttons and labels have it in common.
@@ -45,7 +78,7 @@ void giveAltLetters(const QList<QWidget *> &controls)
         if (mark >= 0 && take(text[mark + 1]))
             continue;
         if (mark >= 0)
-            control->setProperty("text", withoutAltLetter(text));
+            control->setProperty("text", withoutMark(text));
         others += control;
     }
 

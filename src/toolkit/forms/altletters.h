@@ -1,5 +1,5 @@
 // Alt and a letter press a button or lead into the box of a label. As the toolkit wants it, an & in the text stands before
-// that letter, which is shown underlined.
+// that letter, which is shown underlined, and is written twice where it belongs to the text.
 #pragma once
 
 #include <QList>
@@ -11,5 +11,11 @@ class QWidget;
 // word, or else any, but none that some keyboards lack. Who has one that no other has keeps it.
 void giveAltLetters(const QList<QWidget *> &controls);
 
-// The text as it was before it got a letter.
+// Keeps a text box from taking the letter that no control has got for something typed.
+void ignoreAltLetters(QWidget &box);
+
+// A text as such a control takes it.
+QString readyForLetter(const QString &text);
+
+// What people read.
 QString withoutAltLetter(const QString &text);

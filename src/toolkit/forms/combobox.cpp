@@ -1,5 +1,6 @@
 #include "toolkit/forms/combobox.h"
 
+#include "toolkit/forms/altletters.h"
 #include "toolkit/forms/openinput.h"
 
 #include <QAbstractItemView>
@@ -74,6 +75,7 @@ ComboBox::ComboBox(QWidget *parent)
 {
     setFocusPolicy(Qt::StrongFocus); // who scrolls past it doesn't want to type into it
     setItemDelegate(new ItemDelegate(this));
+    ignoreAltLetters(*this); // its line hands them on without asking
     setMaxVisibleItems(20);
     setInsertPolicy(NoInsert);
     setSizeAdjustPolicy(AdjustToContents);

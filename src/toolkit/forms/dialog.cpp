@@ -1,5 +1,6 @@
 #include "toolkit/forms/dialog.h"
 
+#include "toolkit/forms/altletters.h"
 #include "toolkit/forms/openinput.h"
 #include "toolkit/forms/shown.h"
 
@@ -83,7 +84,7 @@ FormItem &MyDialog::lowerLabel(int id, const QString &text)
 
 FormItem &MyDialog::addButton(int id, const QString &text, const QString &icon, std::function<void()> action)
 {
-    auto *button = new QPushButton(oneLine(text));
+    auto *button = new QPushButton(readyForLetter(oneLine(text)));
     connect(button, &QPushButton::clicked, this, [action = std::move(action)] { action(); });
     buttons->addWidget(button);
     FormItem &item = form.adopt(id, button);

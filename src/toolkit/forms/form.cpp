@@ -217,6 +217,7 @@ FormItem &Form::addItem(int id, const QString &text, QWidget *widget)
     // A heading speaks for the box below it that has no label.
     const bool isFirst = groups.back()->rows()->count() == 0 && !qobject_cast<QAbstractButton *>(widget);
     if (QLabel *speaker = item.label || !isFirst ? item.label.data() : groups.back()->title()) {
+        speaker->setText(readyForLetter(speaker->text()));
         speaker->setBuddy(widget);
         speaker->installEventFilter(this);
     }
@@ -369,12 +370,12 @@ FormItem &Form::combo(int id, const QString &label, const FieldRef &code, const 
 
 FormItem &Form::check(int id, const QString &text, const FieldRef &field)
 {
-    return bindCheck(addItem(id, {}, new CheckBox(oneLine(text))), field);
+    return bindCheck(addItem(id, {}, new CheckBox(readyForLetter(oneLine(text)))), field);
 }
 
 FormItem &Form::groupCheck(int id, const QString &text, const FieldRef &field)
 {
-    auto *box = new CheckBox(oneLine(text));
+    auto *box = new CheckBox(readyForLetter(oneLine(text)));
     groups.back()->setSwitch(box);
     return bindCheck(adopt(id, box), field);
 }
@@ -405,7 +406,7 @@ FormItem &Form::checkBit(int id, const QString &text, const FieldRef &mask, int 
 
 FormItem &Form::radio(int id, const QString &text, const FieldRef &field, int value)
 {
-    auto *button = new RadioButton(oneLine(text));
+    auto *button = new RadioButton(readyForLetter(oneLine(text)));
     FormItem &item = bind(addItem(id, {}, button), field);
     auto group = std::find_if(radioGroups.begin(), radioGroups.end(),
                               [&](const auto &known) { return known.first == item.field; });
@@ -426,7 +427,7 @@ FormItem &Form::radio(int id, const QString &text, const FieldRef &field, int va
 
 FormItem &Form::button(int id, const QString &text, const QString &icon, std::function<void()> action)
 {
-    auto *button = new QPushButton(oneLine(text));
+    auto *button = new QPushButton(readyForLetter(oneLine(text)));
     button->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     if (text.isEmpty())
         button->setProperty("look", "icon");

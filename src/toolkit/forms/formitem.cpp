@@ -325,9 +325,9 @@ void FormItem::setText(const QString &text)
     else if (auto *combo = widget<ComboBox>())
         combo->showText(text);
     else if (auto *button = widget<QAbstractButton>(); button && before != oneLine(text))
-        button->setText(oneLine(text));
+        button->setText(readyForLetter(oneLine(text)));
     else if (auto *shown = widget<QLabel>(); shown && before != linesOf(text))
-        shown->setText(linesOf(text));
+        shown->setText(shown->buddy() ? readyForLetter(linesOf(text)) : linesOf(text));
     else if (auto *box = widget<InfoBox>())
         box->setText(text);
     const bool isPlaced = rows || widget<QAbstractButton>();
@@ -356,9 +356,9 @@ void FormItem::setLabel(const QString &text)
     if (before == oneLine(text))
         return;
     const bool isName = control->accessibleName() == before;
-    label->setText(oneLine(text));
+    label->setText(readyForLetter(oneLine(text)));
     if (isName)
-        named(label->text());
+        named(oneLine(text));
     form.settleSoon();
 }
 

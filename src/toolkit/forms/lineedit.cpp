@@ -1,5 +1,7 @@
 #include "toolkit/forms/lineedit.h"
 
+#include "toolkit/forms/altletters.h"
+
 #include <QFocusEvent>
 #include <QPainter>
 #include <QStyle>
@@ -26,6 +28,7 @@ LineEdit::LineEdit(QWidget *parent)
     : QLineEdit(parent)
 {
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    ignoreAltLetters(*this);
     connect(this, &QLineEdit::inputRejected, this, [this] {
         if (inputMask().isEmpty())
             showLengthLimit(this, maxLength());

@@ -1,5 +1,6 @@
 #include "toolkit/forms/longtextedit.h"
 
+#include "toolkit/forms/altletters.h"
 #include "toolkit/forms/lineedit.h"
 
 #include <QScopedValueRollback>
@@ -14,6 +15,7 @@ LongTextEdit::LongTextEdit(QWidget *parent)
 {
     setFocusPolicy(Qt::StrongFocus); // who scrolls past it doesn't want to type into it
     setTabChangesFocus(true);
+    ignoreAltLetters(*this);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     connect(document(), &QTextDocument::contentsChange, this, [this](int position, int, int added) {
         insertedAt = position;

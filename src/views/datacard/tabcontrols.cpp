@@ -97,7 +97,7 @@ void showCoefficientNames(CardTab &tab)
     const DKarta_Ceny &ceny = tab.card().CenyRekap;
     const std::array<QString, 3> names = {ceny.K1, ceny.K2, ceny.K3};
     for (std::size_t k = 0; k < names.size(); ++k) {
-        const QString name = names[k].isEmpty() ? QString() : " - " + QString(names[k]).replace('&', "&&");
+        const QString name = names[k].isEmpty() ? QString() : " - " + names[k];
         tab.form[coefficientIds[k]].setText('K' + QString::number(k + 1) + name);
     }
 }

@@ -12,8 +12,7 @@ static QString slotCaption(int slot)
     const WsdpAccountFile &file = g_WsdpLogin.slot(slot);
     if (file.state != WsdpAccountFile::Valid)
         return QString("%1:  (%2)").arg(slot + 1).arg(file.state == WsdpAccountFile::Empty ? "volné" : "poškozené");
-    return g_WsdpLogin.slotText(slot).left(longest).replace('&', "&&")
-           + (file.account.isTrial() ? " - na zkoušku" : "");
+    return g_WsdpLogin.slotText(slot).left(longest) + (file.account.isTrial() ? " - na zkoušku" : "");
 }
 
 WSDP_LoginDlg::WSDP_LoginDlg(QWidget *parent)

@@ -15,8 +15,8 @@ TEST(AltLetters, AreTheMostTellingOnesThatAreFree)
         {"Ulice", "Ul&ice"},
         {"Číslo popisné", "Číslo &popisné"},
         {"Lhůta", "&Lhůta"},
-        {"Druh & účel", "&Druh & účel"},
-        {"Dům && byt", "Dům && &byt"},
+        {readyForLetter("Druh & účel"), "&Druh && účel"},
+        {readyForLetter("Dům &byt"), "Dům &&&byt"},
         {"Zpět na &mapu", "Zpět na &mapu"},
         {"Město", "Mě&sto"},
         {"123", "123"},
@@ -31,8 +31,8 @@ TEST(AltLetters, AreTheMostTellingOnesThatAreFree)
         for (std::size_t i = 0; i < std::size(cases); ++i)
             EXPECT_EQ(labels[i]->text(), cases[i].second);
     }
-    EXPECT_EQ(withoutAltLetter("Dům && &byt"), "Dům && byt");
-    EXPECT_EQ(withoutAltLetter("Druh & účel"), "Druh & účel");
+    EXPECT_EQ(withoutAltLetter("Dům &&&byt"), "Dům &byt");
+    EXPECT_EQ(withoutAltLetter("&Druh && účel"), "Druh & účel");
 }
 
 TEST(AltLetters, LeadToWhatIsSeenInADialog)
@@ -60,6 +60,12 @@ TEST(AltLetters, LeadToWhatIsSeenInADialog)
     EXPECT_TRUE(dialog.street->widget()->hasFocus());
     press(Qt::Key_U);
     EXPECT_TRUE(QTest::qWaitFor([&] { return dialog.saved == 1; }));
+    press(Qt::Key_X);
+    EXPECT_EQ(dialog.street->text(), "") << "nobody has that letter, nor was it typed";
+
+    dialog.ready->setText("Dům & byt");
+    EXPECT_EQ(dialog.ready->text(), "Dům & byt");
+    EXPECT_EQ(dialog.ready->widget<QCheckBox>()->text(), "Dům && byt");
 
     dialog.hidden->setVisible(true);
     dialog.ready->setText("Nic");
