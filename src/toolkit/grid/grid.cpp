@@ -525,6 +525,13 @@ int Grid::indentOf(const GridRow &row, int column) const
 
 // ---- painting
 
+static void paintFocus(QPainter &painter, const QRect &place)
+{
+    QStyleOptionFocusRect option;
+    option.rect = place;
+    QApplication::style()->drawPrimitive(QStyle::PE_FrameFocusRect, &option, &painter);
+}
+
 void Grid::paintEvent(QPaintEvent *event)
 {
     arrange();
@@ -550,6 +557,8 @@ void Grid::paintEvent(QPaintEvent *event)
         painter.drawText(viewport()->rect().adjusted(margin, margin, -margin, -margin),
                          Qt::AlignCenter | Qt::TextWordWrap, emptyText);
     }
+    if (rows.shown.empty() && hasFocus())
+        paintFocus(painter, viewport()->rect());
     // The edge under which the scrolled columns vanish.
     if (const int edge = columns.frozenWidth() - 1; edge > 0 && horizontalScrollBar()->value() > 0) {
         painter.setPen(look::colour(look::Colour::Border));
@@ -557,18 +566,11 @@ void Grid::paintEvent(QPaintEvent *event)
     }
 }
 
-static void paintFocus(QPainter &painter, const QRect &place)
-{
-    QStyleOptionFocusRect option;
-    option.rect = place;
-    QApplication::style()->drawPrimitive(QStyle::PE_FrameFocusRect, &option, &painter);
-}
-
 void Grid::paintRow(QPainter &painter, const GridRow &row, int index, int top, const QRect &exposed)
 {
     const int height = row.height;
     CellState state{0, row.lines, row.selected, false};
-    bool showsFocus = hasFocus() && !isSheet && row.selected && index == current.row; // unless one of its cells does
+    bool showsFocus = hasFocus() && !isSheet && index >= 0 && index == current.row; // unless one of its cells does
     const auto paint = [&](int column, const QRect &place) {
         state.indent = indentOf(row, column);
         state.hovered = hovered == Spot{index, column};

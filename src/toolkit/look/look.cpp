@@ -13,6 +13,8 @@
 #include <QRadioButton>
 #include <QStyleOptionButton>
 #include <QTabBar>
+#include <QToolBar>
+#include <QToolButton>
 #include <QTranslator>
 #include <QVariant>
 #include <QWidget>
@@ -147,6 +149,17 @@ public:
         : QProxyStyle("Fusion")
     {
     }
+    // Tab reaches the buttons of tool bars, which the toolkit leaves to the mouse, but not the arrows beside a row of
+    // tabs: the keyboard turns the tabs themselves.
+    void polish(QWidget *widget) override
+    {
+        QProxyStyle::polish(widget);
+        if (qobject_cast<QTabBar *>(widget->parentWidget()))
+            widget->setFocusPolicy(Qt::NoFocus);
+        else if (qobject_cast<QToolBar *>(widget->parentWidget()) && qobject_cast<QToolButton *>(widget))
+            widget->setFocusPolicy(Qt::TabFocus);
+    }
+    using QProxyStyle::polish;
     void drawPrimitive(PrimitiveElement element, const QStyleOption *option, QPainter *painter,
                        const QWidget *widget) const override
     {

@@ -134,6 +134,7 @@ void View_AnalyzaNem::RefreshCategories()
         if (item.kategorie == shownCategory)
             tabs->setCurrentIndex(index);
     }
+    tabs->setEnabled(!used.empty()); // an empty row would take the keyboard unseen
     (*head)[Uncategorised].setVisible(!used.empty() && used.front().kategorie == category::None);
 }
 
