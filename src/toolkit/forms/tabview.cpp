@@ -6,6 +6,7 @@
 
 #include <QApplication>
 #include <QKeyEvent>
+#include <QShortcut>
 #include <QTabBar>
 #include <QVBoxLayout>
 
@@ -49,6 +50,9 @@ TabView::TabView(QWidget *parent)
         if (currentWidget() && !currentWidget()->isAncestorOf(QApplication::focusWidget()))
             focusPage();
     });
+    for (const auto &[key, by] : {std::pair("Ctrl+PgDown", 1), std::pair("Ctrl+PgUp", -1)})
+        new QShortcut(
+            QKeySequence(key), this, this, [this, by] { turnPages(by); }, Qt::WidgetWithChildrenShortcut);
 }
 
 void TabView::addPage(int id, const QString &title, const QString &icon, std::function<QWidget *()> create)
@@ -57,7 +61,8 @@ void TabView::addPage(int id, const QString &title, const QString &icon, std::fu
     auto *layout = new QVBoxLayout(place);
     layout->setContentsMargins(0, 0, 0, 0);
     pages.push_back({id, place, std::move(create)});
-    setTabToolTip(addTab(place, icon.isEmpty() ? QIcon() : look::icon(icon), oneLine(title)), oneLine(title));
+    const int tab = addTab(place, icon.isEmpty() ? QIcon() : look::icon(icon), oneLine(title));
+    setTabToolTip(tab, tipOf(oneLine(title) + "\n\nZáložky přepínají také klávesy Ctrl+Page Up a Ctrl+Page Down."));
 }
 
 int TabView::indexOf(int id) const
@@ -109,6 +114,11 @@ static QWidget *firstInput(QWidget *view)
     return view;
 }
 
+QWidget *TabView::startingInput() const
+{
+    return shown < 0 ? nullptr : firstInput(pages[shown].view);
+}
+
 // The control that had the keyboard there goes on.
 void TabView::focusPage()
 {
@@ -116,6 +126,18 @@ void TabView::focusPage()
         return;
     QWidget *view = pages[shown].view, *former = view->focusWidget();
     (former ? former : firstInput(view))->setFocus(Qt::TabFocusReason);
+}
+
+void TabView::turnPages(int by)
+{
+    if (shown < 0)
+        return;
+    int index = currentIndex();
+    do
+        index = (index + by + count()) % count();
+    while (!isTabVisible(index));
+    setCurrentIndex(index);
+    focusPage();
 }
 
 void TabView::enter(int index)
@@ -135,6 +157,7 @@ void TabView::enter(int index)
     }
     if (isActive)
         tell(page.view, true);
+    page.view->show(); // the layout does it later, and what can't be seen gets no keyboard
     emit pageChanged(page.id);
     // The tabs have handed the keyboard to the page when it was still empty.
     if (QApplication::focusWidget() == page.place)

@@ -1,4 +1,5 @@
 // Views behind tabs. A page is made when it is shown for the first time, and can be hidden without being lost.
+// Ctrl+Page Down and Ctrl+Page Up turn the pages from wherever the user is in them.
 #pragma once
 
 #include "toolkit/forms/activatedview.h"
@@ -24,6 +25,7 @@ public:
 
     // The current page hears of it, too.
     void OnActivateView(bool active) override;
+    QWidget *startingInput() const override;
 
 signals:
     // Another page is shown; its view has heard of it already.
@@ -44,6 +46,7 @@ private:
     int indexOf(int id) const;
     void enter(int index);
     void focusPage();
+    void turnPages(int by);
 
     std::vector<Page> pages;
     int shown = -1;

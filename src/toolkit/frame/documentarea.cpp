@@ -89,8 +89,8 @@ void DocumentArea::followFocus(QWidget *focused)
 // The widget in a view that takes the keyboard first.
 static QWidget *firstInput(QWidget *view)
 {
-    if (const auto *document = dynamic_cast<DocumentView *>(view); document && document->firstInput)
-        return document->firstInput;
+    if (QWidget *named = TabGroup::namedInput(view))
+        return named;
     for (QWidget *next = view->nextInFocusChain(); view->isAncestorOf(next); next = next->nextInFocusChain())
         if ((next->focusPolicy() & Qt::TabFocus) && next->isEnabled() && next->isVisibleTo(view))
             return next;

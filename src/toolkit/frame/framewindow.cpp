@@ -48,13 +48,14 @@ void FrameWindow::addShortcuts()
     const auto add = [this](const char *keys, auto function) {
         auto *shortcut = new QShortcut(QKeySequence(keys), this);
         connect(shortcut, &QShortcut::activated, this, function);
+        return shortcut;
     };
     add("Ctrl+Tab", [this] { documentArea->activeGroup().step(1); });
     add("Ctrl+Shift+Tab", [this] { documentArea->activeGroup().step(-1); });
     add("Ctrl+F4", [this] {
         if (shownView)
             allDocuments.close(shownView);
-    });
+    })->setAutoRepeat(false);
     add("F6", [this] { enterNextPane(); });
     add("Alt+-", [this] { documentArea->activeGroup().openMenu(); });
 }

@@ -1,5 +1,6 @@
 #include "toolkit/frame/tabgroup.h"
 
+#include "toolkit/forms/activatedview.h"
 #include "toolkit/frame/documenttabs.h"
 #include "toolkit/frame/documentview.h"
 #include "toolkit/look/look.h"
@@ -75,6 +76,7 @@ int TabGroup::indexOf(const QWidget *view) const
 
 void TabGroup::add(QWidget *view)
 {
+    const bool isNew = !view->focusWidget();
     stack->addWidget(view);
     tabs->addTab({});
     showTitle(view);
@@ -83,9 +85,16 @@ void TabGroup::add(QWidget *view)
     showRow();
     setCurrent(view);
     // The stack hands the keyboard to a new view's first input, also when the view has named another.
-    const auto *document = dynamic_cast<DocumentView *>(view);
-    if (document && document->firstInput && view->isAncestorOf(window()->focusWidget()))
-        document->firstInput->setFocus();
+    if (QWidget *named = namedInput(view); named && isNew && view->isAncestorOf(window()->focusWidget()))
+        named->setFocus();
+}
+
+QWidget *TabGroup::namedInput(QWidget *view)
+{
+    if (const auto *document = dynamic_cast<DocumentView *>(view); document && document->firstInput)
+        return document->firstInput;
+    const auto *activated = dynamic_cast<ActivatedView *>(view);
+    return activated ? activated->startingInput() : nullptr;
 }
 
 void TabGroup::take(QWidget *view)
@@ -104,7 +113,7 @@ void TabGroup::take(QWidget *view)
 void TabGroup::showTitle(QWidget *view)
 {
     const int tab = indexOf(view);
-    tabs->setTabText(tab, view->windowTitle());
+    tabs->setTabText(tab, view->windowTitle().replace('&', "&&")); // a single one would mark an Alt letter
     tabs->setTabToolTip(tab, view->windowTitle());
     tabs->setTabIcon(tab, view->windowIcon());
     tabs->shareRoom();

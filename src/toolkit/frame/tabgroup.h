@@ -26,6 +26,9 @@ public:
     // Marks the group that works with the keyboard.
     void setActive(bool active);
 
+    // What a view wants to get the keyboard when it is opened, or null.
+    static QWidget *namedInput(QWidget *view);
+
     // Opens the menu of the current view at the button on the right.
     void openMenu();
 

@@ -294,6 +294,26 @@ TEST(TabView, AClickOnATabTakesTheKeyboardFromTheNeighbour)
     EXPECT_TRUE(tabs->isAncestorOf(QApplication::focusWidget()));
 }
 
+TEST(TabView, CtrlAndPageKeysTurnThePagesThatAreShown)
+{
+    TabView tabs;
+    for (const int id : {1, 2, 3, 4})
+        tabs.addPage(id, "Strana", {}, [] { return new QLineEdit; });
+    tabs.setPageVisible(3, false);
+    tabs.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&tabs));
+    tabs.view(1)->setFocus();
+    for (const auto &[key, page] : {std::pair(Qt::Key_PageDown, 2),
+                                    {Qt::Key_PageDown, 4},
+                                    {Qt::Key_PageDown, 1},
+                                    {Qt::Key_PageUp, 4},
+                                    {Qt::Key_PageUp, 2}}) {
+        QTest::keyClick(QApplication::focusWidget(), key, Qt::ControlModifier);
+        EXPECT_EQ(tabs.currentPage(), page);
+        EXPECT_TRUE(tabs.view(page)->hasFocus());
+    }
+}
+
 TEST(FileDialogs, BeginWhereTheirPurposeWasLastServed)
 {
     const OwnSettings settings;

@@ -124,6 +124,8 @@ TEST_F(CardWindow, HelpGivesWayOnASmallScreenUnlessItIsAskedFor)
     frame.resize(800, 600);
     settle();
     EXPECT_FALSE(isShown(tab, 1300));
-    emit windowOf(house)->findChild<QShortcut *>()->activated();
+    for (QShortcut *shortcut : windowOf(house)->findChildren<QShortcut *>())
+        if (shortcut->key() == QKeySequence("F1"))
+            emit shortcut->activated();
     EXPECT_TRUE(isShown(tab, 1300));
 }
