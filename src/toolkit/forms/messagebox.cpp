@@ -78,6 +78,7 @@ public:
     explicit MessageBox(const user::Message &message, QWidget *besideButtons = nullptr, QWidget *belowText = nullptr)
         : QDialog(dialogOwner())
         , answer(refusalOf(message))
+        , choices(belowText)
     {
         setWindowTitle(message.caption.isEmpty() ? QString("MerixCORE") : message.caption);
         setWindowFlag(Qt::WindowContextHelpButtonHint, false);
@@ -98,10 +99,13 @@ public:
     Answer answer; // that of Esc and of the window's close button until a button is clicked
 
 protected:
-    // An answer's letter is enough, without Alt. Ctrl+A wants to select something, not to agree.
+    // An answer's letter is enough, without Alt, unless it was typed into a list of choices. Ctrl+A wants to select
+    // something, not to agree.
     void keyPressEvent(QKeyEvent *event) override
     {
-        const bool isAlone = event->modifiers() == Qt::NoModifier || event->modifiers() == Qt::AltModifier;
+        const bool isTyped = choices && choices->isAncestorOf(focusWidget());
+        const bool isAlone =
+            event->modifiers() == Qt::AltModifier || (event->modifiers() == Qt::NoModifier && !isTyped);
         for (auto *button : findChildren<QPushButton *>())
             if (const QKeySequence letter = button->shortcut();
                 isAlone && !letter.isEmpty() && letter == QKeySequence(int(Qt::ALT) | event->key()))
@@ -110,6 +114,7 @@ protected:
     }
 
 private:
+    const QWidget *choices;
     QPushButton *proposed = nullptr;
 
     QLayout *contents(const user::Message &message)

@@ -11,6 +11,7 @@
 #include <QApplication>
 #include <QFileDialog>
 #include <QLineEdit>
+#include <QListWidget>
 #include <QMainWindow>
 #include <QPushButton>
 #include <QSplitter>
@@ -191,6 +192,18 @@ TEST(MessageBox, EnterAndEscapeAreTheCarefulAnswersAndLettersTheOthers)
         QTest::keyClick(box->focusWidget(), Qt::Key_A);
     });
     EXPECT_EQ(showMessageBox({.text = "Smazat ?", .icon = Icon::Warning, .buttons = Buttons::YesNo}), Answer::Yes);
+}
+
+TEST(MessageBox, WhatIsTypedIntoItsChoicesIsNoAnswer)
+{
+    QListWidget choices;
+    inNextWindow([&choices](QWidget *box) {
+        choices.setFocus();
+        QTest::keyClick(&choices, Qt::Key_A);
+        if (box->isVisible())
+            QTest::keyClick(&choices, Qt::Key_N, Qt::AltModifier);
+    });
+    EXPECT_EQ(askWithChoices({.text = "Kopírovat ?", .buttons = user::Buttons::YesNo}, choices), user::Answer::No);
 }
 
 TEST(MessageBox, BelongsToTheProgramWhileAnotherIsInUse)
