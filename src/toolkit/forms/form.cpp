@@ -503,6 +503,8 @@ void Form::shareLetters()
     for (const Form *form : window()->findChildren<Form *>() + (isWindow() ? QList{this} : QList<Form *>()))
         for (const auto &item : form->items) {
             QWidget *text = item->placeOfLetter();
+            if (!text && item->label) // its box may have been locked meanwhile
+                item->label->setText(readyForLetter(withoutAltLetter(item->label->text())));
             if (!text || !text->isVisibleTo(window()))
                 continue;
             if (!form->isAncestorOf(text))

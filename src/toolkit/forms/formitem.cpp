@@ -311,8 +311,10 @@ void FormItem::setEnabled(bool on, const QString &whyNot)
 
 void FormItem::setReadOnly(bool on)
 {
-    if (std::exchange(locked, on) != on)
-        apply();
+    if (std::exchange(locked, on) == on)
+        return;
+    apply();
+    form.settleSoon();
 }
 
 void FormItem::setText(const QString &text)

@@ -76,6 +76,14 @@ TEST(AltLetters, LeadToWhatIsSeenInADialog)
     press(Qt::Key_Z);
     EXPECT_TRUE(dialog.hidden->widget()->hasFocus());
 
+    dialog.street->setReadOnly(true);
+    dialog.ready->setText("L");
+    QApplication::processEvents();
+    EXPECT_EQ(dialog.ready->widget<QCheckBox>()->text(), "&L") << "what is locked needs none";
+    dialog.street->setReadOnly(false);
+    dialog.ready->setText("Nic");
+    QApplication::processEvents();
+
     dialog.resize(dialog.width(), 120);
     QApplication::processEvents();
     dialog.name->setFocus();
