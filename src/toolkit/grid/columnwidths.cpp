@@ -49,12 +49,12 @@ int ColumnWidths::wordOf(int column) const
     return !keepsWords || place >= words.size() ? 0 : std::min(words[place], int(rulesOf(column).width * mostForAWord));
 }
 
-// How much the columns can give away: each stays half as wide as described.
+// How much the columns can give away.
 int ColumnWidths::slackOf(const std::vector<int> &columns) const
 {
     int slack = 0;
     for (const int column : columns)
-        slack += std::max(0, widths[std::size_t(column)] - std::max(rulesOf(column).width / 2, wordOf(column)));
+        slack += std::max(0, widths[std::size_t(column)] - std::max(rulesOf(column).width / leastPart, wordOf(column)));
     return slack;
 }
 
@@ -80,8 +80,10 @@ void ColumnWidths::fit(const std::vector<int> &shownColumns, int newRoom)
 {
     shown = shownColumns;
     room = newRoom;
-    for (const bool tried : {true, false}) {
-        keepsWords = tried;
+    // Whole words matter more than wide columns, and columns in sight more than whole words.
+    for (const auto &[words, part] : {std::pair(true, 2), {true, 3}, {false, 2}, {false, 3}}) {
+        keepsWords = words;
+        leastPart = part;
         widenByDescription();
         const std::vector<int> stretching = stretchingAfter(-1);
         const int spare = room + std::min(overhang, 0) - total();
@@ -90,6 +92,7 @@ void ColumnWidths::fit(const std::vector<int> &shownColumns, int newRoom)
     }
     // A table that has to be scrolled anyway gains nothing by narrow columns.
     keepsWords = true;
+    leastPart = 2;
     widenByDescription();
 }
 

@@ -44,6 +44,7 @@ private:
     std::vector<int> widths, chosen; // by column; 0 where the user chose none
     std::vector<int> words;          // the longest one of each column
     bool keepsWords = true;          // as long as all columns fit
+    int leastPart = 2;               // of its described width, a half or a third, a stretching column keeps
     int room = 0;
     int overhang = 0; // how far the user let the columns reach beyond the grid's edge, or end before it
 };

@@ -353,8 +353,6 @@ void Grid::arrange()
     const bool followsScrollBar = isArranging;
     const QScopedValueRollback arranging(isArranging, true);
     rows.arrange();
-    const int heightBefore = tops.back();
-    const bool scrolledSideways = horizontalScrollBar()->maximum() > 0;
     // Columns give way only where they fit beside the vertical scroll bar as well. Otherwise it comes for the rows that get
     // higher by that, the columns then keep their width, the rows are low again, and it goes.
     CellMeasure measure(font());
@@ -388,7 +386,7 @@ void Grid::arrange()
     columns.scrollTo(horizontalScrollBar()->value());
     if (editor)
         editor->place(cellRect(rows.openRow, openColumn));
-    if (tops.back() != heightBefore || scrolledSideways != (horizontalScrollBar()->maximum() > 0))
+    if (const QSize wanted = sizeHint(); wanted != std::exchange(toldSize, wanted))
         updateGeometry();
 }
 

@@ -257,6 +257,7 @@ private:
     std::vector<int> tops{0};                 // of the shown rows, and the end of the last one
 
     int fewestRows = 3, mostRows = 12; // that it asks room for
+    QSize toldSize;                    // to the layout that the grid stands in
     int rowHeight = look::rowHeight;
     QString emptyText;
 

@@ -10,6 +10,7 @@
 #include <QTest>
 #include <QTimer>
 #include <QToolTip>
+#include <QVBoxLayout>
 
 #include <gmock/gmock.h>
 
@@ -48,7 +49,7 @@ class Widths : public testing::Test {
 
 TEST_F(Widths, FitTheWindowWhereTheyCan)
 {
-    for (const int width : {450, 700, 1001, 1900}) {
+    for (const int width : {340, 450, 700, 1001, 1900}) {
         const Table table(width);
         EXPECT_EQ(table.overhang(), 0) << width;
         EXPECT_NEAR(table.place(Story).width(), 2 * table.place(Name).width(), 3) << width;
@@ -121,6 +122,29 @@ TEST_F(Widths, BreakNoWordWhileThereIsRoom)
     EXPECT_EQ(grid.horizontalScrollBar()->maximum(), 0);
     const int headingHeight = grid.findChild<GridHeader *>()->height();
     EXPECT_GT(headingHeight, 2 * metrics.lineSpacing()) << "a long heading takes several lines";
+}
+
+// Its heading takes fewer lines in a wide window, while its row stays as high as it is.
+TEST_F(Widths, ChangeTheHeightThatAGridAsksFor)
+{
+    QWidget page;
+    auto *grid = new Grid;
+    grid->setColumns({GridColumn<>("Podmínka platnosti ceny", 60).stretch()});
+    grid->fitRows();
+    grid->refill([grid] { grid->addRow(); });
+    auto *parts = new QVBoxLayout(&page);
+    parts->addWidget(grid);
+    parts->addStretch();
+    page.show();
+    std::vector<int> heights;
+    for (const int width : {140, 600, 140}) {
+        page.resize(width, 400);
+        for (int round = 0; round < 3; ++round) // the layout asks again once the grid knows its width
+            QApplication::processEvents();
+        heights.push_back(grid->height());
+    }
+    EXPECT_EQ(heights[0] - heights[1], grid->fontMetrics().lineSpacing());
+    EXPECT_EQ(heights[2], heights[0]);
 }
 
 TEST_F(Widths, OfCutTextsAreMadeUpForByTips)
