@@ -47,7 +47,7 @@ MiniDumpDlg::MiniDumpDlg(const QStringList &dumps, QWidget *parent)
         "a slouží k analýze a následné opravě chyby.\r\nNeobsahuje data načtených ocenění.\r\n\r\nPokud chyba "
         "vzniká pouze v konkrétním ocenění - je vhodné odeslat k analýze i toto ocenění.");
 
-    okButton(Send, "  Odeslat záznamy\nk analýze", "mail-send", [this] { send(); })
+    okButton(Send, "  Odeslat záznamy\nk analýze", "document-send", [this] { send(); })
         .tip("Odeslat záznamy k analýze\r\n\r\nVšechny uvedené soubory + komentář budou odeslány k "
              "analýze.\r\n\r\nOdeslání se provede šifrovaným SFTP spojením na server programu.");
     const auto deleteAll = [this] {

@@ -23,7 +23,7 @@ SendingDialog::SendingDialog(const QString &title, QWidget *parent)
 
 void SendingDialog::finish(int sendId, const QString &sendText, const QString &cancelText, std::function<void()> onSend)
 {
-    okButton(sendId, sendText, "mail-send", std::move(onSend));
+    okButton(sendId, sendText, "document-send", std::move(onSend));
     cancelButton(2, cancelText);
     ignoreRepeats(*this);
     setSavesNothing();

@@ -61,7 +61,7 @@ void WsdpOrderDialog::addSending(std::function<WsdpOrdered()> send)
         if (ordered.showsReports() && g_WsdpLogin.isLoggedIn())
             accept();
     });
-    lowerButton(Order, "Objednat", "mail-send", order)
+    lowerButton(Order, "Objednat", "document-send", order)
         .primary()
         .tip("Platí se až při stažení hotové sestavy, po potvrzení její ceny.");
     finish();
