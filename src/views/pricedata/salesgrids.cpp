@@ -73,20 +73,21 @@ CU_Item_GridCtrl::CU_Item_GridCtrl(QWidget *parent)
     using Column = GridColumn<>;
     // In the order of PropertyColumn.
     setColumns({
-        Column("Nemovitost", 150),
-        Column("Druh, Využití", 120),
-        Column("Výměra", 96).rightAligned(),
-        Column("Adresa", 120),
-        Column("Dokončení", 72).centred(),
-        Column("Konstrukce", 120),
-        Column("Podl. pl.", 58).rightAligned(),
-        Column("Zast.pl.", 55).rightAligned(),
-        Column("Podlaží", 54).centred(),
-        Column("Ob.prostor", 72).rightAligned(),
-        Column("Bytů", 40).centred(),
-        Column("Popis", 260).stretch(),
+        Column("Nemovitost", 120),
+        Column("Druh, Využití", 120).stretch(),
+        Column("Výměra", 94).rightAligned(),
+        Column("Adresa", 120).stretch(),
+        Column("Dokončení", 62).centred(),
+        Column("Konstrukce", 120).stretch(),
+        Column("Podl. pl.", 50).rightAligned(),
+        Column("Zast.pl.", 50).rightAligned(),
+        Column("Podlaží", 48).centred(),
+        Column("Ob.prostor", 64).rightAligned(),
+        Column("Bytů", 34).centred(),
+        Column("Popis", 200).stretch(),
     });
     setFrozenColumns(1);
+    setEmptyText("Vyberte cenový údaj, jehož nemovitosti chcete vidět.");
 }
 
 static QList<QIcon> iconsOf(const KN_CenovyUdaj_Nemovitost &property)
@@ -120,6 +121,28 @@ void CU_Item_GridCtrl::Fill(const KN_CenovyUdaj *record)
             name.bold = &property == record->mainProperty();
         }
     });
+    chooseColumns();
+}
+
+// A garden has no storeys: columns without a word would only push others out of sight. Where there is still no room for
+// all, the building's sizes give way, which the inspector tells, too.
+void CU_Item_GridCtrl::chooseColumns()
+{
+    using enum PropertyColumn;
+    constexpr int roomForSizes = 900;
+    for (int column = int(Address); column < int(Description); ++column) {
+        const bool isSize = column >= int(BuiltUpArea) && column <= int(Flats);
+        bool isUsed = false;
+        for (int index = 0; index < rowCount(); ++index)
+            isUsed |= !row(index)[column].isEmpty();
+        showColumn(column, isUsed && (!isSize || width() >= roomForSizes));
+    }
+}
+
+void CU_Item_GridCtrl::resizeEvent(QResizeEvent *event)
+{
+    chooseColumns();
+    Grid::resizeEvent(event);
 }
 
 // ---- the filter

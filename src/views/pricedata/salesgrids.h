@@ -23,6 +23,12 @@ public:
 
     // Null empties it.
     void Fill(const KN_CenovyUdaj *record);
+
+protected:
+    void resizeEvent(QResizeEvent *event) override;
+
+private:
+    void chooseColumns();
 };
 
 class PriceFilterTree : public Grid {
