@@ -71,20 +71,21 @@ Pozemky_GridCtrl::Pozemky_GridCtrl()
     using Parcel = const ValuedParcel &;
     setCellsOnDemand(true);
     setFrozenColumns(3);
+    setEmptyText("Žádný oceňovaný pozemek.");
     setRecords(
         [this]() -> auto & { return parcels; },
         {
             Column("KÚ", 80, [](Parcel parcel) { return KU_Table.name(parcel.key.territory); }).stretch(),
-            Column("LV", 40, [](Parcel parcel) { return parcel.key.sheet; }).ungrouped(),
+            Column("LV", 36, [](Parcel parcel) { return parcel.key.sheet; }).ungrouped(),
             Column("Parcela", 62, &ValuedParcel::number).bold(),
             Column("Výměra m2", 70, &ValuedParcel::vymera).ungrouped(),
             Column("Druh", 104, [](Parcel parcel) { return DRUPOZ_Table.name(parcel.druh); }).stretch(),
             Column("Využití", 90, [](Parcel parcel) { return ZPVYPA_Table.name(parcel.vyuziti); }).stretch(),
-            Column("BPEJ (ZPF)", 68, soilNames),
-            Column("výměra", 68, soilAreas).rightAligned(),
-            Column("cena dle BPEJ", 100, officialValues).rightAligned(),
-            Column("Cena/m2", 58, unitPrices).rightAligned().bold(),
-            Column("Por. hodnota", 88, comparativeValues).rightAligned().bold(),
+            Column("BPEJ (ZPF)", 66, soilNames),
+            Column("výměra", 64, soilAreas).rightAligned(),
+            Column("cena dle BPEJ", 86, officialValues).rightAligned(),
+            Column("Cena/m2", 56, unitPrices).rightAligned().bold(),
+            Column("Por. hodnota", 80, comparativeValues).rightAligned().bold(),
         },
         [](Parcel parcel, GridRow &row) {
             row.id = parcel.key.id;
@@ -100,9 +101,26 @@ void Pozemky_GridCtrl::Fill(const LandFilter &filter)
 
 void Pozemky_GridCtrl::showPrices(bool shown)
 {
-    constexpr int unitPrice = 9, value = 10;
-    showColumn(unitPrice, shown);
-    showColumn(value, shown);
+    showsPrices = shown;
+    chooseColumns();
+}
+
+// Where there is no room for all, the uses give way, which the inspector tells, too, and official prices to those of the
+// farmland's table.
+void Pozemky_GridCtrl::chooseColumns()
+{
+    constexpr int use = 5, officialValue = 8, unitPrice = 9, value = 10;
+    constexpr int roomForUse = 800, roomForAll = 1000;
+    showColumn(use, width() >= (showsPrices ? roomForAll : roomForUse));
+    showColumn(officialValue, !showsPrices || width() >= roomForAll);
+    showColumn(unitPrice, showsPrices);
+    showColumn(value, showsPrices);
+}
+
+void Pozemky_GridCtrl::resizeEvent(QResizeEvent *event)
+{
+    chooseColumns();
+    Grid::resizeEvent(event);
 }
 
 // ---- sums
