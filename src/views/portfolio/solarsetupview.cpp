@@ -14,9 +14,9 @@ SolarSetupView::SolarSetupView(QWidget *parent)
 {
     form.record([] { return &methodology().Solar; });
     form.group("Solární panely");
-    form.edit(1007, "Panel Wp", &PM_Solar::nominal_Wp);
-    form.edit(1133, "Panel rozměr [mm]", &PM_Solar::rozmer_x);
-    form.edit(1134, "x", &PM_Solar::rozmer_y).beside();
+    form.edit(1007, "Panel Wp", &PM_Solar::nominal_Wp).alignRight();
+    form.edit(1133, "Panel rozměr [mm]", &PM_Solar::rozmer_x).alignRight();
+    form.edit(1134, "x", &PM_Solar::rozmer_y).alignRight().beside();
     addPrices();
     form.group("Výpočet dotace");
     form.label(0, "Počítá se pouze pro rodinné domy");
@@ -42,7 +42,7 @@ void SolarSetupView::addPrices()
     form.label(0, "Cena realizace nad 10 kWp :").heading();
     add({1164, 1138, 1139, &PM_Solar::realizace10_kc_fix, &PM_Solar::realizace10_kc, &PM_Solar::realizace10_txt});
     form.label(0, "Cena realizace nad kWp :").heading();
-    form.edit(1155, {}, &PM_Solar::kWpX).beside();
+    form.edit(1155, {}, &PM_Solar::kWpX).alignRight().beside();
     form.label(0, "(hodnota větší než 10kWp - třetí volitelné pásmo pro výpočet)").beside();
     add({1165, 1140, 1141, &PM_Solar::realizaceX_kc_fix, &PM_Solar::realizaceX_kc, &PM_Solar::realizaceX_txt});
 }
