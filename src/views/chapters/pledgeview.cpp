@@ -82,7 +82,7 @@ void View_Insolvence::addCreditors()
             .adapt([sum](const JPV_Veritel &pledge, Cell &cell) { tellOmission(pledge.*sum, cell); });
     };
     const std::vector columns = {
-        Column("Č.", 30, number).centred(),
+        Column("Č.", 24, number).centred(),
         Column("LV / KÚ", 95, sheet).stretch(),
         Column("Věřitel", 250, persons).stretch(),
         Column("Zástavní právo / Pořadí k", 220, pledgeAndRank).stretch(),
@@ -97,6 +97,7 @@ void View_Insolvence::addCreditors()
             row.id = qHashMulti(0, pledge.territory, pledge.LV_Cislo, pledge.HJPV_ID);
             row.lines = GridRow::allLines;
         });
+    creditors->setEmptyText("Ocenění nemá žádné oceňované nemovitosti.");
     connect(creditors, &Grid::selectionChanged, this, &View_Insolvence::FillPropertyGrid);
     form.add(1378, {}, creditors).fill();
 }
@@ -153,6 +154,7 @@ void View_Insolvence::refresh()
     model.RemoveEmptyCreditors(false);
     creditors->refresh();
     FillPropertyGrid();
+    shareHeight();
 }
 
 void View_Insolvence::FillPropertyGrid()
@@ -171,11 +173,21 @@ void View_Insolvence::OnDataChanged(int id)
         FillPropertyGrid();
 }
 
-// The creditors take what they need, but leave the larger part to the properties.
 void View_Insolvence::resizeEvent(QResizeEvent *event)
 {
-    creditors->fitRows(2, std::max(2, height() * 2 / 5 / look::rowHeight));
     MyFormView::resizeEvent(event);
+    shareHeight();
+}
+
+// The creditors take what they need, but leave the larger part to the properties that need it.
+void View_Insolvence::shareHeight()
+{
+    const int last = properties->rowCount() - 1;
+    const int rows = last < 0 ? 0 : properties->cellRect(last, 0).bottom() - properties->cellRect(0, 0).top();
+    const int headings = creditors->height() - creditors->viewport()->height();
+    const int others = widget()->height() - creditors->height() - properties->height();
+    const int spare = viewport()->height() - others - 2 * headings - rows;
+    creditors->fitRows(2, std::max({2, height() * 2 / 5 / look::rowHeight, spare / look::rowHeight}));
 }
 
 void View_Insolvence::OnActivateView(bool active)

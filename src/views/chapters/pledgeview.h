@@ -27,6 +27,7 @@ private:
     void addCreditors();
     void addProperties();
     void FillPropertyGrid();
+    void shareHeight();
 
     ZastavyModel model;
     ZastavyModel::Filter filter = ZastavyModel::AllProperties;
