@@ -91,14 +91,6 @@ void View_AnalyzaVyhodnoceni::addPanel()
     form.computed(1336, "Kategorie ploch",
                   ofSelected([](const Item &item) { return GetKategorieText(item.kategorie_druh); }))
         .columns(30);
-    form.computed(1008, "Počet nemovitostí v analýze",
-                  ofSelected([](const Item &item) { return comparableCounts(item, " + "); }))
-        .alignRight()
-        .columns(countWidth);
-    form.computed(1009, "Počet datových karet", &Item::dataCards).columns(countWidth).beside();
-    addPrice(1431, "Rozpětí cen", &Item::cena_m2_1);
-    addPrice(1432, "-", &Item::cena_m2_2).beside();
-
     form.label(0, "Cena stanovená analýzou:");
     form.radio(1018, "průměr z cen", &Item::cena_vyber, Item::Mean).columns(18);
     addPrice(MeanPrice, {}, &Item::cena_prumer).beside();
@@ -107,6 +99,13 @@ void View_AnalyzaVyhodnoceni::addPanel()
     form.radio(OwnChoice, "vlastní hodnota", &Item::cena_vyber, Item::Own).columns(18);
     form.edit(OwnPrice, {}, &Item::cena_user).blankZero().alignRight().columns(priceWidth).beside();
 
+    form.computed(1008, "Počet nemovitostí v analýze",
+                  ofSelected([](const Item &item) { return comparableCounts(item, " + "); }))
+        .alignRight()
+        .columns(countWidth);
+    form.computed(1009, "Počet datových karet", &Item::dataCards).columns(countWidth).beside();
+    addPrice(1431, "Rozpětí cen", &Item::cena_m2_1);
+    addPrice(1432, "-", &Item::cena_m2_2).beside();
     form.label(0, "Vyhodnocení");
     form.longText(1288, {}, &Item::vyhodnoceni).lines(3);
     form.label(0, "Tisk nemovitostí v této kategorii analýzy:");
