@@ -62,7 +62,7 @@ ComparablePanel::ComparablePanel(AnalyzaList &list)
     form.record([this] { return item() ? &item()->db : nullptr; });
     form.record([this] { return item() ? &item()->upr : nullptr; });
     addDescription();
-    form.column(mainPhoto.width());
+    form.column(mainPhoto.width() + 2); // with its frame
     addPhoto(0, mainPhoto);
     form.wide(720);
     addPrice();
