@@ -18,15 +18,17 @@ PorovnavaciNem_GridCtrl::PorovnavaciNem_GridCtrl(const AnalyzaList &list)
         emit rowMenuRequested(row.data.toUuid(), click.place.bottomLeft());
     };
     setColumns({
-        Column("Č.", 26).centred(),
+        Column("Č.", 24).centred(),
         Column("Zdroj / Lokalita", 170).stretch(),
         Column("Název", 170).stretch(),
-        Column("Cena", 72).rightAligned(),
-        Column("Plocha", 92).rightAligned(),
-        (list.kind.rent ? Column("cena /m2/měsíc", 100) : Column("Jedn.cena /m2", 88)).rightAligned(),
+        Column("Cena", 64).rightAligned(),
+        Column("Plocha", 78).rightAligned(),
+        (list.kind.rent ? Column("cena /m2/měsíc", 88) : Column("Jedn.cena /m2", 80)).rightAligned(),
         Column("Popis", 220).stretch(),
         Column("", 26).icon("edit-delete").onClick(askForMenu),
     });
+    setEmptyText(QString("Tady zatím není žádná nemovitost.\n\nPřidejte ji tlačítkem %1, nebo Přidat ručně.")
+                     .arg(list.kind.sales ? "Přidat z CÚ" : "Přidat z webu"));
     connect(this, &Grid::menuRequested, this, [this](int index, const QPoint &place) {
         if (index >= 0)
             emit rowMenuRequested(row(index).data.toUuid(), place);

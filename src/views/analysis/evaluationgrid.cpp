@@ -83,16 +83,17 @@ AnalyzaVyhodnoceni_GridCtrl::AnalyzaVyhodnoceni_GridCtrl(AnalyzaVyhodnoceni &eva
 {
     const auto name = [](const Item &item) { return GetKategorieText(item.kategorie_druh); };
     fitRows(2);
+    setEmptyText("Zatím není co vyhodnotit. Nejdříve přidejte nemovitosti do analýzy.");
     setRecords([this] { return usedRows(this->evaluation); },
                {
-                   Column("Typ", 78).adapt(showType),
+                   Column("Typ", 74).adapt(showType),
                    Column("Kategorie plochy", 110, name).bold().stretch(),
-                   Column("analýza", 52).centred().adapt(showComparables),
-                   Column("poč.DK", 50, &Item::dataCards).centred().showZero().needed(),
-                   Column("Rozpětí upr. cen", 118, statisticsText).rightAligned(),
-                   Column("Určená cena", 76, chosenText).rightAligned().bold(),
+                   Column("analýza", 46).centred().adapt(showComparables),
+                   Column("poč.DK", 45, &Item::dataCards).centred().showZero().needed(),
+                   Column("Rozpětí upr. cen", 108, statisticsText).rightAligned(),
+                   Column("Určená cena", 60, chosenText).rightAligned().bold(),
                    Column("Vyhodnocení", 150, &Item::vyhodnoceni).stretch(),
-                   Column("Map", 34).centred().adapt(showPrintMode),
+                   Column("Map", 28).centred().adapt(showPrintMode),
                },
                [](const Item &item, GridRow &row) {
                    row.id = idOf(item);

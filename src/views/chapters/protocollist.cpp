@@ -31,6 +31,7 @@ View_ProtokolList::View_ProtokolList(Documents &documents, QWidget *parent)
                       Column("Datum", 100, &Protokol::Vyhotoveni),
                       Column("Poznámka", 400, &Protokol::Poznamka).stretch()},
                      [](const Protokol &protocol, GridRow &row) { row.id = protocol.Poradi; });
+    grid->setEmptyText("Zatím žádný protokol.\n\nZaložte ho tlačítkem Nový protokol.");
     connect(grid, &Grid::selectionChanged, this, &View_ProtokolList::enableButtons);
     connect(grid, &Grid::doubleClicked, this, &View_ProtokolList::OnOpen);
 

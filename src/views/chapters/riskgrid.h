@@ -63,12 +63,12 @@ RiskGrid::RiskGrid(const RiskList<R> &list)
     : kind(list.kind)
 {
     using Column = GridColumn<R>;
-    const auto state = Column(hasConditions() ? "Riziko" : "Vyhodn.", hasConditions() ? 45 : 55)
+    const auto state = Column(hasConditions() ? "Riziko" : "Vyhodn.", hasConditions() ? 40 : 50)
                            .adapt(showState)
                            .describe(riskClickHelp)
                            .tip([](const R &entry) { return riskMeaning(entry.is_riziko); })
                            .onClick([this](R &entry) { switchState(entry); });
-    const auto condition = Column("Podm.", 45).describe(conditionMeaning).adapt(showCondition).onClick([](R &entry) {
+    const auto condition = Column("Podm.", 40).describe(conditionMeaning).adapt(showCondition).onClick([](R &entry) {
         switchCondition(entry);
     });
     const auto evaluationText =

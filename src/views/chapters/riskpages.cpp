@@ -26,8 +26,11 @@ RiskPage::RiskPage()
 
 void RiskPage::refresh()
 {
-    for (RiskGrid *grid : grids)
+    const bool hasSheets = !g_Posudek.sheets->items.empty();
+    for (RiskGrid *grid : grids) {
+        grid->setEmptyText(hasSheets ? "" : "Nejdříve přidejte list vlastnictví: Ocenění - List vlastnictví - XML.");
         grid->refresh();
+    }
     form.DataToControls();
 }
 
@@ -76,7 +79,7 @@ static RiskGrid *rightsGrid(std::vector<Rizika_LVC> Rizika::*entries, RiskKind k
     return new RiskGrid(RiskList<Rizika_LVC>{
         .entries = entries,
         .kind = kind,
-        .columns = {Column("Řízení KN", 115, &Rizika_LVC::rizeni), Column(typeTitle, 240, types).stretch(),
+        .columns = {Column("Řízení KN", 96, &Rizika_LVC::rizeni), Column(typeTitle, 240, types).stretch(),
                     Column("LV", 140, sheets).stretch().icon("ownership-sheet").onClick(openLegalRelations)},
         .topic = topic});
 }
