@@ -124,25 +124,16 @@ void CU_Item_GridCtrl::Fill(const KN_CenovyUdaj *record)
     chooseColumns();
 }
 
-// A garden has no storeys: columns without a word would only push others out of sight. Where there is still no room for
-// all, the building's sizes give way, which the inspector tells, too.
+// A garden has no storeys: columns without a word would only push others out of sight.
 void CU_Item_GridCtrl::chooseColumns()
 {
     using enum PropertyColumn;
-    constexpr int roomForSizes = 900;
     for (int column = int(Address); column < int(Description); ++column) {
-        const bool isSize = column >= int(BuiltUpArea) && column <= int(Flats);
         bool isUsed = false;
         for (int index = 0; index < rowCount(); ++index)
             isUsed |= !row(index)[column].isEmpty();
-        showColumn(column, isUsed && (!isSize || width() >= roomForSizes));
+        showColumn(column, isUsed);
     }
-}
-
-void CU_Item_GridCtrl::resizeEvent(QResizeEvent *event)
-{
-    chooseColumns();
-    Grid::resizeEvent(event);
 }
 
 // ---- the filter

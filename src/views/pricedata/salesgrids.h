@@ -24,9 +24,6 @@ public:
     // Null empties it.
     void Fill(const KN_CenovyUdaj *record);
 
-protected:
-    void resizeEvent(QResizeEvent *event) override;
-
 private:
     void chooseColumns();
 };

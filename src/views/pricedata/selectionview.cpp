@@ -90,7 +90,7 @@ void View_CenoveUdajeSel::addDistricts()
         [](const ListedDistrict &listed, GridRow &row) { row.id = listed.district->kod; });
     districtList->sortBy(0);
     districtList->fitRows(5, 5); // spare height is the tree's
-    districtList->setEmptyText("Žádný okres nemá cenové údaje.");
+    districtList->setEmptyText("Zatím nemáte žádné cenové údaje.");
     connect(districtList, &Grid::edited, this, &View_CenoveUdajeSel::takeDistrictTick);
     form.add(1084, {}, districtList).fill();
     form.check(AllDistricts, "zobrazit i okresy bez CÚ ", &PriceDataSelection::showsDistrictsWithoutData);

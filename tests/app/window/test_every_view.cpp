@@ -248,6 +248,11 @@ protected:
                 EXPECT_EQ(cutControls(*view->widget()), "") << name << " at " << width;
                 EXPECT_EQ(view->horizontalScrollBar()->maximum(), 0) << name << " at " << width;
             }
+            if (name.starts_with("Prehled,") || name.starts_with("DKarta,"))
+                continue; // values by every method, and leases, are wide by nature
+            for (const Grid *table : page.findChildren<Grid *>())
+                EXPECT_TRUE(!table->isVisible() || table->horizontalScrollBar()->maximum() == 0)
+                    << name << " at " << width << ": " << table->headings().join(", ").toStdString();
         }
     }
 

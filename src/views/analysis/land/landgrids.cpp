@@ -101,26 +101,9 @@ void Pozemky_GridCtrl::Fill(const LandFilter &filter)
 
 void Pozemky_GridCtrl::showPrices(bool shown)
 {
-    showsPrices = shown;
-    chooseColumns();
-}
-
-// Where there is no room for all, the uses give way, which the inspector tells, too, and official prices to those of the
-// farmland's table.
-void Pozemky_GridCtrl::chooseColumns()
-{
-    constexpr int use = 5, officialValue = 8, unitPrice = 9, value = 10;
-    constexpr int roomForUse = 800, roomForAll = 1000;
-    showColumn(use, width() >= (showsPrices ? roomForAll : roomForUse));
-    showColumn(officialValue, !showsPrices || width() >= roomForAll);
-    showColumn(unitPrice, showsPrices);
-    showColumn(value, showsPrices);
-}
-
-void Pozemky_GridCtrl::resizeEvent(QResizeEvent *event)
-{
-    chooseColumns();
-    Grid::resizeEvent(event);
+    constexpr int unitPrice = 9, value = 10;
+    showColumn(unitPrice, shown);
+    showColumn(value, shown);
 }
 
 // ---- sums

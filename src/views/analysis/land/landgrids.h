@@ -13,14 +13,8 @@ public:
     // Those of the farmland's table.
     void showPrices(bool shown);
 
-protected:
-    void resizeEvent(QResizeEvent *event) override;
-
 private:
-    void chooseColumns();
-
     std::vector<ValuedParcel> parcels;
-    bool showsPrices = false;
 };
 
 // The areas by kind of land. A cost price that is typed goes into the valuation's table, and into no card.
