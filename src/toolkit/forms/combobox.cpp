@@ -30,7 +30,8 @@ public:
         if (option.state & QStyle::State_Selected)
             painter->fillRect(option.rect, look::colour(look::Colour::Selection));
         painter->setFont(option.font);
-        painter->setPen(look::colour(index.flags() & Qt::ItemIsEnabled ? look::Colour::Text : look::Colour::Faint));
+        const auto group = index.flags() & Qt::ItemIsEnabled ? QPalette::Normal : QPalette::Disabled;
+        painter->setPen(option.palette.color(group, QPalette::Text));
         painter->drawText(inside, Qt::AlignVCenter | Qt::TextSingleLine,
                           option.fontMetrics.elidedText(index.data().toString(), Qt::ElideRight, inside.width()));
     }

@@ -1,7 +1,6 @@
 #include "toolkit/forms/lineedit.h"
 
-#include "toolkit/forms/altletters.h"
-
+#include <QApplication>
 #include <QFocusEvent>
 #include <QPainter>
 #include <QStyle>
@@ -11,7 +10,8 @@
 void Prompt::paint(QWidget *control, const QRect &place) const
 {
     QPainter painter(control);
-    painter.setPen(look::colour(control->isEnabled() ? colour : look::Colour::Faint));
+    painter.setPen(control->isEnabled() ? look::colour(colour)
+                                        : QApplication::palette().color(QPalette::Disabled, QPalette::Text));
     const QString shown = control->fontMetrics().elidedText(text, Qt::ElideRight, place.width());
     painter.drawText(place, Qt::AlignLeft | Qt::AlignVCenter | Qt::TextSingleLine, shown);
 }

@@ -141,7 +141,7 @@ void RibbonButton::paintEvent(QPaintEvent *)
         option.rect = rect().adjusted(1, 0, -1, 0);
         style()->drawPrimitive(QStyle::PE_FrameFocusRect, &option, &painter);
     }
-    const QColor colour = look::colour(isEnabled() ? look::Colour::Text : look::Colour::Faint);
+    const QColor colour = palette().color(QPalette::WindowText);
     if (form == Tall)
         paintTall(painter, colour);
     else

@@ -68,6 +68,8 @@ static constexpr std::array colours = {
 
 // The frame of what can be typed into, ticked or pressed, seen on every ground of a form. Only the style paints it.
 static constexpr QRgb edge = 0xff858d9a;
+// What can't be used now steps back: paler than any text that people are to read. Others take it from their palette.
+static constexpr QRgb disabled = 0xff9ca3af;
 
 QColor colour(Colour colour)
 {
@@ -90,17 +92,17 @@ QIcon icon(const QString &name)
 static QIcon paintedIcon(const QString &name, Colour colour)
 {
     QIcon coloured;
-    const auto add = [&](int side, Colour paint, QIcon::Mode mode) {
+    const auto add = [&](int side, const QColor &paint, QIcon::Mode mode) {
         QPixmap pixmap = icon(name).pixmap(QSize(side, side), 1.0);
         QPainter painter(&pixmap);
         painter.setCompositionMode(QPainter::CompositionMode_SourceIn);
-        painter.fillRect(pixmap.rect(), look::colour(paint));
+        painter.fillRect(pixmap.rect(), paint);
         painter.end();
         coloured.addPixmap(pixmap, mode);
     };
     for (const int side : {16, 24, 32, 64}) {
-        add(side, colour, QIcon::Normal);
-        add(side, Colour::Faint, QIcon::Disabled);
+        add(side, look::colour(colour), QIcon::Normal);
+        add(side, QColor::fromRgb(disabled), QIcon::Disabled);
     }
     return coloured;
 }
@@ -128,7 +130,8 @@ static QString styleSheet()
     });
     for (const NamedColour &named : byLength)
         sheet.replace('@' + QLatin1String(named.name), QColor::fromRgb(named.value).name());
-    return sheet.replace("@edge", QColor::fromRgb(edge).name());
+    sheet.replace("@edge", QColor::fromRgb(edge).name());
+    return sheet.replace("@disabled", QColor::fromRgb(disabled).name());
 }
 
 void restyle(QWidget *widget, const char *property, const QVariant &value)
@@ -263,7 +266,7 @@ void apply(QApplication &application)
     palette.setColor(QPalette::PlaceholderText, colour(Colour::Faint));
     palette.setColor(QPalette::Link, colour(Colour::Active));
     for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText})
-        palette.setColor(QPalette::Disabled, role, colour(Colour::Faint));
+        palette.setColor(QPalette::Disabled, role, QColor::fromRgb(disabled));
     application.setPalette(palette);
     application.setStyleSheet(styleSheet());
 }
