@@ -6,28 +6,62 @@
 
 #include <QApplication>
 #include <QKeyEvent>
-#include <QShortcut>
+#include <QStyleOptionTab>
 #include <QTabBar>
 #include <QVBoxLayout>
 
+#include <utility>
+
 namespace {
 
-// In a narrow window long titles are shortened before any tab is out of sight, and short ones stay whole.
+// In a narrow window long titles take two lines, so that each can be read as a whole.
 class PageBar : public QTabBar {
+public:
+    void fitInto(int width)
+    {
+        const bool wrapped = std::exchange(wraps, false);
+        int wanted = 0;
+        for (int index = 0; index < count(); ++index)
+            wanted += isTabVisible(index) ? tabSizeHint(index).width() : 0;
+        wraps = wanted > width;
+        if (wraps != wrapped)
+            setElideMode(elideMode()); // has the row laid out anew
+    }
+
 protected:
     QSize tabSizeHint(int index) const override
     {
-        QFont bold = font(); // as the chosen tab is written
+        constexpr int besideIcon = 12; // what the style sheet leaves there too much
+        QFont bold = font();           // as the chosen tab is written
         bold.setWeight(QFont::DemiBold);
-        const QString title = tabText(index);
-        const int more = QFontMetrics(bold).horizontalAdvance(title) - fontMetrics().horizontalAdvance(title);
-        return QTabBar::tabSizeHint(index) + QSize(more, 0);
+        const int text = QFontMetrics(bold).size(0, shownTitle(index)).width();
+        const int tooMuch =
+            fontMetrics().horizontalAdvance(tabText(index)) + (tabIcon(index).isNull() ? 0 : besideIcon);
+        return QTabBar::tabSizeHint(index) + QSize(text - tooMuch, wraps ? fontMetrics().lineSpacing() : 0);
     }
-    QSize minimumTabSizeHint(int index) const override
+    QSize minimumTabSizeHint(int index) const override { return tabSizeHint(index); }
+    void initStyleOption(QStyleOptionTab *option, int index) const override
     {
-        constexpr int readable = 100;
-        return tabSizeHint(index).boundedTo({readable, QWIDGETSIZE_MAX});
+        QTabBar::initStyleOption(option, index);
+        option->text = shownTitle(index);
     }
+
+private:
+    // With the break that makes it narrowest.
+    QString shownTitle(int index) const
+    {
+        constexpr int shortTitle = 12;
+        const QString title = tabText(index);
+        qsizetype end = title.size();
+        if (wraps && title.size() > shortTitle)
+            for (qsizetype at = 1; at < title.size(); ++at)
+                if ((title[at] == ' ' || title[at - 1] == '/')
+                    && std::max(at, title.size() - at) < std::max(end, title.size() - end))
+                    end = at;
+        return end == title.size() ? title : title.left(end) + '\n' + title.mid(end).trimmed();
+    }
+
+    bool wraps = false;
 };
 
 } // namespace
@@ -36,7 +70,6 @@ TabView::TabView(QWidget *parent)
     : QTabWidget(parent)
 {
     setTabBar(new PageBar);
-    setElideMode(Qt::ElideRight);
     setDocumentMode(true);
     setUsesScrollButtons(true);
     look::restyle(tabBar(), "look", "pages");
@@ -75,6 +108,13 @@ int TabView::indexOf(int id) const
 void TabView::setPageVisible(int id, bool visible)
 {
     setTabVisible(indexOf(id), visible);
+    fitTabs();
+}
+
+void TabView::fitTabs()
+{
+    const QWidget *corner = cornerWidget();
+    static_cast<PageBar *>(tabBar())->fitInto(width() - (corner ? corner->sizeHint().width() : 0));
 }
 
 int TabView::currentPage() const
@@ -160,8 +200,10 @@ void TabView::enter(int index)
     page.view->show(); // the layout does it later, and what can't be seen gets no keyboard
     emit pageChanged(page.id);
     // The tabs have handed the keyboard to the page when it was still empty.
-    if (QApplication::focusWidget() == page.place)
+    if (QApplication::focusWidget() == page.place) {
+        page.view->show(); // what is still to be shown wouldn't learn that it is entered as by Tab
         focusPage();
+    }
 }
 
 void TabView::keyPressEvent(QKeyEvent *event)
@@ -169,6 +211,12 @@ void TabView::keyPressEvent(QKeyEvent *event)
     const bool turnsPage = event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab;
     if (!turnsPage || takeOverInput(this))
         QTabWidget::keyPressEvent(event);
+}
+
+void TabView::resizeEvent(QResizeEvent *event)
+{
+    fitTabs();
+    QTabWidget::resizeEvent(event);
 }
 
 void TabView::showEvent(QShowEvent *event)

@@ -33,6 +33,7 @@ signals:
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
+    void resizeEvent(QResizeEvent *event) override;
     void showEvent(QShowEvent *event) override;
 
 private:
@@ -44,6 +45,7 @@ private:
     };
 
     int indexOf(int id) const;
+    void fitTabs();
     void enter(int index);
     void focusPage();
     void turnPages(int by);

@@ -298,13 +298,36 @@ TEST(TabView, AClickOnATabTakesTheKeyboardFromTheNeighbour)
     auto *neighbour = new QLineEdit(&window);
     auto *tabs = new TabView(&window);
     for (const int id : {1, 2})
-        tabs->addPage(id, "Strana", {}, [] { return new QLineEdit; });
+        tabs->addPage(id, "Strana", {}, [] { return new QLineEdit("1450"); });
     window.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
     neighbour->setFocus();
     QTest::mouseClick(tabs->tabBar(), Qt::LeftButton, {}, tabs->tabBar()->tabRect(1).center());
     EXPECT_EQ(tabs->currentPage(), 2);
-    EXPECT_TRUE(tabs->isAncestorOf(QApplication::focusWidget()));
+    const auto *box = qobject_cast<QLineEdit *>(QApplication::focusWidget());
+    ASSERT_TRUE(box && tabs->isAncestorOf(box));
+    EXPECT_EQ(box->selectedText(), "1450"); // as after Tab
+}
+
+TEST(TabView, LongTitlesTakeASecondLineWhereTheyHaveNoRoom)
+{
+    TabView tabs;
+    for (const char *title : {"Informace", "Prostor / Nákladová", "Výměry / Porovnávací", "Garáže/Stání/Předzahrádky"})
+        tabs.addPage(tabs.count() + 1, title, {}, [] { return new QWidget; });
+    const auto rowAt = [&](int width) {
+        tabs.resize(width, 300);
+        QApplication::processEvents();
+        return tabs.tabBar()->tabRect(3).united(tabs.tabBar()->tabRect(0)).size();
+    };
+    tabs.show();
+    const QSize wide = rowAt(900), narrow = rowAt(wide.width() - 1);
+    EXPECT_LT(narrow.width(), wide.width() - 100);
+    EXPECT_GE(narrow.height(), wide.height() + tabs.fontMetrics().height());
+    EXPECT_EQ(rowAt(900), wide);
+    rowAt(wide.width() - 1);
+    tabs.setPageVisible(4, false);
+    QApplication::processEvents();
+    EXPECT_EQ(tabs.tabBar()->tabRect(0).height(), wide.height());
 }
 
 TEST(TabView, CtrlAndPageKeysTurnThePagesThatAreShown)
