@@ -31,6 +31,7 @@ struct RowsLayout::Line {
 
     int height() const;
     bool grows() const;
+    bool isFilled() const;
     int spare() const;
     void fitInto(int width);
 };
@@ -90,6 +91,11 @@ int RowsLayout::Line::height() const
 bool RowsLayout::Line::grows() const
 {
     return std::any_of(places.begin(), places.end(), [](const Place &place) { return growsInHeight(place.control); });
+}
+
+bool RowsLayout::Line::isFilled() const
+{
+    return std::any_of(places.begin(), places.end(), [](const Place &place) { return place.fills; });
 }
 
 // How much narrower a control that fills its line can be made for what stands beside it.
@@ -199,7 +205,7 @@ std::vector<RowsLayout::Line> RowsLayout::lines(int width, int labelColumn) cons
         bool beginsRow;
     };
     std::vector<Shown> shown;
-    bool rowBegins = false;
+    bool rowBegins = true; // also where the first one would stand beside another
     for (const Cell &cell : cells) {
         rowBegins |= cell.beginsRow;
         if (cell.isShown())
@@ -273,8 +279,15 @@ std::vector<RowsLayout::Line> RowsLayout::lines(int width, int labelColumn) cons
             lines.push_back({.places = {place}});
         }
     }
-    for (Line &line : lines)
-        line.fitInto(width);
+    // Lines that are filled end at the same place, whether a sign follows or not.
+    const auto signsOf = [](const Line &line) { return widthOf(line.places.back().after); };
+    int signs = 0;
+    for (const Line &line : lines)
+        signs = std::max(signs, line.isFilled() ? signsOf(line) : 0);
+    for (Line &line : lines) {
+        const int narrower = width - (line.isFilled() ? signs - signsOf(line) : 0);
+        line.fitInto(line.places.back().end() - line.spare() <= narrower ? narrower : width);
+    }
     return lines;
 }
 

@@ -81,6 +81,7 @@ View_PosudekHead::View_PosudekHead(QWidget *parent)
     : MyFormView(parent)
 {
     setWindowTitle("Ocenění");
+    form.setMaximumWidth(Form::widestText + 2 * look::wideSpacing); // the columns end where all below them does
     form.record([] { return &head(); });
     addTitle();
     form.wide();

@@ -529,7 +529,7 @@ TEST(Form, IsWholeAtEveryWidth)
     form.column(500);
     form.group("Group").info(text);
     form.groupCheck(text.left(110), {});
-    form.check(text.left(150));
+    form.check(text.left(150)).beside(); // of nothing
     form.longText("Text").userTexts("key", UserTextPlace::AppendLine);
     form.column(900);
     form.needWidth(600);
@@ -541,6 +541,21 @@ TEST(Form, IsWholeAtEveryWidth)
         QApplication::processEvents();
         EXPECT_EQ(cutControls(form), "") << "at " << width;
     }
+}
+
+TEST(Form, FilledLinesEndTogetherWithOrWithoutASign)
+{
+    Form form;
+    form.edit(1, "Plain", {}).fill();
+    form.edit(2, "Explained", {}).fill().info("A sign follows.");
+    form.edit(3, "Two", {}).fill();
+    form.button(4, "Choose", {}, [] {}).beside();
+    form.resize(600, 200);
+    form.show();
+    QApplication::processEvents();
+    const auto end = [&](int id) { return form[id].widget()->geometry().right(); };
+    EXPECT_EQ(end(1), end(2));
+    EXPECT_EQ(end(4), end(2));
 }
 
 TEST(Form, ALongTextShowsItsBeginningWhileItIsLeft)
