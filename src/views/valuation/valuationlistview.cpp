@@ -114,6 +114,7 @@ void View_PosudekList::refresh()
 
 void View_PosudekList::addChoices()
 {
+    form.wide(QWIDGETSIZE_MAX);
     quint32 &year = g_PosudkyList.year;
     if (year < firstYear || year > lastYear())
         year = quint32(QDate::currentDate().year());
