@@ -597,6 +597,8 @@ void Grid::paintRow(QPainter &painter, const GridRow &row, int index, int top, c
     }
     if (showsFocus)
         paintFocus(painter, QRect(0, top, viewport()->width(), height - 1));
+    if (top + height == viewport()->height())
+        return; // the frame is the line below it
     painter.setPen(look::colour(look::Colour::Line));
     painter.drawLine(0, top + height - 1, viewport()->width(), top + height - 1);
 }
