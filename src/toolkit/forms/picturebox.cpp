@@ -9,6 +9,7 @@
 #include <QGuiApplication>
 #include <QMimeData>
 #include <QPainter>
+#include <QStyle>
 
 PictureBox::PictureBox(QWidget *parent)
     : QWidget(parent)
@@ -103,6 +104,6 @@ void PictureBox::paintEvent(QPaintEvent *)
         fitted = picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
         fitted.setDevicePixelRatio(scale);
     }
-    const QSizeF shown = QSizeF(size) / scale;
-    QPainter(this).drawPixmap(QPointF((width() - shown.width()) / 2, (height() - shown.height()) / 2), fitted);
+    const QSize shown = (QSizeF(size) / scale).toSize();
+    QPainter(this).drawPixmap(QStyle::alignedRect(layoutDirection(), alignment, shown, rect()).topLeft(), fitted);
 }

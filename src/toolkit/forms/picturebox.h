@@ -14,6 +14,7 @@ class PictureBox : public QWidget {
     Q_OBJECT
 public:
     explicit PictureBox(QWidget *parent = nullptr);
+    void setAlignment(Qt::Alignment place) { alignment = place; }
 
     // Shows this file from now on; false when there is none that can be read.
     bool LoadImageFile(const QString &path);
@@ -43,6 +44,7 @@ protected:
 private:
     int store(const QImage &image, int maxSide);
 
+    Qt::Alignment alignment = Qt::AlignCenter;
     QString path;
     QPixmap picture;
     QPixmap fitted; // as large as it is painted

@@ -96,6 +96,7 @@ PictureBox *ValuationSummary::addPicture(int id, const QString &label, int heigh
     auto *picture = new PictureBox;
     picture->setObjectName(controlName(id));
     picture->setFixedHeight(height);
+    picture->setAlignment(Qt::AlignLeft | Qt::AlignVCenter);
     addRow(label, picture);
     return picture;
 }
