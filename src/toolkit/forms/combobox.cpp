@@ -251,7 +251,7 @@ void ComboBox::paintEvent(QPaintEvent *event)
         painter.drawControl(QStyle::CE_ComboBoxLabel, box);
     }
     if (currentText().isEmpty() && !prompt.text.isEmpty())
-        prompt.paint(this, place.adjusted(4, 0, 0, 0));
+        prompt.paint(this, place.adjusted(1, 0, -1, 0)); // where the style writes a text
 }
 
 void ComboBox::wheelEvent(QWheelEvent *event)

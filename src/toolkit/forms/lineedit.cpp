@@ -1,5 +1,7 @@
 #include "toolkit/forms/lineedit.h"
 
+#include "toolkit/forms/altletters.h"
+
 #include <QApplication>
 #include <QFocusEvent>
 #include <QPainter>

@@ -6,6 +6,7 @@
 
 #include <QApplication>
 #include <QKeyEvent>
+#include <QShortcut>
 #include <QStyleOptionTab>
 #include <QTabBar>
 #include <QVBoxLayout>
@@ -200,10 +201,8 @@ void TabView::enter(int index)
     page.view->show(); // the layout does it later, and what can't be seen gets no keyboard
     emit pageChanged(page.id);
     // The tabs have handed the keyboard to the page when it was still empty.
-    if (QApplication::focusWidget() == page.place) {
-        page.view->show(); // what is still to be shown wouldn't learn that it is entered as by Tab
+    if (QApplication::focusWidget() == page.place)
         focusPage();
-    }
 }
 
 void TabView::keyPressEvent(QKeyEvent *event)

@@ -173,6 +173,21 @@ public:
         default: QProxyStyle::drawPrimitive(element, option, painter, widget);
         }
     }
+    int styleHint(StyleHint hint, const QStyleOption *option, const QWidget *widget,
+                  QStyleHintReturn *more) const override
+    {
+        return hint == SH_UnderlineShortcut ? showsLetters : QProxyStyle::styleHint(hint, option, widget, more);
+    }
+    // The letters of buttons and labels are underlined while Alt is held. They would disturb whoever only reads.
+    bool eventFilter(QObject *watched, QEvent *event) override
+    {
+        const bool isPress = event->type() == QEvent::KeyPress, isRelease = event->type() == QEvent::KeyRelease;
+        if ((isPress || isRelease) && static_cast<QKeyEvent *>(event)->key() == Qt::Key_Alt)
+            showLetters(isPress);
+        else if (event->type() == QEvent::ApplicationStateChange)
+            showLetters(false); // the key is released elsewhere
+        return QProxyStyle::eventFilter(watched, event);
+    }
     // A button beside tabs would hang at their lower edge; this way it stands in their middle.
     QRect subElementRect(SubElement element, const QStyleOption *option, const QWidget *widget) const override
     {
