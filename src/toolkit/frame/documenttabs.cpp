@@ -6,6 +6,7 @@
 #include <QStyleOptionTab>
 
 #include <algorithm>
+#include <numeric>
 
 DocumentTabs::DocumentTabs(QWidget *parent)
     : QTabBar(parent)
@@ -25,6 +26,16 @@ DocumentTabs::DocumentTabs(QWidget *parent)
                 button->setVisible(each == tab);
         if (!held.isActive())
             shareRoom();
+    });
+    connect(this, &QTabBar::tabCloseRequested, this, [this](int tab) {
+        closed = tabRect(tab);
+        closing.start();
+    });
+    // The row isn't told that the mouse leaves it when the button below has just gone.
+    closing.setInterval(200);
+    connect(&closing, &QTimer::timeout, this, [this] {
+        if (!rect().contains(mapFromGlobal(QCursor::pos())))
+            endClosing();
     });
     held.setInterval(QApplication::doubleClickInterval());
     connect(&held, &QTimer::timeout, this, [this] {
@@ -59,23 +70,40 @@ int DocumentTabs::neededWidth(int tab) const
 void DocumentTabs::shareRoom()
 {
     held.stop();
-    std::vector<int> texts, needed;
-    int missing = -width();
+    std::vector<int> texts, needed, spared;
+    const bool isLastClosed = closed.isValid() && currentIndex() == count() - 1;
+    int missing = -(isLastClosed ? closed.right() + 1 : width());
     for (int tab = 0; tab < count(); ++tab) {
-        texts.push_back(fontMetrics().horizontalAdvance(tabText(tab)) + closingWidth(tab));
+        texts.push_back(fontMetrics().horizontalAdvance(tabText(tab)));
         needed.push_back(tab == currentIndex() ? texts.back() : neededWidth(tab));
+        spared.push_back(closingWidth(tab));
         missing += QTabBar::tabSizeHint(tab).width();
     }
+    if (missing <= 0)
+        std::ranges::fill(spared, 0);
+    missing -= std::accumulate(spared.begin(), spared.end(), 0);
     std::vector<int> shown = texts;
     for (int widest = texts.empty() ? 0 : std::ranges::max(texts); missing > 0 && widest > 0; --widest)
         for (std::size_t tab = 0; tab < shown.size(); ++tab)
-            if (shown[tab] > std::max(widest, needed[tab])) {
+            if (missing > 0 && shown[tab] > std::max(widest, needed[tab])) {
                 --shown[tab];
                 --missing;
             }
     for (int tab = 0; tab < count(); ++tab)
-        setTabData(tab, texts[std::size_t(tab)] - shown[std::size_t(tab)]);
+        setTabData(tab, spared[std::size_t(tab)] + texts[std::size_t(tab)] - shown[std::size_t(tab)]);
+    leadCloser();
+}
+
+// Who closes several tabs finds the button of the next one under the mouse, when that is the neighbour on the left.
+void DocumentTabs::leadCloser()
+{
+    lead = 0;
     setElideMode(elideMode()); // has the row laid out anew
+    const int right = tabRect(currentIndex()).right();
+    if (closed.left() - 1 <= right && right < closed.right()) {
+        lead = closed.right() - right;
+        setElideMode(elideMode());
+    }
 }
 
 QSize DocumentTabs::tabSizeHint(int tab) const
@@ -84,7 +112,7 @@ QSize DocumentTabs::tabSizeHint(int tab) const
         return tabRect(tab).size();
     const QSize whole = QTabBar::tabSizeHint(tab);
     const int arrows = 2 * style()->pixelMetric(QStyle::PM_TabBarScrollButtonWidth, nullptr, this);
-    const int cut = tab == currentIndex() ? 0 : tabData(tab).toInt();
+    const int cut = tab == currentIndex() ? -lead : tabData(tab).toInt();
     return {std::min(whole.width() - cut, std::max(width() - arrows, 100)), whole.height()};
 }
 
@@ -110,11 +138,20 @@ void DocumentTabs::resizeEvent(QResizeEvent *event)
     shareRoom();
 }
 
+void DocumentTabs::endClosing()
+{
+    closing.stop();
+    closed = {};
+    if (!held.isActive())
+        shareRoom();
+}
+
 // ---- the mouse
 
 void DocumentTabs::mousePressEvent(QMouseEvent *event)
 {
     held.start();
+    endClosing();
     pressed = event->button() == Qt::LeftButton ? tabAt(event->position().toPoint()) : -1;
     QTabBar::mousePressEvent(event);
 }

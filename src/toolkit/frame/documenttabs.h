@@ -31,7 +31,12 @@ protected:
 private:
     int neededWidth(int tab) const;
     int closingWidth(int tab) const;
+    void leadCloser();
+    void endClosing();
 
     int pressed = -1;
-    QTimer held; // after a click, whose second one must find the tabs where they were
+    QRect closed;   // the tab that was closed by its button, while the mouse is still there
+    QTimer closing; // looks whether it is
+    int lead = 0;   // how much wider the tab in front is, so that its button lies there, too
+    QTimer held;    // after a click, whose second one must find the tabs where they were
 };

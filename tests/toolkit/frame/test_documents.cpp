@@ -273,4 +273,14 @@ TEST_F(DocumentsTest, TabsKeepWhatTellsThemApartAndScroll)
     QTest::keyClick(&window, Qt::Key_Tab, Qt::ControlModifier);
     QTest::keyClick(&window, Qt::Key_Tab, Qt::ControlModifier);
     clickTab(3);
+
+    // So does who closes one after the other.
+    for (QWidget *view : documents.views())
+        documents.activate(view);
+    for (QPoint place; tabs->count() > 1;) {
+        QWidget *button = tabs->tabButton(tabs->currentIndex(), QTabBar::RightSide);
+        EXPECT_TRUE(place.isNull() || button->pos() == place) << tabs->count();
+        place = button->pos();
+        QTest::mouseClick(button, Qt::LeftButton);
+    }
 }
