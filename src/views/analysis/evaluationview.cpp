@@ -76,7 +76,7 @@ void View_AnalyzaVyhodnoceni::addTitle()
 
 void View_AnalyzaVyhodnoceni::addPanel()
 {
-    constexpr int priceWidth = 12, countWidth = 6;
+    constexpr int priceWidth = 9, countWidth = 6;
     const auto ofSelected = [this](auto text) {
         return [this, text] { return grid->selected() ? text(*grid->selected()) : QString(); };
     };
@@ -92,22 +92,14 @@ void View_AnalyzaVyhodnoceni::addPanel()
                   ofSelected([](const Item &item) { return GetKategorieText(item.kategorie_druh); }))
         .columns(30);
     form.label(0, "Cena stanovená analýzou:");
-    form.radio(1018, "průměr z cen", &Item::cena_vyber, Item::Mean).columns(18);
+    form.radio(1018, "průměr z cen", &Item::cena_vyber, Item::Mean);
     addPrice(MeanPrice, {}, &Item::cena_prumer).beside();
-    form.radio(1019, "medián z cen", &Item::cena_vyber, Item::Median).columns(18);
+    form.radio(1019, "medián z cen", &Item::cena_vyber, Item::Median).beside();
     addPrice(MedianPrice, {}, &Item::cena_median).beside();
-    form.radio(OwnChoice, "vlastní hodnota", &Item::cena_vyber, Item::Own).columns(18);
+    form.radio(OwnChoice, "vlastní hodnota", &Item::cena_vyber, Item::Own).beside();
     form.edit(OwnPrice, {}, &Item::cena_user).blankZero().alignRight().columns(priceWidth).beside();
 
-    form.computed(1008, "Počet nemovitostí v analýze",
-                  ofSelected([](const Item &item) { return comparableCounts(item, " + "); }))
-        .alignRight()
-        .columns(countWidth);
-    form.computed(1009, "Počet datových karet", &Item::dataCards).columns(countWidth).beside();
-    addPrice(1431, "Rozpětí cen", &Item::cena_m2_1);
-    addPrice(1432, "-", &Item::cena_m2_2).beside();
-    form.label(0, "Vyhodnocení");
-    form.longText(1288, {}, &Item::vyhodnoceni).lines(3);
+    form.longText(1288, "Vyhodnocení", &Item::vyhodnoceni).lines(3);
     form.label(0, "Tisk nemovitostí v této kategorii analýzy:");
     form.combo(1053, {}, &Item::print_mode, QStringList{"tisknout mapy", "NETISKNOUT mapy"}).beside();
     form.label(PrintIcon, {}).beside();
@@ -143,6 +135,14 @@ void View_AnalyzaVyhodnoceni::addMap()
                                      .withoutPlaces = "V analýze není žádná nemovitost s pozicí na mapě."});
     form.info(Legend, "Legenda mapy", mapLegend);
     connect(map, &SurroundingsMap::pictureShown, this, [this](bool shown) { form[Legend].setVisible(shown); });
+}
+
+// Whoever chooses a category works in the panel below, which many categories must not push out of sight.
+void View_AnalyzaVyhodnoceni::resizeEvent(QResizeEvent *event)
+{
+    constexpr int aroundRows = 405, fewest = 6; // title, headings and panel
+    grid->fitRows(2, std::max(fewest, (height() - aroundRows) / look::rowHeight));
+    MyFormView::resizeEvent(event);
 }
 
 void View_AnalyzaVyhodnoceni::refresh()

@@ -24,6 +24,7 @@ public:
 
 protected:
     void OnDataChanged(int id) override;
+    void resizeEvent(QResizeEvent *event) override;
 
 private:
     void addTitle();
