@@ -59,7 +59,7 @@ public:
     void setMultiSelection(bool on) { manySelected = on; }
     void setHeaderVisible(bool visible);
     // In a form it is as high as its rows, within these bounds, and takes no room that is left over.
-    void fitRows(int fewest = 1, int most = 100);
+    void fitRows(int fewest = 1, int most = 100'000);
     // The grid asks for the height of so many rows, whatever it holds, and takes what its form has left over.
     void setRoomForRows(int number);
     // Of a row with one line.

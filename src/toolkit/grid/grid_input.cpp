@@ -198,7 +198,8 @@ void Grid::keyPressEvent(QKeyEvent *event)
 {
     arrange();
     const auto modifiers = event->modifiers();
-    const int page = std::max(1, verticalScrollBar()->pageStep() / look::rowHeight - 1);
+    const int inSight = std::min(verticalScrollBar()->pageStep(), viewport()->visibleRegion().boundingRect().height());
+    const int page = std::max(1, inSight / look::rowHeight - 1);
     const int all = int(rows.shown.size());
     if (event->matches(QKeySequence::Copy))
         return copySelection();

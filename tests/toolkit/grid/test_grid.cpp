@@ -625,6 +625,15 @@ TEST(Grid, HasItsPageScrolled)
     const QWidget *heading = grid->findChild<GridHeader *>();
     EXPECT_EQ(heading->mapTo(page.viewport(), QPoint()).y(), 0);
     EXPECT_EQ(grid->verticalScrollBar()->maximum(), 0);
+
+    fill(500);
+    for (int i = 0; i < 3; ++i)
+        QApplication::processEvents();
+    EXPECT_EQ(grid->verticalScrollBar()->maximum(), 0);
+    QTest::keyClick(grid, Qt::Key_Home);
+    QTest::keyClick(grid, Qt::Key_PageDown);
+    EXPECT_GT(grid->currentRow(), 1);
+    EXPECT_LT(grid->currentRow(), 20); // a page is what is in sight
 }
 
 TEST(LongGrid, MakesOnlyTheCellsThatAreLookedAt)
