@@ -30,7 +30,7 @@ public:
         });
         clickIsOver.setInterval(QApplication::doubleClickInterval());
         connect(&clickIsOver, &QTimer::timeout, this, [this] {
-            if (QApplication::mouseButtons() == Qt::NoButton)
+            if (QApplication::mouseButtons() == Qt::NoButton && !QApplication::activePopupWidget())
                 unfold();
         });
     }
@@ -50,6 +50,7 @@ private:
 
     void fold()
     {
+        clickIsOver.stop();
         waits = shell.hasValuation() && !QSettings().value(closedSetting).toBool();
         pane.hide();
     }
