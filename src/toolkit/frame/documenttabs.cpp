@@ -49,7 +49,7 @@ DocumentTabs::DocumentTabs(QWidget *parent)
 // Only the tab in front has the button that closes it, and the others may use its room.
 int DocumentTabs::closingWidth(int tab) const
 {
-    constexpr int gap = 4;
+    constexpr int gap = 14; // beside it and the icon
     const QWidget *button = tabButton(tab, RightSide);
     return button && tab != currentIndex() ? button->width() + gap : 0;
 }
