@@ -96,10 +96,10 @@ void View_AnalyzaVyhodnoceni::addPanel()
     addPrice(MeanPrice, {}, &Item::cena_prumer).beside();
     form.radio(1019, "medián z cen", &Item::cena_vyber, Item::Median).beside();
     addPrice(MedianPrice, {}, &Item::cena_median).beside();
-    form.radio(OwnChoice, "vlastní hodnota", &Item::cena_vyber, Item::Own).beside();
+    form.radio(OwnChoice, "vlastní hodnota", &Item::cena_vyber, Item::Own);
     form.edit(OwnPrice, {}, &Item::cena_user).blankZero().alignRight().columns(priceWidth).beside();
 
-    form.longText(1288, "Vyhodnocení", &Item::vyhodnoceni).lines(3);
+    form.longText(1288, "Vyhodnocení", &Item::vyhodnoceni).lines(2);
     form.label(0, "Tisk nemovitostí v této kategorii analýzy:");
     form.combo(1053, {}, &Item::print_mode, QStringList{"tisknout mapy", "NETISKNOUT mapy"}).beside();
     form.label(PrintIcon, {}).beside();
