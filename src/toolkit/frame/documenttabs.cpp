@@ -126,6 +126,12 @@ void DocumentTabs::initStyleOption(QStyleOptionTab *option, int tab) const
     option->text = fontMetrics().elidedText(tabText(tab), elideMode(), room, Qt::TextShowMnemonic);
 }
 
+void DocumentTabs::tabInserted(int tab)
+{
+    closed = {}; // the mouse may rest there while the keyboard opens others
+    QTabBar::tabInserted(tab);
+}
+
 void DocumentTabs::tabRemoved(int tab)
 {
     QTabBar::tabRemoved(tab);

@@ -22,6 +22,7 @@ protected:
     QSize tabSizeHint(int tab) const override;
     QSize minimumTabSizeHint(int tab) const override { return tabSizeHint(tab); }
     void initStyleOption(QStyleOptionTab *option, int tab) const override;
+    void tabInserted(int tab) override;
     void tabRemoved(int tab) override;
     void resizeEvent(QResizeEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;

@@ -91,6 +91,14 @@ void View_AnalyzaVyhodnoceni::addPanel()
     form.computed(1336, "Kategorie ploch",
                   ofSelected([](const Item &item) { return GetKategorieText(item.kategorie_druh); }))
         .columns(30);
+    form.computed(1008, "Počet nemovitostí v analýze",
+                  ofSelected([](const Item &item) { return comparableCounts(item, " + "); }))
+        .alignRight()
+        .columns(countWidth);
+    form.computed(1009, "Počet datových karet", &Item::dataCards).columns(countWidth).beside();
+    addPrice(1431, "Rozpětí cen", &Item::cena_m2_1);
+    addPrice(1432, "-", &Item::cena_m2_2).beside();
+
     form.label(0, "Cena stanovená analýzou:");
     form.radio(1018, "průměr z cen", &Item::cena_vyber, Item::Mean);
     addPrice(MeanPrice, {}, &Item::cena_prumer).beside();
