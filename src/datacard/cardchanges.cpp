@@ -2,6 +2,7 @@
 
 #include "datacard/cardcreation.h"
 #include "datacard/cardparts.h"
+#include "datacard/expenses.h"
 
 // ---- from one kind to another
 
@@ -250,6 +251,15 @@ bool copyCardData(DKartaBase &card, const DKartaBase &source, const CardBasis &b
     return true;
 }
 
+// What stands on no card of its own, but in the methodology for all.
+static void takeCentralIncome(DKartaBase &fresh, const DKartaBase &card, const VynosNaklady &central)
+{
+    if (central.kapitalizace_hromadne)
+        fresh.GetVynosova()->kapitalizace = card.GetVynosova()->kapitalizace;
+    if (hasCentralExpenses(card, central))
+        fresh.GetVynosova()->Vydaje = card.GetVynosova()->Vydaje;
+}
+
 // What the cadastre and the register tell of the card's property, as in a new card.
 static CardPointer asNew(const DKartaBase &card, const CardBasis &basis)
 {
@@ -266,6 +276,7 @@ static CardPointer asNew(const DKartaBase &card, const CardBasis &basis)
     });
     describeByRegister(*fresh);
     fresh->SyncWithOceneni(basis);
+    takeCentralIncome(*fresh, card, basis.valuation.metodika.VynosNaklady);
     return fresh;
 }
 

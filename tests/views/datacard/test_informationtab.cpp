@@ -243,6 +243,8 @@ TEST_F(Information, OneCopyReachesAllFlatsWithoutEntries)
     for (const PropertyKey &property : {third, filled})
         provideCard(g_DKarty, g_Posudek, property);
     card<DKartaJednotka>(filled).Jednotka_Popis.Popis = "po rekonstrukci";
+    g_Posudek.metodika.VynosNaklady = {.kapitalizace_hromadne = true, .kapitalizace = 4.5}; // which is no entry
+    notices::send(Notice::CardsRecalculate);
     giveRooms(card<DKartaJednotka>(secondFlat).Vymery, 50, 100'000);
     openTab(third, TabId::Areas);
 
