@@ -132,6 +132,7 @@ static void removeSheets(Shell &shell, const std::function<void()> &remove)
     g_MapState.ClearMapHighlight();
     remove();
     settleSubject();
+    notices::deliverPosted(); // cards of what is gone close
     for (QWidget *view : documents.views(View_LV_JPV2::kind))
         if (!static_cast<View_LV_JPV2 *>(view)->sheet())
             documents.close(view);

@@ -116,11 +116,11 @@ TEST_F(FindingTheWay, LeadsBackToTheCardOnceASheetIsRemoved)
 {
     LV_Item &sheet = *g_Posudek.sheets->find(burdened);
     const PropertyKey removed = sheet.key(&sheet.Parcely.front());
-    doubleClickInList(removed);
-    ASSERT_TRUE(cardOf(removed));
     doubleClickInList(house);
     View_DKarta_Tabs *card = cardOf(house);
     card->showPage(int(TabId::Areas));
+    doubleClickInList(removed);
+    ASSERT_TRUE(cardOf(removed));
 
     doubleClickInList(burdened);
     EXPECT_EQ(documents().active(), documents().find(View_LV_JPV2::kind, View_LV_JPV2::documentKey(burdened)));
