@@ -59,7 +59,9 @@ void Grid::storeOpenCell(const QVariant &value)
 void Grid::restoreOpenCell(const QVariant &value)
 {
     rows.store(rows.openRow, openColumn, value);
-    announceEdit({rows.openRow, openColumn}, std::exchange(openInput, {}).value_or(GridInput()).putBack);
+    const std::optional<GridInput> before = std::move(openInput);
+    openInput.reset();
+    announceEdit({rows.openRow, openColumn}, before ? before->putBack : nullptr);
 }
 
 void Grid::closeEditor()
