@@ -271,12 +271,24 @@ protected:
         ASSERT_TRUE(command(program, ID_POSUDEK_LV_XML));
         EXPECT_EQ(sheetOf(secondSheet).Platnost.date().day(), 16);
     }
-    void removeSecondSheet()
+    void remove(const char *fileName)
     {
-        g_Selected.select(sheetOf(secondSheet).key());
+        const std::size_t before = g_Posudek.sheets->items.size();
+        g_Selected.select(sheetOf(fileName).key());
         user.willAnswer({Answer::Yes});
         ASSERT_TRUE(command(program, ID_POSUDEK_DEL_LV));
-        EXPECT_EQ(g_Posudek.sheets->items.size(), 1u);
+        EXPECT_EQ(g_Posudek.sheets->items.size(), before - 1);
+    }
+    // What was about a property has closed, all else can still be looked at.
+    void expectViewsWithoutProperties()
+    {
+        EXPECT_TRUE(documents().views(View_DKarta_Tabs::kind).isEmpty());
+        EXPECT_TRUE(documents().views(View_LV_JPV2::kind).isEmpty());
+        for (QWidget *view : documents().views())
+            for (const int page : pagesOf(*view)) {
+                documents().activate(view);
+                showPage(*view, page);
+            }
     }
     void closeValuation()
     {
@@ -313,12 +325,14 @@ TEST_F(EveryView, KeepsWhatIsTypedThroughReloadsReplacedSheetsAndClosing)
     replaceSecondSheet();
     expectAllTyped("replacing a sheet");
     typeDate("9.8.2026");
-    removeSecondSheet();
+    remove(secondSheet);
     expectAllTyped("removing it");
     typeDate("10.8.2026");
     closeValuation();
     openOnlyValuation(program);
     expectAllTyped("closing the valuation");
+    remove(firstSheet);
+    expectViewsWithoutProperties();
     closeValuation();
     program.frame().closeUnasked();
 }
