@@ -3,6 +3,7 @@
 #include "toolkit/forms/shown.h"
 #include "toolkit/grid/cellpainter.h"
 #include "toolkit/grid/header.h"
+#include "toolkit/grid/samerow.h"
 
 #include <QApplication>
 #include <QPaintEvent>
@@ -140,13 +141,17 @@ GridRow &Grid::addSums()
 void Grid::refill(const std::function<void()> &addRows)
 {
     const Selection kept = selection();
-    const std::deque<GridRow> before = editor ? std::move(rows.all) : std::deque<GridRow>();
+    const bool isFollowed = editor || (isSheet && current.row >= 0 && currentId() == 0 && !rows.makesCellsOnDemand);
+    const std::deque<GridRow> before = isFollowed ? std::move(rows.all) : std::deque<GridRow>();
     const bool heldOrder = std::exchange(rows.holdsOrder, false);
     rows.clear();
     addRows();
     restore(kept);
     if (editor)
         followOpenCell(before, heldOrder);
+    else if (isFollowed && current.row >= 0 && rows.all[std::size_t(current.row)].selected)
+        if (const int row = followSelected(kept.current.row, before, rows.all); row != kept.current.row)
+            goWithRow(row);
     rows.forgetSums();
     rows.sumUp(); // while the records are as they were read
     touch();

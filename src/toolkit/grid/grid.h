@@ -126,7 +126,8 @@ public:
     // Ctrl+Z takes back what was entered into the cells, one after the other, and can be taken back itself. After this
     // nothing can, as when rows are deleted: who then goes back wants those, and no older value of another row.
     void forgetInputs();
-    // What Tab does in the last cell once something was typed into it; otherwise it leaves the grid.
+    // What Tab does in a last cell that was empty before; otherwise it leaves the grid. Who types while no row is
+    // selected begins one, too.
     void setTabAddsRow(std::function<void()> add) { addRowByTab = std::move(add); }
     // Where a cell stands in the viewport.
     QRect cellRect(int row, int column) const;
@@ -221,11 +222,13 @@ private:
     void tellEdit(const Spot &spot);
     GridInput inputAt(const Spot &spot) const;
     void rememberInput(GridInput input, int row);
+    int rowOf(const GridInput &input) const;
     bool takeBack(std::vector<GridInput> &from, std::vector<GridInput> &to);
     void storeOpenCell(const QVariant &value);
     void restoreOpenCell(const QVariant &value);
     void editorClosed(CellEditor::Leave leave);
     void followOpenCell(const std::deque<GridRow> &before, bool heldOrder);
+    void goWithRow(int row);
     bool expectsChange(const GridRow &before) const;
     void releaseOrder();
     void loseOpenCell();

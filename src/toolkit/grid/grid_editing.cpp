@@ -8,6 +8,8 @@
 #include <QPointer>
 #include <QTimer>
 
+#include <algorithm>
+
 bool Grid::edit(int row, int column)
 {
     if (!takeOverInput(this))
@@ -124,7 +126,13 @@ void Grid::followOpenCell(const std::deque<GridRow> &before, bool heldOrder)
     if (row < 0)
         return loseOpenCell();
     rows.holdsOrder = heldOrder && row == rows.openRow && before.size() == rows.all.size();
-    rows.openRow = current.row = anchor = row;
+    rows.openRow = row;
+    goWithRow(row);
+}
+
+void Grid::goWithRow(int row)
+{
+    current.row = anchor = row;
     setSelected([row](int each, bool) { return each == row; });
 }
 
@@ -200,6 +208,18 @@ void Grid::rememberInput(GridInput input, int row)
     takenBack.clear();
 }
 
+// Without ids, the only row that shows what the input has left is its own, wherever the list has put it.
+int Grid::rowOf(const GridInput &input) const
+{
+    const auto isIts = [&](const GridRow &row) { return haveTheSameInputs(input.after, row); };
+    if (input.id)
+        return rows.rowOf(input.id);
+    if (input.row < rowCount() && isIts(rows.all[std::size_t(input.row)]))
+        return input.row;
+    return std::ranges::count_if(rows.all, isIts) == 1 ? int(std::ranges::find_if(rows.all, isIts) - rows.all.begin())
+                                                       : -1;
+}
+
 // Goes one input back, or forward again, and shows where.
 bool Grid::takeBack(std::vector<GridInput> &from, std::vector<GridInput> &to)
 {
@@ -207,7 +227,7 @@ bool Grid::takeBack(std::vector<GridInput> &from, std::vector<GridInput> &to)
         return false;
     const GridInput input = std::move(from.back());
     from.pop_back();
-    const int row = input.id ? rows.rowOf(input.id) : input.row;
+    const int row = rowOf(input);
     const auto isThere = [&] {
         return row >= 0 && row < rowCount() && rows.recordOf(row) && input.list == rows.records.presentList()
                && haveTheSameInputs(input.after, rows.all[std::size_t(row)]);

@@ -239,6 +239,8 @@ bool Grid::typeInto(const QKeyEvent *event)
     const QString typed = event->text();
     if (isCommand || typed.isEmpty() || !typed.front().isPrint())
         return false;
+    if (current.row < 0 && addRowByTab)
+        addRowByTab();
     if (const Cell *cell = cellAt(current); cell && cell->clickable && cell->tabStop) {
         QTimer::singleShot(0, this, [typed] {
             if (QWidget *menu = QApplication::activePopupWidget())

@@ -12,6 +12,33 @@
 
 static constexpr char addText[] = "Přidat řádek", addIcon[] = "list-add";
 
+namespace {
+
+// A row that nothing was entered into yet. The keyboard goes through its cells, so only commands and closing end it, and
+// whoever has seen the keyboard leave the table. It belongs to the page, since the grid takes over what is open within it
+// at each step.
+class BegunRow : public OpenInput {
+public:
+    BegunRow(QWidget *page, std::function<void()> drop)
+        : dropRow(std::move(drop))
+    {
+        setBox(page);
+        open();
+    }
+    QString problem() const override { return {}; }
+
+private:
+    void store() override {}
+    void restore() override {}
+    void finish() override { dropRow(); }
+    void reveal() override {}
+    bool eventFilter(QObject *, QEvent *) override { return false; }
+
+    const std::function<void()> dropRow;
+};
+
+} // namespace
+
 RowCommands::RowCommands(Grid *grid, RowRules given)
     : QObject(grid)
     , grid(grid)
@@ -27,13 +54,15 @@ RowCommands::RowCommands(Grid *grid, RowRules given)
         grid->setTabAddsRow([this] { addByTab(); });
         connect(qApp, &QApplication::focusChanged, this, [this](const QWidget *, const QWidget *now) {
             const bool isBeside = now && now->window() == this->grid->window(); // and no menu or question of the grid
-            if (isBeside && now != this->grid && !this->grid->isAncestorOf(now) && !begunRow.isEmpty())
-                QMetaObject::invokeMethod(this, &RowCommands::dropBegunRow, Qt::QueuedConnection);
+            if (begunRow && isBeside && !this->grid->isAncestorOf(now))
+                QMetaObject::invokeMethod(begunRow.get(), &OpenInput::takeOver, Qt::QueuedConnection);
         });
     }
     if (rules.remove)
         removing = addAction("Vymazat řádek", binIcon, Qt::Key_Delete, &RowCommands::removeSelected);
 }
+
+RowCommands::~RowCommands() = default;
 
 QAction *RowCommands::addAction(const QString &text, const QString &icon, const QKeySequence &key,
                                 void (RowCommands::*run)())
@@ -71,6 +100,8 @@ void RowCommands::append(const std::function<void()> &work)
 {
     if (!isEnabled || !takeOverInput(grid))
         return;
+    if (begunRow)
+        begunRow->takeOver(); // or it would stay above the others
     const int first = grid->rowCount();
     work();
     grid->refresh();
@@ -88,12 +119,12 @@ void RowCommands::paste()
     append([this] { rules.paste(QApplication::clipboard()->text()); });
 }
 
-QStringList RowCommands::textsOfLastRow() const
+QStringList RowCommands::textsOf(int row) const
 {
-    const GridRow &last = std::as_const(*grid).row(grid->rowCount() - 1);
+    const GridRow &shown = std::as_const(*grid).row(row);
     QStringList texts;
     for (int column = 0; column < grid->headings().size(); ++column)
-        texts += last[column].text();
+        texts += shown[column].text();
     return texts;
 }
 
@@ -101,16 +132,25 @@ void RowCommands::addByTab()
 {
     const int before = grid->rowCount();
     add();
-    if (grid->rowCount() > before)
-        begunRow = textsOfLastRow();
+    if (grid->rowCount() == before)
+        return;
+    begunTexts = textsOf(grid->rowCount() - 1);
+    begunRow = std::make_unique<BegunRow>(grid->parentWidget(), [this] { dropBegunRow(); });
 }
 
+// A save may have sorted the rows meanwhile.
 void RowCommands::dropBegunRow()
 {
-    const QStringList begun = std::exchange(begunRow, {});
-    if (begun.isEmpty() || !takeOverInput(grid) || grid->rowCount() == 0 || textsOfLastRow() != begun)
+    if (!takeOverInput(grid))
         return;
-    rules.remove(grid->rowCount() - 1);
+    int row = grid->rowCount() - 1;
+    while (row >= 0 && textsOf(row) != begunTexts)
+        --row;
+    if (row < 0)
+        return;
+    if (grid->currentRow() == row)
+        grid->clearSelection(); // what is typed next is meant for no other row
+    rules.remove(row);
     grid->refresh();
 }
 

@@ -7,17 +7,20 @@
 //     const std::vector columns = {..., rows->bin<Vydaj>()};
 //     rows->addButton(form, 1213);
 //
-// The cursor lands in the new row, where something is still to be filled in. The user is asked before anything is deleted. The grid is refreshed after both; who
-// fills its rows by hand does so in his functions.
+// The cursor lands in the new row, where something is still to be filled in. The user is asked before anything is
+// deleted. The grid is refreshed after both; who fills its rows by hand does so in his functions.
 #pragma once
 
 #include "toolkit/grid/column.h"
 
 #include <QObject>
 
+#include <memory>
+
 class Form;
 class FormItem;
 class Grid;
+class OpenInput;
 class QAction;
 
 struct RowRules {
@@ -27,7 +30,8 @@ struct RowRules {
     std::function<bool(int row)> mayRemove;   // where some rows have to stay
     std::function<QString(int row)> question; // in place of the usual one, where a single row is deleted
     // Appends rows that a spreadsheet has copied, or tells why it doesn't. Such a table is long: Tab leads on into a new
-    // row from a last cell that was just filled in, and that row goes again when nothing is entered there.
+    // row from a last cell that was just filled in. While nothing is entered there, that row ends as an open input does:
+    // no command and no report meets it. Who then types on gets a new one.
     std::function<void(const QString &text)> paste;
 };
 
@@ -36,6 +40,7 @@ class RowCommands : public QObject {
 public:
     // The commands belong to the grid.
     RowCommands(Grid *grid, RowRules rules);
+    ~RowCommands() override;
 
     FormItem &addButton(Form &form, int id = 0);
     // The column that deletes the row which is clicked.
@@ -58,13 +63,14 @@ private:
     void removeCurrent();
     void addByTab();
     void dropBegunRow();
-    QStringList textsOfLastRow() const;
+    QStringList textsOf(int row) const;
     void remove(std::vector<int> rows);
 
     Grid *grid;
     const RowRules rules;
     QAction *adding = nullptr, *pasting = nullptr, *removing = nullptr;
     bool isEnabled = true;
-    QString reason;       // why it isn't
-    QStringList begunRow; // what the row showed that Tab has added
+    QString reason; // why it isn't
+    std::unique_ptr<OpenInput> begunRow;
+    QStringList begunTexts; // what the row showed that Tab has added
 };

@@ -17,10 +17,11 @@ static bool haveTheSameEntries(const GridRow &a, const GridRow &b)
     return a.data == b.data && std::ranges::equal(a.cells(), b.cells(), same);
 }
 
-// What can't be edited may only tell a row's place, as a running number does, and so can't tell moved rows apart.
+// What can't be entered may only tell a row's place, as a running number does, and so can't tell moved rows apart.
 bool haveTheSameInputs(const GridRow &a, const GridRow &b)
 {
-    const auto same = [](const Cell &x, const Cell &y) { return x.value == y.value || (!x.editable && !y.editable); };
+    const auto isInput = [](const Cell &cell) { return cell.editable || cell.tabStop; };
+    const auto same = [&](const Cell &x, const Cell &y) { return x.value == y.value || (!isInput(x) && !isInput(y)); };
     return std::ranges::equal(a.cells(), b.cells(), same);
 }
 
@@ -57,4 +58,15 @@ int findAgain(int row, const Rows &before, const Rows &now, bool isChangeExpecte
         return found == now.end() ? -1 : int(found - now.begin());
     }
     return hasStayed(std::size_t(row), before, now, isChangeExpected) ? row : findOnlyOne(wanted, before, now);
+}
+
+int followSelected(int row, const Rows &before, const Rows &now)
+{
+    const auto isAlike = [&](const GridRow &other) { return showTheSame(before[std::size_t(row)], other); };
+    if (std::size_t(row) < now.size() && isAlike(now[std::size_t(row)]))
+        return row;
+    const auto found = std::ranges::find_if(now, isAlike);
+    const bool hasMoved =
+        found != now.end() && std::ranges::count_if(before, isAlike) == std::ranges::count_if(now, isAlike);
+    return hasMoved ? int(found - now.begin()) : row;
 }

@@ -13,3 +13,5 @@ bool haveTheSameInputs(const GridRow &a, const GridRow &b);
 // Where the row stands now; -1 when it is gone, or can't be told from others. A row that shows other entries than before
 // is another record, unless its change is expected.
 int findAgain(int row, const std::deque<GridRow> &before, const std::deque<GridRow> &now, bool isChangeExpected);
+// The same for a row that is only selected: its own place unless it has plainly moved, as when the list was sorted.
+int followSelected(int row, const std::deque<GridRow> &before, const std::deque<GridRow> &now);

@@ -350,14 +350,31 @@ TEST_F(EditedGrid, CtrlZTakesBackOneInputAfterTheOther)
     EXPECT_EQ(names(), "hala,kuchyň") << "who wants the row back loses nothing else";
 }
 
-TEST_F(EditedGrid, NothingIsTakenBackFromAnotherRecord)
+TEST_F(EditedGrid, AnInputIsOnlyTakenBackFromItsRecord)
 {
     grid.edit(1, 0);
     type("x", {Qt::Key_Return});
     std::swap(list[0], list[1]);
     grid.refresh();
     QTest::keyClick(&grid, Qt::Key_Z, Qt::ControlModifier);
-    EXPECT_EQ(names(), "x,pokoj");
+    EXPECT_EQ(names(), "kuchyň,pokoj");
+
+    type("x", {Qt::Key_Return});
+    list = {{"a"}, {"x", 2}};
+    grid.refresh();
+    QTest::keyClick(&grid, Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(names(), "a,x");
+}
+
+TEST_F(EditedGrid, TheCursorGoesWithItsRecordWhenTheListIsSorted)
+{
+    list = {{"c"}, {}, {}, {"a"}};
+    grid.refresh();
+    grid.select(2);
+    std::ranges::sort(list, {}, [](const Area &area) { return QString(area.name); });
+    grid.refresh();
+    type("b", {Qt::Key_Return});
+    EXPECT_EQ(names(), "b,,a,c") << "one of the empty ones";
 }
 
 TEST(Grid, ALetterOpensTheMenuOfACellAndGoesToItsEntry)

@@ -238,6 +238,31 @@ TEST_F(AreasTab, TabLeadsThroughARowIntoANewOneAndOutOfTheTable)
     EXPECT_EQ(areas().Vymery.size(), 1u) << "nothing was entered into the second row";
 }
 
+TEST_F(AreasTab, ACommandMeetsNoRowThatWasOnlyBegun)
+{
+    areas().Vymery.emplace_back().setKategorie(*GetKategorie(category::Storage));
+    areas().Vymery.back().nazev = "sklad";
+    Grid &table = grid(click(), "Výměry");
+    const auto enter = [](const QString &text) {
+        for (const QChar &each : text)
+            QTest::keyClicks(QApplication::focusWidget(), each);
+    };
+    table.edit(0, 4);
+    enter("24\t");
+    ASSERT_EQ(areas().Vymery.size(), 2u);
+    ASSERT_TRUE(takeOverInput());
+    EXPECT_EQ(areas().Vymery.size(), 1u);
+    enter("dilna\t12\t");
+    ASSERT_EQ(areas().Vymery.size(), 3u) << "who types on gets it back";
+    EXPECT_EQ(areas().Vymery[0].vymera, 24);
+    EXPECT_EQ(areas().Vymery[1].vymera, 12);
+
+    QApplication::clipboard()->setText("sklep\t6");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_V, Qt::ControlModifier);
+    ASSERT_EQ(areas().Vymery.size(), 3u) << "no empty one above the new one";
+    EXPECT_EQ(areas().Vymery[2].vymera, 6);
+}
+
 TEST_F(AreasTab, TakesRowsFromASpreadsheet)
 {
     areas().zap_plochy = true;
