@@ -34,6 +34,8 @@ View_DKarta_Tabs::View_DKarta_Tabs(const CardKey &key)
     connect(this, &TabView::pageChanged, this, [this] {
         if (!isInFront) // otherwise the tab was activated, and has done so
             currentTab()->refresh();
+        if (!firstInput)
+            firstInput = startingInput();
         showFrame();
         showHelp();
         selectProperty();
@@ -104,6 +106,12 @@ void View_DKarta_Tabs::showFrame()
         if (isShown != isPageVisible(id))
             setPageVisible(id, isShown);
     }
+}
+
+void View_DKarta_Tabs::beginLike(const View_DKarta_Tabs &other)
+{
+    if (isPageVisible(other.currentPage()))
+        showPage(other.currentPage());
 }
 
 void View_DKarta_Tabs::showHelp()

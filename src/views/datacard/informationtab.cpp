@@ -19,6 +19,7 @@ enum Control {
     ShareCoefficient = 1007,
     ShareRule = 1053,
     Recapitulation = 1076,
+    Description = 1082,
     Comment = 1083,
     CheckPrint = 1115,
     Copy = 1116,
@@ -50,6 +51,12 @@ InformationTab::InformationTab(const CardKey &key)
         addUnitDescription(*this);
     form.column(720);
     addFacts();
+}
+
+// The commands above it are needed more seldom.
+QWidget *InformationTab::startingInput() const
+{
+    return form[Description].widget();
 }
 
 void InformationTab::addCommands()
@@ -125,7 +132,7 @@ void InformationTab::addShare()
 void InformationTab::addTexts()
 {
     const auto addDescription = [this](const char *label, const FieldRef &field, const char *textsKey) {
-        form.longText(1082, label, field).lines(3).userTexts(4002, textsKey, UserTextPlace::AppendLine);
+        form.longText(Description, label, field).lines(3).userTexts(4002, textsKey, UserTextPlace::AppendLine);
     };
     form.plain();
     form.longText(Comment, "Komentář k ceně (volitelný)", &DKarta_Ceny::Komentar)

@@ -10,6 +10,7 @@ class DKarta_RUIAN_GridCtrl;
 class InformationTab : public CardTab {
 public:
     explicit InformationTab(const CardKey &key);
+    QWidget *startingInput() const override;
 
 private:
     void addCommands();

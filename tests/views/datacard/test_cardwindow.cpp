@@ -103,6 +103,18 @@ TEST_F(CardWindow, KeepsItsTabUntilTheCardNeedsItNoMore)
     EXPECT_EQ(houseCard().Vynosova.kapitalizace, 5);
 }
 
+TEST_F(CardWindow, TheNextPropertyOfAKindBeginsWhereTheLastOneWasLeft)
+{
+    openTab(field, LandCost);
+    for (const auto &[property, tab, input] :
+         {std::tuple(garden, LandCost, "Směrná cena /m2"), std::tuple(house, Information, "Popis stavby")}) {
+        notices::send(Notice::OpenDataCard, {.property = property});
+        settle();
+        EXPECT_EQ(windowOf(property)->currentPage(), int(tab));
+        EXPECT_EQ(frame.focusWidget(), control<QWidget>(*windowOf(property)->currentTab(), input));
+    }
+}
+
 TEST_F(CardWindow, EditsTheCardThatAReloadPutsInItsPlace)
 {
     CardTab &tab = openTab(house, Areas);
