@@ -320,8 +320,11 @@ void Grid::focusInEvent(QFocusEvent *event)
 {
     QAbstractScrollArea::focusInEvent(event);
     arrange();
-    if (current.row < 0 && !rows.shown.empty() && event->reason() != Qt::MouseFocusReason)
+    if (current.row < 0 && !rows.shown.empty() && event->reason() != Qt::MouseFocusReason) {
         current = {rows.shown.front(), columns.shown().front()};
+        if (const Cell *first = cellAt(current); !first->editable && !first->tabStop)
+            current = spotAfter(CellEditor::Leave::Next, true);
+    }
     viewport()->update();
 }
 

@@ -81,6 +81,9 @@ GridColumn<DKarta_Provedeni_Konstrukce> View_DKarta_Provedeni::menuColumn(bool a
         if (const auto id = chooseAtCell(descriptionMenu(element), where)) {
             (appends ? appendDescription : setDescription)(element, int(*id));
             changed();
+            if (!appends) // the grid is still at work with the click
+                QMetaObject::invokeMethod(
+                    table, [this] { goOnToNextElement(); }, Qt::QueuedConnection);
         }
     };
     const auto onlyWithMenu = [appends](const Element &element, Cell &cell) {
@@ -124,6 +127,20 @@ void View_DKarta_Provedeni::addTable()
             Column("Komentář k rozestavěnosti", 170, &Element::RozKomentar).stretch().editIf(isElement),
         },
         complete);
+}
+
+// Whoever describes a building goes from one element to the next.
+void View_DKarta_Provedeni::goOnToNextElement() const
+{
+    for (int row = table->currentRow() + 1; row < table->rowCount(); ++row)
+        if (!std::as_const(*table).row(row).caption)
+            return table->select(row);
+}
+
+// Few buildings are unfinished, which the list above the table asks.
+QWidget *View_DKarta_Provedeni::startingInput() const
+{
+    return table;
 }
 
 void View_DKarta_Provedeni::addHelpTexts()

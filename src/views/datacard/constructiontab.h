@@ -6,6 +6,7 @@
 class View_DKarta_Provedeni : public CardTab {
 public:
     explicit View_DKarta_Provedeni(const CardKey &key);
+    QWidget *startingInput() const override;
 
 private:
     using Element = DKarta_Provedeni_Konstrukce;
@@ -17,6 +18,7 @@ private:
     GridColumn<Element> menuColumn(bool appends);
     void addHelpTexts();
     std::vector<Element *> rows();
+    void goOnToNextElement() const;
 
     void copyFromOtherCard();
 

@@ -2,6 +2,8 @@
 #include "datacard/descriptions.h"
 #include "views/datacard/editor_fixture.h"
 
+#include <QTabBar>
+
 using user::Answer;
 
 namespace {
@@ -57,6 +59,24 @@ TEST_F(DescriptionTabs, ElementsAreDescribedFromTheirMenus)
     EXPECT_FALSE(table.edit(Windows, Name));
     typeInCell(table, FirstOwn, Name, "bazén");
     EXPECT_EQ(*houseCard().Provedeni.Konstrukce.at(22).Nazev, "bazén");
+}
+
+TEST_F(DescriptionTabs, ElementsAreDescribedByLettersOneAfterTheOther)
+{
+    openTab(house);
+    QTabBar &tabs = *windowOf(house)->tabBar();
+    QTest::mouseClick(&tabs, Qt::LeftButton, {}, tabs.tabRect(2).center());
+    settle();
+    QWidget *focused = frame.focusWidget();
+    Grid &table = grid(*windowOf(house)->currentTab(), 1166);
+    ASSERT_EQ(focused, &table);
+    for (const char *text : {"kamenné", "Monolit"}) {
+        inNextMenu(text);
+        QTest::keyClick(&table, Qt::Key_Space);
+        settle();
+    }
+    EXPECT_EQ(cellText(table, 1, Description), "kamenné");
+    EXPECT_EQ(cellText(table, Walls, Description), "Monolit");
 }
 
 TEST_F(DescriptionTabs, CompletionInTheTableReachesThePresentPrice)
