@@ -218,6 +218,17 @@ void setUsualRentColumns(Grid &grid, CardTab &tab)
                     });
 }
 
+void enterMissingRent(Grid &grid)
+{
+    constexpr int rentColumn = 1;
+    for (int row = 0; row < grid.rowCount(); ++row)
+        if (const Cell &rent = std::as_const(grid).row(row)[rentColumn]; rent.editable && rent.isEmpty()) {
+            grid.setFocus(); // so that the page scrolls there
+            grid.edit(row, rentColumn);
+            return;
+        }
+}
+
 void SetupRatioGrid(Grid &grid)
 {
     using Column = GridColumn<>;

@@ -13,6 +13,8 @@ void setUnleasedColumns(Grid &grid, CardTab &tab, RowCommands &rows);
 // Shows the coefficients that are switched on.
 void showUnleasedColumns(Grid &grid, const DKarta_Vynosova &income);
 void setUsualRentColumns(Grid &grid, CardTab &tab);
+// Goes to the first usual rent that is missing, if any.
+void enterMissingRent(Grid &grid);
 
 // ---- the areas and incomes by category, which are only read
 

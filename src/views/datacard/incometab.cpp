@@ -129,7 +129,7 @@ void View_DKarta_Vynos::addUsualRents()
         .info("Obvyklé ceny pro nepronajaté plochy.\r\n\r\nKaždá kategorie plochy má pouze jednu cenu - zadá se "
               "zde.\r\n\r\nUpravit cenu pro různé plochy stejné kategorie lze volitelně pomocí koeficientů K1-3");
     addPriceLock(form, PriceLock, [this] { OnCenyLock(); });
-    Grid *rents = addGrid(1082);
+    rents = addGrid(1082);
     setUsualRentColumns(*rents, *this);
     rents->fitRows(2);
 }
@@ -249,6 +249,7 @@ void View_DKarta_Vynos::OnFillNepronajate()
     changed();
     if (!problems.isEmpty())
         user::error(problems, caption);
+    enterMissingRent(*rents); // which stands out of sight on a small screen
 }
 
 void View_DKarta_Vynos::OnClearNepronajate()

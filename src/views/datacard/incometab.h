@@ -38,7 +38,7 @@ private:
     void showRent();
 
     std::vector<DKarta_Vymera_Cena> formerRents; // of categories that no unleased row has any more
-    Grid *leased = nullptr, *unleased = nullptr, *ratios = nullptr, *sensitivity = nullptr;
+    Grid *leased = nullptr, *unleased = nullptr, *rents = nullptr, *ratios = nullptr, *sensitivity = nullptr;
     FormItem *rent = nullptr; // of the lease that the user works in
     DKarta_VVydaje_GridCtrl *expenses = nullptr;
 };

@@ -189,6 +189,7 @@ TEST_F(IncomeTab, RowsAreFilledClearedSortedAndNeedStoreys)
     press(tab, Fill);
     EXPECT_EQ(cellText(grid(tab, Unleased), 0, UnleasedArea), "70.0");
     EXPECT_EQ(grid(tab, Rents).rowCount(), 1);
+    EXPECT_TRUE(grid(tab, Rents).isAncestorOf(frame.focusWidget())) << "where the rent is missing";
     typeInCell(grid(tab, Rents), 0, 1, "150");
     press(tab, Fill);
     EXPECT_THAT(
