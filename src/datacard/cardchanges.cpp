@@ -295,6 +295,12 @@ static quint32 useOf(const DKartaBase &card)
     return unit ? unit->jednotkaKN.ZPVYJE_KOD : findPart<KN_StavbaBase>(card)->ZPVYBU_KOD;
 }
 
+static quint32 storeyOf(const DKartaBase &card)
+{
+    const auto *unit = card.as<DKartaJednotka>();
+    return unit ? unit->Jednotka_Popis.podlaziKod : 0;
+}
+
 std::vector<CopyTarget> copyTargets(const CardLists &cards, const DKartaBase &card, const DKartaBase &source,
                                     const CardBasis &basis)
 {
@@ -306,7 +312,21 @@ std::vector<CopyTarget> copyTargets(const CardLists &cards, const DKartaBase &ca
         if (!target.inSubject || target.IdKN == source.IdKN)
             continue;
         const bool isFilled = hasEntries(target, basis);
-        targets.push_back({other.key, other.text, isFilled, !isFilled && useOf(target) == useOf(source)});
+        const quint32 storey = storeyOf(target) ? storeyOf(target) : storeyOf(source);
+        targets.push_back({other.key, other.text, isFilled, !isFilled && useOf(target) == useOf(source), storey});
     }
     return targets;
+}
+
+void moveToStorey(DKartaJednotka &unit, quint32 storey)
+{
+    const quint32 before = std::exchange(unit.Jednotka_Popis.podlaziKod, storey);
+    const auto follow = [&](auto &areas) {
+        for (auto &area : areas)
+            if (area.umisteni_ID == before)
+                area.umisteni_ID = storey;
+    };
+    follow(unit.Vymery.Vymery);
+    follow(unit.Vynosova.Pronajate);
+    follow(unit.Vynosova.Nepronajate);
 }

@@ -42,7 +42,11 @@ struct CopyTarget {
     QString text;
     bool hasEntries; // of the appraiser, which the copy would replace
     bool isChosen;   // proposed: it has none and is used as the source is
+    quint32 storey;  // of a unit: its own, or else the source's
 };
 // The other valued properties of the kind and territory; none beside a future card.
 std::vector<CopyTarget> copyTargets(const CardLists &cards, const DKartaBase &card, const DKartaBase &source,
                                     const CardBasis &basis);
+
+// Moves a unit to another storey, and with it those of its areas that stand on its present one.
+void moveToStorey(DKartaJednotka &unit, quint32 storey);

@@ -105,10 +105,19 @@ void chooseKind(CardTab &tab, QWidget *button)
 std::optional<CardKey> chooseOtherCard(const CardTab &tab, QWidget *button)
 {
     const std::vector<OtherCard> others = otherCards(g_DKarty, tab.card());
+    const auto isValued = [&](const OtherCard &other) {
+        return g_DKarty.find(tab.card().GetKind(), other.key)->inSubject;
+    };
     ChoiceMenu menu;
-    qint64 place = 0;
-    for (const OtherCard &other : others)
-        menu.add(place++, other.text);
+    const auto add = [&](ChoiceMenu &part, bool valued) {
+        for (std::size_t place = 0; place < others.size(); ++place)
+            if (isValued(others[place]) == valued)
+                part.add(qint64(place), others[place].text);
+    };
+    add(menu, true);
+    // Those of a whole block of flats would fill the screen.
+    if (!std::ranges::all_of(others, isValued))
+        add(menu.isEmpty() ? menu : menu.submenu("Mimo předmět ocenění"), false);
     const auto chosen = menu.choose(button, ChoiceMenu::Below);
     return chosen ? std::optional(others[std::size_t(*chosen)].key) : std::nullopt;
 }
@@ -124,8 +133,14 @@ void chooseCardToCopy(CardTab &tab, QWidget *button)
         || !copyCardData(tab.card(), *find(*chosen), g_Posudek, hasFutureCard(tab.key)))
         return;
     std::erase_if(further, [&](const CopyTarget &target) { return !target.isChosen || !find(target.key); });
-    for (const CopyTarget &target : further)
-        copyCardData(*find(target.key), *find(*chosen), g_Posudek, hasFutureCard(target.key));
+    for (const CopyTarget &target : further) {
+        DKartaBase &card = *find(target.key);
+        copyCardData(card, *find(*chosen), g_Posudek, hasFutureCard(target.key));
+        if (auto *unit = card.as<DKartaJednotka>()) {
+            moveToStorey(*unit, target.storey);
+            unit->RecalculateFully(g_Posudek);
+        }
+    }
     tab.changed();
     tellOfNewCards(tab.key);
     if (further.empty())

@@ -3,23 +3,28 @@
 #include "datacard/cardcommands.h"
 #include "toolkit/forms/messagebox.h"
 #include "toolkit/grid/grid.h"
+#include "views/datacard/unitdescription.h"
 
 #include <QLabel>
 #include <QVBoxLayout>
 
 static constexpr char caption[] = "Kopírovat datovou kartu";
 
-static void addTargets(Grid &grid, std::vector<CopyTarget> &targets, const QString &heading)
+// Even flats that are alike lie above each other.
+static void addTargets(Grid &grid, std::vector<CopyTarget> &targets, bool areUnits)
 {
     using Column = GridColumn<CopyTarget>;
-    constexpr int mostRows = 10;
+    constexpr int mostRows = 10, storeyColumn = 2;
     const auto state = [](const CopyTarget &target) {
         return target.hasEntries ? QString("vyplněná, údaje by se přepsaly") : QString();
     };
     grid.setAccessibleName("Další karty");
     grid.setRecords([&targets]() -> auto & { return targets; },
                     {Column("", 30, &CopyTarget::isChosen).checkAll(),
-                     Column(heading, 220, &CopyTarget::text).stretch(), Column("Datová karta", 230, state)});
+                     Column(areUnits ? "Jednotka" : "Stavba", 220, &CopyTarget::text).stretch(),
+                     Column("Podlaží", 80, &CopyTarget::storey).choices(storeysOfAnyHouse()).edit(),
+                     Column("Datová karta", 230, state)});
+    grid.showColumn(storeyColumn, areUnits);
     grid.fitRows(1, mostRows);
 }
 
@@ -35,7 +40,7 @@ bool confirmCopy(const DKartaBase &source, std::vector<CopyTarget> &further)
     rows->addWidget(new QLabel(isUnit ? "Stejné údaje převezmou i zaškrtnuté jednotky:"
                                       : "Stejné údaje převezmou i zaškrtnuté stavby:"));
     auto *grid = new Grid;
-    addTargets(*grid, further, isUnit ? "Jednotka" : "Stavba");
+    addTargets(*grid, further, isUnit);
     rows->addWidget(grid);
     const user::Message message = {.text = question.trimmed(),
                                    .caption = caption,

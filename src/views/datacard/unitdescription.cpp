@@ -7,8 +7,7 @@ using Flat = DKarta_Jednotka_Popis;
 // A slip of the finger must not ask for lists of a million storeys.
 static constexpr int mostStoreys = 999;
 
-// The usual ones come first.
-static ComboItems storeysOfAnyHouse()
+ComboItems storeysOfAnyHouse()
 {
     constexpr quint32 highest = 30, deepest = 3;
     std::vector<ComboPodlaziItem> storeys = storeyChoices(0, highest, 0);

@@ -1,7 +1,11 @@
 // What the front page of a unit's card asks besides: where in the house it lies, its size and where its windows face.
 #pragma once
 
+#include "toolkit/forms/comboitems.h"
+
 class CardTab;
 
 // The tab's form has the description as a record already.
 void addUnitDescription(CardTab &tab);
+// The storeys that a unit may be on, the usual ones first.
+ComboItems storeysOfAnyHouse();
