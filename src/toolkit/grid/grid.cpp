@@ -12,16 +12,41 @@
 #include <QScrollArea>
 #include <QScrollBar>
 #include <QStyleOptionFocusRect>
+#include <QWheelEvent>
 
 #include <algorithm>
 
 // How far the rows of a tree move in from one level to the next; their arrows stand there.
 static constexpr int indentation = 16;
 
+namespace {
+
+// In a form, the wheel that scrolls the page must not end where a table's bar comes under the mouse.
+class SidewaysBar : public QScrollBar {
+public:
+    SidewaysBar()
+        : QScrollBar(Qt::Horizontal)
+    {
+    }
+
+protected:
+    void wheelEvent(QWheelEvent *event) override
+    {
+        const bool isInPage = parentWidget()->parentWidget()->sizePolicy().verticalPolicy() == QSizePolicy::Fixed;
+        if (isInPage && event->angleDelta().x() == 0)
+            event->ignore();
+        else
+            QScrollBar::wheelEvent(event);
+    }
+};
+
+} // namespace
+
 Grid::Grid(QWidget *parent)
     : QAbstractScrollArea(parent)
     , header(new GridHeader(this))
 {
+    setHorizontalScrollBar(new SidewaysBar);
     setFocusPolicy(Qt::StrongFocus);
     viewport()->setMouseTracking(true);
     viewport()->setAttribute(Qt::WA_OpaquePaintEvent);
