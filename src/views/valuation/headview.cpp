@@ -27,6 +27,7 @@ namespace {
 // The controls that are looked for again.
 enum Control {
     Identity = 1144,
+    CheckPrint = 1169,
     Kind = 2289,
     Purpose = 1612,
     OtherPurpose = 1615,
@@ -36,6 +37,7 @@ enum Control {
     Address = 1242,
     CasePurpose = 1613,
     ForBank = 1204,
+    PayerMail = 1347,
     BankName = 1205,
     BankButton = 1654,
     BankLogo = 1206,
@@ -71,7 +73,7 @@ static constexpr PersonIds payerIds = {
     1240, 1241, 1232, {1344, 1237, 1238, 1345},
     1027, 1054, 1148, 1200, 1203,
     1394, 1068, 1043, 1239, 1190, 1987, 1988,
-    1063, 1347};
+    1063, PayerMail};
 // clang-format on
 
 // ---- the form
@@ -94,6 +96,8 @@ View_PosudekHead::View_PosudekHead(QWidget *parent)
     form.group("Objednatel");
     addClientRows(form, {}, head().objednatel, head().changed);
     payer = form.range([this] { addPayer(); });
+    setTabOrder(form[PayerMail].widget(),
+                form[CheckPrint].widget()); // Tab goes on from the name to what else is needed
     refresh();
 }
 
@@ -110,7 +114,7 @@ void View_PosudekHead::addTitle()
         .beside()
         .prompt("Vyplňte název ...")
         .tip("Název");
-    form.button(1169, "Kontrolní tisk", "application-msword", printHeadCheck).beside();
+    form.button(CheckPrint, "Kontrolní tisk", "application-msword", printHeadCheck).beside();
 }
 
 void View_PosudekHead::addBasics()
