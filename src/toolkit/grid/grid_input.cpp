@@ -231,6 +231,40 @@ void Grid::keyPressEvent(QKeyEvent *event)
         QAbstractScrollArea::keyPressEvent(event);
 }
 
+namespace {
+
+// Hands a letter to the menu that it opens, before the keys that follow it. On a busy computer they are there already
+// when the menu comes, and would choose something else.
+class LetterForMenu : public QObject {
+public:
+    explicit LetterForMenu(const QString &letter)
+        : letter(letter)
+    {
+        qApp->installEventFilter(this);
+        QTimer::singleShot(0, this, [this] { deliver(); });
+    }
+
+private:
+    bool eventFilter(QObject *, QEvent *event) override
+    {
+        if (event->type() == QEvent::KeyPress)
+            deliver();
+        return false;
+    }
+    void deliver()
+    {
+        QWidget *menu = QApplication::activePopupWidget();
+        if (!menu || letter.isEmpty())
+            return;
+        QKeyEvent press(QEvent::KeyPress, 0, Qt::NoModifier, std::exchange(letter, {}));
+        QCoreApplication::sendEvent(menu, &press);
+    }
+
+    QString letter;
+};
+
+} // namespace
+
 // A character typed on a cell replaces its text, or opens its menu and goes on there.
 bool Grid::typeInto(const QKeyEvent *event)
 {
@@ -242,10 +276,7 @@ bool Grid::typeInto(const QKeyEvent *event)
     if (current.row < 0 && addRowByTab)
         addRowByTab();
     if (const Cell *cell = cellAt(current); cell && cell->clickable && cell->tabStop) {
-        QTimer::singleShot(0, this, [typed] {
-            if (QWidget *menu = QApplication::activePopupWidget())
-                QCoreApplication::postEvent(menu, new QKeyEvent(QEvent::KeyPress, 0, Qt::NoModifier, typed));
-        });
+        const LetterForMenu letter(typed);
         clickCell(current, -1);
         return true;
     }

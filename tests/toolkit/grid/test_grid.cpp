@@ -385,8 +385,10 @@ TEST(Grid, ALetterOpensTheMenuOfACellAndGoesToItsEntry)
     grid.setRecords([&]() -> auto & { return list; },
                     {GridColumn<int>("Druh", 90, [](int &kind) { return codeText(kinds, kind); })
                          .onClick([](int &kind, const CellClick &where) {
-                             QTimer::singleShot(
-                                 50, [] { QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Return); });
+                             const auto typeAhead = [] {
+                                 QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Return);
+                             };
+                             QMetaObject::invokeMethod(qApp, typeAhead, Qt::QueuedConnection);
                              kind = int(ChoiceMenu(kinds).choose(where.place.bottomLeft()).value_or(0));
                          })
                          .tabStop()});
