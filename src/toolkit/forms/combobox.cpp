@@ -204,10 +204,31 @@ void ComboBox::turn(QKeyEvent *event)
     emit activated(found);
 }
 
-// The open list searches as the closed one does.
+// Chooses the marked item of the open list, and goes on from wherever the keyboard is then: the box may be that of a
+// cell, which closes.
+static void chooseAndGoOn(QAbstractItemView &list, QWidget *window, const QKeyEvent &tab)
+{
+    QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
+    QCoreApplication::sendEvent(&list, &enter);
+    const auto goOn = [window, key = tab.key(), modifiers = tab.modifiers()] {
+        QKeyEvent press(QEvent::KeyPress, key, modifiers);
+        if (QWidget *next = window->focusWidget())
+            QCoreApplication::sendEvent(next, &press);
+    };
+    QMetaObject::invokeMethod(window, goOn, Qt::QueuedConnection);
+}
+
+// The open list searches as the closed one does, and Tab leaves both alike.
 bool ComboBox::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() != QEvent::KeyPress || watched != view() || !search.add(*static_cast<QKeyEvent *>(event)))
+    if (event->type() != QEvent::KeyPress || watched != view())
+        return QComboBox::eventFilter(watched, event);
+    const auto *press = static_cast<QKeyEvent *>(event);
+    if (press->key() == Qt::Key_Tab || press->key() == Qt::Key_Backtab) {
+        chooseAndGoOn(*view(), window(), *press);
+        return true;
+    }
+    if (!search.add(*press))
         return QComboBox::eventFilter(watched, event);
     view()->setCurrentIndex(model()->index(search.find(*model(), view()->currentIndex().row()), modelColumn()));
     return true;

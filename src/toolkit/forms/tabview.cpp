@@ -155,18 +155,19 @@ static QWidget *firstInput(QWidget *view)
     return view;
 }
 
+// The control that had the keyboard there goes on.
 QWidget *TabView::startingInput() const
 {
-    return shown < 0 ? nullptr : firstInput(pages[shown].view);
+    if (shown < 0)
+        return nullptr;
+    QWidget *view = pages[shown].view, *former = view->focusWidget();
+    return former ? former : firstInput(view);
 }
 
-// The control that had the keyboard there goes on.
 void TabView::focusPage()
 {
-    if (shown < 0)
-        return;
-    QWidget *view = pages[shown].view, *former = view->focusWidget();
-    (former ? former : firstInput(view))->setFocus(Qt::TabFocusReason);
+    if (QWidget *input = startingInput())
+        input->setFocus(Qt::TabFocusReason);
 }
 
 void TabView::turnPages(int by)

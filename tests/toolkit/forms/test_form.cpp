@@ -378,6 +378,23 @@ TEST(Form, AClosedListFindsWhatIsTyped)
     }
 }
 
+TEST(Form, TabTakesTheItemOfAnOpenListAndGoesOn)
+{
+    QWidget window;
+    ComboBox list(&window);
+    LineEdit next(&window);
+    list.setItems({{1, "1.NP"}, {2, "2.NP"}});
+    list.showId(1);
+    window.show();
+    window.activateWindow();
+    list.setFocus();
+    list.showPopup();
+    QTest::keyClick(list.view(), Qt::Key_2);
+    QTest::keyClick(list.view(), Qt::Key_Tab);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return window.focusWidget() == &next; }));
+    EXPECT_EQ(list.id(), 2);
+}
+
 TEST(Form, TabStopsAtTheChosenButton)
 {
     OrderView view;
