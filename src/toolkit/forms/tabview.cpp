@@ -155,19 +155,18 @@ static QWidget *firstInput(QWidget *view)
     return view;
 }
 
-// The control that had the keyboard there goes on.
 QWidget *TabView::startingInput() const
 {
-    if (shown < 0)
-        return nullptr;
-    QWidget *view = pages[shown].view, *former = view->focusWidget();
-    return former ? former : firstInput(view);
+    return shown < 0 ? nullptr : firstInput(pages[shown].view);
 }
 
+// The control that had the keyboard there goes on.
 void TabView::focusPage()
 {
-    if (QWidget *input = startingInput())
-        input->setFocus(Qt::TabFocusReason);
+    if (shown < 0)
+        return;
+    QWidget *view = pages[shown].view, *former = view->focusWidget();
+    (former ? former : firstInput(view))->setFocus(Qt::TabFocusReason);
 }
 
 void TabView::turnPages(int by)
@@ -196,6 +195,7 @@ void TabView::enter(int index)
     if (!page.view) {
         page.view = page.create();
         page.place->layout()->addWidget(page.view);
+        page.view->show(); // the layout would do so later, and what is hidden can't take the keyboard
     }
     if (isActive)
         tell(page.view, true);

@@ -353,7 +353,9 @@ void Grid::focusInEvent(QFocusEvent *event)
     arrange();
     if (current.row < 0 && !rows.shown.empty() && event->reason() != Qt::MouseFocusReason) {
         current = {rows.shown.front(), columns.shown().front()};
-        if (const Cell *first = cellAt(current); !first->editable && !first->tabStop)
+        const auto isInput = [](const Cell &cell) { return cell.editable || cell.tabStop; };
+        const auto hasInputs = [&](int column) { return isInput(columns[column].cell); }; // most lists are only read
+        if (!isInput(*cellAt(current)) && std::ranges::any_of(columns.shown(), hasInputs))
             current = spotAfter(CellEditor::Leave::Next, true);
     }
     viewport()->update();

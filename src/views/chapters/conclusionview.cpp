@@ -57,9 +57,7 @@ void View_Zaver::addVerdict()
         form.longText(id, label, field).lines(3).userTexts(button, key, UserTextPlace::AppendLine);
     };
     form.group("Hodnocení nemovitosti");
-    FormItem &saleability = form.combo(1054, "Prodejnost nemovitosti", &Zaver::prodejnost_kod, &Zaver::prodejnost_txt,
-                                       Zaver::prodejnostTable);
-    firstInput = saleability.widget();
+    form.combo(1054, "Prodejnost nemovitosti", &Zaver::prodejnost_kod, &Zaver::prodejnost_txt, Zaver::prodejnostTable);
     addText(1297, "Komentář ke stanovení ceny", &Zaver::komentar, 4002, "zaver_komentar");
     addText(1298, "Silné stránky nemovitosti", &Zaver::silne_stranky, 4003, "zaver_silne_stranky");
     addText(1299, "Slabé stránky nemovitosti", &Zaver::slabe_stranky, 4004, "zaver_slabe_stranky");

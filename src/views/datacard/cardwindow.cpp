@@ -35,7 +35,7 @@ View_DKarta_Tabs::View_DKarta_Tabs(const CardKey &key)
         if (!isInFront) // otherwise the tab was activated, and has done so
             currentTab()->refresh();
         if (!firstInput)
-            firstInput = startingInput();
+            firstInput = currentTab()->startingInput();
         showFrame();
         showHelp();
         selectProperty();

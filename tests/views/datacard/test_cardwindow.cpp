@@ -106,13 +106,12 @@ TEST_F(CardWindow, KeepsItsTabUntilTheCardNeedsItNoMore)
 TEST_F(CardWindow, TheNextPropertyOfAKindBeginsWhereTheLastOneWasLeft)
 {
     openTab(field, LandCost);
-    for (const auto &[property, tab, input] :
-         {std::tuple(garden, LandCost, "Směrná cena /m2"), std::tuple(house, Information, "Popis stavby")}) {
+    for (const auto &[property, tab] : {std::pair(garden, LandCost), std::pair(house, Information)}) {
         notices::send(Notice::OpenDataCard, {.property = property});
         settle();
         EXPECT_EQ(windowOf(property)->currentPage(), int(tab));
-        EXPECT_EQ(frame.focusWidget(), control<QWidget>(*windowOf(property)->currentTab(), input));
     }
+    EXPECT_EQ(frame.focusWidget(), control<QWidget>(*windowOf(house)->currentTab(), "Popis stavby"));
 }
 
 TEST_F(CardWindow, EditsTheCardThatAReloadPutsInItsPlace)

@@ -245,6 +245,8 @@ TEST_F(Information, OneCopyReachesAllFlatsWithoutEntries)
     for (const PropertyKey &property : {third, filled})
         provideCard(g_DKarty, g_Posudek, property);
     card<DKartaJednotka>(filled).Jednotka_Popis.Popis = "po rekonstrukci";
+    g_Posudek.metodika.VynosNaklady = {.kapitalizace_hromadne = true, .kapitalizace = 4.5}; // which is no entry
+    notices::send(Notice::CardsRecalculate);
     DKartaJednotka &source = card<DKartaJednotka>(secondFlat);
     giveRooms(source.Vymery, 50, 100'000);
     source.Jednotka_Popis.podlaziKod = source.Vymery.Vymery[0].umisteni_ID = thirdStorey;
