@@ -18,6 +18,7 @@
 #include <QFileInfo>
 
 #include <algorithm>
+#include <cstdlib>
 
 PosudekData g_Posudek;
 
@@ -194,6 +195,8 @@ bool PosudekData::Open(const PosudekBase &identity, const QString &group, QStrin
         return false;
     }
     lock = std::make_unique<ValuationLock>(folders.root, [this] { valuationSteps().takenOver.run(*this); });
+    // The toolkit exits at once when it loses the screen. Unlocking needs variables that are gone when this one goes.
+    [[maybe_unused]] static const int registered = std::atexit([] { g_Posudek.lock.reset(); });
     removeUnfinishedFiles(folders.root);
     endReplacements(folders.lv);
     loadParts();

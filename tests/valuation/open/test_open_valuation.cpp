@@ -682,6 +682,18 @@ TEST_F(OpenValuationDeathTest, RemovesWhatAKilledSaveLeft)
     EXPECT_THAT(fileNames(folder, "*"), ElementsAre("UzPlan0.xml.zaloha"));
 }
 
+// As when the screen is lost: the toolkit then ends the program at once.
+TEST_F(OpenValuationDeathTest, IsUnlockedByAProgramThatExits)
+{
+    const auto exitWithIt = [this] {
+        alarm(20);
+        g_Posudek.Create(identity, "OCENENI");
+        exit(g_Posudek.isOpen() ? 1 : 2);
+    };
+    EXPECT_EXIT(exitWithIt(), testing::ExitedWithCode(1), "");
+    EXPECT_FALSE(IsPosudekLocked(identity, "OCENENI"));
+}
+
 TEST_F(OpenValuation, NamesInItsFilesLeadNowhereElse)
 {
     ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
