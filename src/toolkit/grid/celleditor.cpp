@@ -3,8 +3,6 @@
 #include "toolkit/forms/combobox.h"
 
 #include <QAbstractItemView>
-#include <QApplication>
-#include <QClipboard>
 #include <QKeyEvent>
 #include <QLineEdit>
 
@@ -160,23 +158,12 @@ static bool belongsToCell(const QKeyEvent &event)
            && !(event.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
 }
 
-// Several cells of a spreadsheet are rows for the table, where it takes some.
-static bool pastesRows(const QKeyEvent &event)
-{
-    const QString text = event.matches(QKeySequence::Paste) ? QApplication::clipboard()->text() : QString();
-    return text.contains('\t') || text.trimmed().contains('\n');
-}
-
 bool CellEditor::eventFilter(QObject *watched, QEvent *event)
 {
     if (list && event->type() == QEvent::Show && watched == list->view())
         isListUsed = true;
     if (watched == box() && event->type() == QEvent::KeyPress)
         return keyPressed(static_cast<QKeyEvent *>(event));
-    if (event->type() == QEvent::ShortcutOverride && pastesRows(*static_cast<QKeyEvent *>(event))) {
-        event->ignore();
-        return true;
-    }
     if (watched == box() && event->type() == QEvent::ShortcutOverride
         && belongsToCell(*static_cast<QKeyEvent *>(event))) {
         event->accept();

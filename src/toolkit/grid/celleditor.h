@@ -35,8 +35,6 @@ public:
     bool isUnstored() const { return isChanged() && stored != text(); }
     // True when the record has got a value from this input.
     bool hasStored() const { return stored.has_value(); }
-    // The same for a cell that was empty.
-    bool hasFilled() const { return hasStored() && cell.isEmpty(); }
     QString problem() const override;
 
 signals:

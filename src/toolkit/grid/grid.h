@@ -126,9 +126,6 @@ public:
     // Ctrl+Z takes back what was entered into the cells, one after the other, and can be taken back itself. After this
     // nothing can, as when rows are deleted: who then goes back wants those, and no older value of another row.
     void forgetInputs();
-    // What Tab does in a last cell that was empty before; otherwise it leaves the grid. Who types while no row is
-    // selected begins one, too.
-    void setTabAddsRow(std::function<void()> add) { addRowByTab = std::move(add); }
     // Where a cell stands in the viewport.
     QRect cellRect(int row, int column) const;
 
@@ -252,9 +249,8 @@ private:
     GridRows rows{columns};
     GridHeader *header;
     std::unique_ptr<CellEditor> editor;
-    const void *openList = nullptr;     // that its record is in
-    std::optional<GridInput> openInput; // as it was before the open cell first stored a value
-    std::function<void()> addRowByTab;
+    const void *openList = nullptr;           // that its record is in
+    std::optional<GridInput> openInput;       // as it was before the open cell first stored a value
     int openColumn = -1;                      // the rows know its row
     std::vector<GridInput> inputs, takenBack; // the last one behind
     std::vector<int> tops{0};                 // of the shown rows, and the end of the last one

@@ -83,13 +83,10 @@ void Grid::closeEditor()
 void Grid::editorClosed(CellEditor::Leave leave)
 {
     const Spot next = leave == CellEditor::Leave::Stay ? Spot() : spotAfter(leave, true);
-    const bool addsRow = leave == CellEditor::Leave::Next && next == current && editor->hasFilled() && addRowByTab;
     if (openInput && editor->hasStored())
         rememberInput(std::move(*openInput), rows.openRow);
     closeEditor();
     arrange();
-    if (addsRow)
-        return addRowByTab();
     // Opened again, the last cell would be overwritten by what is meant for the next control.
     const bool isTab = leave == CellEditor::Leave::Next || leave == CellEditor::Leave::Previous;
     if (isTab && next == current)

@@ -273,8 +273,6 @@ bool Grid::typeInto(const QKeyEvent *event)
     const QString typed = event->text();
     if (isCommand || typed.isEmpty() || !typed.front().isPrint())
         return false;
-    if (current.row < 0 && addRowByTab)
-        addRowByTab();
     if (const Cell *cell = cellAt(current); cell && cell->clickable && cell->tabStop) {
         const LetterForMenu letter(typed);
         clickCell(current, -1);

@@ -15,12 +15,9 @@
 
 #include <QObject>
 
-#include <memory>
-
 class Form;
 class FormItem;
 class Grid;
-class OpenInput;
 class QAction;
 
 struct RowRules {
@@ -29,10 +26,6 @@ struct RowRules {
     std::function<void(int row)> remove;      // either may be left out
     std::function<bool(int row)> mayRemove;   // where some rows have to stay
     std::function<QString(int row)> question; // in place of the usual one, where a single row is deleted
-    // Appends rows that a spreadsheet has copied, or tells why it doesn't. Such a table is long: Tab leads on into a new
-    // row from a last cell that was just filled in. While nothing is entered there, that row ends as an open input does:
-    // no command and no report meets it. Who then types on gets a new one.
-    std::function<void(const QString &text)> paste;
 };
 
 class RowCommands : public QObject {
@@ -40,7 +33,6 @@ class RowCommands : public QObject {
 public:
     // The commands belong to the grid.
     RowCommands(Grid *grid, RowRules rules);
-    ~RowCommands() override;
 
     FormItem &addButton(Form &form, int id = 0);
     // The column that deletes the row which is clicked.
@@ -52,25 +44,18 @@ public:
     void setEnabled(bool enabled, const QString &whyNot = {});
 
     void add();
-    void paste();
     void removeSelected();
 
 private:
     static constexpr char binIcon[] = "edit-delete";
 
-    QAction *addAction(const QString &text, const QString &icon, const QKeySequence &key, void (RowCommands::*run)());
-    void append(const std::function<void()> &work);
+    QAction *addAction(const QString &text, const QString &icon, Qt::Key key, void (RowCommands::*run)());
     void removeCurrent();
-    void addByTab();
-    void dropBegunRow();
-    QStringList textsOf(int row) const;
     void remove(std::vector<int> rows);
 
     Grid *grid;
     const RowRules rules;
-    QAction *adding = nullptr, *pasting = nullptr, *removing = nullptr;
+    QAction *adding = nullptr, *removing = nullptr;
     bool isEnabled = true;
     QString reason; // why it isn't
-    std::unique_ptr<OpenInput> begunRow;
-    QStringList begunTexts; // what the row showed that Tab has added
 };

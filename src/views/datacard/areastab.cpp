@@ -1,8 +1,6 @@
 #include "views/datacard/areastab.h"
 
-#include "datacard/pastedareas.h"
 #include "foundation/folders.h"
-#include "foundation/user.h"
 #include "platform/platform.h"
 #include "views/datacard/areatable.h"
 #include "views/datacard/tabcontrols.h"
@@ -48,14 +46,7 @@ void View_DKarta_Vymery::addTable()
             addAreaRow(areas(), *storey);
     };
     const auto remove = [this](int row) { areas().Vymery.erase(areas().Vymery.begin() + row); };
-    const auto paste = [this](const QString &text) {
-        const auto storey = storeyOfNewRow(card(), "Výměry");
-        if (storey && !appendPastedAreas(card(), text, *storey))
-            user::error("Do tabulky lze vložit řádky se sloupci v tomto pořadí: umístění, kategorie plochy, "
-                        "započitatelný typ, místnost, výměra.\r\n\r\nChybět smí kterýkoli z nich kromě výměry.",
-                        "Výměry");
-    };
-    RowCommands *rows = addRowCommands(table, {.caption = "Výměry", .add = add, .remove = remove, .paste = paste});
+    RowCommands *rows = addRowCommands(table, {.caption = "Výměry", .add = add, .remove = remove});
     setAreaColumns(*table, *this, *rows);
 
     rows->addButton(form, 1213);

@@ -105,19 +105,10 @@ void chooseKind(CardTab &tab, QWidget *button)
 std::optional<CardKey> chooseOtherCard(const CardTab &tab, QWidget *button)
 {
     const std::vector<OtherCard> others = otherCards(g_DKarty, tab.card());
-    const auto isValued = [&](const OtherCard &other) {
-        return g_DKarty.find(tab.card().GetKind(), other.key)->inSubject;
-    };
     ChoiceMenu menu;
-    const auto add = [&](ChoiceMenu &part, bool valued) {
-        for (std::size_t place = 0; place < others.size(); ++place)
-            if (isValued(others[place]) == valued)
-                part.add(qint64(place), others[place].text);
-    };
-    add(menu, true);
-    // Those of a whole block of flats would fill the screen.
-    if (!std::ranges::all_of(others, isValued))
-        add(menu.isEmpty() ? menu : menu.submenu("Mimo předmět ocenění"), false);
+    qint64 place = 0;
+    for (const OtherCard &other : others)
+        menu.add(place++, other.text);
     const auto chosen = menu.choose(button, ChoiceMenu::Below);
     return chosen ? std::optional(others[std::size_t(*chosen)].key) : std::nullopt;
 }

@@ -139,17 +139,14 @@ RowCommands *CardTab::addRowCommands(Grid *grid, RowRules rules)
     if (grid->accessibleName().isEmpty())
         grid->setAccessibleName(rules.caption);
     // Adding may be refused, which is no edit.
-    const auto follow = [this, grid](const std::function<void()> &append) {
-        const int before = grid->rowCount();
-        append();
-        refresh();
-        if (grid->rowCount() != before)
-            changed();
-    };
     if (rules.add)
-        rules.add = [follow, add = rules.add] { follow(add); };
-    if (rules.paste)
-        rules.paste = [follow, paste = rules.paste](const QString &text) { follow([&] { paste(text); }); };
+        rules.add = [this, grid, add = rules.add] {
+            const int before = grid->rowCount();
+            add();
+            refresh();
+            if (grid->rowCount() != before)
+                changed();
+        };
     if (rules.remove)
         rules.remove = [this, remove = rules.remove](int row) {
             remove(row);

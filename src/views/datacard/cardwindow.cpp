@@ -108,12 +108,6 @@ void View_DKarta_Tabs::showFrame()
     }
 }
 
-void View_DKarta_Tabs::beginLike(const View_DKarta_Tabs &other)
-{
-    if (isPageVisible(other.currentPage()))
-        showPage(other.currentPage());
-}
-
 void View_DKarta_Tabs::showHelp()
 {
     CardTab *tab = currentTab();

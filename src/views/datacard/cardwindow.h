@@ -23,15 +23,11 @@ public:
     // The tab that is shown, null while none has been.
     CardTab *currentTab() const;
 
-    // Begins on the tab that a card of the same kind shows, since people fill in one property after the other.
-    void beginLike(const View_DKarta_Tabs &other);
-
     // Shows the card as it is now, on the same tab unless the card has none of that kind any more.
     void refresh() override;
     void OnActivateView(bool active) override;
 
     const CardKey key;
-    const CardKind cardKind;
 
 signals:
     // The window has nothing to show any more, and should be closed.
@@ -49,6 +45,7 @@ private:
     void showHelp();
     void selectProperty();
 
+    const CardKind cardKind;
     QToolButton *helpSwitch = nullptr;
     std::vector<const TabRule *> tabs;
     bool isInFront = false, isRefreshing = false;

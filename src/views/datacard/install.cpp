@@ -34,21 +34,11 @@ static void closeWindowsOfRemovedProperties(Documents &documents)
             documents.close(window);
 }
 
-static Window *lastWindowOfKind(const Documents &documents, CardKind kind)
-{
-    for (QWidget *view : documents.recentViews())
-        if (auto *window = qobject_cast<Window *>(view); window && window->cardKind == kind)
-            return window;
-    return nullptr;
-}
-
 static QWidget *createWindow(Documents &documents, const CardKey &key)
 {
     if (!g_DKarty.find(key))
         return nullptr;
     auto *window = new Window(key);
-    if (const Window *last = lastWindowOfKind(documents, window->cardKind))
-        window->beginLike(*last);
     // The command that removed the card is still running inside the window.
     QObject::connect(
         window, &Window::cardGone, &documents, [&documents] { closeWindowsWithoutCard(documents); },

@@ -1,7 +1,6 @@
 #include "support/matchers.h"
 #include "views/datacard/editor_fixture.h"
 
-#include <QClipboard>
 #include <QTabBar>
 
 using testing::ElementsAre;
@@ -212,7 +211,7 @@ TEST_F(AreasTab, NamesOfCoefficientsStayWithTheirCard)
     EXPECT_TRUE(isShown(open(), "K1 - výhled"));
 }
 
-TEST_F(AreasTab, TabLeadsThroughARowIntoANewOneAndOutOfTheTable)
+TEST_F(AreasTab, TabLeadsThroughARowAndOutOfTheTable)
 {
     areas().zap_plochy = true;
     CardTab &tab = click();
@@ -228,66 +227,5 @@ TEST_F(AreasTab, TabLeadsThroughARowIntoANewOneAndOutOfTheTable)
     }
     QTest::keyClicks(QApplication::focusWidget(), "24\t");
     EXPECT_EQ(areas().Vymery[0].vymera, 24);
-    ASSERT_EQ(areas().Vymery.size(), 2u);
-    EXPECT_EQ(currentColumn(), "Započitatelný typ");
-
-    for (int column = 0; column < 3; ++column)
-        press(Qt::Key_Tab);
     EXPECT_EQ(QApplication::focusWidget(), control<QWidget>(tab, countable));
-    settle();
-    EXPECT_EQ(areas().Vymery.size(), 1u) << "nothing was entered into the second row";
-}
-
-TEST_F(AreasTab, ACommandMeetsNoRowThatWasOnlyBegun)
-{
-    areas().Vymery.emplace_back().setKategorie(*GetKategorie(category::Storage));
-    areas().Vymery.back().nazev = "sklad";
-    Grid &table = grid(click(), "Výměry");
-    const auto enter = [](const QString &text) {
-        for (const QChar &each : text)
-            QTest::keyClicks(QApplication::focusWidget(), each);
-    };
-    table.edit(0, 4);
-    enter("24\t");
-    ASSERT_EQ(areas().Vymery.size(), 2u);
-    ASSERT_TRUE(takeOverInput());
-    EXPECT_EQ(areas().Vymery.size(), 1u);
-    enter("dilna\t12\t");
-    ASSERT_EQ(areas().Vymery.size(), 3u) << "who types on gets it back";
-    EXPECT_EQ(areas().Vymery[0].vymera, 24);
-    EXPECT_EQ(areas().Vymery[1].vymera, 12);
-
-    QApplication::clipboard()->setText("sklep\t6");
-    QTest::keyClick(QApplication::focusWidget(), Qt::Key_V, Qt::ControlModifier);
-    ASSERT_EQ(areas().Vymery.size(), 3u) << "no empty one above the new one";
-    EXPECT_EQ(areas().Vymery[2].vymera, 6);
-}
-
-TEST_F(AreasTab, TakesRowsFromASpreadsheet)
-{
-    areas().zap_plochy = true;
-    houseCard().Prostor.podkrovi_pocet = 1;
-    click();
-    const auto paste = [&](const QString &text) {
-        QApplication::clipboard()->setText(text);
-        QTest::keyClick(QApplication::focusWidget(), Qt::Key_V, Qt::ControlModifier);
-        settle();
-    };
-    paste("Podlaží\tMístnost\tPlocha\r\n"
-          "1.NP\tpokoj\t12,5*2\r\n"
-          "1. podkroví\tložnice\t14,2\r\n"
-          "1.NP\tsklep\t6\r\n"
-          "1.NP\tterasa (pochozí střecha)\t1 008,5\r\n");
-    ASSERT_EQ(areas().Vymery.size(), 4u);
-    QStringList types;
-    for (const DKarta_Vymera_Item &row : areas().Vymery)
-        types += row.z_typ_txt;
-    EXPECT_EQ(types, QStringList({"obytné/hlavní", "", "", "terasy"})) << "only what is certain";
-    EXPECT_EQ(areas().Vymery[0].vymera, 25);
-    EXPECT_EQ(areas().Vymery[3].vymera, 1008.5);
-    EXPECT_EQ(storeyKind(areas().Vymery[1].umisteni_ID), StoreyKind::Attic);
-
-    paste("pokoj\t12\t9\r\n");
-    EXPECT_EQ(areas().Vymery.size(), 4u);
-    EXPECT_TRUE(user.heard.last().contains("v tomto pořadí"));
 }

@@ -103,14 +103,10 @@ TEST_F(CardWindow, KeepsItsTabUntilTheCardNeedsItNoMore)
     EXPECT_EQ(houseCard().Vynosova.kapitalizace, 5);
 }
 
-TEST_F(CardWindow, TheNextPropertyOfAKindBeginsWhereTheLastOneWasLeft)
+TEST_F(CardWindow, BeginsInItsFirstInput)
 {
-    openTab(field, LandCost);
-    for (const auto &[property, tab] : {std::pair(garden, LandCost), std::pair(house, Information)}) {
-        notices::send(Notice::OpenDataCard, {.property = property});
-        settle();
-        EXPECT_EQ(windowOf(property)->currentPage(), int(tab));
-    }
+    notices::send(Notice::OpenDataCard, {.property = house});
+    settle();
     EXPECT_EQ(frame.focusWidget(), control<QWidget>(*windowOf(house)->currentTab(), "Popis stavby"));
 }
 
