@@ -137,6 +137,9 @@ void UvodWordWriter::WriteTitulka()
     report.subheading("Výsledek ocenění");
     writeFramedResults(report, valuation, cards);
     const Facts order = bankFacts();
+    const Facts contacts = order + contactFacts();
+    if (std::ranges::all_of(contacts, &QString::isEmpty, &Fact::value))
+        return; // the contents follow on a page of their own, below a lonely heading
     report.subheading(order.isEmpty() ? "Kontakty" : "Objednávka a kontakty");
-    report.facts(order + contactFacts());
+    report.facts(contacts);
 }

@@ -246,7 +246,8 @@ TEST_F(WholeReport, WithoutConditionsTheSignatureFollowsTheResult)
     EXPECT_THAT(text, HasSubstr("Měřičková"));
     EXPECT_THAT(text, Not(HasSubstr("Podmínky")));
     g_Posudek.head.cislo1 = g_Posudek.head.cislo2 = 0;
-    EXPECT_THAT(writePart([](auto &writer) { writer.WriteUvod(); }), Not(HasSubstr("č. ")));
+    g_UserIdentity = {};
+    EXPECT_THAT(writeReport(), Not(testing::AnyOf(HasSubstr("ocenění č. "), HasSubstr("Kontakty"))));
 }
 
 TEST_F(WholeReport, TheLastPageFollowsTheExpertsSettings)
