@@ -28,17 +28,11 @@ static QString priceText(double price, const Item &item)
     return isLandCategory(item.kategorie_druh) ? FormatUnitPrice(price) : FormatGrouped0(price);
 }
 
-// Their decimals stand below each other.
 static QString statisticsText(const Item &item)
 {
-    const double prices[] = {item.cena_m2_1, item.cena_m2_2, item.cena_prumer, item.cena_median};
-    int decimals = 0;
-    for (const double price : prices)
-        if (priceText(price, item).contains('.'))
-            decimals = std::max(decimals, decimalsOfUnitPrice(price));
-    const auto text = [decimals](double price) { return FormatGroupedPrec(price, decimals); };
+    const auto text = [&item](double price) { return priceText(price, item); };
     return QString("%1  -  %2\r\nprůměr      \t%3\r\nmedián     \t%4")
-        .arg(text(prices[0]), text(prices[1]), text(prices[2]), text(prices[3]));
+        .arg(text(item.cena_m2_1), text(item.cena_m2_2), text(item.cena_prumer), text(item.cena_median));
 }
 
 static QString chosenText(const Item &item)

@@ -145,12 +145,21 @@ void View_AnalyzaVyhodnoceni::addMap()
     connect(map, &SurroundingsMap::pictureShown, this, [this](bool shown) { form[Legend].setVisible(shown); });
 }
 
-// Whoever chooses a category works in the panel below, which many categories must not push out of sight.
+// Whoever chooses a category works in the panel below, which many categories must not push out of sight. The table gets all
+// the room that the rest of the page leaves.
+void View_AnalyzaVyhodnoceni::shareHeight()
+{
+    constexpr int fewest = 6;
+    const int page = widget()->layout()->totalHeightForWidth(viewport()->width());
+    const int headings = grid->height() - grid->viewport()->height();
+    const int room = viewport()->height() - (page - grid->sizeHint().height()) - headings;
+    grid->fitRows(2, std::max(fewest, room / look::rowHeight));
+}
+
 void View_AnalyzaVyhodnoceni::resizeEvent(QResizeEvent *event)
 {
-    constexpr int aroundRows = 405, fewest = 6; // title, headings and panel
-    grid->fitRows(2, std::max(fewest, (height() - aroundRows) / look::rowHeight));
     MyFormView::resizeEvent(event);
+    shareHeight();
 }
 
 void View_AnalyzaVyhodnoceni::refresh()

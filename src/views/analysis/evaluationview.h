@@ -27,6 +27,7 @@ protected:
     void resizeEvent(QResizeEvent *event) override;
 
 private:
+    void shareHeight();
     void addTitle();
     void addPanel();
     void addMap();
