@@ -11,6 +11,7 @@
 #include "views/valuation/badges.h"
 #include "views/valuation/selectionlinks.h"
 
+#include <QScrollBar>
 #include <QToolBar>
 #include <QToolButton>
 #include <QVBoxLayout>
@@ -104,6 +105,7 @@ void LVView::reset(bool isNew)
     opens.map = true;
     opens.photos = false;
     SetMode(Normal);
+    grid->verticalScrollBar()->setValue(0);
 }
 
 // ---- switches
