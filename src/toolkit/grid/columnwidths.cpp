@@ -81,7 +81,7 @@ void ColumnWidths::fit(const std::vector<int> &shownColumns, int newRoom)
     shown = shownColumns;
     room = newRoom;
     // Whole words matter more than wide columns, and columns in sight more than whole words.
-    for (const auto &[words, part] : {std::pair(true, 2), {true, 3}, {false, 2}, {false, 3}}) {
+    for (const auto &[words, part] : {std::pair(true, 2), {true, 3}, {false, 2}}) {
         keepsWords = words;
         leastPart = part;
         widenByDescription();
