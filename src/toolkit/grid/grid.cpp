@@ -441,8 +441,14 @@ QSize Grid::minimumSizeHint() const
 
 void Grid::resizeEvent(QResizeEvent *event)
 {
+    const int before = positionOf(current.row), scrolled = verticalScrollBar()->value();
+    const bool wasInSight = before >= 0 && std::size_t(before) + 1 < tops.size()
+                            && tops[std::size_t(before)] >= scrolled
+                            && tops[std::size_t(before) + 1] <= scrolled + event->oldSize().height();
     touch();
     arrange();
+    if (wasInSight)
+        scrollTo({current.row, -1});
     // It may have grown by the row that the user works in, which the page can't show before it knows its new height.
     if (event->size().height() != event->oldSize().height())
         QMetaObject::invokeMethod(this, &Grid::revealInPage, Qt::QueuedConnection);

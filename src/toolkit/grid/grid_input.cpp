@@ -321,18 +321,25 @@ void Grid::moveSideways(bool right)
 // Enter does what a click or a double click would do. Where that is nothing, it presses the dialog's button.
 bool Grid::activate(const Spot &spot)
 {
-    const Cell *cell = cellAt(spot);
-    if (!cell)
+    if (!cellAt(spot))
         return false;
     if (rows.all[std::size_t(spot.row)].caption)
         return toggle(spot.row);
+    const bool isOnlyFramed =
+        !rows.all[std::size_t(spot.row)].selected; // as the first row is when Tab reaches the list
+    const QPointer<Grid> self(this);
+    if (isOnlyFramed)
+        moveTo(spot, Qt::NoModifier);
+    const Cell *cell = self ? cellAt(spot) : nullptr;
+    if (!cell)
+        return true;
     const bool opensRows = isSignalConnected(QMetaMethod::fromSignal(&Grid::doubleClicked));
     const bool hasEffect = cell->clickable || cell->editable || opensRows;
     if (cell->clickable)
         clickCell(spot, -1);
     else if (!edit(spot.row, spot.column) && opensRows)
         emit doubleClicked(spot.row);
-    return hasEffect;
+    return hasEffect || isOnlyFramed;
 }
 
 // Tab goes through the cells that can be edited, and on to the next control after the last one.

@@ -546,6 +546,21 @@ TEST(Grid, ACaptionOnlyOpensAndClosesWhatBelongsToIt)
     EXPECT_THAT(grid.selectedRows(), ElementsAre(0)) << "one without rows does nothing at all";
 }
 
+TEST(Grid, EnterOpensTheRowThatTabHasReached)
+{
+    Grid grid;
+    grid.setColumns({GridColumn<>("Název", 100)});
+    grid.refill([&] { grid.addRow()[0] = "dům"; });
+    std::vector<int> opened;
+    QObject::connect(&grid, &Grid::doubleClicked, &grid, [&] { opened = grid.selectedRows(); });
+    grid.show();
+    grid.setFocus(Qt::TabFocusReason);
+    QApplication::setActiveWindow(&grid);
+    EXPECT_THAT(grid.selectedRows(), ElementsAre());
+    QTest::keyClick(&grid, Qt::Key_Return);
+    EXPECT_THAT(opened, ElementsAre(0));
+}
+
 TEST(Grid, KeepsTheSelectionWhenFilledAgain)
 {
     Grid grid;
