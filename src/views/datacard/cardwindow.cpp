@@ -34,8 +34,6 @@ View_DKarta_Tabs::View_DKarta_Tabs(const CardKey &key)
     connect(this, &TabView::pageChanged, this, [this] {
         if (!isInFront) // otherwise the tab was activated, and has done so
             currentTab()->refresh();
-        if (!firstInput)
-            firstInput = currentTab()->startingInput();
         showFrame();
         showHelp();
         selectProperty();
