@@ -1,8 +1,8 @@
 // Evaluates 300 adjusted comparables of twelve categories, as after each keystroke in a price, beside no data cards and
 // beside 10,000. Aim: under 5 ms. Reading them, half with their recorded sale, has no limit of its own.
 #include "analysis/analyses.h"
-#include "datacard/allcards.h"
-#include "datacard/cardstore.h"
+#include "datacard/store/allcards.h"
+#include "datacard/store/cardstore.h"
 #include "valuation/open/openvaluation.h"
 
 #include <QTemporaryDir>

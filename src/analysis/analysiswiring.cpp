@@ -1,7 +1,7 @@
 #include "analysis/analysiswiring.h"
 
 #include "analysis/analyses.h"
-#include "datacard/cardstore.h"
+#include "datacard/store/cardstore.h"
 #include "valuation/open/loadjob.h"
 
 static void evaluateBoth(PosudekData &valuation)

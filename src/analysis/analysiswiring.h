@@ -4,7 +4,7 @@
 
 class QObject;
 
-// The notices are received for as long as the owner lives. The cards must be connected too (datacard/cardwiring.h).
+// The notices are received for as long as the owner lives. The cards must be connected too (datacard/store/cardwiring.h).
 void connectAnalyses(QObject *owner);
 
 // For whoever has added, deleted, switched or repriced comparables: evaluations and cards follow, and then the windows of

@@ -1,7 +1,7 @@
 // One comparable of an analysis: an advertised, sold or leased property, and how its price is brought to the valued one.
 #pragma once
 
-#include "datacard/categories.h"
+#include "datacard/areas/categories.h"
 #include "pricedata/pricerecord.h"
 #include "valuation/comparables.h"
 

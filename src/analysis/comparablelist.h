@@ -3,7 +3,7 @@
 #pragma once
 
 #include "analysis/comparable.h"
-#include "datacard/categorylist.h"
+#include "datacard/areas/categorylist.h"
 #include "foundation/changedfiles.h"
 
 class Analyzy;

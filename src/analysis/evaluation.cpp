@@ -1,6 +1,6 @@
 // From the comparables' adjusted unit prices to one row of statistics for each category.
 #include "analysis/analyses.h"
-#include "datacard/allcards.h"
+#include "datacard/store/allcards.h"
 #include "foundation/rounding.h"
 #include "valuation/open/openvaluation.h"
 

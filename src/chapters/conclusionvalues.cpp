@@ -1,6 +1,6 @@
 #include "chapters/conclusionvalues.h"
 
-#include "datacard/subjectsums.h"
+#include "datacard/store/subjectsums.h"
 
 ConclusionValues conclusionValues(const SubjectSums &sums, const PosudekMetodika &metodika, bool future)
 {

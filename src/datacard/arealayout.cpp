@@ -1,6 +1,6 @@
 #include "datacard/arealayout.h"
 
-#include "datacard/changes.h"
+#include "datacard/facts/changes.h"
 
 CardStoreys storeysOf(const DKartaBase &card)
 {

@@ -1,7 +1,7 @@
 #include "datacard/card.h"
 
 #include "cadastre/codelists.h"
-#include "datacard/changes.h"
+#include "datacard/facts/changes.h"
 
 std::span<const Field> DKartaBase::fields()
 {

@@ -1,6 +1,6 @@
 // The order in which each kind of card works out its methods, and what of them its recapitulation takes over.
 #include "datacard/card.h"
-#include "datacard/changes.h"
+#include "datacard/facts/changes.h"
 #include "foundation/rounding.h"
 
 namespace {

@@ -2,8 +2,8 @@
 // of tests/samples. The cards are loaded, saved and kept up to date as in the program. Link `datacard`.
 #pragma once
 
-#include "datacard/cardstore.h"
-#include "datacard/cardwiring.h"
+#include "datacard/store/cardstore.h"
+#include "datacard/store/cardwiring.h"
 #include "views/valuation/valuation_fixture.h"
 
 class CardsFixture : public ValuationFixture {

@@ -8,7 +8,7 @@
 #include "chapters/riskservice.h"
 #include "chapters/sourcelists.h"
 #include "chapters/zoningpictures.h"
-#include "datacard/cardstore.h"
+#include "datacard/store/cardstore.h"
 #include "foundation/files.h"
 #include "foundation/geo/projections.h"
 #include "valuation/open/farmland.h"

@@ -6,7 +6,7 @@
 //     sample.recalculate();
 #pragma once
 
-#include "datacard/cardstore.h"
+#include "datacard/store/cardstore.h"
 #include "support/sample_territories.h"
 #include "support/test_user.h"
 

@@ -1,7 +1,7 @@
 // The overview of 10,000 properties on 200 sheets with their legal relations, both states and all 61 columns: how long
 // the user waits until he sees it. The counters named "limit_ms" tell what is allowed.
-#include "datacard/allcards.h"
-#include "datacard/cardcreation.h"
+#include "datacard/store/allcards.h"
+#include "datacard/store/cardcreation.h"
 #include "largevaluation.h"
 #include "platform/platform.h"
 #include "reports/overviewworkbook.h"

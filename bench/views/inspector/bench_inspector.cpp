@@ -1,6 +1,6 @@
 // The inspector in a pane of 300 px while the user walks through the list of properties: each step builds, lays out and
 // paints another page.
-#include "datacard/cardwiring.h"
+#include "datacard/store/cardwiring.h"
 #include "largevaluation.h"
 #include "pricedata/loaded.h"
 #include "support/price_samples.h"

@@ -1,9 +1,9 @@
 #include "analysis/land/cardfilling.h"
 
 #include "analysis/land/landprices.h"
-#include "datacard/allcards.h"
-#include "datacard/cardcreation.h"
-#include "datacard/changes.h"
+#include "datacard/facts/changes.h"
+#include "datacard/store/allcards.h"
+#include "datacard/store/cardcreation.h"
 #include "valuation/open/farmland.h"
 
 // Whether the whole parcel is priced by the analysis as what the cadastre says it is.

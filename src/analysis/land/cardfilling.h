@@ -2,7 +2,7 @@
 // and all are recalculated afterwards; those that changed are marked, and nothing is written.
 #pragma once
 
-#include "datacard/cardstore.h"
+#include "datacard/store/cardstore.h"
 
 // How many cards of farmland there are.
 struct FarmlandCards {

@@ -1,6 +1,6 @@
 #include "analysis/land/landprices.h"
 
-#include "datacard/cardlists.h"
+#include "datacard/store/cardlists.h"
 #include "foundation/bpej.h"
 #include "valuation/open/farmland.h"
 #include "valuation/open/openvaluation.h"

@@ -1,6 +1,6 @@
 #include "analysis/overview/overview.h"
 
-#include "datacard/subjectsums.h"
+#include "datacard/store/subjectsums.h"
 
 Overview::Overview(const PosudekData &valuation, const CardLists &cards)
     : valuation(valuation)

@@ -12,7 +12,7 @@
 
 #include "analysis/overview/facts.h"
 #include "analysis/overview/values.h"
-#include "datacard/cardlists.h"
+#include "datacard/store/cardlists.h"
 
 // The future state stays empty while the methodology doesn't value it, and both do for a property without a card.
 struct OverviewStates {

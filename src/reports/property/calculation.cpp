@@ -1,6 +1,6 @@
 #include "reports/property/calculation.h"
 
-#include "datacard/storeys.h"
+#include "datacard/areas/storeys.h"
 #include "foundation/joined.h"
 #include "foundation/rounding.h"
 #include "reports/print.h"

@@ -9,8 +9,8 @@
 // All amounts are the model's. The printed ones add up to the crown, since what rounding leaves over gets a row.
 #pragma once
 
-#include "datacard/arearow.h"
-#include "datacard/recapitulation.h"
+#include "datacard/areas/arearow.h"
+#include "datacard/methods/recapitulation.h"
 #include "reports/table.h"
 
 namespace propertyreport {

@@ -1,6 +1,6 @@
 #include "reports/property/propertywriter.h"
 
-#include "datacard/subjectsums.h"
+#include "datacard/store/subjectsums.h"
 #include "reports/property/blocks.h"
 #include "reports/property/identification.h"
 #include "reports/property/result.h"

@@ -3,7 +3,7 @@
 //     NemovitostiWordWriter(report, valuation, cards, valuation.metodika.SetupPrintPosudek).writeAllSheets();
 #pragma once
 
-#include "datacard/cardlists.h"
+#include "datacard/store/cardlists.h"
 #include "reports/report.h"
 
 struct PropertyChapters {

@@ -1,7 +1,7 @@
 // Plain land of one group and one sheet in a single table, in place of a chapter for each parcel.
 #pragma once
 
-#include "datacard/cardlists.h"
+#include "datacard/store/cardlists.h"
 #include "reports/report.h"
 
 namespace propertyreport {

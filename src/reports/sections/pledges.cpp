@@ -1,6 +1,6 @@
 #include "cadastre/codelists.h"
 #include "chapters/pledgetexts.h"
-#include "datacard/subjectsums.h"
+#include "datacard/store/subjectsums.h"
 #include "map/pictures/propertymaps.h"
 #include "reports/sections/sections.h"
 #include "reports/sections/sheetblocks.h"

@@ -1,6 +1,6 @@
 // "Metodika ocenění": what was looked for, by which methods, and the values that hold for all properties.
-#include "datacard/allcards.h"
 #include "datacard/expenses.h"
+#include "datacard/store/allcards.h"
 #include "reports/whole/posudekwriter.h"
 
 using Cards = std::vector<const DKartaBase *>;

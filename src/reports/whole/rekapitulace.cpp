@@ -1,7 +1,7 @@
 // "Rekapitulace": the values of all properties as the overview shows them, and their sums as the conclusion does.
 #include "analysis/overview/overview.h"
 #include "datacard/progress.h"
-#include "datacard/subjectsums.h"
+#include "datacard/store/subjectsums.h"
 #include "foundation/rounding.h"
 #include "reports/property/propertywriter.h"
 #include "reports/sections/naming.h"

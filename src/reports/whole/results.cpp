@@ -1,7 +1,7 @@
 #include "reports/whole/results.h"
 
 #include "datacard/progress.h"
-#include "datacard/subjectsums.h"
+#include "datacard/store/subjectsums.h"
 #include "reports/sections/naming.h"
 
 QString valuationDate(Report &report, const PosudekHead &head)

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "chapters/conclusionvalues.h"
-#include "datacard/cardlists.h"
+#include "datacard/store/cardlists.h"
 #include "reports/report.h"
 #include "valuation/open/openvaluation.h"
 

@@ -1,7 +1,7 @@
 // The technical state of a building or a unit, as several sections of the bank's document tell it.
 #pragma once
 
-#include "datacard/condition.h"
+#include "datacard/facts/condition.h"
 #include "foundation/xml.h"
 
 namespace bank {

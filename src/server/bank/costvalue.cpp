@@ -1,4 +1,4 @@
-#include "datacard/categories.h"
+#include "datacard/areas/categories.h"
 #include "server/bank/condition.h"
 #include "server/bank/energy.h"
 #include "server/bank/sections.h"

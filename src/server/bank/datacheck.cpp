@@ -1,6 +1,6 @@
 #include "server/bank/datacheck.h"
 
-#include "datacard/cardlists.h"
+#include "datacard/store/cardlists.h"
 #include "server/bank/source.h"
 #include "server/bank/valuer.h"
 

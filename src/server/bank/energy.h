@@ -1,7 +1,7 @@
 // The energy certificate in the bank's document.
 #pragma once
 
-#include "datacard/energy.h"
+#include "datacard/facts/energy.h"
 #include "foundation/xml.h"
 
 namespace bank {

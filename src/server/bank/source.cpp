@@ -1,6 +1,6 @@
 #include "server/bank/source.h"
 
-#include "datacard/subjectsums.h"
+#include "datacard/store/subjectsums.h"
 
 static ConclusionValues conclusion(const PosudekData &valuation, const CardLists &cards, bool future)
 {

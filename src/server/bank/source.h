@@ -2,8 +2,8 @@
 #pragma once
 
 #include "chapters/conclusionvalues.h"
-#include "datacard/cardlists.h"
 #include "datacard/cardparts.h"
+#include "datacard/store/cardlists.h"
 #include "valuation/open/openvaluation.h"
 
 class Analyzy;

@@ -1,7 +1,7 @@
 #include "views/analysis/archivecommands.h"
 
 #include "analysis/analyses.h"
-#include "datacard/cardstore.h"
+#include "datacard/store/cardstore.h"
 #include "foundation/folders.h"
 #include "foundation/job.h"
 #include "foundation/notices.h"

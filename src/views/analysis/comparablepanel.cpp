@@ -1,7 +1,7 @@
 #include "views/analysis/comparablepanel.h"
 
 #include "analysis/energyclasses.h"
-#include "datacard/unitparts.h"
+#include "datacard/facts/unitparts.h"
 #include "foundation/net/services.h"
 #include "platform/webpage.h"
 #include "toolkit/forms/menu.h"

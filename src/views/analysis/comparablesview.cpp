@@ -2,7 +2,7 @@
 
 #include "analysis/analyses.h"
 #include "analysis/analysiswiring.h"
-#include "datacard/cardcreation.h"
+#include "datacard/store/cardcreation.h"
 #include "foundation/user.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/frame/refresher.h"

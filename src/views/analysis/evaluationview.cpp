@@ -1,14 +1,14 @@
 #include "views/analysis/evaluationview.h"
 
 #include "analysis/analyses.h"
-#include "datacard/cardcreation.h"
+#include "datacard/store/cardcreation.h"
 #include "foundation/number.h"
 #include "foundation/unitprice.h"
 #include "map/pictures/comparablemaps.h"
 #include "reports/sections/analyses.h"
 #include "toolkit/forms/menu.h"
 #include "views/analysis/evaluationgrid.h"
-#include "views/chapters/surroundingsmap.h"
+#include "views/chapters/places/surroundingsmap.h"
 #include "views/reports/writeandopen.h"
 #include "views/shell/shell.h"
 

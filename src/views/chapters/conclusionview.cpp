@@ -1,8 +1,8 @@
 #include "views/chapters/conclusionview.h"
 
 #include "chapters/conclusionvalues.h"
-#include "datacard/cardstore.h"
-#include "datacard/subjectsums.h"
+#include "datacard/store/cardstore.h"
+#include "datacard/store/subjectsums.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"

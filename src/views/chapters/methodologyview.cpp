@@ -1,7 +1,7 @@
 #include "views/chapters/methodologyview.h"
 
-#include "datacard/allcards.h"
-#include "datacard/cardstore.h"
+#include "datacard/store/allcards.h"
+#include "datacard/store/cardstore.h"
 #include "foundation/files.h"
 #include "foundation/net/services.h"
 #include "foundation/notices.h"

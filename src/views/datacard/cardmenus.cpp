@@ -1,8 +1,8 @@
 #include "views/datacard/cardmenus.h"
 
-#include "datacard/allcards.h"
-#include "datacard/cardchanges.h"
-#include "datacard/cardcommands.h"
+#include "datacard/store/allcards.h"
+#include "datacard/store/cardchanges.h"
+#include "datacard/store/cardcommands.h"
 #include "foundation/notices.h"
 #include "reports/property/propertywriter.h"
 #include "toolkit/forms/menu.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "datacard/cardkey.h"
-#include "datacard/recapitulation.h"
+#include "datacard/methods/recapitulation.h"
 
 class CardTab;
 class QWidget;

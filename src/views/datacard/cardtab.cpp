@@ -1,6 +1,6 @@
 #include "views/datacard/cardtab.h"
 
-#include "datacard/allcards.h"
+#include "datacard/store/allcards.h"
 #include "foundation/notices.h"
 #include "toolkit/forms/formview.h"
 #include "views/datacard/helppanel.h"

@@ -20,7 +20,7 @@
 #pragma once
 
 #include "datacard/cardparts.h"
-#include "datacard/cardstore.h"
+#include "datacard/store/cardstore.h"
 #include "toolkit/forms/activatedview.h"
 #include "toolkit/forms/form.h"
 #include "toolkit/grid/grid.h"

@@ -1,8 +1,8 @@
 #include "views/datacard/centralincomeview.h"
 
-#include "datacard/allcards.h"
-#include "datacard/cardstore.h"
 #include "datacard/expenses.h"
+#include "datacard/store/allcards.h"
+#include "datacard/store/cardstore.h"
 #include "foundation/notices.h"
 #include "foundation/user.h"
 #include "valuation/open/openvaluation.h"

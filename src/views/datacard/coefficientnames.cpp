@@ -1,6 +1,6 @@
 #include "views/datacard/coefficientnames.h"
 
-#include "datacard/recapitulation.h"
+#include "datacard/methods/recapitulation.h"
 #include "views/valuation/coefficientname.h"
 
 KXNamesDlg::KXNamesDlg(const std::function<DKarta_Ceny *()> &recapitulation, QWidget *parent)

@@ -1,6 +1,6 @@
 #include "views/datacard/constructiontab.h"
 
-#include "datacard/descriptions.h"
+#include "datacard/facts/descriptions.h"
 #include "foundation/user.h"
 #include "views/datacard/cardmenus.h"
 #include "views/datacard/tabcontrols.h"

@@ -1,6 +1,6 @@
 #include "views/datacard/copyquestion.h"
 
-#include "datacard/cardcommands.h"
+#include "datacard/store/cardcommands.h"
 #include "toolkit/forms/messagebox.h"
 #include "toolkit/grid/grid.h"
 #include "views/datacard/unitdescription.h"

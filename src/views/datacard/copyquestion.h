@@ -2,7 +2,7 @@
 // twelve alike flats are one copy.
 #pragma once
 
-#include "datacard/cardchanges.h"
+#include "datacard/store/cardchanges.h"
 
 // False when nothing is to be copied. The user may have changed which of the further cards are chosen.
 bool confirmCopy(const DKartaBase &source, std::vector<CopyTarget> &further);

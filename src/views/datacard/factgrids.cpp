@@ -3,7 +3,7 @@
 #include "cadastre/codelists.h"
 #include "cadastre/registers/buildingattributes.h"
 #include "cadastre/registers/territorytables.h"
-#include "datacard/cardcommands.h"
+#include "datacard/store/cardcommands.h"
 #include "foundation/notices.h"
 #include "foundation/number.h"
 #include "toolkit/forms/menu.h"

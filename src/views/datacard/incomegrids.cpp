@@ -1,7 +1,7 @@
 #include "views/datacard/incomegrids.h"
 
-#include "datacard/allcards.h"
-#include "datacard/incometables.h"
+#include "datacard/methods/incometables.h"
+#include "datacard/store/allcards.h"
 #include "foundation/unitprice.h"
 #include "views/datacard/tabcontrols.h"
 

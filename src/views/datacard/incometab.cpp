@@ -1,7 +1,7 @@
 #include "views/datacard/incometab.h"
 
 #include "datacard/expenses.h"
-#include "datacard/incometables.h"
+#include "datacard/methods/incometables.h"
 #include "datacard/unleasedareas.h"
 #include "foundation/net/services.h"
 #include "foundation/number.h"

@@ -1,7 +1,7 @@
 #include "views/datacard/informationtab.h"
 
-#include "datacard/cardchanges.h"
-#include "datacard/cardcommands.h"
+#include "datacard/store/cardchanges.h"
+#include "datacard/store/cardcommands.h"
 #include "foundation/notices.h"
 #include "inspector/selection.h"
 #include "toolkit/forms/columnslayout.h"

@@ -1,7 +1,7 @@
 #include "views/datacard/install.h"
 
-#include "datacard/cardcreation.h"
-#include "datacard/cardwiring.h"
+#include "datacard/store/cardcreation.h"
+#include "datacard/store/cardwiring.h"
 #include "toolkit/forms/openinput.h"
 #include "views/datacard/cardwindow.h"
 #include "views/datacard/centralincomeview.h"

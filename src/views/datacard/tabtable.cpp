@@ -1,6 +1,6 @@
 #include "views/datacard/tabtable.h"
 
-#include "datacard/cardcommands.h"
+#include "datacard/store/cardcommands.h"
 #include "views/datacard/accessoriestab.h"
 #include "views/datacard/areastab.h"
 #include "views/datacard/conditiontab.h"

@@ -2,7 +2,7 @@
 
 #include "analysis/analyses.h"
 #include "chapters/sourcelists.h"
-#include "datacard/cardstore.h"
+#include "datacard/store/cardstore.h"
 #include "documents/word/wordautomation.h"
 #include "foundation/files.h"
 #include "foundation/notices.h"

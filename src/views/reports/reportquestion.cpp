@@ -2,7 +2,7 @@
 
 #include "analysis/analyses.h"
 #include "chapters/attachments.h"
-#include "datacard/cardstore.h"
+#include "datacard/store/cardstore.h"
 #include "documents/package/lastwriter.h"
 #include "documents/pdf/seal.h"
 #include "foundation/files.h"

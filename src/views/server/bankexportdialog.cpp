@@ -2,7 +2,7 @@
 
 #include "analysis/analyses.h"
 #include "chapters/monitoring.h"
-#include "datacard/cardstore.h"
+#include "datacard/store/cardstore.h"
 #include "foundation/user.h"
 #include "foundation/zip.h"
 #include "platform/platform.h"

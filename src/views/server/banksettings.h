@@ -2,7 +2,7 @@
 #pragma once
 
 #include "valuation/banks.h"
-#include "views/chapters/settingsdialog.h"
+#include "views/chapters/settings/settingsdialog.h"
 
 class BankSettingsDialog : public SettingsDialog {
     Q_OBJECT

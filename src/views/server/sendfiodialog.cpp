@@ -1,6 +1,6 @@
 #include "views/server/sendfiodialog.h"
 
-#include "datacard/cardstore.h"
+#include "datacard/store/cardstore.h"
 #include "foundation/files.h"
 #include "foundation/net/services.h"
 #include "platform/platform.h"

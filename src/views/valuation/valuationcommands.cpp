@@ -1,6 +1,6 @@
 #include "views/valuation/valuationcommands.h"
 
-#include "datacard/cardstore.h"
+#include "datacard/store/cardstore.h"
 #include "foundation/diskaway.h"
 #include "foundation/folders.h"
 #include "foundation/user.h"

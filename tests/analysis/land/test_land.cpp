@@ -1,8 +1,8 @@
 #include "analysis/land/cardfilling.h"
 #include "analysis/land/land_fixture.h"
 #include "analysis/land/landprices.h"
-#include "datacard/allcards.h"
-#include "datacard/cardchanges.h"
+#include "datacard/store/allcards.h"
+#include "datacard/store/cardchanges.h"
 
 using testing::ElementsAre;
 using testing::FieldsAre;

@@ -1,7 +1,7 @@
 // A valuation tells the same figure wherever it shows one: in its windows, its report, its workbook and to the bank.
 #include "analysis/analyses.h"
-#include "datacard/allcards.h"
-#include "datacard/subjectsums.h"
+#include "datacard/store/allcards.h"
+#include "datacard/store/subjectsums.h"
 #include "foundation/xml.h"
 #include "reports/overviewworkbook.h"
 #include "reports/property/propertywriter.h"
@@ -14,7 +14,7 @@
 #include "views/analysis/overview/overviewgrid.h"
 #include "views/analysis/overview/overviewview.h"
 #include "views/chapters/conclusionview.h"
-#include "views/chapters/pledgeview.h"
+#include "views/chapters/risks/pledgeview.h"
 #include "views/datacard/recapgrid.h"
 #include "views/inspector/inspector.h"
 

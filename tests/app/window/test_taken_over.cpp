@@ -2,7 +2,7 @@
 #include "analysis/analyses.h"
 #include "app/window/program_fixture.h"
 #include "chapters/photoalbum.h"
-#include "datacard/cardstore.h"
+#include "datacard/store/cardstore.h"
 #include "foundation/files.h"
 #include "portfolio/solar/current.h"
 #include "valuation/open/openvaluation.h"

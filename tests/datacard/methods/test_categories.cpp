@@ -1,5 +1,5 @@
 #include "cards.h"
-#include "datacard/categorylist.h"
+#include "datacard/areas/categorylist.h"
 
 // Items by their ids, lines as slashes, submenus in brackets.
 static QString outline(const MenuList &menu)

@@ -1,5 +1,5 @@
 #include "cards.h"
-#include "datacard/incometables.h"
+#include "datacard/methods/incometables.h"
 #include "datacard/unleasedareas.h"
 
 using testing::ElementsAre;

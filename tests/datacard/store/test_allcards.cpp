@@ -1,9 +1,9 @@
 // What a valuation does to all its cards, and what it learns from them.
-#include "datacard/allcards.h"
-#include "datacard/cardchanges.h"
-#include "datacard/cardcreation.h"
 #include "datacard/expenses.h"
-#include "datacard/subjectsums.h"
+#include "datacard/store/allcards.h"
+#include "datacard/store/cardchanges.h"
+#include "datacard/store/cardcreation.h"
+#include "datacard/store/subjectsums.h"
 #include "support/cards_fixture.h"
 
 using enum category::Code;

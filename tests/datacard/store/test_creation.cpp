@@ -1,8 +1,8 @@
 // How cards come to be: from the sheets, for the future state, in place of another kind and as copies.
 #include "cadastre/territory/ruianmanager.h"
 #include "cardfiles.h"
-#include "datacard/cardchanges.h"
-#include "datacard/cardcreation.h"
+#include "datacard/store/cardchanges.h"
+#include "datacard/store/cardcreation.h"
 #include "foundation/notices.h"
 #include "support/ruian_world.h"
 #include "support/sample_territories.h"

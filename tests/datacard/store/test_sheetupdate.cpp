@@ -1,7 +1,7 @@
 // What becomes of the cards when a newer extract of their sheet is loaded.
 #include "cardfiles.h"
-#include "datacard/cardchanges.h"
-#include "datacard/cardcommands.h"
+#include "datacard/store/cardchanges.h"
+#include "datacard/store/cardcommands.h"
 
 using testing::AllOf;
 using testing::HasSubstr;

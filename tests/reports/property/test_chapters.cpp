@@ -1,5 +1,5 @@
 #include "chapter_fixture.h"
-#include "datacard/cardchanges.h"
+#include "datacard/store/cardchanges.h"
 #include "reports/sections/naming.h"
 
 using testing::AllOf;

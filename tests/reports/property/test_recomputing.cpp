@@ -1,6 +1,6 @@
 // A reader with a calculator: he knows nothing but the printed words, works out each formula and adds up each column.
 #include "chapter_fixture.h"
-#include "datacard/cardchanges.h"
+#include "datacard/store/cardchanges.h"
 #include "foundation/formula/formula.h"
 
 #include <QRegularExpression>

@@ -6,7 +6,7 @@
 #include "site.h"
 #include "support/test_files.h"
 #include "views/cadastre/viewerdialog.h"
-#include "views/chapters/accessview.h"
+#include "views/chapters/places/accessview.h"
 #include "views/valuation/controls.h"
 #include "views/valuation/valuation_fixture.h"
 

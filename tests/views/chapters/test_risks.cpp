@@ -3,8 +3,8 @@
 #include "toolkit/forms/infobox.h"
 #include "toolkit/forms/longtextedit.h"
 #include "toolkit/grid/grid.h"
-#include "views/chapters/pledgeview.h"
-#include "views/chapters/riskview.h"
+#include "views/chapters/risks/pledgeview.h"
+#include "views/chapters/risks/riskview.h"
 #include "views/shell/shell.h"
 #include "views/valuation/controls.h"
 

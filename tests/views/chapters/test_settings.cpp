@@ -1,19 +1,19 @@
-#include "datacard/allcards.h"
-#include "datacard/cardstore.h"
+#include "datacard/store/allcards.h"
+#include "datacard/store/cardstore.h"
 #include "foundation/files.h"
 #include "foundation/net/services.h"
 #include "support/http_server.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/useridentity.h"
 #include "views/chapters/conclusionview.h"
-#include "views/chapters/expertsettingsdialog.h"
-#include "views/chapters/identitydialog.h"
-#include "views/chapters/installsettings.h"
+#include "views/chapters/install.h"
 #include "views/chapters/methodologyview.h"
 #include "views/chapters/monitoringview.h"
-#include "views/chapters/processorsdialog.h"
-#include "views/chapters/protocollist.h"
-#include "views/chapters/protocolview.h"
+#include "views/chapters/photos/protocollist.h"
+#include "views/chapters/photos/protocolview.h"
+#include "views/chapters/settings/expertsettingsdialog.h"
+#include "views/chapters/settings/identitydialog.h"
+#include "views/chapters/settings/processorsdialog.h"
 #include "views/shell/shell.h"
 #include "views/valuation/controls.h"
 #include "views/valuation/valuation_fixture.h"
@@ -31,7 +31,7 @@ protected:
         folders().user = place.path();
         g_ZPCfg.path = place.filePath("Config_ZP.xml");
         g_UserIdentity.path = place.filePath("Config_Zpracovatel.xml");
-        installSettings(shell);
+        installChapters(shell);
         shell.SetMode(FrameMode::Valuation);
         window.show();
     }

@@ -1,4 +1,4 @@
-#include "datacard/cardchanges.h"
+#include "datacard/store/cardchanges.h"
 #include "views/datacard/editor_fixture.h"
 
 #include <QShortcut>

@@ -1,5 +1,5 @@
 // The tabs that describe a building or a unit: construction, technical state, energy and accessories.
-#include "datacard/descriptions.h"
+#include "datacard/facts/descriptions.h"
 #include "views/datacard/editor_fixture.h"
 
 #include <QTabBar>

@@ -1,6 +1,6 @@
-#include "datacard/cardchanges.h"
-#include "datacard/cardcommands.h"
-#include "datacard/cardcreation.h"
+#include "datacard/store/cardchanges.h"
+#include "datacard/store/cardcommands.h"
+#include "datacard/store/cardcreation.h"
 #include "inspector/selection.h"
 #include "views/datacard/editor_fixture.h"
 

@@ -1,6 +1,6 @@
 #include "views/analysis/overview/overviewgrid.h"
 
-#include "datacard/cardstore.h"
+#include "datacard/store/cardstore.h"
 #include "foundation/notices.h"
 #include "views/analysis/overview/overviewcolumns.h"
 #include "views/valuation/selectionlinks.h"

@@ -1,6 +1,6 @@
 #include "views/analysis/overview/overviewview.h"
 
-#include "datacard/cardstore.h"
+#include "datacard/store/cardstore.h"
 #include "documents/word/wordautomation.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"

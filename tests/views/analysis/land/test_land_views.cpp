@@ -1,6 +1,6 @@
 #include "analysis/land/cardfilling.h"
 #include "analysis/land/land_fixture.h"
-#include "datacard/allcards.h"
+#include "datacard/store/allcards.h"
 #include "toolkit/forms/piechart.h"
 #include "views/analysis/land/chartview.h"
 #include "views/analysis/land/install.h"

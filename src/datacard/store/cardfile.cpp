@@ -1,0 +1,85 @@
+#include "datacard/store/cardfile.h"
+
+#include "foundation/files.h"
+#include "platform/platform.h"
+
+#include <QDirIterator>
+
+static const char *prefixOf(CardKind kind)
+{
+    switch (kind) {
+    case CardKind::Building: return "S";
+    case CardKind::Parcel: return "P";
+    case CardKind::Unit: return "J";
+    default: return "PS";
+    }
+}
+
+QString CardFile::name() const
+{
+    return QString::asprintf("%s%s_%u_%llu.xml", key.future ? "B" : "", prefixOf(kind), key.KU, key.IdKN);
+}
+
+std::optional<CardFile> CardFile::named(const QString &name)
+{
+    const auto parts = QStringView(name).left(name.indexOf('.')).split('_');
+    if (parts.size() != 3)
+        return {};
+    const CardKey key = {parts[1].toUInt(), parts[2].toULongLong(), name.startsWith('B')};
+    for (const CardKind kind : CardLists::kinds)
+        if (const CardFile file = {kind, key}; parts[0].mid(key.future) == QLatin1String(prefixOf(kind)))
+            return key.KU && key.IdKN && file.name() == name ? std::optional(file) : std::nullopt;
+    return {};
+}
+
+// The names alone decide: asking the disk about each of thousands of files takes half as long as reading them.
+std::vector<CardFile> cardFilesIn(const QString &folder)
+{
+    QStringList names;
+    for (QDirIterator entries(folder, QDir::AllEntries | QDir::Hidden | QDir::System); entries.hasNext();)
+        names << entries.nextFileInfo().fileName();
+    names.sort();
+    std::vector<CardFile> files;
+    for (const QString &name : names)
+        if (const auto file = CardFile::named(name))
+            files.push_back(*file);
+    return files;
+}
+
+template <class Card> static CardReading::Result readInto(Card &card, const QString &path)
+{
+    platform::expectAllocations(sizeof(Card));
+    XmlDocument document;
+    if (document.load(path) == XmlDocument::Missing)
+        return CardReading::Missing;
+    card.DK_Version = 0;
+    if (document.root().is(Card::element))
+        ReadXml(card, document.root());
+    if (card.DK_Version < DKartaBase::presentVersion) {
+        keepAsideBeforeWriting(path);
+        return CardReading::Unreadable;
+    }
+    if (!document.root().at("CenyRekap|Podil_Hodnota"))
+        card.CenyRekap.Podil_Hodnota = unknownShare;
+    if constexpr (requires { card.Provedeni; })
+        card.Provedeni.InitKonstrukce(card.stavbaRUIAN);
+    return CardReading::Read;
+}
+
+CardReading readCard(const CardFile &file, const QString &folder)
+{
+    const CardPointer card = makeCard(file.kind);
+    const auto result = card->visit([&](auto &whole) { return readInto(whole, file.pathIn(folder)); });
+    if (result != CardReading::Read)
+        return {result};
+    card->KU = file.key.KU;
+    card->IdKN = file.key.IdKN;
+    if (card->isFuture() != file.key.future)
+        card->CenyRekap.SB_stav = file.key.future ? DKarta_Ceny::FutureState : DKarta_Ceny::CurrentState;
+    return {result, card};
+}
+
+void addIfChanged(ChangedFiles &files, DKartaBase &card, const QString &path)
+{
+    card.visit([&](auto &whole) { files.add(whole, path); });
+}

@@ -1,0 +1,156 @@
+#include "datacard/store/cardwiring.h"
+
+#include "datacard/store/allcards.h"
+#include "datacard/store/cardchanges.h"
+#include "datacard/store/cardcreation.h"
+#include "datacard/store/pricechanges.h"
+#include "datacard/store/sheetupdate.h"
+#include "foundation/files.h"
+#include "valuation/open/farmland.h"
+#include "valuation/open/loadjob.h"
+
+#include <QDir>
+
+// ---- loading
+
+static void tellOfUnreadable(LoadRun &run, const QStringList &paths)
+{
+    for (const QString &path : paths) {
+        const QString text = QString("  SELHALO načtení datové karty  %1\r\n"
+                                     "  Než ji nahradí nová, uloží se vedle ní její kopie.\r\n")
+                                 .arg(QDir::toNativeSeparators(path));
+        run.log(text);
+        run.fail(text);
+    }
+}
+
+// The windows keep the former cards until the new ones are complete.
+static FormerPrices loadCards(LoadRun &run)
+{
+    run.log("\r\nNačítání datových karet ...\r\n");
+    run.handOver([](PosudekData &) { g_DKarty.stopSaving(); });
+    DKarta_Manager cards;
+    cards.folder = run.valuation.folders.dkarty;
+    CreateFolderChecked(cards.folder);
+    tellOfUnreadable(run, cards.LoadAll(g_DKarty));
+    followBuildings(cards, run.sheets);
+    FormerPrices former(cards, run.valuation.metodika, run.sheets.list);
+
+    run.tell(followSheets(cards, run.sheets, run.valuation.marketEvaluation));
+    std::ranges::for_each(cards.all(), [](DKartaBase *card) { completeFromRegister(*card); });
+    const CardBasis basis(run.valuation, run.sheets);
+    SyncAllWithOceneni(cards, basis);
+    run.sheets.ForEachSubjectItem(
+        [&](const LV_Item &sheet, PropertyKind, auto &property) { CreateMissingCard(cards, basis, sheet, &property); });
+    UpdateUsedFlags(cards, run.sheets.list);
+    run.tell(lostProperties(g_DKarty, cards, run.sheets, run.valuation.metodika));
+    run.handOver([&cards](PosudekData &) { g_DKarty.swapCards(cards); });
+    return former;
+}
+
+static bool isPricedAsFarmland(DKartaBase *card)
+{
+    const auto *parcel = card->as<DKartaParcela>();
+    return parcel && parcel->PorovnavaciP.Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices;
+}
+
+// Writing only reads the cards, as the windows do meanwhile.
+static void completeCards(LoadRun &run, const FormerPrices &former)
+{
+    ChangedFiles files;
+    run.handOver([&](PosudekData &valuation) {
+        if (std::ranges::any_of(g_DKarty.all(), isPricedAsFarmland))
+            updateFarmlandRows(valuation); // a newer extract may need new ones
+        RecalculateAll(g_DKarty, valuation);
+        run.tell(former.changesTo(g_DKarty, valuation));
+        g_DKarty.sortRows();
+        g_DKarty.addChanged(files);
+    });
+    files.save();
+    notices::post(Notice::CardsChanged);
+}
+
+// ---- saving
+
+static void saveCards(PosudekData &, ChangedFiles &files)
+{
+    if (g_DKarty.sortRows())
+        notices::post(Notice::CardsChanged);
+    g_DKarty.addChanged(files);
+}
+
+static void addSteps()
+{
+    // Between these two belong the analyses: they ask for the cards' categories, and give them their prices.
+    const auto former = std::make_shared<FormerPrices>();
+    loadSteps().add(800, "cards", [former](LoadRun &run) { *former = loadCards(run); });
+    loadSteps().add(850, "values of cards",
+                    [former](LoadRun &run) { completeCards(run, std::exchange(*former, FormerPrices())); });
+
+    ValuationSteps &steps = valuationSteps();
+    steps.opening.add(100, "cards", [](PosudekData &valuation) {
+        g_DKarty.DeleteAll();
+        g_DKarty.folder = valuation.folders.dkarty;
+    });
+    steps.savingAll.add(300, "cards", saveCards);
+    steps.keeping.add(300, "cards", [](PosudekData &) { g_DKarty.saveInBackground(); });
+    steps.closing.add(300, "cards", [](PosudekData &) { g_DKarty.DeleteAll(); });
+    steps.subjectChanged.add(100, "cards", [](PosudekData &valuation) {
+        UpdateUsedFlags(g_DKarty, valuation.sheets->list);
+        if (valuation.metodika.VynosNaklady.vydaje_hromadne) // the valued buildings share them
+            notices::send(Notice::CardsRecalculate);
+    });
+}
+
+// ---- notices
+
+static void takeMethods(const NothingMore &)
+{
+    SetMetodikaCenaAll(g_DKarty, g_Posudek.metodika.soucasna, g_Posudek.metodika.budouci);
+    RecalculateAll(g_DKarty, g_Posudek); // the choice also decides by which quantity is priced, and whether land is
+}
+
+static void takeDate(const NothingMore &)
+{
+    SetValuationDateAll(g_DKarty, g_Posudek.head.ke_dni, g_Posudek.metodika.KursEUR);
+    RecalculateAll(g_DKarty, g_Posudek);
+}
+
+static void takeCoefficients(const NothingMore &)
+{
+    SetKNamesAll(g_DKarty, g_Posudek.metodika.K1, g_Posudek.metodika.K2, g_Posudek.metodika.K3);
+}
+
+static void recalculate(const CardsNotice &shown)
+{
+    RecalculateAll(g_DKarty, g_Posudek);
+    notices::post(Notice::ValuesChanged);
+    notices::post(Notice::CardsChanged, shown);
+}
+
+static void takeShares(const PropertyNotice &sheet)
+{
+    UpdateShares(g_DKarty, g_Posudek, sheet.property.territory);
+    notices::post(Notice::ValuesChanged, Notice::CardsChanged);
+}
+
+template <class Content>
+static void receive(QObject *owner, const NoticeOf<Content> &notice, void (*change)(const Content &))
+{
+    notices::receive(notice, owner, [change](const Content &data) {
+        if (!g_Posudek.isOpen()) // posted before it was closed
+            return;
+        change(data);
+        g_DKarty.saveSoon();
+    });
+}
+
+void connectDataCards(QObject *owner)
+{
+    addSteps();
+    receive(owner, Notice::CardMethodsChanged, takeMethods);
+    receive(owner, Notice::CardDateChanged, takeDate);
+    receive(owner, Notice::CardCoefficientsChanged, takeCoefficients);
+    receive(owner, Notice::CardsRecalculate, recalculate);
+    receive(owner, Notice::ValuedShareChanged, takeShares);
+}

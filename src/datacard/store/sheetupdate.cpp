@@ -1,0 +1,246 @@
+#include "datacard/store/sheetupdate.h"
+
+#include "cadastre/registers/territorytables.h"
+#include "datacard/cardparts.h"
+#include "datacard/facts/changes.h"
+#include "datacard/sheetfacts.h"
+#include "datacard/store/subjectsums.h"
+#include "foundation/number.h"
+#include "valuation/open/farmland.h"
+
+#include <QSet>
+
+namespace {
+
+// Stores a record of the cadastre; true when it differs.
+template <class Record> bool take(Record &record, const Record &now)
+{
+    if (sameFields(record, now))
+        return false;
+    record = now;
+    return true;
+}
+
+// ---- the valued kind of land
+
+bool hasKindOf(const DKarta_PorovnavaciP_Item &part, const KN_ParcelaBase &parcel)
+{
+    DKarta_PorovnavaciP preset;
+    preset.InitFromKN(parcel);
+    return part.druh == preset.PlochaZ.druh && part.vyuziti == preset.PlochaZ.vyuziti;
+}
+
+// A price that the analysis gave to the former kind must not pass for one of the new.
+void takeKind(DKarta_PorovnavaciP &land, const KN_ParcelaBase &now, const AnalyzaVyhodnoceni &market)
+{
+    DKarta_PorovnavaciP_Item &whole = land.PlochaZ;
+    const bool isOfAnalysis =
+        land.Ceny_Lock == DKarta_PorovnavaciP::MarketAnalysis && market.chosenPrice(whole.druh) == whole.cena_m2;
+    whole = {.vymera = whole.vymera, .cena_m2 = isOfAnalysis ? 0 : whole.cena_m2};
+    land.InitFromKN(now);
+}
+
+// While the analysis has no price for the land, it keeps the last one that each class had.
+void keepPrices(DKarta_PorovnavaciP &divided, DKarta_PorovnavaciP &former)
+{
+    for (DKarta_PorovnavaciP_Item *part : divided.allParts())
+        for (const DKarta_PorovnavaciP_Item *before : former.allParts())
+            if (before->druh != category::None && before->druh == part->druh && before->ZPF == part->ZPF)
+                part->cena_m2 = before->cena_m2;
+}
+
+// Land that the farmland's table can't price goes back to the market analysis.
+bool divideAnew(DKarta_PorovnavaciP &land, const SheetFacts &facts)
+{
+    const auto areas = areasByClass(facts.parcel, facts.soils);
+    DKarta_PorovnavaciP divided;
+    if (isFarmland(facts.parcel) && !areas.empty())
+        divided.divideFarmland(facts.parcel.DRUPOZ_KOD, areas);
+    else
+        divided.InitFromKN(facts.parcel);
+    divided.divide(facts.parcel.VYMERA_PARCELY);
+    const auto isSame = [](const DKarta_PorovnavaciP_Item *a, const DKarta_PorovnavaciP_Item *b) {
+        return a->druh == b->druh && a->ZPF == b->ZPF && a->vymera == b->vymera;
+    };
+    if (std::ranges::equal(land.allParts(), divided.allParts(), isSame))
+        return false;
+    keepPrices(divided, land);
+    land = divided;
+    return true;
+}
+
+// ---- one property
+
+class Follower {
+public:
+    Follower(const LV_Item &sheet, const NemPointer &property, const AnalyzaVyhodnoceni &market)
+        : sheet(sheet)
+        , property(property)
+        , market(market)
+        , facts(factsOf(property))
+    {
+    }
+
+    void update(DKartaBase &card);
+
+    QString news;
+
+private:
+    void tell(const QString &what);
+    void tellOfCut(const DKartaBase &card, const char *method, quint32 before, quint32 now, quint32 entered);
+
+    bool takeBuilding(DKartaBase &card, bool isRenamed);
+    bool takeLand(DKartaBase &card);
+    void fitParts(DKartaBase &card);
+    bool takeName(DKartaBase &card) const;
+
+    const LV_Item &sheet;
+    const NemPointer property;
+    const AnalyzaVyhodnoceni &market;
+    const SheetFacts facts;
+};
+
+void Follower::tell(const QString &what)
+{
+    if (notesOf(property).inSubject)
+        news += QString("  LV %1 %2, %3:  %4\r\n")
+                    .arg(sheet.LV_Cislo)
+                    .arg(KU_Table.name(sheet.KU_Kod), FormatNemText(property), what);
+}
+
+// A planned unit is none of the sheet's, but stands on its parcel.
+void Follower::update(DKartaBase &card)
+{
+    const bool isPlannedUnit = card.DK_Typ == CardType::Unit && !facts.unit;
+    bool isNew = takeLand(card);
+    if (!isPlannedUnit) {
+        const bool isRenamed = takeName(card);
+        isNew |= takeBuilding(card, isRenamed) || isRenamed;
+        if (auto *unit = card.as<DKartaJednotka>())
+            isNew |= take(unit->jednotkaKN, *facts.unit);
+    }
+    card.changed |= isNew;
+}
+
+// Where a house came or went, the card goes on valuing what it did until the appraiser decides. A future card may well
+// be of another kind. A house that stood there as a property of its own and became part of the land changes nothing but
+// the name.
+bool Follower::takeBuilding(DKartaBase &card, bool isRenamed)
+{
+    KN_StavbaBase &building = *findPart<KN_StavbaBase>(card);
+    const bool isOtherKind = kindOf(facts.type) != card.GetKind(), hadBuilding = isBuilding(card.DK_Typ);
+    if (isOtherKind && card.isFuture())
+        return false;
+    if (isOtherKind && hadBuilding) {
+        if (!building.exists() || building.bez_lv)
+            return false;
+        building.bez_lv = true;
+        tell(building.typeAndNumbers() + " už není v katastru. Oceňuje se dál, druh datové karty lze změnit.");
+        return true;
+    }
+
+    const quint64 former = building.IdKN;
+    const bool isNew = take(building, facts.building), isAnother = former != building.IdKN;
+    if (auto *registered = findPart<CUZK_RUIAN_Stavba>(card); registered && isAnother)
+        *registered = {};
+    if (isOtherKind && isRenamed)
+        tell("v katastru je nově " + building.typeAndNumbers()
+             + ". Oceňuje se dál bez stavby, druh datové karty lze změnit.");
+    else if (hadBuilding && !card.isFuture() && isAnother)
+        tell("v katastru je nově " + building.typeAndNumbers() + '.');
+    return isNew;
+}
+
+bool Follower::takeLand(DKartaBase &card)
+{
+    KN_ParcelaBase &parcel = *findPart<KN_ParcelaBase>(card);
+    const KN_ParcelaBase former = parcel;
+    const bool isNew = take(parcel, facts.parcel);
+    auto *land = findPart<DKarta_PorovnavaciP>(card);
+    if (land && land->Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices)
+        return divideAnew(*land, facts) || isNew;
+    if (land && isNew && hasKindOf(land->PlochaZ, former) && !hasKindOf(land->PlochaZ, parcel))
+        takeKind(*land, parcel, market);
+    if (parcel.VYMERA_PARCELY != former.VYMERA_PARCELY && includesLand(card.DK_Typ))
+        fitParts(card);
+    return isNew;
+}
+
+void Follower::fitParts(DKartaBase &card)
+{
+    const quint32 area = findPart<KN_ParcelaBase>(card)->VYMERA_PARCELY;
+    DKarta_PorovnavaciP &compared = *findPart<DKarta_PorovnavaciP>(card);
+    const DKarta_PorovnavaciP before = compared;
+    compared.divide(area);
+    for (const auto part : DKarta_PorovnavaciP::parts)
+        tellOfCut(card, "porovnávací", (before.*part).vymera, (compared.*part).vymera, (compared.*part).vymera_zadana);
+
+    DKarta_NakladovaP &cost = *findPart<DKarta_NakladovaP>(card);
+    const quint32 costBefore = cost.cast_vymera;
+    cost.Calculate(area);
+    tellOfCut(card, "nákladová", costBefore, cost.cast_vymera, cost.cast_vymera_zadana);
+}
+
+void Follower::tellOfCut(const DKartaBase &card, const char *method, quint32 before, quint32 now, quint32 entered)
+{
+    if (now < before)
+        tell(QString("%1 metoda%2, část o výměře %3 m² se do pozemku už nevejde, zkrácena na %4 m²")
+                 .arg(method, card.isFuture() ? " (budoucí stav)" : "", FormatGrouped0(entered), FormatGrouped0(now)));
+}
+
+bool Follower::takeName(DKartaBase &card) const
+{
+    const bool isUnrecorded = isBuilding(card.DK_Typ) && !isBuilding(facts.type) && !card.isFuture();
+    return Changes().store(card.Nazev, isUnrecorded ? nameWithUnrecordedBuilding(facts.name) : facts.name);
+}
+
+} // namespace
+
+// In the order in which they are believed where several list the same property: the office's newest extract first.
+static std::vector<LV_Item *> newestFirst(const LoadedSheets &sheets)
+{
+    std::vector<LV_Item *> sorted;
+    for (const auto &sheet : sheets.items)
+        sorted.push_back(sheet.get());
+    std::ranges::stable_sort(sorted, std::greater(), [](const LV_Item *sheet) {
+        return std::pair(sheet->source == SheetSource::Extract, sheet->Platnost);
+    });
+    return sorted;
+}
+
+QString followSheets(CardLists &cards, const LoadedSheets &sheets, const AnalyzaVyhodnoceni &market)
+{
+    QString news;
+    QSet<CardKey> updated;
+    for (LV_Item *sheet : newestFirst(sheets))
+        sheet->forEachProperty([&](PropertyKind, auto &property) {
+            const CardKey key = {sheet->KU_Kod, property.IdKN};
+            DKartaBase *const states[] = {cards.find(key), cards.find(key.inState(true))};
+            if ((!states[0] && !states[1]) || updated.contains(key))
+                return;
+            updated.insert(key);
+            Follower follower(*sheet, &property, market);
+            for (DKartaBase *card : states)
+                if (card)
+                    follower.update(*card);
+            news += follower.news;
+        });
+    return news.isEmpty() ? news : "Novější údaje katastru:\r\n" + news;
+}
+
+QString lostProperties(const CardLists &former, const CardLists &cards, const LoadedSheets &sheets,
+                       const PosudekMetodika &metodika)
+{
+    QString lines;
+    for (const DKartaBase *card : former.all()) {
+        const bool hasMoved = !cards.find({card->KU, card->IdKN}); // into what the property is part of
+        if (!card->inSubject || card->isFuture() || hasMoved || sheets.list.ContainsNem(card->KU, card->IdKN)
+            || sheets.FindNemByIdKN(card->KU, card->IdKN))
+            continue;
+        const double price = currentValueOf(*card, metodika).value;
+        lines += QString("  %1, %2%3\r\n")
+                     .arg(KU_Table.name(card->KU), card->GetDisplayName(),
+                          price != 0 ? ":  " + FormatGrouped0(price) + " Kč" : "");
+    }
+    return lines.isEmpty() ? lines : "Nemovitosti, které už na listech vlastnictví nejsou a neoceňují se:\r\n" + lines;
+}
