@@ -2,6 +2,7 @@
 // average, with outlines of 5 to 30 corners, and lie in the cache as 20 territories of 10 years.
 #include "platform/platform.h"
 #include "pricedata/exports.h"
+#include "pricedata/groups.h"
 #include "pricedata/loaded.h"
 #include "pricedata/loading.h"
 #include "pricedata/sorting.h"

@@ -7,12 +7,10 @@
 KN_CenoveUdaje g_CenoveUdaje;
 std::vector<quint32> g_CenoveUdajeShown;
 PropertyCounts g_CenoveUdajeCounts;
-std::vector<PriceGroup> g_CenoveUdajeGroups;
 
 template <class Test> static void showThoseThat(Test passes)
 {
     g_CenoveUdajeShown.clear();
-    g_CenoveUdajeGroups.clear();
     for (quint32 index = 0; index < g_CenoveUdaje.records.size(); ++index) {
         KN_CenovyUdaj &record = g_CenoveUdaje.records[index];
         record.Stav = passes(record) ? KN_CenovyUdaj::Shown : KN_CenovyUdaj::FilteredOut;

@@ -4,7 +4,6 @@
 #pragma once
 
 #include "pricedata/filter.h"
-#include "pricedata/groups.h"
 
 #include <optional>
 
@@ -12,8 +11,6 @@ extern KN_CenoveUdaje g_CenoveUdaje;
 // The indices of those that pass the filter, in the order in which they are shown.
 extern std::vector<quint32> g_CenoveUdajeShown;
 extern PropertyCounts g_CenoveUdajeCounts;
-// What the map has last drawn of them, and what a click on it can therefore hit.
-extern std::vector<PriceGroup> g_CenoveUdajeGroups;
 
 // Makes them the loaded ones, all shown, and sends the notice.
 void setLoadedPriceData(KN_CenoveUdaje sales);

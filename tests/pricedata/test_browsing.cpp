@@ -1,3 +1,4 @@
+#include "pricedata/groups.h"
 #include "pricedata/loaded.h"
 #include "pricedata/sorting.h"
 #include "sales.h"

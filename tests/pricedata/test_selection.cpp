@@ -221,14 +221,12 @@ TEST_F(PriceSelection, LoadsEachSaleOfItsYearsOnceAndIsForgottenWithTheValuation
     writeFileSafely(damaged, "<CUZK_Ceny><CenoveUdaje><Rizeni/>");
     selection.territories = {starePrachatice, prachatice};
     selection.years = {2023};
-    g_CenoveUdajeGroups.resize(1);
     user.willAnswer({yes});
     ASSERT_TRUE(OnLoadPriceData(selection));
     EXPECT_EQ(shownPriceRecordsText(), "8 / 8");
     EXPECT_EQ(g_CenoveUdaje.records[0].KU, starePrachatice);
     EXPECT_EQ(g_CenoveUdaje.records[7].Stav, KN_CenovyUdaj::Shown);
     EXPECT_EQ(g_CenoveUdajeCounts.buildings[BuildingUse::FamilyHouse], 2);
-    EXPECT_THAT(g_CenoveUdajeGroups, IsEmpty());
     EXPECT_TRUE(user.heard.last().contains(damaged));
 
     selection.distance = 5;

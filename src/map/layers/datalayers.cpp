@@ -8,6 +8,7 @@
 #include "map/layers/footprint.h"
 #include "map/layers/subject.h"
 #include "map/layers/viewport.h"
+#include "pricedata/groups.h"
 #include "pricedata/loaded.h"
 #include "valuation/open/openvaluation.h"
 
@@ -23,8 +24,7 @@ static constexpr ShapeStyle tinted(QRgb colour)
 
 static void Render_CenoveUdaje(MapCanvas &canvas)
 {
-    g_CenoveUdajeGroups = GroupCenoveUdajeInBox(g_CenoveUdaje, canvas.Box());
-    for (const PriceGroup &group : g_CenoveUdajeGroups) {
+    for (const PriceGroup &group : GroupCenoveUdajeInBox(g_CenoveUdaje, canvas.Box())) {
         const KN_CenovyUdaj_Nemovitost &property = group.firstProperty(g_CenoveUdaje);
         canvas.DrawMultiPolygon(property.Poly, property.point(), tinted(group.selected ? orange : blue));
     }

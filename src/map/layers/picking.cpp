@@ -7,6 +7,7 @@
 #include "map/layers/footprint.h"
 #include "map/layers/showing.h"
 #include "map/layers/viewport.h"
+#include "pricedata/groups.h"
 #include "pricedata/loaded.h"
 #include "valuation/open/loadedsheets.h"
 
@@ -80,9 +81,13 @@ static PropertyKey SelectLvSubjectAt(MapState &state, const LoadedSheets &sheets
 
 // ---- recorded sales
 
+// Grouped as on the map, which shows a property by the outline that it had in the first of its sales in sight.
 static PriceGroup SelectCenoveUdajeAt(const geo::Point &point)
 {
-    for (const PriceGroup &group : g_CenoveUdajeGroups) {
+    constexpr int metresInSight = 1000;
+    geo::Box around{point, point};
+    geo::ExpandBox(around, metresInSight);
+    for (const PriceGroup &group : GroupCenoveUdajeInBox(g_CenoveUdaje, around)) {
         const KN_CenovyUdaj_Nemovitost &property = group.firstProperty(g_CenoveUdaje);
         if (within(point, property.Box) && liesIn(point, property.Poly))
             return group;

@@ -37,9 +37,9 @@ void DrawSolarPanels(MapCanvas &canvas, const Solar_Nem &record, Panels which)
                                panel.switchedOff ? switchedOffStyle : activeStyle);
 }
 
-std::vector<Solar_Panel *> panelsAt(Solar_Nem &record, const geo::Point &point, double scaleRatio)
+std::vector<Solar_Panel *> panelsAt(Solar_Nem &record, const geo::Point &point, const TileWindow &window)
 {
-    const geo::Point shift = shiftOf(record, scaleRatio), unshifted{point.x - shift.x, point.y - shift.y};
+    const geo::Point shift = shiftOf(record, window.scaleRatio()), unshifted{point.x - shift.x, point.y - shift.y};
     std::vector<Solar_Panel *> found;
     for (Solar_Panel &panel : record.Panely)
         if (within(unshifted, panel.Poly))

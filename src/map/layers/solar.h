@@ -8,5 +8,5 @@ void drawRoofs(MapCanvas &canvas, const Solar_Nem &record);
 enum class Panels { SwitchedOff, Active };
 void DrawSolarPanels(MapCanvas &canvas, const Solar_Nem &record, Panels which);
 
-// The panels that are drawn over a point of a map with that MapCanvas::ScaleRatio().
-std::vector<Solar_Panel *> panelsAt(Solar_Nem &record, const geo::Point &point, double scaleRatio);
+// The panels that a map of that window shows over the point.
+std::vector<Solar_Panel *> panelsAt(Solar_Nem &record, const geo::Point &point, const TileWindow &window);

@@ -60,12 +60,6 @@ void MapCanvas::setWindow(const TileWindow &window)
     markerInCell.clear();
 }
 
-double MapCanvas::ScaleRatio() const
-{
-    const double ground = tiles.groundMetresPerPixel();
-    return ground == 0 ? 0 : metresPerPixel(tiles.Zoom) / ground;
-}
-
 QPointF MapCanvas::pixel(const geo::Point &point) const
 {
     // Damaged coordinates must not overflow whole numbers.

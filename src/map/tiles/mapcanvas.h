@@ -33,7 +33,7 @@ public:
     // What lies outside it needn't be drawn.
     const geo::Box &Box() const { return box; }
     // Web-Mercator metres for one metre on the ground.
-    double ScaleRatio() const;
+    double ScaleRatio() const { return tiles.scaleRatio(); }
     // Where the point lies in the mosaic, in whole pixels.
     QPointF pixel(const geo::Point &point) const;
 

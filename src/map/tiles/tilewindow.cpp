@@ -91,6 +91,12 @@ double TileWindow::groundMetresPerPixel() const
     return std::cos(qDegreesToRadians(degrees.y)) * equatorLength / pixelsAcross(Zoom);
 }
 
+double TileWindow::scaleRatio() const
+{
+    const double ground = groundMetresPerPixel();
+    return ground == 0 ? 0 : metresPerPixel(Zoom) / ground;
+}
+
 TileWindow TileWindow::withinWorld() const
 {
     if (TilesX <= 0 || TilesY <= 0 || Zoom < 0 || Zoom > deepestZoom)

@@ -45,6 +45,8 @@ struct TileWindow {
     geo::Box box() const;
     // True metres of one pixel at the north-west corner.
     double groundMetresPerPixel() const;
+    // Web-Mercator metres for one metre on the ground.
+    double scaleRatio() const;
 
     // Without what lies beyond the world's edges.
     TileWindow withinWorld() const;

@@ -88,7 +88,6 @@ MapCanvas View_Solar2::draw(const TileWindow &window)
     if (isShown)
         canvas.layers = {.BaseLayer = MapLayer::Orthophoto, .KnLayer = layers.cadastre};
     canvas.setWindow(window);
-    scaleRatio = canvas.ScaleRatio();
     if (isShown && layers.switchedOff)
         DrawSolarPanels(canvas, g_SolarNem, Panels::SwitchedOff);
     if (isShown && layers.active)
@@ -108,7 +107,7 @@ QString View_Solar2::warning() const
 bool View_Solar2::switchPanels(const QPoint &place, std::optional<bool> off)
 {
     bool changed = false;
-    for (Solar_Panel *panel : panelsAt(g_SolarNem, view.pointAt(place), scaleRatio)) {
+    for (Solar_Panel *panel : panelsAt(g_SolarNem, view.pointAt(place), view.window())) {
         const bool isSeen = panel->switchedOff ? layers.switchedOff : layers.active;
         const bool next = off.value_or(!panel->switchedOff);
         if (!isSeen || panel->switchedOff == next)

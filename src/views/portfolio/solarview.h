@@ -58,7 +58,6 @@ private:
     static Layers layers;
     Mode mode = Mode::None;
     std::optional<QPoint> wipedTo; // while the mouse is pressed in one of the modes
-    double scaleRatio = 1;         // of the map as it was last drawn
     bool isInFront = false;
     bool fitWanted = true;
     QRect fitted; // what was in sight when the window last fitted the building

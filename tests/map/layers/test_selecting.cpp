@@ -1,5 +1,4 @@
 // What is highlighted for a choice elsewhere, what a click selects, and what is found by its number.
-#include "map/layers/datalayers.h"
 #include "map/layers/fixture.h"
 #include "map/layers/picking.h"
 #include "map/layers/search.h"
@@ -87,7 +86,6 @@ TEST_F(Selecting, BesideTheSubjectAClickTakesSalesAndAnyParcel)
     const CUZK_RUIAN_Parcela &built = record(sheet, sheet.Parcely[0]);
     sell({&street(sheet), &built});
     state.show_prices = true;
-    drawMap(state, g_Posudek, TileWindow::around(18, {worldPixel(built.Pos, 18), QSize(1, 1)}));
     click(built.Pos);
     EXPECT_TRUE(g_Selected.prices.members.empty());
     EXPECT_FALSE(g_Selected.ruianParcel);
@@ -100,6 +98,11 @@ TEST_F(Selecting, BesideTheSubjectAClickTakesSalesAndAnyParcel)
     EXPECT_EQ(state.highlight, Highlight::Picked);
     EXPECT_EQ(state.highlight_buildings.size(), 1u);
 
+    sell({&street(sheet)});
+    click(built.Pos);
+    EXPECT_TRUE(g_Selected.prices.members.empty()) << "of records that were replaced";
+
+    sell({&built});
     click(built.Pos, 15);
     EXPECT_EQ(g_Selected.ruianArea, sheet.KU_Kod);
     EXPECT_TRUE(g_Selected.prices.members.empty());
