@@ -5,7 +5,7 @@
 #include "foundation/net/services.h"
 #include "inspector/selection.h"
 #include "pricedata/loaded.h"
-#include "valuation/open/openvaluation.h"
+#include "valuation/open/loadedsheets.h"
 
 // ---- the place
 
@@ -58,10 +58,10 @@ static geo::Point pointOfSales(const SelectedObject &selected)
     return {};
 }
 
-std::optional<geo::Point> FindRuianPoint(const SelectedObject &selected)
+std::optional<geo::Point> FindRuianPoint(const SelectedObject &selected, const LoadedSheets &sheets)
 {
     geo::Point point;
-    if (const auto found = g_Posudek.sheets->findProperty(selected.property))
+    if (const auto found = sheets.findProperty(selected.property))
         point = std::visit(PointOfProperty{found->sheet->KU_Kod}, found->property);
     else if (selected.ruianParcel)
         point = selected.ruianParcel->Pos;

@@ -7,11 +7,12 @@
 
 #include <optional>
 
+class LoadedSheets;
 struct SelectedObject;
 
 // The definition point of its parcel in the territorial register, otherwise that of the property whose sales were
 // picked. A whole sheet has none.
-std::optional<geo::Point> FindRuianPoint(const SelectedObject &selected);
+std::optional<geo::Point> FindRuianPoint(const SelectedObject &selected, const LoadedSheets &sheets);
 
 enum class MapPortal { Nahlizeni, Google, Seznam };
 

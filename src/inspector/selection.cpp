@@ -3,7 +3,7 @@
 #include "cadastre/registers/territorytables.h"
 #include "foundation/notices.h"
 #include "pricedata/loaded.h"
-#include "valuation/open/openvaluation.h"
+#include "valuation/open/loadedsheets.h"
 #include "valuation/open/titleprices.h"
 
 SelectedObject g_Selected;
@@ -67,9 +67,9 @@ static QString fullText(const NemPointer &property)
     return FormatNemText(property);
 }
 
-QString SelectedObject::itemHeading() const
+QString SelectedObject::itemHeading(const LoadedSheets &sheets) const
 {
-    const auto found = g_Posudek.sheets->findProperty(property);
+    const auto found = sheets.findProperty(property);
     return found ? fullText(found->property) : QString();
 }
 

@@ -9,6 +9,8 @@
 
 #include <optional>
 
+class LoadedSheets;
+
 struct SelectedObject {
     PropertyKey property;  // not set: nothing
     PriceGroup prices;     // of the loaded price records; the one that was picked comes first
@@ -33,7 +35,7 @@ struct SelectedObject {
     // "665061  Kladno,  LV 1520"
     QString sheetHeading() const;
     // The property's own text; empty for a whole sheet.
-    QString itemHeading() const;
+    QString itemHeading(const LoadedSheets &sheets) const;
     // The indices of the loaded sales that were picked, or of those of the property: ten at most.
     std::vector<quint32> priceRecords() const;
     // The sale behind the acquisition title, or null. Not to be kept.

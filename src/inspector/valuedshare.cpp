@@ -19,9 +19,9 @@ static QString forOverview(const char *action, const LV_Item &sheet)
 }
 
 // No key stands for all sheets.
-static void tellOfNewShare(const PropertyKey &key)
+static void tellOfNewShare(const LoadedSheets &sheets, const PropertyKey &key)
 {
-    for (const auto &sheet : g_Posudek.sheets->items)
+    for (const auto &sheet : sheets.items)
         sheet->filter.Apply(*sheet);
     notices::post(Notice::ValuedShareChanged, {.property = key});
     notices::post(Notice::PropertyListChanged);
@@ -29,45 +29,46 @@ static void tellOfNewShare(const PropertyKey &key)
     notices::post(Notice::MapChanged);
 }
 
-static void clearShare(const LV_Item &sheet, const PosudekVlItem &share, const QString &person)
+static void clearShare(LoadedSheets &sheets, const LV_Item &sheet, const PosudekVlItem &share, const QString &person)
 {
     const bool isOverview = sheet.source == SheetSource::Overview;
     if (!confirmShare(isOverview ? forOverview("Zrušit oceňovaný podíl", sheet)
                                  : QString("Zrušit u LV %1 oceňovaný podíl ").arg(sheet.LV_Cislo),
                       share, person))
         return;
-    g_Posudek.sheets->list.RemoveValuedOwner(sheet.KU_Kod, sheet.LV_Cislo, share.VL_ID);
-    tellOfNewShare(isOverview ? PropertyKey() : sheet.key());
+    sheets.list.RemoveValuedOwner(sheet.KU_Kod, sheet.LV_Cislo, share.VL_ID);
+    tellOfNewShare(sheets, isOverview ? PropertyKey() : sheet.key());
 }
 
 // Whether there were any, and the user wanted them.
-static bool offerOtherSheets(quint64 owner, const QString &person)
+static bool offerOtherSheets(LoadedSheets &sheets, quint64 owner, const QString &person)
 {
-    const QStringList others = g_Posudek.sheets->unvaluedShares(owner);
+    const QStringList others = sheets.unvaluedShares(owner);
     const QString question = "Nastavit podíl osoby %1\r\n i na dalších LV ?\r\n\r\n%2";
     if (others.isEmpty() || !user::confirm(question.arg(person, others.join("\r\n")), caption))
         return false;
-    g_Posudek.sheets->valueAllShares(owner);
+    sheets.valueAllShares(owner);
     return true;
 }
 
-static void setShare(const LV_Item &sheet, const PosudekVlItem &share, const QString &person)
+static void setShare(LoadedSheets &sheets, const LV_Item &sheet, const PosudekVlItem &share, const QString &person)
 {
     const bool isOverview = sheet.source == SheetSource::Overview;
     if (!confirmShare(isOverview ? forOverview("Nastavit oceňovaný podíl", sheet)
                                  : QString("Nastavit u LV %1 oceňovaný podíl na").arg(sheet.LV_Cislo),
                       share, person))
         return;
-    g_Posudek.sheets->valueShare(sheet, share.VL_ID);
-    const bool onOthers = offerOtherSheets(share.VL_ID, person);
+    sheets.valueShare(sheet, share.VL_ID);
+    const bool onOthers = offerOtherSheets(sheets, share.VL_ID, person);
     // Only now: with an empty list this sheet would be among the others.
-    g_Posudek.sheets->dropChoiceOfAllOwners(sheet);
-    tellOfNewShare(onOthers || isOverview ? PropertyKey() : sheet.key());
+    sheets.dropChoiceOfAllOwners(sheet);
+    tellOfNewShare(sheets, onOthers || isOverview ? PropertyKey() : sheet.key());
 }
 
-void OnSetValuedShare(const PropertyKey &key, const PosudekVlItem &share)
+void OnSetValuedShare(PosudekData &valuation, const PropertyKey &key, const PosudekVlItem &share)
 {
-    const LV_Item *sheet = g_Posudek.sheets->find(key);
+    LoadedSheets &sheets = *valuation.sheets;
+    const LV_Item *sheet = sheets.find(key);
     if (!sheet)
         return;
     const auto owner = std::ranges::find_if(
@@ -76,7 +77,7 @@ void OnSetValuedShare(const PropertyKey &key, const PosudekVlItem &share)
         return;
     const QString person = owner->FormatText(KN_OsobaBase::AllIds, false);
     if (sheet->isValuedOwner(share.VL_ID))
-        clearShare(*sheet, share, person);
+        clearShare(sheets, *sheet, share, person);
     else
-        setShare(*sheet, share, person);
+        setShare(sheets, *sheet, share, person);
 }

@@ -3,8 +3,9 @@
 
 #include "foundation/propertykey.h"
 
+class PosudekData;
 struct PosudekVlItem;
 
 // Asks, and makes an owner's share a valued one, on demand on his other sheets too, or takes that choice back. Cards
 // and views follow by notices.
-void OnSetValuedShare(const PropertyKey &sheet, const PosudekVlItem &share);
+void OnSetValuedShare(PosudekData &valuation, const PropertyKey &sheet, const PosudekVlItem &share);

@@ -41,7 +41,7 @@ void CPropertiesWnd::addLink(MapPortal portal, const QString &icon, const QStrin
 
 void CPropertiesWnd::showLinks()
 {
-    const std::optional<geo::Point> point = FindRuianPoint(shown);
+    const std::optional<geo::Point> point = FindRuianPoint(shown, *g_Posudek.sheets);
     for (const auto &[action, portal] : links) {
         const QString address = point ? portalLink(portal, *point) : QString();
         action->setData(address);

@@ -1,5 +1,6 @@
 // Recorded sales, each with the properties that were sold.
 
+#include "analysis/analyses.h"
 #include "cadastre/codelists.h"
 #include "cadastre/registers/buildingattributes.h"
 #include "foundation/number.h"
@@ -132,9 +133,9 @@ void ShowPriceGroup(PropertyList &list, const std::vector<quint32> &records)
         Property price = AddPriceRecord(group, record);
         if (!g_Posudek.isOpen()) // sales can be browsed without a valuation
             continue;
-        const bool isTaken = isInAnalysis(record);
+        const bool isTaken = isInAnalysis(g_Analyzy, record);
         price.action(isTaken ? "dialog-ok" : "list-add", isTaken ? "Je zařazen v analýze" : "Zařadit do analýzy",
-                     [index] { OnAddPriceToAnalysis(index); });
+                     [index] { OnAddPriceToAnalysis(g_Posudek, g_Analyzy, index); });
     }
 }
 

@@ -3,7 +3,7 @@
 #include "cadastre/codelists.h"
 #include "foundation/number.h"
 #include "inspector/valuedshare.h"
-#include "valuation/open/loadedsheets.h"
+#include "valuation/open/openvaluation.h"
 #include "valuation/sheets.h"
 #include "views/inspector/blocks.h"
 #include "views/inspector/pages.h"
@@ -63,7 +63,7 @@ static Property addShare(PropertyGroup &group, const KN_Vlastnik &owner, const L
         group.add("Podíl", QString("%1/%2").arg(owner.citatel).arg(owner.jmenovatel), "Podíl na nemovitosti");
     if (owner.owns())
         row.action("share", isValued ? "Zrušit oceňovaný podíl" : "Nastavit jako oceňovaný podíl",
-                   [key = sheet.key(), share = sheet.shareOf(owner.id)] { OnSetValuedShare(key, share); });
+                   [key = sheet.key(), share = sheet.shareOf(owner.id)] { OnSetValuedShare(g_Posudek, key, share); });
     return row;
 }
 

@@ -158,7 +158,7 @@ std::optional<PhotoPlace> FotoDoc_View::presentPlace() const
 
 static QString selectedProperty()
 {
-    return g_Selected.sheetHeading() + '\n' + g_Selected.itemHeading();
+    return g_Selected.sheetHeading() + '\n' + g_Selected.itemHeading(*g_Posudek.sheets);
 }
 
 void FotoDoc_View::refresh()
