@@ -38,33 +38,48 @@ static void drawMainProperty(MapCanvas &canvas, const PosudekData &valuation)
         canvas.drawCircle(*mainPropertyPoint(valuation), MapCanvas::markerDiameter, {subjectColour, 4, Fill::Light});
 }
 
-MapPicture RenderMistopisMap(const PosudekData &valuation, quint32 kilometres, const PictureFile &file)
+MapSketch localityMap(const PosudekData &valuation, quint32 kilometres)
 {
     const MapOrder order = {.base = MapLayer::BasicMap,
                             .box = aroundMainProperty(valuation, kilometres * 1000.0, 17.8, 17),
                             .maxTiles = mostTilesOfPage,
                             .minZoom = widestPictureZoom};
-    return renderPicture(order, file, [&](MapCanvas &canvas) { drawMainProperty(canvas, valuation); });
+    return {order, [&](MapCanvas &canvas) { drawMainProperty(canvas, valuation); }};
 }
 
-MapPicture RenderHlukMap(const PosudekData &valuation, quint32 metres, const PictureFile &file)
+MapSketch noiseMap(const PosudekData &valuation, quint32 metres)
 {
     const MapOrder order = {.overlay = MapOverlay::Noise,
                             .box = aroundMainProperty(valuation, metres, 17.5, 11.1),
                             .maxTiles = mostTilesOfPage,
                             .minZoom = widestPictureZoom};
-    return renderPicture(order, file, [&](MapCanvas &canvas) { drawMainProperty(canvas, valuation); });
+    return {order, [&](MapCanvas &canvas) { drawMainProperty(canvas, valuation); }};
 }
 
-MapPicture RenderPristupMap(const PosudekData &valuation, const Pristup &route, quint32 base, const PictureFile &file,
-                            PrintedWidth width)
+MapSketch accessMap(const PosudekData &valuation, const Pristup &route, quint32 base, PrintedWidth width)
 {
     const geo::Box box = base == Pristup::noMap ? geo::Box() : shaped(route.mapBox(), 0, 17.5, 13);
     const auto draw = [&](MapCanvas &canvas) {
         Render_LV(canvas, *valuation.sheets);
         DrawAccessParcels(canvas, valuation.pristupy);
     };
-    return renderPicture({.base = MapLayer(base), .box = box, .maxTiles = mostTilesFor(width)}, file, draw, width);
+    return {{.base = MapLayer(base), .box = box, .maxTiles = mostTilesFor(width)}, draw, width};
+}
+
+MapPicture RenderMistopisMap(const PosudekData &valuation, quint32 kilometres, const PictureFile &file)
+{
+    return localityMap(valuation, kilometres).render(file);
+}
+
+MapPicture RenderHlukMap(const PosudekData &valuation, quint32 metres, const PictureFile &file)
+{
+    return noiseMap(valuation, metres).render(file);
+}
+
+MapPicture RenderPristupMap(const PosudekData &valuation, const Pristup &route, quint32 base, const PictureFile &file,
+                            PrintedWidth width)
+{
+    return accessMap(valuation, route, base, width).render(file);
 }
 
 QString monitorMapPath(const PosudekData &valuation, const LV_Item &sheet, MapLayer base)

@@ -13,12 +13,17 @@ struct Pristup;
 std::optional<geo::Point> mainPropertyPoint(const PosudekData &valuation);
 
 // The wider surroundings of the main property. There is nothing to show without its point or with a distance of 0.
-MapPicture RenderMistopisMap(const PosudekData &valuation, quint32 kilometres, const PictureFile &file);
+MapSketch localityMap(const PosudekData &valuation, quint32 kilometres);
 // The noise around it, likewise.
-MapPicture RenderHlukMap(const PosudekData &valuation, quint32 metres, const PictureFile &file);
-
+MapSketch noiseMap(const PosudekData &valuation, quint32 metres);
 // The route's part of the map, with the valued properties and the parcels of all routes. The base is one of the route's
 // two choices.
+MapSketch accessMap(const PosudekData &valuation, const Pristup &route, quint32 base,
+                    PrintedWidth width = PrintedWidth::Page);
+
+// The same as files.
+MapPicture RenderMistopisMap(const PosudekData &valuation, quint32 kilometres, const PictureFile &file);
+MapPicture RenderHlukMap(const PosudekData &valuation, quint32 metres, const PictureFile &file);
 MapPicture RenderPristupMap(const PosudekData &valuation, const Pristup &route, quint32 base, const PictureFile &file,
                             PrintedWidth width = PrintedWidth::Page);
 

@@ -6,8 +6,6 @@
 #include "map/layers/viewport.h"
 #include "valuation/open/openvaluation.h"
 
-#include <QThread>
-
 static constexpr int marksInHeight = 15;
 
 static int markDiameter(const MapCanvas &canvas, const geo::Box &shown)
@@ -54,34 +52,45 @@ static void drawSubject(MapCanvas &canvas, const LoadedSheets &sheets)
         Render_LV_Aggregated(canvas, sheets);
 }
 
-static MapPicture renderAnalysis(const LoadedSheets &sheets, const std::vector<const AnalyzaList *> &lists,
-                                 quint32 metresAround, const PictureFile &file)
+static MapSketch analysisMap(const LoadedSheets &sheets, const std::vector<const AnalyzaList *> &lists,
+                             quint32 metresAround)
 {
     geo::Box box = metresAround ? boxOfAnalysis(sheets, lists) : geo::Box();
     if (!box.isEmpty())
         box = withRoomForMarks(box, metresAround, {17.5, 13});
-    return renderPicture({.box = box, .minZoom = widestPictureZoom}, file, [&](MapCanvas &canvas) {
+    const auto draw = [&](MapCanvas &canvas) {
         const int diameter = std::min(markDiameter(canvas, box), MapCanvas::markerDiameter);
         drawSubject(canvas, sheets);
         drawComparables(canvas, lists, diameter);
-    });
+    };
+    return {{.box = box, .minZoom = widestPictureZoom}, draw};
+}
+
+MapSketch marketMap(const PosudekData &valuation, const Analyzy &analyses)
+{
+    return analysisMap(*valuation.sheets, analyses.listsInUse(false, valuation.metodika.soucasna),
+                       valuation.marketEvaluation.osm_okoli);
+}
+
+MapSketch rentMap(const PosudekData &valuation, const Analyzy &analyses)
+{
+    return analysisMap(*valuation.sheets, analyses.listsInUse(true, valuation.metodika.soucasna),
+                       valuation.rentEvaluation.osm_okoli);
 }
 
 MapPicture RenderPorovnavaciMap(const PosudekData &valuation, const Analyzy &analyses, const PictureFile &file)
 {
-    const auto lists = analyses.listsInUse(false, valuation.metodika.soucasna);
-    return renderAnalysis(*valuation.sheets, lists, valuation.marketEvaluation.osm_okoli, file);
+    return marketMap(valuation, analyses).render(file);
 }
 
 MapPicture RenderVynosovaMap(const PosudekData &valuation, const Analyzy &analyses, const PictureFile &file)
 {
-    const auto lists = analyses.listsInUse(true, valuation.metodika.soucasna);
-    return renderAnalysis(*valuation.sheets, lists, valuation.rentEvaluation.osm_okoli, file);
+    return rentMap(valuation, analyses).render(file);
 }
 
 // ---- one comparable
 
-MapPicture renderComparableMap(const AnalyzaItem &item, const ComparableLook &look, const PictureFile &file)
+MapSketch comparableMap(const AnalyzaItem &item, const ComparableLook &look)
 {
     geo::Box box = look.metresAround ? item.GetBox().box : geo::Box();
     geo::ExpandBox(box, look.metresAround);
@@ -89,55 +98,21 @@ MapPicture renderComparableMap(const AnalyzaItem &item, const ComparableLook &lo
     const auto draw = [&](MapCanvas &canvas) {
         DrawNumberedPoint(canvas, item, markDiameter(canvas, box), look.colour);
     };
-    return renderPicture({.base = look.base, .box = box, .minZoom = widestPictureZoom}, file, draw,
-                         PrintedWidth::HalfPage);
+    return {{.base = look.base, .box = box, .minZoom = widestPictureZoom}, draw, PrintedWidth::HalfPage};
 }
 
-namespace {
-
-// Belongs to its receiver, and is named by its file.
-class ComparableMapWorker : public QThread {
-public:
-    ComparableMapWorker(const AnalyzaItem &item, const ComparableLook &look, const QString &path, QObject *receiver)
-        : QThread(receiver)
-        , item(item)
-        , look(look)
-        , file{path, &stop}
-    {
-        setObjectName(path);
-    }
-    ~ComparableMapWorker() override
-    {
-        stop = 1;
-        wait();
-    }
-
-    MapPicture picture;
-
-private:
-    void run() override { picture = renderComparableMap(item, look, file); }
-
-    const AnalyzaItem item;
-    const ComparableLook look;
-    std::atomic<int> stop = 0;
-    const PictureFile file;
-};
-
-} // namespace
+MapPicture renderComparableMap(const AnalyzaItem &item, const ComparableLook &look, const PictureFile &file)
+{
+    return comparableMap(item, look).render(file);
+}
 
 void StartComparableMapRender(const AnalyzaItem &item, const ComparableLook &look, const QString &path,
-                              QObject *receiver, std::function<void(const MapPicture &)> done)
+                              QObject *receiver, BackgroundMap::Done done)
 {
-    delete receiver->findChild<QThread *>(path, Qt::FindDirectChildrenOnly);
-    auto *worker = new ComparableMapWorker(item, look, path, receiver);
-    const auto report = [worker, done = std::move(done)] {
-        worker->wait(); // it tells its end shortly before
-        // It goes first: the function may ask for the same file again, or delete the receiver.
-        const MapPicture picture = worker->picture;
-        worker->setParent(nullptr);
-        worker->deleteLater();
-        done(picture);
-    };
-    QObject::connect(worker, &QThread::finished, worker, report, Qt::QueuedConnection);
-    worker->start(QThread::LowPriority);
+    auto *drawing = receiver->findChild<QObject *>(path, Qt::FindDirectChildrenOnly);
+    if (!drawing) {
+        drawing = new BackgroundMap(receiver);
+        drawing->setObjectName(path);
+    }
+    static_cast<BackgroundMap *>(drawing)->draw(comparableMap(item, look), path, std::move(done));
 }

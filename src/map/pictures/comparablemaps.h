@@ -2,16 +2,18 @@
 // the comparables have, so renumber them first. Any number of these maps may be drawn at once.
 #pragma once
 
-#include "map/pictures/mappicture.h"
+#include "map/pictures/backgroundmap.h"
 
 class Analyzy;
 class PosudekData;
-class QObject;
 struct AnalyzaItem;
 
 // The valued properties with the comparables near them, and as much around as the evaluation asks for. Those of a method
 // that is off are left out, as in the report. There is nothing to show with 0 metres around, or when the subject or all
 // of these comparables lack a place.
+MapSketch marketMap(const PosudekData &valuation, const Analyzy &analyses);
+MapSketch rentMap(const PosudekData &valuation, const Analyzy &analyses);
+// The same as files.
 MapPicture RenderPorovnavaciMap(const PosudekData &valuation, const Analyzy &analyses, const PictureFile &file);
 MapPicture RenderVynosovaMap(const PosudekData &valuation, const Analyzy &analyses, const PictureFile &file);
 
@@ -22,9 +24,8 @@ struct ComparableLook {
 };
 
 // In the shape 4 : 3, for half a page. There is nothing to show with 0 metres around, or for one without a place.
+MapSketch comparableMap(const AnalyzaItem &item, const ComparableLook &look);
 MapPicture renderComparableMap(const AnalyzaItem &item, const ComparableLook &look, const PictureFile &file);
-
-// The same from a copy, while the user goes on. The function is called on the receiver's thread, unless the receiver is
-// gone by then or has asked for that file anew; either stops the work.
+// The same while the user goes on, unless the receiver is gone by then or has asked for that file anew.
 void StartComparableMapRender(const AnalyzaItem &item, const ComparableLook &look, const QString &path,
-                              QObject *receiver, std::function<void(const MapPicture &)> done);
+                              QObject *receiver, BackgroundMap::Done done);

@@ -15,30 +15,51 @@ static MapPicture failure(const BuiltMap &map)
     }
 }
 
+static QByteArray typeOf(const PictureFile &file)
+{
+    return file.path.endsWith(".jpg") ? "image/jpeg" : "image/png";
+}
+
+static void addCaptions(MapCanvas &canvas, const QRect &part, const PictureFile &file, PrintedWidth width)
+{
+    if (file.withLegend)
+        canvas.drawLegend(part);
+    canvas.drawScaleBar(part, width);
+    canvas.drawAttribution(part, width);
+}
+
 MapPicture finishPicture(MapCanvas &canvas, const BuiltMap &map, const PictureFile &file, PrintedWidth width)
 {
     QFile::remove(file.path);
     if (map.result != BuiltMap::Done)
         return failure(map);
-
-    if (file.withLegend)
-        canvas.drawLegend(map.part);
-    canvas.drawScaleBar(map.part, width);
-    canvas.drawAttribution(map.part, width);
+    addCaptions(canvas, map.part, file, width);
     QString error;
-    if (canvas.SaveImage(map.part, file.path, file.path.endsWith(".jpg") ? "image/jpeg" : "image/png", &error) != 0)
+    if (canvas.SaveImage(map.part, file.path, typeOf(file), &error) != 0)
         return {MapPicture::Failed, error};
     return {MapPicture::Written};
 }
 
-MapPicture renderPicture(MapOrder order, const PictureFile &file, const std::function<void(MapCanvas &)> &draw,
-                         PrintedWidth width)
+MapSketch::MapSketch(const MapOrder &order, const std::function<void(MapCanvas &)> &draw, PrintedWidth width)
+    : plan(planMap(canvas, order))
+    , width(width)
 {
-    order.stop = file.stop;
-    order.silent = file.silent;
-    MapCanvas canvas;
-    const BuiltMap map = BuildMap(canvas, order);
-    if (map.result == BuiltMap::Done)
+    if (plan.result == BuiltMap::Done)
         draw(canvas);
-    return finishPicture(canvas, map, file, width);
+}
+
+MapPicture MapSketch::render(const PictureFile &file)
+{
+    return finishPicture(canvas, fillPlannedMap(canvas, plan, file.stop, file.silent), file, width);
+}
+
+MapPicture MapSketch::render(const PictureFile &file, QByteArray &content)
+{
+    const BuiltMap map = fillPlannedMap(canvas, plan, file.stop, file.silent);
+    if (map.result != BuiltMap::Done)
+        return failure(map);
+    addCaptions(canvas, map.part, file, width);
+    QString error;
+    content = canvas.encoded(map.part, typeOf(file), &error);
+    return {content.isEmpty() ? MapPicture::Failed : MapPicture::Written, error};
 }

@@ -30,10 +30,33 @@ struct MapPicture {
     bool isWritten() const { return result == Written; }
 };
 
-// Composes the map, lets the function draw on it, adds scale bar and attribution and writes the file. Whatever the
-// result, no earlier picture stays under that name.
-MapPicture renderPicture(MapOrder order, const PictureFile &file, const std::function<void(MapCanvas &)> &draw,
-                         PrintedWidth width = PrintedWidth::Page);
+// All of a map but its tiles. It is made where the data live, which takes next to no time, and holds whatever it shows as
+// its own, so another thread can make the picture:
+//
+//     MapSketch sketch({.box = box}, [&](MapCanvas &canvas) { Render_LV(canvas, sheets); });
+//     const MapPicture picture = sketch.render(file);
+class MapSketch {
+public:
+    MapSketch() = default; // nothing to show
+    MapSketch(const MapOrder &order, const std::function<void(MapCanvas &)> &draw,
+              PrintedWidth width = PrintedWidth::Page);
+
+    bool isEmpty() const { return plan.result == BuiltMap::EmptyBox; }
+    // Of the picture, in pixels.
+    QSize size() const { return plan.part.size(); }
+
+    // Waits for the tiles, adds scale bar and attribution and writes the file. Whatever the result, no earlier picture
+    // stays under that name.
+    MapPicture render(const PictureFile &file);
+    // The same, but the file's content goes there and the disk is left alone.
+    MapPicture render(const PictureFile &file, QByteArray &content);
+
+private:
+    MapCanvas canvas;
+    BuiltMap plan = {BuiltMap::EmptyBox};
+    PrintedWidth width = PrintedWidth::Page;
+};
+
 // The last step alone, for a map that was built in another way.
 MapPicture finishPicture(MapCanvas &canvas, const BuiltMap &map, const PictureFile &file,
                          PrintedWidth width = PrintedWidth::Page);

@@ -79,7 +79,7 @@ static MapPicture render(const LV_Item &sheet, const std::vector<Shown> &groups,
             markTinyPlaces(canvas, places[index], groups[index].colour);
         }
     };
-    return renderPicture(orderFor(box, look), file, draw, look.width);
+    return MapSketch(orderFor(box, look), draw, look.width).render(file);
 }
 
 MapPicture renderSheetMap(const LV_Item &sheet, const MapLook &look, const PictureFile &file)

@@ -15,8 +15,8 @@ static geo::Box around(const Solar_Nem &record, int metres)
 MapPicture renderBuildingMap(const Solar_Nem &record, const CUZK_RUIAN_Stavba &building, const PictureFile &file)
 {
     constexpr ShapeStyle outline = {0xFFFF0000, 2, Fill::ForwardHatch};
-    return renderPicture({.box = around(record, 50)}, file,
-                         [&](MapCanvas &canvas) { canvas.DrawMultiPolygon(building.Poly, building.Pos, outline); });
+    const auto draw = [&](MapCanvas &canvas) { canvas.DrawMultiPolygon(building.Poly, building.Pos, outline); };
+    return MapSketch({.box = around(record, 50)}, draw).render(file);
 }
 
 // The highest zoom at which the box is smaller than the picture; 0 when it never is.

@@ -114,22 +114,30 @@ QString SilentLayers::reason(MapLayer layer) const
     return known == reasons.end() ? QString() : known->second;
 }
 
-bool fetchAndRender(MapCanvas &canvas, const TileWindow &window, const std::atomic<int> *stop, QString *error,
-                    std::chrono::milliseconds patience, SilentLayers *silent)
+// For the canvas's own window; what is drawn on it stays.
+static bool fetchAndCompose(MapCanvas &canvas, const std::atomic<int> *stop, QString *error,
+                            std::chrono::milliseconds patience, SilentLayers *silent)
 {
     SilentLayers ofThisMap;
     const QDeadlineTimer deadline(patience);
     QString failure;
     // Composing deletes the damaged tiles that it meets, so they get a second round.
     for (int round = 0; round < 2 && failure.isEmpty(); ++round) {
-        failure = fetchTiles(canvas, window, stop, deadline, silent ? *silent : ofThisMap);
-        if (failure.isEmpty() && canvas.RenderMap(window))
+        failure = fetchTiles(canvas, canvas.window(), stop, deadline, silent ? *silent : ofThisMap);
+        if (failure.isEmpty() && canvas.composeFromCache())
             return true;
     }
     return fail(error, failure.isEmpty() ? "Mapu nelze přečíst z disku." : failure);
 }
 
-BuiltMap BuildMap(MapCanvas &canvas, const MapOrder &order)
+bool fetchAndRender(MapCanvas &canvas, const TileWindow &window, const std::atomic<int> *stop, QString *error,
+                    std::chrono::milliseconds patience, SilentLayers *silent)
+{
+    canvas.setWindow(window);
+    return fetchAndCompose(canvas, stop, error, patience, silent);
+}
+
+BuiltMap planMap(MapCanvas &canvas, const MapOrder &order)
 {
     const geo::Box &box = order.box;
     const QString log =
@@ -150,9 +158,20 @@ BuiltMap BuildMap(MapCanvas &canvas, const MapOrder &order)
     if (std::ranges::any_of(canvas.layers.shownAt(window.Zoom),
                             [](MapLayer layer) { return findLayer(layer)->host().isEmpty(); }))
         return {BuiltMap::NoService, part, log + "\r\nERROR (-4) NO SERVICE"};
-    QString failure;
-    if (!fetchAndRender(canvas, window, order.stop, &failure, tilePatience, order.silent))
-        return {failure == noMapConnection ? BuiltMap::Unreachable : BuiltMap::MissingTiles, part,
-                log + "\r\nERROR (-1) Timeout\r\n" + failure};
+    canvas.setWindow(window);
     return {BuiltMap::Done, part, log};
+}
+
+BuiltMap fillPlannedMap(MapCanvas &canvas, const BuiltMap &plan, const std::atomic<int> *stop, SilentLayers *silent)
+{
+    QString failure;
+    if (plan.result != BuiltMap::Done || fetchAndCompose(canvas, stop, &failure, tilePatience, silent))
+        return plan;
+    return {failure == noMapConnection ? BuiltMap::Unreachable : BuiltMap::MissingTiles, plan.part,
+            plan.log + "\r\nERROR (-1) Timeout\r\n" + failure};
+}
+
+BuiltMap BuildMap(MapCanvas &canvas, const MapOrder &order)
+{
+    return fillPlannedMap(canvas, planMap(canvas, order), order.stop, order.silent);
 }

@@ -56,6 +56,12 @@ struct BuiltMap {
 // Composes the box with the cadastral map over it, at the highest zoom at which it fits into the tiles allowed.
 BuiltMap BuildMap(MapCanvas &canvas, const MapOrder &order);
 
+// Its two halves. After the first the canvas has its layers and its window, and can be drawn on where the data live; the
+// second may then run on another thread.
+BuiltMap planMap(MapCanvas &canvas, const MapOrder &order);
+BuiltMap fillPlannedMap(MapCanvas &canvas, const BuiltMap &plan, const std::atomic<int> *stop = nullptr,
+                        SilentLayers *silent = nullptr);
+
 // Fetches what the canvas's layers need for the window and composes it. False, and why, when a layer can't be fetched
 // at all, every missing tile has failed three times, the time is up or the flag is set.
 bool fetchAndRender(MapCanvas &canvas, const TileWindow &window, const std::atomic<int> *stop = nullptr,

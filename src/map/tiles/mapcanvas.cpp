@@ -79,6 +79,11 @@ QPolygonF MapCanvas::pixels(const geo::Ring &ring) const
 bool MapCanvas::RenderMap(const TileWindow &window)
 {
     setWindow(window);
+    return composeFromCache();
+}
+
+bool MapCanvas::composeFromCache()
+{
     return compose([this](MapLayer layer, const Tile &tile) { return cache.load(layer, tile); });
 }
 
@@ -218,14 +223,18 @@ QImage MapCanvas::picture(const QRect &part, double pixelRatio) const
     return picture;
 }
 
-int MapCanvas::SaveImage(const QRect &part, const QString &path, const QByteArray &mimeType, QString *error) const
+QByteArray MapCanvas::encoded(const QRect &part, const QByteArray &mimeType, QString *error) const
 {
     // For PNG this means light packing, which is faster and loses nothing.
     constexpr int quality = 80;
     QBuffer bytes;
     QImageWriter writer(&bytes, QImageWriter::imageFormatsForMimeType(mimeType).value(0));
     writer.setQuality(quality);
-    if (writer.write(picture(part)))
-        return writeFileSafely(path, bytes.data(), error) ? 0 : -1;
-    return fail(error, "Obrázek mapy nelze vytvořit.", -1);
+    return writer.write(picture(part)) ? bytes.data() : fail(error, "Obrázek mapy nelze vytvořit.", QByteArray());
+}
+
+int MapCanvas::SaveImage(const QRect &part, const QString &path, const QByteArray &mimeType, QString *error) const
+{
+    const QByteArray bytes = encoded(part, mimeType, error);
+    return !bytes.isEmpty() && writeFileSafely(path, bytes, error) ? 0 : -1;
 }

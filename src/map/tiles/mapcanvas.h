@@ -39,9 +39,11 @@ public:
 
     // Begins a new map and composes its mosaic from the cache. False when a tile is missing.
     bool RenderMap(const TileWindow &window);
-    // Composes the mosaic anew; the shapes stay. The source is asked on several threads, and has null for what is missing.
+    // Composes the mosaic anew, from the cache or another source; the shapes stay. The source is asked on several threads,
+    // and has null for what is missing.
     using TileSource = std::function<QImage(MapLayer, const Tile &)>;
     bool compose(const TileSource &tileOf);
+    bool composeFromCache();
 
     // What has no outline is shown as a circle at the fallback point.
     void DrawPolygon(const geo::Polygon &polygon, const geo::Point &fallback, const ShapeStyle &style);
@@ -60,7 +62,9 @@ public:
 
     // A part of the mosaic with the shapes on it; for a screen at 200 % with a ratio of 2. Null without a mosaic.
     QImage picture(const QRect &part, double pixelRatio = 1) const;
-    // Writes that picture as "image/png" or "image/jpeg": 0, or -1 and why not.
+    // That picture as a file of the type "image/png" or "image/jpeg"; empty when there is none, and why.
+    QByteArray encoded(const QRect &part, const QByteArray &mimeType, QString *error = nullptr) const;
+    // Writes that file: 0, or -1 and why not.
     int SaveImage(const QRect &part, const QString &path, const QByteArray &mimeType, QString *error = nullptr) const;
 
 private:
