@@ -5,7 +5,7 @@
 #include "map/pictures/comparablemaps.h"
 #include "toolkit/forms/picturebox.h"
 #include "valuation/open/openvaluation.h"
-#include "views/chapters/places/surroundingsmap.h"
+#include "views/map/pictures/formmap.h"
 
 #include <QFile>
 #include <QProgressBar>

@@ -8,7 +8,7 @@
 #include "reports/sections/analyses.h"
 #include "toolkit/forms/menu.h"
 #include "views/analysis/evaluationgrid.h"
-#include "views/chapters/places/surroundingsmap.h"
+#include "views/map/pictures/formmap.h"
 #include "views/reports/writeandopen.h"
 #include "views/shell/shell.h"
 

@@ -15,7 +15,7 @@
 #include "valuation/open/registermatch.h"
 #include "views/cadastre/viewerdialog.h"
 #include "views/chapters/places/accessgrid.h"
-#include "views/chapters/places/surroundingsmap.h"
+#include "views/map/pictures/formmap.h"
 #include "views/reports/writeandopen.h"
 
 #include <QLabel>

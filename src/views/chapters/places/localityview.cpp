@@ -1,7 +1,7 @@
 #include "views/chapters/places/localityview.h"
 
 #include "valuation/open/openvaluation.h"
-#include "views/chapters/places/surroundingsmap.h"
+#include "views/map/pictures/formmap.h"
 
 static Mistopis &locality()
 {

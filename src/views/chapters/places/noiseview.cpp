@@ -4,7 +4,7 @@
 #include "map/tiles/captions.h"
 #include "platform/webpage.h"
 #include "valuation/open/openvaluation.h"
-#include "views/chapters/places/surroundingsmap.h"
+#include "views/map/pictures/formmap.h"
 
 #include <QLabel>
 

@@ -1,4 +1,4 @@
-#include "views/chapters/places/surroundingsmap.h"
+#include "views/map/pictures/formmap.h"
 
 #include "foundation/files.h"
 #include "foundation/job.h"
