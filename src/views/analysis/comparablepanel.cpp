@@ -3,11 +3,12 @@
 #include "analysis/energyclasses.h"
 #include "datacard/facts/unitparts.h"
 #include "foundation/net/services.h"
+#include "map/pictures/comparablemaps.h"
 #include "platform/webpage.h"
 #include "toolkit/forms/menu.h"
-#include "views/analysis/comparablemapbox.h"
 #include "views/analysis/comparablephoto.h"
 #include "views/analysis/municipalitydialog.h"
+#include "views/map/pictures/formmap.h"
 
 #include <QLabel>
 #include <QUrl>
@@ -44,6 +45,13 @@ static constexpr CoefficientRow coefficientRows[] = {
     {"K1 Redukce pramene ceny", 1203, 1204}, {"K2 Lokalita", 1211, 1205},     {"K3 Velikost objektu", 1214, 1206},
     {"K4 Provedení a vybavení", 1216, 1217}, {"K5 Celkový stav", 1218, 1219}, {"K6 Vliv pozemku", 1220, 1221},
     {"K7 Úvaha zpracovatele", 1222, 1223},
+};
+
+struct ComparablePanel::MapKind {
+    MapLayer layer;
+    const char *fileName; // with the comparable's id
+    quint32 DB::*distance;
+    FormMap::Controls controls;
 };
 
 static ComboItems sources(const ListKind &kind)
@@ -191,13 +199,37 @@ void ComparablePanel::addMaps()
               "Pro nemovitost načtenou z inzertního portálu je obvykle k dispozici souřadnice na mapě (nemusí být "
               "přesně)\nMapa vykreslí okolí této souřadnice.\n\n"
               "Ručně zadané nemovitosti nemají mapu (nemají přesnou polohu)");
-    const auto addMap = [this](ComparableMapBox::Base base) {
-        maps.push_back(new ComparableMapBox(form, base, list.kind.colour, [this] { return item(); }));
-    };
     form.wide();
-    addMap(ComparableMapBox::StreetMap);
+    addMap({MapLayer::OpenStreetMap, "OSM_%1.png", &DB::osm_okoli, {1283, 1306, 1389, 1308, 25124}});
     form.column();
-    addMap(ComparableMapBox::Orthophoto);
+    addMap({MapLayer::Orthophoto, "OFT_%1.jpg", &DB::orto_okoli, {1285, 1307, 1390, 1309, 25125}});
+}
+
+void ComparablePanel::addMap(const MapKind &kind)
+{
+    const auto shown = [this, kind]() -> std::optional<ShownMap> {
+        const AnalyzaItem *shown = item();
+        const geo::Box place = shown ? shown->GetBox().box : geo::Box();
+        if (place.isEmpty())
+            return {};
+        const ComparableLook look{kind.layer, shown->db.*kind.distance, list.kind.colour};
+        return ShownMap{.fileName = QString(kind.fileName).arg(shown->id().toString(QUuid::WithoutBraces)),
+                        .distance = look.metresAround,
+                        .subject = QString::asprintf("%u %f %f", shown->number, place.min.x, place.min.y),
+                        .sketch = [=] { return comparableMap(*shown, look); }};
+    };
+    const auto setDistance = [this, kind](quint32 metres) {
+        if (AnalyzaItem *shown = item()) {
+            shown->db.*kind.distance = metres;
+            shown->db.changed = true;
+        }
+    };
+    maps.push_back(new FormMap(form, {.unit = "m",
+                                      .distances = {10, 20, 30, 40, 50, 75, 100},
+                                      .shown = shown,
+                                      .setDistance = setDistance,
+                                      .height = 300,
+                                      .controls = kind.controls}));
 }
 
 // ---- showing
@@ -207,7 +239,7 @@ void ComparablePanel::showComparable(const QUuid &id)
     shownId = id;
     for (int index = 0; ComparablePhoto * photo : photos)
         photo->setPath(list.GetPhotoPath(id, index++));
-    std::ranges::for_each(maps, &ComparableMapBox::update);
+    std::ranges::for_each(maps, &FormMap::update);
     form.DataToControls();
 }
 

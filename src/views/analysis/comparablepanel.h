@@ -5,8 +5,8 @@
 #include "analysis/comparablelist.h"
 #include "toolkit/forms/formview.h"
 
-class ComparableMapBox;
 class ComparablePhoto;
+class FormMap;
 
 class ComparablePanel : public MyFormView {
     Q_OBJECT
@@ -25,12 +25,15 @@ signals:
     void categoryChanged();
 
 private:
+    struct MapKind;
+
     void addDescription();
     void addPrice();
     void addAdjustments();
     void addNotes();
     void addFurtherPhotos();
     void addMaps();
+    void addMap(const MapKind &kind);
     FormItem &addPhoto(int index, const QSize &size);
 
     void OnDataChanged(int id) override;
@@ -41,5 +44,5 @@ private:
     AnalyzaList &list;
     QUuid shownId;
     std::vector<ComparablePhoto *> photos;
-    std::vector<ComparableMapBox *> maps;
+    std::vector<FormMap *> maps;
 };

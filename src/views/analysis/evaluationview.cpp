@@ -126,23 +126,24 @@ static QString placesOfComparables(bool rent)
 
 void View_AnalyzaVyhodnoceni::addMap()
 {
-    const auto draw = [this](const PosudekData &valuation, quint32, const PictureFile &file) {
-        MapPicture picture = (rent ? RenderVynosovaMap : RenderPorovnavaciMap)(valuation, g_Analyzy, file);
-        if (picture.result == MapPicture::NothingToShow)
-            picture.error =
-                "Nemovitosti z analýzy jsou od předmětu ocenění příliš daleko, nebo jeho poloha není známa.";
-        return picture;
+    const auto shown = [this] {
+        const QString places = placesOfComparables(rent);
+        return ShownMap{
+            .fileName = rent ? "V_Vynosova.png" : "V_Porovnavaci.png",
+            .distance = evaluation.osm_okoli,
+            .subject = places.isEmpty() ? QString() : places + valuedOnMap(*g_Posudek.sheets),
+            .unknownPlace = "V analýze není žádná nemovitost s pozicí na mapě.",
+            .sketch = [this] { return (rent ? rentMap : marketMap)(g_Posudek, g_Analyzy); },
+            .emptySketch =
+                "Nemovitosti z analýzy jsou od předmětu ocenění příliš daleko, nebo jeho poloha není známa."};
     };
     form.group("Mapa předmětu ocenění a nemovitostí z analýzy", 1298).info(mapHelp);
-    map = new SurroundingsMap(form, {.fileName = rent ? "V_Vynosova.png" : "V_Porovnavaci.png",
-                                     .unit = "m",
-                                     .distances = {50, 100, 200, 300, 500, 1000},
-                                     .distance = evaluation.osm_okoli,
-                                     .draw = draw,
-                                     .places = std::bind_front(placesOfComparables, rent),
-                                     .withoutPlaces = "V analýze není žádná nemovitost s pozicí na mapě."});
+    map = new FormMap(form, {.unit = "m",
+                             .distances = {50, 100, 200, 300, 500, 1000},
+                             .shown = shown,
+                             .setDistance = [this](quint32 metres) { evaluation.osm_okoli = metres; }});
     form.info(Legend, "Legenda mapy", mapLegend);
-    connect(map, &SurroundingsMap::pictureShown, this, [this](bool shown) { form[Legend].setVisible(shown); });
+    connect(map, &FormMap::pictureShown, this, [this](bool shown) { form[Legend].setVisible(shown); });
 }
 
 // Whoever chooses a category works in the panel below, which many categories must not push out of sight. The table gets all

@@ -5,9 +5,9 @@
 #include "toolkit/forms/formview.h"
 #include "toolkit/frame/documentview.h"
 
+class FormMap;
 class AnalyzaVyhodnoceni_GridCtrl;
 class Shell;
-class SurroundingsMap;
 struct AnalyzaVyhodnoceni;
 
 class View_AnalyzaVyhodnoceni : public MyFormView, public DocumentView {
@@ -40,7 +40,7 @@ private:
     AnalyzaVyhodnoceni &evaluation;
     AnalyzaVyhodnoceni_GridCtrl *grid;
     FormRange panel;
-    SurroundingsMap *map = nullptr;
+    FormMap *map = nullptr;
     std::optional<double> shownPrice; // that the cards have of the selected category
 };
 

@@ -5,6 +5,7 @@
 #include "map/layers/mapstate.h"
 #include "map/pictures/chaptermaps.h"
 #include "support/ruian_world.h"
+#include "support/test_desktop.h"
 #include "support/tile_server.h"
 #include "toolkit/forms/picturebox.h"
 #include "valuation/open/registermatch.h"
@@ -16,6 +17,7 @@
 #include "views/valuation/valuation_fixture.h"
 
 #include <QCheckBox>
+#include <QLabel>
 
 using testing::ElementsAre;
 using user::Answer;
@@ -204,6 +206,29 @@ TEST_F(Places, TheMapOfARouteShowsSubjectAndParcelsAndLeavesNoOlderPicture)
                 ElementsAre("F_602582_15.jpg", "M_602582_15.png"));
 }
 
+TEST_F(Places, ThePreviewOfARoutesMapOpensOnceItIsThere)
+{
+    const TestDesktop desktop;
+    Pristup &route = addRoute(routes, sheets, benice);
+    findAccess(sheets, benice).addTo(route);
+    Pristup_View view(route.id);
+    server.behave(TileServer::Slow);
+    press(view, 1170);
+    const auto *state = control<QLabel>(view, "Mapa se připravuje");
+    ASSERT_TRUE(state && state->isVisibleTo(&view));
+    server.behave(TileServer::Good);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !desktop.opened.isEmpty(); }, 60'000));
+    EXPECT_THAT(desktop.opened, ElementsAre(g_Posudek.folders.work + "/Pristup1.png"));
+    EXPECT_FALSE(QImage(desktop.opened[0]).isNull());
+
+    server.behave(TileServer::Failing);
+    route.map2 = 3;
+    view.refresh();
+    press(view, 1171);
+    state = control<QLabel>(view, "Mapa se připravuje");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return state->text() == "Mapové podklady se nepodařilo stáhnout."; }, 60'000));
+}
+
 TEST(AccessRoute, IsSafeOnlyOnceAllItsParcelsAre)
 {
     const std::pair<std::vector<PristupParcela::Risk>, PristupParcela::Risk> cases[] = {
@@ -264,7 +289,8 @@ TEST_F(Places, NoiseIsMappedOnlyWhenWantedAndAFailureIsShown)
     server.behave(TileServer::Good);
     inNextMenu("+ 200 m");
     control(view, 1283)->click();
-    ASSERT_TRUE(QTest::qWaitFor([&] { return isShown(view, 25124); }, 60'000));
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !control<PictureBox>(view, 25124)->isEmpty(); }, 60'000));
+    EXPECT_TRUE(isShown(view, 25124));
     EXPECT_TRUE(isShown(view, 1382));
     EXPECT_FALSE(isShown(view, 1307));
 }

@@ -7,6 +7,8 @@
 #include "foundation/net/services.h"
 #include "foundation/notices.h"
 #include "foundation/user.h"
+#include "map/pictures/backgroundmap.h"
+#include "map/pictures/chaptermaps.h"
 #include "platform/platform.h"
 #include "platform/webpage.h"
 #include "reports/sections/sections.h"
@@ -15,7 +17,6 @@
 #include "valuation/open/registermatch.h"
 #include "views/cadastre/viewerdialog.h"
 #include "views/chapters/places/accessgrid.h"
-#include "views/map/pictures/formmap.h"
 #include "views/reports/writeandopen.h"
 
 #include <QLabel>
@@ -38,6 +39,25 @@ enum Control {
 };
 
 } // namespace
+
+// One of the route's two maps, with a line that tells how far it is.
+struct Pristup_View::MapPreview : BackgroundMap {
+    MapPreview(quint32 Pristup::*base, const char *fileName, QObject *parent)
+        : BackgroundMap(parent)
+        , base(base)
+        , fileName(fileName)
+    {
+    }
+    void tell(const QString &text) const
+    {
+        state->setText(text);
+        state->setVisible(!text.isEmpty());
+    }
+
+    quint32 Pristup::*const base;
+    const QString fileName;
+    FormItem *state = nullptr;
+};
 
 static constexpr char autoFillCaption[] = "Vyplnit automaticky";
 static constexpr char findsRoads[] =
@@ -166,8 +186,11 @@ void Pristup_View::addMaps()
 {
     form.group("Mapy přístupu", 1301)
         .info("Oblast mapy přístupu lze nastavit z hlavní mapy - tlačítko Přístup výřez (v ribbonu)");
-    const auto addPreview = [this](int id, quint32 Pristup::*base, const QString &fileName) {
-        form.button(id, "Náhled mapy", "map", [=, this] { OnMapPreview(base, fileName); }).beside();
+    const auto addPreview = [this](int id, quint32 Pristup::*base, const char *fileName) {
+        auto *preview = new MapPreview(base, fileName, this);
+        form.button(id, "Náhled mapy", "map", [this, preview] { OnMapPreview(*preview); }).beside();
+        preview->state = &form.label({});
+        preview->tell({});
     };
     form.combo(1053, "Mapa 1", &Pristup::map1, Pristup::map1Table).fill();
     addPreview(FirstPreview, &Pristup::map1, "Pristup1.png");
@@ -302,7 +325,8 @@ void Pristup_View::OnLoadOwners()
     }
 }
 
-void Pristup_View::OnMapPreview(quint32 Pristup::*base, const QString &fileName)
+// Opens it once it is drawn, unless the window has been closed by then.
+void Pristup_View::OnMapPreview(MapPreview &preview)
 {
     const Pristup *shown = route();
     if (!shown)
@@ -311,12 +335,13 @@ void Pristup_View::OnMapPreview(quint32 Pristup::*base, const QString &fileName)
         return user::tell("Oblast mapy přístupu není známa.\r\n\r\nVyberte katastrální území s předmětem ocenění, nebo "
                           "oblast nastavte v hlavní mapě tlačítkem Přístup výřez.",
                           "Náhled mapy");
-    const MapPicture picture = drawMapInJob(
-        fileName, [&](const PictureFile &file) { return RenderPristupMap(g_Posudek, *shown, shown->*base, file); });
-    if (picture.isWritten())
-        platform::openWithDesktop(g_Posudek.folders.work + '/' + fileName);
-    else if (!picture.error.isEmpty())
-        user::warn(picture.error, "Náhled mapy");
+    preview.tell("Mapa se připravuje ...");
+    const QString path = g_Posudek.folders.work + '/' + preview.fileName;
+    preview.draw(accessMap(g_Posudek, *shown, shown->*preview.base), path, [&preview, path](const MapPicture &picture) {
+        preview.tell(picture.error);
+        if (picture.isWritten())
+            platform::openWithDesktop(path);
+    });
 }
 
 void Pristup_View::OnCheckPrintMenu()

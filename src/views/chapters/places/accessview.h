@@ -25,6 +25,8 @@ protected:
     void OnDataChanged(int id) override;
 
 private:
+    struct MapPreview;
+
     void addTitle();
     void addParcels();
     void addRoad();
@@ -37,7 +39,7 @@ private:
     void offerAutoFill();
     void OnAutoFill();
     void OnLoadOwners();
-    void OnMapPreview(quint32 Pristup::*base, const QString &fileName);
+    void OnMapPreview(MapPreview &preview);
     void OnCheckPrintMenu();
     void OnDeleteAccess();
 

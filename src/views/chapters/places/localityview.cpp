@@ -1,7 +1,7 @@
 #include "views/chapters/places/localityview.h"
 
 #include "valuation/open/openvaluation.h"
-#include "views/map/pictures/formmap.h"
+#include "views/chapters/places/mainpropertymap.h"
 
 static Mistopis &locality()
 {
@@ -85,12 +85,12 @@ void View_Mistopis::addMap()
               "může být vhodné k místopisu přidat přehledovou mapu širšího okolí.\r\n(můžou to požadovat "
               "banky)\r\n\r\nMapa použivá podklad ČÚZK, protože jsou na něm lépe viditelné sídelní celky.\r\n\r\nMapu "
               "lze zapnout a nastavit rozsah tlačítkem 'Nastavit mapu'");
-    map = new SurroundingsMap(form, {.fileName = "Mistopis.png",
-                                     .unit = "km",
-                                     .distances = {10, 20, 30},
-                                     .distance = locality().Mapa_Okoli,
-                                     .changed = &locality().changed,
-                                     .draw = RenderMistopisMap});
+    const auto shown = [] { return surroundingsOfMainProperty("Mistopis.png", locality().Mapa_Okoli, localityMap); };
+    const auto setDistance = [](quint32 kilometres) {
+        locality().Mapa_Okoli = kilometres;
+        locality().changed = true;
+    };
+    map = new FormMap(form, {.unit = "km", .distances = {10, 20, 30}, .shown = shown, .setDistance = setDistance});
 }
 
 void View_Mistopis::refresh()

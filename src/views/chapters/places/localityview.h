@@ -4,7 +4,7 @@
 #include "toolkit/forms/formview.h"
 #include "toolkit/frame/documentview.h"
 
-class SurroundingsMap;
+class FormMap;
 
 class View_Mistopis : public MyFormView, public DocumentView {
     Q_OBJECT
@@ -26,5 +26,5 @@ private:
     void addInspection();
     void addMap();
 
-    SurroundingsMap *map = nullptr;
+    FormMap *map = nullptr;
 };

@@ -4,7 +4,7 @@
 #include "map/tiles/captions.h"
 #include "platform/webpage.h"
 #include "valuation/open/openvaluation.h"
-#include "views/map/pictures/formmap.h"
+#include "views/chapters/places/mainpropertymap.h"
 
 #include <QLabel>
 
@@ -43,16 +43,21 @@ void View_Hluk::addFindings()
 void View_Hluk::addMap()
 {
     form.group("Hluková mapa", 1298);
-    map = new SurroundingsMap(form, {.fileName = "Hluk2022.png",
-                                     .unit = "m",
-                                     .distances = {20, 50, 100, 200, 500, 1000},
-                                     .distance = noise().Mapa_Okoli,
-                                     .changed = &noise().changed,
-                                     .draw = RenderHlukMap});
+    const auto shown = []() -> std::optional<ShownMap> {
+        if (!noise().Enable)
+            return {};
+        return surroundingsOfMainProperty("Hluk2022.png", noise().Mapa_Okoli, noiseMap);
+    };
+    const auto setDistance = [](quint32 metres) {
+        noise().Mapa_Okoli = metres;
+        noise().changed = true;
+    };
+    map = new FormMap(
+        form, {.unit = "m", .distances = {20, 50, 100, 200, 500, 1000}, .shown = shown, .setDistance = setDistance});
     auto *legend = new QLabel;
     legend->setPixmap(QPixmap::fromImage(noiseLegend({.pixelRatio = devicePixelRatioF()})));
     form.add(Legend, {}, legend).beside();
-    connect(map, &SurroundingsMap::pictureShown, this, [this](bool shown) { form[Legend].setVisible(shown); });
+    connect(map, &FormMap::pictureShown, this, [this](bool shown) { form[Legend].setVisible(shown); });
 }
 
 void View_Hluk::addExplanation()
@@ -76,7 +81,7 @@ void View_Hluk::OnDataChanged(int id)
     noise().changed |= id != 0;
     if (id == 0 || id == Evaluate) {
         findings.setVisible(noise().Enable);
-        map->update(noise().Enable);
+        map->update();
     }
 }
 

@@ -1,160 +1,218 @@
 #include "views/map/pictures/formmap.h"
 
 #include "foundation/files.h"
-#include "foundation/job.h"
-#include "foundation/notices.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/forms/picturebox.h"
+#include "toolkit/look/look.h"
 #include "valuation/open/openvaluation.h"
 
 #include <QFile>
+#include <QPainter>
+#include <QProgressBar>
+#include <QStyle>
+
+// What each file shows that this run of the program has drawn, by its path.
+static QHash<QString, QString> drawnSubjects;
+
+// ---- its parts
 
 namespace {
 
-enum Control { SetMap = 1283, Distance = 1306, Problem = 1307, Picture = 25124 };
-
-// As high as its picture is at the width that the form gives it, so that no empty bands stand around a map.
-class MapBox : public PictureBox {
+// Lower than those that tell how far something is.
+class BusyBar : public QProgressBar {
 public:
-    MapBox()
+    BusyBar()
     {
+        setRange(0, 0);
+        setFixedSize(minimumSizeHint());
+    }
+    QSize minimumSizeHint() const override { return {80, 8}; }
+};
+
+} // namespace
+
+// Keeps the place of a picture that is on its way, so that the form doesn't jump when it comes.
+class FormMap::Picture : public PictureBox {
+public:
+    explicit Picture(int height)
+    {
+        if (height) {
+            setMinimumHeight(height);
+            return;
+        }
+        // As high as its picture is at the width that the form gives it, so that no empty bands stand around a map.
         QSizePolicy policy(QSizePolicy::Expanding, QSizePolicy::Preferred);
         policy.setHeightForWidth(true);
         setSizePolicy(policy);
         setMinimumWidth(400);
     }
+    void expect(const QSize &size)
+    {
+        expected = size;
+        updateGeometry();
+        update();
+    }
     int heightForWidth(int width) const override
     {
         constexpr int highest = 640;
-        return pictureSize().scaled(width, highest, Qt::KeepAspectRatio).height();
+        return shape().scaled(width, highest, Qt::KeepAspectRatio).height();
     }
+
+protected:
+    void paintEvent(QPaintEvent *event) override
+    {
+        PictureBox::paintEvent(event);
+        if (!isEmpty() || expected.isEmpty())
+            return;
+        const QSize shown = expected.scaled(size(), Qt::KeepAspectRatio);
+        const QRect place = QStyle::alignedRect(layoutDirection(), Qt::AlignCenter, shown, rect());
+        QPainter painter(this);
+        painter.fillRect(place, look::colour(look::Colour::Ground));
+        painter.setPen(look::colour(look::Colour::Muted));
+        painter.drawText(place, Qt::AlignCenter, "Mapa se připravuje ...");
+    }
+
+private:
+    QSize shape() const { return isEmpty() ? expected : pictureSize(); }
+
+    QSize expected;
 };
 
-} // namespace
+// ---- what it is about
 
-// What each file shows that this run of the program has drawn, by its path.
-static QHash<QString, QString> drawnSubjects;
-
-static QString workFile(const QString &name)
-{
-    return g_Posudek.folders.work + '/' + name;
-}
-
-MapPicture drawMapInJob(const QString &fileName, const std::function<MapPicture(const PictureFile &)> &draw)
-{
-    const notices::Hold hold;
-    MapPicture picture;
-    Progress2 job;
-    runJob({.title = "Vytvářím mapu", .abortButton = "Přerušit"}, job, [&](Progress2 &) {
-        picture = draw({workFile(fileName), &job.abortRequest()});
-    });
-    return job.aborted() && !picture.isWritten() ? MapPicture() : picture;
-}
-
-QString mainPropertyPlace()
-{
-    const auto point = mainPropertyPoint(g_Posudek);
-    return point ? QString::fromLatin1(geo::PointToWkt(*point)) : QString();
-}
-
-std::optional<quint32> chooseMapDistance(const std::vector<quint32> &distances, const QString &unit, QWidget *button)
-{
-    ChoiceMenu menu;
-    for (const quint32 distance : distances)
-        menu.add(distance, QString(" okolí + %1 %2").arg(distance).arg(unit));
-    return menu.line().add(0, " vypnout mapu").choose(button, ChoiceMenu::Below);
-}
-
-QString mapDistanceText(quint32 distance, const QString &unit)
-{
-    return distance ? QString("okolí +%1 %2").arg(distance).arg(unit) : "vypnutá mapa";
-}
-
-SurroundingsMap::SurroundingsMap(Form &form, Rules rules)
-    : QObject(&form)
-    , form(form)
-    , rules(std::move(rules))
-    , picture(new MapBox)
-{
-    form.button(SetMap, "Nastavit mapu", "map", [this] { chooseDistance(); });
-    form.label(Distance, {}).beside();
-    form.warning(Problem, {});
-    form.add(Picture, {}, picture).fill();
-}
-
-void SurroundingsMap::update(bool wanted)
-{
-    isWanted = wanted;
-    const bool hasPlace = !rules.places().isEmpty();
-    form.between(SetMap, Distance).setVisible(wanted && hasPlace);
-    form[Distance].setText(mapDistanceText(rules.distance, rules.unit));
-    if (wanted && hasPlace && rules.distance) {
-        if (tried.isEmpty())
-            showInstead({});
-        QMetaObject::invokeMethod(this, &SurroundingsMap::showPicture, Qt::QueuedConnection);
-        return;
-    }
-    tried.clear();
-    if (!rules.distance)
-        QFile::remove(workFile(rules.fileName));
-    showInstead(wanted && !hasPlace ? rules.withoutPlaces : QString());
-}
-
-void SurroundingsMap::chooseDistance()
-{
-    const auto chosen = chooseMapDistance(rules.distances, rules.unit, form[SetMap].widget());
-    if (!chosen)
-        return;
-    rules.distance = *chosen;
-    if (rules.changed)
-        *rules.changed = true;
-    tried.clear();
-    drawnSubjects.remove(workFile(rules.fileName));
-    update(isWanted);
-}
-
-static size_t hashOfValued(const LoadedSheets &sheets)
+QString valuedOnMap(const LoadedSheets &sheets)
 {
     size_t hash = 0;
     for (const auto &sheet : sheets.items)
         sheet->forEachItem([&hash](const auto &item) { hash += item.inSubject ? qHash(item.IdKN) : 0; });
-    return hash;
+    return QString::number(hash);
 }
 
-// Empty while there is nothing to draw. The valued properties count, since their outlines are in the picture.
-QString SurroundingsMap::subject() const
+FormMap::FormMap(Form &form, Rules given)
+    : QObject(&form)
+    , form(form)
+    , rules(std::move(given))
+    , picture(new Picture(rules.height))
 {
-    const QString places = rules.places();
-    if (!isWanted || places.isEmpty() || !rules.distance)
-        return {};
-    return QString("%1 %2 %3").arg(places).arg(rules.distance).arg(hashOfValued(*g_Posudek.sheets));
+    const Controls &controls = rules.controls;
+    settings = form.range([&] {
+        form.button(controls.button, "Nastavit mapu", "map", [this] { chooseDistance(); });
+        form.label(controls.distance, {}).beside();
+    });
+    form.add(controls.busy, {}, new BusyBar).beside().named("Mapa se připravuje");
+    reason = &form.warning({});
+    form.warning(controls.failure, {}).link("Zkusit znovu", [this] {
+        this->form[rules.controls.button].setFocus(); // rather than whatever follows the link, which goes
+        tryAgain();
+    });
+    form.add(controls.picture, {}, picture).fill().named("Mapa");
 }
 
-void SurroundingsMap::showPicture()
+void FormMap::update()
 {
-    const QString wanted = subject(), path = workFile(rules.fileName);
-    if (wanted.isEmpty() || std::exchange(tried, wanted) == wanted)
-        return;
-    if (drawnSubjects.value(path) != wanted || !FileExists(path)) {
-        const quint32 distance = rules.distance;
-        const MapPicture drawn = drawMapInJob(
-            rules.fileName, [&](const PictureFile &file) { return rules.draw(g_Posudek, distance, file); });
-        if (!drawn.isWritten())
-            return showInstead(drawn.error);
-        drawnSubjects[path] = wanted;
+    const std::optional<ShownMap> shown = rules.shown();
+    const bool hasPlace = shown && !shown->subject.isEmpty();
+    settings.setVisible(hasPlace);
+    if (!hasPlace)
+        return showNothing(shown ? shown->unknownPlace : QString());
+
+    const QString around =
+        shown->distance ? QString("okolí +%1 %2").arg(shown->distance).arg(rules.unit) : "vypnutá mapa";
+    form[rules.controls.distance].setText(around);
+    const QString file = g_Posudek.folders.work + '/' + shown->fileName, subject = around + ' ' + shown->subject;
+    if (std::exchange(path, file) != file) {
+        picture->Clear(); // it shows something else
+        asked.clear();
     }
-    form[Problem].setVisible(false);
-    const bool isLoaded = picture->LoadImageFile(path);
-    picture->updateGeometry();
-    form[Picture].setVisible(isLoaded);
-    emit pictureShown(isLoaded);
+    if (!shown->distance) {
+        QFile::remove(path);
+        return showNothing();
+    }
+    if (std::exchange(asked, subject) == subject)
+        return;
+    if (drawnSubjects.value(path) == subject && FileExists(path)) {
+        drawing.drop();
+        return showPicture();
+    }
+    draw(*shown, subject);
 }
 
-void SurroundingsMap::showInstead(const QString &text)
+// ---- showing
+
+// Meanwhile the former picture stays.
+void FormMap::draw(const ShownMap &shown, const QString &subject)
 {
+    drawnSubjects.remove(path);
+    MapSketch sketch = shown.sketch();
+    if (sketch.isEmpty()) {
+        QFile::remove(path);
+        return showNothing(shown.emptySketch);
+    }
+    picture->expect(sketch.size());
+    showStates(true);
+    drawing.draw(std::move(sketch), path, [this, subject](const MapPicture &drawn) {
+        if (!drawn.isWritten())
+            return showFailure(drawn.error);
+        drawnSubjects[path] = subject;
+        showPicture();
+    });
+}
+
+void FormMap::showPicture()
+{
+    picture->expect({});
+    picture->LoadImageFile(path);
+    picture->updateGeometry();
+    showStates(false);
+}
+
+void FormMap::showFailure(const QString &why)
+{
+    picture->expect({});
     picture->Clear();
-    form[Picture].setVisible(false);
-    form[Problem].setText(text);
-    form[Problem].setVisible(!text.isEmpty());
-    emit pictureShown(false);
+    showStates(false, why);
+}
+
+void FormMap::showNothing(const QString &why)
+{
+    drawing.drop();
+    asked.clear();
+    picture->expect({});
+    picture->Clear();
+    showStates(false, {}, why);
+}
+
+void FormMap::showStates(bool isBusy, const QString &failed, const QString &nothing)
+{
+    FormItem &failure = form[rules.controls.failure];
+    failure.setText(failed);
+    failure.setVisible(!failed.isEmpty());
+    reason->setText(nothing);
+    reason->setVisible(!nothing.isEmpty());
+    form[rules.controls.busy].setVisible(isBusy);
+    const bool hasPicture = isBusy || !picture->isEmpty();
+    form[rules.controls.picture].setVisible(hasPicture);
+    emit pictureShown(hasPicture);
+}
+
+// ---- what the user does
+
+void FormMap::chooseDistance()
+{
+    ChoiceMenu menu;
+    for (const quint32 distance : rules.distances)
+        menu.add(distance, QString(" okolí + %1 %2").arg(distance).arg(rules.unit));
+    const auto chosen =
+        menu.line().add(0, " vypnout mapu").choose(form[rules.controls.button].widget(), ChoiceMenu::Below);
+    if (!chosen)
+        return;
+    rules.setDistance(*chosen);
+    drawnSubjects.remove(path);
+    tryAgain();
+}
+
+void FormMap::tryAgain()
+{
+    asked.clear();
+    update();
 }

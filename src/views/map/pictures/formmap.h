@@ -1,57 +1,71 @@
-// The picture of the main property's surroundings in a form, or of those of other places, with the button that says how
-// far it reaches. It is drawn once and kept in the valuation's work folder, until the distance or what it shows changes.
+// A map in a form, with the button that says how far around it reaches. The form never waits for it: it is drawn while the
+// user goes on, once, and kept in the valuation's work folder until the distance or what it shows changes.
+//
+//     map = new FormMap(form, {.unit = "km",
+//                              .distances = {10, 20, 30},
+//                              .shown = [] { return surroundings(); },
+//                              .setDistance = [](quint32 distance) { ... }});
+//     map->update(); // whenever there may be something else to show
 #pragma once
 
-#include "foundation/codetable.h"
-#include "map/pictures/chaptermaps.h"
+#include "map/pictures/backgroundmap.h"
 #include "toolkit/forms/form.h"
 
-class PictureBox;
+class LoadedSheets;
 
-// Does the drawing in a job that the user can stop. One that he stopped has nothing to show.
-MapPicture drawMapInJob(const QString &fileName, const std::function<MapPicture(const PictureFile &)> &draw);
+struct ShownMap {
+    QString fileName;
+    quint32 distance = 0; // around what it shows; 0: no map
+    // Changes with whatever else would change the picture. Empty while there is no place to show, and the user reads why.
+    QString subject;
+    QString unknownPlace;
+    std::function<MapSketch()> sketch;
+    QString emptySketch; // read when there is nothing to show after all
+};
 
-// As a text; empty while it isn't known.
-QString mainPropertyPlace();
+// The valued properties, whose outlines most maps show, as a part of such a subject.
+QString valuedOnMap(const LoadedSheets &sheets);
 
-// Offers those distances below the button, and 0 for no map.
-std::optional<quint32> chooseMapDistance(const std::vector<quint32> &distances, const QString &unit, QWidget *button);
-// "okolí +50 m", "vypnutá mapa"
-QString mapDistanceText(quint32 distance, const QString &unit);
-
-class SurroundingsMap : public QObject {
+class FormMap : public QObject {
     Q_OBJECT
-
 public:
+    // The numbers of its controls, for forms with several maps.
+    struct Controls {
+        int button = 1283, distance = 1306, busy = 1389, failure = 1307, picture = 25124;
+    };
     struct Rules {
-        QString fileName;
         QString unit;
-        std::vector<quint32> distances; // that are offered
-        quint32 &distance;              // in the chapter's record; 0: no map
-        bool *changed = nullptr;        // that record's flag, if it has one
-        std::function<MapPicture(const PosudekData &, quint32 distance, const PictureFile &)> draw;
-        // A text that changes with the places which the map is about. While it is empty, the user reads the other.
-        std::function<QString()> places = mainPropertyPlace;
-        QString withoutPlaces = "Poloha hlavní nemovitosti není známa, mapu nelze vytvořit.";
+        std::vector<quint32> distances;                    // that are offered
+        std::function<std::optional<ShownMap>()> shown;    // none: the form has no use for a map
+        std::function<void(quint32 distance)> setDistance; // as the user has chosen
+        int height = 0;                                    // of the picture; 0: whatever its width asks for
+        Controls controls = {};
     };
     // Adds its controls to the form, and belongs to it.
-    SurroundingsMap(Form &form, Rules rules);
+    FormMap(Form &form, Rules rules);
 
-    // Shows or hides it. What has to be drawn is drawn once the form is on the screen.
-    void update(bool wanted = true);
+    void update();
 
 signals:
-    void pictureShown(bool shown);
+    void pictureShown(bool shown); // or its place, while it is drawn
 
 private:
-    void chooseDistance();
+    class Picture;
+
+    void draw(const ShownMap &shown, const QString &subject);
     void showPicture();
-    void showInstead(const QString &text);
-    QString subject() const;
+    void showFailure(const QString &reason);
+    void showNothing(const QString &why = {});
+    void showStates(bool isBusy, const QString &failed = {}, const QString &nothing = {});
+    void chooseDistance();
+    void tryAgain();
 
     Form &form;
     const Rules rules;
-    PictureBox *picture;
-    bool isWanted = false;
-    QString tried; // so that a map which can't be had isn't asked for again and again
+    Picture *picture;
+    FormRange settings;
+    FormItem *reason; // why there is nothing to show
+    QString path;     // of the picture
+    QString asked;    // what is shown, on its way or can't be had; so nothing is asked for again and again
+    BackgroundMap drawing;
 };

@@ -18,6 +18,7 @@ enum Control {
     OwnPrice = 1287,
     Reason = 1288,
     SetMap = 1283,
+    Busy = 1389,
     Picture = 25124
 };
 constexpr int countsColumn = 2, priceColumn = 5, textColumn = 6;
@@ -144,6 +145,7 @@ TEST_F(EvaluationView, TheMapIsDrawnAnewOnlyWhenItWouldDiffer)
         g_Analyzy.PI.items[0].db.POS_lat = degrees.y;
         postAnalysesChanged();
         settle();
+        ASSERT_TRUE(QTest::qWaitFor([&view] { return !isShown(view, Busy); }, 60'000));
     };
     moveComparable(500);
     EXPECT_TRUE(isShown(view, Picture));
