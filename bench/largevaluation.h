@@ -2,6 +2,7 @@
 #pragma once
 
 #include "foundation/folders.h"
+#include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
 
 #include <QFile>

@@ -3,6 +3,8 @@
 #include "analysis/analyses.h"
 #include "datacard/store/allcards.h"
 #include "datacard/store/cardstore.h"
+#include "valuation/comparables.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 
 #include <QTemporaryDir>
@@ -49,16 +51,16 @@ void addParcelCards(DKarta_Manager &cards, qint64 count, const MetodikaCena &met
 void Evaluate(benchmark::State &state)
 {
     PosudekData valuation;
-    valuation.metodika.soucasna.Porovnavaci_poz = 1;
+    valuation.metodika->soucasna.Porovnavaci_poz = 1;
     DKarta_Manager cards;
-    addParcelCards(cards, state.range(), valuation.metodika.soucasna);
+    addParcelCards(cards, state.range(), valuation.metodika->soucasna);
     Analyzy analyses;
     addComparables(analyses);
     for (auto _ : state) {
         analyses.EvaluatePorovnavaci(valuation, cards);
         analyses.EvaluateVynosova(valuation, cards);
     }
-    for (const AnalyzaVyhodnoceniItem &row : valuation.marketEvaluation.List) {
+    for (const AnalyzaVyhodnoceniItem &row : valuation.marketEvaluation->List) {
         state.counters["comparables"] += row.offers + row.sales;
         state.counters["cards"] += row.dataCards;
     }

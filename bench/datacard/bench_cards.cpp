@@ -7,6 +7,8 @@
 #include "foundation/notices.h"
 #include "foundation/parallel.h"
 #include "largevaluation.h"
+#include "valuation/head.h"
+#include "valuation/methodology.h"
 
 #include <QCoreApplication>
 #include <QDirIterator>
@@ -57,9 +59,9 @@ struct World {
     World()
     {
         identity = createLargeValuation(g_Posudek, place);
-        g_Posudek.metodika.soucasna.Porovnavaci_poz = g_Posudek.metodika.soucasna.Vynosova_poz = 1;
-        g_Posudek.metodika.KursEUR = 24.755;
-        g_Posudek.metodika.changed = true;
+        g_Posudek.metodika->soucasna.Porovnavaci_poz = g_Posudek.metodika->soucasna.Vynosova_poz = 1;
+        g_Posudek.metodika->KursEUR = 24.755;
+        g_Posudek.metodika->changed = true;
         connectDataCards(&application);
         g_DKarty.folder = g_Posudek.folders.dkarty;
         const CardBasis basis(g_Posudek);
@@ -164,7 +166,7 @@ void typeRate(benchmark::State &state)
     for (auto _ : state) {
         const std::vector<DKartaBase *> cards = g_DKarty.all();
         start = momentBetweenWrites();
-        g_Posudek.metodika.KursEUR += 0.1;
+        g_Posudek.metodika->KursEUR += 0.1;
         state.SetIterationTime(millisecondsOf([] { notices::send(Notice::CardDateChanged); }) / 1000);
         const auto waitFor = [&longestStall](const DKartaBase &card) {
             for (; card.changed; QThread::usleep(200))

@@ -16,6 +16,9 @@
 #include "foundation/zip.h"
 #include "server/valuationarchive.h"
 #include "support/wsdp_server.h"
+#include "valuation/conclusion.h"
+#include "valuation/head.h"
+#include "valuation/noise.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/open/valuationlist.h"
 #include "wsdp/login.h"
@@ -88,14 +91,15 @@ QString arriving(const QString &name, const QByteArray &content)
 
 bool writeParts(int number)
 {
-    g_Posudek.zaver.komentar = g_Posudek.hluk.Prohlidka = numbered(number);
-    g_Posudek.zaver.changed = g_Posudek.hluk.changed = true;
+    g_Posudek.zaver->komentar = g_Posudek.hluk->Prohlidka = numbered(number);
+    g_Posudek.zaver->changed = g_Posudek.hluk->changed = true;
     return g_Posudek.Keep(OnFailure::Tell);
 }
 
 QString missingParts(int done)
 {
-    return judge("the conclusion", g_Posudek.zaver.komentar, done) + judge("the noise", g_Posudek.hluk.Prohlidka, done);
+    return judge("the conclusion", g_Posudek.zaver->komentar, done)
+           + judge("the noise", g_Posudek.hluk->Prohlidka, done);
 }
 
 bool writeCards(int number)
@@ -249,7 +253,7 @@ QStringList filesOf(const QString &folder)
 
 PosudekBase copyNumbered(int number)
 {
-    PosudekBase copy = g_Posudek.head;
+    PosudekBase copy = *g_Posudek.head;
     copy.cislo1 = quint32(number);
     return copy;
 }
@@ -257,7 +261,7 @@ PosudekBase copyNumbered(int number)
 bool writeValuation(int number)
 {
     PosudekBase copy = copyNumbered(number), moved = copy;
-    if (!copyPosudek(g_Posudek.head, group, copy, "TEST"))
+    if (!copyPosudek(*g_Posudek.head, group, copy, "TEST"))
         return false;
     moved = copy;
     moved.cislo2 = 1;
@@ -267,7 +271,7 @@ bool writeValuation(int number)
 QString missingValuations(int done)
 {
     const QStringList expected = filesOf(g_Posudek.folders.root);
-    PosudkyList list{.year = g_Posudek.head.rok, .group = "TEST"};
+    PosudkyList list{.year = g_Posudek.head->rok, .group = "TEST"};
     list.LoadPosudkyList();
     QString missing;
     bool isThere = done == 0;

@@ -4,6 +4,9 @@
 #include "cadastre/territory/ruianmanager.h"
 #include "largevaluation.h"
 #include "support/ruian_world.h"
+#include "valuation/conclusion.h"
+#include "valuation/head.h"
+#include "valuation/noise.h"
 
 #include <QCoreApplication>
 
@@ -78,9 +81,10 @@ void keepValuation(benchmark::State &state)
     const bool all = state.range(0);
     int number = 0;
     for (auto _ : state) {
-        valuation.zaver.komentar = valuation.hluk.Prohlidka = valuation.head.Nazev_dlouhy = QString::number(++number);
-        valuation.zaver.changed = true;
-        valuation.hluk.changed = valuation.head.changed = valuation.sheets->list.changed = all;
+        valuation.zaver->komentar = valuation.hluk->Prohlidka = valuation.head->Nazev_dlouhy =
+            QString::number(++number);
+        valuation.zaver->changed = true;
+        valuation.hluk->changed = valuation.head->changed = valuation.sheets->list.changed = all;
         if (!valuation.Keep(OnFailure::KeepSilent))
             state.SkipWithError("not saved");
     }

@@ -2,6 +2,7 @@
 
 #include "foundation/files.h"
 #include "foundation/user.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 
 #include <QDir>
@@ -96,8 +97,8 @@ void Analyzy::adopt(Analyzy &read, PosudekData &valuation)
         own[i]->folder = others[i]->folder;
         own[i]->items = std::move(others[i]->items);
     }
-    valuation.marketEvaluation = marketFile = read.marketFile;
-    valuation.rentEvaluation = rentFile = read.rentFile;
+    *valuation.marketEvaluation = marketFile = read.marketFile;
+    *valuation.rentEvaluation = rentFile = read.rentFile;
     Renumber();
 }
 
@@ -133,8 +134,8 @@ void Analyzy::addChanged(const PosudekData &valuation, ChangedFiles &files)
         if (file.changed)
             files.add(file, existingPath(folder + name));
     };
-    add(valuation.marketEvaluation, marketFile, marketFileName);
-    add(valuation.rentEvaluation, rentFile, rentFileName);
+    add(*valuation.marketEvaluation, marketFile, marketFileName);
+    add(*valuation.rentEvaluation, rentFile, rentFileName);
 }
 
 bool Analyzy::Save(const PosudekData &valuation)

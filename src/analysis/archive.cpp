@@ -4,6 +4,7 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/unpack.h"
+#include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
 
 #include <QDir>

@@ -2,6 +2,8 @@
 #include "analysis/analyses.h"
 #include "datacard/store/allcards.h"
 #include "foundation/rounding.h"
+#include "valuation/comparables.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 
 #include <cmath>
@@ -105,10 +107,10 @@ KategorieList categoriesInUse(const std::vector<AnalyzaList *> &lists, const Car
 
 void Analyzy::EvaluatePorovnavaci(PosudekData &valuation, const CardLists &cards)
 {
-    evaluate(valuation.marketEvaluation.List, marketLists(), valuation.metodika.soucasna, cards);
+    evaluate(valuation.marketEvaluation->List, marketLists(), valuation.metodika->soucasna, cards);
 }
 
 void Analyzy::EvaluateVynosova(PosudekData &valuation, const CardLists &cards)
 {
-    evaluate(valuation.rentEvaluation.List, rentLists(), valuation.metodika.soucasna, cards);
+    evaluate(valuation.rentEvaluation->List, rentLists(), valuation.metodika->soucasna, cards);
 }

@@ -5,6 +5,8 @@
 #include "documents/pdf/seal.h"
 #include "foundation/files.h"
 #include "foundation/user.h"
+#include "valuation/head.h"
+#include "valuation/sources.h"
 
 #include <QDir>
 
@@ -16,12 +18,12 @@ std::vector<Attachment> listAttachments(const PosudekData &valuation)
             attachments.push_back({title.isEmpty() ? *document.filename : title,
                                    existingPath(folder + '/' + *document.filename), document.file_pages});
     };
-    for (const PodkladyLV1 &extract : valuation.podklady.LVSeznam)
+    for (const PodkladyLV1 &extract : valuation.podklady->LVSeznam)
         if (isInValuation(extract, valuation))
             add(extract, valuation.folders.lv, extractTitle(extract));
-    for (const ListinyLV1 &deed : valuation.podklady.ListinySeznam)
+    for (const ListinyLV1 &deed : valuation.podklady->ListinySeznam)
         add(deed, valuation.folders.listiny, deed.Nazev);
-    for (const PodkladyDalsi1 &document : valuation.podklady.Dalsi)
+    for (const PodkladyDalsi1 &document : valuation.podklady->Dalsi)
         add(document, valuation.folders.podklady, document.Nazev);
     return attachments;
 }
@@ -58,8 +60,8 @@ static qint64 timeOfPdf(const PosudekData &valuation)
 void noteAttachmentsChanged(PosudekData &valuation)
 {
     // Later than the file even within its second, or when the clock of its disk is ahead.
-    valuation.podklady.prilohy_date = quint64(std::max(QDateTime::currentSecsSinceEpoch(), timeOfPdf(valuation) + 1));
-    valuation.podklady.changed = true;
+    valuation.podklady->prilohy_date = quint64(std::max(QDateTime::currentSecsSinceEpoch(), timeOfPdf(valuation) + 1));
+    valuation.podklady->changed = true;
 }
 
 quint32 GetAttachmentPages(const PosudekData &valuation)
@@ -88,7 +90,7 @@ PrilohyPdf CheckPrilohyPdf(const PosudekData &valuation)
                    "Přílohy do PDF");
     if (attachments.present.isEmpty() && attachments.missing.isEmpty())
         return deletePdf(valuation);
-    return timeOfPdf(valuation) < qint64(valuation.podklady.prilohy_date) ? PrilohyPdf::Needed : PrilohyPdf::Nothing;
+    return timeOfPdf(valuation) < qint64(valuation.podklady->prilohy_date) ? PrilohyPdf::Needed : PrilohyPdf::Nothing;
 }
 
 // Dates the file back, so that what it lacks gets in as soon as it is found again.
@@ -97,7 +99,7 @@ static void markAsOutdated(const PosudekData &valuation)
     constexpr int seconds = 2; // some disks know no finer time
     QFile file(attachmentsPdfPath(valuation));
     if (file.open(QIODevice::Append))
-        file.setFileTime(QDateTime::fromSecsSinceEpoch(qint64(valuation.podklady.prilohy_date) - seconds),
+        file.setFileTime(QDateTime::fromSecsSinceEpoch(qint64(valuation.podklady->prilohy_date) - seconds),
                          QFile::FileModificationTime);
 }
 
@@ -137,7 +139,7 @@ ReportPdfNames GetReportPdfNames(const PosudekData &valuation)
         const QString stem = valuation.folders.exports + (isExpertOpinion ? "/Posudek" : "/Oceneni");
         return {stem + ".pdf", stem + "+prilohy.pdf"};
     };
-    if (const QString other = namesFor(!valuation.head.Odhad_Zp).withAttachments; !isPdfChangedElsewhere(other))
+    if (const QString other = namesFor(!valuation.head->Odhad_Zp).withAttachments; !isPdfChangedElsewhere(other))
         QFile::remove(other);
-    return namesFor(valuation.head.Odhad_Zp);
+    return namesFor(valuation.head->Odhad_Zp);
 }

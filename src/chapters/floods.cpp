@@ -2,6 +2,7 @@
 
 #include "cadastre/registers/territorytables.h"
 #include "chapters/riskservice.h"
+#include "valuation/methodology.h"
 #include "valuation/open/loadjob.h"
 
 #include <QDateTime>
@@ -241,7 +242,7 @@ void loadFloods(LoadRun &run)
         stored.isOutdated = stored.isStored && lacksNewLand(stored, run.valuation.folders.lv + '/' + sheet->fileName);
         answers.push_back(std::move(stored));
     }
-    if (!run.valuation.metodika.Dibavod_disable)
+    if (!run.valuation.metodika->Dibavod_disable)
         downloadMissing(run, answers);
     applyAnswers(run, answers);
 }

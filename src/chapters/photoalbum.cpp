@@ -7,6 +7,7 @@
 #include "foundation/picture.h"
 #include "foundation/user.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/protocols.h"
 
 #include <QDir>
 

@@ -6,6 +6,7 @@
 #include "foundation/user.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/open/relationchecks.h"
+#include "valuation/risks.h"
 
 #include <set>
 #include <unordered_map>
@@ -395,8 +396,8 @@ static void findRisks(LoadRun &run)
 {
     QStringList reopened, routes;
     run.handOver([&](PosudekData &valuation) {
-        reopened = UpdateRizika(valuation.rizika, *valuation.sheets, StaleRisks::Remove);
-        routes = followSheets(valuation.pristupy, *valuation.sheets);
+        reopened = UpdateRizika(*valuation.rizika, *valuation.sheets, StaleRisks::Remove);
+        routes = followSheets(*valuation.pristupy, *valuation.sheets);
     });
     if (!reopened.isEmpty())
         run.tell(reopenedText + reopened.join("\r\n") + "\r\n");
@@ -409,7 +410,7 @@ void addRiskLoadSteps()
     loadSteps().add(600, "floods", loadFloods);
     loadSteps().add(700, "risks", findRisks);
     valuationSteps().subjectChanged.add(200, "risks", [](PosudekData &valuation) {
-        followSheets(valuation.pristupy, *valuation.sheets);
-        tellOfReopened(UpdateRizika(valuation.rizika, *valuation.sheets, StaleRisks::Keep));
+        followSheets(*valuation.pristupy, *valuation.sheets);
+        tellOfReopened(UpdateRizika(*valuation.rizika, *valuation.sheets, StaleRisks::Keep));
     });
 }

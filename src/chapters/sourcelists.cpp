@@ -8,6 +8,7 @@
 #include "foundation/number.h"
 #include "foundation/user.h"
 #include "valuation/open/deeds.h"
+#include "valuation/sources.h"
 
 #include <QDir>
 
@@ -54,7 +55,7 @@ QString extractTitle(const PodkladyLV1 &extract)
 
 static void updateExtract(PosudekData &valuation, const LV_Item &sheet)
 {
-    std::vector<PodkladyLV1> &extracts = valuation.podklady.LVSeznam;
+    std::vector<PodkladyLV1> &extracts = valuation.podklady->LVSeznam;
     const QString validity = sheet.Platnost.toString("dd.MM.yyyy HH:mm:ss");
     auto extract = std::ranges::find_if(extracts, [&](const PodkladyLV1 &known) {
         return known.KATUZE_KOD == sheet.KU_Kod && known.CISLO_TEL == sheet.LV_Cislo;
@@ -75,7 +76,7 @@ static void updateExtract(PosudekData &valuation, const LV_Item &sheet)
     } else {
         forgetFile(*extract);
     }
-    valuation.podklady.changed = true;
+    valuation.podklady->changed = true;
 }
 
 void UpdatePodkladyLV(PosudekData &valuation)
@@ -83,11 +84,11 @@ void UpdatePodkladyLV(PosudekData &valuation)
     for (const auto &sheet : valuation.sheets->items)
         if (isExtract(*sheet))
             updateExtract(valuation, *sheet);
-    for (PodkladyLV1 &extract : valuation.podklady.LVSeznam) {
+    for (PodkladyLV1 &extract : valuation.podklady->LVSeznam) {
         if (extract.podklady == isInValuation(extract, valuation))
             continue;
         extract.podklady = !extract.podklady;
-        valuation.podklady.changed = true;
+        valuation.podklady->changed = true;
         if (extract.prilohy)
             noteAttachmentsChanged(valuation);
     }
@@ -99,7 +100,7 @@ static void AddPodkladListina(PosudekData &valuation, const LV_Item &sheet, cons
 {
     if (!deed.inStore)
         return;
-    std::vector<ListinyLV1> &deeds = valuation.podklady.ListinySeznam;
+    std::vector<ListinyLV1> &deeds = valuation.podklady->ListinySeznam;
     ListinyLV1 entry;
     entry.ID = deed.LISTIN_ID;
     entry.Rizeni = deed.IDENT_RIZENI.label();
@@ -120,7 +121,7 @@ static void AddPodkladListina(PosudekData &valuation, const LV_Item &sheet, cons
         deeds.push_back(entry);
     for (const QString &file : files)
         describeFile(deeds.emplace_back(entry), valuation.folders.listiny + '/' + file);
-    valuation.podklady.changed = true;
+    valuation.podklady->changed = true;
 }
 
 void UpdatePodkladyListiny(PosudekData &valuation)

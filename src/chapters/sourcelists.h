@@ -3,6 +3,7 @@
 #pragma once
 
 #include "valuation/open/openvaluation.h"
+#include "valuation/sources.h"
 
 // Lists every loaded extract with its PDF, and renews the entries of those that have another validity, or whose PDF has
 // come after them. An extract is a source (`podklady`) for as long as it is in the valuation; the entry of a removed one

@@ -2,6 +2,7 @@
 
 #include "cadastre/codelists.h"
 #include "datacard/facts/changes.h"
+#include "valuation/head.h"
 
 std::span<const Field> DKartaBase::fields()
 {
@@ -135,10 +136,10 @@ bool DKartaBase::sortRows()
 
 bool DKartaBase::SyncWithOceneni(const CardBasis &basis)
 {
-    const PosudekMetodika &metodika = basis.valuation.metodika;
+    const PosudekMetodika &metodika = *basis.valuation.metodika;
     Changes changes;
     changes.note(SetMetodikaCena(metodika.soucasna, metodika.budouci));
-    changes.note(SetValuationDate(basis.valuation.head.ke_dni, metodika.KursEUR));
+    changes.note(SetValuationDate(basis.valuation.head->ke_dni, metodika.KursEUR));
     SetValuedShare(basis.valuedShare(KU, IdKN));
     // The methodology's names are only the preset ones: those that the appraiser gave this card stay.
     const auto name = [](const Text<30> &own, const Text<30> &preset) { return own->isEmpty() ? preset : own; };

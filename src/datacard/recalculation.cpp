@@ -2,6 +2,8 @@
 #include "datacard/card.h"
 #include "datacard/facts/changes.h"
 #include "foundation/rounding.h"
+#include "valuation/comparables.h"
+#include "valuation/methodology.h"
 
 namespace {
 
@@ -11,7 +13,7 @@ void calculateIncome(DKartaBase &card, DKarta_Vynosova &income, const AreaSums &
 {
     income.CalculatePronajate(card.ke_dni.year, card.KursEUR);
     for (DKarta_VynosNepronajate &row : income.Nepronajate)
-        income.CalculateNepronajate(row, basis.valuation.rentEvaluation);
+        income.CalculateNepronajate(row, *basis.valuation.rentEvaluation);
     income.Calculate(categorySums, card.CenyRekap.ReprodukcniHodnota);
 }
 
@@ -19,11 +21,11 @@ void calculateMethods(DKartaStavba &card, const CardBasis &basis)
 {
     card.TechStav.UpdateStari(card.ke_dni);
     card.Nakladova.Calculate(card.Prostor, card.TechStav.opotrebeni, card.CenyRekap.VecnaJednotka,
-                             basis.valuation.metodika.pripojky_proc);
+                             basis.valuation.metodika->pripojky_proc);
     card.NakladovaP.Calculate(card.parcelaKN.VYMERA_PARCELY);
     if (card.addsLandValue())
         card.PorovnavaciP.Calculate(card.parcelaKN.VYMERA_PARCELY, card.IdKN, basis);
-    card.Vymery.Calculate(basis.valuation.marketEvaluation);
+    card.Vymery.Calculate(*basis.valuation.marketEvaluation);
     calculateIncome(card, card.Vynosova, card.Vymery.categorySums, basis);
 }
 
@@ -37,7 +39,7 @@ void calculateMethods(DKartaParcela &card, const CardBasis &basis)
 void calculateMethods(DKartaJednotka &card, const CardBasis &basis)
 {
     card.TechStav.UpdateStari(card.ke_dni);
-    card.Vymery.Calculate(basis.valuation.marketEvaluation);
+    card.Vymery.Calculate(*basis.valuation.marketEvaluation);
     card.Nakladova.Calculate(card.Vymery, card.TechStav.opotrebeni);
     calculateIncome(card, card.Vynosova, card.Vymery.categorySums, basis);
 }

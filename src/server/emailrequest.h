@@ -2,7 +2,7 @@
 // and the file "Email.xml", and the server's mail service takes it up once that file is complete:
 //
 //     EmailInfo email;
-//     ComposeEmailText(email, g_Posudek.head, "klient@example.cz", ExtractFileName(pdf));
+//     ComposeEmailText(email, *g_Posudek.head, "klient@example.cz", ExtractFileName(pdf));
 //     email.send_mode = EmailInfo::ToRecipient;
 //     runJob({...}, [&](Progress2 &job) { job.result = UploadEmailRequest(email, pdf, workFolder, job, &reason); });
 #pragma once

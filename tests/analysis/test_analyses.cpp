@@ -1,6 +1,8 @@
 #include "pricedata/sales.h"
 #include "support/analyses_fixture.h"
 #include "support/test_files.h"
+#include "valuation/comparables.h"
+#include "valuation/methodology.h"
 
 #include <QCoreApplication>
 
@@ -31,7 +33,7 @@ protected:
         return record;
     }
     static void evaluate() { notices::send(Notice::AnalysesRecalculate); }
-    static Row *rowOf(quint32 code, AnalyzaVyhodnoceni &evaluation = g_Posudek.marketEvaluation)
+    static Row *rowOf(quint32 code, AnalyzaVyhodnoceni &evaluation = *g_Posudek.marketEvaluation)
     {
         const auto row = std::ranges::find(evaluation.List, code, &Row::kategorie_druh);
         return row == evaluation.List.end() ? nullptr : &*row;
@@ -134,7 +136,7 @@ TEST_F(Analyses, ComparablesAndChoicesOutliveTheValuation)
     evaluate();
     const AnalyzaItem before = added;
     rowOf(arable)->vyhodnoceni = "Ceny rostou.";
-    g_Posudek.rentEvaluation.osm_okoli = 300;
+    g_Posudek.rentEvaluation->osm_okoli = 300;
     ASSERT_TRUE(g_Posudek.Save());
 
     g_Posudek.Close();
@@ -147,7 +149,7 @@ TEST_F(Analyses, ComparablesAndChoicesOutliveTheValuation)
     EXPECT_EQ(std::tuple(after.db.cena, after.number, after.cu.TypCU), std::tuple(1'234'567, 1u, SaleKind::Land));
     EXPECT_EQ(rowOf(arable)->vyhodnoceni, "Ceny rostou.");
     EXPECT_EQ(rowOf(arable)->sales, 1);
-    EXPECT_EQ(g_Posudek.rentEvaluation.osm_okoli, 300u);
+    EXPECT_EQ(g_Posudek.rentEvaluation->osm_okoli, 300u);
     EXPECT_THAT(user.heard, IsEmpty());
 }
 
@@ -155,10 +157,10 @@ TEST_F(Analyses, LoadingNewSheetsKeepsWhatIsNotSavedYet)
 {
     addComparable(g_Analyzy.PI, flats, 1);
     g_Analyzy.PI.AddItem();
-    g_Posudek.marketEvaluation.osm_okoli = 0;
+    g_Posudek.marketEvaluation->osm_okoli = 0;
     StartLoad(g_Posudek);
     EXPECT_EQ(g_Analyzy.PI.items.size(), 2u);
-    EXPECT_EQ(g_Posudek.marketEvaluation.osm_okoli, 0u);
+    EXPECT_EQ(g_Posudek.marketEvaluation->osm_okoli, 0u);
 }
 
 TEST_F(Analyses, WhatCouldNotBeWrittenIsToldAndWrittenLater)
@@ -167,14 +169,14 @@ TEST_F(Analyses, WhatCouldNotBeWrittenIsToldAndWrittenLater)
     ASSERT_TRUE(QDir().rename(root, root + "_away"));
     g_Analyzy.PP_P.AddCenovyUdaj(soldField());
     EXPECT_THAT(user.heard.value(0).toStdString(), testing::HasSubstr("CU_"));
-    g_Posudek.marketEvaluation.osm_okoli = 100;
+    g_Posudek.marketEvaluation->osm_okoli = 100;
     EXPECT_FALSE(g_Posudek.Save());
 
     ASSERT_TRUE(QDir().rename(root + "_away", root));
     EXPECT_TRUE(g_Posudek.Save());
     reopen();
     EXPECT_TRUE(g_Analyzy.PP_P.holds(soldField()));
-    EXPECT_EQ(g_Posudek.marketEvaluation.osm_okoli, 100u);
+    EXPECT_EQ(g_Posudek.marketEvaluation->osm_okoli, 100u);
 }
 
 TEST_F(Analyses, ADamagedComparableKeepsItsIdAndItsFileIsCopied)
@@ -243,7 +245,7 @@ TEST_F(Analyses, StatisticsTakeActiveComparablesThatHaveAPrice)
     EXPECT_THAT(statistics(rowOf(flats)), ElementsAre(10, 80, 37, 20));
     EXPECT_EQ(std::tuple(rowOf(flats)->offers, rowOf(flats)->sales, rowOf(flats)->dataCards), std::tuple(3, 1, 1));
     EXPECT_FALSE(rowOf(category::Hotel) || rowOf(category::None));
-    EXPECT_EQ(g_Posudek.marketEvaluation.List.front().kategorie_druh, flats);
+    EXPECT_EQ(g_Posudek.marketEvaluation->List.front().kategorie_druh, flats);
 
     addComparable(g_Analyzy.PP, flats, 40);
     evaluate();
@@ -253,7 +255,7 @@ TEST_F(Analyses, StatisticsTakeActiveComparablesThatHaveAPrice)
 TEST_F(Analyses, RoundingChangesPricesOfLandByAQuarterPerCentAtMost)
 {
     constexpr quint32 storage = category::OutdoorStorage, woods = 10;
-    AnalyzaVyhodnoceni &market = g_Posudek.marketEvaluation, &rents = g_Posudek.rentEvaluation;
+    AnalyzaVyhodnoceni &market = *g_Posudek.marketEvaluation, &rents = *g_Posudek.rentEvaluation;
     const struct {
         AnalyzaList &list;
         AnalyzaVyhodnoceni &evaluation;
@@ -301,7 +303,7 @@ TEST_F(Analyses, WhatTheAppraiserChoseWaitsForItsMethod)
 
     const auto switchMethod = [this](quint32 on) {
         methods().Porovnavaci_poz = on;
-        g_Posudek.metodika.changed = true;
+        g_Posudek.metodika->changed = true;
         notices::send(Notice::CardMethodsChanged);
         EXPECT_EQ(rowOf(arable)->isUsed(), bool(on));
         EXPECT_TRUE(g_Posudek.Save());
@@ -367,7 +369,7 @@ TEST_F(Analyses, AFileThatCannotBeReadOnceCostsNoText)
 TEST_F(Analyses, ComparablesWithoutAPriceLeaveACardItsOwn)
 {
     giveFlatArea(50);
-    flatCard().Vymery.GetJCena(flats, 0, g_Posudek.marketEvaluation)->jcena = 40'000;
+    flatCard().Vymery.GetJCena(flats, 0, *g_Posudek.marketEvaluation)->jcena = 40'000;
     g_Analyzy.PI.AddItem(GetKategorie(flats));
     evaluate();
     EXPECT_EQ(rowOf(flats)->offers, 1);

@@ -4,6 +4,7 @@
 #include "chapters/floods.h"
 #include "chapters/risklists.h"
 #include "foundation/files.h"
+#include "valuation/risks.h"
 #include "views/valuation/valuation_fixture.h"
 
 class RiskFixture : public ValuationFixture {
@@ -30,5 +31,5 @@ protected:
         StartLoad(g_Posudek);
     }
 
-    Rizika &risks = g_Posudek.rizika;
+    Rizika &risks = *g_Posudek.rizika;
 };

@@ -39,7 +39,7 @@ TEST_F(AccessRoutes, TakeOverWhatTheSheetsSayOfTheirParcels)
     right.Povinni.Parcely = {{.IdKN = lane}};
     right.concernsSubject = true;
 
-    Pristupy &routes = g_Posudek.pristupy;
+    Pristupy &routes = *g_Posudek.pristupy;
     Pristup &route = addRoute(routes, *g_Posudek.sheets, sheet.KU_Kod);
     for (const quint64 id : {lane, garden.IdKN}) { // picked on the map
         CUZK_RUIAN_Parcela parcel;

@@ -6,6 +6,7 @@
 #include "support/http_server.h"
 #include "support/server_certificate.h"
 #include "support/test_files.h"
+#include "valuation/methodology.h"
 
 #include <QFile>
 
@@ -180,9 +181,9 @@ TEST_F(Floods, NothingIsSentToAServerThatCannotBeTrusted)
 TEST_F(Floods, StoredAnswersCountWithoutTheService)
 {
     writeFileSafely(answerPath(sheet(0)), answerOf(parcelRisk(sheet(0).Parcely[1].IdKN, 4)));
-    g_Posudek.metodika.Dibavod_disable = true;
+    g_Posudek.metodika->Dibavod_disable = true;
     EXPECT_THAT(runStep(), Not(HasSubstr("Stahuji")));
-    g_Posudek.metodika.Dibavod_disable = false;
+    g_Posudek.metodika->Dibavod_disable = false;
     services().riskService = "";
     EXPECT_THAT(runStep(), HasSubstr("není nastavena adresa"));
     EXPECT_EQ(failures, "");

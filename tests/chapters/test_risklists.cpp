@@ -1,4 +1,5 @@
 #include "chapters/risk_fixture.h"
+#include "valuation/risks.h"
 
 #include <QFile>
 

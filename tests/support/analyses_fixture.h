@@ -5,6 +5,7 @@
 #include "analysis/analyses.h"
 #include "analysis/analysiswiring.h"
 #include "support/cards_fixture.h"
+#include "valuation/methodology.h"
 
 // On CardsFixture, or on a fixture with windows that derives from it.
 template <class Cards> class Analysed : public Cards {
@@ -13,12 +14,12 @@ protected:
     {
         connectAnalyses(&receiver);
         methods().Porovnavaci_poz = methods().Vynosova_poz = 1;
-        g_Posudek.metodika.changed = true;
+        g_Posudek.metodika->changed = true;
         notices::send(Notice::CardMethodsChanged);
         g_Analyzy.Load(g_Posudek, g_DKarty); // the valuation was opened before
     }
 
-    static MetodikaCena &methods() { return g_Posudek.metodika.soucasna; }
+    static MetodikaCena &methods() { return g_Posudek.metodika->soucasna; }
 
     // Adds a comparable of 100 m² and returns its id.
     static QUuid addComparable(AnalyzaList &list, quint32 category, double unitPrice)

@@ -2,6 +2,7 @@
 
 #include "foundation/formula/formula.h"
 #include "foundation/rounding.h"
+#include "valuation/comparables.h"
 
 namespace {
 
@@ -392,7 +393,7 @@ void sample::describeUnit(DKartaJednotka &unit)
                         {category::ParkingPlace, 0, 420'000}};
     unit.Vynosova.Ceny = {{category::Residential, 0, 215}, {category::ParkingPlace, 0, 1900}};
     std::vector<DKarta_Vymera_Cena> formerRents;
-    unit.Vynosova.SyncCeny(g_Posudek.rentEvaluation, formerRents);
+    unit.Vynosova.SyncCeny(*g_Posudek.rentEvaluation, formerRents);
     unit.Vynosova.ztraty_neobsazenost_proc = 5;
     unit.Vynosova.Vydaje = {{expense::maintenance.toString(), Expense::PerCentOfIncome, 9},
                             {expense::propertyTax.toString(), Expense::Amount, 0, roundHalfUp(area * 14)}};

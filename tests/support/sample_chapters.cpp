@@ -11,7 +11,16 @@
 #include "datacard/store/cardstore.h"
 #include "foundation/files.h"
 #include "foundation/geo/projections.h"
+#include "valuation/comparables.h"
+#include "valuation/conclusion.h"
+#include "valuation/head.h"
+#include "valuation/locality.h"
+#include "valuation/methodology.h"
+#include "valuation/noise.h"
 #include "valuation/open/farmland.h"
+#include "valuation/risks.h"
+#include "valuation/sources.h"
+#include "valuation/zoningplan.h"
 
 #include <QPainter>
 #include <QPdfWriter>
@@ -22,7 +31,7 @@ namespace {
 
 void listSources(const char *publicOnes, const std::vector<PodkladyDalsi1> &others)
 {
-    Podklady &sources = g_Posudek.podklady;
+    Podklady &sources = *g_Posudek.podklady;
     UpdatePodkladyLV(g_Posudek);
     sources.prevzato_dne = {10, 9, 2026};
     sources.verejne_enable = sources.pravni_enable = true;
@@ -34,14 +43,14 @@ void listSources(const char *publicOnes, const std::vector<PodkladyDalsi1> &othe
 
 void inspect(const char *participant)
 {
-    g_Posudek.mistopis.prohlidka_datum = {15, 9, 2026};
-    g_Posudek.mistopis.prohlidka_ucast = participant;
-    g_Posudek.mistopis.changed = true;
+    g_Posudek.mistopis->prohlidka_datum = {15, 9, 2026};
+    g_Posudek.mistopis->prohlidka_ucast = participant;
+    g_Posudek.mistopis->changed = true;
 }
 
 void listHouseSources()
 {
-    Podklady &sources = g_Posudek.podklady;
+    Podklady &sources = *g_Posudek.podklady;
     listSources("Územní plán městyse Větrný Jeníkov",
                 {{{.podklady = true}, "Kolaudační rozhodnutí", "Stavební úřad Jihlava", "14. 6. 1987"},
                  {{.podklady = true}, "Studie půdní vestavby", "Ing. arch. Bořivoj Krokev", "březen 2026"}});
@@ -56,7 +65,7 @@ void listHouseSources()
 
 void locate(quint32 use, quint32 place, quint32 surroundings)
 {
-    Mistopis &locality = g_Posudek.mistopis;
+    Mistopis &locality = *g_Posudek.mistopis;
     locality.Vyuziti_txt = codeText(Mistopis::VyuzitiTable, int(locality.Vyuziti = use));
     locality.PolohaVObci_txt = codeText(Mistopis::PolohaVObciTable, int(locality.PolohaVObci = place));
     locality.OkoliNemovitosti_txt =
@@ -65,7 +74,7 @@ void locate(quint32 use, quint32 place, quint32 surroundings)
 
 void describeLocality()
 {
-    Mistopis &locality = g_Posudek.mistopis;
+    Mistopis &locality = *g_Posudek.mistopis;
     locality.popis =
         "Samostatně stojící rodinný dům s garáží, zahradou a vlastní příjezdovou cestou tvoří jeden celek. "
         "Vlastníci jej užívají k trvalému bydlení.";
@@ -76,22 +85,22 @@ void describeLocality()
     locality.DopravniDostupnost = 0b111000;
     inspect("Ing. Vavřinec Jeřábek, vlastník");
 
-    g_Posudek.hluk = {.Enable = 1,
-                      .Ldvn = 50,
-                      .Ldvn_txt = "50-55",
-                      .Prohlidka = "Silnice II. třídy byla při prohlídce slyšet jen ze zahrady.",
-                      .changed = true};
+    *g_Posudek.hluk = {.Enable = 1,
+                       .Ldvn = 50,
+                       .Ldvn_txt = "50-55",
+                       .Prohlidka = "Silnice II. třídy byla při prohlídce slyšet jen ze zahrady.",
+                       .changed = true};
 }
 
 void describeZoning()
 {
-    g_Posudek.uzemniPlan = {.enable = true,
-                            .schvalen = "12. 4. 2018",
-                            .zdroj = "https://example.org/vetrny-jenikov/uzemni-plan",
-                            .druh_uzemi = "plochy smíšené obytné",
-                            .regulativ = "Nejvýše dvě nadzemní podlaží a podkroví, zastavěnost pozemku do 35 %.",
-                            .dalsi_info = "V sousedství se nepřipravuje žádná změna.",
-                            .changed = true};
+    *g_Posudek.uzemniPlan = {.enable = true,
+                             .schvalen = "12. 4. 2018",
+                             .zdroj = "https://example.org/vetrny-jenikov/uzemni-plan",
+                             .druh_uzemi = "plochy smíšené obytné",
+                             .regulativ = "Nejvýše dvě nadzemní podlaží a podkroví, zastavěnost pozemku do 35 %.",
+                             .dalsi_info = "V sousedství se nepřipravuje žádná změna.",
+                             .changed = true};
     QImage plan(1200, 700, QImage::Format_RGB32);
     plan.fill(QColor(235, 240, 200));
     QPainter(&plan).fillRect(300, 150, 600, 400, QColor(240, 150, 130));
@@ -102,7 +111,7 @@ void describeAccess()
 {
     constexpr quint32 street = 9007;
     const quint32 KU = g_Posudek.sheets->GetMainKU();
-    Pristup &route = addRoute(g_Posudek.pristupy, *g_Posudek.sheets, KU, "Příjezd od návsi");
+    Pristup &route = addRoute(*g_Posudek.pristupy, *g_Posudek.sheets, KU, "Příjezd od návsi");
     findAccess(*g_Posudek.sheets, KU).addTo(route);
     const auto area = g_RuianManager.FindKU(KU);
     addParcel(route, *std::ranges::find(area->parcely, street, &CUZK_RUIAN_Parcela::CIS), KU);
@@ -125,14 +134,14 @@ Riziko comment(const char *text)
 // The rights in the parts C and D of the sheets, by their proceedings.
 void commentRights(const QMap<QString, const char *> &comments)
 {
-    for (Rizika_LVC &right : g_Posudek.rizika.rizika_LVC)
+    for (Rizika_LVC &right : g_Posudek.rizika->rizika_LVC)
         if (comments.contains(right.rizeni))
             static_cast<Riziko &>(right) = comment(comments[right.rizeni]);
 }
 
 void judgeRisks()
 {
-    Rizika &risks = g_Posudek.rizika;
+    Rizika &risks = *g_Posudek.rizika;
     commentRights({{"V-3120/2011-707", "Kabel vede podél ulice a užívání pozemků neomezuje."},
                    {"V-6640/2014-707", "Kanalizace slouží i oceňovanému domu."},
                    {"Z-902/2013-707", "Výměry byly zpřesněny, ocenění počítá s novými."}});
@@ -162,7 +171,7 @@ void excludeFloods()
         answer.LoadResponseFile(path);
         ApplyDibavod(answer, *sheet);
     }
-    Rizika &risks = g_Posudek.rizika;
+    Rizika &risks = *g_Posudek.rizika;
     risks.pojisteni_zaplava_text = codeText(Rizika::pojisteni_zaplavaTable, int(risks.pojisteni_zaplava = 1));
     risks.changed = true;
 }
@@ -171,12 +180,12 @@ void excludeFloods()
 
 void conclude(const char *reasons, const char *strengths, const char *weaknesses, quint32 saleability)
 {
-    g_Posudek.zaver = {.komentar = reasons,
-                       .silne_stranky = strengths,
-                       .slabe_stranky = weaknesses,
-                       .prodejnost_kod = saleability,
-                       .prodejnost_txt = codeText(Zaver::prodejnostTable, int(saleability)),
-                       .changed = true};
+    *g_Posudek.zaver = {.komentar = reasons,
+                        .silne_stranky = strengths,
+                        .slabe_stranky = weaknesses,
+                        .prodejnost_kod = saleability,
+                        .prodejnost_txt = codeText(Zaver::prodejnostTable, int(saleability)),
+                        .changed = true};
 }
 
 // ---- comparables
@@ -185,7 +194,7 @@ void conclude(const char *reasons, const char *strengths, const char *weaknesses
 AnalyzaItem &offer(AnalyzaList &list, quint32 category, const char *name, double area, double price,
                    const KN_CenovyUdaj &sale = {})
 {
-    const Adresa &address = g_Posudek.head.adresa;
+    const Adresa &address = g_Posudek.head->adresa;
     const double away = 600.0 * double(list.items.size() + 1);
     geo::Point degrees;
     geo::g_MercatorToWgs84.forward({address.POS_X + (list.kind.land ? -away : away), address.POS_Y + away / 2},
@@ -242,7 +251,7 @@ void evaluate()
 
 void sample::describeHouseChapters()
 {
-    UpdateRizika(g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep);
+    UpdateRizika(*g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep);
     listHouseSources();
     describeLocality();
     describeZoning();
@@ -268,7 +277,7 @@ void sample::describeFlatsChapters()
         {{{.podklady = true}, "Prohlášení vlastníka", "Smyšlené bytové družstvo", "14. 1. 2016"},
          {{.podklady = true}, "Přehled nájemních smluv", "Smyšlené bytové družstvo", "1. 9. 2026"},
          {{.podklady = true}, "Kupní smlouvy na byty v sousedních domech", "Smyšlené bytové družstvo", "2025 a 2026"}});
-    Mistopis &locality = g_Posudek.mistopis;
+    Mistopis &locality = *g_Posudek.mistopis;
     locality.popis =
         "Třicet šest bytů, dvě provozovny a dvě garáže tvoří celý bytový dům. Většina z nich je pronajata.";
     locality.char_obce = "Poruba je obytná část Ostravy se školami, nemocnicí a obchody.\r\nDům stojí na sídlišti tři "
@@ -277,7 +286,7 @@ void sample::describeFlatsChapters()
     locality.DopravniDostupnost = 0b110010;
     inspect("předseda družstva");
 
-    UpdateRizika(g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep);
+    UpdateRizika(*g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep);
     commentRights({{"V-3310/2020-807", "Zástavní právo zajišťuje úvěr, pro který se ocenění zpracovává."}});
     excludeFloods();
     conclude("Rozhoduje výnosová hodnota, protože dům je z větší části pronajatý a kupující by platil za jeho výnos. "
@@ -292,13 +301,13 @@ void sample::describeFarmChapters()
 {
     listSources("Veřejný registr půdy LPIS",
                 {{{.podklady = true}, "Lesní hospodářské osnovy", "Městský úřad Jihlava", "2021"}});
-    Mistopis &locality = g_Posudek.mistopis;
+    Mistopis &locality = *g_Posudek.mistopis;
     locality.popis = "Oceňuje se polovina polí, luk, lesů a šesti stodol, které mají dva spoluvlastníci.";
     locality.char_obce = "Brtnice je město 12 km jihovýchodně od Jihlavy.\r\nPozemky leží v okolí města a jsou "
                          "přístupné z veřejných polních cest.";
     locate(3, 35, 4);
     inspect("Matouš Polívka, spoluvlastník");
-    UpdateRizika(g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep);
+    UpdateRizika(*g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep);
     commentRights({{"V-9120/2021-707", "Pacht lze vypovědět a pachtovné je obvyklé, cenu polí proto neovlivňuje."},
                    {"V-2210/2009-707", "Plynovod vede pod ornou půdou a běžnému hospodaření nebrání."},
                    {"Z-4501/2015-707", "Výměry byly zpřesněny, ocenění počítá s novými."}});
@@ -337,7 +346,7 @@ void sample::compareHouse()
     offer(g_Analyzy.VI, category::Residential, "Pronájem domu 4+1", 130, 19'500);
     offer(g_Analyzy.VI, category::Residential, "Pronájem domu 5+kk se zahradou", 155, 24'000);
     evaluate();
-    g_Posudek.marketEvaluation.List.at(0).vyhodnoceni = "Upravené ceny se od průměru liší nejvýše o 5 %.";
+    g_Posudek.marketEvaluation->List.at(0).vyhodnoceni = "Upravené ceny se od průměru liší nejvýše o 5 %.";
 }
 
 void sample::compareFarmland()
@@ -350,9 +359,9 @@ void sample::compareFarmland()
           saleOfLand(7005, "V-2845/2026-707"));
     evaluate();
 
-    ZemedelskePozemkyCeny &prices = g_Posudek.zemedelskeCeny;
+    ZemedelskePozemkyCeny &prices = *g_Posudek.zemedelskeCeny;
     BuildZPozemkySummary(prices, *g_Posudek.sheets);
     for (ZPCena &row : prices.Ceny)
         row.koeficient = 15 - 5.0 * row.ZPF;
-    prices.changed = g_Posudek.metodika.ZemedelskePozemky = true;
+    prices.changed = g_Posudek.metodika->ZemedelskePozemky = true;
 }

@@ -11,6 +11,10 @@
 #include "platform/platform.h"
 #include "support/sample_cards.h"
 #include "support/sample_chapters.h"
+#include "valuation/banks.h"
+#include "valuation/experts.h"
+#include "valuation/head.h"
+#include "valuation/methodology.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/useridentity.h"
 
@@ -53,7 +57,7 @@ void introduceAppraiser()
 
 void order(const char *title, quint32 purpose, quint32 subject)
 {
-    PosudekHead &head = g_Posudek.head;
+    PosudekHead &head = *g_Posudek.head;
     head.Nazev_dlouhy = title;
     head.UcelKod = purpose;
     head.Ucel = codeText(PosudekHead::UcelTable, int(purpose));
@@ -62,10 +66,10 @@ void order(const char *title, quint32 purpose, quint32 subject)
     head.ke_dni = {15, 9, 2026};
     head.zpracovano = {22, 9, 2026};
     head.Vyhotoveni_tisk = 2;
-    head.changed = g_Posudek.metodika.changed = true;
-    g_Posudek.metodika.K1 = "poloha";
-    g_Posudek.metodika.K2 = "stav";
-    g_Posudek.metodika.K3 = "vybavení";
+    head.changed = g_Posudek.metodika->changed = true;
+    g_Posudek.metodika->K1 = "poloha";
+    g_Posudek.metodika->K2 = "stav";
+    g_Posudek.metodika->K3 = "vybavení";
 }
 
 void orderThroughBank(PosudekHead &head)
@@ -86,16 +90,16 @@ void orderThroughBank(PosudekHead &head)
 
 void makeExpertOpinion()
 {
-    PosudekHead &head = g_Posudek.head;
+    PosudekHead &head = *g_Posudek.head;
     head.ZP_EV = "048213/2026";
     head.ZP_Obor2 = "Stavebnictví - Stavby obytné";
     head.CisloJednaci = "99 C 148/2026-57";
     head.Dolozka_127_ors = true;
     g_ZPCfg.enable = true;
     static_cast<AresSubjekt &>(g_ZPCfg.Znalec) = g_UserIdentity;
-    g_Posudek.zpracovatele.Osoby = {{"Ing. Květoslava Měřičková", 1, "zpracovatel posudku"}};
-    g_Posudek.zpracovatele.Odmena = "Odměna byla sjednána smluvně.";
-    g_Posudek.zpracovatele.changed = true;
+    g_Posudek.zpracovatele->Osoby = {{"Ing. Květoslava Měřičková", 1, "zpracovatel posudku"}};
+    g_Posudek.zpracovatele->Odmena = "Odměna byla sjednána smluvně.";
+    g_Posudek.zpracovatele->changed = true;
 }
 
 // ---- photographs
@@ -147,7 +151,7 @@ SampleValuation::SampleValuation(Kind kind, Form form)
     PosudekBase identity{.cislo1 = 148, .cislo2 = 12, .rok = 2026, .nazev = names[kind]};
     if (!g_Posudek.Create(identity, "OCENENI"))
         throw std::runtime_error("the sample valuation can't be created");
-    g_Posudek.head.Odhad_Zp = form;
+    g_Posudek.head->Odhad_Zp = form;
     if (form == ExpertOpinion && kind != Empty)
         makeExpertOpinion();
 
@@ -218,14 +222,14 @@ void SampleValuation::fillHouse()
 {
     addSheet("house_with_garden.xml");
     order("Rodinný dům č. p. 212 se zahradou ve Větrném Jeníkově", 1, 7);
-    Objednatel &client = g_Posudek.head.objednatel;
+    Objednatel &client = g_Posudek.head->objednatel;
     name(client, "Ing.", "Vavřinec", "Jeřábek");
     live(client, "", 212, 58842, "Větrný Jeníkov");
     client.telefon = "+420 999 212 212";
     client.email = "jerabek@example.org";
-    orderThroughBank(g_Posudek.head);
+    orderThroughBank(*g_Posudek.head);
 
-    PosudekMetodika &metodika = g_Posudek.metodika;
+    PosudekMetodika &metodika = *g_Posudek.metodika;
     metodika.CenaSB = true;
     metodika.soucasna.Porovnavaci_poz = metodika.budouci.Porovnavaci_poz = 1;
     metodika.pripojky_proc = 6;
@@ -248,13 +252,13 @@ void SampleValuation::fillFlats()
 {
     addSheet("block_of_flats.xml");
     order("Čtyřicet jednotek v bytovém domě č. p. 5566 v Ostravě-Porubě", 6, 6);
-    Objednatel &client = g_Posudek.head.objednatel;
+    Objednatel &client = g_Posudek.head->objednatel;
     client.spolecnost = "Smyšlené bytové družstvo";
     client.ICO = 99900118;
     live(client, "Vymyšlená", 5566, 70800, "Ostrava");
-    g_Posudek.head.shodny_platce = true;
+    g_Posudek.head->shodny_platce = true;
 
-    PosudekMetodika &metodika = g_Posudek.metodika;
+    PosudekMetodika &metodika = *g_Posudek.metodika;
     metodika.soucasna.Cena_trzni_jednotky = quint32(Method::Income);
     metodika.KursEUR = 24.335;
     metodika.VynosNaklady.kapitalizace_hromadne = true;
@@ -270,17 +274,17 @@ void SampleValuation::fillFarm()
 {
     const LV_Item &farm = addSheet("farm.xml");
     order("Podíl na zemědělských pozemcích a stodolách v Brtnici", 4, 13);
-    name(g_Posudek.head.objednatel, "", "Matouš", "Polívka");
-    live(g_Posudek.head.objednatel, "", 48, 58832, "Brtnice");
-    g_Posudek.head.shodny_platce = true;
+    name(g_Posudek.head->objednatel, "", "Matouš", "Polívka");
+    live(g_Posudek.head->objednatel, "", 48, 58832, "Brtnice");
+    g_Posudek.head->shodny_platce = true;
     const KN_Vlastnik &owner = farm.Vlastnici.at(0);
     g_Posudek.sheets->list.AddValuedOwner(farm.KU_Kod, farm.LV_Cislo, owner.id, owner.citatel, owner.jmenovatel);
 
-    MetodikaCena &methods = g_Posudek.metodika.soucasna;
+    MetodikaCena &methods = g_Posudek.metodika->soucasna;
     methods.Cena_typ = MetodikaCena::UsualPrice;
     methods.Porovnavaci_poz = 1;
     methods.Vynosova = 0;
-    g_Posudek.metodika.zaokrouhlovani = 100;
+    g_Posudek.metodika->zaokrouhlovani = 100;
 
     std::ranges::for_each(g_DKarty.current<DKartaStavba>(), sample::describeBarn);
     std::ranges::for_each(g_DKarty.current<DKartaParcela>(), sample::describeFarmland);

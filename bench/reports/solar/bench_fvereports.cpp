@@ -8,6 +8,7 @@
 #include "support/sample_roofs.h"
 #include "support/sample_valuation.h"
 #include "support/tile_server.h"
+#include "valuation/methodology.h"
 #include "windows.h"
 
 #include <QDir>
@@ -39,7 +40,7 @@ public:
 
     bool write(Format format)
     {
-        g_Posudek.metodika.Solar.report_format = format;
+        g_Posudek.metodika->Solar.report_format = format;
         Progress2 job;
         writeFveReports(g_Posudek, false, job);
         return job.result == Progress2::Done;

@@ -5,6 +5,7 @@
 #include "largevaluation.h"
 #include "platform/platform.h"
 #include "reports/overviewworkbook.h"
+#include "valuation/methodology.h"
 #include "views/analysis/overview/overviewgrid.h"
 #include "views/analysis/overview/overviewview.h"
 #include "windows.h"
@@ -22,8 +23,8 @@ struct World {
         prepareWindows();
         platform::setProgramFolder(PROGRAM_FOLDER);
         createLargeValuation(g_Posudek, place);
-        g_Posudek.metodika.CenaSB = true;
-        g_Posudek.metodika.soucasna.Porovnavaci_poz = g_Posudek.metodika.soucasna.Vynosova_poz = 1;
+        g_Posudek.metodika->CenaSB = true;
+        g_Posudek.metodika->soucasna.Porovnavaci_poz = g_Posudek.metodika->soucasna.Vynosova_poz = 1;
         g_DKarty.folder = g_Posudek.folders.dkarty;
         const CardBasis basis(g_Posudek);
         g_Posudek.sheets->ForEachSubjectItem([&](LV_Item &sheet, PropertyKind, auto &property) {

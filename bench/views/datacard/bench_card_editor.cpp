@@ -2,6 +2,7 @@
 // and for all values to be new and painted after a keystroke.
 #include "datacard/unleasedareas.h"
 #include "toolkit/forms/formview.h"
+#include "valuation/head.h"
 #include "views/datacard/cardtab.h"
 #include "views/datacard/cardwindow.h"
 #include "windows.h"
@@ -27,7 +28,7 @@ void place(AreaRow &row, quint32 number)
 void makeBuilding()
 {
     g_DKarty.DeleteAll();
-    g_Posudek.head.ke_dni = {1, 6, 2025};
+    g_Posudek.head->ke_dni = {1, 6, 2025};
     DKartaStavba &card = *g_DKarty.Create<DKartaStavba>(key);
     card.DK_Typ = CardType::BuildingOnParcel;
     card.Nazev = "St. 301  souč. stavba Brtnice, č.p. 12";

@@ -1,6 +1,8 @@
 // The land view with 10,000 parcels on 200 sheets, priced sheet by sheet.
 #include "analysis/land/cardfilling.h"
 #include "largevaluation.h"
+#include "valuation/methodology.h"
+#include "valuation/prices.h"
 #include "views/analysis/land/landview.h"
 #include "windows.h"
 
@@ -15,8 +17,8 @@ void prepare()
     if (g_Posudek.isOpen())
         return;
     createLargeValuation(g_Posudek, place);
-    g_Posudek.metodika.ZemedelskePozemky = true;
-    g_Posudek.zemedelskeCeny.Metodika = ZemedelskePozemkyCeny::BySheet;
+    g_Posudek.metodika->ZemedelskePozemky = true;
+    g_Posudek.zemedelskeCeny->Metodika = ZemedelskePozemkyCeny::BySheet;
 }
 
 void OpenLandView(benchmark::State &state)

@@ -4,6 +4,7 @@
 #include "datacard/facts/changes.h"
 #include "datacard/store/allcards.h"
 #include "datacard/store/cardcreation.h"
+#include "valuation/comparables.h"
 #include "valuation/open/farmland.h"
 
 // Whether the whole parcel is priced by the analysis as what the cadastre says it is.
@@ -65,7 +66,7 @@ FarmlandCards fillFarmlandCards(DKarta_Manager &cards, PosudekData &valuation)
     FarmlandCards counts;
     updateFarmlandRows(valuation);
     fillCards(cards, valuation, [&](DKartaBase &card, const KN_Parcela_Ex &parcel) {
-        FillZemedelskaKarta(card, parcel, valuation.marketEvaluation, counts);
+        FillZemedelskaKarta(card, parcel, *valuation.marketEvaluation, counts);
     });
     return counts;
 }
@@ -73,7 +74,7 @@ FarmlandCards fillFarmlandCards(DKarta_Manager &cards, PosudekData &valuation)
 void fillCostPrices(DKarta_Manager &cards, const PosudekData &valuation)
 {
     fillCards(cards, valuation, [&valuation](DKartaBase &card, const KN_ParcelaBase &parcel) {
-        if (const auto price = costPrice(valuation.zemedelskeCeny, parcel.DRUPOZ_KOD))
+        if (const auto price = costPrice(*valuation.zemedelskeCeny, parcel.DRUPOZ_KOD))
             SetKartaNakladovaCena(card, *price);
     });
 }

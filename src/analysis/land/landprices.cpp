@@ -2,6 +2,7 @@
 
 #include "datacard/store/cardlists.h"
 #include "foundation/bpej.h"
+#include "valuation/comparables.h"
 #include "valuation/open/farmland.h"
 #include "valuation/open/openvaluation.h"
 
@@ -18,15 +19,15 @@ static bool isListed(const ZPCena &row, ZemedelskePozemkyCeny::Grouping grouping
 
 static double tablePrice(const PosudekData &valuation, quint32 KU, quint32 LV, quint32 druh, quint32 ZPF)
 {
-    return valuation.zemedelskeCeny.GetCena(KU, LV, druh, ZPF, valuation.marketEvaluation).value_or(0);
+    return valuation.zemedelskeCeny->GetCena(KU, LV, druh, ZPF, *valuation.marketEvaluation).value_or(0);
 }
 
 std::vector<FarmlandPrice> listFarmlandPrices(const PosudekData &valuation, const LandFilter &filter)
 {
     std::vector<FarmlandPrice> rows;
-    for (const ZPCena &row : valuation.zemedelskeCeny.Ceny)
-        if (isListed(row, valuation.zemedelskeCeny.Metodika, filter))
-            rows.push_back({row, valuation.marketEvaluation.chosenPrice(row.DRUPOZ_KOD).value_or(0),
+    for (const ZPCena &row : valuation.zemedelskeCeny->Ceny)
+        if (isListed(row, valuation.zemedelskeCeny->Metodika, filter))
+            rows.push_back({row, valuation.marketEvaluation->chosenPrice(row.DRUPOZ_KOD).value_or(0),
                             tablePrice(valuation, row.KATUZE_KOD, row.CISLO_TEL, row.DRUPOZ_KOD, row.ZPF)});
     return rows;
 }
@@ -37,13 +38,13 @@ static std::map<ZPCena, quint32> areasPricedByTable(const PosudekData &valuation
     std::map<ZPCena, quint32> areas;
     valuation.sheets->ForEachSubjectItem([&](const LV_Item &sheet, PropertyKind, const auto &property) {
         for (const bool future : {false, true}) {
-            DKartaBase *found = cards.FindCard({sheet.KU_Kod, property.IdKN, future}, valuation.metodika);
+            DKartaBase *found = cards.FindCard({sheet.KU_Kod, property.IdKN, future}, *valuation.metodika);
             auto *card = found ? found->as<DKartaParcela>() : nullptr;
             if (!card || card->PorovnavaciP.Ceny_Lock != DKarta_PorovnavaciP::AgriculturalPrices
                 || !card->CenyRekap.UsesPorovnavaci(card->DK_Typ))
                 continue;
             for (const DKarta_PorovnavaciP_Item *part : card->PorovnavaciP.allParts())
-                areas[valuation.zemedelskeCeny.keyOf(sheet.KU_Kod, sheet.LV_Cislo, part->druh, part->ZPF)] +=
+                areas[valuation.zemedelskeCeny->keyOf(sheet.KU_Kod, sheet.LV_Cislo, part->druh, part->ZPF)] +=
                     part->vymera;
             break;
         }

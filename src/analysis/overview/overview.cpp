@@ -1,6 +1,7 @@
 #include "analysis/overview/overview.h"
 
 #include "datacard/store/subjectsums.h"
+#include "valuation/methodology.h"
 
 Overview::Overview(const PosudekData &valuation, const CardLists &cards)
     : valuation(valuation)
@@ -25,7 +26,7 @@ std::vector<OverviewRow> Overview::rows() const
 
 const DKartaBase *Overview::cardOf(const PropertyKey &property, bool future) const
 {
-    if (future && !valuation.metodika.CenaSB)
+    if (future && !valuation.metodika->CenaSB)
         return nullptr;
     return cardOfState(cards, {property.territory, property.id, future});
 }
@@ -34,7 +35,7 @@ void Overview::FillCardValues(OverviewRow &row) const
 {
     const auto valuesOf = [&](bool future) {
         const DKartaBase *card = cardOf(row.key, future);
-        return card ? valuesOfCard(*card, future, valuation.metodika.zaokrouhlovani) : OverviewValues();
+        return card ? valuesOfCard(*card, future, valuation.metodika->zaokrouhlovani) : OverviewValues();
     };
     row.current = valuesOf(false);
     row.future = valuesOf(true);
@@ -47,11 +48,11 @@ OverviewSums Overview::sumsOf(const std::vector<const OverviewRow *> &rows) cons
         for (const OverviewRow *row : rows)
             if (const DKartaBase *card = cardOf(row->key, future))
                 card->CenyRekap.AddToSum(card->DK_Typ, future, sum);
-        return valuesOfSum(sum, valuation.metodika.zaokrouhlovani);
+        return valuesOfSum(sum, valuation.metodika->zaokrouhlovani);
     };
     OverviewSums sums;
     sums.current = sumOf(false);
-    if (valuation.metodika.CenaSB)
+    if (valuation.metodika->CenaSB)
         sums.future = sumOf(true);
     for (const OverviewRow *row : rows) {
         sums.landArea += row->landArea();

@@ -1,5 +1,8 @@
 #include "datacard/facts/cardbasis.h"
 
+#include "valuation/comparables.h"
+#include "valuation/prices.h"
+
 #include <algorithm>
 
 CardBasis::CardBasis(const PosudekData &valuation)
@@ -48,5 +51,5 @@ std::optional<double> CardBasis::agriculturalPrice(quint64 IdKN, quint32 druh, q
     if (!sheet)
         return {};
     const LV_Item &item = *sheets.items[*sheet];
-    return valuation.zemedelskeCeny.GetCena(item.KU_Kod, item.LV_Cislo, druh, ZPF, valuation.marketEvaluation);
+    return valuation.zemedelskeCeny->GetCena(item.KU_Kod, item.LV_Cislo, druh, ZPF, *valuation.marketEvaluation);
 }

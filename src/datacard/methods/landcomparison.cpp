@@ -5,6 +5,7 @@
 #include "datacard/facts/changes.h"
 #include "datacard/facts/partofparcel.h"
 #include "foundation/rounding.h"
+#include "valuation/comparables.h"
 
 #include <algorithm>
 
@@ -133,7 +134,7 @@ bool DKarta_PorovnavaciP::UpdateCena(DKarta_PorovnavaciP_Item &part, quint64 IdK
 {
     std::optional<double> price;
     if (Ceny_Lock == MarketAnalysis)
-        price = basis.valuation.marketEvaluation.chosenPrice(part.druh);
+        price = basis.valuation.marketEvaluation->chosenPrice(part.druh);
     else if (Ceny_Lock == AgriculturalPrices)
         price = basis.agriculturalPrice(IdKN, part.druh, part.ZPF);
     return price && Changes().store(part.cena_m2, *price);

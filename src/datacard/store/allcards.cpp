@@ -2,6 +2,7 @@
 
 #include "datacard/expenses.h"
 #include "foundation/parallel.h"
+#include "valuation/methodology.h"
 
 #include <QSet>
 #include <QVarLengthArray>
@@ -152,7 +153,7 @@ bool lacksCentralSettings(const CardLists &cards, const VynosNaklady &central)
 
 void RecalculateAll(CardLists &cards, const CardBasis &basis)
 {
-    const VynosNaklady &central = basis.valuation.metodika.VynosNaklady;
+    const VynosNaklady &central = basis.valuation.metodika->VynosNaklady;
     const std::vector<DKartaBase *> all = cards.all();
     if (central.kapitalizace_hromadne)
         for (DKartaBase *card : all)

@@ -3,6 +3,8 @@
 #include "datacard/cardparts.h"
 #include "datacard/expenses.h"
 #include "datacard/store/cardcreation.h"
+#include "valuation/methodology.h"
+#include "valuation/prices.h"
 
 // ---- from one kind to another
 
@@ -276,7 +278,7 @@ static CardPointer asNew(const DKartaBase &card, const CardBasis &basis)
     });
     describeByRegister(*fresh);
     fresh->SyncWithOceneni(basis);
-    takeCentralIncome(*fresh, card, basis.valuation.metodika.VynosNaklady);
+    takeCentralIncome(*fresh, card, basis.valuation.metodika->VynosNaklady);
     return fresh;
 }
 

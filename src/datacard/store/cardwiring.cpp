@@ -6,6 +6,9 @@
 #include "datacard/store/pricechanges.h"
 #include "datacard/store/sheetupdate.h"
 #include "foundation/files.h"
+#include "valuation/comparables.h"
+#include "valuation/head.h"
+#include "valuation/methodology.h"
 #include "valuation/open/farmland.h"
 #include "valuation/open/loadjob.h"
 
@@ -34,16 +37,16 @@ static FormerPrices loadCards(LoadRun &run)
     CreateFolderChecked(cards.folder);
     tellOfUnreadable(run, cards.LoadAll(g_DKarty));
     followBuildings(cards, run.sheets);
-    FormerPrices former(cards, run.valuation.metodika, run.sheets.list);
+    FormerPrices former(cards, *run.valuation.metodika, run.sheets.list);
 
-    run.tell(followSheets(cards, run.sheets, run.valuation.marketEvaluation));
+    run.tell(followSheets(cards, run.sheets, *run.valuation.marketEvaluation));
     std::ranges::for_each(cards.all(), [](DKartaBase *card) { completeFromRegister(*card); });
     const CardBasis basis(run.valuation, run.sheets);
     SyncAllWithOceneni(cards, basis);
     run.sheets.ForEachSubjectItem(
         [&](const LV_Item &sheet, PropertyKind, auto &property) { CreateMissingCard(cards, basis, sheet, &property); });
     UpdateUsedFlags(cards, run.sheets.list);
-    run.tell(lostProperties(g_DKarty, cards, run.sheets, run.valuation.metodika));
+    run.tell(lostProperties(g_DKarty, cards, run.sheets, *run.valuation.metodika));
     run.handOver([&cards](PosudekData &) { g_DKarty.swapCards(cards); });
     return former;
 }
@@ -97,7 +100,7 @@ static void addSteps()
     steps.closing.add(300, "cards", [](PosudekData &) { g_DKarty.DeleteAll(); });
     steps.subjectChanged.add(100, "cards", [](PosudekData &valuation) {
         UpdateUsedFlags(g_DKarty, valuation.sheets->list);
-        if (valuation.metodika.VynosNaklady.vydaje_hromadne) // the valued buildings share them
+        if (valuation.metodika->VynosNaklady.vydaje_hromadne) // the valued buildings share them
             notices::send(Notice::CardsRecalculate);
     });
 }
@@ -106,19 +109,19 @@ static void addSteps()
 
 static void takeMethods(const NothingMore &)
 {
-    SetMetodikaCenaAll(g_DKarty, g_Posudek.metodika.soucasna, g_Posudek.metodika.budouci);
+    SetMetodikaCenaAll(g_DKarty, g_Posudek.metodika->soucasna, g_Posudek.metodika->budouci);
     RecalculateAll(g_DKarty, g_Posudek); // the choice also decides by which quantity is priced, and whether land is
 }
 
 static void takeDate(const NothingMore &)
 {
-    SetValuationDateAll(g_DKarty, g_Posudek.head.ke_dni, g_Posudek.metodika.KursEUR);
+    SetValuationDateAll(g_DKarty, g_Posudek.head->ke_dni, g_Posudek.metodika->KursEUR);
     RecalculateAll(g_DKarty, g_Posudek);
 }
 
 static void takeCoefficients(const NothingMore &)
 {
-    SetKNamesAll(g_DKarty, g_Posudek.metodika.K1, g_Posudek.metodika.K2, g_Posudek.metodika.K3);
+    SetKNamesAll(g_DKarty, g_Posudek.metodika->K1, g_Posudek.metodika->K2, g_Posudek.metodika->K3);
 }
 
 static void recalculate(const CardsNotice &shown)

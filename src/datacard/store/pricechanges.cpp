@@ -4,6 +4,7 @@
 #include "datacard/store/cardfile.h"
 #include "datacard/store/subjectsums.h"
 #include "foundation/number.h"
+#include "valuation/methodology.h"
 
 // The valued shares by the list of owners. Files of earlier versions hold only prices of whole properties.
 static QHash<CardKey, double> listedShares(const PosudekLV &list)
@@ -47,7 +48,7 @@ FormerPrices::FormerPrices(const CardLists &cards, const PosudekMetodika &metodi
 
 QString FormerPrices::changesTo(const CardLists &cards, const PosudekData &valuation) const
 {
-    const auto shown = [&valuation](double price) { return RoundPrice(price, valuation.metodika.zaokrouhlovani); };
+    const auto shown = [&valuation](double price) { return RoundPrice(price, valuation.metodika->zaokrouhlovani); };
     constexpr double lastDecimal = 0.01; // of a price in a file
     QString lines;
     const auto compare = [&](const LV_Item &sheet, const NemPointer &property, bool future) {
@@ -66,7 +67,7 @@ QString FormerPrices::changesTo(const CardLists &cards, const PosudekData &valua
     };
     for (const auto &sheet : valuation.sheets->items)
         sheet->forEachValued([&](PropertyKind, auto &property) {
-            for (const bool future : statesOf(valuation.metodika))
+            for (const bool future : statesOf(*valuation.metodika))
                 compare(*sheet, &property, future);
         });
     return lines.isEmpty() ? lines : "Ceny, které se načtením změnily (dosud → nyní):\r\n" + lines;

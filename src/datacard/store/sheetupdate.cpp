@@ -6,6 +6,7 @@
 #include "datacard/sheetfacts.h"
 #include "datacard/store/subjectsums.h"
 #include "foundation/number.h"
+#include "valuation/comparables.h"
 #include "valuation/open/farmland.h"
 
 #include <QSet>

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "datacard/store/cardlists.h"
+#include "valuation/comparables.h"
 
 // Brings all cards up to date with the sheets and marks those that change. Their kind stays, too, whatever the sheets
 // ask for; kindChoice() offers the right one. Returns what nobody may overlook, in whole lines: buildings that came or

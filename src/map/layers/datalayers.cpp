@@ -10,6 +10,7 @@
 #include "map/layers/viewport.h"
 #include "pricedata/groups.h"
 #include "pricedata/loaded.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 
 static constexpr QRgb grey = 0xFF808080, green = 0xFF008000, magenta = 0xFFFF00FF, blue = 0xFF0000FF,
@@ -120,7 +121,7 @@ static void drawOutlines(MapCanvas &canvas, const MapState &state, const Posudek
     if (state.show_roads)
         Render_Komunikace(canvas);
     if (state.show_access)
-        DrawAccessParcels(canvas, valuation.pristupy);
+        DrawAccessParcels(canvas, *valuation.pristupy);
     if (state.show_legal)
         Render_PravniVztahy(canvas, sheets);
     if (state.show_all_lv)
@@ -128,7 +129,7 @@ static void drawOutlines(MapCanvas &canvas, const MapState &state, const Posudek
     if (state.show_subject)
         Render_LV(canvas, sheets, styleInWindow(subjectColour, state));
     if (state.show_access)
-        drawAccessFrames(canvas, valuation.pristupy);
+        drawAccessFrames(canvas, *valuation.pristupy);
     if (state.highlight != Highlight::None)
         Render_Highlight(canvas, state, showsRoofs(state, valuation));
 }
@@ -144,7 +145,7 @@ MapCanvas drawMap(const MapState &state, const PosudekData &valuation, const Til
     if (state.show_prices)
         (isClose ? Render_CenoveUdaje : Render_CenoveUdaje_Aggregated)(canvas);
     if (state.show_analysis)
-        Render_Analyza_CU(canvas, valuation.metodika.soucasna);
+        Render_Analyza_CU(canvas, valuation.metodika->soucasna);
 
     if (isClose)
         drawOutlines(canvas, state, valuation);
@@ -155,7 +156,7 @@ MapCanvas drawMap(const MapState &state, const PosudekData &valuation, const Til
 
 bool showsRoofs(const MapState &state, const PosudekData &valuation)
 {
-    return state.not_selecting && valuation.metodika.Solar.ENABLE;
+    return state.not_selecting && valuation.metodika->Solar.ENABLE;
 }
 
 QString missingTerritoryText(const LoadedSheets &sheets)

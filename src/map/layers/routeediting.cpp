@@ -4,24 +4,25 @@
 #include "foundation/notices.h"
 #include "foundation/user.h"
 #include "inspector/selection.h"
+#include "valuation/access.h"
 #include "valuation/open/openvaluation.h"
 
 template <class Change> static void changeRoute(PosudekData &valuation, quint64 id, Change change)
 {
-    Pristup *route = valuation.pristupy.find(id);
+    Pristup *route = valuation.pristupy->find(id);
     if (!route)
         return;
     change(*route);
-    followSheets(valuation.pristupy, *valuation.sheets);
-    valuation.pristupy.changed = true;
+    followSheets(*valuation.pristupy, *valuation.sheets);
+    valuation.pristupy->changed = true;
     notices::post(Notice::AccessRoutesChanged);
     notices::post(Notice::MapChanged);
 }
 
 QString routeCaption(PosudekData &valuation, quint64 id)
 {
-    const Pristup *route = valuation.pristupy.find(id);
-    return route ? route->FormatCaption(valuation.pristupy.numberOf(id)) : QString();
+    const Pristup *route = valuation.pristupy->find(id);
+    return route ? route->FormatCaption(valuation.pristupy->numberOf(id)) : QString();
 }
 
 // ---- parcels
@@ -50,7 +51,7 @@ QString RouteEditing::title() const
 std::vector<quint64> RouteEditing::routesWithParcel() const
 {
     std::vector<quint64> ids;
-    for (const Pristup &route : valuation.pristupy.list)
+    for (const Pristup &route : valuation.pristupy->list)
         if (hasParcel(route, parcel.Id))
             ids.push_back(route.id);
     return ids;
@@ -59,7 +60,7 @@ std::vector<quint64> RouteEditing::routesWithParcel() const
 std::vector<quint64> RouteEditing::routesWithoutParcel() const
 {
     std::vector<quint64> ids;
-    for (const Pristup &route : valuation.pristupy.list)
+    for (const Pristup &route : valuation.pristupy->list)
         if (!hasParcel(route, parcel.Id) && (route.KU1 == KU || route.KU2 == KU))
             ids.push_back(route.id);
     return ids;
@@ -86,7 +87,7 @@ void RouteEditing::beginRoute()
 {
     if (!confirm("Založit nový přístup a přidat do něj parcelu", "Založit přístup"))
         return;
-    const quint64 id = addRoute(valuation.pristupy, *valuation.sheets, KU).id;
+    const quint64 id = addRoute(*valuation.pristupy, *valuation.sheets, KU).id;
     changeRoute(valuation, id, [this](Pristup &route) { addParcel(route, parcel, KU); });
     notices::post(Notice::OpenAccessRoute, {.id = id});
 }

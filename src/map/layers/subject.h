@@ -2,7 +2,7 @@
 // All that is drawn comes as an argument, so it may be called on any thread that owns the sheets.
 //
 //     const BuiltMap map = BuildMap(canvas, {.box = box});
-//     DrawAccessParcels(canvas, valuation.pristupy);
+//     DrawAccessParcels(canvas, *valuation.pristupy);
 //     Render_LV(canvas, *valuation.sheets);
 #pragma once
 

@@ -4,13 +4,15 @@
 #include "map/layers/subject.h"
 #include "map/layers/viewport.h"
 #include "map/pictures/propertymaps.h"
+#include "valuation/access.h"
+#include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
 
 static constexpr QSize mostTilesOfPage = {8, 6};
 
 std::optional<geo::Point> mainPropertyPoint(const PosudekData &valuation)
 {
-    const Adresa &address = valuation.head.adresa;
+    const Adresa &address = valuation.head->adresa;
     if (address.POS_X == 0 || address.POS_Y == 0)
         return {};
     return geo::Point{address.POS_X, address.POS_Y};
@@ -61,7 +63,7 @@ MapSketch accessMap(const PosudekData &valuation, const Pristup &route, quint32 
     const geo::Box box = base == Pristup::noMap ? geo::Box() : shaped(route.mapBox(), 0, 17.5, 13);
     const auto draw = [&](MapCanvas &canvas) {
         Render_LV(canvas, *valuation.sheets);
-        DrawAccessParcels(canvas, valuation.pristupy);
+        DrawAccessParcels(canvas, *valuation.pristupy);
     };
     return {{.base = MapLayer(base), .box = box, .maxTiles = mostTilesFor(width)}, draw, width};
 }

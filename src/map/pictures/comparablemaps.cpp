@@ -4,6 +4,8 @@
 #include "map/layers/comparables.h"
 #include "map/layers/subject.h"
 #include "map/layers/viewport.h"
+#include "valuation/comparables.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 
 static constexpr int marksInHeight = 15;
@@ -80,12 +82,14 @@ MapSketch rentMap(const PosudekData &valuation, const Analyzy &analyses)
 
 MapPicture RenderPorovnavaciMap(const PosudekData &valuation, const Analyzy &analyses, const PictureFile &file)
 {
-    return marketMap(valuation, analyses).render(file);
+    const auto lists = analyses.listsInUse(false, valuation.metodika->soucasna);
+    return renderAnalysis(*valuation.sheets, lists, valuation.marketEvaluation->osm_okoli, file);
 }
 
 MapPicture RenderVynosovaMap(const PosudekData &valuation, const Analyzy &analyses, const PictureFile &file)
 {
-    return rentMap(valuation, analyses).render(file);
+    const auto lists = analyses.listsInUse(true, valuation.metodika->soucasna);
+    return renderAnalysis(*valuation.sheets, lists, valuation.rentEvaluation->osm_okoli, file);
 }
 
 // ---- one comparable

@@ -2,6 +2,7 @@
 
 #include "foundation/parallel.h"
 #include "portfolio/solar/solarnem.h"
+#include "valuation/methodology.h"
 #include "valuation/open/loadjob.h"
 
 const KN_StavbaBase &solarBuildingOf(const NemPointer &property)
@@ -51,7 +52,7 @@ void LoadSolarFlags(const LoadedSheets &sheets, const QString &solarFolder, Prog
 
 static void loadFlags(LoadRun &run)
 {
-    if (!run.valuation.metodika.Solar.ENABLE)
+    if (!run.valuation.metodika->Solar.ENABLE)
         return;
     run.begin(1, "Načítání solárních dat", 0);
     run.log("\r\nNačítám solární data ...\r\n");

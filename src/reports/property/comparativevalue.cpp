@@ -3,6 +3,7 @@
 #include "reports/property/blocks.h"
 #include "reports/property/calculation.h"
 #include "reports/property/landparts.h"
+#include "valuation/comparables.h"
 
 namespace propertyreport {
 
@@ -13,7 +14,7 @@ constexpr char title[] = "Porovnávací hodnota";
 class Comparison {
 public:
     explicit Comparison(const CardChapter &chapter)
-        : market(chapter.valuation.marketEvaluation)
+        : market(*chapter.valuation.marketEvaluation)
         , ceny(chapter.card.CenyRekap)
     {
         table = chapter.card.visit([this](const auto &card) { return tableOf(card); });

@@ -2,6 +2,8 @@
 #include "datacard/expenses.h"
 #include "reports/property/blocks.h"
 #include "reports/property/calculation.h"
+#include "valuation/comparables.h"
+#include "valuation/methodology.h"
 
 namespace propertyreport {
 
@@ -88,7 +90,7 @@ void addUnleased(Calculation &steps, PriceSources &sources, const CardChapter &c
                   product({quantity(row.quantity(), unit), price(priceOf(row, income.Ceny), unit),
                            coefficientsOf(row, income, chapter.card.CenyRekap), twelveMonths}),
                   row.najem_rok);
-        const bool isAnalysed = income.Ceny_Lock && chapter.valuation.rentEvaluation.chosenPrice(row.kategorie);
+        const bool isAnalysed = income.Ceny_Lock && chapter.valuation.rentEvaluation->chosenPrice(row.kategorie);
         sources.add(isAnalysed ? PriceSources::rents : PriceSources::entered, row.kategorie_txt);
     }
 }
@@ -135,7 +137,7 @@ QString remarksOnExpenses(const CardChapter &chapter)
 {
     const auto isAmount = [](const DKarta_VynosVydaje &item) { return item.vydaj_typ == DKarta_VynosVydaje::Amount; };
     const auto expenses = enteredExpenses(*chapter.card.GetVynosova());
-    const bool isShared = hasCentralExpenses(chapter.card, chapter.valuation.metodika.VynosNaklady)
+    const bool isShared = hasCentralExpenses(chapter.card, chapter.valuation.metodika->VynosNaklady)
                           && std::ranges::any_of(expenses, isAmount);
     return joined(
         {std::ranges::all_of(expenses, isAmount)

@@ -1,6 +1,7 @@
 #include "reports/property/landparts.h"
 
 #include "reports/sections/sheetblocks.h"
+#include "valuation/comparables.h"
 
 namespace propertyreport {
 

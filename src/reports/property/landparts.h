@@ -3,6 +3,7 @@
 
 #include "datacard/card.h"
 #include "reports/property/calculation.h"
+#include "valuation/comparables.h"
 
 namespace propertyreport {
 

@@ -7,6 +7,7 @@
 #include "reports/property/shortlist.h"
 #include "reports/sections/naming.h"
 #include "reports/sections/sheetblocks.h"
+#include "valuation/methodology.h"
 
 namespace {
 
@@ -134,7 +135,7 @@ void NemovitostiWordWriter::writeProperty(const LV_Item &sheet, const NemPointer
     if (isDescribed)
         writeIdentification(report, sheet, property, card, options);
 
-    const DKartaBase *future = card && valuation.metodika.CenaSB ? cardOfState(cards, key.inState(true)) : nullptr;
+    const DKartaBase *future = card && valuation.metodika->CenaSB ? cardOfState(cards, key.inState(true)) : nullptr;
     if (card)
         writeParts({report, valuation, *card, name}, layout.part);
     else if (isValued)
@@ -168,7 +169,7 @@ std::vector<ChapterGroup> chaptersOf(const LV_Item &sheet, const CardLists &card
 
 void writeCardChapter(Report &report, const PosudekData &valuation, const CardLists &cards, const CardKey &key)
 {
-    NemovitostiWordWriter writer(report, valuation, cards, valuation.metodika.SetupPrintPosudek,
+    NemovitostiWordWriter writer(report, valuation, cards, valuation.metodika->SetupPrintPosudek,
                                  {.level = 2, .shortLists = false});
     const auto isOwn = [&key](const PropertyKey &other) { return other.territory == key.KU && other.id == key.IdKN; };
     for (const auto &sheet : valuation.sheets->items)
@@ -181,7 +182,7 @@ void writePickedProperties(Report &report, const PosudekData &valuation, const C
     if (picked.isEmpty())
         return;
     report.insertTemplate("_Obsah.docx");
-    NemovitostiWordWriter(report, valuation, cards, valuation.metodika.SetupPrintPrehled,
+    NemovitostiWordWriter(report, valuation, cards, valuation.metodika->SetupPrintPrehled,
                           {.level = 2, .shortLists = false})
         .writeAllSheets([&picked](const PropertyKey &property) { return picked.contains(property); },
                         Report::Page::New);

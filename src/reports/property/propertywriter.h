@@ -1,10 +1,11 @@
 // The chapters of the valued properties: what each one is, how it was valued, and its result.
 //
-//     NemovitostiWordWriter(report, valuation, cards, valuation.metodika.SetupPrintPosudek).writeAllSheets();
+//     NemovitostiWordWriter(report, valuation, cards, valuation.metodika->SetupPrintPosudek).writeAllSheets();
 #pragma once
 
 #include "datacard/store/cardlists.h"
 #include "reports/report.h"
+#include "valuation/methodology.h"
 
 struct PropertyChapters {
     // An opinion tells what a property is in another chapter than what it is worth.

@@ -4,6 +4,7 @@
 #include "datacard/progress.h"
 #include "reports/property/calculation.h"
 #include "reports/sections/naming.h"
+#include "valuation/methodology.h"
 
 namespace propertyreport {
 
@@ -21,7 +22,7 @@ Table methodValues(const CardChapter &chapter, bool future)
 {
     const DKarta_Ceny &ceny = chapter.card.CenyRekap;
     const bool derives = isDerived(ceny, future), isShared = !shareFactor(ceny).isEmpty();
-    const OverviewValues rounded = valuesOfCard(chapter.card, future, chapter.valuation.metodika.zaokrouhlovani);
+    const OverviewValues rounded = valuesOfCard(chapter.card, future, chapter.valuation.metodika->zaokrouhlovani);
     Table table({"Přehled hodnot",
                  figures(derives    ? "Po dokončení [Kč]"
                          : isShared ? "Celek [Kč]"
@@ -76,7 +77,7 @@ void writeWayToPrice(const CardChapter &chapter, const Outcome &outcome, bool fu
         addDerivation(steps, ceny, outcome);
     if (const QString share = shareFactor(ceny); !share.isEmpty())
         steps.derive("Oceňovaný podíl", product({exactAmount(outcome.whole), share}), ceny.withShare(outcome.whole));
-    const bool namesState = chapter.valuation.metodika.CenaSB;
+    const bool namesState = chapter.valuation.metodika->CenaSB;
     steps.total(outcome.priceName
                     + (!namesState ? ""
                        : future    ? " v\u00A0budoucím stavu"
@@ -98,7 +99,7 @@ void tellOfMissing(Report &report, const QString &name)
 
 void writeMethodValues(const CardChapter &chapter, bool future)
 {
-    const bool isDecided = Outcome(chapter.card, future, chapter.valuation.metodika).method != Method::None;
+    const bool isDecided = Outcome(chapter.card, future, *chapter.valuation.metodika).method != Method::None;
     Table values = methodValues(chapter, future);
     values.staysWithNext = true;
     if (values.rows.size() > 1 || !isDecided) // a single value that decides would only stand there twice
@@ -108,7 +109,7 @@ void writeMethodValues(const CardChapter &chapter, bool future)
 void writeOutcome(const CardChapter &chapter, bool future)
 {
     const auto &[report, valuation, card, name] = chapter;
-    const Outcome outcome(card, future, valuation.metodika);
+    const Outcome outcome(card, future, *valuation.metodika);
     if (const QString problem = future ? QString() : progressProblem(card); !problem.isEmpty())
         report.log(name + ": " + problem);
     if (card.CenyRekap.Necenotvorna)
@@ -167,7 +168,7 @@ void writeResult(const CardChapter &chapter)
 void writeFutureResult(const CardChapter &chapter)
 {
     const auto &[report, valuation, card, name] = chapter;
-    const Outcome current(card, false, valuation.metodika), future(card, true, valuation.metodika);
+    const Outcome current(card, false, *valuation.metodika), future(card, true, *valuation.metodika);
     if (current.method == Method::None && future.method == Method::None) // nothing is known to be the same
         return;
     report.subheading(futureTitle);

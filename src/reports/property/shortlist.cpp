@@ -8,6 +8,7 @@
 #include "reports/property/result.h"
 #include "reports/sections/naming.h"
 #include "reports/sections/sheetblocks.h"
+#include "valuation/methodology.h"
 
 namespace propertyreport {
 
@@ -42,7 +43,7 @@ public:
         , valuation(valuation)
     {
         hasOtherFuture =
-            valuation.metodika.CenaSB && std::ranges::any_of(entries, [this](const Entry &entry) {
+            valuation.metodika->CenaSB && std::ranges::any_of(entries, [this](const Entry &entry) {
                 return entry.card && outcomeOf(*entry.card, true).price != outcomeOf(*entry.card, false).price;
             });
         for (const Entry &entry : entries)
@@ -62,7 +63,7 @@ public:
     void write() const
     {
         report.table(table);
-        if (valuation.metodika.CenaSB && !hasOtherFuture && sums[Result] != 0)
+        if (valuation.metodika->CenaSB && !hasOtherFuture && sums[Result] != 0)
             report.paragraph(sameInFuture);
     }
 
@@ -87,7 +88,7 @@ private:
         cells[Number] = first;
         return cells;
     }
-    Outcome outcomeOf(const DKartaBase &card, bool future) const { return {card, future, valuation.metodika}; }
+    Outcome outcomeOf(const DKartaBase &card, bool future) const { return {card, future, *valuation.metodika}; }
     void setSummed(QStringList &cells, Column column, double value)
     {
         cells[column] = print::number(value);
@@ -106,7 +107,7 @@ private:
             if (chapter.shows(Method::Cost, ceny.NakladovaParcelaHodnota))
                 partRows += addMethod(cells, costParts(card->NakladovaP), CostPrice, ceny.NakladovaParcelaHodnota);
             if (chapter.shows(Method::Comparative, ceny.comparativeValue())) {
-                const std::vector<LandPart> parts = comparedParts(card->PorovnavaciP, valuation.marketEvaluation);
+                const std::vector<LandPart> parts = comparedParts(card->PorovnavaciP, *valuation.marketEvaluation);
                 partRows += addMethod(cells, parts, ComparedPrice, ceny.comparativeValue());
                 if (parts.size() == 1)
                     kind = kindAsPriced(kind, parts.front().name);

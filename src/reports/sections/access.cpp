@@ -81,7 +81,7 @@ static void writeRoute(Report &report, const PosudekData &valuation, const Prist
 
 void WritePristupy(Report &report, const PosudekData &valuation, int level)
 {
-    const Pristupy &routes = valuation.pristupy;
+    const Pristupy &routes = *valuation.pristupy;
     report.heading(level, chapterTitle);
     for (const Pristup &route : routes.list) {
         if (routes.list.size() > 1 || !route.nazev.isEmpty())

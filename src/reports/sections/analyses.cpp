@@ -4,6 +4,7 @@
 #include "foundation/files.h"
 #include "map/pictures/comparablemaps.h"
 #include "reports/sections/sheetblocks.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 
 namespace {
@@ -237,8 +238,8 @@ Analysis marketAnalysis(const PosudekData &valuation, const Analyzy &analyses)
         "OpenStreetMap – oceňované nemovitosti červeně (v kroužku jejich počet), čísla nabídek fialově, "
         "čísla prodejů modře",
         noComparableNearby, [&](const PictureFile &file) { return RenderPorovnavaciMap(valuation, analyses, file); });
-    const auto lists = analyses.listsInUse(false, valuation.metodika.soucasna);
-    return {"trhu", lists, valuation.marketEvaluation, false, map};
+    const auto lists = analyses.listsInUse(false, valuation.metodika->soucasna);
+    return {"trhu", lists, *valuation.marketEvaluation, false, map};
 }
 
 Analysis rentAnalysis(const PosudekData &valuation, const Analyzy &analyses)
@@ -246,8 +247,8 @@ Analysis rentAnalysis(const PosudekData &valuation, const Analyzy &analyses)
     const Figure map = mapOfPlaces(
         "OpenStreetMap – oceňované nemovitosti červeně (v kroužku jejich počet), čísla pronájmů zeleně",
         noComparableNearby, [&](const PictureFile &file) { return RenderVynosovaMap(valuation, analyses, file); });
-    const auto lists = analyses.listsInUse(true, valuation.metodika.soucasna);
-    return {"nájemného", lists, valuation.rentEvaluation, true, map};
+    const auto lists = analyses.listsInUse(true, valuation.metodika->soucasna);
+    return {"nájemného", lists, *valuation.rentEvaluation, true, map};
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "cadastre/registers/territorytables.h"
 #include "reports/sections/sections.h"
 #include "reports/sections/sheetblocks.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 
 QString protectionClass(quint32 ZPF)
@@ -52,9 +53,9 @@ static void writeCostPrices(Report &report, const ZemedelskePozemkyCeny &prices)
 
 void WriteZemedelskePozemky(Report &report, const PosudekData &valuation, const CardLists &cards, int level)
 {
-    if (!valuation.metodika.ZemedelskePozemky)
+    if (!valuation.metodika->ZemedelskePozemky)
         return;
     report.heading(level, "Ceny zemědělských pozemků");
     writeMarketPrices(report, usedFarmlandPrices(valuation, cards));
-    writeCostPrices(report, valuation.zemedelskeCeny);
+    writeCostPrices(report, *valuation.zemedelskeCeny);
 }

@@ -5,6 +5,7 @@
 #include "reports/sections/sections.h"
 #include "reports/sections/sheetblocks.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/pledgesettings.h"
 
 namespace {
 
@@ -79,7 +80,7 @@ PledgesWriter::PledgesWriter(Report &report, const PosudekData &valuation, const
     : report(report)
     , sheets(*valuation.sheets)
 {
-    model.load(sheets, cardValues(cards, valuation.metodika));
+    model.load(sheets, cardValues(cards, *valuation.metodika));
     model.RemoveEmptyCreditors(true);
     // Only an extract can tell that there is no pledge.
     std::ranges::copy_if(model.properties, std::back_inserter(unsecured), [this](const Property &property) {
@@ -206,8 +207,8 @@ void PledgesWriter::writeUnsecured()
 void WriteZastavy(Report &report, const PosudekData &valuation, const CardLists &cards, int level)
 {
     enum PrintMode : quint32 { NotPrinted, CreditorsOnly, OneTable, TablesByCreditor, TablesWithMaps };
-    const quint32 mode = valuation.zastavy.print_mode;
-    const bool withUnsecured = valuation.zastavy.nezajistene;
+    const quint32 mode = valuation.zastavy->print_mode;
+    const bool withUnsecured = valuation.zastavy->nezajistene;
     if (mode == NotPrinted)
         return;
     PledgesWriter writer(report, valuation, cards);

@@ -1,3 +1,4 @@
+#include "valuation/risks.h"
 #include "cadastre/codelists.h"
 #include "chapters/access.h"
 #include "chapters/floods.h"
@@ -92,7 +93,7 @@ static FindingList accessFindings(const Pristupy &routes)
 
 static std::vector<FindingList> findingsOf(const PosudekData &valuation)
 {
-    const Rizika risks = whatApplies(valuation.rizika);
+    const Rizika risks = whatApplies(*valuation.rizika);
     const Rizika::Counts counts = risks.CountStates();
     const auto judged = [&](const auto &entries) {
         std::vector<Finding> findings;
@@ -108,7 +109,7 @@ static std::vector<FindingList> findingsOf(const PosudekData &valuation)
         {"Ochrany nemovitostí", counts.Ochrany, judged(risks.rizika_Ochrany)},
         {"Věcná práva ve prospěch nemovitostí (část B1)", {0, counts.commentedLVB1}, judged(risks.rizika_LVB1)},
         {"Ostatní rizika", counts.ostatni, judged(risks.rizika_ostatni)},
-        accessFindings(valuation.pristupy),
+        accessFindings(*valuation.pristupy),
     };
 }
 
@@ -197,13 +198,13 @@ static void writeFindings(Report &report, const FindingList &list, int &conditio
 void WriteRizika(Report &report, const PosudekData &valuation, int level)
 {
     const std::vector<FindingList> lists = findingsOf(valuation);
-    const std::ptrdiff_t unjudged = countUnjudgedRights(valuation.rizika);
+    const std::ptrdiff_t unjudged = countUnjudgedRights(*valuation.rizika);
     report.fixedHeading(level, "Rizika a\u00A0podmínky platnosti ceny");
     if (unjudged)
         report.log(QString("Rizika: nevyhodnocená omezení vlastnictví (části C a D): %1").arg(unjudged));
     writeCounts(report, lists, unjudged == 0);
-    report.facts({{"Rating rizik", valuation.rizika.rating_text},
-                  {"Pojištění proti povodni / záplavě", valuation.rizika.pojisteni_zaplava_text}});
+    report.facts({{"Rating rizik", valuation.rizika->rating_text},
+                  {"Pojištění proti povodni / záplavě", valuation.rizika->pojisteni_zaplava_text}});
     writeUnexamined(report, *valuation.sheets);
     for (int conditions = 0; const FindingList &list : lists)
         writeFindings(report, list, conditions);

@@ -1,7 +1,9 @@
+#include "valuation/sources.h"
 #include "chapters/attachments.h"
 #include "chapters/sourcelists.h"
 #include "reports/sections/sections.h"
 #include "reports/sections/sheetblocks.h"
+#include "valuation/locality.h"
 
 static void writeExtracts(Report &report, const Podklady &sources)
 {
@@ -52,7 +54,7 @@ static bool hasSources(const Podklady &sources)
 
 void WriteZdroje(Report &report, const PosudekData &valuation)
 {
-    const Podklady &sources = valuation.podklady;
+    const Podklady &sources = *valuation.podklady;
     if (!hasSources(sources))
         report.facts({{"Zdroje", report.required({}, "zdroje")}});
     report.facts({{"Datum převzetí podkladů", print::date(sources.prevzato_dne)}});
@@ -69,8 +71,8 @@ void WriteZdroje(Report &report, const PosudekData &valuation)
 void WriteProhlidka(Report &report, const PosudekData &valuation)
 {
     report.label("Místní šetření a\u00A0prohlídka");
-    report.facts({{"Místní šetření proběhlo", print::date(valuation.mistopis.prohlidka_datum)},
-                  {"Za účasti", valuation.mistopis.prohlidka_ucast}});
+    report.facts({{"Místní šetření proběhlo", print::date(valuation.mistopis->prohlidka_datum)},
+                  {"Za účasti", valuation.mistopis->prohlidka_ucast}});
 }
 
 void WritePodklady(Report &report, const PosudekData &valuation, int level)

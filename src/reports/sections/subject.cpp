@@ -1,13 +1,15 @@
 #include "reports/sections/sections.h"
 #include "reports/sections/sheetblocks.h"
+#include "valuation/locality.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 
 void WritePredmet(Report &report, const PosudekData &valuation, int level)
 {
-    const PM_PredmetExport &options = valuation.metodika.SetupPrintPosudek;
+    const PM_PredmetExport &options = valuation.metodika->SetupPrintPosudek;
     report.fixedHeading(level, "Předmět ocenění");
-    report.userText(valuation.mistopis.popis);
-    bool isTold = !valuation.mistopis.popis->trimmed().isEmpty();
+    report.userText(valuation.mistopis->popis);
+    bool isTold = !valuation.mistopis->popis->trimmed().isEmpty();
     for (const auto &sheet : valuation.sheets->items) {
         if (!valuation.sheets->CountSubjectItems(*sheet).any())
             continue;

@@ -1,7 +1,10 @@
 #include "chapters/zoningpictures.h"
 #include "map/pictures/chaptermaps.h"
 #include "reports/sections/sections.h"
+#include "valuation/locality.h"
+#include "valuation/noise.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/zoningplan.h"
 
 static QString transport(const Mistopis &locality, int firstBit, int lastBit)
 {
@@ -15,7 +18,7 @@ static QString transport(const Mistopis &locality, int firstBit, int lastBit)
 void WriteMistopis(Report &report, const PosudekData &valuation, int level)
 {
     constexpr int firstOnFoot = 1, lastOnFoot = 3, firstByCar = 4, lastByCar = 5;
-    const Mistopis &locality = valuation.mistopis;
+    const Mistopis &locality = *valuation.mistopis;
     report.heading(level, "Místopis");
     report.userText(locality.char_obce);
     report.facts({{"Využití nemovitostí", locality.Vyuziti_txt},
@@ -32,7 +35,7 @@ void WriteMistopis(Report &report, const PosudekData &valuation, int level)
 
 void WriteUzemniPlan(Report &report, const PosudekData &valuation, int level)
 {
-    const UzemniPlan &plan = valuation.uzemniPlan;
+    const UzemniPlan &plan = *valuation.uzemniPlan;
     if (!plan.enable)
         return;
     QStringList pictures;
@@ -54,7 +57,7 @@ void WriteUzemniPlan(Report &report, const PosudekData &valuation, int level)
 
 void WriteHluk(Report &report, const PosudekData &valuation, int level)
 {
-    const Hluk &noise = valuation.hluk;
+    const Hluk &noise = *valuation.hluk;
     if (!noise.Enable)
         return;
     // The window shows the first choice from the start, so nobody has to make it. Only what was found on the spot tells

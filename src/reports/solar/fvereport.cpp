@@ -8,6 +8,7 @@
 #include "map/pictures/solarpictures.h"
 #include "portfolio/solar/reportname.h"
 #include "reports/solar/solarreport.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 
 #include <QElapsedTimer>
@@ -38,7 +39,7 @@ static QStringList plainNames(const FveBuilding &building, const PosudekData &va
     if (readSolarFile(folder, building.id, record) == FileMissing)
         return {};
     const Solar_DORN client = loadClientFile(folder, building.id);
-    const auto name = [&] { return BuildReportFileName(record, client, *building.sheet, valuation.metodika.Solar); };
+    const auto name = [&] { return BuildReportFileName(record, client, *building.sheet, valuation.metodika->Solar); };
     const QString present = name();
     record.solar_check = record.solar_nevhodne = !record.isRejected();
     return {present, name()};
@@ -98,7 +99,7 @@ QString discardFormerReports(const std::vector<FveBuilding> &buildings, const Po
         if (building.reportName.isEmpty())
             continue;
         kept += building.reportName.toCaseFolded();
-        const QStringList files = solarReportFiles(pathOf(building.reportName), valuation.metodika.Solar);
+        const QStringList files = solarReportFiles(pathOf(building.reportName), valuation.metodika->Solar);
         const bool isWritten = std::ranges::all_of(files, FileExists);
         for (const QString &name : building.possibleNames)
             if (!isWritten)
@@ -165,7 +166,7 @@ static FveOutcome drawAndWrite(const FveBuilding &building, const Solar_Nem &rec
     if (!drawn.isWritten())
         return failure(drawn, "ORTOFOTO", run);
 
-    const PM_Solar &settings = valuation.metodika.Solar;
+    const PM_Solar &settings = valuation.metodika->Solar;
     const Solar_DORN client = loadClientFile(valuation.folders.solar, building.id);
     QString problems;
     const qint64 wordTime = millisecondsOf([&] {
@@ -191,7 +192,7 @@ FveOutcome WriteFveReport(const FveBuilding &building, FveRun &run)
         return {FveOutcome::NoSolarData};
 
     const QString path = valuation.folders.exports + '/' + building.reportName;
-    const QStringList files = solarReportFiles(path, valuation.metodika.Solar);
+    const QStringList files = solarReportFiles(path, valuation.metodika->Solar);
     if (run.onlyNew && std::ranges::all_of(files, FileExists))
         return {FveOutcome::WrittenBefore, "  vypsáno dříve\r\n"};
     if (run.onlyNew && FileExists(files.first())) { // a Word document without its PDF

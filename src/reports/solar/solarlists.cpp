@@ -7,6 +7,7 @@
 #include "portfolio/solar/clientfile.h"
 #include "portfolio/solar/summary.h"
 #include "reports/solar/solartexts.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 
 #include <QDir>
@@ -74,7 +75,7 @@ bool SolarExcelWriter::WriteBuilding(quint64 buildingId, const LV_Item &sheet)
     writePlace(cells, record, *found.building, sheet);
     cells.text(record.solar_check ? "ano" : "ne");
     cells.text(!record.solar_check ? "" : record.isRejected() ? "ano" : "ne");
-    const SolarVypocet summary = ComputeVypocet(record, valuation.metodika.Solar, found.building->Vyuziti);
+    const SolarVypocet summary = ComputeVypocet(record, valuation.metodika->Solar, found.building->Vyuziti);
     if (hasCalculation(record, summary))
         writeCalculation(cells, summary);
     return true;

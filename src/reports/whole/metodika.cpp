@@ -2,6 +2,8 @@
 #include "datacard/expenses.h"
 #include "datacard/store/allcards.h"
 #include "reports/whole/posudekwriter.h"
+#include "valuation/head.h"
+#include "valuation/methodology.h"
 
 using Cards = std::vector<const DKartaBase *>;
 
@@ -11,7 +13,7 @@ static Cards valuedCards(const PosudekData &valuation, const CardLists &cards)
     valuation.sheets->ForEachSubjectItem([&](const LV_Item &sheet, PropertyKind, auto &property) {
         for (const bool future : {false, true})
             if (const DKartaBase *card = cards.find({sheet.KU_Kod, idOf(&property), future}))
-                if (!future || valuation.metodika.CenaSB)
+                if (!future || valuation.metodika->CenaSB)
                     valued.push_back(card);
     });
     return valued;
@@ -178,16 +180,16 @@ static void writeIncomeValues(Report &report, const PosudekData &valuation, cons
 {
     if (std::ranges::none_of(cards, hasIncomeValue))
         return;
-    const VynosNaklady &central = valuation.metodika.VynosNaklady;
+    const VynosNaklady &central = valuation.metodika->VynosNaklady;
     const auto leases = leasesOf(cards);
     const bool hasEuros = std::ranges::count(leases, DKarta_VynosNajemce::EUR, &DKarta_VynosPronajate::mena_kod) > 0;
     report.subheading("Společné vstupy výnosové metody");
     report.facts(
-        {{"Kurz", hasEuros ? print::withUnit(print::decimal(valuation.metodika.KursEUR, 6), "Kč/EUR") : QString()},
+        {{"Kurz", hasEuros ? print::withUnit(print::decimal(valuation.metodika->KursEUR, 6), "Kč/EUR") : QString()},
          {"Míra kapitalizace", central.kapitalizace_hromadne ? print::percent(central.kapitalizace) : QString()}});
     if (central.vydaje_hromadne)
         writeCentralExpenses(report, central, all, cards);
-    const Table rates = indexRates(leases, valuation.head.ke_dni.year);
+    const Table rates = indexRates(leases, valuation.head->ke_dni.year);
     report.label("Roční míry inflace pro indexaci nájemného");
     report.table(rates);
     if (!rates.rows.isEmpty())
@@ -199,9 +201,9 @@ void PosudekWordWriter::WriteMetodika(int level)
 {
     const Cards valued = valuedCards(valuation, cards);
     report.fixedHeading(level, "Metodika ocenění");
-    writeDefinitions(report, valuation.metodika);
+    writeDefinitions(report, *valuation.metodika);
     writeMethods(report, valuedStates(valuation, cards));
-    writeDecidingMethods(report, valuation.metodika, valued);
-    writeRounding(report, valuation.metodika.zaokrouhlovani);
+    writeDecidingMethods(report, *valuation.metodika, valued);
+    writeRounding(report, valuation.metodika->zaokrouhlovani);
     writeIncomeValues(report, valuation, cards, valued);
 }

@@ -7,7 +7,9 @@
 #include "reports/output.h"
 #include "reports/sections/sheetblocks.h"
 #include "reports/whole/parties.h"
+#include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/prices.h"
 
 static void writeIdentification(Report &report, const PosudekCeny &ceny)
 {
@@ -94,12 +96,12 @@ static void writeSheet(Report &report, const PosudekData &valuation, const LV_It
 static void writeMonitoring(Report &report, const PosudekData &valuation, const MapPicture &maps)
 {
     // The view may never have been opened since the valued properties last changed.
-    PosudekCeny ceny = valuation.ceny;
+    PosudekCeny ceny = *valuation.ceny;
     FillIdentification(ceny, *valuation.sheets);
 
-    report.insertTemplate("R/Report.docx", {{{"Číslo", reportNumber(valuation.head)},
-                                             {"Objednatel", partyText(valuation.head.objednatel)},
-                                             {"Zpracovatel", partyText(authorOf(valuation.head))}}});
+    report.insertTemplate("R/Report.docx", {{{"Číslo", reportNumber(*valuation.head)},
+                                             {"Objednatel", partyText(valuation.head->objednatel)},
+                                             {"Zpracovatel", partyText(authorOf(*valuation.head))}}});
     writeIdentification(report, ceny);
     writePrices(report, ceny);
     checkLandArea(report, ceny.PozemkyVymera, valuedLandArea(*valuation.sheets));
@@ -120,7 +122,7 @@ Progress2::Result WriteMonitorReport(const PosudekData &valuation, Progress2 &jo
     const WordOutput output = {.path = valuation.folders.exports + "/Monitor.docx",
                                .write = [&](Report &report) { writeMonitoring(report, valuation, maps); },
                                .header = "Monitoring nemovitosti",
-                               .author = partyName(authorOf(valuation.head)).replace('\n', ", ")};
+                               .author = partyName(authorOf(*valuation.head)).replace('\n', ", ")};
     const Progress2::Result result = job.aborted() ? Progress2::Aborted : writeWordOutput(output, job);
     if (result != Progress2::Done && result != Progress2::DoneWithErrors)
         return result;

@@ -8,13 +8,17 @@
 #include "reports/whole/experttexts.h"
 #include "reports/whole/parties.h"
 #include "reports/whole/uvodwriter.h"
+#include "valuation/experts.h"
+#include "valuation/head.h"
+#include "valuation/methodology.h"
+#include "valuation/risks.h"
 
 using Page = Report::Page;
 
 PosudekWordWriter::PosudekWordWriter(Report &report, const PosudekData &valuation, const CardLists &cards)
     : report(report)
     , valuation(valuation)
-    , head(valuation.head)
+    , head(*valuation.head)
     , cards(cards)
 {
 }
@@ -101,7 +105,7 @@ void PosudekWordWriter::writeProperties(int level)
 
 void PosudekWordWriter::writeProperties(const PropertyChapters &layout)
 {
-    NemovitostiWordWriter(report, valuation, cards, valuation.metodika.SetupPrintPosudek, layout).writeAllSheets();
+    NemovitostiWordWriter(report, valuation, cards, valuation.metodika->SetupPrintPosudek, layout).writeAllSheets();
 }
 
 void PosudekWordWriter::writeTask()
@@ -139,17 +143,17 @@ QString reportPath(const PosudekData &valuation)
 void prepareReport(PosudekData &valuation)
 {
     UpdatePodkladyLV(valuation);
-    UpdateRizika(valuation.rizika, *valuation.sheets, StaleRisks::Keep);
-    valuation.rizika.SetRatingFromZaplavy();
+    UpdateRizika(*valuation.rizika, *valuation.sheets, StaleRisks::Keep);
+    valuation.rizika->SetRatingFromZaplavy();
     valuation.Save(); // counts what is valued, and writes the lists of photographs, which are printed from their files
 }
 
 // Several as Word separates them.
 static QString authorsOf(const PosudekData &valuation)
 {
-    QStringList authors(partyName(authorOf(valuation.head)).replace('\n', ", "));
-    if (valuation.head.Odhad_Zp)
-        authors += fellowExperts(valuation.head, valuation.zpracovatele.Osoby);
+    QStringList authors(partyName(authorOf(*valuation.head)).replace('\n', ", "));
+    if (valuation.head->Odhad_Zp)
+        authors += fellowExperts(*valuation.head, valuation.zpracovatele->Osoby);
     authors.removeAll({});
     return authors.join("; ");
 }
@@ -158,14 +162,14 @@ WordOutput reportOutput(const PosudekData &valuation, const CardLists &cards, co
 {
     const auto write = [&](Report &report) {
         PosudekWordWriter writer(report, valuation, cards);
-        if (valuation.head.Odhad_Zp)
+        if (valuation.head->Odhad_Zp)
             writer.WritePosudek(analyses);
         else
             writer.WriteOceneni(analyses);
     };
     return {.path = reportPath(valuation),
             .write = write,
-            .header = reportName(valuation.head),
+            .header = reportName(*valuation.head),
             .author = authorsOf(valuation),
             .hasFingerprint = true};
 }
@@ -180,7 +184,7 @@ void writeHeadCheck(Report &report, const PosudekData &valuation, const CardList
 void writeConclusionCheck(Report &report, const PosudekData &valuation, const CardLists &cards)
 {
     PosudekWordWriter writer(report, valuation, cards);
-    if (!valuation.head.Odhad_Zp)
+    if (!valuation.head->Odhad_Zp)
         return writer.WriteZaver();
     writer.WriteZaverZP();
     writer.WriteDolozka();

@@ -3,6 +3,7 @@
 
 #include "reports/output.h"
 #include "reports/whole/results.h"
+#include "valuation/head.h"
 
 class Analyzy;
 struct PropertyChapters;

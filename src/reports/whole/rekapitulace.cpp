@@ -7,6 +7,7 @@
 #include "reports/sections/naming.h"
 #include "reports/sections/sheetblocks.h"
 #include "reports/whole/posudekwriter.h"
+#include "valuation/methodology.h"
 
 namespace {
 
@@ -24,7 +25,7 @@ std::vector<Section> sectionsOf(const PosudekData &valuation, const CardLists &c
         rowOf.insert(row.key, std::move(row));
     std::vector<Section> sections;
     for (const auto &sheet : valuation.sheets->items)
-        for (const ChapterGroup &group : chaptersOf(*sheet, cards, valuation.metodika.SetupPrintPosudek)) {
+        for (const ChapterGroup &group : chaptersOf(*sheet, cards, valuation.metodika->SetupPrintPosudek)) {
             if (group.properties.empty())
                 continue;
             Section &section = sections.emplace_back(joined({sheetTitle(*sheet), group.title.toLower()}, " – "));

@@ -9,6 +9,8 @@
 #include "foundation/user.h"
 #include "reports/sections/sheetblocks.h"
 #include "reports/whole/posudekwriter.h"
+#include "valuation/head.h"
+#include "valuation/sources.h"
 
 #include <QFileInfo>
 
@@ -37,7 +39,7 @@ QStringList outdatedPdfs(const PosudekData &valuation, bool hasNewReport)
 {
     const ReportPdfNames names = GetReportPdfNames(valuation);
     const QDateTime written = timeOf(reportPath(valuation)),
-                    chosen = QDateTime::fromSecsSinceEpoch(qint64(valuation.podklady.prilohy_date)),
+                    chosen = QDateTime::fromSecsSinceEpoch(qint64(valuation.podklady->prilohy_date)),
                     whole = timeOf(names.withAttachments);
     const bool isReportOld = hasNewReport || timeOf(names.report) < written;
     QStringList outdated;
@@ -86,7 +88,7 @@ static bool convert(const PosudekData &valuation, const QString &pdf, Progress2 
     try {
         WordDocument document(reportPath(valuation));
         document.setStopFlag(&job.abortRequest());
-        const bool isOpinion = valuation.head.Odhad_Zp;
+        const bool isOpinion = valuation.head->Odhad_Zp;
         if (isOpinion)
             document.fillContentControls(copyNumberControl, electronicCopy);
         document.exportPdf(pdf, isOpinion ? WordDocument::Pdf::Archival : WordDocument::Pdf::Plain);

@@ -3,6 +3,8 @@
 #include "datacard/progress.h"
 #include "datacard/store/subjectsums.h"
 #include "reports/sections/naming.h"
+#include "valuation/head.h"
+#include "valuation/methodology.h"
 
 QString valuationDate(Report &report, const PosudekHead &head)
 {
@@ -22,9 +24,9 @@ QString evidenceNumber(Report &report, const PosudekHead &head)
 QList<ValuedState> valuedStates(const PosudekData &valuation, const CardLists &cards)
 {
     const auto valuesOf = [&](bool future) {
-        return conclusionValues(SumSubjectCardValues(cards, *valuation.sheets, future), valuation.metodika, future);
+        return conclusionValues(SumSubjectCardValues(cards, *valuation.sheets, future), *valuation.metodika, future);
     };
-    if (!valuation.metodika.CenaSB)
+    if (!valuation.metodika->CenaSB)
         return {{false, {}, valuesOf(false)}};
     return {{false, "Současný stav", valuesOf(false)}, {true, "Budoucí stav", valuesOf(true)}};
 }
@@ -51,7 +53,7 @@ void writeFramedResults(Report &report, const PosudekData &valuation, const Card
     for (const ValuedState &state : valuedStates(valuation, cards)) {
         results += {joined({state.values.priceName, state.title.toLower()}, " – "),
                     state.values.price != 0 ? print::crowns(state.values.price) : "nebyla stanovena",
-                    joined({"ke dni " + valuationDate(report, valuation.head), share,
+                    joined({"ke dni " + valuationDate(report, *valuation.head), share,
                             state.values.price != 0 ? state.values.omission : QString(), state.values.remark},
                            "\n")};
     }

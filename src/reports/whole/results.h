@@ -4,6 +4,7 @@
 #include "chapters/conclusionvalues.h"
 #include "datacard/store/cardlists.h"
 #include "reports/report.h"
+#include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
 
 // One of the states that are valued.

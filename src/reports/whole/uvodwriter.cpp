@@ -4,13 +4,14 @@
 #include "chapters/attachments.h"
 #include "reports/photos.h"
 #include "reports/whole/parties.h"
+#include "valuation/experts.h"
 #include "valuation/order.h"
 #include "valuation/useridentity.h"
 
 UvodWordWriter::UvodWordWriter(Report &report, const PosudekData &valuation, const CardLists &cards)
     : report(report)
     , valuation(valuation)
-    , head(valuation.head)
+    , head(*valuation.head)
     , cards(cards)
 {
 }
@@ -44,7 +45,7 @@ void UvodWordWriter::WriteUvodZP()
     TemplateValues values = titleValues();
     values.texts["Číslo položky"] = evidenceNumber(report, head);
     values.texts["Číslo jednací"] = head.CisloJednaci;
-    values.texts["Další znalec"] = fellowExperts(head, valuation.zpracovatele.Osoby).join('\n');
+    values.texts["Další znalec"] = fellowExperts(head, valuation.zpracovatele->Osoby).join('\n');
     values.texts["Obor"] = joined({report.required(head.ZP_Obor1, "obor"), head.ZP_Obor2}, "\n");
     values.texts[copyNumberControl] =
         head.Vyhotoveni_tisk != 0 ? QString("Výtisk číslo …… z\u00A0%1").arg(head.Vyhotoveni_tisk) : electronicCopy;

@@ -5,6 +5,8 @@
 #include "reports/whole/experttexts.h"
 #include "reports/whole/parties.h"
 #include "reports/whole/posudekwriter.h"
+#include "valuation/conclusion.h"
+#include "valuation/experts.h"
 
 static const QString lineForPen = "………………………………";
 
@@ -49,7 +51,7 @@ static void writePurchase(Report &report, const Zaver &conclusion)
 
 void PosudekWordWriter::writeReasons()
 {
-    const Zaver &conclusion = valuation.zaver;
+    const Zaver &conclusion = *valuation.zaver;
     const auto writeText = [&](const QString &title, const QString &text) {
         report.subheading(title);
         report.userText(text);
@@ -142,10 +144,10 @@ static Facts engagementFacts(Report &report, const ZP_Zpracovatele &team)
 void PosudekWordWriter::WriteDolozka()
 {
     report.newPage();
-    writeProcessors(report, valuation.zpracovatele.Osoby);
+    writeProcessors(report, valuation.zpracovatele->Osoby);
     report.subheading("Konzultant a odměna");
-    report.facts(engagementFacts(report, valuation.zpracovatele));
-    const QStringList fellows = fellowExperts(head, valuation.zpracovatele.Osoby);
+    report.facts(engagementFacts(report, *valuation.zpracovatele));
+    const QStringList fellows = fellowExperts(head, valuation.zpracovatele->Osoby);
     if (head.Dolozka_127_ors)
         report.paragraph(
             QString("%1 následků vědomě nepravdivého znaleckého posudku (§ 127a občanského soudního řádu).")

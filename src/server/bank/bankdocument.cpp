@@ -1,6 +1,11 @@
 #include "server/bank/bankdocument.h"
 
 #include "server/bank/sections.h"
+#include "valuation/banks.h"
+#include "valuation/head.h"
+#include "valuation/locality.h"
+#include "valuation/methodology.h"
+#include "valuation/sources.h"
 
 #include <QCoreApplication>
 
@@ -14,7 +19,7 @@ constexpr IdText valuationTypes[] = {{PresentState, "Ocenění stávajícího st
 
 ValuationType typeOf(const BankSource &source)
 {
-    if (!source.valuation.metodika.CenaSB)
+    if (!source.valuation.metodika->CenaSB)
         return PresentState;
     const DKartaBase *card = source.mainCard, *future = source.mainFutureCard;
     const bool describesBothStates = card && card->CenyRekap.SB_stav == DKarta_Ceny::BothStates;
@@ -24,11 +29,11 @@ ValuationType typeOf(const BankSource &source)
 
 void writeOrder(XmlNode document, const BankSource &source)
 {
-    const PosudekHead &head = source.valuation.head;
+    const PosudekHead &head = *source.valuation.head;
     const ValuationType type = typeOf(source);
     document.add("CisloOdhadu", QString::number(head.cislo1));
-    document.add("PredmetOceneni", QString::number(source.valuation.bankaCS.PredmetKod));
-    document.add("PredmetOceneniTxt", source.valuation.bankaCS.PredmetText);
+    document.add("PredmetOceneni", QString::number(source.valuation.bankaCS->PredmetKod));
+    document.add("PredmetOceneniTxt", source.valuation.bankaCS->PredmetText);
     document.add("TypOceneni", QString::number(type));
     document.add("TypOceneniTxt", codeText(valuationTypes, type));
     document.add("TypOdhadu", "1");
@@ -38,11 +43,11 @@ void writeOrder(XmlNode document, const BankSource &source)
 
 void writeDates(XmlNode document, const PosudekData &valuation)
 {
-    document.add("DatumVyhotoveni", bank::date(valuation.head.zpracovano));
-    document.add("PodleStavuKeDni", bank::date(valuation.head.ke_dni));
-    bank::addIfSet(document, "DatumProhlidky", valuation.mistopis.prohlidka_datum);
-    bank::addIfSet(document, "DatumPrevzetiPodkladu", valuation.podklady.prevzato_dne);
-    bank::addIfSet(document, "DatumObjednavky", valuation.head.banka_objednavka_dne);
+    document.add("DatumVyhotoveni", bank::date(valuation.head->zpracovano));
+    document.add("PodleStavuKeDni", bank::date(valuation.head->ke_dni));
+    bank::addIfSet(document, "DatumProhlidky", valuation.mistopis->prohlidka_datum);
+    bank::addIfSet(document, "DatumPrevzetiPodkladu", valuation.podklady->prevzato_dne);
+    bank::addIfSet(document, "DatumObjednavky", valuation.head->banka_objednavka_dne);
 }
 
 } // namespace

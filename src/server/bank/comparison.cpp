@@ -1,6 +1,7 @@
 #include "analysis/analyses.h"
 #include "datacard/arealayout.h"
 #include "server/bank/sections.h"
+#include "valuation/comparables.h"
 
 #include <cmath>
 #include <map>
@@ -110,7 +111,7 @@ void writeStatistics(XmlNode value, const BankSource &source)
         prices.push_back(item->db.cena_m2);
         adjusted.push_back(item->upr.cena_m2);
     }
-    const std::vector<AnalyzaVyhodnoceniItem> &rows = source.valuation.marketEvaluation.List;
+    const std::vector<AnalyzaVyhodnoceniItem> &rows = source.valuation.marketEvaluation->List;
     const auto row = std::ranges::find(rows, category, &AnalyzaVyhodnoceniItem::kategorie_druh);
     const AnalyzaVyhodnoceniItem printed = row != rows.end() ? *row : AnalyzaVyhodnoceniItem();
 

@@ -2,6 +2,7 @@
 #include "server/bank/condition.h"
 #include "server/bank/energy.h"
 #include "server/bank/sections.h"
+#include "valuation/head.h"
 
 using bank::addUnlessZero, bank::measure;
 
@@ -147,6 +148,6 @@ void writeCostValue(XmlNode document, const BankSource &source)
     XmlNode state = document.add("VecnaHodnota").add("StavajiciStav");
     source.forEachCard([&](const DKartaBase &card, const auto &property) {
         if (const auto *building = hasBuilding(property) ? card.as<DKartaStavba>() : nullptr)
-            writeBuilding(bank::childOf(state, "Stavby").add("Stavba"), *building, source.valuation.head.ke_dni);
+            writeBuilding(bank::childOf(state, "Stavby").add("Stavba"), *building, source.valuation.head->ke_dni);
     });
 }

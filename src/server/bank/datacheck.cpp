@@ -3,6 +3,8 @@
 #include "datacard/store/cardlists.h"
 #include "server/bank/source.h"
 #include "server/bank/valuer.h"
+#include "valuation/banks.h"
+#include "valuation/head.h"
 
 static QString problemOf(const DKarta_PENB &certificate)
 {
@@ -48,9 +50,9 @@ QStringList missingForExport(const PosudekData &valuation)
         {!g_BankyCfg.CS.ID->trimmed().isEmpty(), "identifikátor odhadce u banky (Úvod - Nastavení bank)"},
         {!valuerAtBank().surname.trimmed().isEmpty(),
          "příjmení odhadce (Úvod - Nastavení bank, nebo Úvod - Ostatní nastavení - Zpracovatel)"},
-        {valuation.head.cislo1 != 0, "číslo ocenění (zavřete ho a v seznamu přejmenujte)"},
+        {valuation.head->cislo1 != 0, "číslo ocenění (zavřete ho a v seznamu přejmenujte)"},
         {valuation.sheets->GetMainNemId() != 0, "hlavní nemovitost (vyberte ji v seznamu nemovitostí)"},
-        {valuation.bankaCS.PredmetKod != 0, "předmět ocenění podle klasifikace banky (v tomto dialogu)"},
+        {valuation.bankaCS->PredmetKod != 0, "předmět ocenění podle klasifikace banky (v tomto dialogu)"},
     };
     QStringList missing;
     for (const auto &[isThere, what] : needed)

@@ -2,6 +2,8 @@
 #include "server/bank/condition.h"
 #include "server/bank/energy.h"
 #include "server/bank/sections.h"
+#include "valuation/access.h"
+#include "valuation/locality.h"
 
 static void writeSurroundings(XmlNode node, const Mistopis &locality)
 {
@@ -29,7 +31,7 @@ static quint32 connections(const BankSource &source)
         bits |= building->Kanal == connected ? Sewer : 0;
         bits |= building->Plyn == connected ? Gas : 0;
     }
-    const std::vector<Pristup> &routes = source.valuation.pristupy.list;
+    const std::vector<Pristup> &routes = source.valuation.pristupy->list;
     const bool isPaved = !routes.empty() && routes.front().zpevnena == 1 && isRoadKnown(routes.front());
     return bits | (isPaved ? PavedAccess : 0);
 }
@@ -68,7 +70,7 @@ static void writeAccess(XmlNode node, const std::vector<Pristup> &routes)
 
 void writeFindings(XmlNode document, const BankSource &source)
 {
-    const Mistopis &locality = source.valuation.mistopis;
+    const Mistopis &locality = *source.valuation.mistopis;
     const auto *state = source.mainPart<DKarta_TechStav>();
     XmlNode node = document.add("Nalez");
     node.add("Mistopis", locality.char_obce);
@@ -83,5 +85,5 @@ void writeFindings(XmlNode document, const BankSource &source)
     if (const auto *unit = source.mainCard ? source.mainCard->as<DKartaJednotka>() : nullptr)
         writeUnit(node, *unit);
     node.add("NapojeniNaSite", QString::number(connections(source)));
-    writeAccess(node, source.valuation.pristupy.list);
+    writeAccess(node, source.valuation.pristupy->list);
 }

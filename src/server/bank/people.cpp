@@ -2,6 +2,8 @@
 #include "foundation/number.h"
 #include "server/bank/sections.h"
 #include "server/bank/valuer.h"
+#include "valuation/banks.h"
+#include "valuation/head.h"
 #include "valuation/useridentity.h"
 
 static void writeAddress(XmlNode person, const AresSubjekt &who)
@@ -75,6 +77,6 @@ void writeValuerNames(XmlNode document)
 void writeClientAndValuer(XmlNode document, const BankSource &source)
 {
     const Objednatel *valuer = chosenValuer();
-    writePerson(document.add("Objednatel"), source.valuation.head.objednatel);
+    writePerson(document.add("Objednatel"), source.valuation.head->objednatel);
     writePerson(document.add("Zhotovitel"), valuer ? *valuer : g_UserIdentity);
 }

@@ -1,4 +1,5 @@
 #include "server/bank/sections.h"
+#include "valuation/methodology.h"
 
 using bank::crowns;
 
@@ -19,7 +20,7 @@ static void writeState(XmlNode state, const ConclusionValues &values, const Bank
 
 void writePrices(XmlNode document, const BankSource &source)
 {
-    const bool withFuture = source.valuation.metodika.CenaSB;
+    const bool withFuture = source.valuation.metodika->CenaSB;
     XmlNode node = document.add("Ceny");
     writeState(node.add("StavajiciStav"), source.current, source);
     if (withFuture)

@@ -1,9 +1,12 @@
+#include "valuation/risks.h"
 #include "foundation/geo/projections.h"
 #include "server/bank/sections.h"
+#include "valuation/access.h"
+#include "valuation/head.h"
 
 void writePosition(XmlNode document, const BankSource &source)
 {
-    const Adresa &address = source.valuation.head.adresa;
+    const Adresa &address = source.valuation.head->adresa;
     geo::Point position;
     geo::g_MercatorToWgs84.forward(geo::Point{address.POS_X, address.POS_Y}, position);
     XmlNode node = document.add("Poloha");
@@ -35,12 +38,12 @@ static void addLegalState(XmlNode risks, const char *id, const char *name)
 void writeRisks(XmlNode document, const BankSource &source)
 {
     enum { Flood = 1, Access = 4, Easement = 8, NotInCadastre = 16, ForeignLand = 1024 };
-    const Rizika &risks = source.valuation.rizika;
+    const Rizika &risks = *source.valuation.rizika;
     const bool isUnregistered = risks.HasOstatniRiziko1();
     const bool isOnForeignLand = std::ranges::any_of(risks.rizika_KN, isRisk);
 
     quint32 bits = std::ranges::any_of(risks.rizika_zaplavy, isRisk) ? Flood : 0;
-    bits |= std::ranges::any_of(source.valuation.pristupy.list, &Pristup::is_riziko) ? Access : 0;
+    bits |= std::ranges::any_of(source.valuation.pristupy->list, &Pristup::is_riziko) ? Access : 0;
     bits |= std::ranges::any_of(risks.rizika_LVC, isEasementAtRisk) ? Easement : 0;
     bits |= (isUnregistered ? NotInCadastre : 0) | (isOnForeignLand ? ForeignLand : 0);
 

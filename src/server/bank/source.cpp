@@ -4,7 +4,7 @@
 
 static ConclusionValues conclusion(const PosudekData &valuation, const CardLists &cards, bool future)
 {
-    return conclusionValues(SumSubjectCardValues(cards, *valuation.sheets, future), valuation.metodika, future);
+    return conclusionValues(SumSubjectCardValues(cards, *valuation.sheets, future), *valuation.metodika, future);
 }
 
 BankSource::BankSource(const PosudekData &valuation, const CardLists &cards, const Analyzy &analyses)

@@ -4,6 +4,7 @@
 #include "chapters/conclusionvalues.h"
 #include "datacard/cardparts.h"
 #include "datacard/store/cardlists.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 
 class Analyzy;
@@ -25,7 +26,7 @@ struct BankSource {
     template <class Part> const Part *mainPart() const { return mainCard ? findPart<Part>(*mainCard) : nullptr; }
 
     // The methods that decide which sections there are, for both states.
-    const MetodikaCena &methods() const { return valuation.metodika.soucasna; }
+    const MetodikaCena &methods() const { return valuation.metodika->soucasna; }
     bool usesComparison() const { return methods().Porovnavaci || methods().Porovnavaci_poz; }
     bool usesIncome() const { return methods().Vynosova || methods().Vynosova_poz; }
 

@@ -56,7 +56,7 @@ void BuildZPozemkySummary(ZemedelskePozemkyCeny &prices, const LoadedSheets &she
 
 bool updateFarmlandRows(PosudekData &valuation)
 {
-    ZemedelskePozemkyCeny &prices = valuation.zemedelskeCeny;
+    ZemedelskePozemkyCeny &prices = *valuation.zemedelskeCeny;
     const std::size_t before = prices.Ceny.size();
     BuildZPozemkySummary(prices, *valuation.sheets);
     const bool hasGrown = prices.Ceny.size() != before;

@@ -3,6 +3,8 @@
 #include "cadastre/registers/territorytables.h"
 #include "foundation/parallel.h"
 #include "foundation/user.h"
+#include "valuation/access.h"
+#include "valuation/head.h"
 #include "valuation/open/deeds.h"
 #include "valuation/open/propertysets.h"
 #include "valuation/open/registermatch.h"
@@ -193,12 +195,12 @@ static void judgeRelations(LoadRun &run)
 // A valuation without a date is made as of its first sheet.
 static void dateFromSheets(PosudekData &valuation)
 {
-    if (valuation.head.ke_dni.isSet())
+    if (valuation.head->ke_dni.isSet())
         return;
     for (const auto &sheet : valuation.sheets->items)
         if (sheet->source == SheetSource::Extract) {
-            valuation.head.ke_dni = DateDMY::from(sheet->Platnost.date());
-            valuation.head.changed = true;
+            valuation.head->ke_dni = DateDMY::from(sheet->Platnost.date());
+            valuation.head->changed = true;
             return;
         }
 }
@@ -214,7 +216,7 @@ Steps<LoadRun &> &loadSteps()
         own.add(400, "registers", loadRegisterAreas);
         own.add(500, "places", findPlaces);
         own.add(550, "access", [](LoadRun &run) {
-            run.handOver([](PosudekData &valuation) { placeAccessRoutes(valuation.pristupy, *valuation.sheets); });
+            run.handOver([](PosudekData &valuation) { placeAccessRoutes(*valuation.pristupy, *valuation.sheets); });
         });
         own.add(750, "date", [](LoadRun &run) { run.handOver(dateFromSheets); });
         own.add(870, "managers", dropManagers);

@@ -1,4 +1,5 @@
 // The main property gives a valuation its address and the kind of what is valued.
+#include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/open/registermatch.h"
 
@@ -126,14 +127,14 @@ void PosudekData::completeAddress()
     if (!found)
         return;
     const Adresa address = describe(*found).address;
-    if (sameFields(head.adresa, unknownAddress(head.adresa)) && !sameFields(head.adresa, address)) {
-        head.adresa = address;
-        head.changed = true;
+    if (sameFields(head->adresa, unknownAddress(head->adresa)) && !sameFields(head->adresa, address)) {
+        head->adresa = address;
+        head->changed = true;
     }
-    const auto isAt = [&](quint32 Adresa::*code) { return address.*code == head.adresa.*code; };
+    const auto isAt = [&](quint32 Adresa::*code) { return address.*code == head->adresa.*code; };
     // An older valuation may name another entrance of the house.
     if (isAt(&Adresa::AdresniMistoKod) || (address.UliceKod != 0 && isAt(&Adresa::UliceKod) && isAt(&Adresa::CastObce)))
-        head.adresa.PSC = address.PSC;
+        head->adresa.PSC = address.PSC;
 }
 
 void PosudekData::ensureMainNem()
@@ -162,14 +163,14 @@ void PosudekData::SetMainNem(quint64 IdKN)
     if (!found)
         return;
     const MainProperty property = describe(*found);
-    head.adresa = property.address;
-    head.changed = true;
+    head->adresa = property.address;
+    head->changed = true;
 
     constexpr quint32 wholeSite = 102, fillingStation = 104; // chosen by the user
     const quint32 kind = kindOf(property);
-    if (kind && head.PredmetKod != wholeSite && head.PredmetKod != fillingStation) {
-        head.PredmetKod = kind;
-        head.PredmetText = codeText(PosudekHead::PredmetTable, int(kind));
+    if (kind && head->PredmetKod != wholeSite && head->PredmetKod != fillingStation) {
+        head->PredmetKod = kind;
+        head->PredmetText = codeText(PosudekHead::PredmetTable, int(kind));
     }
     SaveHead();
 }

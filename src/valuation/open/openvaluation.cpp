@@ -7,12 +7,27 @@
 #include "foundation/writetogether.h"
 #include "platform/flush.h"
 #include "platform/platform.h"
+#include "valuation/access.h"
+#include "valuation/banks.h"
+#include "valuation/comparables.h"
+#include "valuation/conclusion.h"
+#include "valuation/experts.h"
+#include "valuation/head.h"
+#include "valuation/locality.h"
+#include "valuation/methodology.h"
+#include "valuation/noise.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/open/newfolder.h"
 #include "valuation/open/propertysets.h"
 #include "valuation/open/registermatch.h"
 #include "valuation/open/valuationlist.h"
 #include "valuation/open/valuationlock.h"
+#include "valuation/pledgesettings.h"
+#include "valuation/prices.h"
+#include "valuation/protocols.h"
+#include "valuation/risks.h"
+#include "valuation/sources.h"
+#include "valuation/zoningplan.h"
 
 #include <QDir>
 #include <QFileInfo>
@@ -27,23 +42,24 @@ ValuationSteps &valuationSteps()
     static ValuationSteps steps = [] {
         ValuationSteps own;
         own.subjectChanged.add(
-            50, "access", [](PosudekData &valuation) { placeAccessRoutes(valuation.pristupy, *valuation.sheets); });
+            50, "access", [](PosudekData &valuation) { placeAccessRoutes(*valuation.pristupy, *valuation.sheets); });
         return own;
     }();
     return steps;
 }
 
-template <Record Part> void PosudekData::addPart(Part &part, const char *fileName)
+template <class T> void PosudekData::addPart(Part<T> &part, const char *fileName)
 {
-    parts.push_back({fileName, &part, [&part](const QString &path) { return loadOwnFile(part, path); },
-                     [&part](ChangedFiles &files, const QString &path) { files.add(part, path); },
-                     [&part] { Reset(part); }});
+    T &record = *part;
+    parts.push_back({fileName, &record, [&record](const QString &path) { return loadOwnFile(record, path); },
+                     [&record](ChangedFiles &files, const QString &path) { files.add(record, path); },
+                     [&record] { Reset(record); }});
 }
 
 PosudekData::PosudekData()
 {
     addPart(head, ""); // its file is named by the valuation's id
-    parts.front().load = [this](const QString &path) { return loadHead(head, path) ? FileOk : FileForeign; };
+    parts.front().load = [this](const QString &path) { return loadHead(*head, path) ? FileOk : FileForeign; };
     addPart(metodika, "Metodika.xml");
     addPart(zemedelskeCeny, "ZPozemky.xml");
     addPart(ceny, "Ceny.xml");
@@ -88,11 +104,11 @@ bool loadHead(PosudekHead &head, const QString &path)
 
 bool PosudekData::BuildPaths(bool create, const QString &group)
 {
-    const QString yearFolder = QString("%1/%2/%3").arg(::folders().data, group).arg(head.rok);
+    const QString yearFolder = QString("%1/%2/%3").arg(::folders().data, group).arg(head->rok);
     if (!FileExists(yearFolder) && CreateFolderPathChecked(yearFolder) != 0)
         return false;
-    folders.root = yearFolder + '/' + valuationFolderName(head);
-    if (!FileExists(folders.root) && (!create || !createValuationFolder(head, folders.root)))
+    folders.root = yearFolder + '/' + valuationFolderName(*head);
+    if (!FileExists(folders.root) && (!create || !createValuationFolder(*head, folders.root)))
         return false;
 
     struct Subfolder {
@@ -121,12 +137,12 @@ bool PosudekData::BuildPaths(bool create, const QString &group)
         for (QString folder = folders.root; folder.startsWith(::folders().data); folder = QFileInfo(folder).path())
             platform::flushFolder(folder);
     folders.solar = folders.root + "/SOLAR"; // created by who needs it
-    folders.work = ::folders().temp + '/' + QString::number(head.id);
+    folders.work = ::folders().temp + '/' + QString::number(head->id);
     if (!createWorkFolder(folders.work))
         return false;
 
-    displayName = QString("%1/%2/%3  %4").arg(head.cislo1).arg(head.cislo2).arg(head.rok).arg(*head.nazev);
-    parts.front().name = headFileName(head);
+    displayName = QString("%1/%2/%3  %4").arg(head->cislo1).arg(head->cislo2).arg(head->rok).arg(*head->nazev);
+    parts.front().name = headFileName(*head);
     return true;
 }
 
@@ -155,9 +171,9 @@ QString lockHolder()
 bool PosudekData::Create(PosudekBase &identity, const QString &group)
 {
     identity.id = quint64(QDateTime::currentSecsSinceEpoch());
-    Reset(head);
-    static_cast<PosudekBase &>(head) = identity;
-    head.changed = true;
+    Reset(*head);
+    static_cast<PosudekBase &>(*head) = identity;
+    head->changed = true;
     if (!BuildPaths(true, group) || !SaveHead()) {
         Close();
         return false;
@@ -187,7 +203,7 @@ static void endReplacements(const QString &folder)
 
 bool PosudekData::Open(const PosudekBase &identity, const QString &group, QString *missingFolder)
 {
-    static_cast<PosudekBase &>(head) = identity;
+    static_cast<PosudekBase &>(*head) = identity;
     if (!BuildPaths(false, group)) {
         if (missingFolder && !FileExists(folders.root))
             *missingFolder = folders.root;
@@ -200,10 +216,10 @@ bool PosudekData::Open(const PosudekBase &identity, const QString &group, QStrin
     removeUnfinishedFiles(folders.root);
     endReplacements(folders.lv);
     loadParts();
-    const bool isHeadLost = !head.id;
-    if (valuationFolderName(head) != valuationFolderName(identity)) { // also after a rename that was cut off
-        static_cast<PosudekBase &>(head) = identity;
-        head.changed = true;
+    const bool isHeadLost = !head->id;
+    if (valuationFolderName(*head) != valuationFolderName(identity)) { // also after a rename that was cut off
+        static_cast<PosudekBase &>(*head) = identity;
+        head->changed = true;
     }
     valuationSteps().opening.run(*this);
     StartLoad(*this);
@@ -239,7 +255,7 @@ ChangedFiles PosudekData::markedFiles()
         part.save(files, folders.root + '/' + part.name);
     files.add(sheets->list, listPath());
     valuationSteps().saving.run(*this, files);
-    protokoly.addChanged(files, folders.protokoly);
+    protokoly->addChanged(files, folders.protokoly);
     return files;
 }
 
@@ -291,7 +307,7 @@ bool PosudekData::savePart(const void *record)
 bool PosudekData::SaveHead()
 {
     countSubject();
-    return savePart(&head);
+    return savePart(&*head);
 }
 
 void PosudekData::countSubject()
@@ -308,8 +324,8 @@ void PosudekData::countSubject()
         sums += counts;
     }
     const auto store = [this](quint32 PosudekHead::*count, quint32 value) {
-        head.changed |= head.*count != value;
-        head.*count = value;
+        head->changed |= (*head).*count != value;
+        (*head).*count = value;
     };
     store(&PosudekHead::ku_no, territories);
     store(&PosudekHead::lv_no, sheetCount);
@@ -341,14 +357,14 @@ void PosudekData::Close()
 {
     if (isOpen()) {
         lock.reset();
-        copyOfChanges = {};
+        *copyOfChanges = {};
         g_RuianManager.ReleaseForUser(ForValuation);
     }
     for (const PartFile &part : parts)
         part.reset();
-    protokoly.clear();
-    Reset(marketEvaluation);
-    Reset(rentEvaluation);
+    protokoly->clear();
+    Reset(*marketEvaluation);
+    Reset(*rentEvaluation);
     sheets = std::make_unique<LoadedSheets>();
     valuationSteps().closing.run(*this);
     ClearPaths();
@@ -364,39 +380,39 @@ bool PosudekData::isTakenOver() const
 // Lets the records that have changed take the place of those in the copy.
 bool PosudekData::saveInto(const PosudekBase &copy, const QString &folder)
 {
-    const PosudekBase original = head;
-    static_cast<PosudekBase &>(head) = copy;
-    parts.front().name = headFileName(head);
+    const PosudekBase original = *head;
+    static_cast<PosudekBase &>(*head) = copy;
+    parts.front().name = headFileName(*head);
     ChangedFiles files = allChangedFiles(), sets = changedPropertySets(*this);
     for (ChangedFiles *each : {&sets, &files})
         each->moveTo(folder, folders.root);
     const bool isSaved = sets.save() && files.save();
-    static_cast<PosudekBase &>(head) = original;
-    parts.front().name = headFileName(head);
+    static_cast<PosudekBase &>(*head) = original;
+    parts.front().name = headFileName(*head);
     return isSaved;
 }
 
 bool PosudekData::CloseWithCopy(KeptCopy &copy)
 {
     const QString group = QFileInfo(folders.root).dir().path().section('/', -2, -2);
-    std::pair<PosudekBase, QString> present = {head, group};
+    std::pair<PosudekBase, QString> present = {*head, group};
     copy = {.takenBy = lock->newHolder()};
     if (!FileExists(folders.root)) {
-        present = findPosudek(head.id).value_or(present);
+        present = findPosudek(head->id).value_or(present);
         copy.movedTo = present.second + ' ' + listedName(present.first);
     }
-    if (copyOfChanges.id || !allChangedFiles().isEmpty() || !changedPropertySets(*this).isEmpty()) {
-        if (!copyOfChanges.id) { // otherwise only a part could be written there
+    if (copyOfChanges->id || !allChangedFiles().isEmpty() || !changedPropertySets(*this).isEmpty()) {
+        if (!copyOfChanges->id) { // otherwise only a part could be written there
             const QString note = " - změny z " + lockHolder().section('\\', 0, 0).left(20);
-            PosudekBase identity = head;
-            identity.nazev = cutText(head.nazev, decltype(identity.nazev)::maxLength - note.size()) + note;
+            PosudekBase identity = *head;
+            identity.nazev = cutText(head->nazev, decltype(identity.nazev)::maxLength - note.size()) + note;
             if (!copyPosudek(present.first, present.second, identity, group))
                 return false;
-            copyOfChanges = identity;
+            *copyOfChanges = identity;
         }
-        copy.name = listedName(copyOfChanges);
-        copy.folder = valuationFolder(copyOfChanges, group);
-        if (!saveInto(copyOfChanges, copy.folder))
+        copy.name = listedName(*copyOfChanges);
+        copy.folder = valuationFolder(*copyOfChanges, group);
+        if (!saveInto(*copyOfChanges, copy.folder))
             return false;
     }
     Close();
@@ -541,8 +557,8 @@ void PosudekData::RemoveLV(const LV_Item &sheet)
     sheets->remove(sheet);
     if (sheets->items.empty()) {
         sheets->list.HLAVNI_ID = 0;
-        head.adresa = {};
-        head.changed = true;
+        head->adresa = {};
+        head->changed = true;
     }
     saveListWithout(files);
 }

@@ -5,25 +5,28 @@
 
 #include "foundation/changedfiles.h"
 #include "foundation/steps.h"
-#include "valuation/access.h"
-#include "valuation/banks.h"
-#include "valuation/comparables.h"
-#include "valuation/conclusion.h"
-#include "valuation/experts.h"
-#include "valuation/head.h"
-#include "valuation/locality.h"
-#include "valuation/methodology.h"
-#include "valuation/noise.h"
 #include "valuation/open/loadedsheets.h"
-#include "valuation/pledgesettings.h"
-#include "valuation/prices.h"
-#include "valuation/protocols.h"
-#include "valuation/risks.h"
-#include "valuation/sources.h"
-#include "valuation/zoningplan.h"
 
 #include <functional>
+#include <memory>
 
+struct AnalyzaVyhodnoceni;
+struct Banka_CS;
+struct Hluk;
+struct Mistopis;
+struct Podklady;
+struct PosudekBase;
+struct PosudekCeny;
+struct PosudekHead;
+struct PosudekMetodika;
+struct Pristupy;
+class Protokoly;
+struct Rizika;
+struct UzemniPlan;
+struct ZP_Zpracovatele;
+struct Zaver;
+struct ZastavyNastaveni;
+struct ZemedelskePozemkyCeny;
 class ValuationLock;
 
 class PosudekData {
@@ -41,23 +44,39 @@ public:
     QString displayName; // "12/3/2026  Byt 2+kk"
 
     // ---- its parts
-    PosudekHead head;
-    PosudekMetodika metodika;
-    ZemedelskePozemkyCeny zemedelskeCeny;
-    PosudekCeny ceny;
-    Pristupy pristupy;
-    Podklady podklady;
-    Mistopis mistopis;
-    Rizika rizika;
-    UzemniPlan uzemniPlan;
-    ZP_Zpracovatele zpracovatele;
-    Zaver zaver;
-    ZastavyNastaveni zastavy;
-    Hluk hluk;
-    Banka_CS bankaCS;
-    Protokoly protokoly;
+
+    // Holds one whose type is only declared here: who uses a part includes its header, and nobody else depends on it.
+    template <class T> class Part {
+    public:
+        Part()
+            : record(std::make_unique<T>())
+        {
+        }
+        T *operator->() { return record.get(); }
+        const T *operator->() const { return record.get(); }
+        T &operator*() { return *record; }
+        const T &operator*() const { return *record; }
+
+    private:
+        std::unique_ptr<T> record;
+    };
+    Part<PosudekHead> head;
+    Part<PosudekMetodika> metodika;
+    Part<ZemedelskePozemkyCeny> zemedelskeCeny;
+    Part<PosudekCeny> ceny;
+    Part<Pristupy> pristupy;
+    Part<Podklady> podklady;
+    Part<Mistopis> mistopis;
+    Part<Rizika> rizika;
+    Part<UzemniPlan> uzemniPlan;
+    Part<ZP_Zpracovatele> zpracovatele;
+    Part<Zaver> zaver;
+    Part<ZastavyNastaveni> zastavy;
+    Part<Hluk> hluk;
+    Part<Banka_CS> bankaCS;
+    Part<Protokoly> protokoly;
     // What the analyses of sales and of rents give. They write it, data cards with locked prices read it.
-    AnalyzaVyhodnoceni marketEvaluation, rentEvaluation;
+    Part<AnalyzaVyhodnoceni> marketEvaluation, rentEvaluation;
     // The sheets and what of them is valued. While they are being loaded they are elsewhere, and these are empty.
     std::unique_ptr<LoadedSheets> sheets = std::make_unique<LoadedSheets>();
 
@@ -95,7 +114,7 @@ public:
     bool CloseWithCopy(KeptCopy &copy);
 
     // Writes one part if it has changed: Save(rizika). The same promise as above.
-    template <Record Part> bool Save(const Part &part) { return savePart(&part); }
+    template <class T> bool Save(const Part<T> &part) { return savePart(&*part); }
     // Counts anew what is valued, and writes the head if it has changed.
     bool SaveHead();
     // Writes the list of sheets and of what is valued if it has changed.
@@ -136,7 +155,7 @@ private:
         std::function<void(ChangedFiles &files, const QString &path)> save;
         std::function<void()> reset;
     };
-    template <Record Part> void addPart(Part &part, const char *fileName);
+    template <class T> void addPart(Part<T> &part, const char *fileName);
     ChangedFiles markedFiles();
     ChangedFiles changedFiles();
     bool savePart(const void *part);
@@ -156,7 +175,7 @@ private:
 
     std::vector<PartFile> parts;
     std::unique_ptr<ValuationLock> lock; // while the valuation is open
-    PosudekBase copyOfChanges;           // of a valuation that somebody else has taken, once there is one
+    Part<PosudekBase> copyOfChanges;     // of a valuation that somebody else has taken, once there is one
 };
 
 extern PosudekData g_Posudek;

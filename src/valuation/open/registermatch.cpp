@@ -3,6 +3,8 @@
 #include "cadastre/registers/territorytables.h"
 #include "cadastre/territory/ruianmanager.h"
 #include "foundation/parallel.h"
+#include "valuation/access.h"
+#include "valuation/head.h"
 #include "valuation/open/loadjob.h"
 
 // ---- boxes

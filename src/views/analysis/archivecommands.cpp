@@ -7,6 +7,7 @@
 #include "foundation/notices.h"
 #include "foundation/user.h"
 #include "toolkit/forms/browse.h"
+#include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
 #include "views/shell/shell.h"
 
@@ -25,7 +26,7 @@ void saveAnalysisArchive(AnalysisKind kind)
                        QString("Uložit analýzu %1 do ZIP").arg(subject)))
         return;
     g_Analyzy.Save(g_Posudek);
-    const QString folder = g_Posudek.folders.analyzy, path = analysisArchivePath(g_Posudek.head, kind);
+    const QString folder = g_Posudek.folders.analyzy, path = analysisArchivePath(*g_Posudek.head, kind);
     int leftOut = 0;
     const int result = runJob({.title = "Ukládání analýzy do ZIP archivu", .startText = "Čekejte prosím ..."},
                               [&](Progress2 &job) { job.result = ZipAnalysis(folder, kind, path, &leftOut); });

@@ -6,6 +6,7 @@
 #include "foundation/user.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/frame/refresher.h"
+#include "valuation/methodology.h"
 #include "views/analysis/comparablegrid.h"
 #include "views/analysis/comparablepanel.h"
 #include "views/analysis/listingdialog.h"
@@ -114,7 +115,7 @@ void View_AnalyzaNem::OnActivateView(bool active)
 
 void View_AnalyzaNem::RefreshCategories()
 {
-    if (list.kind.land && !list.kind.rent && list.kind.isUsedBy(g_Posudek.metodika.soucasna))
+    if (list.kind.land && !list.kind.rent && list.kind.isUsedBy(g_Posudek.metodika->soucasna))
         CreateMissingDataCards(g_DKarty, g_Posudek);
     std::vector<KategorieListItem> used = categoriesInUse({&list}, g_DKarty, true).items;
     std::erase_if(used, [](const KategorieListItem &item) { return categoryText(item.kategorie).isEmpty(); });
@@ -270,7 +271,7 @@ void addComparablesViews(Shell &shell)
         const auto create = [&shell, &view](const QString &) {
             return new View_AnalyzaNem(view.list, view.heading, shell.commands());
         };
-        const auto isUsed = [&view] { return view.list.kind.isUsedBy(g_Posudek.metodika.soucasna); };
+        const auto isUsed = [&view] { return view.list.kind.isUsedBy(g_Posudek.metodika->soucasna); };
         const QString method =
             QString(view.list.kind.rent ? "Výnosová" : "Porovnávací") + (view.list.kind.land ? " parcely" : " stavby");
         shell.documents().add({.name = kind, .title = view.title, .icon = view.icon, .create = create});

@@ -7,6 +7,7 @@
 #include "map/pictures/comparablemaps.h"
 #include "reports/sections/analyses.h"
 #include "toolkit/forms/menu.h"
+#include "valuation/methodology.h"
 #include "views/analysis/evaluationgrid.h"
 #include "views/map/pictures/formmap.h"
 #include "views/reports/writeandopen.h"
@@ -54,7 +55,7 @@ static QString titleOf(bool rent)
 View_AnalyzaVyhodnoceni::View_AnalyzaVyhodnoceni(bool rent, QWidget *parent)
     : MyFormView(parent)
     , rent(rent)
-    , evaluation(rent ? g_Posudek.rentEvaluation : g_Posudek.marketEvaluation)
+    , evaluation(rent ? *g_Posudek.rentEvaluation : *g_Posudek.marketEvaluation)
     , grid(new AnalyzaVyhodnoceni_GridCtrl(evaluation))
 {
     form.record([this] { return grid->selected(); });
@@ -117,7 +118,7 @@ void View_AnalyzaVyhodnoceni::addPanel()
 static QString placesOfComparables(bool rent)
 {
     QString places;
-    for (const AnalyzaList *list : g_Analyzy.listsInUse(rent, g_Posudek.metodika.soucasna))
+    for (const AnalyzaList *list : g_Analyzy.listsInUse(rent, g_Posudek.metodika->soucasna))
         for (const AnalyzaItem &item : list->items)
             if (const auto position = item.position(); position && item.isActive())
                 places += QString("%1 %2 %3;").arg(item.number).arg(item.id().toString(), geo::PointToWkt(*position));
@@ -187,7 +188,7 @@ void View_AnalyzaVyhodnoceni::evaluate()
     if (rent) {
         g_Analyzy.EvaluateVynosova(g_Posudek, g_DKarty);
     } else {
-        if (g_Posudek.metodika.soucasna.Porovnavaci_poz)
+        if (g_Posudek.metodika->soucasna.Porovnavaci_poz)
             CreateMissingDataCards(g_DKarty, g_Posudek);
         g_Analyzy.EvaluatePorovnavaci(g_Posudek, g_DKarty);
     }

@@ -10,6 +10,7 @@
 #include "toolkit/forms/infobox.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/forms/picturebox.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 
 #include <QScopedValueRollback>
@@ -202,7 +203,7 @@ void WebDlg::FinishListing(const Reader &read)
 
 void WebDlg::OnAddToAnalysis()
 {
-    const AddedListing added = g_Analyzy.AddFromWeb(listing.db, landWhenUncategorised, g_Posudek.metodika.soucasna);
+    const AddedListing added = g_Analyzy.AddFromWeb(listing.db, landWhenUncategorised, g_Posudek.metodika->soucasna);
     if (added.result != AddedListing::Added)
         return user::error("Nelze vložit nemovitost\r\n\r\n" + added.message, "Vložit nemovitost do analýzy");
     pictures.storeIn(*added.list, listing.db.ID);

@@ -5,6 +5,8 @@
 #include "datacard/store/subjectsums.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/grid/grid.h"
+#include "valuation/conclusion.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 #include "views/reports/exportjob.h"
 
@@ -13,7 +15,7 @@ static constexpr int currentGrid = 1368, futureGrid = 1369, checkPrint = 1116, w
 View_Zaver::View_Zaver(QWidget *parent)
     : MyFormView(parent)
 {
-    form.record([] { return &g_Posudek.zaver; });
+    form.record([] { return &*g_Posudek.zaver; });
     current = addValueGrid(currentGrid);
     future = addValueGrid(futureGrid);
     form[futureGrid].beside();
@@ -66,7 +68,7 @@ void View_Zaver::addVerdict()
 static void FillValueGrid(Grid &grid, const QString &caption, bool isFuture)
 {
     const SubjectSums sums = SumSubjectCardValues(g_DKarty, *g_Posudek.sheets, isFuture);
-    const ConclusionValues values = conclusionValues(sums, g_Posudek.metodika, isFuture);
+    const ConclusionValues values = conclusionValues(sums, *g_Posudek.metodika, isFuture);
     const auto addRow = [&grid](const QString &label, double value) -> GridRow & {
         GridRow &row = grid.addRow();
         row.lines = GridRow::allLines; // two states side by side leave little room
@@ -96,9 +98,9 @@ static void FillValueGrid(Grid &grid, const QString &caption, bool isFuture)
 void View_Zaver::refresh()
 {
     FillValueGrid(*current, "Současná cena", false);
-    if (g_Posudek.metodika.CenaSB)
+    if (g_Posudek.metodika->CenaSB)
         FillValueGrid(*future, "Budoucí cena", true);
-    form[futureGrid].setVisible(g_Posudek.metodika.CenaSB);
+    form[futureGrid].setVisible(g_Posudek.metodika->CenaSB);
     form.DataToControls();
 }
 
@@ -112,8 +114,8 @@ void View_Zaver::OnCheckPrintMenu()
 
 void View_Zaver::OnDataChanged(int id)
 {
-    g_Posudek.zaver.changed |= id != 0;
-    purchase.setVisible(g_Posudek.zaver.kupni_enable);
+    g_Posudek.zaver->changed |= id != 0;
+    purchase.setVisible(g_Posudek.zaver->kupni_enable);
 }
 
 void View_Zaver::OnActivateView(bool active)

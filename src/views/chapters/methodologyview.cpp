@@ -67,7 +67,7 @@ constexpr int tableWidth = 640; // in less room the rows of choices would break
 
 static PosudekMetodika &methodology()
 {
-    return g_Posudek.metodika;
+    return *g_Posudek.metodika;
 }
 
 // ---- the form

@@ -3,13 +3,14 @@
 #include "chapters/monitoring.h"
 #include "toolkit/forms/factlist.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/prices.h"
 
 static constexpr int kindOfProperty = 1078, widestColumn = 440, linesOfPlace = 4;
 
 View_Monitor::View_Monitor(QWidget *parent)
     : MyFormView(parent)
 {
-    form.record([] { return &g_Posudek.ceny; });
+    form.record([] { return &*g_Posudek.ceny; });
     addIdentification();
     addFigures();
     refresh();
@@ -70,7 +71,7 @@ void View_Monitor::addFigures()
 
 void View_Monitor::refresh()
 {
-    PosudekCeny &ceny = g_Posudek.ceny;
+    PosudekCeny &ceny = *g_Posudek.ceny;
     FillIdentification(ceny, *g_Posudek.sheets);
     const MonitorPlace texts = describePlace(ceny);
     const auto degrees = [](double value) { return value == 0 ? QString() : QString::number(value, 'f', 9); };
@@ -96,7 +97,7 @@ void View_Monitor::refresh()
 
 void View_Monitor::OnDataChanged(int id)
 {
-    PosudekCeny &ceny = g_Posudek.ceny;
+    PosudekCeny &ceny = *g_Posudek.ceny;
     ceny.changed |= id != 0;
     if (id == kindOfProperty)
         ceny.PredmetKod = quint32(codeOfText(MonitorPropertyTypes, ceny.PredmetText));

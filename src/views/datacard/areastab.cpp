@@ -2,6 +2,7 @@
 
 #include "foundation/folders.h"
 #include "platform/platform.h"
+#include "valuation/comparables.h"
 #include "views/datacard/areatable.h"
 #include "views/datacard/tabcontrols.h"
 
@@ -196,7 +197,7 @@ static quint64 idOf(const DKarta_Vymera_Sum &sum)
 
 void View_DKarta_Vymery::showCategorySums(bool isCompared)
 {
-    const AnalyzaVyhodnoceni &market = g_Posudek.marketEvaluation;
+    const AnalyzaVyhodnoceni &market = *g_Posudek.marketEvaluation;
     categorySums->showColumn(CountableArea, areas().zap_plochy);
     categorySums->showColumn(UnitPrice, isCompared);
     categorySums->showColumn(Value, isCompared);
@@ -224,6 +225,6 @@ void View_DKarta_Vymery::takeUnitPrice(int row)
     const GridRow &typed = std::as_const(*categorySums).row(row);
     for (const DKarta_Vymera_Sum &sum : areas().categorySums)
         if (idOf(sum) == typed.id)
-            if (auto *price = areas().GetJCena(sum.kategorie, sum.podkategorie, g_Posudek.marketEvaluation))
+            if (auto *price = areas().GetJCena(sum.kategorie, sum.podkategorie, *g_Posudek.marketEvaluation))
                 price->jcena = typed[UnitPrice].value.toDouble();
 }

@@ -6,6 +6,7 @@
 #include "foundation/notices.h"
 #include "reports/property/propertywriter.h"
 #include "toolkit/forms/menu.h"
+#include "valuation/methodology.h"
 #include "views/datacard/cardtab.h"
 #include "views/datacard/copyquestion.h"
 #include "views/datacard/recapgrid.h"
@@ -27,7 +28,7 @@ static bool hasFutureCard(const CardKey &key)
 
 static void tellOfNewCards(const CardKey &key)
 {
-    if (lacksCentralSettings(g_DKarty, g_Posudek.metodika.VynosNaklady))
+    if (lacksCentralSettings(g_DKarty, g_Posudek.metodika->VynosNaklady))
         notices::post(Notice::CardsRecalculate);
     notices::post(Notice::PropertyListChanged);
     notices::post(Notice::ValuesChanged, {.onlyOf = key.IdKN});
@@ -64,7 +65,7 @@ static void changeState(CardTab &tab, const StateChoice &choice)
 
 void chooseState(CardTab &tab, QWidget *button)
 {
-    const bool mayAddFuture = g_Posudek.metodika.CenaSB && !hasFutureCard(tab.key);
+    const bool mayAddFuture = g_Posudek.metodika->CenaSB && !hasFutureCard(tab.key);
     const std::vector<StateChoice> choices = stateChoices(tab.card(), mayAddFuture);
     ChoiceMenu menu;
     qint64 place = 0;

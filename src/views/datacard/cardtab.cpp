@@ -3,6 +3,7 @@
 #include "datacard/store/allcards.h"
 #include "foundation/notices.h"
 #include "toolkit/forms/formview.h"
+#include "valuation/methodology.h"
 #include "views/datacard/helppanel.h"
 
 #include <QGridLayout>
@@ -91,7 +92,7 @@ bool CardTab::recalculate()
 // here. A mere refresh doesn't, so open cards can't set each other off.
 void CardTab::followCentralSettings() const
 {
-    if (lacksCentralSettings(g_DKarty, g_Posudek.metodika.VynosNaklady))
+    if (lacksCentralSettings(g_DKarty, g_Posudek.metodika->VynosNaklady))
         notices::send(Notice::CardsRecalculate, {.upToDate = key.IdKN});
 }
 
@@ -164,7 +165,7 @@ FormRange CardTab::addResult(int exactId, int roundedId, const QString &name, co
                              const QString &tip)
 {
     constexpr int width = 9; // both fit one line of a small screen, and grow with their figures
-    const auto rounded = [value] { return RoundPrice(value(), g_Posudek.metodika.zaokrouhlovani); };
+    const auto rounded = [value] { return RoundPrice(value(), g_Posudek.metodika->zaokrouhlovani); };
     return results->range([&] {
         resultItems.push_back(&results->label(0, name).heading());
         results->computed(exactId, "před zaokrouhlením", value).blankZero().unit("Kč").columns(width).beside();

@@ -5,6 +5,7 @@
 #include "datacard/store/cardstore.h"
 #include "foundation/notices.h"
 #include "foundation/user.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 #include "views/datacard/expensegrid.h"
 
@@ -18,12 +19,12 @@ constexpr int widest = 760;
 
 static VynosNaklady &central()
 {
-    return g_Posudek.metodika.VynosNaklady;
+    return g_Posudek.metodika->VynosNaklady;
 }
 
 static void expensesEdited()
 {
-    g_Posudek.metodika.changed = true;
+    g_Posudek.metodika->changed = true;
     if (central().vydaje_hromadne)
         notices::post(Notice::CardsRecalculate);
 }
@@ -114,7 +115,7 @@ void View_AnalyzaVynosHromadne::OnDataChanged(int id)
     showUnborne();
     if (id == 0)
         return;
-    g_Posudek.metodika.changed = true;
+    g_Posudek.metodika->changed = true;
     // Switched off, the cards keep what they were given, and only lose their locks.
     const bool isInForce = id == HasRate || id == Rate ? central().kapitalizace_hromadne : central().vydaje_hromadne;
     notices::post(isInForce ? Notice::CardsRecalculate : Notice::CardsChanged);

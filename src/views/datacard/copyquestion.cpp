@@ -3,6 +3,7 @@
 #include "datacard/store/cardcommands.h"
 #include "toolkit/forms/messagebox.h"
 #include "toolkit/grid/grid.h"
+#include "valuation/methodology.h"
 #include "views/datacard/unitdescription.h"
 
 #include <QLabel>
@@ -30,7 +31,7 @@ static void addTargets(Grid &grid, std::vector<CopyTarget> &targets, bool areUni
 
 bool confirmCopy(const DKartaBase &source, std::vector<CopyTarget> &further)
 {
-    const QString question = copyQuestion(source, g_Posudek.metodika.zaokrouhlovani);
+    const QString question = copyQuestion(source, g_Posudek.metodika->zaokrouhlovani);
     if (further.empty())
         return user::confirmCautiously(question, caption);
     const bool isUnit = source.GetKind() == CardKind::Unit;

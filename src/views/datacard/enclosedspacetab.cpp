@@ -3,6 +3,7 @@
 #include "foundation/notices.h"
 #include "foundation/user.h"
 #include "toolkit/forms/dialog.h"
+#include "valuation/methodology.h"
 #include "views/datacard/storeytable.h"
 #include "views/datacard/tabcontrols.h"
 
@@ -209,11 +210,11 @@ void View_DKarta_Prostor::clearTable()
 
 void View_DKarta_Prostor::setCommonConnections()
 {
-    double share = g_Posudek.metodika.pripojky_proc;
-    if (PripojkySetDlg(&share, this).exec() != QDialog::Accepted || share == g_Posudek.metodika.pripojky_proc)
+    double share = g_Posudek.metodika->pripojky_proc;
+    if (PripojkySetDlg(&share, this).exec() != QDialog::Accepted || share == g_Posudek.metodika->pripojky_proc)
         return;
-    g_Posudek.metodika.pripojky_proc = share;
-    g_Posudek.metodika.changed = true;
+    g_Posudek.metodika->pripojky_proc = share;
+    g_Posudek.metodika->changed = true;
     notices::send(Notice::CardsRecalculate, {.upToDate = key.IdKN});
     changed();
 }

@@ -1,6 +1,6 @@
 // The table of an owner's expenses: those of a card, or the central ones of the valuation. It works out nothing.
 //
-//     auto *grid = new DKarta_VVydaje_GridCtrl([]() -> auto & { return g_Posudek.metodika.VynosNaklady.Vydaje; });
+//     auto *grid = new DKarta_VVydaje_GridCtrl([]() -> auto & { return g_Posudek.metodika->VynosNaklady.Vydaje; });
 //     grid->addButton(form, 1213);
 //     form.add(1222, {}, grid).fill();
 //     connect(grid, &Grid::edited, ...);      // also after rows were added or deleted
@@ -8,6 +8,7 @@
 
 #include "toolkit/grid/grid.h"
 #include "toolkit/grid/rowcommands.h"
+#include "valuation/methodology.h"
 
 struct DKarta_VynosVydaje;
 

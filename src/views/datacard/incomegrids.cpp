@@ -3,6 +3,7 @@
 #include "datacard/methods/incometables.h"
 #include "datacard/store/allcards.h"
 #include "foundation/unitprice.h"
+#include "valuation/comparables.h"
 #include "views/datacard/tabcontrols.h"
 
 namespace {
@@ -209,7 +210,7 @@ void setUsualRentColumns(Grid &grid, CardTab &tab)
     };
     const auto showLock = [&tab](const Rent &rent, Cell &cell) {
         const bool followsAnalysis = tab.part<DKarta_Vynosova>().Ceny_Lock;
-        showUnitPrice(cell, followsAnalysis && g_Posudek.rentEvaluation.chosenPrice(rent.kategorie));
+        showUnitPrice(cell, followsAnalysis && g_Posudek.rentEvaluation->chosenPrice(rent.kategorie));
     };
     grid.setRecords([&tab]() -> auto & { return tab.part<DKarta_Vynosova>().Ceny; },
                     {

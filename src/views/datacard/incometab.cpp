@@ -8,6 +8,8 @@
 #include "foundation/user.h"
 #include "platform/webpage.h"
 #include "toolkit/forms/menu.h"
+#include "valuation/comparables.h"
+#include "valuation/methodology.h"
 #include "views/datacard/expensegrid.h"
 #include "views/datacard/incomegrids.h"
 #include "views/datacard/tabcontrols.h"
@@ -27,7 +29,7 @@ constexpr int tableWidth = 664; // its neighbour goes below before its texts are
 
 const VynosNaklady &central()
 {
-    return g_Posudek.metodika.VynosNaklady;
+    return g_Posudek.metodika->VynosNaklady;
 }
 
 // A figure that the next steps build on.
@@ -285,7 +287,7 @@ void View_DKarta_Vynos::OnSensitivitySelChanged()
 void View_DKarta_Vynos::calculate()
 {
     card().changed |= dropUnusedEntries(income());
-    card().changed |= income().SyncCeny(g_Posudek.rentEvaluation, formerRents);
+    card().changed |= income().SyncCeny(*g_Posudek.rentEvaluation, formerRents);
 }
 
 void View_DKarta_Vynos::showCard()

@@ -3,6 +3,7 @@
 #include "datacard/store/cardcreation.h"
 #include "datacard/store/cardwiring.h"
 #include "toolkit/forms/openinput.h"
+#include "valuation/methodology.h"
 #include "views/datacard/cardwindow.h"
 #include "views/datacard/centralincomeview.h"
 #include "views/shell/shell.h"
@@ -60,7 +61,7 @@ static void OpenDataCard(Documents &documents, const PropertyKey &property)
     const auto age = [&](const QString &key) { return recent.indexOf(documents.find(Window::kind, key)); };
     const bool returnsToCurrent = age(current) >= 0 && age(current) < age(future);
     documents.open(Window::kind, current);
-    if (g_Posudek.metodika.CenaSB)
+    if (g_Posudek.metodika->CenaSB)
         documents.open(Window::kind, future);
     if (returnsToCurrent)
         documents.activate(documents.find(Window::kind, current));

@@ -1,6 +1,7 @@
 #include "views/datacard/landcomparisontab.h"
 
 #include "foundation/number.h"
+#include "valuation/comparables.h"
 #include "views/datacard/tabcontrols.h"
 
 static constexpr int lockButton = 1314;
@@ -107,7 +108,7 @@ GridColumn<DKarta_PorovnavaciP_Item> View_DKarta_Poz_Porovnavaci::categoryColumn
 GridColumn<DKarta_PorovnavaciP_Item> View_DKarta_Poz_Porovnavaci::priceColumn()
 {
     const auto isLost = [this](const Part &part) {
-        return isUsed(part) && land().hasLostPrice(part, g_Posudek.marketEvaluation);
+        return isUsed(part) && land().hasLostPrice(part, *g_Posudek.marketEvaluation);
     };
     const auto aboutLost = [isLost](const Part &part) {
         return isLost(part) ? QString("Analýza trhu už pro tento druh pozemku cenu nemá. Platí poslední známá.")
@@ -117,7 +118,7 @@ GridColumn<DKarta_PorovnavaciP_Item> View_DKarta_Poz_Porovnavaci::priceColumn()
         cell.editable = false;
         cell.suffix = part.kategorie_jednotka == AreaUnit::Pieces ? " Kč/ks" : " Kč/m2";
         if (isUsed(part) || &part == &land().PlochaZ)
-            showUnitPrice(cell, land().isLocked(part, g_Posudek.marketEvaluation));
+            showUnitPrice(cell, land().isLocked(part, *g_Posudek.marketEvaluation));
         if (isLost(part))
             cell.ground = look::Colour::RedMark;
     };

@@ -1,6 +1,7 @@
 #include "views/datacard/recapgrid.h"
 
 #include "datacard/progress.h"
+#include "valuation/methodology.h"
 
 namespace {
 
@@ -22,7 +23,7 @@ constexpr IdText landCostTitles[] = {
 
 double rounded(double price)
 {
-    return RoundPrice(price, g_Posudek.metodika.zaokrouhlovani);
+    return RoundPrice(price, g_Posudek.metodika->zaokrouhlovani);
 }
 
 // A card with two costs tells them apart by their pictures.

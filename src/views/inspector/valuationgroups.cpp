@@ -8,6 +8,7 @@
 #include "foundation/joined.h"
 #include "foundation/notices.h"
 #include "foundation/number.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 #include "views/inspector/blocks.h"
 
@@ -15,7 +16,7 @@
 
 static QString rounded(double value)
 {
-    return FormatGrouped0(RoundPrice(value, g_Posudek.metodika.zaokrouhlovani));
+    return FormatGrouped0(RoundPrice(value, g_Posudek.metodika->zaokrouhlovani));
 }
 
 // As the report will have it: the value of the share.

@@ -5,6 +5,7 @@
 #include "map/layers/picking.h"
 #include "map/layers/routeediting.h"
 #include "toolkit/forms/messagebox.h"
+#include "valuation/access.h"
 #include "valuation/open/openvaluation.h"
 #include "views/map/layercommands.h"
 #include "views/map/overlays.h"
@@ -34,7 +35,7 @@ ViewMap2::ViewMap2(Commands &program, QWidget *parent)
 
 void ViewMap2::refresh()
 {
-    if (mouseTool.kind() == MapTool::Cutout && !g_Posudek.pristupy.find(cutoutRoute))
+    if (mouseTool.kind() == MapTool::Cutout && !g_Posudek.pristupy->find(cutoutRoute))
         setTool(MapTool::None);
     redraw();
 }

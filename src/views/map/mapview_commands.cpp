@@ -1,4 +1,5 @@
 // The commands of the map's window that depend on what it shows; those of the layers stand in layercommands.cpp.
+#include "valuation/access.h"
 #include "views/map/mapview.h"
 
 #include "foundation/user.h"
@@ -63,8 +64,8 @@ void ViewMap2::addToolCommands()
         commands.on(id, OnMeasure, checkedWhen(isChosen));
     }
     const auto showCutout = [this](CommandState &state) {
-        state.whyNot = g_Posudek.pristupy.list.empty() ? "Nejdříve přidejte přístup (Údaje - Přidat nový přistup)."
-                       : !g_MapState.show_access       ? "Nejdříve zapněte na mapě přístupy."
+        state.whyNot = g_Posudek.pristupy->list.empty() ? "Nejdříve přidejte přístup (Údaje - Přidat nový přistup)."
+                       : !g_MapState.show_access        ? "Nejdříve zapněte na mapě přístupy."
                        : view.zoom() < Viewport::outlineZoom
                            ? QString("Nejdříve mapu přibližte na Zoom %1 nebo bližší.").arg(Viewport::outlineZoom)
                            : QString();
@@ -75,7 +76,7 @@ void ViewMap2::addToolCommands()
 
 void ViewMap2::fillCutoutMenu(QMenu &menu)
 {
-    for (const Pristup &route : g_Posudek.pristupy.list)
+    for (const Pristup &route : g_Posudek.pristupy->list)
         menu.addAction(look::icon("access"), routeCaption(g_Posudek, route.id).replace('&', "&&"), this,
                        [this, id = route.id] { OnPristupVyrez(id); });
 }

@@ -5,6 +5,7 @@
 #include "inspector/selection.h"
 #include "map/tiles/tilewindow.h"
 #include "portfolio/solar/flags.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 
 SolarBuilding g_SolarBuilding;
@@ -102,7 +103,7 @@ void SolarBuilding::UpdateSolarSummary() const
     const auto found = g_Posudek.sheets->findProperty(shownProperty);
     if (found && !g_SolarNem.path.isEmpty())
         g_Selected.addSolar(
-            ComputeVypocet(g_SolarNem, g_Posudek.metodika.Solar, solarBuildingOf(found->property).ZPVYBU_KOD));
+            ComputeVypocet(g_SolarNem, g_Posudek.metodika->Solar, solarBuildingOf(found->property).ZPVYBU_KOD));
     else if (g_Selected.solar)
         g_Selected.select(shownProperty);
 }

@@ -12,6 +12,8 @@
 #include "reports/solar/solarlists.h"
 #include "reports/solar/solarreport.h"
 #include "toolkit/forms/waitcursor.h"
+#include "valuation/head.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 #include "views/reports/settledvaluation.h"
 #include "views/reports/writeandopen.h"
@@ -32,7 +34,7 @@ static bool prepareOutputs()
 // What no report can do without is told once, before hundreds of maps are fetched.
 static bool prepareReports()
 {
-    if (const QString obstacle = obstacleToSolarReports(g_Posudek.metodika.Solar); !obstacle.isEmpty()) {
+    if (const QString obstacle = obstacleToSolarReports(g_Posudek.metodika->Solar); !obstacle.isEmpty()) {
         user::warn(obstacle, "FVE zpráva");
         return false;
     }
@@ -58,7 +60,7 @@ static QStringList replacedFiles(const FveBuilding &building)
 {
     return building.reportName.isEmpty()
                ? QStringList()
-               : solarReportFiles(g_Posudek.folders.exports + '/' + building.reportName, g_Posudek.metodika.Solar);
+               : solarReportFiles(g_Posudek.folders.exports + '/' + building.reportName, g_Posudek.metodika->Solar);
 }
 
 static bool mayReplaceAll()
@@ -170,7 +172,7 @@ void writeRuianList()
     if (!user::confirm("Uložit seznam všech vybraných staveb pro externí zpracování FVE panelů ?", "FVE seznam")
         || !prepareOutputs())
         return;
-    const QString path = g_Posudek.folders.exports + '/' + valuationFolderName(g_Posudek.head) + ".txt";
+    const QString path = g_Posudek.folders.exports + '/' + valuationFolderName(*g_Posudek.head) + ".txt";
     if (WriteRuianStavbyList(path, g_Posudek))
         platform::openWithDesktop(path);
 }

@@ -1,12 +1,13 @@
 #include "views/portfolio/solarsetupview.h"
 
 #include "inspector/selection.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 #include "views/portfolio/solarbuilding.h"
 
 static PosudekMetodika &methodology()
 {
-    return g_Posudek.metodika;
+    return *g_Posudek.metodika;
 }
 
 SolarSetupView::SolarSetupView(QWidget *parent)

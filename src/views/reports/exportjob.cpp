@@ -11,6 +11,8 @@
 #include "reports/whole/posudekwriter.h"
 #include "reports/whole/reportpdf.h"
 #include "toolkit/forms/waitcursor.h"
+#include "valuation/head.h"
+#include "valuation/methodology.h"
 #include "views/reports/optionsdialog.h"
 #include "views/reports/reportquestion.h"
 #include "views/reports/settledvaluation.h"
@@ -33,7 +35,7 @@ int WordExportJob::CheckOutputs()
 {
     if (CreateFolderPathChecked(g_Posudek.folders.exports) != 0)
         return -1;
-    if (g_Posudek.head.Odhad_Zp) {
+    if (g_Posudek.head->Odhad_Zp) {
         provideExpertTexts(g_Posudek);
         if (readExpertText(g_Posudek, expertClause).isMissing) {
             user::warn("Není zadána Znalecká doložka\r\n\r\nNapište ji příkazem Závěr / Výstupy - Znalecká doložka, "
@@ -47,7 +49,7 @@ int WordExportJob::CheckOutputs()
 
 Progress2::Result WordExportJob::Run(bool askForOptions, bool openAfterwards)
 {
-    if (askForOptions && !NemPrehledExportDlg(g_Posudek.metodika.SetupPrintPosudek, {}, parent).ask())
+    if (askForOptions && !NemPrehledExportDlg(g_Posudek.metodika->SetupPrintPosudek, {}, parent).ask())
         return Progress2::Aborted;
     if (!bringUpToDate())
         return Progress2::NotStarted;
@@ -75,7 +77,7 @@ int ConvertPosudekToPdf(QString &pdf, OldReport old)
     pdf.clear();
     if (!bringUpToDate())
         return -1;
-    if (g_Posudek.head.Odhad_Zp)
+    if (g_Posudek.head->Odhad_Zp)
         provideExpertTexts(g_Posudek);
     const ReportUse use = chooseUseOfReport(old);
     if (use == ReportUse::Left || (use == ReportUse::WrittenAnew && !writeAnew(old))
@@ -99,7 +101,7 @@ void printConclusionCheck()
 {
     if (!confirmCheckPrint(" - Závěr", "Závěr") || !bringUpToDate())
         return;
-    if (g_Posudek.head.Odhad_Zp)
+    if (g_Posudek.head->Odhad_Zp)
         provideExpertTexts(g_Posudek);
     writeCheckPrint("Zaver", [](Report &report) { writeConclusionCheck(report, g_Posudek, g_DKarty); });
 }

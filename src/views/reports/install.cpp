@@ -5,6 +5,7 @@
 #include "platform/platform.h"
 #include "reports/whole/experttexts.h"
 #include "reports/whole/posudekwriter.h"
+#include "valuation/head.h"
 #include "views/reports/exportjob.h"
 #include "views/reports/reportlabel.h"
 
@@ -43,7 +44,7 @@ static void OnEditExpertText(const char *name)
 
 CommandUpdate withOpinion(const Shell &shell)
 {
-    return shell.withValuation([] { return g_Posudek.head.Odhad_Zp != 0; },
+    return shell.withValuation([] { return g_Posudek.head->Odhad_Zp != 0; },
                                "Jen pro znalecký posudek (Ocenění - Základní informace - Druh).");
 }
 

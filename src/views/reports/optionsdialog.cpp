@@ -57,7 +57,7 @@ NemPrehledExportDlg::NemPrehledExportDlg(PM_PredmetExport &kept, Counts counts, 
     , onlyMarked(counts.selected > 1)
     , kept(kept)
     , options(kept)
-    , showWord(g_Posudek.metodika.showWord)
+    , showWord(g_Posudek.metodika->showWord)
 {
     form.record([this] { return &options; });
     if (isOverview())
@@ -136,7 +136,7 @@ bool NemPrehledExportDlg::ask()
     const bool accepted =
         DoModalWithTitle(isOverview() ? "Výpis vybraných nemovitostí z přehledu do Wordu" : "Výpis ocenění do Wordu")
         == Accepted;
-    PosudekMetodika &metodika = g_Posudek.metodika;
+    PosudekMetodika &metodika = *g_Posudek.metodika;
     if (!sameFields(options, kept)) {
         kept = options;
         metodika.changed = true;

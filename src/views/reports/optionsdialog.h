@@ -1,7 +1,7 @@
 // What a Word output tells about each ownership sheet and each property: asked before the report is written, and before
 // the properties picked in the overview are. The options' mode says which it is.
 //
-//     NemPrehledExportDlg dialog(g_Posudek.metodika.SetupPrintPrehled, {total, shown, selected}, this);
+//     NemPrehledExportDlg dialog(g_Posudek.metodika->SetupPrintPrehled, {total, shown, selected}, this);
 //     if (dialog.ask())
 //         write(dialog.onlyMarked);
 #pragma once

@@ -6,6 +6,7 @@
 #include "foundation/notices.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 #include "views/reports/settledvaluation.h"
 
@@ -54,7 +55,7 @@ Progress2::Result run(const WordOutput &output, const OutputJob &job)
     if (!job.isAgreed && output.header != checkPrintHeader && !mayReplace({output.path}))
         return Progress2::Aborted;
     // Who asked to see Word gets the document at once, the others when they have read the log.
-    const bool opensAtOnce = job.opens && g_Posudek.metodika.showWord;
+    const bool opensAtOnce = job.opens && g_Posudek.metodika->showWord;
     const notices::Hold hold;
     Progress2 progress;
     const int result = runJob(windowOf(job), progress, [&](Progress2 &) {

@@ -9,6 +9,8 @@
 #include "server/bank/bankdocument.h"
 #include "server/bank/datacheck.h"
 #include "toolkit/forms/waitcursor.h"
+#include "valuation/banks.h"
+#include "valuation/head.h"
 #include "views/reports/exportjob.h"
 #include "views/reports/reportquestion.h"
 #include "views/server/banklogo.h"
@@ -32,7 +34,7 @@ static QString nameAtBank()
     for (QChar &c : valuer)
         if (!c.isPrint() || QString(R"(/\:*?"<>|)").contains(c))
             c = '_';
-    const PosudekHead &head = g_Posudek.head;
+    const PosudekHead &head = *g_Posudek.head;
     return "ZP_" + valuer + QString("@%1_%2").arg(head.rok).arg(head.cislo1);
 }
 
@@ -92,7 +94,7 @@ Export_CS_Dlg::Export_CS_Dlg(QWidget *parent)
         .readOnly()
         .setText(problems.isEmpty() ? "v pořádku" : problems);
     form.group("Další informace podle klasifikace banky");
-    form.record([] { return &g_Posudek.bankaCS; });
+    form.record([] { return &*g_Posudek.bankaCS; });
     form.combo(Subject, "Předmět ocenění", &Banka_CS::PredmetKod, &Banka_CS::PredmetText, MonitorPropertyTypes)
         .fill()
         .needed("Vyberte");
@@ -116,7 +118,7 @@ Export_CS_Dlg::Export_CS_Dlg(QWidget *parent)
 
 void Export_CS_Dlg::OnDataChanged(int id)
 {
-    g_Posudek.bankaCS.changed |= id != 0;
+    g_Posudek.bankaCS->changed |= id != 0;
 }
 
 void Export_CS_Dlg::reject()

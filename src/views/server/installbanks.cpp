@@ -1,6 +1,7 @@
 #include "views/server/installbanks.h"
 
 #include "foundation/user.h"
+#include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
 #include "views/reports/settledvaluation.h"
 #include "views/server/bankexportdialog.h"
@@ -12,7 +13,7 @@ static void sendToBank(QWidget *parent)
 {
     if (!settleValuation()) // both dialogs begin with a check of what is valued
         return;
-    switch (g_Posudek.head.banka_ico) {
+    switch (g_Posudek.head->banka_ico) {
     case Banka_CS_Cfg::ICO: Export_CS_Dlg(parent).exec(); break;
     case Banka_FIO_Cfg::ICO: SendFIODlg(parent).exec(); break;
     default: user::tell("Pro tuto banku program odeslání nepodporuje.", "Odeslat bance");
@@ -22,7 +23,7 @@ static void sendToBank(QWidget *parent)
 // A bank that only its name tells has the number 1. An opinion keeps the bank that it had as a valuation.
 static bool isForBank()
 {
-    const PosudekHead &head = g_Posudek.head;
+    const PosudekHead &head = *g_Posudek.head;
     return head.banka_pro && head.banka_ico >= 2;
 }
 

@@ -5,6 +5,8 @@
 #include "foundation/net/services.h"
 #include "platform/platform.h"
 #include "server/bank/datacheck.h"
+#include "valuation/banks.h"
+#include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
 #include "views/reports/exportjob.h"
 #include "views/reports/reportquestion.h"
@@ -57,7 +59,7 @@ void SendFIODlg::checkData()
 
 void SendFIODlg::preparePdf()
 {
-    const QString name = attachmentName(MakeAsciiFileName(g_Posudek.head.nazev) + ".pdf");
+    const QString name = attachmentName(MakeAsciiFileName(g_Posudek.head->nazev) + ".pdf");
     copy = g_Posudek.folders.work + '/' + name;
     const QString notReady = "PDF ocenění není připravené.";
     const bool isReady = ConvertPosudekToPdf(pdf) == 0 && CopyFileChecked(pdf, copy, false);

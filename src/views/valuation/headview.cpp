@@ -8,7 +8,11 @@
 #include "toolkit/forms/factlist.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/forms/picturebox.h"
+#include "valuation/banks.h"
+#include "valuation/experts.h"
+#include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/pledgesettings.h"
 #include "views/cadastre/purposecombo.h"
 #include "views/reports/exportjob.h"
 #include "views/valuation/bankfiles.h"
@@ -65,7 +69,7 @@ protected:
 
 static PosudekHead &head()
 {
-    return g_Posudek.head;
+    return *g_Posudek.head;
 }
 
 // clang-format off
@@ -297,7 +301,7 @@ void View_PosudekHead::prepareInsolvency()
 {
     if (head().UcelKod != insolvency)
         return;
-    ZastavyNastaveni &pledges = g_Posudek.zastavy;
+    ZastavyNastaveni &pledges = *g_Posudek.zastavy;
     pledges.changed |= pledges.print_mode != 4 || pledges.nezajistene != 1;
     pledges.print_mode = 4;
     pledges.nezajistene = 1;

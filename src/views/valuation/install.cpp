@@ -2,6 +2,8 @@
 
 #include "foundation/folders.h"
 #include "foundation/settingsfile.h"
+#include "valuation/banks.h"
+#include "valuation/experts.h"
 #include "valuation/open/deeds.h"
 #include "valuation/useridentity.h"
 #include "views/shell/shell.h"

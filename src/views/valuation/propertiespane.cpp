@@ -7,6 +7,7 @@
 #include "inspector/selection.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/grid/grid.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 #include "views/valuation/badges.h"
 #include "views/valuation/selectionlinks.h"
@@ -131,7 +132,7 @@ QAction *LVView::addSwitch(const QString &icon, const QString &text, const QStri
                 "dokončete výběr nemovitostí pomocí zaškrtávacích políček a režim vypněte na záložce\r\n'Předmět "
                 "- LV' - tlačítko 'Vybrat předmět ocenění z načtených LV'",
                 caption);
-        else if (opened == &Switches::dataCard && on && g_Posudek.metodika.DeveloperskyProjekt)
+        else if (opened == &Switches::dataCard && on && g_Posudek.metodika->DeveloperskyProjekt)
             user::tell("Developerský projekt (speciální režim ocenění z metodiky) nepoužívá datové karty", caption);
         else if (opens.*opened = on; on && current().isSet())
             openViewsOf(current(), only(opened));
@@ -149,7 +150,7 @@ void LVView::showSwitches()
 // Only the solar assessment needs them.
 void LVView::showRoofs()
 {
-    const PosudekMetodika &methodology = g_Posudek.metodika;
+    const PosudekMetodika &methodology = *g_Posudek.metodika;
     grid->showColumn(FutureState, methodology.CenaSB);
     grid->showColumn(Roof, methodology.Solar.ENABLE && !methodology.CenaSB);
     for (const auto &[action, opened] : switchActions)

@@ -1,5 +1,6 @@
 #include "views/valuation/ribboncategories.h"
 
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 #include "views/shell/shell.h"
 
@@ -39,7 +40,7 @@ static void showCategories(Ribbon &ribbon, FrameMode mode, const PosudekMetodika
 void linkRibbonCategories(Shell &shell)
 {
     Ribbon &ribbon = shell.window().ribbon();
-    const auto update = [&shell, &ribbon] { showCategories(ribbon, shell.mode(), g_Posudek.metodika); };
+    const auto update = [&shell, &ribbon] { showCategories(ribbon, shell.mode(), *g_Posudek.metodika); };
     QObject::connect(&shell, &Shell::modeChanged, &shell, update);
     notices::receive({Notice::SolarSwitchChanged, Notice::MonitoringSwitchChanged}, &shell, update);
     notices::receive(Notice::MethodsChanged, &shell, [&ribbon, update] {

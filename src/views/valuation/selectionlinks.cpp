@@ -2,6 +2,7 @@
 
 #include "inspector/selection.h"
 #include "map/layers/mapstate.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 #include "views/shell/shell.h"
 
@@ -24,7 +25,7 @@ void openViewsOf(const PropertyKey &property, const LVView::Switches &switches)
 {
     showOnMap(property, switches.map ? CreateMap | ActivateMap : 0);
     openBesideMap(property, switches);
-    if (property.isItem() && switches.solar && g_Posudek.metodika.Solar.ENABLE)
+    if (property.isItem() && switches.solar && g_Posudek.metodika->Solar.ENABLE)
         notices::post(Notice::OpenSolarView, {.property = property});
 }
 
@@ -32,7 +33,7 @@ bool openCardOf(PropertyKey property)
 {
     const LV_Item *sheet = g_Posudek.sheets->find(property);
     if (!property.isItem() || !sheet || sheet->source == SheetSource::Overview || !g_MapState.not_selecting
-        || g_Posudek.metodika.DeveloperskyProjekt)
+        || g_Posudek.metodika->DeveloperskyProjekt)
         return false;
     notices::deliverPosted(); // what the first of two clicks opens comes before it
     notices::post(Notice::OpenDataCard, {.property = property});

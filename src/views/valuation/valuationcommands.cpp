@@ -6,6 +6,7 @@
 #include "foundation/user.h"
 #include "inspector/selection.h"
 #include "toolkit/forms/openinput.h"
+#include "valuation/head.h"
 #include "valuation/open/valuationlist.h"
 #include "views/shell/unattendedend.h"
 #include "views/valuation/headview.h"
@@ -108,7 +109,7 @@ void ValuationCommands::OnOpenPosudek(const PosudekBase &identity, const QString
 
     Commands &commands = shell.commands();
     commands.run(ID_POSUDEK_NEMOVITOSTI);
-    if (!g_Posudek.head.UcelKod || g_Posudek.head.Nazev_dlouhy.isEmpty())
+    if (!g_Posudek.head->UcelKod || g_Posudek.head->Nazev_dlouhy.isEmpty())
         commands.run(ID_POSUDEK_METODIKA);
     shell.documents().open(View_PosudekHead::kind);
     KeepWork(); // loading has brought it up to date

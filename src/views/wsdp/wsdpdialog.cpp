@@ -2,6 +2,7 @@
 
 #include "toolkit/forms/repeatguard.h"
 #include "toolkit/grid/grid.h"
+#include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
 #include "wsdp/login.h"
 
@@ -11,7 +12,7 @@ static WsdpDate termsOfValuation()
 {
     if (!g_Posudek.isOpen())
         return {};
-    const PosudekHead &head = g_Posudek.head;
+    const PosudekHead &head = *g_Posudek.head;
     const bool hasDay = head.ke_dni.isSet();
     return {hasDay, hasDay ? head.ke_dni : DateDMY::today(), head.WSDP_UcelKod, *head.CisloJednaci};
 }

@@ -3,6 +3,8 @@
 
 #include "foundation/bpej.h"
 #include "support/cards_fixture.h"
+#include "valuation/comparables.h"
+#include "valuation/methodology.h"
 
 constexpr quint32 arableLand = 2, gardenLand = 5, builtUpLand = 13;
 
@@ -37,9 +39,9 @@ inline void shapeLand(const PropertyKey &house, const PropertyKey &garden, const
     reshape(house, 200);
     reshape(garden, 800);
     reshape(field, 9000, {{soilOfClass(3), 6000}, {soilOfClass(1), 3000}});
-    g_Posudek.marketEvaluation.List = {{.kategorie_druh = arableLand, .cena_prumer = 40, .sales = 1},
-                                       {.kategorie_druh = gardenLand, .cena_prumer = 300, .sales = 1}};
-    g_Posudek.metodika.ZemedelskePozemky = true;
-    g_Posudek.metodika.soucasna.Nakladova = g_Posudek.metodika.soucasna.Porovnavaci_poz = 1;
+    g_Posudek.marketEvaluation->List = {{.kategorie_druh = arableLand, .cena_prumer = 40, .sales = 1},
+                                        {.kategorie_druh = gardenLand, .cena_prumer = 300, .sales = 1}};
+    g_Posudek.metodika->ZemedelskePozemky = true;
+    g_Posudek.metodika->soucasna.Nakladova = g_Posudek.metodika->soucasna.Porovnavaci_poz = 1;
     notices::send(Notice::CardMethodsChanged);
 }

@@ -3,6 +3,8 @@
 #include "analysis/land/landprices.h"
 #include "datacard/store/allcards.h"
 #include "datacard/store/cardchanges.h"
+#include "valuation/comparables.h"
+#include "valuation/methodology.h"
 
 using testing::ElementsAre;
 using testing::FieldsAre;
@@ -38,7 +40,7 @@ protected:
         return keys;
     }
 
-    ZemedelskePozemkyCeny &prices = g_Posudek.zemedelskeCeny;
+    ZemedelskePozemkyCeny &prices = *g_Posudek.zemedelskeCeny;
 };
 
 } // namespace
@@ -127,15 +129,15 @@ TEST_F(Land, WhatHasNoSoilQualityIsPricedAsClass0)
 TEST_F(Land, OnlyWhatTheAppraiserLeftAsItIsGetsFilledInBothStates)
 {
     constexpr quint32 plots = category::ResidentialPlot;
-    g_Posudek.metodika.CenaSB = true;
-    g_Posudek.marketEvaluation.List.push_back({.kategorie_druh = plots, .cena_prumer = 2500, .sales = 1});
+    g_Posudek.metodika->CenaSB = true;
+    g_Posudek.marketEvaluation->List.push_back({.kategorie_druh = plots, .cena_prumer = 2500, .sales = 1});
     DKartaBase *future = CreateFutureCard(g_DKarty, g_Posudek, fieldCard(), CardKind::Parcel);
     const DKarta_PorovnavaciP untouched = fieldCard().PorovnavaciP;
     const std::pair<const char *, std::function<void(DKarta_PorovnavaciP &)>> decisions[] = {
         {"a building plot", [](auto &land) { land.PlochaZ.setKategorie(*GetKategorie(plots)); }},
         {"divided", [](auto &land) { land.Plocha1.setKategorie(*GetKategorie(plots)); }},
         {"priced by hand", [](auto &land) { land.Ceny_Lock = DKarta_PorovnavaciP::EnteredPrices; }},
-        {"no price in the analysis", [](auto &) { g_Posudek.marketEvaluation.List.front().sales = 0; }},
+        {"no price in the analysis", [](auto &) { g_Posudek.marketEvaluation->List.front().sales = 0; }},
     };
     const auto fill = [] {
         const FarmlandCards counts = fillFarmlandCards(g_DKarty, g_Posudek);
@@ -153,7 +155,7 @@ TEST_F(Land, OnlyWhatTheAppraiserLeftAsItIsGetsFilledInBothStates)
         EXPECT_THAT(fill(), ElementsAre(0, 1, 2));
         EXPECT_EQ(fieldCard().PorovnavaciP.Ceny_Lock, lock);
     }
-    g_Posudek.marketEvaluation.List.front().sales = 1;
+    g_Posudek.marketEvaluation->List.front().sales = 1;
     for (DKartaBase *card : {static_cast<DKartaBase *>(&fieldCard()), future})
         card->as<DKartaParcela>()->PorovnavaciP = untouched;
     EXPECT_THAT(fill(), ElementsAre(2, 1, 0));
@@ -163,10 +165,10 @@ TEST_F(Land, OnlyWhatTheAppraiserLeftAsItIsGetsFilledInBothStates)
 TEST_F(Land, AFilledCardKeepsItsPriceWhenTheAnalysisLosesIt)
 {
     fillFarmlandCards(g_DKarty, g_Posudek);
-    g_Posudek.marketEvaluation.List.front().sales = 0;
+    g_Posudek.marketEvaluation->List.front().sales = 0;
     RecalculateAll(g_DKarty, g_Posudek);
     EXPECT_EQ(fieldCard().PorovnavaciP.porovnavaci_hodnota_parcela, 9000 * 40);
-    EXPECT_TRUE(fieldCard().PorovnavaciP.hasLostPrice(fieldCard().PorovnavaciP.PlochaZ, g_Posudek.marketEvaluation));
+    EXPECT_TRUE(fieldCard().PorovnavaciP.hasLostPrice(fieldCard().PorovnavaciP.PlochaZ, *g_Posudek.marketEvaluation));
     EXPECT_EQ(listFarmlandPrices(g_Posudek).at(0).cena(), 0);
 }
 
@@ -182,7 +184,7 @@ TEST_F(Land, ThePricesThatCardsUseHaveTheirAreas)
     CreateFutureCard(g_DKarty, g_Posudek, fieldCard(), CardKind::Parcel);
     fieldCard().PorovnavaciP.Ceny_Lock = DKarta_PorovnavaciP::EnteredPrices;
     EXPECT_THAT(usedFarmlandPrices(g_Posudek, g_DKarty), IsEmpty()); // no future state is valued
-    g_Posudek.metodika.CenaSB = true;
+    g_Posudek.metodika->CenaSB = true;
     EXPECT_EQ(usedFarmlandPrices(g_Posudek, g_DKarty).size(), 2u);
 }
 
@@ -225,7 +227,7 @@ TEST_F(Land, CostPricesReachParcelsAndTheLandOfBuildings)
     EXPECT_TRUE(houseCard().changed);
     EXPECT_EQ(card<DKartaParcela>(garden).NakladovaP.cena_m2, 7);
 
-    g_Posudek.metodika.CenaSB = true;
+    g_Posudek.metodika->CenaSB = true;
     DKartaBase *future = CreateFutureCard(g_DKarty, g_Posudek, houseCard(), CardKind::Building);
     setCostPrice(prices, gardenLand, 50);
     setCostPrice(prices, gardenLand, 0); // emptied: none is known

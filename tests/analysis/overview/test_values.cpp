@@ -1,6 +1,7 @@
 #include "analysis/overview/columns.h"
 #include "analysis/overview/overview.h"
 #include "support/cards_fixture.h"
+#include "valuation/methodology.h"
 
 namespace {
 
@@ -121,7 +122,7 @@ TEST_F(OverviewOfCards, TakesTheFutureFromTheCardThatSpeaksForIt)
     EXPECT_EQ(rowOf(house).future, OverviewValues());
     EXPECT_EQ(overview.sumsOf(overview.rows()).future, OverviewValues());
 
-    g_Posudek.metodika.CenaSB = true;
+    g_Posudek.metodika->CenaSB = true;
     EXPECT_EQ(rowOf(house).future.market.value, 1000);
 
     DKartaStavba &future = *g_DKarty.Create<DKartaStavba>(keyOf(house, true));
@@ -141,7 +142,7 @@ TEST_F(OverviewOfCards, TakesTheFutureFromTheCardThatSpeaksForIt)
 
 TEST_F(OverviewOfCards, RoundsSumsOnceAfterAdding)
 {
-    g_Posudek.metodika.zaokrouhlovani = 1000;
+    g_Posudek.metodika->zaokrouhlovani = 1000;
     priceAsHouse(houseCard());
     priceAsHouse(buildingRightCard());
     buildingRightCard().CenyRekap.VecnaJednotka = true; // the other one's cubic metres are no area

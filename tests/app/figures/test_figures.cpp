@@ -10,6 +10,8 @@
 #include "support/read_workbook.h"
 #include "support/sample_cards.h"
 #include "support/sample_valuation.h"
+#include "valuation/head.h"
+#include "valuation/methodology.h"
 #include "valuation/open/loadjob.h"
 #include "views/analysis/overview/overviewgrid.h"
 #include "views/analysis/overview/overviewview.h"
@@ -67,8 +69,8 @@ class Figures : public testing::Test {
 protected:
     Figures()
     {
-        g_Posudek.metodika.KursEUR = 24.335;
-        g_Posudek.metodika.changed = true;
+        g_Posudek.metodika->KursEUR = 24.335;
+        g_Posudek.metodika->changed = true;
         EXPECT_TRUE(g_Posudek.Save()); // loading reads all cards anew
         sample.addSheet("burdened_house.xml");
         sample.addSheet("block_of_flats.xml");
@@ -238,7 +240,7 @@ TEST_F(Figures, OfTheWholeSubjectAreTheSameUpToTheirRounding)
     const QString bankPath = g_Posudek.folders.work + "/odhad.xml";
     ASSERT_TRUE(writeBankDocument(g_Posudek, g_DKarty, g_Analyzy, bankPath));
     ASSERT_EQ(bank.load(bankPath), XmlDocument::Loaded);
-    const auto rounded = [](double price) { return RoundPrice(price, g_Posudek.metodika.zaokrouhlovani); };
+    const auto rounded = [](double price) { return RoundPrice(price, g_Posudek.metodika->zaokrouhlovani); };
     const auto write = [](void (PosudekWordWriter::*chapter)()) {
         return [chapter](Report &report) { (PosudekWordWriter(report, g_Posudek, g_DKarty).*chapter)(); };
     };
@@ -317,7 +319,7 @@ TEST_F(Figures, FollowShareStateAndCurrency)
 TEST_F(Figures, AreTheSameWhenTheValuationIsOpenedAgain)
 {
     ASSERT_TRUE(g_Posudek.Save());
-    const PosudekHead head = g_Posudek.head;
+    const PosudekHead head = *g_Posudek.head;
     g_Posudek.Close();
     const LoadNews news;
     ASSERT_TRUE(g_Posudek.Open(head, "OCENENI"));

@@ -9,6 +9,8 @@
 #include "toolkit/forms/dateedit.h"
 #include "toolkit/forms/formview.h"
 #include "toolkit/look/look.h"
+#include "valuation/access.h"
+#include "valuation/protocols.h"
 #include "views/chapters/photos/protocolview.h"
 #include "views/chapters/places/accessview.h"
 #include "views/datacard/cardwindow.h"
@@ -33,7 +35,7 @@ struct WrittenValuation {
     {
         SampleValuation sample(SampleValuation::House);
         sample.addSheet(secondSheet);
-        g_Posudek.protokoly.add(g_Posudek.folders.protokoly, 1);
+        g_Posudek.protokoly->add(g_Posudek.folders.protokoly, 1);
         sample.recalculate();
         g_Posudek.Save();
         g_Posudek.Close();
@@ -89,7 +91,7 @@ protected:
         if (kind == View_LV_JPV2::kind)
             return View_LV_JPV2::documentKey(sheetOf(firstSheet).key());
         if (kind == Pristup_View::kind)
-            return QString::number(g_Posudek.pristupy.list.front().id);
+            return QString::number(g_Posudek.pristupy->list.front().id);
         return kind == View_Protokol_Tabs::kind ? "1" : "";
     }
     void openAll()

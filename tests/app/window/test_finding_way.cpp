@@ -2,6 +2,7 @@
 #include "app/window/program_fixture.h"
 #include "inspector/selection.h"
 #include "support/tile_server.h"
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 #include "views/analysis/overview/overviewgrid.h"
 #include "views/analysis/overview/overviewview.h"
@@ -107,7 +108,7 @@ TEST_F(FindingTheWay, HasNoCardsWhileTheSubjectIsChosen)
     EXPECT_EQ(program.frame().ribbon().currentCategory(), ID_TAB_OCENENI) << "with the button that ends it";
     ASSERT_TRUE(command(program, ID_POSUDEK_SELECT));
 
-    g_Posudek.metodika.DeveloperskyProjekt = true;
+    g_Posudek.metodika->DeveloperskyProjekt = true;
     doubleClickInList(house);
     EXPECT_FALSE(cardOf(house));
 }

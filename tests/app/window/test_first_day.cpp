@@ -5,6 +5,7 @@
 #include "foundation/folders.h"
 #include "inspector/selection.h"
 #include "toolkit/forms/openinput.h"
+#include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
 #include "views/reports/settledvaluation.h"
 #include "views/valuation/headview.h"
@@ -117,8 +118,8 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
         program.frame().show();
         ASSERT_TRUE(startProgram(program.shell()));
         openOnlyValuation(program);
-        EXPECT_EQ(g_Posudek.head.Nazev_dlouhy, "Ocenění zemědělského statku");
-        EXPECT_EQ(g_Posudek.head.lv_no, 2u);
+        EXPECT_EQ(g_Posudek.head->Nazev_dlouhy, "Ocenění zemědělského statku");
+        EXPECT_EQ(g_Posudek.head->lv_no, 2u);
         ASSERT_TRUE(g_Posudek.sheets->findProperty(field));
         EXPECT_FALSE(notesOf(g_Posudek.sheets->findProperty(field)->property).inSubject);
 
@@ -150,10 +151,10 @@ TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
         return program.frame().commands().action(ID_POSUDEK_SAVED)->text();
     };
     type(*head, 1058, "Rodinný dům");
-    ASSERT_TRUE(g_Posudek.head.changed);
+    ASSERT_TRUE(g_Posudek.head->changed);
     EXPECT_TRUE(QTest::qWaitFor([&] { return shownState() == "Neuloženo"; }));
     program.frame().findChild<ValuationCommands *>()->KeepWork();
-    EXPECT_FALSE(g_Posudek.head.changed);
+    EXPECT_FALSE(g_Posudek.head->changed);
     EXPECT_EQ(shownState(), "Uloženo");
     const QString folder = folders().data;
     ASSERT_TRUE(QDir().rename(folder, folder + "_away"));
@@ -173,7 +174,7 @@ TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
     ASSERT_TRUE(QDir().rename(folder + "_away", folder));
     user.heard.clear();
     program.frame().findChild<ValuationCommands *>()->KeepWork();
-    EXPECT_FALSE(g_Posudek.head.changed);
+    EXPECT_FALSE(g_Posudek.head->changed);
     user.willAnswer({Answer::Yes});
     program.frame().close();
     EXPECT_FALSE(g_Posudek.isOpen());

@@ -2,6 +2,7 @@
 #include "app/window/program_fixture.h"
 #include "app/window/sessionend.h"
 #include "toolkit/forms/messagebox.h"
+#include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
 #include "views/shell/unattendedend.h"
 #include "views/valuation/headview.h"
@@ -19,7 +20,7 @@ TEST_F(EndOfSession, SavesAndClosesWithoutAnAnswer)
     Program program;
     const SessionEnd sessionEnd(program.frame());
     startWithNewValuation(program);
-    const PosudekBase identity = g_Posudek.head;
+    const PosudekBase identity = *g_Posudek.head;
     const QString lock = g_Posudek.folders.root + "/lock.txt";
     type(*program.frame().documents().find(View_PosudekHead::kind), 1058, "Napsáno před koncem");
     ASSERT_TRUE(QFile::exists(lock));
@@ -32,6 +33,6 @@ TEST_F(EndOfSession, SavesAndClosesWithoutAnAnswer)
     EXPECT_FALSE(program.frame().isVisible() || g_Posudek.isOpen());
     EXPECT_FALSE(QFile::exists(lock));
     ASSERT_TRUE(g_Posudek.Open(identity, "OCENENI"));
-    EXPECT_EQ(g_Posudek.head.Nazev_dlouhy, "Napsáno před koncem");
+    EXPECT_EQ(g_Posudek.head->Nazev_dlouhy, "Napsáno před koncem");
     g_Posudek.Close();
 }

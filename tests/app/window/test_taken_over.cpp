@@ -5,6 +5,8 @@
 #include "datacard/store/cardstore.h"
 #include "foundation/files.h"
 #include "portfolio/solar/current.h"
+#include "valuation/conclusion.h"
+#include "valuation/noise.h"
 #include "valuation/open/openvaluation.h"
 #include "views/valuation/valuationcommands.h"
 
@@ -54,8 +56,8 @@ TEST_F(TakenOver, WhatWasChangedInTheOfficeIsInACopyAndNowhereElse)
     writeAtHome(root + "/Hluk.xml", "<Hluk><Prohlidka>doma</Prohlidka></Hluk>");
     const auto atHome = contentOf(root);
 
-    g_Posudek.zaver.komentar = "kancelář";
-    g_Posudek.zaver.changed = true;
+    g_Posudek.zaver->komentar = "kancelář";
+    g_Posudek.zaver->changed = true;
     EXPECT_FALSE(g_Posudek.Save(g_Posudek.zaver));
     DKartaStavba &card = g_DKarty.list<DKartaStavba>(false)[0];
     card.Popis = "kancelář";
@@ -81,8 +83,8 @@ TEST_F(TakenOver, WhatWasChangedInTheOfficeIsInACopyAndNowhereElse)
     identity.rok = quint32(copy.fileName().section('_', 1, 1).section('-', 0, 0).toUInt());
     identity.nazev = user.heard[0].section("\r\n", -2, -2).section(' ', 1);
     ASSERT_TRUE(g_Posudek.Open(identity, "OCENENI"));
-    EXPECT_EQ(g_Posudek.zaver.komentar, "kancelář");
-    EXPECT_EQ(g_Posudek.hluk.Prohlidka, "doma");
+    EXPECT_EQ(g_Posudek.zaver->komentar, "kancelář");
+    EXPECT_EQ(g_Posudek.hluk->Prohlidka, "doma");
     EXPECT_EQ(g_DKarty.list<DKartaStavba>(false)[0].Popis, "kancelář");
     EXPECT_TRUE(g_Analyzy.PI.find(comparable));
     EXPECT_EQ(album()->photo(0).text, "kancelář");
@@ -98,7 +100,7 @@ TEST_F(TakenOver, WhoseChangesFitNowhereKeepsThemOrGivesThemUp)
     writeAtHome(root + "/lock.txt", "DOMA\\novak");
     writeAtHome(root + "/Hluk.xml", "<Hluk><Prohlidka>doma</Prohlidka></Hluk>");
     ASSERT_TRUE(QFile::link(root + "/nowhere", root + "/PODKLADY/link")); // can't be copied
-    g_Posudek.zaver.changed = true;
+    g_Posudek.zaver->changed = true;
     user.heard.clear();
 
     ASSERT_TRUE(command(program, ID_POSUDEK_SAVE_LOCAL));

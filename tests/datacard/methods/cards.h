@@ -2,6 +2,7 @@
 #pragma once
 
 #include "datacard/card.h"
+#include "valuation/comparables.h"
 
 #include <gmock/gmock.h>
 

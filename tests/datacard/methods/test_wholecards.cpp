@@ -1,15 +1,19 @@
 // A whole card for each method. The figures were worked out by hand; the comments show how.
 #include "cards.h"
+#include "valuation/comparables.h"
+#include "valuation/head.h"
+#include "valuation/methodology.h"
+#include "valuation/prices.h"
 
 namespace {
 
 struct WholeCard : testing::Test {
     WholeCard()
     {
-        valuation.head.ke_dni = {30, 6, 2024};
-        valuation.metodika.KursEUR = 25;
+        valuation.head->ke_dni = {30, 6, 2024};
+        valuation.metodika->KursEUR = 25;
     }
-    MetodikaCena &choice() { return valuation.metodika.soucasna; }
+    MetodikaCena &choice() { return valuation.metodika->soucasna; }
 
     // As at the opening of a valuation; after that nothing may change any more.
     void calculate(DKartaBase &card)
@@ -54,7 +58,7 @@ DKartaStavba plainBuilding()
 TEST_F(WholeCard, HouseWithItsLandByCost)
 {
     choice().Cena_typ = MetodikaCena::CostValue;
-    valuation.metodika.pripojky_proc = 8;
+    valuation.metodika->pripojky_proc = 8;
     DKartaStavba card;
     card.DK_Typ = CardType::BuildingOnParcel;
     card.parcelaKN.VYMERA_PARCELY = 812;
@@ -95,7 +99,7 @@ TEST_F(WholeCard, HouseWithItsLandByCost)
 
 TEST_F(WholeCard, FlatByComparison)
 {
-    valuation.marketEvaluation.List = {median(category::Residential, 82'000)};
+    valuation.marketEvaluation->List = {median(category::Residential, 82'000)};
     DKartaJednotka card;
     card.DK_Typ = CardType::Unit;
     DKarta_Vymery &areas = card.Vymery;
@@ -142,8 +146,8 @@ TEST_F(WholeCard, FlatByComparison)
 TEST_F(WholeCard, OfficeBuildingByIncome)
 {
     choice().Cena_trzni_stavby = quint32(Method::Income);
-    valuation.metodika.pripojky_proc = 10;
-    valuation.rentEvaluation.List = {median(category::NonResidential, 210)};
+    valuation.metodika->pripojky_proc = 10;
+    valuation.rentEvaluation->List = {median(category::NonResidential, 210)};
     DKartaStavba card = plainBuilding();
     DKarta_Vynosova &income = card.Vynosova;
 
@@ -200,7 +204,7 @@ TEST_F(WholeCard, OfficeBuildingByIncome)
 TEST_F(WholeCard, ParcelInPartsByComparison)
 {
     choice().Porovnavaci_poz = 1;
-    valuation.marketEvaluation.List = {median(category::ResidentialPlot, 1850.5)};
+    valuation.marketEvaluation->List = {median(category::ResidentialPlot, 1850.5)};
     DKartaParcela card;
     card.DK_Typ = CardType::Parcel;
     card.parcelaKN = {.DRUPOZ_KOD = 2, .VYMERA_PARCELY = 2345};
@@ -259,7 +263,7 @@ TEST_F(WholeCard, LandIsAddedToAnUnregisteredBuildingAndDeductedOnDemand)
 
 TEST_F(WholeCard, PricedByAreaAndUnfinished)
 {
-    valuation.metodika.budouci.Nakladova_jednotka = 1;
+    valuation.metodika->budouci.Nakladova_jednotka = 1;
     DKartaStavba card = plainBuilding();
     card.Provedeni = {.rozestavenost = DKarta_Provedeni::EnteredTotals, .Naklady = 150'000, .Dokonceno = 60};
     calculate(card);
@@ -276,7 +280,7 @@ TEST_F(WholeCard, RentsOfUnitsAndParcelsFollowTheAnalysis)
 {
     DKartaJednotka unit;
     DKartaParcela parcel;
-    valuation.rentEvaluation.List = {median(category::Storage, 50)};
+    valuation.rentEvaluation->List = {median(category::Storage, 50)};
     for (DKartaBase *card : std::initializer_list<DKartaBase *>{&unit, &parcel}) {
         card->GetVynosova()->Nepronajate = {areaOf<DKarta_VynosNepronajate>(category::Storage, 10)};
         card->GetVynosova()->Ceny = {{category::Storage, 0, 20}};
@@ -289,9 +293,9 @@ TEST_F(WholeCard, FieldsTakeThePriceOfTheirOwnSheet)
 {
     addSheet(10, 900);
     addSheet(20, 800);
-    valuation.marketEvaluation.List = {median(2, 40)};
-    valuation.zemedelskeCeny.Metodika = ZemedelskePozemkyCeny::BySheet;
-    valuation.zemedelskeCeny.Ceny = {{600001, 10, 2, 3, 25}, {600001, 20, 2, 3, -50}};
+    valuation.marketEvaluation->List = {median(2, 40)};
+    valuation.zemedelskeCeny->Metodika = ZemedelskePozemkyCeny::BySheet;
+    valuation.zemedelskeCeny->Ceny = {{600001, 10, 2, 3, 25}, {600001, 20, 2, 3, -50}};
     const CardBasis basis(valuation);
 
     for (const auto &[parcel, price] : {std::pair(900, 50), {800, 20}, {850, 7}}) {
@@ -315,9 +319,9 @@ TEST_F(WholeCard, IsMarkedByWhatItsFileHolds)
     };
     EXPECT_TRUE(isMarked());
     EXPECT_EQ(std::tie(card.ke_dni, card.KursEUR), std::tuple(DateDMY{30, 6, 2024}, 25));
-    valuation.metodika.K2 = "poloha";
+    valuation.metodika->K2 = "poloha";
     EXPECT_TRUE(isMarked());
-    valuation.metodika.budouci.Cena_trzni_ps = 1;
+    valuation.metodika->budouci.Cena_trzni_ps = 1;
     EXPECT_TRUE(isMarked());
 
     entry.VL_LIST = {{1, 1, 2}};
@@ -336,8 +340,8 @@ TEST_F(WholeCard, KeepsItsOwnNamesOfCoefficients)
 {
     DKartaJednotka card;
     card.CenyRekap.K1 = "výhled";
-    valuation.metodika.K1 = "poloha";
-    valuation.metodika.K2 = "stav";
+    valuation.metodika->K1 = "poloha";
+    valuation.metodika->K2 = "stav";
     card.SyncWithOceneni(valuation);
     EXPECT_EQ(*card.CenyRekap.K1, "výhled");
     EXPECT_EQ(*card.CenyRekap.K2, "stav");

@@ -42,7 +42,7 @@ protected:
         valuationSteps().subjectChanged.run(g_Posudek);
     }
 
-    PosudekMetodika &metodika = g_Posudek.metodika;
+    PosudekMetodika &metodika = *g_Posudek.metodika;
 };
 
 } // namespace

@@ -6,6 +6,8 @@
 #include "foundation/notices.h"
 #include "support/ruian_world.h"
 #include "support/sample_territories.h"
+#include "valuation/head.h"
+#include "valuation/methodology.h"
 #include "valuation/open/propertysets.h"
 
 using testing::IsEmpty;
@@ -121,14 +123,14 @@ TEST_F(CardCreation, WhatTheRegisterCouldNotTellComesOnceItCan)
     const auto storeysAndArea = [this] {
         return std::pair(houseCard().Prostor.NP_pocet, houseCard().Prostor.zplocha_1NP_r > 0);
     };
-    Adresa &address = g_Posudek.head.adresa;
+    Adresa &address = g_Posudek.head->adresa;
     EXPECT_EQ(storeysAndArea(), std::pair(3u, true));
     EXPECT_TRUE(address.CisloDomovni && address.POS_X != 0);
     EXPECT_FALSE(houseCard().changed);
 
     houseCard().Prostor.zplocha_1NP_r = 0;
     address.CisloDomovni = 0;
-    houseCard().changed = g_Posudek.head.changed = true;
+    houseCard().changed = g_Posudek.head->changed = true;
     g_Posudek.Save();
     reopen();
     EXPECT_EQ(storeysAndArea(), std::pair(3u, false)) << "deleted by the appraiser";
@@ -150,7 +152,7 @@ TEST_F(CardCreation, AnImportedBuildingKeepsItsCardWhenItsExtractComes)
     card.changed = true;
     CreateFutureCard(g_DKarty, g_Posudek, card, CardKind::Building);
     g_Posudek.SetMainNem(building.IdKN);
-    g_Posudek.head.adresa.UliceNazev = "Psaná rukou";
+    g_Posudek.head->adresa.UliceNazev = "Psaná rukou";
     g_Posudek.Save();
 
     {
@@ -166,7 +168,7 @@ TEST_F(CardCreation, AnImportedBuildingKeepsItsCardWhenItsExtractComes)
     EXPECT_FALSE(g_DKarty.find(keyOf(imported)) || g_DKarty.find(keyOf(imported, true)));
     EXPECT_THAT(files(QString("*_%1.xml").arg(imported.id)), IsEmpty());
     EXPECT_EQ(g_Posudek.sheets->GetMainNemId(), house.id);
-    EXPECT_EQ(g_Posudek.head.adresa.UliceNazev, "Psaná rukou");
+    EXPECT_EQ(g_Posudek.head->adresa.UliceNazev, "Psaná rukou");
 }
 
 TEST_F(CardCreation, ABuildingIsAllItsRegisteredObjectsAndAUnitLiesInOneOfThem)
@@ -249,7 +251,7 @@ TEST_F(CardCreation, AFutureCardTakesWhatItsKindCanUse)
 
 TEST_F(CardCreation, TheLandOfADemolishedHouseKeepsNothingOfItsValue)
 {
-    g_Posudek.metodika.soucasna.Porovnavaci_poz = 1;
+    g_Posudek.metodika->soucasna.Porovnavaci_poz = 1;
     houseCard().NakladovaP.cena_m2 = 100;
     houseCard().PozOdpocet = {.Odpocet = true, .odpocet_hodnota = -50'000};
     houseCard().Prostor.obestaveny_prostor = 800;
@@ -264,7 +266,7 @@ TEST_F(CardCreation, TheLandOfADemolishedHouseKeepsNothingOfItsValue)
 
 TEST_F(CardCreation, ThePlotOfAPlannedHouseKeepsItsValue)
 {
-    g_Posudek.metodika.soucasna.Porovnavaci_poz = 1;
+    g_Posudek.metodika->soucasna.Porovnavaci_poz = 1;
     fieldCard().PorovnavaciP.PlochaZ.cena_m2 = 35;
     fieldCard().PorovnavaciP.Plocha1 = {.druh = category::ResidentialPlot, .vymera = 100, .cena_m2 = 1200};
     notices::send(Notice::CardMethodsChanged);

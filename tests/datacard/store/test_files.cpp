@@ -1,5 +1,6 @@
 // Loading and saving the cards with their valuation.
 #include "cardfiles.h"
+#include "valuation/methodology.h"
 
 #include <QCoreApplication>
 #include <QDeadlineTimer>
@@ -62,8 +63,8 @@ TEST_F(CardFiles, ComeBackAsTheyWereSavedAndAreNotWrittenAgain)
     home.Vymery.korekce_proc = 3.3;
     home.changed = true;
     fieldCard().PorovnavaciP.PlochaZ.cena_m2 = 31.777;
-    g_Posudek.metodika.soucasna.Porovnavaci_poz = 1;
-    g_Posudek.metodika.changed = true;
+    g_Posudek.metodika->soucasna.Porovnavaci_poz = 1;
+    g_Posudek.metodika->changed = true;
     notices::send(Notice::CardMethodsChanged);
     const double price = home.CenyRekap.Cena;
     ASSERT_GT(price, 1'700'000);
@@ -183,7 +184,7 @@ TEST_F(CardFiles, ACardStaysWhenItsFileCannotBeDeleted)
 TEST_F(BackgroundSaving, ASettingReachesTheCardsAtOnceAndTheirFilesLater)
 {
     const auto added = addManyCards();
-    g_Posudek.metodika.KursEUR = 24.75;
+    g_Posudek.metodika->KursEUR = 24.75;
     notices::send(Notice::CardDateChanged);
     EXPECT_EQ(houseCard().KursEUR, 24.75);
     EXPECT_FALSE(textOf(pathOf("S", house)).contains("24.75"));

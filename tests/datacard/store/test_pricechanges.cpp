@@ -1,5 +1,6 @@
 // What a load tells of the prices that it changed.
 #include "cardfiles.h"
+#include "valuation/methodology.h"
 
 #include <QRegularExpression>
 
@@ -55,7 +56,7 @@ protected:
 
 TEST_F(PriceChanges, AreToldOnceWithBothPrices)
 {
-    g_Posudek.metodika.CenaSB = g_Posudek.metodika.changed = true;
+    g_Posudek.metodika->CenaSB = g_Posudek.metodika->changed = true;
     ASSERT_TRUE(g_Posudek.Save());
     EXPECT_EQ(reopenWith(), "");
     EXPECT_THAT(reopenWith([&] { setInFile(pathOf("S", house), "Cena", "3200000"); }),

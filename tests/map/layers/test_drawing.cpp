@@ -107,7 +107,7 @@ TEST_F(Drawing, RoadsAndRoutes)
     const LV_Item &sheet = load("house_with_garden.xml");
     const CUZK_RUIAN_Parcela &road = street(sheet);
     const geo::Point onRoad{road.box.min.x + 50, road.Pos.y};
-    Pristup &route = addRoute(g_Posudek.pristupy, *g_Posudek.sheets, sheet.KU_Kod);
+    Pristup &route = addRoute(*g_Posudek.pristupy, *g_Posudek.sheets, sheet.KU_Kod);
     addParcel(route, road, sheet.KU_Kod);
     EXPECT_EQ(seenAt(onRoad), white);
     state.show_roads = true;

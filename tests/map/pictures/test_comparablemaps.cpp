@@ -4,6 +4,8 @@
 #include "map/layers/fixture.h"
 #include "map/pictures/comparablemaps.h"
 #include "support/tile_server.h"
+#include "valuation/comparables.h"
+#include "valuation/methodology.h"
 
 #include <QTest>
 
@@ -73,7 +75,7 @@ TEST_F(ComparableMaps, AnAnalysisShowsItsOwnComparablesWholeBesideTheSubject)
     EXPECT_LT(subject.right(), 0.2 * market.width()) << "no room for those that aren't shown";
     EXPECT_TRUE(placeOf(market, blue).isEmpty() && placeOf(market, green).isEmpty());
 
-    MetodikaCena &methods = g_Posudek.metodika.soucasna;
+    MetodikaCena &methods = g_Posudek.metodika->soucasna;
     methods.Vynosova_poz = 0;
     EXPECT_EQ(RenderVynosovaMap(g_Posudek, g_Analyzy, file).result, MapPicture::NothingToShow) << "not in the report";
     methods.Vynosova_poz = 1;
@@ -92,7 +94,7 @@ TEST_F(ComparableMaps, NoPictureStaysWhenThereIsNothingToShow)
     const AnalyzaItem &near = advertise(g_Analyzy.PI, 100);
     EXPECT_EQ(renderComparableMap(near, {.metresAround = 0}, file).result, MapPicture::NothingToShow);
     drawn(RenderPorovnavaciMap(g_Posudek, g_Analyzy, file));
-    g_Posudek.marketEvaluation.osm_okoli = 0;
+    g_Posudek.marketEvaluation->osm_okoli = 0;
     EXPECT_EQ(RenderPorovnavaciMap(g_Posudek, g_Analyzy, file).result, MapPicture::NothingToShow);
     EXPECT_FALSE(QFile::exists(file.path));
 }
@@ -134,7 +136,7 @@ TEST_F(ComparableMaps, TheWindowShowsTheAnalysesThatTheMethodsUse)
 {
     advertise(g_Analyzy.PI, 1000);
     advertise(g_Analyzy.VI, -1000);
-    MetodikaCena &methods = g_Posudek.metodika.soucasna;
+    MetodikaCena &methods = g_Posudek.metodika->soucasna;
     methods.Porovnavaci = methods.Porovnavaci_poz = methods.Vynosova = 0;
     methods.Vynosova_poz = 1;
     const auto shows = [this](QRgb colour) {

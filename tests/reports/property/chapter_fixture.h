@@ -5,10 +5,11 @@
 #include "reports/sections/written.h"
 #include "support/qt_print.h"
 #include "support/sample_valuation.h"
+#include "valuation/methodology.h"
 
 inline void writeAll(Report &report)
 {
-    NemovitostiWordWriter(report, g_Posudek, g_DKarty, g_Posudek.metodika.SetupPrintPosudek).writeAllSheets();
+    NemovitostiWordWriter(report, g_Posudek, g_DKarty, g_Posudek.metodika->SetupPrintPosudek).writeAllSheets();
 }
 
 inline auto chapterOf(const DKartaBase &card)

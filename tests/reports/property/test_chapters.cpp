@@ -1,6 +1,7 @@
 #include "chapter_fixture.h"
 #include "datacard/store/cardchanges.h"
 #include "reports/sections/naming.h"
+#include "valuation/methodology.h"
 
 using testing::AllOf;
 using testing::Contains;
@@ -22,7 +23,7 @@ QStringList headingsOf(const std::function<void(Report &)> &write)
 
 PM_PredmetExport &options()
 {
-    return g_Posudek.metodika.SetupPrintPosudek;
+    return g_Posudek.metodika->SetupPrintPosudek;
 }
 
 } // namespace
@@ -120,8 +121,8 @@ TEST(PropertyChapters, AnUntouchedCardAssertsNothing)
 TEST(PropertyChapters, WhatLiesBehindASwitchThatIsOffStaysUnprinted)
 {
     SampleValuation sample(SampleValuation::House);
-    g_Posudek.metodika.CenaSB = false;
-    g_Posudek.metodika.soucasna.Vynosova = 0;
+    g_Posudek.metodika->CenaSB = false;
+    g_Posudek.metodika->soucasna.Vynosova = 0;
     DKartaStavba &house = sample.card<DKartaStavba>();
     house.TechStav.NedostatkyKod = 1;
     house.TechStav.Rekonstrukce = DKarta_TechStav::Complete;
@@ -142,7 +143,7 @@ TEST(PropertyChapters, TheFutureStateIsACardOfItsOwnAnotherResultOrTheSame)
                 AllOf(HasSubstr("Podle projektu"), HasSubstr("# Výměry – budoucí stav")));
     EXPECT_THAT(Written(chapterOf(garden)).text, HasSubstr("Budoucí stav je shodný se současným."));
 
-    g_Posudek.metodika.budouci.Cena_typ = MetodikaCena::CostValue;
+    g_Posudek.metodika->budouci.Cena_typ = MetodikaCena::CostValue;
     house.CenyRekap.SB_stav = DKarta_Ceny::BothStates;
     sample.recalculate();
     EXPECT_THAT(linesOf(Written(chapterOf(garden))), Contains("Věcná hodnota v budoucím stavu | 692 000 Kč"));
@@ -205,7 +206,7 @@ TEST(PropertyChapters, ShortListsTakeOnlyPlainLandAndKeepItsTextsAndPhotographs)
     EXPECT_THAT(headingsOf(chapterOf(garden)), ElementsAre("Parcela 419/2"));
 
     CreateFutureCard(g_DKarty, g_Posudek, garden, CardKind::Building);
-    g_Posudek.metodika.soucasna.Vynosova_poz = 1;
+    g_Posudek.metodika->soucasna.Vynosova_poz = 1;
     drive.Vynosova = sample.card<DKartaStavba>().Vynosova;
     sample.recalculate();
     EXPECT_THAT(landHeadings(), ElementsAre("^Parcela 419/2", "^Parcela 1187/4"));

@@ -2,6 +2,8 @@
 // new one is missed here until it is printed or listed below.
 #include "chapter_fixture.h"
 #include "datacard/cardparts.h"
+#include "valuation/comparables.h"
+#include "valuation/methodology.h"
 
 #include <QRegularExpression>
 
@@ -116,8 +118,8 @@ TEST(EveryField, ShowsInTheChapter)
         SampleValuation sample(SampleValuation::House);
         DKartaStavba &house = sample.card<DKartaStavba>();
         for (const quint32 kategorie : {category::Residential, category::OutdoorParkingPlace})
-            g_Posudek.marketEvaluation.List.push_back({.kategorie_druh = kategorie, .cena_prumer = 150, .sales = 3});
-        g_Posudek.rentEvaluation = g_Posudek.marketEvaluation;
+            g_Posudek.marketEvaluation->List.push_back({.kategorie_druh = kategorie, .cena_prumer = 150, .sales = 3});
+        *g_Posudek.rentEvaluation = *g_Posudek.marketEvaluation;
         fields.tryAllOf(house);
         fields.tryAllOf(sample.card<DKartaStavba>(0, true));
         useEverything(house);
@@ -146,7 +148,7 @@ TEST(EveryField, ShowsInTheChapter)
     }
     {
         SampleValuation sample(SampleValuation::Farm);
-        g_Posudek.metodika.budouci.Nakladova_jednotka = 1;
+        g_Posudek.metodika->budouci.Nakladova_jednotka = 1;
         fields.tryAllOf(sample.card<DKartaStavba>());
     }
     QStringList lost = (fields.entered - fields.shown).values();

@@ -2,6 +2,7 @@
 #include "chapter_fixture.h"
 #include "datacard/store/cardchanges.h"
 #include "foundation/formula/formula.h"
+#include "valuation/methodology.h"
 
 #include <QRegularExpression>
 
@@ -96,8 +97,8 @@ TEST(Recomputing, AlsoWithAllSwitchesOnAndFiguresThatAreNotRound)
     house.Vynosova.Pronajate.push_back(lease);
     lease.ob_najem_m2_mesic = lease.vymera = 0; // a mast on the roof
     house.Vynosova.Pronajate.push_back(lease);
-    g_Posudek.metodika.VynosNaklady = {.vydaje_hromadne = true,
-                                       .Vydaje = {{"pojištění", 0, 0, 10'000.4}, {"daň", 0, 0, 700.4}}};
+    g_Posudek.metodika->VynosNaklady = {.vydaje_hromadne = true,
+                                        .Vydaje = {{"pojištění", 0, 0, 10'000.4}, {"daň", 0, 0, 700.4}}};
 
     DKarta_PorovnavaciP_Item &parking = sample.card<DKartaParcela>(1).PorovnavaciP.Plocha2;
     parking.setKategorie(*GetKategorie(category::OutdoorParkingPlace));
@@ -122,8 +123,8 @@ TEST(Recomputing, AlsoWithAllSwitchesOnAndFiguresThatAreNotRound)
 
     ceny.SB_vypocet = DKarta_Ceny::ByCostsToComplete;
     ceny.soucasna_metoda_lock = Method::Income;
-    g_Posudek.metodika.budouci.Nakladova_jednotka = 1;
-    g_Posudek.metodika.budouci.Cena_typ = MetodikaCena::CostValue;
+    g_Posudek.metodika->budouci.Nakladova_jednotka = 1;
+    g_Posudek.metodika->budouci.Cena_typ = MetodikaCena::CostValue;
     recompute(sample);
     EXPECT_THAT(Written(writeAll).text, HasSubstr("Náklady na dokončení | −640 000 Kč"));
 }
@@ -151,7 +152,7 @@ TEST(Recomputing, TheHouseHasTheseFigures)
 TEST(Recomputing, AShortListGivesEachParcelTheResultOfItsCard)
 {
     SampleValuation sample(SampleValuation::Farm);
-    g_Posudek.metodika.SetupPrintPosudek.LES_POZEMKY = true;
+    g_Posudek.metodika->SetupPrintPosudek.LES_POZEMKY = true;
     const QList<Table> tables = blocksOf<Table>(writeAll);
     const Table &forests = tables.at(tables.size() - 2);
 

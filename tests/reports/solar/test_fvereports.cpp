@@ -9,6 +9,7 @@
 #include "support/sample_valuation.h"
 #include "support/test_files.h"
 #include "support/tile_server.h"
+#include "valuation/methodology.h"
 
 #include <QDeadlineTimer>
 #include <QDir>
@@ -30,7 +31,7 @@ class FveReports : public testing::Test {
 protected:
     FveReports()
     {
-        PM_Solar &settings = g_Posudek.metodika.Solar;
+        PM_Solar &settings = g_Posudek.metodika->Solar;
         settings.report_format = 1;
         settings.file_item = {1}; // the cadastre's id
     }
@@ -88,7 +89,7 @@ TEST_F(FveReports, ABatchTellsOfEachBuildingInTheirOrder)
 TEST_F(FveReports, EachReportOfASharedNameHasItsBuildingsIdAndFormerOnesGo)
 {
     const OwnTrash trash(sample.place.filePath("home"));
-    g_Posudek.metodika.Solar.file_item = {9, 7}; // whether it is unsuitable, and the owner's number
+    g_Posudek.metodika->Solar.file_item = {9, 7}; // whether it is unsuitable, and the owner's number
     const QString owner = QString::number(farm.Vlastnici.at(0).ico).rightJustified(8, '0');
     const auto name = [&](const char *prefix, std::size_t barn) {
         return QString("%1_%2_%3.docx").arg(prefix, owner).arg(barns[barn]);
@@ -118,7 +119,7 @@ TEST_F(FveReports, EachReportOfASharedNameHasItsBuildingsIdAndFormerOnesGo)
 TEST_F(FveReports, FormerReportsStayWhereTheyMayBeNeeded)
 {
     const OwnTrash trash(sample.place.filePath("home"));
-    g_Posudek.metodika.Solar.file_item = {9}; // all buildings share the name
+    g_Posudek.metodika->Solar.file_item = {9}; // all buildings share the name
     addRoof(farm, barns[0]);
     addRoof(farm, barns[1]);
     const QString shared = g_Posudek.folders.exports + "/FVE.docx";
@@ -150,7 +151,7 @@ TEST_F(FveReports, FormerReportsStayWhereTheyMayBeNeeded)
 
 TEST_F(FveReports, AnEditedWordDocumentThatLacksItsPdfIsKept)
 {
-    g_Posudek.metodika.Solar.report_format = 2;
+    g_Posudek.metodika->Solar.report_format = 2;
     addRoof(farm, barns[1]);
     const QString report = g_Posudek.folders.exports + '/' + nameOf(1);
     const QByteArray edited = bytesOf(programData("Sablony/_prazdny.docx"));

@@ -6,6 +6,7 @@
 #include "support/read_workbook.h"
 #include "support/sample_valuation.h"
 #include "support/test_files.h"
+#include "valuation/methodology.h"
 
 #include <QProcess>
 
@@ -79,7 +80,7 @@ protected:
     const KN_StavbaBase &house = parcel.SOUCASTI_STAVBA;
     const CUZK_RUIAN_Manager::Area area = g_RuianManager.FindKU(sheet.KU_Kod);
     const CUZK_RUIAN_Stavba &building = *area->FindOnParcel(house.IdKN).at(0);
-    PM_Solar &settings = g_Posudek.metodika.Solar;
+    PM_Solar &settings = g_Posudek.metodika->Solar;
     Solar_Nem record;
     Solar_DORN client;
     Progress2 job;

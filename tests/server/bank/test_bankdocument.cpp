@@ -1,4 +1,10 @@
 #include "server/bank/bankdocument.h"
+#include "valuation/access.h"
+#include "valuation/banks.h"
+#include "valuation/head.h"
+#include "valuation/locality.h"
+#include "valuation/methodology.h"
+#include "valuation/risks.h"
 
 #include "analysis/analyses.h"
 #include "foundation/xml.h"
@@ -244,7 +250,7 @@ TEST_F(BankDocument, FollowsWhatWasEntered)
 {
     SampleValuation sample(SampleValuation::House);
     DKartaStavba &house = sample.card<DKartaStavba>();
-    Rizika &risks = g_Posudek.rizika;
+    Rizika &risks = *g_Posudek.rizika;
     KN_Vlastnik &couple = sample.sheet().Vlastnici.at(0);
     constexpr quint32 pledge = 31, easement = 107;
     const std::string person = "IdentifikaceNemovitosti|ListyVlastnictvi|ListVlastnictvi|Osoby|Osoba|";
@@ -257,11 +263,11 @@ TEST_F(BankDocument, FollowsWhatWasEntered)
         const char *text;
     } cases[] = {
         {[&] { house.CenyRekap.SB_stav = DKarta_Ceny::BothStates; }, "TypOceneni", "2"},
-        {[&] { g_Posudek.metodika.CenaSB = false; }, "TypOceneni", "1"},
-        {[&] { g_Posudek.head.UcelJiny = "dědictví"; }, "UcelOceneni", "úvěrové jednání"},
-        {[&] { g_Posudek.head.UcelKod = PosudekHead::otherPurpose; }, "UcelOceneni", "dědictví"},
-        {[&] { g_Posudek.mistopis.prohlidka_datum = {}; }, "DatumProhlidky", "missing"},
-        {[&] { g_Posudek.head.zpracovano = {}; }, "DatumVyhotoveni", "0000-00-00"},
+        {[&] { g_Posudek.metodika->CenaSB = false; }, "TypOceneni", "1"},
+        {[&] { g_Posudek.head->UcelJiny = "dědictví"; }, "UcelOceneni", "úvěrové jednání"},
+        {[&] { g_Posudek.head->UcelKod = PosudekHead::otherPurpose; }, "UcelOceneni", "dědictví"},
+        {[&] { g_Posudek.mistopis->prohlidka_datum = {}; }, "DatumProhlidky", "missing"},
+        {[&] { g_Posudek.head->zpracovano = {}; }, "DatumVyhotoveni", "0000-00-00"},
 
         // a company names who values, else its contact
         {[&] { g_BankyCfg.CS.Odhadce = {{.jmeno = "Jan", .prijmeni = "Cenný"}}; }, "Zhotovitel|Prijmeni", "Měřičková"},
@@ -273,9 +279,9 @@ TEST_F(BankDocument, FollowsWhatWasEntered)
          },
          "ExterniOdhadceJmeno", "Malá Eva"},
 
-        {[&] { g_Posudek.head.adresa.POS_X = 1669792.3619; }, "Poloha|GPSLon", "15.00000000"},
-        {[&] { g_Posudek.head.adresa.POS_Y = 6446275.8410; }, "Poloha|GPSLat", "50.00000000"},
-        {[&] { g_Posudek.pristupy.list.at(0).Parcely.at(1).vlastnik = "Česká republika"; }, "Nalez|PristupKPozemku",
+        {[&] { g_Posudek.head->adresa.POS_X = 1669792.3619; }, "Poloha|GPSLon", "15.00000000"},
+        {[&] { g_Posudek.head->adresa.POS_Y = 6446275.8410; }, "Poloha|GPSLat", "50.00000000"},
+        {[&] { g_Posudek.pristupy->list.at(0).Parcely.at(1).vlastnik = "Česká republika"; }, "Nalez|PristupKPozemku",
          "21"},
         {[&] {
              risks.rizika_LVC = {{{.is_riziko = Riziko::Risk, .applies = true}, "", {{.TYPRAV_KOD = easement}}}};

@@ -5,6 +5,7 @@
 #include "platform/sandbox.h"
 #include "site.h"
 #include "support/test_files.h"
+#include "valuation/access.h"
 #include "views/cadastre/viewerdialog.h"
 #include "views/chapters/places/accessview.h"
 #include "views/valuation/controls.h"
@@ -144,7 +145,7 @@ TEST_F(AccessOwners, AreAskedForOneByOneUntilTheUserGivesUp)
     site.offer("/viewer/MapaIdentifikace.aspx", "<title>check</title><a href='/viewer/owners'>dál</a>");
     site.offer("/viewer/owners", owners);
 
-    Pristup &route = addRoute(g_Posudek.pristupy, *g_Posudek.sheets, 0);
+    Pristup &route = addRoute(*g_Posudek.pristupy, *g_Posudek.sheets, 0);
     geo::Point place;
     geo::g_MercatorToKrovak.inverse({-743081.2, -1043257.8}, place);
     for (const auto &[owner, position] :
@@ -155,7 +156,7 @@ TEST_F(AccessOwners, AreAskedForOneByOneUntilTheUserGivesUp)
         parcel.Pos = position;
     }
     Pristup_View view(route.id);
-    g_Posudek.pristupy.changed = false;
+    g_Posudek.pristupy->changed = false;
 
     // The user passes the first check, and closes the second dialog.
     int checks = 0;
@@ -183,5 +184,5 @@ TEST_F(AccessOwners, AreAskedForOneByOneUntilTheUserGivesUp)
         names += parcel.vlastnik;
     EXPECT_THAT(names, ElementsAre("Jan Novák", "", "Obec Lhota, č. p. 1", "", ""));
     EXPECT_EQ(route.Parcely[2].is_riziko, PristupParcela::NoRisk);
-    EXPECT_TRUE(g_Posudek.pristupy.changed);
+    EXPECT_TRUE(g_Posudek.pristupy->changed);
 }

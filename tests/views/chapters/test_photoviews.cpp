@@ -6,6 +6,8 @@
 #include "support/test_program.h"
 #include "toolkit/forms/picturebox.h"
 #include "toolkit/grid/grid.h"
+#include "valuation/protocols.h"
+#include "valuation/sources.h"
 #include "views/chapters/photos/photoview.h"
 #include "views/chapters/photos/screenclip.h"
 #include "views/chapters/photos/sourcesview.h"
@@ -64,7 +66,7 @@ TEST_F(FileChapters, CaptionsSurviveRefreshesAndOtherSelections)
 
 TEST_F(FileChapters, AProtocolKeepsMarksThatWereLeftByEscape)
 {
-    ASSERT_EQ(g_Posudek.protokoly.add(g_Posudek.folders.protokoly, 3), 0);
+    ASSERT_EQ(g_Posudek.protokoly->add(g_Posudek.folders.protokoly, 3), 0);
     FotoDoc_View view(FotoDoc_View::ProtocolPhotos, 3);
     paste(view);
     inNextDialog([](QWidget &dialog) {
@@ -83,7 +85,7 @@ TEST_F(FileChapters, AProtocolKeepsMarksThatWereLeftByEscape)
     EXPECT_LT(qGreen(QImage(folder + "/Foto_00_mark.jpg").pixel(205, 155)), 160);
 
     type(view, 8501, "Základy");
-    ASSERT_EQ(g_Posudek.protokoly.remove(g_Posudek.folders.protokoly, 3), 0);
+    ASSERT_EQ(g_Posudek.protokoly->remove(g_Posudek.folders.protokoly, 3), 0);
     ChangedFiles files;
     PhotoAlbum::addChanged(g_Posudek, files);
     EXPECT_TRUE(files.save());
@@ -111,7 +113,7 @@ TEST_F(FileChapters, AScreenClipComesFromTheDesktopsTool)
 TEST_F(FileChapters, OnlyATickedAttachmentOutdatesTheirFile)
 {
     enum { Source, Attachment };
-    Podklady &sources = g_Posudek.podklady;
+    Podklady &sources = *g_Posudek.podklady;
     sources.Dalsi.resize(2);
     ASSERT_TRUE(AttachDalsiPodkladFile(g_Posudek, sources.Dalsi[0], pdfFile(place.filePath("plán.pdf"), 4)));
     Podklady_View view;

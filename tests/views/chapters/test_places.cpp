@@ -8,6 +8,8 @@
 #include "support/test_desktop.h"
 #include "support/tile_server.h"
 #include "toolkit/forms/picturebox.h"
+#include "valuation/head.h"
+#include "valuation/locality.h"
 #include "valuation/open/registermatch.h"
 #include "views/chapters/places/accessgrid.h"
 #include "views/chapters/places/accessview.h"
@@ -58,7 +60,7 @@ protected:
         right.concernsSubject = true;
         right.Povinni.Parcely = {{.IdKN = idOf(Field)}, {.IdKN = idOf(OwnRoad)}, {.IdKN = idOf(OtherRoad)}};
         sheet.subjectBox = GetLVBox(sheet, true);
-        FillAdresaFromRUIANParcela(benice, sheet.Parcely[0], g_Posudek.head.adresa);
+        FillAdresaFromRUIANParcela(benice, sheet.Parcely[0], g_Posudek.head->adresa);
     }
     ~Places() override
     {
@@ -82,7 +84,7 @@ protected:
     }
 
     LoadedSheets &sheets = *g_Posudek.sheets;
-    Pristupy &routes = g_Posudek.pristupy;
+    Pristupy &routes = *g_Posudek.pristupy;
     TileServer server;
 };
 
@@ -251,14 +253,14 @@ TEST_F(Places, TheLocalitysMapIsDrawnOnceForEachPlaceAndDistance)
     {
         View_Mistopis view;
         ASSERT_TRUE(showsMap(view));
-        EXPECT_FALSE(g_Posudek.mistopis.changed);
+        EXPECT_FALSE(g_Posudek.mistopis->changed);
     }
     mark();
     View_Mistopis view;
     ASSERT_TRUE(showsMap(view));
     EXPECT_EQ(QImage(path).width(), 1);
 
-    g_Posudek.head.adresa.POS_X += 500;
+    g_Posudek.head->adresa.POS_X += 500;
     view.refresh();
     EXPECT_TRUE(QTest::qWaitFor([&] { return QImage(path).width() > 1; }, 60'000));
 
@@ -269,8 +271,8 @@ TEST_F(Places, TheLocalitysMapIsDrawnOnceForEachPlaceAndDistance)
 
     inNextMenu("vypnout mapu");
     control(view, 1283)->click();
-    EXPECT_EQ(g_Posudek.mistopis.Mapa_Okoli, 0u);
-    EXPECT_TRUE(g_Posudek.mistopis.changed);
+    EXPECT_EQ(g_Posudek.mistopis->Mapa_Okoli, 0u);
+    EXPECT_TRUE(g_Posudek.mistopis->changed);
     EXPECT_FALSE(QFile::exists(path) || isShown(view, 25124));
 }
 

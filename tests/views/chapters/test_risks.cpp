@@ -3,6 +3,8 @@
 #include "toolkit/forms/infobox.h"
 #include "toolkit/forms/longtextedit.h"
 #include "toolkit/grid/grid.h"
+#include "valuation/pledgesettings.h"
+#include "valuation/risks.h"
 #include "views/chapters/risks/pledgeview.h"
 #include "views/chapters/risks/riskview.h"
 #include "views/shell/shell.h"
@@ -178,7 +180,7 @@ TEST_F(RiskViews, PledgesAreListedByCreditorAndRank)
     EXPECT_THAT(texts(properties, 1), ElementsAre("88  (zahrada)"));
     control<QRadioButton>(view, 1019)->click();
     EXPECT_EQ(properties.rowCount(), 0);
-    EXPECT_FALSE(g_Posudek.zastavy.changed);
+    EXPECT_FALSE(g_Posudek.zastavy->changed);
 
     // The selection stays with its creditor when the one before him is gone.
     click(creditors, 2, 0);

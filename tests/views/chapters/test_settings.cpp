@@ -4,6 +4,10 @@
 #include "foundation/net/services.h"
 #include "support/http_server.h"
 #include "toolkit/grid/grid.h"
+#include "valuation/conclusion.h"
+#include "valuation/methodology.h"
+#include "valuation/prices.h"
+#include "valuation/protocols.h"
 #include "valuation/useridentity.h"
 #include "views/chapters/conclusionview.h"
 #include "views/chapters/install.h"
@@ -65,7 +69,7 @@ protected:
 
 TEST_F(SettingsViews, MethodsHoldForBothStatesAndResultsForEach)
 {
-    PosudekMetodika &methodology = g_Posudek.metodika;
+    PosudekMetodika &methodology = *g_Posudek.metodika;
     methodology.budouci.Cena_typ = 7;
     QWidget &view = *documents.open(View_Metodika::kind);
     EXPECT_FALSE(isShown(view, 5101));
@@ -127,9 +131,9 @@ TEST_F(SettingsViews, OnlyASettledKindOfPriceReachesTheCards)
     kinds->setFocus();
     for (int key = 0; key < 3; ++key)
         QTest::keyClick(kinds, Qt::Key_Down);
-    EXPECT_EQ(g_Posudek.metodika.soucasna.Cena_typ, 0u);
+    EXPECT_EQ(g_Posudek.metodika->soucasna.Cena_typ, 0u);
     QTest::keyClick(kinds, Qt::Key_Tab);
-    EXPECT_EQ(g_Posudek.metodika.soucasna.Cena_typ, 3u);
+    EXPECT_EQ(g_Posudek.metodika->soucasna.Cena_typ, 3u);
 }
 
 TEST_F(SettingsViews, UnitPricesDontChangeTheirQuantitySilently)
@@ -141,12 +145,12 @@ TEST_F(SettingsViews, UnitPricesDontChangeTheirQuantitySilently)
     user.willAnswer({Answer::No, Answer::Yes});
     choose(view, 5011, "výpočet přes plochu");
     EXPECT_TRUE(user.heard.value(0).contains("počet karet: 2"));
-    EXPECT_EQ(g_Posudek.metodika.soucasna.Nakladova_jednotka, 0u);
+    EXPECT_EQ(g_Posudek.metodika->soucasna.Nakladova_jednotka, 0u);
     EXPECT_EQ(control<QComboBox>(view, 5011)->currentIndex(), 0);
     EXPECT_EQ(pricedBuildings(g_DKarty).size(), 2u);
 
     choose(view, 5011, "výpočet přes plochu");
-    EXPECT_EQ(g_Posudek.metodika.soucasna.Nakladova_jednotka, 1u);
+    EXPECT_EQ(g_Posudek.metodika->soucasna.Nakladova_jednotka, 1u);
     EXPECT_THAT(pricedBuildings(g_DKarty), IsEmpty());
     choose(view, 5011, "výpočet přes prostor");
     EXPECT_EQ(user.heard.size(), 2);
@@ -154,7 +158,7 @@ TEST_F(SettingsViews, UnitPricesDontChangeTheirQuantitySilently)
 
 TEST_F(SettingsViews, ADevelopersProjectHasNothingOfDataCards)
 {
-    g_Posudek.metodika.DeveloperskyProjekt = g_Posudek.metodika.CenaSB = true;
+    g_Posudek.metodika->DeveloperskyProjekt = g_Posudek.metodika->CenaSB = true;
     QWidget &view = *documents.open(View_Metodika::kind);
     for (const int id : {5001, 5101, 1204, 5010, 1202, 1007})
         EXPECT_FALSE(isShown(view, id)) << id;
@@ -188,7 +192,7 @@ TEST_F(SettingsViews, TheConclusionFollowsTheCardsOfBothStates)
     EXPECT_THAT(rows(), ElementsAre("Tržní hodnota: 617 000", withoutOthers, "Věcná hodnota staveb: 400 000",
                                     "Porovnávací hodnota: 617 284"));
 
-    PosudekMetodika &methodology = g_Posudek.metodika;
+    PosudekMetodika &methodology = *g_Posudek.metodika;
     methodology.CenaSB = true;
     methodology.zaokrouhlovani = 100;
     methodology.budouci.Cena_typ = 1;
@@ -217,7 +221,7 @@ TEST_F(SettingsViews, AHiddenPurchasePriceIsKept)
 
 TEST_F(SettingsViews, MonitoringKeepsTheKindsTextAndCodeTogether)
 {
-    g_Posudek.ceny.PredmetText = "Stodola";
+    g_Posudek.ceny->PredmetText = "Stodola";
     QWidget &view = *documents.open(View_Monitor::kind);
     EXPECT_EQ(control<QComboBox>(view, 1078)->currentText(), "Stodola");
     choose(view, 1078, "Nebytová jednotka  - skladová");
@@ -255,7 +259,7 @@ TEST_F(SettingsViews, AProtocolIsCreatedFilledAndDeletedWithItsWindow)
     EXPECT_THAT(documents.views(View_Protokol_Tabs::kind), IsEmpty());
     EXPECT_TRUE(g_Posudek.Save());
     EXPECT_THAT(folderNames(folder), testing::UnorderedElementsAre("2", "10"));
-    EXPECT_EQ(g_Posudek.protokoly.nextNumber(), 11u);
+    EXPECT_EQ(g_Posudek.protokoly->nextNumber(), 11u);
 }
 
 TEST_F(SettingsViews, OnlyAFirmNamesItsExpert)

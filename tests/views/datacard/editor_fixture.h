@@ -165,7 +165,7 @@ protected:
         return *window->currentTab();
     }
 
-    // After a test changed g_Posudek.metodika.
+    // After a test changed g_Posudek.metodika->
     static void applyMethodology()
     {
         notices::send(Notice::CardMethodsChanged);

@@ -1,4 +1,5 @@
 #include "support/matchers.h"
+#include "valuation/comparables.h"
 #include "views/datacard/editor_fixture.h"
 
 #include <QTabBar>
@@ -180,7 +181,7 @@ TEST_F(AreasTab, CountableAreasAndCoefficientsExcludeEachOther)
 
 TEST_F(AreasTab, OnlyPricesThatTheAnalysisKnowsAreLocked)
 {
-    g_Posudek.marketEvaluation.List.push_back(
+    g_Posudek.marketEvaluation->List.push_back(
         {.kategorie_druh = category::Residential, .cena_prumer = 500, .sales = 3});
     CardTab &tab = open();
     Grid &sums = grid(tab, sumsOfCategories);

@@ -1,4 +1,5 @@
 #include "datacard/store/cardchanges.h"
+#include "valuation/methodology.h"
 #include "views/datacard/editor_fixture.h"
 
 #include <QShortcut>
@@ -18,7 +19,7 @@ static QStringList tabsOf(const DKartaBase &card)
 
 TEST_F(CardWindow, OpensOnceForEachStateAndKeepsFour)
 {
-    g_Posudek.metodika.CenaSB = true;
+    g_Posudek.metodika->CenaSB = true;
     CreateFutureCard(g_DKarty, g_Posudek, fieldCard(), CardKind::Building);
     CardTab &first = openTab(house);
     EXPECT_EQ(&openTab(house), &first);
@@ -55,7 +56,7 @@ TEST_F(CardWindow, MakesAMissingCardButNoneForAnOverview)
 
 TEST_F(CardWindow, TabsFollowTheMethodology)
 {
-    MetodikaCena &methods = g_Posudek.metodika.soucasna;
+    MetodikaCena &methods = g_Posudek.metodika->soucasna;
     methods.Porovnavaci_poz = methods.Vynosova_poz = 1;
     applyMethodology();
     CardTab &tab = openTab(field);
@@ -93,10 +94,10 @@ TEST_F(CardWindow, KeepsItsTabUntilTheCardNeedsItNoMore)
     EXPECT_TRUE(takeOverInput(&tab));
     EXPECT_EQ(*houseCard().Vymery.Vymery[0].nazev, "půda");
 
-    g_Posudek.metodika.soucasna.Vynosova = 1;
+    g_Posudek.metodika->soucasna.Vynosova = 1;
     applyMethodology();
     type(openTab(house, Income), "Kapitalizační míra [%]", "5");
-    g_Posudek.metodika.soucasna.Vynosova = 0;
+    g_Posudek.metodika->soucasna.Vynosova = 0;
     applyMethodology();
     EXPECT_EQ(windowOf(house)->currentPage(), int(Information));
     EXPECT_FALSE(windowOf(house)->isPageVisible(int(Income)));

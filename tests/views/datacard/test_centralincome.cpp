@@ -1,3 +1,4 @@
+#include "valuation/methodology.h"
 #include "views/datacard/centralincomeview.h"
 #include "views/datacard/editor_fixture.h"
 
@@ -9,7 +10,7 @@ class CentralIncome : public EditorFixture {
 protected:
     CentralIncome()
     {
-        g_Posudek.metodika.soucasna.Vynosova = 1;
+        g_Posudek.metodika->soucasna.Vynosova = 1;
         applyMethodology();
         view = std::make_unique<View_AnalyzaVynosHromadne>();
         view->show();
@@ -33,9 +34,9 @@ TEST_F(CentralIncome, CardsTakeTheRateAndKeepItWhenItIsSwitchedOff)
     EXPECT_TRUE(told.values.empty());
     EXPECT_EQ(flatCard().Vynosova.kapitalizace, 6.5);
 
-    EXPECT_TRUE(g_Posudek.metodika.changed);
+    EXPECT_TRUE(g_Posudek.metodika->changed);
     view->OnActivateView(false);
-    EXPECT_FALSE(g_Posudek.metodika.changed);
+    EXPECT_FALSE(g_Posudek.metodika->changed);
 }
 
 TEST_F(CentralIncome, BuildingsAloneTakeTheExpenses)
@@ -49,7 +50,7 @@ TEST_F(CentralIncome, BuildingsAloneTakeTheExpenses)
     press(*view, Prefill);
     typeInCell(grid(*view, Expenses), 2, 2, "4");
     settle();
-    EXPECT_TRUE(g_Posudek.metodika.changed);
+    EXPECT_TRUE(g_Posudek.metodika->changed);
     ASSERT_EQ(houseCard().Vynosova.Vydaje.size(), 5u);
     EXPECT_EQ(houseCard().Vynosova.Vydaje[2].vydaj_proc, 4);
     EXPECT_TRUE(flatCard().Vynosova.Vydaje.empty());

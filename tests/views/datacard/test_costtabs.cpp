@@ -1,5 +1,6 @@
 // The tabs of the cost method: of a building, of a unit and of land, and the deduction of land.
 #include "support/matchers.h"
+#include "valuation/methodology.h"
 #include "views/datacard/editor_fixture.h"
 
 using testing::ElementsAre;
@@ -27,7 +28,7 @@ class CostTabs : public EditorFixture {
 protected:
     static void useCostMethod(bool isUsed, bool byArea = false)
     {
-        for (MetodikaCena *choice : {&g_Posudek.metodika.soucasna, &g_Posudek.metodika.budouci}) {
+        for (MetodikaCena *choice : {&g_Posudek.metodika->soucasna, &g_Posudek.metodika->budouci}) {
             choice->Nakladova = isUsed;
             choice->Nakladova_jednotka = byArea;
         }
@@ -166,7 +167,7 @@ TEST_F(CostTabs, CommonConnectionsReachAllBuildingsWithoutTheirOwn)
         settle();
     };
     setCommon("5");
-    EXPECT_TRUE(g_Posudek.metodika.changed);
+    EXPECT_TRUE(g_Posudek.metodika->changed);
     EXPECT_EQ(shown(tab, Reproduction), "5 250 000");
     EXPECT_EQ(buildingRightCard().Nakladova.pripojky_proc, 5);
     EXPECT_EQ(windowOf(house)->currentTab(), &tab);

@@ -1,5 +1,6 @@
 // The tabs that describe a building or a unit: construction, technical state, energy and accessories.
 #include "datacard/facts/descriptions.h"
+#include "valuation/head.h"
 #include "views/datacard/editor_fixture.h"
 
 #include <QTabBar>
@@ -111,7 +112,7 @@ TEST_F(DescriptionTabs, ConstructionIsCopiedAfterAQuestion)
 
 TEST_F(DescriptionTabs, AgeAndReconstructionsFollowWhatIsChosen)
 {
-    g_Posudek.head.ke_dni = {};
+    g_Posudek.head->ke_dni = {};
     CardTab &tab = openTab(flat, TabId::Condition);
     EXPECT_TRUE(isShown(tab, 3992));
     flatCard().ke_dni = {.day = 14, .month = 6, .year = 2024};

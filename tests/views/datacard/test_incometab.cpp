@@ -1,5 +1,8 @@
 #include "datacard/store/cardchanges.h"
 #include "support/matchers.h"
+#include "valuation/comparables.h"
+#include "valuation/head.h"
+#include "valuation/methodology.h"
 #include "views/datacard/editor_fixture.h"
 
 #include <QLabel>
@@ -58,13 +61,13 @@ protected:
     IncomeTab()
     {
         houseCard().Prostor.NP_pocet = 1;
-        g_Posudek.metodika.soucasna.Vynosova_poz = true;
+        g_Posudek.metodika->soucasna.Vynosova_poz = true;
         applyMethodology();
     }
 
     CardTab &open() { return openTab(house, TabId::Income); }
     DKarta_Vynosova &income() const { return houseCard().Vynosova; }
-    static VynosNaklady &central() { return g_Posudek.metodika.VynosNaklady; }
+    static VynosNaklady &central() { return g_Posudek.metodika->VynosNaklady; }
 
     static DKarta_VynosPronajate &lease(DKartaBase &card, double area, double rent)
     {
@@ -123,8 +126,8 @@ TEST_F(IncomeTab, ValueFollowsEveryEntryAndIsSaved)
 
 TEST_F(IncomeTab, LeaseFollowsTheRentTypedLastAndItsTerms)
 {
-    g_Posudek.head.ke_dni = {1, 6, 2024};
-    g_Posudek.metodika.KursEUR = 25;
+    g_Posudek.head->ke_dni = {1, 6, 2024};
+    g_Posudek.metodika->KursEUR = 25;
     lease(houseCard(), 50, 200);
     Grid &table = grid(open(), Leased);
     typeInCell(table, 0, MonthlyRent, "10001");
@@ -215,7 +218,7 @@ TEST_F(IncomeTab, RowsAreFilledClearedSortedAndNeedStoreys)
 
 TEST_F(IncomeTab, ParcelOffersItsOwnCategoryAndFollowsTheRentAnalysis)
 {
-    g_Posudek.rentEvaluation.List = {{.kategorie_druh = 2, .cena_prumer = 0.5, .offers = 2}};
+    g_Posudek.rentEvaluation->List = {{.kategorie_druh = 2, .cena_prumer = 0.5, .offers = 2}};
     CardTab &tab = openTab(field, TabId::Income);
     addRow(tab, AddUnleased, Unleased, "orná půda");
     addRow(tab, AddUnleased, Unleased, "venkovní skladování");
@@ -310,7 +313,7 @@ TEST_F(IncomeTab, RentForTheWholeNeedsNoArea)
 
 TEST_F(IncomeTab, FutureBuildingKeepsItsOwnExpenses)
 {
-    g_Posudek.metodika.CenaSB = true;
+    g_Posudek.metodika->CenaSB = true;
     income().Vydaje = {{"správa", Expense::Amount, 0, 5000}};
     ASSERT_TRUE(CreateFutureCard(g_DKarty, g_Posudek, houseCard(), CardKind::Building));
     central() = {.vydaje_hromadne = true, .Vydaje = {{"správa", Expense::Amount, 0, 40'000}}};

@@ -2,6 +2,7 @@
 #include "datacard/store/cardcommands.h"
 #include "datacard/store/cardcreation.h"
 #include "inspector/selection.h"
+#include "valuation/methodology.h"
 #include "views/datacard/editor_fixture.h"
 
 #include <QPlainTextEdit>
@@ -47,7 +48,7 @@ void giveRooms(DKarta_Vymery &areas, double area, double price)
 
 class Information : public EditorFixture {
 protected:
-    Information() { g_Posudek.metodika.CenaSB = true; }
+    Information() { g_Posudek.metodika->CenaSB = true; }
 
     void command(CardTab &tab, Control button, const QString &item, Answer answer = Answer::Yes)
     {
@@ -97,7 +98,7 @@ TEST_F(Information, RecapitulatesEveryMethodOfAHouse)
     EXPECT_TRUE(control(tab, CurrentMethod)->toolTip().contains("nastaveno ručně"));
     EXPECT_FALSE(isShown(tab, FutureMethod));
 
-    g_Posudek.metodika.soucasna.Cena_typ = MetodikaCena::UsualPrice;
+    g_Posudek.metodika->soucasna.Cena_typ = MetodikaCena::UsualPrice;
     applyMethodology();
     press(tab, CurrentMethod);
     EXPECT_TRUE(user.heard.value(0).startsWith("Měnit metodu"));
@@ -120,7 +121,7 @@ TEST_F(Information, AUnitThatFormsNoPriceKeepsOnlyItsCost)
 
 TEST_F(Information, TheShareChangesOnlyTheFinalPrice)
 {
-    g_Posudek.metodika.soucasna.Porovnavaci_poz = 1;
+    g_Posudek.metodika->soucasna.Porovnavaci_poz = 1;
     fieldCard().parcelaKN.VYMERA_PARCELY = 10'000;
     fieldCard().PorovnavaciP.PlochaZ.cena_m2 = 100;
     CardTab &tab = openTab(field);
@@ -245,7 +246,7 @@ TEST_F(Information, OneCopyReachesAllFlatsWithoutEntries)
     for (const PropertyKey &property : {third, filled})
         provideCard(g_DKarty, g_Posudek, property);
     card<DKartaJednotka>(filled).Jednotka_Popis.Popis = "po rekonstrukci";
-    g_Posudek.metodika.VynosNaklady = {.kapitalizace_hromadne = true, .kapitalizace = 4.5}; // which is no entry
+    g_Posudek.metodika->VynosNaklady = {.kapitalizace_hromadne = true, .kapitalizace = 4.5}; // which is no entry
     notices::send(Notice::CardsRecalculate);
     DKartaJednotka &source = card<DKartaJednotka>(secondFlat);
     giveRooms(source.Vymery, 50, 100'000);

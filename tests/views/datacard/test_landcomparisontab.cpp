@@ -1,4 +1,6 @@
 #include "datacard/store/cardchanges.h"
+#include "valuation/comparables.h"
+#include "valuation/methodology.h"
 #include "views/datacard/editor_fixture.h"
 
 namespace {
@@ -10,7 +12,7 @@ class LandComparisonTab : public EditorFixture {
 protected:
     LandComparisonTab()
     {
-        g_Posudek.metodika.soucasna.Porovnavaci_poz = true;
+        g_Posudek.metodika->soucasna.Porovnavaci_poz = true;
         fieldCard().parcelaKN.VYMERA_PARCELY = 1000;
         applyMethodology();
     }
@@ -77,7 +79,7 @@ TEST_F(LandComparisonTab, LandIsAddedToABuildingThatTheCadastreLacks)
 
 TEST_F(LandComparisonTab, OnlyPricesThatTheAnalysisHasAreLocked)
 {
-    g_Posudek.marketEvaluation.List = {{.kategorie_druh = land().PlochaZ.druh, .cena_prumer = 45, .offers = 2}};
+    g_Posudek.marketEvaluation->List = {{.kategorie_druh = land().PlochaZ.druh, .cena_prumer = 45, .offers = 2}};
     CardTab &tab = open();
     Grid &table = grid(tab, Table);
     EXPECT_FALSE(table.edit(0, Price));

@@ -1,4 +1,5 @@
 #include "fixture.h"
+#include "valuation/methodology.h"
 
 #include "analysis/analyses.h"
 #include "support/matchers.h"
@@ -120,12 +121,12 @@ TEST_F(Inspector, TakesASaleIntoTheAnalysisOfItsKind)
     EXPECT_EQ(changes, 1);
     EXPECT_EQ(grid.row(grid.currentRow()).data, "Je zařazen v analýze");
 
-    g_Posudek.metodika.soucasna.Porovnavaci_poz = 0;
+    g_Posudek.metodika->soucasna.Porovnavaci_poz = 0;
     sample.user.willAnswer({Answer::Yes, Answer::Yes});
     activate("Cena: 100");
     EXPECT_THAT(sample.user.heard.last(), mentions("nejdříve povolte Porovnávací metodu pro parcely"));
     EXPECT_THAT(g_Analyzy.PP_P.items, IsEmpty());
-    g_Posudek.metodika.soucasna.Porovnavaci_poz = 1;
+    g_Posudek.metodika->soucasna.Porovnavaci_poz = 1;
     activate("Cena: 100");
     EXPECT_TRUE(g_Analyzy.PP_P.holds(g_CenoveUdaje.records[0]));
 

@@ -1,4 +1,5 @@
 #include "fixture.h"
+#include "valuation/methodology.h"
 
 #include "cadastre/territory/ruianmanager.h"
 #include "foundation/net/services.h"
@@ -258,7 +259,7 @@ TEST_F(Inspector, ShowsTheValuesOfEachTypeOfCard)
     ceny.Dokonceno = 90;
     ceny.soucasna.Nakladova = ceny.soucasna.Porovnavaci = ceny.soucasna.Vynosova = ceny.soucasna.Vynosova_poz = 1;
     ceny.budouci.Cena_typ = MetodikaCena::UsualPrice;
-    g_Posudek.metodika.zaokrouhlovani = 1000;
+    g_Posudek.metodika->zaokrouhlovani = 1000;
 
     const QString prices = "Tržní hodnota (S): 1 100 000  (podíl) *\nObvyklá cena (B): 2 200 000  (podíl) *\n",
                   cost = "Věcná hodnota: 550 000  (podíl)\nReprodukční hodnota: 1 235 000\n",

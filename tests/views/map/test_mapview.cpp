@@ -5,6 +5,8 @@
 #include "support/own_settings.h"
 #include "support/tile_server.h"
 #include "toolkit/grid/grid.h"
+#include "valuation/access.h"
+#include "valuation/methodology.h"
 #include "views/map/install.h"
 #include "views/map/mapview.h"
 #include "views/shell/shell.h"
@@ -100,7 +102,7 @@ TEST_F(MapWindow, OpensOnlyWhenAskedAndMovesOnlyWhenItMust)
     find()->repaint();
     EXPECT_EQ(view.pixels(), before);
 
-    g_Posudek.metodika.Solar.ENABLE = true;
+    g_Posudek.metodika->Solar.ENABLE = true;
     notices::send(Notice::ShowOnMap, {.property = sheet.key(&sheet.Parcely[1]), .flags = RefreshMap});
     find()->repaint();
     EXPECT_EQ(view.zoom(), 20);
@@ -170,8 +172,8 @@ TEST_F(MapWindow, RoutesAreMadeEditedAndCutOutOnTheMap)
     const geo::Point road{record(sheet, sheet.Parcely[0]).Pos.x, street(sheet).Pos.y};
     int told = 0;
     notices::receive(Notice::AccessRoutesChanged, &frame, [&told] { ++told; });
-    addRoute(g_Posudek.pristupy, *g_Posudek.sheets, sheet.KU_Kod, "zadní");
-    const std::vector<Pristup> &routes = g_Posudek.pristupy.list;
+    addRoute(*g_Posudek.pristupy, *g_Posudek.sheets, sheet.KU_Kod, "zadní");
+    const std::vector<Pristup> &routes = g_Posudek.pristupy->list;
     click(placeOf(road));
     chooseFromMenu(road, "Založit nový přístup");
     ASSERT_EQ(routes.size(), 2u);
@@ -179,11 +181,11 @@ TEST_F(MapWindow, RoutesAreMadeEditedAndCutOutOnTheMap)
     EXPECT_EQ(user.heard.back(),
               "Založit nový přístup a přidat do něj parcelu ?\r\n\r\n9007  ostatní plocha  ostatní komunikace");
     chooseFromMenu(road, "Přidat do přístupu:   (1) zadní");
-    g_Posudek.pristupy.changed = false;
+    g_Posudek.pristupy->changed = false;
     chooseFromMenu(road, "Vyřadit z přístupu:   (2) nový");
     EXPECT_TRUE(hasParcel(routes[0], street(sheet).Id));
     EXPECT_TRUE(routes[1].Parcely.empty());
-    EXPECT_TRUE(g_Posudek.pristupy.changed);
+    EXPECT_TRUE(g_Posudek.pristupy->changed);
     EXPECT_GT(told, 0);
 
     EXPECT_FALSE(action(ID_MAPA_PRISTUP).isEnabled());
@@ -192,7 +194,7 @@ TEST_F(MapWindow, RoutesAreMadeEditedAndCutOutOnTheMap)
     emit menu.aboutToShow();
     user.willAnswer({Answer::Yes});
     menu.actions().at(1)->trigger();
-    g_Posudek.pristupy.list.erase(routes.begin()); // in its own window, meanwhile
+    g_Posudek.pristupy->list.erase(routes.begin()); // in its own window, meanwhile
     for (const QPoint corner : {QPoint(300, 100), {300, 100}, {100, 200}})
         click(corner);
     const Viewport &view = find()->viewport();
@@ -203,7 +205,7 @@ TEST_F(MapWindow, RoutesAreMadeEditedAndCutOutOnTheMap)
     user.willAnswer({Answer::Yes});
     menu.actions().at(0)->trigger();
     ASSERT_TRUE(find()->tool().isActive());
-    g_Posudek.pristupy.list.clear();
+    g_Posudek.pristupy->list.clear();
     notices::send(Notice::MapChanged);
     EXPECT_TRUE(eventually([this] { return !find()->tool().isActive(); }));
 }

@@ -2,6 +2,10 @@
 #include "foundation/net/services.h"
 #include "foundation/notices.h"
 #include "support/http_server.h"
+#include "valuation/banks.h"
+#include "valuation/experts.h"
+#include "valuation/head.h"
+#include "valuation/pledgesettings.h"
 #include "valuation_fixture.h"
 #include "views/valuation/controls.h"
 #include "views/valuation/headview.h"
@@ -23,7 +27,7 @@ protected:
         g_BankyCfg = {};
     }
 
-    PosudekHead &head = g_Posudek.head;
+    PosudekHead &head = *g_Posudek.head;
 };
 
 // Hears which addresses the program opens with the desktop.
@@ -45,7 +49,7 @@ TEST_F(Head, ShowingChangesNothingAndLeavingSaves)
     View_PosudekHead view;
     view.OnActivateView(true);
     EXPECT_FALSE(head.changed);
-    EXPECT_FALSE(g_Posudek.zastavy.changed);
+    EXPECT_FALSE(g_Posudek.zastavy->changed);
 
     type(view, "Název", "Rodinný dům");
     EXPECT_TRUE(head.changed);
@@ -109,9 +113,9 @@ TEST_F(Head, APurposeBringsItsOwnSettings)
     EXPECT_TRUE(isShown(view, "Jiný účel"));
     choose(view, "Účel", "insolvenční");
     EXPECT_EQ(head.Ucel, "insolvenční řízení");
-    EXPECT_EQ(g_Posudek.zastavy.print_mode, 4u);
-    EXPECT_EQ(g_Posudek.zastavy.nezajistene, 1u);
-    EXPECT_TRUE(g_Posudek.zastavy.changed);
+    EXPECT_EQ(g_Posudek.zastavy->print_mode, 4u);
+    EXPECT_EQ(g_Posudek.zastavy->nezajistene, 1u);
+    EXPECT_TRUE(g_Posudek.zastavy->changed);
 }
 
 TEST_F(Head, ANewValuationDateReachesTheCardsFirst)

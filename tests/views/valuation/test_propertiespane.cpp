@@ -2,6 +2,7 @@
 #include "foundation/notices.h"
 #include "support/cards_fixture.h"
 #include "toolkit/grid/grid.h"
+#include "valuation/methodology.h"
 #include "valuation_fixture.h"
 #include "views/valuation/propertiespane.h"
 
@@ -147,7 +148,7 @@ TEST_F(PropertyListPane, OpensOnlyTheMapWhileTheSubjectIsChosen)
     EXPECT_FALSE(pane.switches().map);
 
     for (const bool isDevelopment : {true, false}) {
-        g_Posudek.metodika.DeveloperskyProjekt = isDevelopment;
+        g_Posudek.metodika->DeveloperskyProjekt = isDevelopment;
         button("d.karta").trigger();
         EXPECT_EQ(pane.switches().dataCard, !isDevelopment);
         EXPECT_EQ(button("d.karta").isChecked(), !isDevelopment);
@@ -189,7 +190,7 @@ TEST_F(PropertyListPane, ASwitchActsAtOnceAndStaysUntilAnotherValuationIsBegun)
 TEST_F(PropertyListPane, KnowsRoofsOnlyInTheSolarAssessment)
 {
     load("house_with_garden.xml");
-    PosudekMetodika &methodology = g_Posudek.metodika;
+    PosudekMetodika &methodology = *g_Posudek.metodika;
     for (const bool future : {true, false}) {
         for (const bool solar : {true, false}) {
             methodology.CenaSB = future;
@@ -250,7 +251,7 @@ TEST_F(CardsFixture, ThePropertyListShowsTheNamesAndStatesOfCards)
     houseCard().NazevStavby = "Vila";
     houseCard().CenyRekap.SB_stav = DKarta_Ceny::BothStates;
     g_DKarty.Create<DKartaStavba>(keyOf(field, true))->NazevStavby = "Seník";
-    g_Posudek.metodika.CenaSB = true;
+    g_Posudek.metodika->CenaSB = true;
     LVView pane;
     const auto rowOf = [&pane, &grid = *pane.findChild<Grid *>()](const PropertyKey &property) -> GridRow & {
         pane.SelectRow(property);

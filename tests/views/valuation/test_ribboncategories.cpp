@@ -1,3 +1,4 @@
+#include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 #include "views/shell/shell.h"
 #include "views/valuation/ribboncategories.h"
@@ -23,7 +24,7 @@ TEST(RibbonCategories, FollowTheValuation)
             texts += bar->tabText(tab);
         return texts;
     };
-    PosudekMetodika &methodology = g_Posudek.metodika;
+    PosudekMetodika &methodology = *g_Posudek.metodika;
     MetodikaCena &methods = methodology.soucasna;
     methods.Porovnavaci = methods.Porovnavaci_poz = methods.Vynosova = methods.Vynosova_poz = false;
 

@@ -1,5 +1,6 @@
 #include "foundation/files.h"
 #include "foundation/notices.h"
+#include "valuation/head.h"
 #include "valuation/open/deeds.h"
 #include "valuation/open/openvaluation.h"
 #include "views/valuation/headview.h"
@@ -130,9 +131,9 @@ TEST_F(WithValuation, ADeedGoesFromItsLinkThroughTheOrderIntoTheValuation)
 TEST_F(WithValuation, TheHeadGivesAFreeAccountsOrderItsTerms)
 {
     constexpr int purposeOfHead = 1613;
-    g_Posudek.head.ke_dni = {1, 3, 2020};
-    g_Posudek.head.CisloJednaci = "5 C 12/2020";
-    g_Posudek.head.WSDP_UcelKod = 77;
+    g_Posudek.head->ke_dni = {1, 3, 2020};
+    g_Posudek.head->CisloJednaci = "5 C 12/2020";
+    g_Posudek.head->WSDP_UcelKod = 77;
     logIn(WsdpAccount::Free);
     QWidget &head = *documents.open(View_PosudekHead::kind);
     EXPECT_EQ(control<QComboBox>(head, purposeOfHead)->currentText(), "účel č. 77");

@@ -7,6 +7,7 @@
 #include "foundation/number.h"
 #include "foundation/unitprice.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/prices.h"
 
 using Part = Pozemky_Sum::Part;
 
@@ -139,7 +140,7 @@ Pozemky_Sum_Druh_GridCtrl::Pozemky_Sum_Druh_GridCtrl()
         identify);
     connect(this, &Grid::edited, this, [this](int row) {
         const Kind &kind = kinds.at(std::size_t(row));
-        setCostPrice(g_Posudek.zemedelskeCeny, kind.code, kind.cena_m2);
+        setCostPrice(*g_Posudek.zemedelskeCeny, kind.code, kind.cena_m2);
     });
 }
 
@@ -147,7 +148,7 @@ void Pozemky_Sum_Druh_GridCtrl::Fill(const Pozemky_Sum &summary)
 {
     kinds.clear();
     for (const Part &kind : summary.kinds)
-        kinds.push_back({kind, costPrice(g_Posudek.zemedelskeCeny, kind.code).value_or(0)});
+        kinds.push_back({kind, costPrice(*g_Posudek.zemedelskeCeny, kind.code).value_or(0)});
     refresh();
 }
 
@@ -227,7 +228,7 @@ Pozemky_Ceny_GridCtrl::Pozemky_Ceny_GridCtrl()
 void Pozemky_Ceny_GridCtrl::Fill(const LandFilter &filter)
 {
     constexpr int territoryColumn = 0, sheetColumn = 1;
-    const ZemedelskePozemkyCeny::Grouping grouping = g_Posudek.zemedelskeCeny.Metodika;
+    const ZemedelskePozemkyCeny::Grouping grouping = g_Posudek.zemedelskeCeny->Metodika;
     showColumn(territoryColumn, grouping != ZemedelskePozemkyCeny::WholeValuation);
     showColumn(sheetColumn, grouping == ZemedelskePozemkyCeny::BySheet);
     prices = listFarmlandPrices(g_Posudek, filter);
@@ -237,6 +238,6 @@ void Pozemky_Ceny_GridCtrl::Fill(const LandFilter &filter)
 // The new values come back with the notice that the cards have theirs.
 void Pozemky_Ceny_GridCtrl::OnItemExChanged(int row)
 {
-    setCoefficient(g_Posudek.zemedelskeCeny, prices.at(std::size_t(row)));
+    setCoefficient(*g_Posudek.zemedelskeCeny, prices.at(std::size_t(row)));
     notices::post(Notice::CardsRecalculate);
 }

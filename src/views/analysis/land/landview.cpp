@@ -6,6 +6,8 @@
 #include "foundation/notices.h"
 #include "foundation/user.h"
 #include "toolkit/forms/waitcursor.h"
+#include "valuation/methodology.h"
+#include "valuation/prices.h"
 
 namespace {
 
@@ -83,7 +85,7 @@ View_Pozemky::View_Pozemky(QWidget *parent)
     : MyFormView(parent)
 {
     form.record([this] { return &filter; });
-    form.record([] { return &g_Posudek.zemedelskeCeny; });
+    form.record([] { return &*g_Posudek.zemedelskeCeny; });
     addParcels();
     farmland = form.range([this] { addFarmland(); });
     addSums();
@@ -143,7 +145,7 @@ void View_Pozemky::refresh()
 
 void View_Pozemky::UpdateLayout()
 {
-    const PosudekMetodika &methods = g_Posudek.metodika;
+    const PosudekMetodika &methods = *g_Posudek.metodika;
     parcels->showPrices(methods.ZemedelskePozemky);
     farmland.setVisible(methods.ZemedelskePozemky);
     kinds->showCostPrices(methods.soucasna.Nakladova);
@@ -152,7 +154,7 @@ void View_Pozemky::UpdateLayout()
 
 void View_Pozemky::fillGrids()
 {
-    if (g_Posudek.metodika.ZemedelskePozemky) {
+    if (g_Posudek.metodika->ZemedelskePozemky) {
         // A card whose row was missing has kept the price of another grouping.
         if (updateFarmlandRows(g_Posudek))
             notices::post(Notice::CardsRecalculate);
@@ -168,9 +170,9 @@ void View_Pozemky::fillGrids()
 
 void View_Pozemky::OnDataChanged(int id)
 {
-    g_Posudek.zemedelskeCeny.changed |= id == Grouping;
+    g_Posudek.zemedelskeCeny->changed |= id == Grouping;
     fillGrids();
-    if (id != 0 && g_Posudek.metodika.ZemedelskePozemky)
+    if (id != 0 && g_Posudek.metodika->ZemedelskePozemky)
         notices::post(Notice::CardsRecalculate);
 }
 

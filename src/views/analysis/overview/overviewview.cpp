@@ -10,6 +10,7 @@
 #include "reports/property/propertywriter.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/forms/waitcursor.h"
+#include "valuation/methodology.h"
 #include "views/analysis/overview/overviewgrid.h"
 #include "views/reports/optionsdialog.h"
 #include "views/reports/settledvaluation.h"
@@ -131,8 +132,8 @@ void View_NemPrehled::addButtons()
 
 void View_NemPrehled::refresh()
 {
-    futureBoxes.setVisible(g_Posudek.metodika.CenaSB);
-    if (!g_Posudek.metodika.CenaSB)
+    futureBoxes.setVisible(g_Posudek.metodika->CenaSB);
+    if (!g_Posudek.metodika->CenaSB)
         shownColumns.future = {};
     propertyBoxes.DataToControls();
     stateBoxes.DataToControls();
@@ -166,7 +167,7 @@ void View_NemPrehled::OnExportExcel()
     QString error;
     const bool isWritten = [&] {
         const WaitCursor wait;
-        return writeOverviewWorkbook(grid->shownProperties(), g_Posudek.metodika.CenaSB, path, error);
+        return writeOverviewWorkbook(grid->shownProperties(), g_Posudek.metodika->CenaSB, path, error);
     }();
     if (isWritten)
         platform::openWithDesktop(path);
@@ -180,7 +181,7 @@ void View_NemPrehled::OnExportWord()
     if (!settleValuation() || (QFileInfo::exists(path) && CheckOutputFileWritable(path) != 0))
         return;
     const QSet<PropertyKey> shown = keysOf(grid->shownProperties()), marked = keysOf(grid->selectedProperties());
-    NemPrehledExportDlg dialog(g_Posudek.metodika.SetupPrintPrehled,
+    NemPrehledExportDlg dialog(g_Posudek.metodika->SetupPrintPrehled,
                                {grid->rowCount(), int(shown.size()), int(marked.size())}, this);
     if (!dialog.ask())
         return;

@@ -4,6 +4,7 @@
 #include "toolkit/frame/documents.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/protocols.h"
 #include "views/chapters/photos/protocolview.h"
 
 namespace {
@@ -13,7 +14,7 @@ enum Control { OpenButton = 1060, NewButton = 1059, DeleteButton = 1063 };
 static std::vector<const Protokol *> allProtocols()
 {
     std::vector<const Protokol *> protocols;
-    for (const auto &protocol : g_Posudek.protokoly.list())
+    for (const auto &protocol : g_Posudek.protokoly->list())
         protocols.push_back(protocol.get());
     return protocols;
 }
@@ -23,7 +24,7 @@ View_ProtokolList::View_ProtokolList(Documents &documents, QWidget *parent)
     , documents(documents)
     , grid(new Grid)
 {
-    g_Posudek.protokoly.load(g_Posudek.folders.protokoly);
+    g_Posudek.protokoly->load(g_Posudek.folders.protokoly);
 
     using Column = GridColumn<Protokol>;
     grid->setRecords(allProtocols,
@@ -72,12 +73,12 @@ void View_ProtokolList::OnOpen()
 
 void View_ProtokolList::OnNew()
 {
-    const quint32 number = g_Posudek.protokoly.nextNumber();
+    const quint32 number = g_Posudek.protokoly->nextNumber();
     const user::Answer answer = user::show({.caption = "Nový protokol",
                                             .heading = QString("Vytvořit protokol č. %1").arg(number),
                                             .icon = user::Icon::Question,
                                             .buttons = user::Buttons::YesNo});
-    if (answer == user::Answer::Yes && g_Posudek.protokoly.add(g_Posudek.folders.protokoly, number) == 0)
+    if (answer == user::Answer::Yes && g_Posudek.protokoly->add(g_Posudek.folders.protokoly, number) == 0)
         Fill(number);
 }
 
@@ -98,6 +99,6 @@ void View_ProtokolList::OnDelete()
     QWidget *window = documents.find(View_Protokol_Tabs::kind, QString::number(number));
     if (window && !documents.close(window))
         return;
-    if (g_Posudek.protokoly.remove(g_Posudek.folders.protokoly, number) == 0)
+    if (g_Posudek.protokoly->remove(g_Posudek.folders.protokoly, number) == 0)
         Fill(0);
 }

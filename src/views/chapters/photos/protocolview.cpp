@@ -2,6 +2,7 @@
 
 #include "toolkit/forms/formview.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/protocols.h"
 #include "views/chapters/photos/photoview.h"
 
 namespace {
@@ -38,7 +39,7 @@ private:
             protocol()->changed = true;
     }
 
-    Protokol *protocol() const { return g_Posudek.protokoly.find(number); }
+    Protokol *protocol() const { return g_Posudek.protokoly->find(number); }
 
     const quint32 number;
 };
@@ -47,9 +48,9 @@ private:
 
 QWidget *View_Protokol_Tabs::create(const QString &key)
 {
-    g_Posudek.protokoly.load(g_Posudek.folders.protokoly);
+    g_Posudek.protokoly->load(g_Posudek.folders.protokoly);
     const quint32 number = key.toUInt();
-    return g_Posudek.protokoly.find(number) ? new View_Protokol_Tabs(number) : nullptr;
+    return g_Posudek.protokoly->find(number) ? new View_Protokol_Tabs(number) : nullptr;
 }
 
 View_Protokol_Tabs::View_Protokol_Tabs(quint32 number)

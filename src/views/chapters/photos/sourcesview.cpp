@@ -9,6 +9,7 @@
 #include "toolkit/forms/browse.h"
 #include "toolkit/forms/waitcursor.h"
 #include "toolkit/grid/grid.h"
+#include "valuation/sources.h"
 
 #include <QDir>
 #include <QLabel>
@@ -32,7 +33,7 @@ enum Control {
 
 static Podklady &sources()
 {
-    return g_Posudek.podklady;
+    return *g_Posudek.podklady;
 }
 
 // Without those of sheets that have left the valuation.

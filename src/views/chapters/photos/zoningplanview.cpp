@@ -3,6 +3,7 @@
 #include "chapters/zoningpictures.h"
 #include "toolkit/forms/picturebox.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/zoningplan.h"
 
 static constexpr int mapSide = 1500;  // as it is stored
 static constexpr int lowestMap = 220; // as it is shown
@@ -31,7 +32,7 @@ static constexpr IdText kindsOfArea[] = {
 
 static UzemniPlan &plan()
 {
-    return g_Posudek.uzemniPlan;
+    return *g_Posudek.uzemniPlan;
 }
 
 View_UzemniPlan::View_UzemniPlan(QWidget *parent)

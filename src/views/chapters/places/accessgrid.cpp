@@ -80,7 +80,7 @@ PristupNem_GridCtrl::PristupNem_GridCtrl(quint64 routeId, QWidget *parent)
 
 std::vector<PristupParcela> &PristupNem_GridCtrl::parcels()
 {
-    Pristup *route = g_Posudek.pristupy.find(routeId);
+    Pristup *route = g_Posudek.pristupy->find(routeId);
     return route ? route->Parcely : none;
 }
 
@@ -105,7 +105,7 @@ void PristupNem_GridCtrl::OnDeleteIconClick()
         || !user::confirm(parcel->number() + "\r\n\r\nVymazat z přístupových parcel ?", "Vymazat", user::Icon::Warning))
         return;
     forgetAccessParcel(*parcel);
-    if (Pristup *route = g_Posudek.pristupy.find(routeId))
+    if (Pristup *route = g_Posudek.pristupy->find(routeId))
         removeParcel(*route, parcel->Id);
     emit parcelsChanged();
     notices::post(Notice::MapChanged);

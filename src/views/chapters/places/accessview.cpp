@@ -13,6 +13,7 @@
 #include "platform/webpage.h"
 #include "reports/sections/sections.h"
 #include "toolkit/forms/menu.h"
+#include "valuation/access.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/open/registermatch.h"
 #include "views/cadastre/viewerdialog.h"
@@ -97,7 +98,7 @@ Pristup_View::Pristup_View(quint64 routeId, QWidget *parent)
 
 Pristup *Pristup_View::route() const
 {
-    return g_Posudek.pristupy.find(routeId);
+    return g_Posudek.pristupy->find(routeId);
 }
 
 void Pristup_View::addTitle()
@@ -205,8 +206,8 @@ void Pristup_View::refresh()
     Pristup *shown = route();
     if (!shown)
         return;
-    setWindowTitle(QString("Přístup %1").arg(g_Posudek.pristupy.numberOf(routeId)));
-    g_Posudek.pristupy.changed |= rateRoute(*shown);
+    setWindowTitle(QString("Přístup %1").arg(g_Posudek.pristupy->numberOf(routeId)));
+    g_Posudek.pristupy->changed |= rateRoute(*shown);
     grid->refresh();
     form[Easements].setText(FormatAccessEasements(*g_Posudek.sheets, shown->KU1));
     form.DataToControls();
@@ -232,7 +233,7 @@ void Pristup_View::showSections(const Pristup &shown)
 
 void Pristup_View::OnDataChanged(int id)
 {
-    g_Posudek.pristupy.changed |= id != 0;
+    g_Posudek.pristupy->changed |= id != 0;
     if (const Pristup *shown = route())
         showSections(*shown);
 }
@@ -247,7 +248,7 @@ void Pristup_View::OnActivateView(bool active)
 
 void Pristup_View::OnParcelsChanged()
 {
-    g_Posudek.pristupy.changed = true;
+    g_Posudek.pristupy->changed = true;
     refresh();
 }
 
@@ -349,7 +350,7 @@ void Pristup_View::OnCheckPrintMenu()
     enum Choice { ThisRoute = 1, AllRoutes };
     ChoiceMenu menu;
     menu.add(ThisRoute, "Vypsat do Wordu tento přístup");
-    if (g_Posudek.pristupy.list.size() > 1)
+    if (g_Posudek.pristupy->list.size() > 1)
         menu.line().add(AllRoutes, "Vypsat do Wordu všechny přístupy");
     const auto chosen = menu.choose(form[CheckPrint].widget(), ChoiceMenu::Below);
     const bool all = chosen == AllRoutes;
@@ -358,7 +359,7 @@ void Pristup_View::OnCheckPrintMenu()
                               "Přístup k nemovitosti"))
         return;
     writeCheckPrint(all ? "Pristupy" : "Pristup", [&](Report &report) {
-        for (const Pristup &listed : g_Posudek.pristupy.list)
+        for (const Pristup &listed : g_Posudek.pristupy->list)
             if (all || listed.id == routeId)
                 WritePristup(report, g_Posudek, listed, 2);
     });
@@ -370,7 +371,7 @@ void Pristup_View::OnDeleteAccess()
         || !route())
         return;
     std::ranges::for_each(route()->Parcely, forgetAccessParcel);
-    Pristupy &routes = g_Posudek.pristupy;
+    Pristupy &routes = *g_Posudek.pristupy;
     std::erase_if(routes.list, [this](const Pristup &listed) { return listed.id == routeId; });
     routes.changed = true;
     grid->refresh();

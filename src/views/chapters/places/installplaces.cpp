@@ -12,7 +12,7 @@
 
 static Pristupy &routes()
 {
-    return g_Posudek.pristupy;
+    return *g_Posudek.pristupy;
 }
 
 static void OpenPristupView(Documents &documents, quint64 routeId)

@@ -1,11 +1,12 @@
 #include "views/chapters/places/localityview.h"
 
+#include "valuation/locality.h"
 #include "valuation/open/openvaluation.h"
 #include "views/chapters/places/mainpropertymap.h"
 
 static Mistopis &locality()
 {
-    return g_Posudek.mistopis;
+    return *g_Posudek.mistopis;
 }
 
 // With a line before the centre, the wider centre and the outskirts, which the tens of the codes tell apart.

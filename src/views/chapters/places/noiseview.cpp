@@ -3,6 +3,7 @@
 #include "foundation/net/services.h"
 #include "map/tiles/captions.h"
 #include "platform/webpage.h"
+#include "valuation/noise.h"
 #include "valuation/open/openvaluation.h"
 #include "views/chapters/places/mainpropertymap.h"
 
@@ -16,7 +17,7 @@ enum Control { Evaluate = 2308, Legend = 1382 };
 
 static Hluk &noise()
 {
-    return g_Posudek.hluk;
+    return *g_Posudek.hluk;
 }
 
 View_Hluk::View_Hluk(QWidget *parent)

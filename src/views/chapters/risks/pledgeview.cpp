@@ -8,6 +8,7 @@
 #include "reports/sections/sections.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/pledgesettings.h"
 #include "views/reports/writeandopen.h"
 #include "views/shell/shell.h"
 
@@ -46,7 +47,7 @@ static void OnPrintZastavy()
 
 View_Insolvence::View_Insolvence()
 {
-    form.record([] { return &g_Posudek.zastavy; });
+    form.record([] { return &*g_Posudek.zastavy; });
     form.wide(QWIDGETSIZE_MAX);
     form.combo(PrintMode, "Výpis zástav\ndo ocenění  ", &ZastavyNastaveni::print_mode,
                ZastavyNastaveni::print_modeTable);
@@ -150,7 +151,7 @@ void View_Insolvence::addProperties()
 
 void View_Insolvence::refresh()
 {
-    model.load(*g_Posudek.sheets, cardValues(g_DKarty, g_Posudek.metodika));
+    model.load(*g_Posudek.sheets, cardValues(g_DKarty, *g_Posudek.metodika));
     model.RemoveEmptyCreditors(false);
     creditors->refresh();
     FillPropertyGrid();
@@ -166,9 +167,9 @@ void View_Insolvence::FillPropertyGrid()
 
 void View_Insolvence::OnDataChanged(int id)
 {
-    form[CheckPrint].setEnabled(g_Posudek.zastavy.print_mode != 0, "Výpis zástav do ocenění je vypnutý (NETISKNOUT).");
+    form[CheckPrint].setEnabled(g_Posudek.zastavy->print_mode != 0, "Výpis zástav do ocenění je vypnutý (NETISKNOUT).");
     if (id == PrintMode || id == PrintUnsecured)
-        g_Posudek.zastavy.changed = true;
+        g_Posudek.zastavy->changed = true;
     else if (id)
         FillPropertyGrid();
 }

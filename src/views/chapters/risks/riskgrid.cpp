@@ -1,6 +1,7 @@
 #include "views/chapters/risks/riskgrid.h"
 
 #include "foundation/notices.h"
+#include "valuation/risks.h"
 
 #include <QMouseEvent>
 
@@ -71,13 +72,13 @@ void RiskGrid::switchState(Riziko &entry)
         entry.nextState();
     else
         entry.toggleCommented();
-    g_Posudek.rizika.changed = true;
+    g_Posudek.rizika->changed = true;
 }
 
 void RiskGrid::switchCondition(Riziko &entry)
 {
     entry.toggleCondition();
-    g_Posudek.rizika.changed = true;
+    g_Posudek.rizika->changed = true;
 }
 
 // The third state is two clicks away, and nobody waits between them.
@@ -93,7 +94,7 @@ static void write(RizikoDlg &&dialog)
 {
     const notices::Hold quiet; // a refresh would sort the lists, and move the entry away under the dialog
     dialog.exec();
-    g_Posudek.rizika.changed = true;
+    g_Posudek.rizika->changed = true;
 }
 
 void RiskGrid::writeEvaluation(Riziko &entry, const RiskTopic &topic)

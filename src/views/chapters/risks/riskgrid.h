@@ -9,6 +9,7 @@
 
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/risks.h"
 #include "views/chapters/risks/riskdialog.h"
 
 enum class RiskKind {
@@ -91,7 +92,7 @@ RiskGrid::RiskGrid(const RiskList<R> &list)
     }
     const auto shown = [this, entries = list.entries] {
         std::vector<R *> records;
-        for (R &entry : g_Posudek.rizika.*entries)
+        for (R &entry : (*g_Posudek.rizika).*entries)
             if (shows(entry))
                 records.push_back(&entry);
         return records;

@@ -8,6 +8,7 @@
 #include "toolkit/forms/shown.h"
 #include "toolkit/grid/rowcommands.h"
 #include "valuation/open/risktexts.h"
+#include "valuation/risks.h"
 #include "views/chapters/risks/riskgrid.h"
 #include "views/reports/writeandopen.h"
 
@@ -20,7 +21,7 @@ static constexpr int Unexamined = 1257;
 
 RiskPage::RiskPage()
 {
-    form.record([] { return &g_Posudek.rizika; });
+    form.record([] { return &*g_Posudek.rizika; });
     form.wide(QWIDGETSIZE_MAX);
 }
 
@@ -37,7 +38,7 @@ void RiskPage::refresh()
 void RiskPage::OnDataChanged(int id)
 {
     if (id)
-        g_Posudek.rizika.changed = true;
+        g_Posudek.rizika->changed = true;
 }
 
 FormItem &RiskPage::addHeading(int id, const QString &text)
@@ -259,8 +260,8 @@ static RiskGrid *otherRisksGrid()
 
 static void OnAddRow()
 {
-    g_Posudek.rizika.rizika_ostatni.emplace_back().is_riziko = Riziko::Risk;
-    g_Posudek.rizika.changed = true;
+    g_Posudek.rizika->rizika_ostatni.emplace_back().is_riziko = Riziko::Risk;
+    g_Posudek.rizika->changed = true;
 }
 
 View_Rizika_Ost::View_Rizika_Ost()
@@ -268,7 +269,7 @@ View_Rizika_Ost::View_Rizika_Ost()
     addHeading(0, "Ostatní rizika (která nelze určit automatickou analýzou)  ");
     RiskGrid *grid = otherRisksGrid();
     addGrid(1251, grid);
-    connect(grid, &Grid::edited, this, [] { g_Posudek.rizika.changed = true; });
+    connect(grid, &Grid::edited, this, [] { g_Posudek.rizika->changed = true; });
     (new RowCommands(grid, {.add = OnAddRow}))->addButton(form, 1213);
     form.label(0, "Rizika a podmínky plynoucí z právních vad přístupu k nemovitosti se zadávají u přistupu (do tisku "
                   "se pak vypíší i do kapitoly Rizika)     ");

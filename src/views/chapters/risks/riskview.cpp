@@ -3,6 +3,7 @@
 #include "chapters/floods.h"
 #include "chapters/risklists.h"
 #include "toolkit/forms/openinput.h"
+#include "valuation/risks.h"
 #include "views/chapters/risks/riskgrid.h"
 #include "views/chapters/risks/riskpages.h"
 #include "views/shell/shell.h"
@@ -27,8 +28,8 @@ void View_Rizika_Tabs::refresh()
 {
     if (!takeOverInput(this)) // the rows may change places
         return;
-    const QStringList reopened = UpdateRizika(g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep);
-    g_Posudek.rizika.SetRatingFromZaplavy();
+    const QStringList reopened = UpdateRizika(*g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep);
+    g_Posudek.rizika->SetRatingFromZaplavy();
     showTabIcons();
     for (QWidget *page : views())
         static_cast<RiskPage *>(page)->refresh();
@@ -38,7 +39,7 @@ void View_Rizika_Tabs::refresh()
 // A tab tells whether there is anything to judge behind it.
 void View_Rizika_Tabs::showTabIcons()
 {
-    const Rizika &risks = g_Posudek.rizika;
+    const Rizika &risks = *g_Posudek.rizika;
     const auto any = [](const auto &list) { return std::ranges::any_of(list, &Riziko::applies); };
     const auto warning = [](bool hasEntries) { return look::icon(hasEntries ? riskIcon(Riziko::Risk) : "dialog-ok"); };
     const auto mark = [this](Page page, const QIcon &icon) { setTabIcon(page - Restrictions, icon); };
@@ -62,7 +63,7 @@ void installRisks(Shell &shell)
     addRiskLoadSteps();
     notices::receive(Notice::ValuedShareChanged, &shell, [] {
         if (g_Posudek.isOpen())
-            tellOfReopened(UpdateRizika(g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep));
+            tellOfReopened(UpdateRizika(*g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep));
     });
     shell.addValuationView<View_Rizika_Tabs>(ID_NEM_RIZIKA, "Rizika", "security-medium",
                                              {Notice::SubjectChanged, Notice::ValuedShareChanged});

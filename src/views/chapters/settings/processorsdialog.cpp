@@ -16,7 +16,7 @@ static constexpr IdText rewardTexts[] = {
 
 static ZP_Zpracovatele &processors()
 {
-    return g_Posudek.zpracovatele;
+    return *g_Posudek.zpracovatele;
 }
 
 ZPZpracovateleDlg::ZPZpracovateleDlg(QWidget *parent)

@@ -3,6 +3,7 @@
 #include "support/analyses_fixture.h"
 #include "support/price_samples.h"
 #include "support/test_files.h"
+#include "valuation/comparables.h"
 #include "views/analysis/archivecommands.h"
 
 using testing::ElementsAre;
@@ -23,7 +24,7 @@ protected:
     {
         user.willAnswer({Answer::Yes});
         saveAnalysisArchive(kind);
-        return analysisArchivePath(g_Posudek.head, kind);
+        return analysisArchivePath(*g_Posudek.head, kind);
     }
     void load(const QString &path)
     {
@@ -70,7 +71,7 @@ TEST_F(Archives, ComparablesTravelWithoutTheirAdjustments)
     EXPECT_EQ(g_Analyzy.PI.find(replaced)->db.cena, 1'234'567);
     EXPECT_EQ(g_Analyzy.PI.find(replaced)->upr.K2_popis, "horší poloha");
     EXPECT_EQ(bytesOf(g_Analyzy.PP.GetPhotoPath(lost, 0)), photo);
-    EXPECT_EQ(g_Posudek.marketEvaluation.List.at(0).cena_median, 20'000);
+    EXPECT_EQ(g_Posudek.marketEvaluation->List.at(0).cena_median, 20'000);
 }
 
 TEST_F(Archives, WhatIsSwitchedOffStaysAtHomeAndTheSameSaleOrAdvertIsNotDoubled)
@@ -149,7 +150,7 @@ TEST_F(Archives, OneThatIsDamagedOrLeavesTheFolderChangesNothing)
 
 TEST_F(Archives, OneThatCannotBeWrittenIsReported)
 {
-    QDir().mkpath(analysisArchivePath(g_Posudek.head, AnalysisKind::Market));
+    QDir().mkpath(analysisArchivePath(*g_Posudek.head, AnalysisKind::Market));
     save(AnalysisKind::Market);
     EXPECT_EQ(lastHeard(), "Při ukládání analýzy no ZIP došlo k chybě (-3)");
 

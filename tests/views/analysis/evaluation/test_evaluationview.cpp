@@ -3,6 +3,7 @@
 #include "support/analyses_fixture.h"
 #include "support/sample_territories.h"
 #include "support/tile_server.h"
+#include "valuation/comparables.h"
 #include "views/analysis/evaluationview.h"
 #include "views/datacard/editor_fixture.h"
 
@@ -98,8 +99,8 @@ TEST_F(EvaluationView, TheChosenPriceReachesTheCardsAndATextDoesNot)
     documents.closeAll();
     settle();
     reopen();
-    EXPECT_EQ(*g_Posudek.marketEvaluation.List.at(0).vyhodnoceni, "Podle polohy.");
-    EXPECT_EQ(g_Posudek.marketEvaluation.chosenPrice(flats), 55000);
+    EXPECT_EQ(*g_Posudek.marketEvaluation->List.at(0).vyhodnoceni, "Podle polohy.");
+    EXPECT_EQ(g_Posudek.marketEvaluation->chosenPrice(flats), 55000);
 }
 
 TEST_F(EvaluationView, ThePanelStaysWithItsCategoryAndGoesWithIt)
@@ -157,6 +158,6 @@ TEST_F(EvaluationView, TheMapIsDrawnAnewOnlyWhenItWouldDiffer)
 
     inNextMenu("vypnout mapu");
     press(view, SetMap);
-    EXPECT_EQ(g_Posudek.marketEvaluation.osm_okoli, 0u);
+    EXPECT_EQ(g_Posudek.marketEvaluation->osm_okoli, 0u);
     EXPECT_FALSE(QFile::exists(path) || isShown(view, Picture));
 }

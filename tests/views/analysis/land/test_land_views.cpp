@@ -2,6 +2,8 @@
 #include "analysis/land/land_fixture.h"
 #include "datacard/store/allcards.h"
 #include "toolkit/forms/piechart.h"
+#include "valuation/methodology.h"
+#include "valuation/prices.h"
 #include "views/analysis/land/chartview.h"
 #include "views/analysis/land/install.h"
 #include "views/analysis/land/landview.h"
@@ -35,7 +37,7 @@ TEST_F(LandViews, ACoefficientReachesTheListAndTheFilledCards)
     EXPECT_EQ(fieldCard().PorovnavaciP.Ceny_Lock, DKarta_PorovnavaciP::MarketAnalysis);
     user.willAnswer({user::Answer::Yes});
     press(view, fillFarmland);
-    EXPECT_FALSE(fieldCard().changed || g_Posudek.zemedelskeCeny.changed);
+    EXPECT_FALSE(fieldCard().changed || g_Posudek.zemedelskeCeny->changed);
 
     typeInCell(grid(view, "Ceny pozemků"), 0, "+- koef %", "10");
     settle();
@@ -48,17 +50,17 @@ TEST_F(LandViews, ACoefficientReachesTheListAndTheFilledCards)
     settle();
     EXPECT_EQ(fieldCard().PorovnavaciP.porovnavaci_hodnota_parcela, 360000);
     documents.closeAll();
-    EXPECT_FALSE(g_Posudek.zemedelskeCeny.changed);
+    EXPECT_FALSE(g_Posudek.zemedelskeCeny->changed);
 }
 
 TEST_F(LandViews, ACardTakesThePriceOfARowThatWasMissing)
 {
     // Filled in one grouping, and not valued while another was chosen.
     fillFarmlandCards(g_DKarty, g_Posudek);
-    g_Posudek.zemedelskeCeny.Ceny.front().koeficient = 10;
+    g_Posudek.zemedelskeCeny->Ceny.front().koeficient = 10;
     RecalculateAll(g_DKarty, g_Posudek);
     ASSERT_EQ(fieldCard().PorovnavaciP.porovnavaci_hodnota_parcela, 372000);
-    g_Posudek.zemedelskeCeny.Metodika = ZemedelskePozemkyCeny::BySheet;
+    g_Posudek.zemedelskeCeny->Metodika = ZemedelskePozemkyCeny::BySheet;
 
     open(View_Pozemky::kind);
     EXPECT_EQ(fieldCard().PorovnavaciP.porovnavaci_hodnota_parcela, 360000);
@@ -85,8 +87,8 @@ TEST_F(LandViews, TheyFollowTheMethodsAndTheSubject)
     QWidget &view = open(View_Pozemky::kind);
     EXPECT_TRUE(isShown(view, "Ceny pozemků") && isShown(view, fillCosts));
 
-    g_Posudek.metodika.ZemedelskePozemky = false;
-    g_Posudek.metodika.soucasna.Nakladova = 0;
+    g_Posudek.metodika->ZemedelskePozemky = false;
+    g_Posudek.metodika->soucasna.Nakladova = 0;
     notices::send(Notice::MethodsChanged);
     EXPECT_FALSE(isShown(view, "Ceny pozemků") || isShown(view, fillFarmland) || isShown(view, fillCosts));
 

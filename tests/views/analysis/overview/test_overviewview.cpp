@@ -6,6 +6,7 @@
 #include "support/test_program.h"
 #include "support/word_sample.h"
 #include "toolkit/grid/header.h"
+#include "valuation/methodology.h"
 #include "views/analysis/overview/overviewcolumns.h"
 #include "views/analysis/overview/overviewgrid.h"
 #include "views/analysis/overview/overviewview.h"
@@ -169,7 +170,7 @@ TEST_F(OverviewView, HasTheFutureStateOnlyWhileItIsValued)
 {
     auto *box = control<QCheckBox>(view(), FuturePrices);
     EXPECT_FALSE(box->isVisible());
-    g_Posudek.metodika.CenaSB = true;
+    g_Posudek.metodika->CenaSB = true;
     houseCard().CenyRekap.Cena_Budouci = 6'000'000;
     tell(Notice::CardsChanged);
     ASSERT_TRUE(box->isVisible());
@@ -179,7 +180,7 @@ TEST_F(OverviewView, HasTheFutureStateOnlyWhileItIsValued)
     QTest::keyClick(&grid(), Qt::Key_C, Qt::ControlModifier);
     EXPECT_THAT(QApplication::clipboard()->text().toStdString(), HasSubstr("\t6 000 000\t"));
 
-    g_Posudek.metodika.CenaSB = false;
+    g_Posudek.metodika->CenaSB = false;
     tell(Notice::CardsChanged);
     EXPECT_FALSE(box->isChecked());
     EXPECT_EQ(grid().sums()[FutureMarket].text(), "");
@@ -296,7 +297,7 @@ TEST_F(OverviewView, OpensNoOlderWorkbookAfterAFailure)
 TEST_F(OverviewView, WritesTheMarkedOrTheShownPropertiesToWord)
 {
     constexpr int allShown = 10;
-    g_Posudek.metodika.SetupPrintPrehled.NEM_MAP = 2;
+    g_Posudek.metodika->SetupPrintPrehled.NEM_MAP = 2;
     const auto written = [this](bool onlyMarked) {
         inNextDialog([onlyMarked](QWidget &dialog) {
             if (!onlyMarked)

@@ -9,6 +9,8 @@
 #include "support/matchers.h"
 #include "support/sample_valuation.h"
 #include "toolkit/grid/grid.h"
+#include "valuation/head.h"
+#include "valuation/methodology.h"
 #include "views/portfolio/installimports.h"
 #include "views/portfolio/solarsetupview.h"
 #include "views/shell/shell.h"
@@ -34,7 +36,7 @@ protected:
         installValuation(shell);
         installImports(shell);
         shell.SetMode(FrameMode::Valuation);
-        g_Posudek.metodika.Solar.ENABLE = g_Posudek.metodika.changed = true;
+        g_Posudek.metodika->Solar.ENABLE = g_Posudek.metodika->changed = true;
         g_RuianManager.provideKU(KU, ForMap);
         area = g_RuianManager.FindKU(KU);
     }
@@ -74,7 +76,7 @@ protected:
     }
     static void reopen()
     {
-        const PosudekBase identity = g_Posudek.head;
+        const PosudekBase identity = *g_Posudek.head;
         ASSERT_TRUE(g_Posudek.Save());
         g_Posudek.Close();
         ASSERT_TRUE(g_Posudek.Open(identity, "OCENENI"));
@@ -118,7 +120,7 @@ TEST_F(ImportCommands, BringTheBuildingsOfAListIntoTheValuation)
         EXPECT_EQ(g_Posudek.sheets->items.size(), 2u) << "the sheet of the other building holds it already";
     }
     reopen();
-    EXPECT_EQ(g_Posudek.head.stavby_sam_no, 1u);
+    EXPECT_EQ(g_Posudek.head->stavby_sam_no, 1u);
     EXPECT_TRUE(g_Posudek.sheets->findProperty({KU, 10, PropertyKind::Building, house.IsKnId}));
 }
 
@@ -165,7 +167,7 @@ TEST_F(ImportCommands, KeepTheSettingsThatAreTyped)
     choose(view, 1054, "ASSET_ID");
     documents.close(&view);
     reopen();
-    const PM_Solar &settings = g_Posudek.metodika.Solar;
+    const PM_Solar &settings = g_Posudek.metodika->Solar;
     EXPECT_EQ(std::tuple(settings.realizace_kc_fix, *settings.realizace10_txt, settings.file_item[1]),
               std::tuple(2500u, QString("bez baterie"), 3u));
 }

@@ -8,6 +8,8 @@
 #include "support/sample_valuation.h"
 #include "support/test_desktop.h"
 #include "support/tile_server.h"
+#include "valuation/head.h"
+#include "valuation/methodology.h"
 #include "views/portfolio/solaroutputs.h"
 
 #include <QDir>
@@ -100,7 +102,7 @@ TEST_F(SolarCommands, ABatchAsksBeforeItReplacesEditedOrSignedReports)
         return !isSavedByAnotherProgram(report);
     };
     for (const auto &[format, ending] : {std::pair(1, ".docx"), {0, ".pdf"}}) {
-        g_Posudek.metodika.Solar.report_format = format;
+        g_Posudek.metodika->Solar.report_format = format;
         const QString report = exported(QString("FVE_%1").arg(house) + ending);
         ASSERT_TRUE(QFile::copy(programData("Sablony/_prazdny.docx"), report)); // saved by another program
         EXPECT_FALSE(replaces(report, user::Answer::No));
@@ -111,7 +113,7 @@ TEST_F(SolarCommands, ABatchAsksBeforeItReplacesEditedOrSignedReports)
 TEST_F(SolarCommands, ListsAreOpenedOnceTheyAreWritten)
 {
     addRoof(sheet, house);
-    const QString book = exported("FVE.xlsx"), list = exported(valuationFolderName(g_Posudek.head) + ".txt");
+    const QString book = exported("FVE.xlsx"), list = exported(valuationFolderName(*g_Posudek.head) + ".txt");
     EXPECT_THAT(run(writeFveWorkbook).first, ElementsAre(book));
     EXPECT_THAT(run(writeRuianList).first, ElementsAre(list));
     for (const QString &file : {book, list}) {

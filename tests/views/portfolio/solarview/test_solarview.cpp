@@ -4,6 +4,7 @@
 #include "support/gml_file.h"
 #include "support/tile_server.h"
 #include "toolkit/grid/grid.h"
+#include "valuation/methodology.h"
 #include "valuation/open/propertysets.h"
 #include "views/inspector/install.h"
 #include "views/portfolio/installsolarview.h"
@@ -29,7 +30,7 @@ protected:
         installValuation(shell);
         installInspector(shell);
         installSolarView(shell);
-        g_Posudek.metodika.Solar.ENABLE = true;
+        g_Posudek.metodika->Solar.ENABLE = true;
         CreateFolderPath(g_Posudek.folders.solar);
         writeRoof(houseId, record(sheet, sheet.Parcely[0]).Pos, 10, 1);
         writeRoof(rightsHouseId, {1'740'000, 6'345'000}, 3, 0);

@@ -29,13 +29,13 @@ TEST(Monitorings, EachValuationThatCanBeOpenedGivesAPdfAndTheOthersAreNamed)
     TestDesktop desktop;
     SampleValuation sample(SampleValuation::House);
     ASSERT_TRUE(g_Posudek.Save());
-    const PosudekHead house = g_Posudek.head;
+    const PosudekHead house = *g_Posudek.head;
     PosudekHead locked = house, lost = house, unpriced = house;
     unpriced.nazev = "Bez cen";
     g_Posudek.Close();
     ASSERT_TRUE(copyPosudek(house, "OCENENI", unpriced, "OCENENI"));
     ASSERT_TRUE(g_Posudek.Open(house, "OCENENI"));
-    g_Posudek.ceny = {.ObvyklaCena = 5'400'000, .VecnaOpotrebeni = 25, .changed = true};
+    *g_Posudek.ceny = {.ObvyklaCena = 5'400'000, .VecnaOpotrebeni = 25, .changed = true};
     auto &card = sample.card<DKartaStavba>();
     card.CenyRekap.Cena = 1'230'000; // as an earlier version calculated it
     card.changed = true;

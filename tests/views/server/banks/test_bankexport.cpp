@@ -6,6 +6,9 @@
 #include "support/test_desktop.h"
 #include "support/test_files.h"
 #include "support/tile_server.h"
+#include "valuation/banks.h"
+#include "valuation/head.h"
+#include "valuation/methodology.h"
 #include "valuation/open/propertysets.h"
 #include "valuation/useridentity.h"
 #include "views/server/bankexportdialog.h"
@@ -28,11 +31,11 @@ protected:
         sample.addSheet("house_with_garden.xml");
         g_Posudek.ensureMainNem();
         constexpr quint32 noMaps = 2; // to be quick
-        g_Posudek.metodika.SetupPrintPosudek.LV_MAP = g_Posudek.metodika.SetupPrintPosudek.NEM_MAP = noMaps;
+        g_Posudek.metodika->SetupPrintPosudek.LV_MAP = g_Posudek.metodika->SetupPrintPosudek.NEM_MAP = noMaps;
         g_BankyCfg.CS.ID = "47/11";
-        g_Posudek.head.rok = 2026;
-        g_Posudek.head.cislo1 = 12;
-        g_Posudek.bankaCS.PredmetKod = 11;
+        g_Posudek.head->rok = 2026;
+        g_Posudek.head->cislo1 = 12;
+        g_Posudek.bankaCS->PredmetKod = 11;
         for (DKartaStavba &card : g_DKarty.current<DKartaStavba>())
             card.PENB.VyhlaskaKod = DKarta_PENB::noCertificate;
     }
@@ -98,8 +101,8 @@ TEST_F(BankExport, AsksForAllThatIsMissingAtOnce)
 {
     g_Posudek.sheets->list.HLAVNI_ID = 0;
     g_BankyCfg.CS.ID = "  ";
-    g_Posudek.head.cislo1 = 0;
-    g_Posudek.bankaCS.PredmetKod = 0;
+    g_Posudek.head->cislo1 = 0;
+    g_Posudek.bankaCS->PredmetKod = 0;
     g_UserIdentity = {{{.spolecnost = "Odhady s.r.o."}}};
     EXPECT_THAT(exportData(),
                 ElementsAre(AllOf(mentions("hlavní nemovitost"), mentions("identifikátor"), mentions("číslo ocenění"),
@@ -127,8 +130,8 @@ TEST_F(BankExport, WaitsForCompleteDataAndKeepsTheChosenSubject)
     EXPECT_FALSE(control<QAbstractButton>(dialog, Export)->isEnabled());
     choose(dialog, Subject, "Pozemky ostatní  - zemědělské");
     control<QAbstractButton>(dialog, Back)->click();
-    g_Posudek.bankaCS = {};
-    loadOwnFile(g_Posudek.bankaCS, g_Posudek.folders.root + "/Banka_CS.xml");
-    EXPECT_EQ(g_Posudek.bankaCS.PredmetKod, 161u);
-    EXPECT_EQ(*g_Posudek.bankaCS.PredmetText, "Pozemky ostatní  - zemědělské");
+    *g_Posudek.bankaCS = {};
+    loadOwnFile(*g_Posudek.bankaCS, g_Posudek.folders.root + "/Banka_CS.xml");
+    EXPECT_EQ(g_Posudek.bankaCS->PredmetKod, 161u);
+    EXPECT_EQ(*g_Posudek.bankaCS->PredmetText, "Pozemky ostatní  - zemědělské");
 }

@@ -5,6 +5,8 @@
 #include "support/sftp_server.h"
 #include "support/test_desktop.h"
 #include "support/test_files.h"
+#include "valuation/head.h"
+#include "valuation/sources.h"
 #include "valuation/useridentity.h"
 #include "views/reports/exportjob.h"
 #include "views/server/senddialog.h"
@@ -41,7 +43,7 @@ protected:
         services().supportMail = "podpora@example.cz";
         services().fioMail = "odhady@example.cz";
         g_UserIdentity.email = "jan@example.cz";
-        g_Posudek.head.nazev = "Dům u lesa";
+        g_Posudek.head->nazev = "Dům u lesa";
         QDir(server.root.path()).mkdir("EMAIL");
     }
     ~SendingDialogs() override
@@ -80,7 +82,7 @@ TEST_F(SendingDialogs, AReportGoesToATypedAddressAndTheDialogStaysUntilItHas)
     pdfFile(files.withAttachments, 2);
     EXPECT_FALSE(control<QRadioButton>(*std::make_unique<SendDlg>(), WithAttachments)->isEnabled()) << "a leftover";
     const QString plan = pdfFile(sample.place.filePath("plan.pdf"), 1);
-    ASSERT_TRUE(AttachDalsiPodkladFile(g_Posudek, g_Posudek.podklady.Dalsi.emplace_back(), plan));
+    ASSERT_TRUE(AttachDalsiPodkladFile(g_Posudek, g_Posudek.podklady->Dalsi.emplace_back(), plan));
     fileWith(files.withAttachments, sealedPdf("%PDF-1.7\nstartxref\n0\n%%EOF\n"));
     EXPECT_TRUE(control<QRadioButton>(*std::make_unique<SendDlg>(), ReportAlone)->isChecked()) << "may be signed";
     pdfFile(files.withAttachments, 2);
