@@ -1,5 +1,6 @@
 // The window with its ribbon and some documents. "Zabalit do ZIP" runs a job, "Uložit ocenění" tells that it ran.
 #include "gallery.h"
+#include "toolkit/frame/commandids.h"
 
 #include "foundation/user.h"
 #include "toolkit/frame/documents.h"

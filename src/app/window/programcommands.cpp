@@ -6,6 +6,7 @@
 #include "app/window/mainframe.h"
 #include "foundation/folders.h"
 #include "toolkit/frame/aboutdialog.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/frame/documents.h"
 #include "toolkit/frame/systemdialog.h"
 

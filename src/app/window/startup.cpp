@@ -5,6 +5,7 @@
 #include "foundation/folders.h"
 #include "foundation/net/services.h"
 #include "foundation/user.h"
+#include "toolkit/frame/commandids.h"
 #include "views/shell/shell.h"
 
 #include <QFileInfo>

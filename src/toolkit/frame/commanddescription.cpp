@@ -1,6 +1,7 @@
 #include "toolkit/frame/commanddescription.h"
 
 #include "foundation/xml.h"
+#include "toolkit/frame/commandids.h"
 
 #include <QFile>
 

@@ -1,13 +1,16 @@
 // What the program's description file says of its commands and of their places in the ribbon.
 #pragma once
 
-#include "toolkit/frame/commandids.h"
-
 #include <QHash>
 #include <QKeySequence>
 #include <QString>
 
 #include <vector>
+
+// toolkit/frame/commandids.h holds the ids that ribbon.xml names. Only who names one includes it, since it changes with
+// each new command.
+enum CommandId : int;
+constexpr CommandId NoCommand{};
 
 // A command as it is while nobody says otherwise.
 struct CommandText {

@@ -1,5 +1,6 @@
 #include "toolkit/frame/ribbon.h"
 
+#include "toolkit/frame/commandids.h"
 #include "toolkit/frame/keytips.h"
 #include "toolkit/frame/ribbonbutton.h"
 #include "toolkit/frame/ribbonpage.h"

@@ -2,6 +2,7 @@
 
 #include "toolkit/forms/combobox.h"
 #include "toolkit/forms/shown.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/frame/ribbonbutton.h"
 #include "toolkit/frame/ribbonmeasures.h"
 #include "toolkit/look/look.h"

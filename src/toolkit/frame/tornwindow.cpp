@@ -1,5 +1,6 @@
 #include "toolkit/frame/tornwindow.h"
 
+#include "toolkit/frame/commandids.h"
 #include "toolkit/frame/documentarea.h"
 #include "toolkit/frame/documents.h"
 #include "toolkit/frame/tabgroup.h"

@@ -7,6 +7,7 @@
 #include "foundation/notices.h"
 #include "foundation/user.h"
 #include "toolkit/forms/browse.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
 #include "views/shell/shell.h"

@@ -5,6 +5,7 @@
 #include "datacard/store/cardcreation.h"
 #include "foundation/user.h"
 #include "toolkit/forms/menu.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/frame/refresher.h"
 #include "valuation/methodology.h"
 #include "views/analysis/comparablegrid.h"

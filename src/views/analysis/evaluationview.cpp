@@ -7,6 +7,7 @@
 #include "map/pictures/comparablemaps.h"
 #include "reports/sections/analyses.h"
 #include "toolkit/forms/menu.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/methodology.h"
 #include "views/analysis/evaluationgrid.h"
 #include "views/map/pictures/formmap.h"

@@ -1,5 +1,6 @@
 #include "views/chapters/install.h"
 
+#include "toolkit/frame/commandids.h"
 #include "views/chapters/conclusionview.h"
 #include "views/chapters/methodologyview.h"
 #include "views/chapters/monitoringview.h"

@@ -3,6 +3,7 @@
 #include "datacard/store/cardcreation.h"
 #include "datacard/store/cardwiring.h"
 #include "toolkit/forms/openinput.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/methodology.h"
 #include "views/datacard/cardwindow.h"
 #include "views/datacard/centralincomeview.h"

@@ -4,6 +4,7 @@
 #include "foundation/user.h"
 #include "map/layers/mapstate.h"
 #include "pricedata/loaded.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/frame/commands.h"
 
 static constexpr std::pair<CommandId, MapLayer> baseMaps[] = {

@@ -5,6 +5,7 @@
 #include "map/layers/picking.h"
 #include "map/layers/routeediting.h"
 #include "toolkit/forms/messagebox.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/access.h"
 #include "valuation/open/openvaluation.h"
 #include "views/map/layercommands.h"

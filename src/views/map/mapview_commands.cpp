@@ -1,4 +1,5 @@
 // The commands of the map's window that depend on what it shows; those of the layers stand in layercommands.cpp.
+#include "toolkit/frame/commandids.h"
 #include "valuation/access.h"
 #include "views/map/mapview.h"
 

@@ -8,6 +8,7 @@
 #include "portfolio/solar/flags.h"
 #include "portfolio/solar/gmlimport.h"
 #include "toolkit/forms/browse.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/open/propertysets.h"
 #include "views/shell/shell.h"

@@ -1,6 +1,7 @@
 #include "views/portfolio/installimports.h"
 
 #include "portfolio/solar/flags.h"
+#include "toolkit/frame/commandids.h"
 #include "views/portfolio/importcommands.h"
 #include "views/portfolio/solarsetupview.h"
 #include "views/shell/shell.h"

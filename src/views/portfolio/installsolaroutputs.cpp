@@ -1,5 +1,6 @@
 #include "views/portfolio/installsolaroutputs.h"
 
+#include "toolkit/frame/commandids.h"
 #include "views/portfolio/solaroutputs.h"
 #include "views/shell/shell.h"
 

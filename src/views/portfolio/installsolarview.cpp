@@ -1,6 +1,7 @@
 #include "views/portfolio/installsolarview.h"
 
 #include "inspector/selection.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/open/loadjob.h"
 #include "views/portfolio/solarbuilding.h"
 #include "views/portfolio/solarview.h"

@@ -2,6 +2,7 @@
 
 #include "foundation/notices.h"
 #include "map/layers/solar.h"
+#include "toolkit/frame/commandids.h"
 #include "views/portfolio/solarbuilding.h"
 
 #include <QMouseEvent>

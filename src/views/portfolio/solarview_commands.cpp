@@ -1,4 +1,5 @@
 // The commands of the solar view.
+#include "toolkit/frame/commandids.h"
 #include "views/portfolio/solarbuilding.h"
 #include "views/portfolio/solarview.h"
 

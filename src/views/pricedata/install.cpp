@@ -3,6 +3,7 @@
 #include "inspector/selection.h"
 #include "pricedata/loaded.h"
 #include "pricedata/processing.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/open/titleprices.h"
 #include "views/pricedata/pricetabs.h"

@@ -4,6 +4,7 @@
 #include "foundation/user.h"
 #include "pricedata/loading.h"
 #include "toolkit/forms/waitcursor.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/frame/commands.h"
 #include "valuation/open/openvaluation.h"
 #include "views/pricedata/addplacedialog.h"

@@ -5,6 +5,7 @@
 #include "platform/platform.h"
 #include "reports/whole/experttexts.h"
 #include "reports/whole/posudekwriter.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/head.h"
 #include "views/reports/exportjob.h"
 #include "views/reports/reportlabel.h"

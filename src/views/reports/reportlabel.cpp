@@ -2,6 +2,7 @@
 
 #include "platform/platform.h"
 #include "reports/whole/posudekwriter.h"
+#include "toolkit/frame/commandids.h"
 
 #include <QFileInfo>
 

@@ -1,6 +1,7 @@
 #include "views/server/installbanks.h"
 
 #include "foundation/user.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
 #include "views/reports/settledvaluation.h"

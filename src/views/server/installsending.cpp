@@ -7,6 +7,7 @@
 #include "foundation/user.h"
 #include "server/valuationarchive.h"
 #include "toolkit/forms/browse.h"
+#include "toolkit/frame/commandids.h"
 #include "views/reports/exportjob.h"
 #include "views/server/senddialog.h"
 #include "views/server/sendsupportdialog.h"

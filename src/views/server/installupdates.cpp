@@ -7,6 +7,7 @@
 #include "server/programserver.h"
 #include "server/update/samples.h"
 #include "toolkit/forms/inputdlg.h"
+#include "toolkit/frame/commandids.h"
 #include "views/pricedata/pricetabs.h"
 #include "views/server/programupdates.h"
 #include "views/valuation/valuationlistview.h"

@@ -5,6 +5,7 @@
 #include "foundation/user.h"
 #include "platform/installer.h"
 #include "server/programserver.h"
+#include "toolkit/frame/commandids.h"
 #include "views/shell/unattendedend.h"
 
 #include <QApplication>

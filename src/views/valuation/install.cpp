@@ -2,6 +2,7 @@
 
 #include "foundation/folders.h"
 #include "foundation/settingsfile.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/banks.h"
 #include "valuation/experts.h"
 #include "valuation/open/deeds.h"

@@ -3,6 +3,7 @@
 #include "foundation/notices.h"
 #include "inspector/selection.h"
 #include "platform/platform.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/open/deeds.h"
 #include "valuation/open/openvaluation.h"

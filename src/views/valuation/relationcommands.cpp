@@ -2,6 +2,7 @@
 
 #include "foundation/notices.h"
 #include "foundation/user.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/open/openvaluation.h"
 
 static constexpr const char *everything = "<vše>";

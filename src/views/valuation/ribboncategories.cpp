@@ -1,5 +1,6 @@
 #include "views/valuation/ribboncategories.h"
 
+#include "toolkit/frame/commandids.h"
 #include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 #include "views/shell/shell.h"

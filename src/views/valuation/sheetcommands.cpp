@@ -7,6 +7,7 @@
 #include "inspector/selection.h"
 #include "map/layers/mapstate.h"
 #include "toolkit/forms/browse.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/open/loadjob.h"
 #include "views/shell/shell.h"
 #include "views/valuation/legalrelations.h"

@@ -2,6 +2,7 @@
 
 #include "foundation/user.h"
 #include "map/layers/mapstate.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/open/openvaluation.h"
 #include "views/reports/settledvaluation.h"
 #include "views/shell/shell.h"

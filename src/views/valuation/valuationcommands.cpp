@@ -6,6 +6,7 @@
 #include "foundation/user.h"
 #include "inspector/selection.h"
 #include "toolkit/forms/openinput.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/head.h"
 #include "valuation/open/valuationlist.h"
 #include "views/shell/unattendedend.h"

@@ -2,6 +2,7 @@
 
 #include "foundation/user.h"
 #include "platform/webpage.h"
+#include "toolkit/frame/commandids.h"
 #include "views/shell/shell.h"
 #include "views/valuation/headview.h"
 #include "views/wsdp/boughtfiles.h"

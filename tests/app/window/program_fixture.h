@@ -7,6 +7,7 @@
 #include "app/window/startup.h"
 #include "support/own_settings.h"
 #include "support/sample_territories.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/grid/grid.h"
 #include "views/valuation/controls.h"
 #include "views/valuation/newvaluationdialog.h"

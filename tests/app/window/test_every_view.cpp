@@ -8,6 +8,7 @@
 #include "support/tile_server.h"
 #include "toolkit/forms/dateedit.h"
 #include "toolkit/forms/formview.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/look/look.h"
 #include "valuation/access.h"
 #include "valuation/protocols.h"

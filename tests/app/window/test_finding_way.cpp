@@ -2,6 +2,7 @@
 #include "app/window/program_fixture.h"
 #include "inspector/selection.h"
 #include "support/tile_server.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 #include "views/analysis/overview/overviewgrid.h"

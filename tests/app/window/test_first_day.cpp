@@ -5,6 +5,7 @@
 #include "foundation/folders.h"
 #include "inspector/selection.h"
 #include "toolkit/forms/openinput.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
 #include "views/reports/settledvaluation.h"

@@ -5,6 +5,7 @@
 #include "datacard/store/cardstore.h"
 #include "foundation/files.h"
 #include "portfolio/solar/current.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/conclusion.h"
 #include "valuation/noise.h"
 #include "valuation/open/openvaluation.h"

@@ -11,6 +11,7 @@
 #include "support/test_files.h"
 #include "support/tile_server.h"
 #include "toolkit/frame/aboutdialog.h"
+#include "toolkit/frame/commandids.h"
 #include "views/chapters/settings/identitydialog.h"
 #include "views/datacard/editor_fixture.h"
 #include "views/reports/optionsdialog.h"

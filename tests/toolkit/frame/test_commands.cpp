@@ -1,4 +1,5 @@
 #include "foundation/xml.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/frame/commands.h"
 #include "toolkit/frame/documentview.h"
 #include "toolkit/look/look.h"

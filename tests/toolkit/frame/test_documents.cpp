@@ -1,4 +1,5 @@
 #include "toolkit/forms/activatedview.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/frame/documentarea.h"
 #include "toolkit/frame/documents.h"
 #include "toolkit/frame/documentview.h"

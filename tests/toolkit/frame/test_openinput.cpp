@@ -3,6 +3,7 @@
 #include "toolkit/forms/formview.h"
 #include "toolkit/forms/openinput.h"
 #include "toolkit/forms/tabview.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/frame/documents.h"
 #include "toolkit/frame/framewindow.h"
 #include "toolkit/grid/grid.h"

@@ -1,3 +1,4 @@
+#include "toolkit/frame/commandids.h"
 #include "toolkit/frame/ribbon.h"
 #include "toolkit/frame/ribbonpage.h"
 #include "toolkit/frame/ribbonpanel.h"

@@ -2,6 +2,7 @@
 #include "support/cards_fixture.h"
 #include "toolkit/forms/infobox.h"
 #include "toolkit/forms/longtextedit.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/pledgesettings.h"
 #include "valuation/risks.h"

@@ -4,6 +4,7 @@
 #include "map/layers/fixture.h"
 #include "support/own_settings.h"
 #include "support/tile_server.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/access.h"
 #include "valuation/methodology.h"

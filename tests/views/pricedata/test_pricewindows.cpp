@@ -5,6 +5,7 @@
 #include "pricedata/loaded.h"
 #include "pricedata/selection.h"
 #include "support/price_samples.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/open/titleprices.h"
 #include "views/pricedata/install.h"

@@ -1,5 +1,6 @@
 // The view of one sheet's legal relations with its ribbon category, and the search for their deeds.
 #include "foundation/notices.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/grid/cellpainter.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/open/deeds.h"

@@ -1,3 +1,4 @@
+#include "toolkit/frame/commandids.h"
 #include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 #include "views/shell/shell.h"

@@ -1,5 +1,6 @@
 #include "foundation/files.h"
 #include "foundation/notices.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/head.h"
 #include "valuation/open/deeds.h"
 #include "valuation/open/openvaluation.h"

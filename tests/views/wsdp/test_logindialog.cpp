@@ -1,3 +1,4 @@
+#include "toolkit/frame/commandids.h"
 #include "views/wsdp/logindialog.h"
 #include "views/wsdp/wsdp_windows.h"
 

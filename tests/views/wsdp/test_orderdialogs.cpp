@@ -1,3 +1,4 @@
+#include "toolkit/frame/commandids.h"
 #include "views/wsdp/deedorderdialog.h"
 #include "views/wsdp/overvieworderdialog.h"
 #include "views/wsdp/priceorderdialog.h"

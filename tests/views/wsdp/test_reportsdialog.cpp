@@ -1,5 +1,6 @@
 // Whatever hands and the office do in the middle of it, the bill shows what was confirmed, once.
 #include "toolkit/forms/messagebox.h"
+#include "toolkit/frame/commandids.h"
 #include "views/wsdp/wsdp_windows.h"
 
 #include <QLabel>

@@ -1,5 +1,6 @@
 #include "views/analysis/land/install.h"
 
+#include "toolkit/frame/commandids.h"
 #include "views/analysis/land/chartview.h"
 #include "views/analysis/land/landview.h"
 #include "views/shell/shell.h"

@@ -10,6 +10,7 @@
 #include "reports/property/propertywriter.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/forms/waitcursor.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/methodology.h"
 #include "views/analysis/overview/overviewgrid.h"
 #include "views/reports/optionsdialog.h"

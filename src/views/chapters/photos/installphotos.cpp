@@ -6,6 +6,7 @@
 #include "foundation/job.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/open/loadjob.h"
 #include "views/chapters/photos/photoview.h"
 #include "views/chapters/photos/protocollist.h"

@@ -2,6 +2,7 @@
 
 #include "chapters/access.h"
 #include "foundation/user.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/open/openvaluation.h"
 #include "views/chapters/places/accessview.h"
 #include "views/chapters/places/localityview.h"

@@ -6,6 +6,7 @@
 #include "datacard/store/subjectsums.h"
 #include "foundation/user.h"
 #include "reports/sections/sections.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/pledgesettings.h"

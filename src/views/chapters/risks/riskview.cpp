@@ -3,6 +3,7 @@
 #include "chapters/floods.h"
 #include "chapters/risklists.h"
 #include "toolkit/forms/openinput.h"
+#include "toolkit/frame/commandids.h"
 #include "valuation/risks.h"
 #include "views/chapters/risks/riskgrid.h"
 #include "views/chapters/risks/riskpages.h"

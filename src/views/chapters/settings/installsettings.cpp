@@ -1,5 +1,6 @@
 #include "views/chapters/settings/installsettings.h"
 
+#include "toolkit/frame/commandids.h"
 #include "views/chapters/settings/expertsettingsdialog.h"
 #include "views/chapters/settings/identitydialog.h"
 #include "views/chapters/settings/processorsdialog.h"

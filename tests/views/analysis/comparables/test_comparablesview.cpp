@@ -9,6 +9,7 @@
 #include "support/tile_server.h"
 #include "toolkit/forms/longtextedit.h"
 #include "toolkit/forms/picturebox.h"
+#include "toolkit/frame/commandids.h"
 #include "views/analysis/comparablesview.h"
 #include "views/datacard/editor_fixture.h"
 

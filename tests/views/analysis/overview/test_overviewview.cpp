@@ -5,6 +5,7 @@
 #include "support/test_desktop.h"
 #include "support/test_program.h"
 #include "support/word_sample.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/grid/header.h"
 #include "valuation/methodology.h"
 #include "views/analysis/overview/overviewcolumns.h"

@@ -8,6 +8,7 @@
 #include "support/gml_file.h"
 #include "support/matchers.h"
 #include "support/sample_valuation.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/head.h"
 #include "valuation/methodology.h"

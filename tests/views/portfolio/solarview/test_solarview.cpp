@@ -3,6 +3,7 @@
 #include "map/layers/fixture.h"
 #include "support/gml_file.h"
 #include "support/tile_server.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/methodology.h"
 #include "valuation/open/propertysets.h"

@@ -9,6 +9,7 @@
 #include "support/test_maker.h"
 #include "support/test_program.h"
 #include "support/test_user.h"
+#include "toolkit/frame/commandids.h"
 #include "toolkit/grid/grid.h"
 #include "views/server/installupdates.h"
 #include "views/shell/shell.h"
