@@ -58,6 +58,19 @@ function(merix_reach result)
   set(${result} ${reach} PARENT_SCOPE)
 endfunction()
 
+# The build compiles what moc writes for each target. Most have nothing for it: their empty source needs no precompiled
+# headers, which take longer to read than many a real one.
+function(merix_lighten_moc target)
+  foreach(source IN LISTS ARGN)
+    file(STRINGS ${source} found REGEX "Q_OBJECT|Q_GADGET|Q_NAMESPACE" LIMIT_COUNT 1)
+    if(found)
+      return()
+    endif()
+  endforeach()
+  set_source_files_properties(${CMAKE_CURRENT_BINARY_DIR}/${target}_autogen/mocs_compilation.cpp
+    PROPERTIES SKIP_PRECOMPILE_HEADERS ON)
+endfunction()
+
 # merix_library(name [PUBLIC libs...] [PRIVATE libs...])
 # A library of the sources that lie directly in the calling folder. Other folders include its headers by their path
 # below src/, so that an include tells where it comes from. It may include what it links and what those link as PUBLIC.
@@ -78,6 +91,7 @@ function(merix_library name)
     VERBATIM)
 
   add_library(${name} STATIC ${sources} includes.checked)
+  merix_lighten_moc(${name} ${sources})
   set_target_properties(${name} PROPERTIES MERIX_REACH "${folder};${public}")
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
   target_link_libraries(${name} PUBLIC ${ARG_PUBLIC} PRIVATE ${ARG_PRIVATE})
@@ -118,6 +132,7 @@ function(merix_test name)
   cmake_parse_arguments(ARG "GUI" "" "" ${ARGN})
   file(GLOB sources CONFIGURE_DEPENDS *.cpp *.h)
   add_executable(${name} ${sources})
+  merix_lighten_moc(${name} ${sources})
   if(ARG_GUI)
     target_link_libraries(${name} PRIVATE test_support_gui ${ARG_UNPARSED_ARGUMENTS})
     target_precompile_headers(${name} REUSE_FROM precompiled_window_tests)

@@ -3,35 +3,38 @@
 
 #include "datacard/card.h"
 
-#include <tuple>
+#include <concepts>
 
 namespace cardparts_detail {
 
-inline auto partsOf(DKartaStavba &c)
+// Much quicker to compile than a tuple of them, which would offer as much.
+template <class Part, class First, class... Others> Part *pick(First &first, Others &...others)
 {
-    return std::tie(c.CenyRekap, c.parcelaKN, c.stavbaKN, c.stavbaRUIAN, c.PENB, c.Provedeni, c.TechStav, c.Prostor,
-                    c.Nakladova, c.NakladovaP, c.Vymery, c.Vynosova, c.PorovnavaciP, c.PozOdpocet);
-}
-inline auto partsOf(DKartaParcela &c)
-{
-    return std::tie(c.CenyRekap, c.parcelaKN, c.stavbaKN, c.NakladovaP, c.PorovnavaciP, c.Vynosova);
-}
-inline auto partsOf(DKartaJednotka &c)
-{
-    return std::tie(c.CenyRekap, c.parcelaKN, c.stavbaKN, c.stavbaRUIAN, c.Jednotka_Popis, c.PENB, c.Provedeni,
-                    c.TechStav, c.Prislusenstvi, c.Vymery, c.Nakladova, c.Vynosova);
-}
-inline auto partsOf(DKartaPS &c)
-{
-    return std::tie(c.CenyRekap, c.parcelaKN, c.stavbaKN);
-}
-
-template <class Part, class... Parts> Part *pick(std::tuple<Parts &...> parts)
-{
-    if constexpr ((std::same_as<Part, Parts> || ...))
-        return &std::get<Part &>(parts);
+    if constexpr (std::same_as<Part, First>)
+        return &first;
+    else if constexpr (sizeof...(Others) != 0)
+        return pick<Part>(others...);
     else
         return nullptr;
+}
+
+template <class Part> Part *find(DKartaStavba &c)
+{
+    return pick<Part>(c.CenyRekap, c.parcelaKN, c.stavbaKN, c.stavbaRUIAN, c.PENB, c.Provedeni, c.TechStav, c.Prostor,
+                      c.Nakladova, c.NakladovaP, c.Vymery, c.Vynosova, c.PorovnavaciP, c.PozOdpocet);
+}
+template <class Part> Part *find(DKartaParcela &c)
+{
+    return pick<Part>(c.CenyRekap, c.parcelaKN, c.stavbaKN, c.NakladovaP, c.PorovnavaciP, c.Vynosova);
+}
+template <class Part> Part *find(DKartaJednotka &c)
+{
+    return pick<Part>(c.CenyRekap, c.parcelaKN, c.stavbaKN, c.stavbaRUIAN, c.Jednotka_Popis, c.PENB, c.Provedeni,
+                      c.TechStav, c.Prislusenstvi, c.Vymery, c.Nakladova, c.Vynosova);
+}
+template <class Part> Part *find(DKartaPS &c)
+{
+    return pick<Part>(c.CenyRekap, c.parcelaKN, c.stavbaKN);
 }
 
 } // namespace cardparts_detail
@@ -39,7 +42,7 @@ template <class Part, class... Parts> Part *pick(std::tuple<Parts &...> parts)
 // Null when that kind of card has none.
 template <class Part> Part *findPart(DKartaBase &card)
 {
-    return card.visit([](auto &own) { return cardparts_detail::pick<Part>(cardparts_detail::partsOf(own)); });
+    return card.visit([](auto &own) { return cardparts_detail::find<Part>(own); });
 }
 template <class Part> const Part *findPart(const DKartaBase &card)
 {

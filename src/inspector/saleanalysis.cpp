@@ -26,7 +26,7 @@ void OnAddPriceToAnalysis(const PosudekData &valuation, Analyzy &analyses, quint
     const KN_CenovyUdaj sale = g_CenoveUdaje.records[index]; // the index needn't outlast the question
     if (isInAnalysis(analyses, sale) || !user::confirm("Zařadit vybraný cenový údaj do analýzy ?", caption))
         return;
-    if (sale.TypCU == SaleKind::Land && !g_Posudek.metodika->soucasna.Porovnavaci_poz) {
+    if (sale.TypCU == SaleKind::Land && !valuation.metodika->soucasna.Porovnavaci_poz) {
         user::error("Pro analýzu cenových údajů pozemků nejdříve povolte Porovnávací metodu pro parcely.\r\n\r\n"
                     "(Ocenění - Metodika - Porovnávací metoda - Porovnávací parcely - ANO)",
                     caption);

@@ -26,6 +26,13 @@ static QStringList linesOf(const QString &text)
     return text.split(lineEnd);
 }
 
+Report::Report(Progress2 &job)
+    : job(job)
+{
+}
+
+Report::~Report() = default;
+
 // ---- headings and texts
 
 void Report::heading(int level, const QString &title, Page page)

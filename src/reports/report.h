@@ -56,10 +56,8 @@ public:
     // Levels 1 to 3 are numbered and listed in the contents; the two below them aren't. The one above is only listed.
     static constexpr int unnumberedLevel = 0, subheadingLevel = 4, labelLevel = 5;
 
-    explicit Report(Progress2 &job)
-        : job(job)
-    {
-    }
+    explicit Report(Progress2 &job);
+    ~Report();
 
     // ---- headings
     void heading(int level, const QString &title, Page page = Page::Same);

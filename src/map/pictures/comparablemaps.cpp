@@ -70,26 +70,24 @@ static MapSketch analysisMap(const LoadedSheets &sheets, const std::vector<const
 
 MapSketch marketMap(const PosudekData &valuation, const Analyzy &analyses)
 {
-    return analysisMap(*valuation.sheets, analyses.listsInUse(false, valuation.metodika.soucasna),
-                       valuation.marketEvaluation.osm_okoli);
+    return analysisMap(*valuation.sheets, analyses.listsInUse(false, valuation.metodika->soucasna),
+                       valuation.marketEvaluation->osm_okoli);
 }
 
 MapSketch rentMap(const PosudekData &valuation, const Analyzy &analyses)
 {
-    return analysisMap(*valuation.sheets, analyses.listsInUse(true, valuation.metodika.soucasna),
-                       valuation.rentEvaluation.osm_okoli);
+    return analysisMap(*valuation.sheets, analyses.listsInUse(true, valuation.metodika->soucasna),
+                       valuation.rentEvaluation->osm_okoli);
 }
 
 MapPicture RenderPorovnavaciMap(const PosudekData &valuation, const Analyzy &analyses, const PictureFile &file)
 {
-    const auto lists = analyses.listsInUse(false, valuation.metodika->soucasna);
-    return renderAnalysis(*valuation.sheets, lists, valuation.marketEvaluation->osm_okoli, file);
+    return marketMap(valuation, analyses).render(file);
 }
 
 MapPicture RenderVynosovaMap(const PosudekData &valuation, const Analyzy &analyses, const PictureFile &file)
 {
-    const auto lists = analyses.listsInUse(true, valuation.metodika->soucasna);
-    return renderAnalysis(*valuation.sheets, lists, valuation.rentEvaluation->osm_okoli, file);
+    return rentMap(valuation, analyses).render(file);
 }
 
 // ---- one comparable

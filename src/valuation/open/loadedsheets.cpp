@@ -11,6 +11,9 @@
 #include <cmath>
 #include <unordered_set>
 
+LoadedSheets::LoadedSheets() = default;
+LoadedSheets::~LoadedSheets() = default;
+
 // ---- reading
 
 static bool openFile(XmlDocument &document, const QString &path, const char *root, QString &error)

@@ -46,7 +46,8 @@ struct SubjectCounts {
 
 class LoadedSheets {
 public:
-    LoadedSheets() = default;
+    LoadedSheets();
+    ~LoadedSheets();
     LoadedSheets(const LoadedSheets &) = delete;
 
     PosudekLV list;

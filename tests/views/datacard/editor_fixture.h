@@ -7,6 +7,7 @@
 #pragma once
 
 #include "support/cards_fixture.h"
+#include "valuation/methodology.h"
 #include "views/datacard/cardtab.h"
 #include "views/datacard/cardwindow.h"
 #include "views/datacard/install.h"

@@ -4,6 +4,7 @@
 #include "support/test_desktop.h"
 #include "support/tile_server.h"
 #include "valuation/open/valuationlist.h"
+#include "valuation/prices.h"
 #include "views/reports/monitorings.h"
 
 #include <QDir>
