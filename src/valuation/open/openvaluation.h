@@ -115,6 +115,7 @@ public:
 
     // Writes one part if it has changed: Save(rizika). The same promise as above.
     template <class T> bool Save(const Part<T> &part) { return savePart(&*part); }
+    template <Record T> bool Save(const T &part) { return savePart(&part); }
     // Counts anew what is valued, and writes the head if it has changed.
     bool SaveHead();
     // Writes the list of sheets and of what is valued if it has changed.
