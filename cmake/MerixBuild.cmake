@@ -90,7 +90,10 @@ function(merix_library name)
     COMMENT "Checking the includes of src/${folder}"
     VERBATIM)
 
-  add_library(${name} STATIC ${sources} includes.checked)
+  # As one of its own sources it would wait until all libraries below are built, and this one's sources with it.
+  add_custom_target(${name}_includes DEPENDS includes.checked)
+  add_library(${name} STATIC ${sources})
+  add_dependencies(${name} ${name}_includes)
   merix_lighten_moc(${name} ${sources})
   set_target_properties(${name} PROPERTIES MERIX_REACH "${folder};${public}")
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
