@@ -5,6 +5,7 @@
 #include "toolkit/frame/documents.h"
 #include "toolkit/frame/documentview.h"
 #include "toolkit/frame/panetitle.h"
+#include "toolkit/frame/sidepanes.h"
 #include "toolkit/frame/tabgroup.h"
 #include "toolkit/look/look.h"
 
@@ -23,6 +24,7 @@ FrameWindow::FrameWindow(Documents &documents, Ribbon::Window kind, QWidget *par
     , windowCommands(new WindowCommands(documents.commands(), this))
     , ribbonWidget(new Ribbon(*windowCommands, kind))
     , documentArea(new DocumentArea)
+    , sidePanes(new SidePanes(this))
 {
     setMenuWidget(ribbonWidget);
     setCentralWidget(documentArea);
@@ -77,6 +79,7 @@ void FrameWindow::saveLayout(QSettings &settings) const
 {
     settings.setValue("Window/geometry", saveGeometry());
     settings.setValue("Window/panes", saveState());
+    sidePanes->save(settings);
     settings.setValue("Window/ribbonMinimised", ribbonWidget->isMinimised());
 }
 
@@ -84,6 +87,7 @@ void FrameWindow::restoreLayout(QSettings &settings)
 {
     restoreGeometry(settings.value("Window/geometry").toByteArray());
     restoreState(settings.value("Window/panes").toByteArray());
+    sidePanes->restore(settings);
     ribbonWidget->setMinimised(settings.value("Window/ribbonMinimised").toBool());
 }
 
@@ -121,6 +125,7 @@ QPoint FrameWindow::placeForTornOff() const
 void FrameWindow::offerPane(QDockWidget *pane)
 {
     new PaneTitle(pane);
+    sidePanes->add(pane);
     offeredPanes += pane;
 }
 

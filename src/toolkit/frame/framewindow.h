@@ -11,6 +11,7 @@ class DocumentArea;
 class Documents;
 class QDockWidget;
 class QSettings;
+class SidePanes;
 
 class FrameWindow : public QMainWindow {
     Q_OBJECT
@@ -31,7 +32,7 @@ public:
     void saveLayout(QSettings &settings) const;
     void restoreLayout(QSettings &settings);
 
-    // Offers a pane in the menu of windows, which brings it back when it was closed. F6 goes round the documents and
+    // Takes a pane at one of its sides, and offers it in the menu of windows, which brings it back when it was closed. F6 goes round the documents and
     // these panes.
     void offerPane(QDockWidget *pane);
 
@@ -55,5 +56,6 @@ private:
     DocumentArea *documentArea;
     QPointer<QWidget> shownView;
     QList<QDockWidget *> offeredPanes;
+    SidePanes *sidePanes;
     QString title;
 };

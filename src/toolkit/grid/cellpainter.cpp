@@ -84,18 +84,37 @@ static bool layOutLines(QTextLayout &layout, int width, int lines)
     return complete;
 }
 
-// A text as it is broken into lines: between words, but never within a number.
+// A text as it is broken into lines: between words, and never within a number. Only a calculation ends a line behind its
+// plus, and a long address behind its full stops. Other signs of about the same width stand in where the usual rules would
+// do otherwise, since the text is only measured so.
 static QString breakable(QString text)
 {
+    constexpr qsizetype shortWord = 12, address = 16;
+    constexpr QChar noBreak = u'i', breakBehind = u'|';
     const auto isDigit = [&text](qsizetype place) {
         return place >= 0 && place < text.size() && text[place] >= '0' && text[place] <= '9';
     };
-    for (qsizetype place = 0; place < text.size(); ++place)
-        if (text[place] == '\t')
+    const auto isLetter = [&text](qsizetype place) {
+        return place >= 0 && place < text.size() && text[place].isLetter();
+    };
+    qsizetype start = 0, end = -1; // of the word
+    for (qsizetype place = 0; place < text.size(); ++place) {
+        if (place > end)
+            for (start = end = place; end < text.size() && !text[end].isSpace();)
+                ++end;
+        const QChar letter = text[place];
+        const bool isInNumber = isDigit(place - 1) && isDigit(place + 1),
+                   isInName = isLetter(place - 1) && isLetter(place + 1);
+        if (letter == '\t')
             text[place] = ' ';
-        else if (text[place] == ' ' && isDigit(place - 1) && isDigit(place + 1) && isDigit(place + 2)
-                 && isDigit(place + 3) && !isDigit(place + 4))
+        else if (letter == ' ' && isInNumber && isDigit(place + 2) && isDigit(place + 3) && !isDigit(place + 4))
             text[place] = QChar::Nbsp;
+        else if (((letter == ',' || letter == '.') && isInNumber)
+                 || (letter == '/' && isInName && end - start <= shortWord)) // "čp/če"
+            text[place] = noBreak;
+        else if ((letter == '+' && isDigit(place + 1)) || (letter == '.' && isInName && end - start >= address))
+            text[place] = breakBehind;
+    }
     return text;
 }
 

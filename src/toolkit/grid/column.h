@@ -44,6 +44,7 @@ struct ColumnRules {
     int width = 0; // in device-independent pixels
     bool stretches = false;
     bool hidden = false;
+    bool mayGoBelow = false;
     QString headerTip;
     bool checksAll = false;
 
@@ -114,6 +115,9 @@ public:
     // Shares what is left of the grid's width with the others that stretch, and gives way in a narrow window.
     GridColumn &stretch() { return stretches = true, *this; }
     GridColumn &hide() { return hidden = true, *this; }
+    // Where the grid is too narrow for all columns, this one and those behind it stand below the others: each row then has
+    // two strips. Of several such columns the one is taken that divides them best.
+    GridColumn &orBelow() { return mayGoBelow = true, *this; }
     // Neighbouring columns of the same group share a heading above their titles.
     GridColumn &under(const QString &heading) { return group = heading, *this; }
     // Shown while the mouse rests on the heading; a first line before an empty one is its title.

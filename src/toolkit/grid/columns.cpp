@@ -1,26 +1,95 @@
 #include "toolkit/grid/columns.h"
 
 #include <algorithm>
+#include <functional>
+#include <numeric>
 
 void GridColumns::set(std::vector<ColumnRules> columns)
 {
     rules = std::move(columns);
-    widths.set(rules);
+    widths.assign(std::ranges::any_of(rules, &ColumnRules::mayGoBelow) ? 3 : 1, {});
+    for (std::size_t strip = 0; strip < widths.size(); ++strip)
+        widths[strip].set(rules, int(strip));
     lefts.assign(rules.size(), 0);
     order.clear();
+    second = 0;
 }
 
-void GridColumns::arrange(int room)
+void GridColumns::setWords(const std::vector<int> &words)
+{
+    for (ColumnWidths &each : widths)
+        each.setWords(words);
+}
+
+// ---- strips
+
+std::vector<int> GridColumns::strip(bool below) const
+{
+    const auto middle = order.begin() + std::ptrdiff_t(second);
+    return below ? std::vector(middle, order.end()) : std::vector(order.begin(), middle);
+}
+
+// Where the wider strip is narrowest.
+std::size_t GridColumns::bestBreak() const
+{
+    const auto described = [this](auto from, auto to) {
+        return std::accumulate(from, to, 0, [this](int sum, int column) { return sum + (*this)[column].width; });
+    };
+    std::size_t best = order.size();
+    int least = described(order.begin(), order.end());
+    for (std::size_t place = 1; place < order.size(); ++place) {
+        // What would begin the lower strip may be hidden.
+        const auto from = rules.begin() + order[place - 1] + 1, to = rules.begin() + order[place] + 1;
+        const auto middle = order.begin() + std::ptrdiff_t(place);
+        const int wider = std::max(described(order.begin(), middle), described(middle, order.end()));
+        if (std::any_of(from, to, std::mem_fn(&ColumnRules::mayGoBelow)) && wider < least) {
+            best = place;
+            least = wider;
+        }
+    }
+    return best;
+}
+
+void GridColumns::divide(int room)
 {
     order.clear();
     for (int column = 0; column < count(); ++column)
         if (!rules[std::size_t(column)].hidden)
             order.push_back(column);
-    widths.fit(order, room);
-    int left = 0;
-    for (const int column : order) {
-        lefts[std::size_t(column)] = left;
-        left += width(column);
+    second = order.size();
+    widths.front().fit(order, room);
+    if (widths.size() == 1 || widths.front().fitWell())
+        return;
+    second = bestBreak();
+    arrange(room);
+    if (totalWidth() > room) // it must be scrolled anyway
+        second = order.size();
+}
+
+bool GridColumns::isBelow(int column) const
+{
+    return hasTwoStrips() && column >= order[second];
+}
+
+const ColumnWidths &GridColumns::widthsOf(int column) const
+{
+    return widths[!hasTwoStrips() ? 0 : isBelow(column) ? 2 : 1];
+}
+
+// ---- places
+
+void GridColumns::arrange(int room)
+{
+    for (const bool below : {false, true}) {
+        const std::vector<int> columns = strip(below);
+        if (columns.empty())
+            continue;
+        widthsOf(columns.front()).fit(columns, room);
+        int left = 0;
+        for (const int column : columns) {
+            lefts[std::size_t(column)] = left;
+            left += width(column);
+        }
     }
     findFrozen(room);
 }
@@ -29,7 +98,7 @@ void GridColumns::arrange(int room)
 void GridColumns::findFrozen(int room)
 {
     constexpr int leastToScroll = 120;
-    frozen = wanted + welcome;
+    frozen = hasTwoStrips() ? 0 : wanted + welcome;
     if (frozenWidth() > room / 2)
         frozen = wanted;
     while (frozen > 0 && frozenWidth() > room - leastToScroll)
@@ -38,7 +107,10 @@ void GridColumns::findFrozen(int room)
 
 int GridColumns::totalWidth() const
 {
-    return order.empty() ? 0 : lefts[std::size_t(order.back())] + width(order.back());
+    int widest = 0;
+    for (const int column : order)
+        widest = std::max(widest, lefts[std::size_t(column)] + width(column));
+    return widest;
 }
 
 int GridColumns::frozenWidth() const
@@ -58,12 +130,25 @@ int GridColumns::left(int column) const
     return isFrozen(column) ? left : left - scrolled;
 }
 
-int GridColumns::at(int x) const
+int GridColumns::at(int x, bool below) const
 {
     if (x >= frozenWidth())
         x += scrolled;
     for (const int column : order)
-        if (x >= lefts[std::size_t(column)] && x < lefts[std::size_t(column)] + width(column))
+        if (isBelow(column) == below && x >= lefts[std::size_t(column)]
+            && x < lefts[std::size_t(column)] + width(column))
             return column;
     return -1;
+}
+
+// ---- the user's widths
+
+bool GridColumns::haveChosenWidths() const
+{
+    return std::ranges::any_of(widths, &ColumnWidths::areChosen);
+}
+
+void GridColumns::forgetWidths()
+{
+    std::ranges::for_each(widths, &ColumnWidths::forget);
 }

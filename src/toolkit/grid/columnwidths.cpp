@@ -80,6 +80,7 @@ void ColumnWidths::fit(const std::vector<int> &shownColumns, int newRoom)
 {
     shown = shownColumns;
     room = newRoom;
+    isRoomy = true;
     // Whole words matter more than wide columns, and columns in sight more than whole words.
     for (const auto &[words, part] : {std::pair(true, 2), {true, 3}, {false, 2}}) {
         keepsWords = words;
@@ -89,6 +90,7 @@ void ColumnWidths::fit(const std::vector<int> &shownColumns, int newRoom)
         const int spare = room + std::min(overhang, 0) - total();
         if (spare > 0 || (overhang <= 0 && -spare <= slackOf(stretching)))
             return widen(stretching, spare);
+        isRoomy = false;
     }
     // A table that has to be scrolled anyway gains nothing by narrow columns.
     keepsWords = true;
@@ -135,12 +137,15 @@ QString ColumnWidths::setting() const
     QCryptographicHash name(QCryptographicHash::Md5);
     for (const ColumnRules &column : *rules)
         name.addData((column.title + '\t' + QString::number(column.width) + '\n').toUtf8());
+    if (strip > 0)
+        name.addData(QByteArray::number(strip));
     return "ColumnWidths/" + name.result().toHex();
 }
 
-void ColumnWidths::set(const std::vector<ColumnRules> &columns)
+void ColumnWidths::set(const std::vector<ColumnRules> &columns, int newStrip)
 {
     rules = &columns;
+    strip = newStrip;
     shown.clear();
     widths.assign(columns.size(), 0);
     chosen = widths;

@@ -11,12 +11,16 @@ struct ColumnRules;
 
 class ColumnWidths {
 public:
-    // Takes up what the user once chose for such columns. They must outlive this object's use.
-    void set(const std::vector<ColumnRules> &columns);
+    // Takes up what the user once chose for such columns, which must outlive this object's use. What he chooses where only
+    // some of them stand beside each other is kept by itself, under the number of that strip.
+    void set(const std::vector<ColumnRules> &columns, int strip = 0);
 
     // Finds the widths of the shown columns, which are given from left to right. Where there is room, none is narrower
     // than its longest word.
     void fit(const std::vector<int> &shown, int room);
+    // Whether they did so without getting very narrow, or end where the user wanted them to.
+    bool fitWell() const { return isRoomy || overhang > 0; }
+    int total() const;
     void setWords(std::vector<int> widths) { words = std::move(widths); }
     int operator[](int column) const { return widths[std::size_t(column)]; }
     // What the shown columns would like to have at least.
@@ -34,17 +38,18 @@ private:
     QString setting() const;
     int wordOf(int column) const;
     void widenByDescription();
-    int total() const;
     std::vector<int> stretchingAfter(int column) const;
     int slackOf(const std::vector<int> &columns) const;
     void widen(const std::vector<int> &columns, int more);
 
     const std::vector<ColumnRules> *rules = nullptr;
+    int strip = 0;
     std::vector<int> shown;
     std::vector<int> widths, chosen; // by column; 0 where the user chose none
     std::vector<int> words;          // the longest one of each column
     bool keepsWords = true;          // as long as all columns fit
     int leastPart = 2;               // of its described width, a half or a third, a stretching column keeps
+    bool isRoomy = true;
     int room = 0;
     int overhang = 0; // how far the user let the columns reach beyond the grid's edge, or end before it
 };

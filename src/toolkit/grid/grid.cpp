@@ -333,7 +333,8 @@ int Grid::ownerOf(const GridRow &row, int column) const
     return column;
 }
 
-int Grid::heightOf(const GridRow &row, CellMeasure &measure) const
+// Of one of its strips.
+int Grid::heightOf(const GridRow &row, bool below, CellMeasure &measure) const
 {
     int lines = 1;
     const auto makeRoomFor = [&](int column, int width) {
@@ -345,8 +346,29 @@ int Grid::heightOf(const GridRow &row, CellMeasure &measure) const
         makeRoomFor(0, viewport()->width());
     else if (row.lines > 1) // others may not have their cells yet
         for (const int column : columns.shown())
-            makeRoomFor(column, widthOf(row, column));
+            if (columns.isBelow(column) == below)
+                makeRoomFor(column, widthOf(row, column));
     return rowHeight + (lines - 1) * fontMetrics().lineSpacing();
+}
+
+void Grid::giveHeight(GridRow &row, CellMeasure &measure) const
+{
+    row.height = heightOf(row, false, measure);
+    row.below = columns.hasTwoStrips() && !row.caption ? row.height : 0;
+    if (row.below > 0)
+        row.height += heightOf(row, true, measure);
+}
+
+QRect Grid::placeInRow(const GridRow &row, int column) const
+{
+    const bool isUpper = row.below > 0 && !columns.isBelow(column);
+    const int top = isUpper ? 0 : row.below, bottom = isUpper ? row.below : row.height - 1;
+    return {columns.left(column), top, widthOf(row, column), bottom - top};
+}
+
+int Grid::columnIn(const GridRow &row, const QPoint &point) const
+{
+    return columns.at(point.x(), row.below > 0 && point.y() >= row.below);
 }
 
 // What each column needs so that no word is broken. Rows of one line break none.
@@ -386,20 +408,21 @@ void Grid::arrange()
     // Columns give way only where they fit beside the vertical scroll bar as well. Otherwise it comes for the rows that get
     // higher by that, the columns then keep their width, the rows are low again, and it goes.
     CellMeasure measure(font());
-    columns.widths.setWords(longestWords(measure));
+    columns.setWords(longestWords(measure));
     const int room = viewport()->width();
     const int bar = verticalScrollBar()->maximum() > 0 ? 0 : verticalScrollBar()->sizeHint().width();
+    columns.divide(room - bar);
     columns.arrange(room - bar);
     if (columns.totalWidth() <= room)
         columns.arrange(room);
     tops = {0};
     for (const int number : rows.shown) {
         GridRow &row = rows.all[std::size_t(number)];
-        row.height = heightOf(row, measure);
+        giveHeight(row, measure);
         tops.push_back(tops.back() + row.height);
     }
     for (GridRow &row : rows.sums)
-        row.height = heightOf(row, measure);
+        giveHeight(row, measure);
 
     setViewportMargins(0, headerHeight(), 0, 0);
     header->setPlace({viewport()->x(), viewport()->y() - headerHeight(), viewport()->width(), headerHeight()});
@@ -430,7 +453,7 @@ QSize Grid::sizeHint() const
     ensureArranged();
     const int rowsHeight = std::clamp(tops.back(), fewestRows * look::rowHeight, mostRows * look::rowHeight);
     const int scrollBar = horizontalScrollBar()->maximum() > 0 ? horizontalScrollBar()->sizeHint().height() : 0;
-    return {columns.widths.wanted() + 2 * frameWidth(),
+    return {columns.wantedWidth() + 2 * frameWidth(),
             headerHeight() + sumsHeight() + rowsHeight + scrollBar + 2 * frameWidth()};
 }
 
@@ -484,24 +507,14 @@ int Grid::positionAt(int y) const
     return int(std::upper_bound(tops.begin(), tops.end(), inside) - tops.begin()) - 1;
 }
 
-const GridRow *Grid::sumsAt(int y) const
-{
-    for (const GridRow &row : rows.sums)
-        if ((y -= row.height) < 0)
-            return &row;
-    return nullptr;
-}
-
 QRect Grid::cellRect(int row, int column) const
 {
     ensureArranged();
     const int position = positionOf(row);
     if (position < 0 || column < 0)
         return {};
-    const auto top = std::size_t(position);
-    const int y = sumsHeight() - verticalScrollBar()->value() + tops[top];
-    // The last pixel belongs to the line below the row.
-    return {columns.left(column), y, widthOf(rows.all[std::size_t(row)], column), tops[top + 1] - tops[top] - 1};
+    const int y = sumsHeight() - verticalScrollBar()->value() + tops[std::size_t(position)];
+    return placeInRow(rows.all[std::size_t(row)], column).translated(0, y);
 }
 
 Grid::Spot Grid::spotAt(const QPoint &point) const
@@ -510,8 +523,10 @@ Grid::Spot Grid::spotAt(const QPoint &point) const
     const int position = positionAt(point.y());
     if (position < 0)
         return {};
-    const int row = rows.shown[std::size_t(position)];
-    return {row, ownerOf(rows.all[std::size_t(row)], columns.at(point.x()))};
+    const int number = rows.shown[std::size_t(position)];
+    const GridRow &row = rows.all[std::size_t(number)];
+    const int top = sumsHeight() - verticalScrollBar()->value() + tops[std::size_t(position)];
+    return {number, ownerOf(row, columnIn(row, point - QPoint(0, top)))};
 }
 
 void Grid::scrollTo(const Spot &spot)
@@ -610,9 +625,10 @@ void Grid::paintRow(QPainter &painter, const GridRow &row, int index, int top, c
         state.hovered = hovered == Spot{index, column};
         paintCell(painter, row[column], place, state);
         if (hasColumnLines)
-            painter.fillRect(place.right(), top, 1, height, look::colour(look::Colour::Line));
+            painter.fillRect(place.right(), place.top(), 1, place.height(), look::colour(look::Colour::Line));
         if (state.indent > 0 && index >= 0 && rows.isParent(index))
-            paintArrow(painter, row, QRect(place.left() + state.indent - indentation, top, indentation, height));
+            paintArrow(painter, row,
+                       QRect(place.left() + state.indent - indentation, top, indentation, place.height() + 1));
         if (hasFocus() && current == Spot{index, column} && index >= 0
             && (isSheet || row[column].editable || row[column].clickable)) {
             paintFocus(painter, place);
@@ -625,7 +641,7 @@ void Grid::paintRow(QPainter &painter, const GridRow &row, int index, int top, c
         const int frozen = columns.frozenWidth();
         for (const bool paintsFrozen : {false, true})
             for (const int column : columns.shown()) {
-                const QRect place(columns.left(column), top, widthOf(row, column), height - 1);
+                const QRect place = placeInRow(row, column).translated(0, top);
                 if (columns.isFrozen(column) == paintsFrozen && place.right() >= (paintsFrozen ? 0 : frozen)
                     && place.intersects(exposed) && ownerOf(row, column) == column)
                     paint(column, place);

@@ -184,13 +184,16 @@ private:
     void ensureArranged() const { const_cast<Grid *>(this)->arrange(); }
     int widthOf(const GridRow &row, int column) const;
     int ownerOf(const GridRow &row, int column) const; // the column of the cell that is seen there
-    int heightOf(const GridRow &row, CellMeasure &measure) const;
+    int heightOf(const GridRow &row, bool below, CellMeasure &measure) const;
+    void giveHeight(GridRow &row, CellMeasure &measure) const;
+    // A cell in its row, whose last pixel belongs to the line below it.
+    QRect placeInRow(const GridRow &row, int column) const;
+    int columnIn(const GridRow &row, const QPoint &point) const; // from the row's own corner
     std::vector<int> longestWords(CellMeasure &measure) const;
     int sumsHeight() const;
     int headerHeight() const;
     int positionOf(int row) const;
     int positionAt(int y) const;
-    const GridRow *sumsAt(int y) const;
     int indentOf(const GridRow &row, int column) const;
     Spot spotAt(const QPoint &point) const;
     void scrollTo(const Spot &spot);

@@ -177,8 +177,14 @@ bool Grid::viewportEvent(QEvent *event)
 QString Grid::tipAt(const QPoint &point) const
 {
     const Spot spot = spotAt(point);
-    const int column = spot.row < 0 ? columns.at(point.x()) : spot.column;
-    const GridRow *row = spot.row < 0 ? sumsAt(point.y()) : &rows.all[std::size_t(spot.row)];
+    const GridRow *row = spot.row < 0 ? nullptr : &rows.all[std::size_t(spot.row)];
+    int column = spot.column;
+    if (int top = 0; !row)
+        for (const GridRow &sum : rows.sums) {
+            if (point.y() >= top && point.y() < top + sum.height)
+                column = columnIn(*(row = &sum), point - QPoint(0, top));
+            top += sum.height;
+        }
     if (!row || column < 0)
         return {};
     void *record = spot.row < 0 ? nullptr : rows.recordOf(spot.row);
@@ -437,14 +443,14 @@ void Grid::checkAll(int column)
 
 void Grid::resizeColumn(int column, int width)
 {
-    columns.widths.choose(column, width);
+    columns.chooseWidth(column, width);
     touch();
     arrange();
 }
 
 void Grid::forgetWidths()
 {
-    columns.widths.forget();
+    columns.forgetWidths();
     touch();
 }
 

@@ -26,6 +26,7 @@ GridHeader::GridHeader(Grid *grid)
 void GridHeader::setPlace(const QRect &newPlace)
 {
     place = newPlace;
+    below = grid->columns.hasTwoStrips() ? heightOf(false) : 0;
     stayInSight();
 }
 
@@ -52,12 +53,16 @@ bool GridHeader::eventFilter(QObject *, QEvent *event)
 
 template <class Visit> void GridHeader::eachGroup(Visit visit) const
 {
-    const std::vector<int> &shown = grid->columns.shown();
+    const GridColumns &columns = grid->columns;
+    const std::vector<int> &shown = columns.shown();
+    const auto belongTogether = [&columns](int one, int other) {
+        return columns[one].group == columns[other].group && columns.isFrozen(one) == columns.isFrozen(other)
+               && columns.isBelow(one) == columns.isBelow(other);
+    };
     for (std::size_t first = 0; first < shown.size();) {
-        const QString &group = grid->columns[shown[first]].group;
+        const QString &group = columns[shown[first]].group;
         std::size_t next = first + 1;
-        while (next < shown.size() && grid->columns[shown[next]].group == group
-               && grid->columns.isFrozen(shown[next]) == grid->columns.isFrozen(shown[first]))
+        while (next < shown.size() && belongTogether(shown[first], shown[next]))
             ++next;
         if (!group.isEmpty())
             visit(shown[first], shown[next - 1]);
@@ -65,25 +70,38 @@ template <class Visit> void GridHeader::eachGroup(Visit visit) const
     }
 }
 
-int GridHeader::groupsHeight() const
+int GridHeader::groupsHeight(bool isBelow) const
 {
     bool any = false;
-    eachGroup([&](int, int) { any = true; });
+    eachGroup([&](int first, int) { any |= grid->columns.isBelow(first) == isBelow; });
     return any ? fontMetrics().lineSpacing() + 6 : 0;
+}
+
+int GridHeader::heightOf(bool isBelow) const
+{
+    qsizetype lines = 1;
+    for (const int column : grid->columns.shown())
+        if (grid->columns.isBelow(column) == isBelow)
+            lines = std::max(lines, linesOf(column).size());
+    return groupsHeight(isBelow) + fontMetrics().lineSpacing() * int(lines) + 10;
 }
 
 QSize GridHeader::sizeHint() const
 {
-    qsizetype lines = 1;
-    for (const int column : grid->columns.shown())
-        lines = std::max(lines, linesOf(column).size());
-    return {100, groupsHeight() + fontMetrics().lineSpacing() * int(lines) + 10};
+    return {100, heightOf(false) + (grid->columns.hasTwoStrips() ? heightOf(true) : 0)};
+}
+
+int GridHeader::columnAt(const QPoint &point) const
+{
+    return grid->columns.at(point.x(), below > 0 && point.y() >= below);
 }
 
 QRect GridHeader::titleRect(int column) const
 {
-    const int top = grid->columns[column].group.isEmpty() ? 0 : groupsHeight();
-    return {grid->columns.left(column), top, grid->columns.width(column), height() - 1 - top};
+    const bool isBelow = grid->columns.isBelow(column);
+    const int top = (isBelow ? below : 0) + (grid->columns[column].group.isEmpty() ? 0 : groupsHeight(isBelow));
+    const int bottom = below > 0 && !isBelow ? below : height() - 1;
+    return {grid->columns.left(column), top, grid->columns.width(column), bottom - top};
 }
 
 QRect GridHeader::filterRect(int column) const
@@ -92,13 +110,18 @@ QRect GridHeader::filterRect(int column) const
     return grid->columns[column].canFilter ? QRect(title.right() - 17, title.center().y() - 7, 16, 16) : QRect();
 }
 
-QRect GridHeader::textRect(int column) const
+int GridHeader::textWidth(int column) const
 {
     const ColumnRules &rules = grid->columns[column];
-    return titleRect(column).adjusted(padding + (rules.checksAll ? checkWidth : 0), 0,
-                                      -padding - (rules.canFilter ? filterWidth - padding : 0)
-                                          - (grid->rows.sorting.column == column ? sortMarkWidth : 0),
-                                      0);
+    return grid->columns.width(column) - 2 * padding - (rules.checksAll ? checkWidth : 0)
+           - (rules.canFilter ? filterWidth - padding : 0) - (grid->rows.sorting.column == column ? sortMarkWidth : 0);
+}
+
+QRect GridHeader::textRect(int column) const
+{
+    QRect text = titleRect(column).adjusted(padding + (grid->columns[column].checksAll ? checkWidth : 0), 0, 0, 0);
+    text.setWidth(textWidth(column));
+    return text;
 }
 
 // A dash stays with the word before it.
@@ -111,7 +134,7 @@ static QStringList wordsOf(const QString &title)
 QStringList GridHeader::linesOf(int column) const
 {
     constexpr int most = 3;
-    const int width = textRect(column).width();
+    const int width = textWidth(column);
     QStringList lines;
     for (const QString &given : grid->columns[column].title.split('\n')) {
         lines += QString();
@@ -197,7 +220,8 @@ void GridHeader::paintTitle(QPainter &painter, int column)
 QRect GridHeader::groupRect(int first, int last) const
 {
     const int left = grid->columns.left(first), right = grid->columns.left(last) + grid->columns.width(last) - 1;
-    return {left, 0, right - left, groupsHeight()};
+    const bool isBelow = grid->columns.isBelow(first);
+    return {left, isBelow ? below : 0, right - left, groupsHeight(isBelow)};
 }
 
 // The title stays in sight while a wide group scrolls by.
@@ -211,7 +235,7 @@ void GridHeader::paintGroup(QPainter &painter, int first, int last)
 {
     const QRect place = groupRect(first, last), text = groupTextRect(first, last);
     painter.setPen(look::colour(look::Colour::Border));
-    painter.drawLine(place.right() + 1, 3, place.right() + 1, place.bottom());
+    painter.drawLine(place.right() + 1, place.top() + 3, place.right() + 1, place.bottom());
     painter.drawLine(place.left() + padding, place.bottom(), place.right() - padding, place.bottom());
     painter.setPen(look::colour(look::Colour::Text));
     painter.drawText(text, Qt::AlignCenter,
@@ -220,7 +244,7 @@ void GridHeader::paintGroup(QPainter &painter, int first, int last)
 
 int GridHeader::edgeAt(const QPoint &point) const
 {
-    const int column = grid->columns.at(point.x() - 4);
+    const int column = columnAt(point - QPoint(4, 0));
     const bool atEdge = column >= 0 && std::abs(titleRect(column).right() - point.x()) <= 4;
     return atEdge ? column : -1;
 }
@@ -230,7 +254,7 @@ void GridHeader::mousePressEvent(QMouseEvent *event)
     if (event->button() != Qt::LeftButton)
         return;
     resized = edgeAt(event->pos());
-    pressed = resized < 0 ? grid->columns.at(event->pos().x()) : -1;
+    pressed = resized < 0 ? columnAt(event->pos()) : -1;
 }
 
 void GridHeader::mouseMoveEvent(QMouseEvent *event)
@@ -244,9 +268,9 @@ void GridHeader::mouseMoveEvent(QMouseEvent *event)
 void GridHeader::mouseReleaseEvent(QMouseEvent *event)
 {
     const int column = std::exchange(pressed, -1);
-    if (std::exchange(resized, -1) >= 0)
-        grid->columns.widths.remember();
-    if (column < 0 || column != grid->columns.at(event->pos().x()))
+    if (resized >= 0)
+        grid->columns.rememberWidth(std::exchange(resized, -1));
+    if (column < 0 || column != columnAt(event->pos()))
         return;
     if (filterRect(column).contains(event->pos()))
         grid->chooseFilter(column);
@@ -261,7 +285,7 @@ void GridHeader::mouseReleaseEvent(QMouseEvent *event)
 void GridHeader::contextMenuEvent(QContextMenuEvent *event)
 {
     QMenu menu;
-    menu.addAction("Obnovit šířky sloupců", grid, &Grid::forgetWidths)->setEnabled(grid->columns.widths.areChosen());
+    menu.addAction("Obnovit šířky sloupců", grid, &Grid::forgetWidths)->setEnabled(grid->columns.haveChosenWidths());
     menu.exec(event->globalPos());
 }
 
@@ -277,7 +301,7 @@ bool GridHeader::event(QEvent *event)
 // What describes the column, or else the whole title of which only a part can be seen.
 QString GridHeader::tipAt(const QPoint &point) const
 {
-    const int column = grid->columns.at(point.x());
+    const int column = columnAt(point);
     if (column < 0)
         return {};
     const ColumnRules &rules = grid->columns[column];

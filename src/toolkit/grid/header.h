@@ -31,7 +31,10 @@ private:
     void paintGroup(QPainter &painter, int first, int last);
     // Calls the function with the first and last column of each group, from left to right.
     template <class Visit> void eachGroup(Visit visit) const;
-    int groupsHeight() const;
+    int columnAt(const QPoint &point) const;
+    int groupsHeight(bool below) const;
+    int heightOf(bool below) const; // of a strip of headings
+    int textWidth(int column) const;
     QRect groupRect(int first, int last) const;
     QRect groupTextRect(int first, int last) const;
     QRect titleRect(int column) const;
@@ -45,5 +48,6 @@ private:
 
     Grid *grid;
     QRect place;
+    int below = 0; // where the headings of the lower strip begin, if there is one
     int resized = -1, pressed = -1;
 };

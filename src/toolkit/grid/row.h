@@ -22,6 +22,7 @@ struct GridRow {
     // what the grid finds out
     int depth = 0; // how many steps the row is moved in
     int height = 0;
+    int below = 0; // where its second strip begins, if it has one
 
     // Makes the cells when they are first looked at, after which it is unset.
     mutable std::function<std::vector<Cell>()> makeCells;

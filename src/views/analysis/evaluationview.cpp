@@ -148,14 +148,16 @@ void View_AnalyzaVyhodnoceni::addMap()
     connect(map, &FormMap::pictureShown, this, [this](bool shown) { form[Legend].setVisible(shown); });
 }
 
-// Whoever chooses a category works in the panel below, which many categories must not push out of sight. The table gets all
-// the room that the rest of the page leaves.
+// Whoever has chosen a category works in the panel below, which many categories must not push out of sight. Else the table
+// is as high as its rows.
 void View_AnalyzaVyhodnoceni::shareHeight()
 {
     constexpr int fewest = 6;
-    const int page = widget()->layout()->totalHeightForWidth(viewport()->width());
-    const int headings = grid->height() - grid->viewport()->height();
-    const int room = viewport()->height() - (page - grid->sizeHint().height()) - headings;
+    const QWidget *lastInPanel = form[PrintIcon].widget();
+    if (!grid->selected() || !lastInPanel->isVisible())
+        return grid->fitRows(2);
+    const int end = lastInPanel->mapTo(widget(), lastInPanel->rect().bottomLeft()).y() + look::spacing;
+    const int room = viewport()->height() - (end - grid->viewport()->height());
     grid->fitRows(2, std::max(fewest, room / look::rowHeight));
 }
 
@@ -210,6 +212,8 @@ void View_AnalyzaVyhodnoceni::OnDataChanged(int id)
 {
     const Item *item = grid->selected();
     panel.setVisible(item);
+    QMetaObject::invokeMethod(this, &View_AnalyzaVyhodnoceni::shareHeight,
+                              Qt::QueuedConnection); // once it has its place
     if (!item)
         return;
     showChoices();

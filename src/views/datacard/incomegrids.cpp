@@ -147,48 +147,50 @@ void setLeasedColumns(Grid &grid, CardTab &tab, RowCommands &rows)
 {
     using Column = LeaseColumn;
     const QString contract = "Nájemce / smlouva", agreed = "Smluvní nájemné", indexation = "Indexace";
-    grid.setRecords([&tab]() -> auto & { return tab.part<DKarta_Vynosova>().Pronajate; },
-                    {
-                        placeColumn<Lease>(tab),
-                        categoryColumn<Lease>(tab),
-                        knownTenantColumn(tab).under(contract),
-                        Column("Nájemce", 120, &Lease::najemce).under(contract).stretch().edit(),
-                        Column("Od", 68, &Lease::smlouva_od).under(contract).edit(),
-                        Column("Do", 68, &Lease::smlouva_do).under(contract).edit(),
-                        Column("Úprava", 68, &Lease::uprava_najmu).under(contract).edit(),
-                        areaColumn<Lease>(),
-                        piecesColumn<Lease>(),
-                        agreedRentColumn("/m2/měsíc", &Lease::najem_m2_mesic, false).under(agreed),
-                        agreedRentColumn("/měsíc", &Lease::najem_mesic, true).under(agreed).decimals(0),
-                        currencyColumn(tab).under(agreed),
-                        Column("Zdroj", 58, &Lease::indexace).under(indexation).choices(indexationSources).edit(),
-                        indexColumn(tab).under(indexation),
-                        Column("Kč/m2/měsíc", 80, &Lease::ob_najem_m2_mesic).under("Obvyklé").edit(),
-                        yearlyRentColumn<Lease>().under("Vypočtené"),
-                        rows.bin<Lease>(),
-                    });
+    grid.setRecords(
+        [&tab]() -> auto & { return tab.part<DKarta_Vynosova>().Pronajate; },
+        {
+            placeColumn<Lease>(tab),
+            categoryColumn<Lease>(tab),
+            knownTenantColumn(tab).under(contract),
+            Column("Nájemce", 120, &Lease::najemce).under(contract).stretch().edit(),
+            Column("Od", 68, &Lease::smlouva_od).under(contract).edit(),
+            Column("Do", 68, &Lease::smlouva_do).under(contract).edit(),
+            Column("Úprava", 68, &Lease::uprava_najmu).under(contract).edit(),
+            areaColumn<Lease>().orBelow(),
+            piecesColumn<Lease>(),
+            agreedRentColumn("/m2/měsíc", &Lease::najem_m2_mesic, false).under(agreed),
+            agreedRentColumn("/měsíc", &Lease::najem_mesic, true).under(agreed).decimals(0),
+            currencyColumn(tab).under(agreed),
+            Column("Zdroj", 58, &Lease::indexace).under(indexation).choices(indexationSources).edit(),
+            indexColumn(tab).under(indexation),
+            Column("Kč/m2/měsíc", 80, &Lease::ob_najem_m2_mesic).under("Obvyklé").edit(),
+            yearlyRentColumn<Lease>().under("Vypočtené"),
+            rows.bin<Lease>(),
+        },
+        [](const Lease &, GridRow &row) { row.lines = 2; });
     grid.setFrozenColumns(hasStoreys(tab) ? 2 : 1); // up to the category
 }
 
 void setUnleasedColumns(Grid &grid, CardTab &tab, RowCommands &rows)
 {
     using Column = GridColumn<Unleased>;
-    grid.setRecords([&tab]() -> auto & { return tab.part<DKarta_Vynosova>().Nepronajate; },
-                    {
-                        placeColumn<Unleased>(tab),
-                        categoryColumn<Unleased>(tab),
-                        Column("Místnost / prostor", 130, &Unleased::nazev).stretch().edit(),
-                        areaColumn<Unleased>(),
-                        piecesColumn<Unleased>(),
-                        Column("K1", 40, &Unleased::K1).edit(),
-                        Column("K2", 40, &Unleased::K2).edit(),
-                        Column("K3", 40, &Unleased::K3).edit(),
-                        Column("Kč/m2/měsíc", 80, &Unleased::ob_najem_m2_mesic)
-                            .adapt(showDecimals)
-                            .ground(computedGround),
-                        yearlyRentColumn<Unleased>(),
-                        rows.bin<Unleased>(),
-                    });
+    grid.setRecords(
+        [&tab]() -> auto & { return tab.part<DKarta_Vynosova>().Nepronajate; },
+        {
+            placeColumn<Unleased>(tab),
+            categoryColumn<Unleased>(tab),
+            Column("Místnost / prostor", 130, &Unleased::nazev).stretch().edit(),
+            areaColumn<Unleased>(),
+            piecesColumn<Unleased>(),
+            Column("K1", 40, &Unleased::K1).edit(),
+            Column("K2", 40, &Unleased::K2).edit(),
+            Column("K3", 40, &Unleased::K3).edit(),
+            Column("Kč/m2/měsíc", 80, &Unleased::ob_najem_m2_mesic).adapt(showDecimals).ground(computedGround),
+            yearlyRentColumn<Unleased>(),
+            rows.bin<Unleased>(),
+        },
+        [](const Unleased &, GridRow &row) { row.lines = 2; });
 }
 
 void showUnleasedColumns(Grid &grid, const DKarta_Vynosova &income)
@@ -239,7 +241,7 @@ void SetupRatioGrid(Grid &grid)
         Column("Dispozice (porovn.)", 126).under(areas).rightAligned(),
         Column("Pronajaté", 112).under(areas).rightAligned(),
         Column("Nepronajaté", 112).under(areas).rightAligned(),
-        Column("Pronajaté", 76).under(income).rightAligned().decimals(0),
+        Column("Pronajaté", 76).under(income).orBelow().rightAligned().decimals(0),
         Column("Nepronajaté", 76).under(income).rightAligned().decimals(0),
     };
     for (const Ratio &ratio : ratios)

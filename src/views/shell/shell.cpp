@@ -2,7 +2,6 @@
 
 #include <QDockWidget>
 
-static constexpr int paneWidth = 300;
 static constexpr char needsValuation[] = "Nejdříve otevřete nebo založte ocenění.";
 
 Shell::Shell(FrameWindow &window)
@@ -55,7 +54,6 @@ void Shell::addPane(const char *name, const QString &title, Qt::DockWidgetArea a
     pane->setObjectName(name);
     pane->setWidget(content);
     frame.addDockWidget(area, pane);
-    frame.resizeDocks({pane}, {paneWidth}, Qt::Horizontal);
     frame.offerPane(pane);
     panes += pane;
 }

@@ -19,6 +19,7 @@
 #include "views/valuation/legalrelations.h"
 #include "views/valuation/propertiespane.h"
 
+#include <QDockWidget>
 #include <QPlainTextEdit>
 #include <QRegularExpression>
 #include <QScrollBar>
@@ -243,7 +244,7 @@ protected:
         auto views = page.findChildren<MyFormView *>();
         if (auto *view = qobject_cast<MyFormView *>(&page))
             views << view;
-        for (const int width : {1280, 1500, 1920, 2400}) {
+        for (const int width : {1280, 1366, 1500, 1600, 1920, 2400}) {
             program.frame().resize(width, 720);
             for (int round = 0; round < 8; ++round) // pictures and long texts grow one after the other
                 settle();
@@ -251,8 +252,6 @@ protected:
                 EXPECT_EQ(cutControls(*view->widget()), "") << name << " at " << width;
                 EXPECT_EQ(view->horizontalScrollBar()->maximum(), 0) << name << " at " << width;
             }
-            if (name.starts_with("Prehled,") || name.starts_with("DKarta,"))
-                continue; // values by every method, and leases, are wide by nature
             for (const Grid *table : page.findChildren<Grid *>())
                 EXPECT_TRUE(!table->isVisible() || table->horizontalScrollBar()->maximum() == 0)
                     << name << " at " << width << ": " << table->headings().join(", ").toStdString();
@@ -345,6 +344,11 @@ TEST_F(EveryView, ShowsItsFormsWholeAtEveryWidth)
 {
     look::apply(*qApp);
     openOnlyValuation(program);
+    g_Posudek.metodika.ZemedelskePozemky = true; // two more columns for the parcels
+    notices::post(Notice::SelectedCard, {.property = sheetOf(firstSheet).key(&sheetOf(firstSheet).Parcely.front())});
+    settle();
+    for (const auto *pane : program.frame().findChildren<QDockWidget *>(QRegularExpression("PropertyList|Inspector")))
+        ASSERT_TRUE(pane->isVisible()) << pane->objectName().toStdString();
     for (const QString &kind : documents().allKinds())
         if (kind != View_PosudekList::kind) {
             QWidget *view = documents().open(kind, keyOf(kind));

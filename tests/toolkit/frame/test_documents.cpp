@@ -10,6 +10,7 @@
 
 #include <QApplication>
 #include <QCloseEvent>
+#include <QDockWidget>
 #include <QLineEdit>
 #include <QScreen>
 #include <QTabBar>
@@ -284,4 +285,30 @@ TEST_F(DocumentsTest, TabsKeepWhatTellsThemApartAndScroll)
         place = button->pos();
         QTest::mouseClick(button, Qt::LeftButton);
     }
+}
+
+TEST_F(DocumentsTest, PanesLeaveMoreOfANarrowWindowUntilTheyAreDragged)
+{
+    auto *pane = new QDockWidget("Nemovitost");
+    pane->setWidget(new QWidget);
+    window.addDockWidget(Qt::RightDockWidgetArea, pane);
+    window.offerPane(pane);
+    const auto widthAt = [&](int width) {
+        window.resize(width, 600);
+        for (int round = 0; round < 3; ++round)
+            QApplication::processEvents();
+        return pane->width();
+    };
+    const int wide = widthAt(1920), narrow = widthAt(1280);
+    EXPECT_EQ(wide, 300);
+    EXPECT_LT(narrow, 250);
+    EXPECT_EQ(widthAt(1920), wide);
+    pane->hide();
+    EXPECT_EQ(widthAt(1280), wide) << "nobody sees it";
+    pane->show();
+    EXPECT_EQ(widthAt(1280), narrow);
+
+    window.resizeDocks({pane}, {350}, Qt::Horizontal);
+    EXPECT_EQ(widthAt(1281), 350);
+    EXPECT_EQ(widthAt(1920), 350);
 }

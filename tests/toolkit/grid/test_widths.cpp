@@ -124,6 +124,53 @@ TEST_F(Widths, BreakNoWordWhileThereIsRoom)
     EXPECT_GT(headingHeight, 2 * metrics.lineSpacing()) << "a long heading takes several lines";
 }
 
+// As in a table of leases, whose rents nobody should have to scroll to.
+TEST_F(Widths, TakeASecondStripWhereOneIsTooNarrow)
+{
+    enum { Tenant, From, To, Area, Rent };
+    Grid grid;
+    grid.setColumns({GridColumn("Nájemce", 150).edit(), GridColumn("Od", 70).under("Smlouva"),
+                     GridColumn("Do", 70).under("Smlouva"), GridColumn("Výměra", 90).orBelow().edit(),
+                     GridColumn("Nájem", 200)});
+    grid.refill([&grid] {
+        for (const char *tenant : {"Pekárna", "Lékárna"})
+            grid.addRow()[Tenant] = tenant;
+    });
+    const auto isBelow = [&grid](int column) {
+        return grid.cellRect(0, column).top() >= grid.cellRect(0, To).bottom();
+    };
+    grid.resize(800, 400);
+    grid.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&grid));
+    EXPECT_FALSE(isBelow(Area));
+    for (const int width : {600, 420}) {
+        grid.resize(width, 400);
+        EXPECT_TRUE(isBelow(Area) && isBelow(Rent) && !isBelow(From)) << width;
+        EXPECT_EQ(grid.horizontalScrollBar()->maximum(), 0) << width;
+        EXPECT_GE(grid.cellRect(1, Tenant).top(), grid.cellRect(0, Rent).bottom()) << width;
+        for (const int row : {1, 0})
+            for (const int column : {Tenant, Area, To}) {
+                QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, grid.cellRect(row, column).center());
+                EXPECT_EQ(std::pair(grid.currentRow(), grid.currentColumn()), std::pair(row, column)) << width;
+            }
+    }
+    QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, grid.cellRect(0, Tenant).center());
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+    EXPECT_EQ(grid.currentColumn(), Area);
+
+    // A heading of the lower strip is no longer the one above it.
+    grid.setSorting(true);
+    auto *heading = grid.findChild<GridHeader *>();
+    const QRect rent = grid.cellRect(0, Rent);
+    QTest::mouseClick(heading, Qt::LeftButton, {}, {rent.center().x(), heading->height() - 8});
+    EXPECT_EQ(grid.shownRows(), (std::vector{0, 1}));
+    QTest::mouseClick(heading, Qt::LeftButton, {}, {grid.cellRect(0, Tenant).center().x(), 20});
+    EXPECT_EQ(grid.shownRows(), (std::vector{1, 0}));
+
+    grid.resize(300, 400);
+    EXPECT_FALSE(isBelow(Area)) << "who has to scroll anyway sees more rows";
+}
+
 // Its heading takes fewer lines in a wide window, while its row stays as high as it is.
 TEST_F(Widths, ChangeTheHeightThatAGridAsksFor)
 {

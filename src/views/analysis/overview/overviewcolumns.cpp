@@ -198,5 +198,8 @@ std::vector<GridColumn<OverviewRow>> overviewColumns()
     for (const bool future : {false, true})
         for (const ValueColumn &column : valueColumns)
             columns.push_back(valueColumn(column, future));
+    for (std::size_t column = 1; column < columns.size(); ++column)
+        if (columns[column].group != columns[column - 1].group)
+            columns[column].orBelow();
     return columns;
 }

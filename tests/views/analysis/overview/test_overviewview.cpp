@@ -17,6 +17,7 @@
 #include <QCheckBox>
 #include <QClipboard>
 #include <QDialog>
+#include <QScrollBar>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -198,31 +199,33 @@ TEST_F(OverviewView, KeepsNamesAndPricesInSightUntilTheUserScrolls)
         return grid().viewport()->rect().contains(place)
                && (column == Name || place.left() > grid().cellRect(0, Name).right());
     };
-    resize(760);
+    resize(700);
     EXPECT_TRUE(isInSight(Name) && isInSight(Market));
     resize(1300);
     EXPECT_TRUE(isInSight(Area) && isInSight(Market));
     resize(400);
     EXPECT_TRUE(isInSight(Name));
+    resize(775);
+    EXPECT_EQ(grid().horizontalScrollBar()->maximum(), 0) << "each property has two strips";
 
-    resize(760);
+    resize(700);
     for (int step = 0; step < 10; ++step)
         QTest::keyClick(&grid(), Qt::Key_Left);
-    resize(770);
+    resize(710);
     tell(Notice::ValuesChanged);
     EXPECT_TRUE(isInSight(Area));
 }
 
 TEST_F(OverviewView, LeavesRoomForThePricesInANarrowWindow)
 {
-    for (const int width : {760, 400}) {
+    for (const int width : {700, 400}) {
         view().setFixedWidth(width);
         QApplication::processEvents();
         grid().bringIntoSight(Market);
         QTest::keyClick(&grid(), Qt::Key_Down);
         const QRect price = grid().cellRect(0, Market), name = grid().cellRect(0, Name);
         EXPECT_TRUE(grid().viewport()->rect().contains(price)) << width;
-        EXPECT_EQ(name.left() > 0, width == 760);
+        EXPECT_EQ(name.left() > 0, width == 700);
         EXPECT_LT(name.right(), price.left());
     }
 }

@@ -1,0 +1,59 @@
+#include "toolkit/frame/sidepanes.h"
+
+#include <QDockWidget>
+#include <QEvent>
+#include <QMainWindow>
+#include <QSettings>
+
+#include <algorithm>
+
+static constexpr int narrowest = 230, widest = 300;
+static constexpr double partOfWindow = 0.19;
+static constexpr char setting[] = "Window/paneWidths";
+
+SidePanes::SidePanes(QMainWindow *window)
+    : QObject(window)
+    , window(window)
+{
+    window->installEventFilter(this);
+}
+
+void SidePanes::add(QDockWidget *pane)
+{
+    given[pane] = widest;
+    window->resizeDocks({pane}, {widest}, Qt::Horizontal);
+    // It has its width once the window is laid out with it.
+    connect(pane, &QDockWidget::visibilityChanged, this, &SidePanes::fit, Qt::QueuedConnection);
+}
+
+bool SidePanes::eventFilter(QObject *, QEvent *event)
+{
+    if (event->type() == QEvent::Resize)
+        QMetaObject::invokeMethod(this, &SidePanes::fit, Qt::QueuedConnection);
+    return false;
+}
+
+void SidePanes::fit()
+{
+    const int width = std::clamp(int(window->width() * partOfWindow), narrowest, widest);
+    for (auto [pane, last] : given.asKeyValueRange())
+        if (pane->isVisible() && !pane->isFloating() && pane->width() == last && last != width) {
+            window->resizeDocks({pane}, {width}, Qt::Horizontal);
+            last = width;
+        }
+}
+
+void SidePanes::save(QSettings &settings) const
+{
+    QVariantMap widths;
+    for (const auto &[pane, width] : given.asKeyValueRange())
+        widths[pane->objectName()] = width;
+    settings.setValue(setting, widths);
+}
+
+void SidePanes::restore(const QSettings &settings)
+{
+    const QVariantMap widths = settings.value(setting).toMap();
+    for (auto [pane, width] : given.asKeyValueRange())
+        width = widths.value(pane->objectName(), widest).toInt();
+}
