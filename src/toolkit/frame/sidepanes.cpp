@@ -4,11 +4,12 @@
 #include <QEvent>
 #include <QMainWindow>
 #include <QSettings>
+#include <QToolBar>
 
 #include <algorithm>
 
-static constexpr int narrowest = 230, widest = 300;
-static constexpr double partOfWindow = 0.19;
+static constexpr int widest = 300;
+static constexpr double partOfWindow = 0.175;
 static constexpr char setting[] = "Window/paneWidths";
 
 SidePanes::SidePanes(QMainWindow *window)
@@ -33,14 +34,24 @@ bool SidePanes::eventFilter(QObject *, QEvent *event)
     return false;
 }
 
+// All of its buttons stay in sight.
+static int leastWidthOf(const QDockWidget &pane)
+{
+    int least = 200;
+    for (const QToolBar *buttons : pane.findChildren<QToolBar *>())
+        least = std::max(least, buttons->sizeHint().width());
+    return std::min(least, widest);
+}
+
 void SidePanes::fit()
 {
-    const int width = std::clamp(int(window->width() * partOfWindow), narrowest, widest);
-    for (auto [pane, last] : given.asKeyValueRange())
+    for (auto [pane, last] : given.asKeyValueRange()) {
+        const int width = std::clamp(int(window->width() * partOfWindow), leastWidthOf(*pane), widest);
         if (pane->isVisible() && !pane->isFloating() && pane->width() == last && last != width) {
             window->resizeDocks({pane}, {width}, Qt::Horizontal);
             last = width;
         }
+    }
 }
 
 void SidePanes::save(QSettings &settings) const

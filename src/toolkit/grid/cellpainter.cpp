@@ -90,7 +90,6 @@ static bool layOutLines(QTextLayout &layout, int width, int lines)
 static QString breakable(QString text)
 {
     constexpr qsizetype shortWord = 12, address = 16;
-    constexpr QChar noBreak = u'i', breakBehind = u'|';
     const auto isDigit = [&text](qsizetype place) {
         return place >= 0 && place < text.size() && text[place] >= '0' && text[place] <= '9';
     };
@@ -107,13 +106,18 @@ static QString breakable(QString text)
                    isInName = isLetter(place - 1) && isLetter(place + 1);
         if (letter == '\t')
             text[place] = ' ';
-        else if (letter == ' ' && isInNumber && isDigit(place + 2) && isDigit(place + 3) && !isDigit(place + 4))
+        else if (letter == ' '
+                 && ((isInNumber && isDigit(place + 2) && isDigit(place + 3) && !isDigit(place + 4))
+                     || (place + 1 < text.size() && text[place + 1] == ')')))
             text[place] = QChar::Nbsp;
-        else if (((letter == ',' || letter == '.') && isInNumber)
-                 || (letter == '/' && isInName && end - start <= shortWord)) // "čp/če"
-            text[place] = noBreak;
-        else if ((letter == '+' && isDigit(place + 1)) || (letter == '.' && isInName && end - start >= address))
-            text[place] = breakBehind;
+        else if ((letter == ',' || letter == '.') && isInNumber)
+            text[place] = 'i';
+        else if (letter == '/' && isInName && end - start <= shortWord) // "čp/če"
+            text[place] = '\\';
+        else if (letter == '+' && isDigit(place + 1))
+            text[place] = '?';
+        else if (letter == '.' && isInName && end - start >= address)
+            text[place] = '|';
     }
     return text;
 }

@@ -353,10 +353,11 @@ int Grid::heightOf(const GridRow &row, bool below, CellMeasure &measure) const
 
 void Grid::giveHeight(GridRow &row, CellMeasure &measure) const
 {
+    constexpr int closer = 4; // two strips of a row than two rows
     row.height = heightOf(row, false, measure);
-    row.below = columns.hasTwoStrips() && !row.caption ? row.height : 0;
+    row.below = columns.hasTwoStrips() && !row.caption ? row.height - closer : 0;
     if (row.below > 0)
-        row.height += heightOf(row, true, measure);
+        row.height = row.below + heightOf(row, true, measure) - closer;
 }
 
 QRect Grid::placeInRow(const GridRow &row, int column) const

@@ -32,6 +32,26 @@ TEST(Lines, AreJustEnoughForTheText)
     EXPECT_LT(withSpareLine, tried / 50) << "only close fits may get one";
 }
 
+// The narrowest cell that breaks none of its words tells which ones they are.
+TEST(Lines, EndWhereAReaderWouldEndThem)
+{
+    QFont font("Inter");
+    font.setPixelSize(13);
+    CellMeasure measure(font);
+    constexpr std::pair<const char *, const char *> longestPieces[] = {
+        {"bez čp/če", "čp/če"},
+        {"12,45*3,65+2,4", "12,45*3,65+"},
+        {"www.reality.example.org", "example."},
+        {"od 02.08.2011", "02.08.2011"},
+    };
+    for (const auto &[text, piece] : longestPieces) {
+        const int padding = 8, sign = 3; // signs are a little wider or narrower than those that are shown
+        EXPECT_NEAR(measure.leastWidth({.value = QString(text)}, 0) - padding,
+                    QFontMetrics(font).horizontalAdvance(piece), sign)
+            << text;
+    }
+}
+
 TEST(Lines, BeginNearTheTopOfARowThatIsTallerThanTheWindow)
 {
     const Cell cell{.value = "Zástavní právo", .check = Qt::Checked};
