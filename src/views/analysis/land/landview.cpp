@@ -96,7 +96,6 @@ void View_Pozemky::addParcels()
 {
     form.combo(Territory, "Katastrální území", &LandFilter::KU, territoryItems()).columns(24);
     form.combo(1075, "Druh pozemku", &LandFilter::druh, kindItems()).beside();
-    parcels->fitRows(2, 10);
     form.add(1396, {}, parcels).fill().named("Pozemky");
 }
 
@@ -168,10 +167,27 @@ void View_Pozemky::fillGrids()
     soils->Fill(summary);
 }
 
+// The prices below are worked on, and a farm has hundreds of parcels: these get what the rest of the page leaves.
+void View_Pozemky::shareHeight()
+{
+    constexpr int fewest = 10;
+    const int page = widget()->layout()->totalHeightForWidth(viewport()->width());
+    const int headings = parcels->height() - parcels->viewport()->height();
+    const int room = viewport()->height() - (page - parcels->sizeHint().height()) - headings;
+    parcels->fitRows(2, std::max(fewest, room / look::rowHeight));
+}
+
+void View_Pozemky::resizeEvent(QResizeEvent *event)
+{
+    MyFormView::resizeEvent(event);
+    shareHeight();
+}
+
 void View_Pozemky::OnDataChanged(int id)
 {
     g_Posudek.zemedelskeCeny->changed |= id == Grouping;
     fillGrids();
+    shareHeight();
     if (id != 0 && g_Posudek.metodika->ZemedelskePozemky)
         notices::post(Notice::CardsRecalculate);
 }

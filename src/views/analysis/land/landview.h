@@ -19,8 +19,10 @@ public:
 
 protected:
     void OnDataChanged(int id) override;
+    void resizeEvent(QResizeEvent *event) override;
 
 private:
+    void shareHeight();
     void addParcels();
     void addSums();
     void addFarmland();
