@@ -73,6 +73,8 @@ static LVView &addPropertyList(Shell &shell)
 {
     auto *properties = new LVView;
     shell.addPane("PropertyList", "Seznam nemovitostí", Qt::LeftDockWidgetArea, properties);
+    shell.steps.starting.add(100, "property list", [properties] { properties->restoreSwitches(); });
+    shell.steps.ending.add(170, "property list", [properties] { properties->saveSwitches(); });
     notices::receive({Notice::PropertyListChanged, Notice::SolarSwitchChanged}, properties,
                      [properties] { properties->refill(); });
     notices::receive(Notice::RefreshSolarIcon, properties,

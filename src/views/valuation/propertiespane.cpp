@@ -13,6 +13,7 @@
 #include "views/valuation/selectionlinks.h"
 
 #include <QScrollBar>
+#include <QSettings>
 #include <QToolBar>
 #include <QToolButton>
 #include <QVBoxLayout>
@@ -110,6 +111,27 @@ void LVView::reset(bool isNew)
 }
 
 // ---- switches
+
+// Each opened valuation begins with the other two as they are by default.
+static constexpr std::pair<const char *, bool LVView::Switches::*> keptSwitches[] = {
+    {"PropertyList/opensCard", &LVView::Switches::dataCard},
+    {"PropertyList/opensSolar", &LVView::Switches::solar},
+};
+
+void LVView::saveSwitches() const
+{
+    QSettings settings;
+    for (const auto &[name, opened] : keptSwitches)
+        settings.setValue(name, opens.*opened);
+}
+
+void LVView::restoreSwitches()
+{
+    const QSettings settings;
+    for (const auto &[name, opened] : keptSwitches)
+        opens.*opened = settings.value(name).toBool();
+    showSwitches();
+}
 
 static LVView::Switches only(bool LVView::Switches::*opened)
 {

@@ -34,6 +34,9 @@ public:
         bool solar = false;
     };
     static const Switches &switches() { return opens; }
+    // Between two runs of the program.
+    void saveSwitches() const;
+    void restoreSwitches();
 
     // As for a valuation that was just opened or closed: the map opens, photographs don't. With a new one, only the map.
     void reset(bool isNew = false);

@@ -1,6 +1,7 @@
 // The pane in which people choose what is valued and go to a property.
 #include "foundation/notices.h"
 #include "support/cards_fixture.h"
+#include "support/own_settings.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/methodology.h"
 #include "valuation_fixture.h"
@@ -183,8 +184,14 @@ TEST_F(PropertyListPane, ASwitchActsAtOnceAndStaysUntilAnotherValuationIsBegun)
     pane.reset(); // another one is opened
     EXPECT_TRUE(pane.switches().map && pane.switches().dataCard);
     EXPECT_FALSE(pane.switches().photos);
+    const OwnSettings settings;
+    pane.saveSwitches();
     pane.reset(true);
     EXPECT_FALSE(pane.switches().dataCard);
+    pane.restoreSwitches(); // the program has been started again
+    EXPECT_TRUE(pane.switches().map && pane.switches().dataCard);
+    EXPECT_TRUE(button("d.karta").isChecked());
+    pane.reset(true);
 }
 
 TEST_F(PropertyListPane, KnowsRoofsOnlyInTheSolarAssessment)
