@@ -67,6 +67,7 @@ bool WsdpLogin::logIn(int index, const QString &pin)
     logOut();
     const WsdpAccountFile &file = slot(index);
     const auto stored = isValid(file) ? file.password(pin) : std::nullopt;
+    refused = !stored;
     if (!stored) {
         user::error(file.hasPin ? "Nesprávný PIN." : "Uložené přihlášení nelze použít.", wsdpCaption);
         return false;
@@ -79,7 +80,8 @@ bool WsdpLogin::logInAndStore(int index, WsdpAccount account, const QString &pas
     logOut();
     account.user = account.user->simplified();
     // The office would count even this towards locking the account.
-    if (account.user.isEmpty() || password.isEmpty()) {
+    refused = account.user.isEmpty() || password.isEmpty();
+    if (refused) {
         user::error("Zadejte uživatelské jméno a heslo.", wsdpCaption);
         return false;
     }
@@ -104,6 +106,7 @@ bool WsdpLogin::openSession(int index, const WsdpAccount &account, const QString
             verdict = {WsdpVerdict::NotSent};
     });
     verdict.tell();
+    refused = verdict.endsLogin();
     if (verdict.failed())
         return false;
     present = account;

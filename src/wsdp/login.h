@@ -32,6 +32,8 @@ public:
     // stored only when the office accepts it.
     bool logIn(int index, const QString &pin);
     bool logInAndStore(int index, WsdpAccount account, const QString &password, const QString &pin);
+    // Whether the last attempt failed for what was entered, and not for the connection.
+    bool wasRefused() const { return refused; }
     void logOut();
 
     bool isLoggedIn() const { return present.kind != WsdpAccount::None; }
@@ -55,6 +57,7 @@ private:
     std::array<WsdpAccountFile, slotCount> files;
     WsdpAccount present{.kind = WsdpAccount::None};
     QString password;
+    bool refused = false;
     QSet<QString> toldNotices;
 };
 

@@ -44,6 +44,14 @@ ChoiceMenu &ChoiceMenu::add(qint64 id, const QString &text, const QString &icon,
     return *this;
 }
 
+ChoiceMenu &ChoiceMenu::disabled(const QString &whyNot)
+{
+    QAction *action = actions().constLast();
+    action->setEnabled(false);
+    action->setToolTip(whyNot);
+    return *this;
+}
+
 ChoiceMenu &ChoiceMenu::heading(const QString &text)
 {
     addAction(literal(text))->setEnabled(false);

@@ -16,13 +16,19 @@
 class ChoiceMenu : public QMenu {
     Q_OBJECT
 public:
-    ChoiceMenu() = default;
+    ChoiceMenu() { setToolTipsVisible(true); }
     // Entries with the separator's id become lines.
-    explicit ChoiceMenu(CodeTable table) { add(table); }
+    explicit ChoiceMenu(CodeTable table)
+        : ChoiceMenu()
+    {
+        add(table);
+    }
 
     ChoiceMenu &add(CodeTable table);
     ChoiceMenu &add(const MenuList &list);
     ChoiceMenu &add(qint64 id, const QString &text, const QString &icon = {}, bool enabled = true);
+    // Disables the entry that was added last, and tells why.
+    ChoiceMenu &disabled(const QString &whyNot);
     // A greyed text that can't be chosen.
     ChoiceMenu &heading(const QString &text);
     ChoiceMenu &line();

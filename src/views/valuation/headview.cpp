@@ -346,7 +346,9 @@ void View_PosudekHead::chooseBank()
         if (offered.id == separatorId)
             menu.line();
         else
-            menu.add(offered.id, offered.text, {}, !isOff);
+            menu.add(offered.id, offered.text);
+        if (isOff)
+            menu.disabled("Banku nejdříve povolte: Úvod - Nastavení bank.");
     }
     const auto chosen = menu.choose(form[BankButton].widget());
     if (!chosen)

@@ -133,6 +133,15 @@ void LVView::restoreSwitches()
     showSwitches();
 }
 
+LVView::Switches LVView::switches()
+{
+    const PosudekMetodika &methodology = g_Posudek.metodika;
+    Switches known = opens;
+    known.dataCard &= !methodology.DeveloperskyProjekt;
+    known.solar &= methodology.Solar.ENABLE;
+    return known;
+}
+
 static LVView::Switches only(bool LVView::Switches::*opened)
 {
     LVView::Switches switches{.map = false};
@@ -145,7 +154,6 @@ QAction *LVView::addSwitch(const QString &icon, const QString &text, const QStri
     QAction *action = toolBar->addAction(look::icon(icon), text);
     action->setToolTip(tip);
     action->setCheckable(true);
-    action->setChecked(opens.*opened);
     switchActions.emplace_back(action, opened);
     connect(action, &QAction::triggered, this, [this, opened](bool on) {
         if (listMode == SelectSubject)
@@ -165,8 +173,9 @@ QAction *LVView::addSwitch(const QString &icon, const QString &text, const QStri
 
 void LVView::showSwitches()
 {
+    const Switches known = switches();
     for (const auto &[action, opened] : switchActions)
-        action->setChecked(opens.*opened);
+        action->setChecked(known.*opened);
 }
 
 // Only the solar assessment needs them.

@@ -26,14 +26,15 @@ public:
     Mode mode() const { return listMode; }
     void SetMode(Mode mode);
 
-    // The views that open with a selected property, for the whole program.
+    // The views that open with a selected property.
     struct Switches {
         bool map = true;
         bool dataCard = false;
         bool photos = false;
         bool solar = false;
     };
-    static const Switches &switches() { return opens; }
+    // As the user has set them for the whole program, without those that the open valuation doesn't know.
+    static Switches switches();
     // Between two runs of the program.
     void saveSwitches() const;
     void restoreSwitches();

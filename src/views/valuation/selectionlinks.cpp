@@ -25,7 +25,7 @@ void openViewsOf(const PropertyKey &property, const LVView::Switches &switches)
 {
     showOnMap(property, switches.map ? CreateMap | ActivateMap : 0);
     openBesideMap(property, switches);
-    if (property.isItem() && switches.solar && g_Posudek.metodika->Solar.ENABLE)
+    if (property.isItem() && switches.solar)
         notices::post(Notice::OpenSolarView, {.property = property});
 }
 

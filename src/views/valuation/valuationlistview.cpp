@@ -327,6 +327,7 @@ void View_PosudekList::UpdateButtons()
     enableUnless(RenameButton, noneUsable.isEmpty() ? damaged : noneUsable);
     form[RenameButton].setText(areSeveral ? "  Přesunout" : renameText);
     form[MonitoringButton].setVisible(selectedGroup().KLVB);
+    enableUnless(MonitoringButton, grid->rowCount() ? "" : "V seznamu není žádné ocenění.");
 }
 
 // ---- what the user does

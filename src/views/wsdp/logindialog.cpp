@@ -106,7 +106,10 @@ void WSDP_LoginDlg::logIn()
         return;
     if (isStored ? g_WsdpLogin.logIn(slot, pin) : g_WsdpLogin.logInAndStore(slot, typedAccount(), password, pin))
         return accept();
+    if (account.user->trimmed().isEmpty())
+        return form[User].setFocus();
     FormItem &doubtful = form[isStored && g_WsdpLogin.slot(slot).hasPin ? Pin : Password];
-    doubtful.enterText({});
+    if (g_WsdpLogin.wasRefused())
+        doubtful.enterText({});
     doubtful.setFocus();
 }

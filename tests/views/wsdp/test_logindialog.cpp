@@ -18,7 +18,11 @@ TEST_F(WsdpWindows, AnAccountIsStoredOnceAcceptedAndOpenedByItsPin)
         press(dialog, Login::LogIn);
         EXPECT_THAT(office.calls(), SizeIs(1));
         EXPECT_FALSE(g_WsdpLogin.hasStoredAccount());
+        // What was entered isn't to blame for a lost connection.
+        office.refuse("stavWS", {.lost = true});
         enter(dialog, Login::Password, WsdpServer::password);
+        EXPECT_FALSE(g_WsdpLogin.isLoggedIn());
+        press(dialog, Login::LogIn);
     });
     EXPECT_TRUE(isEnabled(ID_WSDP_LV) && !isEnabled(ID_WSDP_LOGIN));
 
