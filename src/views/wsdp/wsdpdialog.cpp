@@ -7,6 +7,7 @@
 #include "wsdp/login.h"
 
 #include <QPushButton>
+#include <QScreen>
 
 static WsdpDate termsOfValuation()
 {
@@ -71,8 +72,11 @@ void WsdpDialog::addPicker(WSDP_ObecKU_Dlg_Part::Mode mode)
 
 Grid *WsdpDialog::addGrid(int id, int rows)
 {
+    // On a low screen, such as a notebook's at 200 %, long lists would hide what stands below them.
+    constexpr int lowScreen = 600;
+    const bool isLow = screen()->availableSize().height() < lowScreen;
     auto *grid = new Grid;
-    grid->setRoomForRows(rows);
+    grid->setRoomForRows(isLow ? rows * 2 / 3 : rows);
     grid->setMultiSelection(true);
     form.add(id, {}, grid).fill();
     return grid;
