@@ -24,7 +24,7 @@ CU_GridCtrl::CU_GridCtrl(QWidget *parent)
         []() -> auto & { return g_CenoveUdajeShown; },
         {
             column(Territory, "KÚ", 155).stretch(),
-            column(Kind, "Typ", 100),
+            column(Kind, "Typ", 100).stretch(),
             column(Price, "Cena", 82).rightAligned().bold(),
             column(PricePerMetre, "Cena/m2", 68).rightAligned(),
             column(ParcelArea, "Parcely m2", 70).rightAligned(),
@@ -42,11 +42,13 @@ CU_GridCtrl::CU_GridCtrl(QWidget *parent)
         });
 }
 
-// Where there is no room for all, those columns give way that the list of the selected record's properties repeats.
+// Where there is no room for all, those columns give way that are shown of the selected record elsewhere.
 void CU_GridCtrl::resizeEvent(QResizeEvent *event)
 {
     using enum RecordColumn;
-    constexpr int roomForProceeding = 900, roomForCounts = 1025;
+    constexpr int roomForMoreThanPrices = 480, roomForProceeding = 900, roomForCounts = 1025;
+    for (const RecordColumn detail : {Territory, ParcelArea, Deed})
+        showColumn(int(detail), width() >= roomForMoreThanPrices);
     showColumn(int(Proceeding), width() >= roomForProceeding);
     for (const RecordColumn count : {Buildings, Parcels, Units, BuildingRights})
         showColumn(int(count), width() >= roomForCounts);
