@@ -1,7 +1,9 @@
 #include "support/control_name.h"
 
 #include <QAbstractButton>
+#include <QCheckBox>
 #include <QLabel>
+#include <QRegularExpression>
 #include <QTextDocumentFragment>
 
 #include <gtest/gtest.h>
@@ -11,7 +13,8 @@
 
 static QString plain(const QString &text)
 {
-    QString plain = text.simplified().remove('&'); // which marks an Alt letter
+    static const QRegularExpression count(" \\(\\d+\\)$");
+    QString plain = text.simplified().remove('&').remove(count); // & marks an Alt letter
     while (!plain.isEmpty() && QString(" :.").contains(plain.back()))
         plain.chop(1);
     return plain;
@@ -30,8 +33,10 @@ static QString headingOf(const QWidget &widget)
 {
     for (const QWidget *box = widget.parentWidget(); box; box = box->parentWidget())
         for (const QLabel *label : box->findChildren<QLabel *>(Qt::FindDirectChildrenOnly))
-            if (label != &widget && label->property("look") == "group")
-                return plain(label->text());
+            if (label != &widget && label->property("look") == "group") {
+                const auto *checkBox = box->findChild<QCheckBox *>({}, Qt::FindDirectChildrenOnly); // is one at times
+                return plain(label->text().isEmpty() && checkBox ? checkBox->text() : label->text());
+            }
     return {};
 }
 
@@ -43,7 +48,7 @@ static QStringList namesOf(const QWidget &widget)
     names.removeAll({});
     names.removeDuplicates();
     const QString heading = headingOf(widget);
-    if (names.isEmpty() && widget.objectName().startsWith('c') && !heading.isEmpty())
+    if (names.isEmpty() && widget.objectName().startsWith('c') && !widget.inherits("InfoBox") && !heading.isEmpty())
         return {heading};
     for (const QString &name : QStringList(names))
         if (!heading.isEmpty())
@@ -69,11 +74,8 @@ static std::string listOf(const QList<QWidget *> &widgets, const QWidget &window
 
 QWidget *ControlName::findIn(const QWidget &window, const QMetaObject &type) const
 {
-    QList<QWidget *> widgets = window.findChildren<QWidget *>(number ? QString("c%1").arg(number) : QString());
+    QList<QWidget *> widgets = window.findChildren<QWidget *>();
     widgets.removeIf([&type](const QWidget *widget) { return !widget->metaObject()->inherits(&type); });
-    if (number)
-        return widgets.value(0);
-
     widgets.removeIf([](const QWidget *widget) { return namesOf(*widget).isEmpty(); });
     const auto isMeant = [this](const QWidget *widget) { return namesOf(*widget).contains(plain(text)); };
     QList<QWidget *> found;
@@ -90,5 +92,5 @@ QWidget *ControlName::findIn(const QWidget &window, const QMetaObject &type) con
 
 std::string ControlName::toString() const
 {
-    return number ? std::to_string(number) : '"' + text.toStdString() + '"';
+    return '"' + text.toStdString() + '"';
 }

@@ -3,12 +3,13 @@
 //     press(view, "Vyplnit automaticky");                 // views/valuation/controls.h
 //     type(tab, "šířka", "25");
 //     type(tab, "Garáž: šířka", "25");                    // where other boxes of the form have such a field, too
-//     typeInCell(grid(tab, "Ceny"), 0, "Výměra", "12,5"); // views/datacard/editor_fixture.h
+//     typeInCell(grid(tab, "Ceny"), 0, "Výměra", "12,5"); // views/valuation/cells.h
 //
-// A control answers to its label, its own text, the title of its tip, and the name that FormItem::named gives it; one
-// without any of them, such as a table, to the heading of its box. Blanks around the text and a colon or full stop at its
-// end don't count, and what is hidden answers only when nothing in sight does. Unless exactly one is left, the test fails
-// and tells what there is. Older forms have numbers, which name a control as well.
+// A control answers to its label, its own text, the title of its tip, and the name that FormItem::named gives it; an
+// input without a label to the text, check box or radio button before it; any other without a name, such as a table, to
+// the heading of its box. Blanks around the text don't count, nor do a colon, a full stop or a number in brackets at its
+// end, and what is hidden answers only when nothing in sight does. Unless exactly one is left, the test fails and tells
+// what there is.
 #pragma once
 
 #include <QString>
@@ -20,10 +21,6 @@ struct QMetaObject;
 
 class ControlName {
 public:
-    ControlName(int number)
-        : number(number)
-    {
-    }
     ControlName(const char *text)
         : text(text)
     {
@@ -38,6 +35,5 @@ public:
     std::string toString() const;
 
 private:
-    int number = 0;
     QString text;
 };

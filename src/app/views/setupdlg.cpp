@@ -161,7 +161,8 @@ void SetupDlg::addFolder(int index)
             .setText(chosenFolder(place, row.name, ownFolders[index]));
         form.button(row.open[place], {}, "folder-open", [=, this] { showFolder(index, place); })
             .beside()
-            .tip("Otevřít adresář");
+            .tip("Otevřít adresář")
+            .named(QString("Otevřít adresář: ") + placeNames[place]);
         if (place == OwnFolder)
             form.button(row.browse, "Vybrat", {}, [=, this] { browse(index); }).beside();
     }

@@ -61,10 +61,17 @@ void SetupMapDlg::addLayers()
         const LayerRow &layer = layers[row];
         const quint32 days = g_MapCfg.*findLayer(layer.layer)->validDays;
         form.edit(layer.size, layer.label).columns(9).readOnly().alignRight();
-        form.edit(layer.validity, "platnost").columns(4).readOnly().alignRight().beside();
+        form.edit(layer.validity, "platnost")
+            .named(QString(layer.name) + ": platnost")
+            .columns(4)
+            .readOnly()
+            .alignRight()
+            .beside();
         form[layer.validity].setText(QString::number(days));
         form.label(0, "dnů").beside();
-        form.button(layer.button, "Vymazat", "edit-delete", [this, row] { deleteTiles(row); }).beside();
+        form.button(layer.button, "Vymazat", "edit-delete", [this, row] { deleteTiles(row); })
+            .named(QString("Vymazat: ") + layer.name)
+            .beside();
     }
     form.edit(TilesSize, "Mapy celkem\nobsazeno na disku").columns(9).readOnly().alignRight();
 }

@@ -44,9 +44,9 @@ void BrowserDialog::addBrowser(const QString &firstPage)
         connect(browser, &CWebBrowser::actionsChanged, this,
                 [this, &item, &button] { item.setEnabled(browser->isPossible(button.action)); });
     }
-    form.edit(Address, {}).readOnly().beside().fill();
+    form.edit(Address, {}).named("Adresa stránky").readOnly().beside().fill();
     form.button(ClearData, {}, "edit-clear-history", [this] { OnClearBrowserData(); }).beside().tip(clearCaption);
-    form.add(Page, {}, browser).fill();
+    form.add(Page, {}, browser).named("Webová stránka").fill();
 
     connect(browser, &CWebBrowser::navigated, this, [this] {
         form[Address].setText(browser->GetSource());

@@ -197,6 +197,21 @@ static QLabel *createLabel(const QString &text)
     return label;
 }
 
+static bool isInput(const QWidget *widget)
+{
+    return qobject_cast<const QLineEdit *>(widget) || qobject_cast<const LongTextEdit *>(widget)
+           || qobject_cast<const ComboBox *>(widget);
+}
+
+// An input without a label of its own is named by the text, check box or radio button before it: the day by "Stav ke dni".
+static QString writtenOn(const QWidget *control)
+{
+    if (const auto *text = qobject_cast<const QLabel *>(control))
+        return withoutAltLetter(text->text());
+    const auto *button = qobject_cast<const QAbstractButton *>(control);
+    return button && button->isCheckable() ? withoutAltLetter(button->text()) : QString();
+}
+
 // Gives the item a cell in the present group.
 FormItem &Form::addCell(FormItem &item, QLabel *label, QWidget *widget)
 {
@@ -213,6 +228,10 @@ FormItem &Form::addItem(int id, const QString &text, QWidget *widget)
     if (!text.isEmpty()) {
         item.label = createLabel(text);
         widget->setAccessibleName(item.label->text());
+    } else if (isInput(widget)) {
+        const auto isBeside = [this](const auto &other) { return other->rows == groups.back()->rows(); };
+        if (const auto before = std::ranges::find_if(items.rbegin(), items.rend(), isBeside); before != items.rend())
+            widget->setAccessibleName(writtenOn((*before)->control));
     }
     // A heading speaks for the box below it that has no label.
     const bool isFirst = groups.back()->rows()->count() == 0 && !qobject_cast<QAbstractButton *>(widget);

@@ -127,14 +127,14 @@ void ComparablePanel::addPrice()
     form.edit(Area, "Výměra", &DB::vymera).blankZero().unit("m²").columns(figure);
     form.label(EstimatedArea, estimatedFromShare).beside();
     form.edit(Price, rent ? "Cena  /měsíc" : "Cena", &DB::cena).blankZero().grouped().unit("Kč").columns(figure);
-    form.radio(1268, "zadat", &DB::vyber_cena, EnteredPrice::Total).beside();
+    form.radio(1268, "zadat", &DB::vyber_cena, EnteredPrice::Total).named("zadat cenu").beside();
     form.edit(UnitPrice, rent ? "Cena  /m2/měsíc" : "Cena za m2", &DB::cena_m2)
         .blankZero()
         .grouped(decimalsOfPrice(list.kind))
         .unit("Kč")
         .needed("Vyplňte ceny ...")
         .columns(figure);
-    form.radio(1269, "zadat", &DB::vyber_cena, EnteredPrice::PerUnit).beside();
+    form.radio(1269, "zadat", &DB::vyber_cena, EnteredPrice::PerUnit).named("zadat jednotkovou cenu").beside();
     if (list.kind.land)
         return;
     form.edit(2024, "Obestavěný prostor", &DB::ob_prostor).blankZero().unit("m³").columns(figure);
@@ -157,8 +157,7 @@ void ComparablePanel::addAdjustments()
             .columns(6)
             .beside()
             .tip("Koeficient lze zadat, až když má vyplněné zdůvodnění.")
-            .widget()
-            ->setAccessibleName(row.label);
+            .named(QString("Koeficient ") + row.label);
     }
     form.computed(1061, "Celkový koeficient KC", &Upr::KC).grouped(2).columns(6);
     form.computed(1060, "Upravená cena za m2", &Upr::cena_m2)

@@ -31,7 +31,9 @@ static constexpr Button buttons[] = {
 ComparablePhoto::ComparablePhoto(int index, const QSize &pictureSize)
     : picture(new PictureBox)
 {
+    const QString name = QString("Fotografie %1").arg(index + 1);
     picture->setFixedSize(pictureSize);
+    picture->setAccessibleName(name);
     auto *frame = new QFrame;
     frame->setProperty("look", "information");
     (new QHBoxLayout(frame))->addWidget(picture);
@@ -45,7 +47,7 @@ ComparablePhoto::ComparablePhoto(int index, const QSize &pictureSize)
         button->setAutoRaise(true);
         button->setIcon(look::icon(described.icon));
         button->setToolTip(described.tip);
-        button->setAccessibleName(described.tip);
+        button->setAccessibleName(name + ": " + described.tip);
         connect(button, &QToolButton::clicked, this, [this, &described] { described.action(*picture); });
         row->addWidget(button);
         if (described.needsPicture)

@@ -89,7 +89,7 @@ void View_AnalyzaNem::addHead()
     head->warning(Uncategorised,
                   "POZOR: záznamy v kategorii * nezadáno * se nezahrnují do analýzy - zadejte kategorii plochy !");
     grid->setRoomForRows(3);
-    head->add(1261, {}, grid).fill();
+    head->add(1261, {}, grid).named("Srovnatelné nemovitosti").fill();
 }
 
 // ---- showing

@@ -101,6 +101,7 @@ void WSDP_ObecKU_Dlg_Part::addSearch(Search &search, const SearchTexts &texts)
     auto *box = new LineEdit(this);
     search.box = box;
     box->setObjectName(QString("c%1").arg(texts.boxId));
+    box->setAccessibleName(texts.name);
     box->setPrompt({texts.prompt});
     box->setMaxLength(longestSearch);
     box->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);

@@ -11,13 +11,14 @@
 #include "views/reports/exportjob.h"
 
 static constexpr int currentGrid = 1368, futureGrid = 1369, checkPrint = 1116, widestGrid = 480;
+static constexpr char currentName[] = "Současná cena", futureName[] = "Budoucí cena";
 
 View_Zaver::View_Zaver(QWidget *parent)
     : MyFormView(parent)
 {
-    form.record([] { return &*g_Posudek.zaver; });
-    current = addValueGrid(currentGrid);
-    future = addValueGrid(futureGrid);
+    form.record([] { return &g_Posudek.zaver; });
+    current = addValueGrid(currentGrid, currentName);
+    future = addValueGrid(futureGrid, futureName);
     form[futureGrid].beside();
     form.button(checkPrint, "Kontrolní tisk", "application-msword", [this] { OnCheckPrintMenu(); }).beside();
     addPurchase();
@@ -25,14 +26,14 @@ View_Zaver::View_Zaver(QWidget *parent)
     refresh();
 }
 
-Grid *View_Zaver::addValueGrid(int id)
+Grid *View_Zaver::addValueGrid(int id, const QString &name)
 {
     auto *grid = new Grid;
     grid->setHeaderVisible(false);
     grid->fitRows();
     grid->setMaximumWidth(widestGrid);
     grid->setColumns({GridColumn<>("", 200).stretch(), GridColumn<>("", 110).decimals(0).showZero().suffix(" Kč")});
-    form.add(id, {}, grid).fill();
+    form.add(id, {}, grid).named(name).fill();
     return grid;
 }
 
@@ -97,10 +98,10 @@ static void FillValueGrid(Grid &grid, const QString &caption, bool isFuture)
 
 void View_Zaver::refresh()
 {
-    FillValueGrid(*current, "Současná cena", false);
-    if (g_Posudek.metodika->CenaSB)
-        FillValueGrid(*future, "Budoucí cena", true);
-    form[futureGrid].setVisible(g_Posudek.metodika->CenaSB);
+    FillValueGrid(*current, currentName, false);
+    if (g_Posudek.metodika.CenaSB)
+        FillValueGrid(*future, futureName, true);
+    form[futureGrid].setVisible(g_Posudek.metodika.CenaSB);
     form.DataToControls();
 }
 

@@ -21,7 +21,7 @@ public:
 
 private:
     void OnDataChanged(int id) override;
-    Grid *addValueGrid(int id);
+    Grid *addValueGrid(int id, const QString &name);
     void addPurchase();
     void addVerdict();
     void OnCheckPrintMenu();

@@ -21,18 +21,17 @@ void View_Monitor::addIdentification()
     form.wide(2 * widestColumn + look::wideSpacing);
     form.group("Typ ocenění");
     form.combo(kindOfProperty, "Typ nemovitosti", &PosudekCeny::PredmetText, MonitorPropertyTypes).columns(30).fill();
-    form.edit(1079, "Ze dne", &PosudekCeny::DatumKeDni).beside();
+    form.edit("Ze dne", &PosudekCeny::DatumKeDni).beside();
     form.label("Zprávu o monitoringu vypisuje seznam ocenění (Otevřít ocenění), jen ve skupině nazvané KLVB.").fill();
     form.group("Adresa").info("Adresa\r\n\r\nDoplňuje se z RUIAN podle největší oceňované stavby.");
     place = new FactList;
-    form.add(1080, {}, place).fill();
+    form.add({}, place).fill();
 }
 
 void View_Monitor::addFigures()
 {
-    int id = 1100;
     const auto number = [&](const QString &label, const FieldRef &field, const QString &unit) -> FormItem & {
-        FormItem &item = form.edit(++id, label, field).blankZero().unit(unit).columns(16).fill();
+        FormItem &item = form.edit(label, field).blankZero().unit(unit).columns(16).fill();
         return field.kind().kind == FieldKind::Integer ? item.grouped() : item;
     };
     const auto value = [&](const QString &label, const FieldRef &field) { number(label, field, "Kč").font(1.0, 600); };
@@ -66,7 +65,7 @@ void View_Monitor::addFigures()
     number("Výměra pozemku", &PosudekCeny::PozemkyVymera, "m²");
     form.group("Kupní cena");
     value("Kupní cena", &PosudekCeny::KupniCena);
-    form.edit(++id, "Ze dne", &PosudekCeny::KupniCenaDatum);
+    form.edit("Ze dne", &PosudekCeny::KupniCenaDatum);
 }
 
 void View_Monitor::refresh()

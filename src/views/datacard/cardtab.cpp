@@ -168,8 +168,14 @@ FormRange CardTab::addResult(int exactId, int roundedId, const QString &name, co
     const auto rounded = [value] { return RoundPrice(value(), g_Posudek.metodika->zaokrouhlovani); };
     return results->range([&] {
         resultItems.push_back(&results->label(0, name).heading());
-        results->computed(exactId, "před zaokrouhlením", value).blankZero().unit("Kč").columns(width).beside();
+        results->computed(exactId, "před zaokrouhlením", value)
+            .named(name + ": před zaokrouhlením")
+            .blankZero()
+            .unit("Kč")
+            .columns(width)
+            .beside();
         results->computed(roundedId, "zaokrouhleno", rounded)
+            .named(name + ": zaokrouhleno")
             .blankZero()
             .unit("Kč")
             .result()

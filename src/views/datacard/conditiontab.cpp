@@ -78,8 +78,12 @@ void View_DKarta_TechStav::addState()
     form.label(0, "Dokončení stavby");
     form.radio(1018, "datum:", &State::odhadem, false).beside();
     form.radio(1019, "odhadem rok", &State::odhadem, true).beside();
-    form.edit(Date, {}, &State::Dokonceni).beside();
-    form.edit(EstimatedYear, {}, &State::Dokonceni_odhad).blankZero().columns(yearWidth).beside();
+    form.edit(Date, {}, &State::Dokonceni).named("Datum dokončení stavby").beside();
+    form.edit(EstimatedYear, {}, &State::Dokonceni_odhad)
+        .named("Rok dokončení stavby")
+        .blankZero()
+        .columns(yearWidth)
+        .beside();
     form.computed(3991, "Stáří roků", &State::stari).columns(yearWidth);
     form.edit(3951, "Opotřebení odhadem %", &State::opotrebeni)
         .max(100)

@@ -114,6 +114,7 @@ void View_DKarta_Provedeni::addTable()
     };
     form.plain();
     table = addGrid(1166);
+    table->setAccessibleName("Provedení konstrukcí");
     table->setRoomForRows(6);
     table->setRecords(
         [this] { return rows(); },

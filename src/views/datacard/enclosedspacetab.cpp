@@ -131,12 +131,16 @@ void View_DKarta_Prostor::addPart(std::size_t index)
 {
     static constexpr std::array quantityIds = {2025, 2027, 2028, 2029};
     const int place = int(index);
-    form.computed(quantityIds[index], QString("Část %1").arg(place + 1), [=, this] { return quantityOfPart(index); })
+    const QString name = QString("Část %1").arg(place + 1);
+    form.computed(quantityIds[index], name, [=, this] { return quantityOfPart(index); })
         .grouped(2)
         .blankZero()
         .columns(figureWidth);
-    form.edit(2030 + place, "×", Cost::partPrices[index]).blankZero().unit("Kč").columns(figureWidth).beside();
-    form.computed(1431 + place, "=", Cost::partValues[index]).blankZero().unit("Kč").columns(figureWidth).beside();
+    const auto ofPart = [&](FormItem &item, const char *what) {
+        item.named(name + what).blankZero().unit("Kč").columns(figureWidth).beside();
+    };
+    ofPart(form.edit(2030 + place, "×", Cost::partPrices[index]), ": cena");
+    ofPart(form.computed(1431 + place, "=", Cost::partValues[index]), ": hodnota");
 }
 
 void View_DKarta_Prostor::addConnections()

@@ -30,7 +30,7 @@ View_DKarta_PENB::View_DKarta_PENB(const CardKey &key)
     bindPart<Energy>();
     addCertificate();
     form.column(sketch.width());
-    form.add(Picture, {}, new PictureBox).widget()->setFixedSize(sketch);
+    form.add(Picture, {}, new PictureBox).named("Obrázek průkazu").widget()->setFixedSize(sketch);
     form.wide();
     addBuildingFacts();
     form.column();

@@ -93,6 +93,7 @@ void View_DKarta_Vynos::addLeased()
               "tam, kde smluvní výrazně neodpovídá trhu (pak se počítá s obvyklým).\r\n\r\nVýpočet indexace vyžaduje "
               "vyplněné datum 'Zpracováno ke dni' - Ocenění - Základní informace.");
     leased = new Grid;
+    leased->setAccessibleName("Pronajaté plochy");
     RowCommands *rows = addSourceCommands(leased, &Income::Pronajate);
     setLeasedColumns(*leased, *this, *rows);
     rows->addButton(form, 1213).setText("Přidat řádek - pronajaté");
@@ -108,6 +109,7 @@ void View_DKarta_Vynos::addUnleased()
         .info("Ostatní nepronajaté plochy oceněné obvyklou cenou.\n\nVyplňte nejdříve pronajaté plochy (pokud jsou "
               "takové informace k dispozici)");
     unleased = new Grid;
+    unleased->setAccessibleName("Nepronajaté plochy");
     form.needWidth(tableWidth);
     RowCommands *rows = addSourceCommands(unleased, &Income::Nepronajate);
     setUnleasedColumns(*unleased, *this, *rows);
@@ -155,6 +157,7 @@ void View_DKarta_Vynos::addIncome()
     subtotal(form.computed(2277, "Celkové potenciální příjmy z nájmu", &Income::prijem_celkem));
     form.computed(2270, "Ztráty z neobsazenosti", &Income::ztraty_neobsazenost).blankZero().unit("Kč");
     form.edit(2265, {}, &Income::ztraty_neobsazenost_proc)
+        .named("Ztráty z neobsazenosti v %")
         .blankZero()
         .unit("%")
         .columns(5)
@@ -163,7 +166,12 @@ void View_DKarta_Vynos::addIncome()
               "neobsazené.\r\n\r\nDosahované procento pronajmutí prostor se vypočte jako 100% - ztráty z neobsazenosti "
               "v %.");
     form.computed(2271, "Ztráty z poskytnutých slev na nájmu", &Income::ztraty_slevy).blankZero().unit("Kč");
-    form.edit(2266, {}, &Income::ztraty_slevy_proc).blankZero().unit("%").columns(5).beside();
+    form.edit(2266, {}, &Income::ztraty_slevy_proc)
+        .named("Ztráty z poskytnutých slev v %")
+        .blankZero()
+        .unit("%")
+        .columns(5)
+        .beside();
     subtotal(form.computed(2276, "Hrubý přijem z nájmu", &Income::prijem_hruby));
 }
 
@@ -176,7 +184,7 @@ void View_DKarta_Vynos::addExpenses()
     expenses = new DKarta_VVydaje_GridCtrl([this]() -> auto & { return income().Vydaje; });
     form.needWidth(tableWidth);
     expenses->addButton(form, 1215);
-    addGrid(1222, expenses);
+    addGrid(1222, expenses)->setAccessibleName("Výdaje");
     subtotal(form.computed(2278, "Celkové výdaje", &Income::vydaje));
 }
 

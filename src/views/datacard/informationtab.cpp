@@ -86,14 +86,15 @@ void InformationTab::addCommands()
             "nebo obvyklou hodnotu - bude nulová.\n\nVěcnou/nákladovou hodnotu lze stanovit.\nPokud se nevyplní (bude "
             "nulová) tak se nebude tisknout.")
         .beside();
-    form.warning(WrongKind, {});
-    form.warning(Relations, {});
+    form.warning(WrongKind, {}).named("Jiný typ datové karty");
+    form.warning(Relations, {}).named("Vztah stavby a pozemku");
     form.warning(ProgressProblem, {}, progressTitle);
 }
 
 void InformationTab::addRecapitulation()
 {
     constexpr int narrowestPanel = 290, leftPanelId = 1077;
+    static constexpr const char *panelNames[] = {"Ceny a hodnoty", "Další hodnoty"};
     auto *both = new QWidget;
     auto *row = new ColumnsLayout(ColumnsLayout::Columns, both);
     row->setContentsMargins({});
@@ -101,7 +102,7 @@ void InformationTab::addRecapitulation()
         auto *grid = panels[panel] = new DKarta_Ceny_GridCtrl(panel);
         row->setWidthBesideOthers(grid, narrowestPanel);
         row->addWidget(grid);
-        form.adopt(leftPanelId + panel, grid);
+        form.adopt(leftPanelId + panel, grid).named(panelNames[panel]);
     }
     form.add(Recapitulation, {}, both).fill();
 }
@@ -117,6 +118,7 @@ void InformationTab::addShare()
              "okně detail a tam lze vlastníky označit\n(tlačítko ... u podílu).");
     form.label(OwnersText, {}).beside();
     form.combo(ShareRule, {}, &DKarta_Ceny::Podil_Vypocet, rules)
+        .named("Způsob počítání s podílem")
         .keepUnknown()
         .info("Způsob počitání s podílem z LV\n\nObvykle se popisuje/oceňuje celá nemovitost a pak se započitá "
               "podíl.\n\nPři výběru \"NEPOČÍTAT s podílem\" v metodách oceňujete pouze část nemovitosti odpovídající "
@@ -156,11 +158,11 @@ void InformationTab::addTexts()
 
 void InformationTab::addFacts()
 {
-    addGrid(1080, basicData = new BasicDataGrid(*this));
+    addGrid(1080, basicData = new BasicDataGrid(*this))->setAccessibleName("Základní údaje");
     if (!findPart<CUZK_RUIAN_Stavba>(card()))
         return;
     constexpr int registerId = 1222;
-    addGrid(registerId, registerData = new DKarta_RUIAN_GridCtrl(*this));
+    addGrid(registerId, registerData = new DKarta_RUIAN_GridCtrl(*this))->setAccessibleName("Údaje z RUIAN");
     if (card().GetKind() == CardKind::Building)
         form[registerId].info("Informace načtené z RUIAN\n(nemusí být vždy kompletní nebo správné)\n\nNěkteré údaje se "
                               "použijí na předvyplnění následujících záložek datové karty.\n(tam je lze "

@@ -21,7 +21,7 @@ View_DKarta_Poz_Nakladova::View_DKarta_Poz_Nakladova(const CardKey &key)
         form.check(1002, "ohodnotit část pozemku jinou směrnou cenou", &Land::rozdelit);
         ownPart = form.range([&] {
             form.edit(PartArea, "Výměra části", &Land::cast_vymera).blankZero().unit("m2").columns(width);
-            form.add(CutArea, {}, new InfoBox({}, {}, InfoBox::Danger)).fill();
+            form.add(CutArea, {}, new InfoBox({}, {}, InfoBox::Danger)).named("Výměra se nevejde").fill();
             form.edit(1011, "Směrná cena části /m2", &Land::cast_cena_m2).blankZero().unit("Kč").columns(width);
             form.computed(1012, "Věcná hodnota části pozemku", &Land::cast_hodnota).blankZero().unit("Kč");
         });

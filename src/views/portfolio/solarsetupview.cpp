@@ -28,33 +28,40 @@ SolarSetupView::SolarSetupView(QWidget *parent)
 void SolarSetupView::addPrices()
 {
     struct Band {
+        const char *name;
         int fixId, perKwpId, textId;
         quint32 PM_Solar::*fix, PM_Solar::*perKwp;
         Text<200> PM_Solar::*text;
     };
     const auto add = [this](const Band &band) {
-        form.edit(band.fixId, "Pevná část ceny Kč", band.fix).grouped();
-        form.edit(band.perKwpId, "+", band.perKwp).grouped().unit("Kč / kWp").beside();
-        form.longText(band.textId, "Popis", band.text).lines(1, 4);
+        const QString name = band.name;
+        form.edit(band.fixId, "Pevná část ceny Kč", band.fix).named(name + ": pevná část ceny").grouped();
+        form.edit(band.perKwpId, "+", band.perKwp).named(name + ": cena za kWp").grouped().unit("Kč / kWp").beside();
+        form.longText(band.textId, "Popis", band.text).named(name + ": popis").lines(1, 4);
     };
     form.group("Výpočet ceny realizace");
     form.label(0, "Cena realizace do 10 kWp :").heading();
-    add({1163, 1135, 1137, &PM_Solar::realizace_kc_fix, &PM_Solar::realizace_kc, &PM_Solar::realizace_txt});
+    add({"Do 10 kWp", 1163, 1135, 1137, &PM_Solar::realizace_kc_fix, &PM_Solar::realizace_kc,
+         &PM_Solar::realizace_txt});
     form.label(0, "Cena realizace nad 10 kWp :").heading();
-    add({1164, 1138, 1139, &PM_Solar::realizace10_kc_fix, &PM_Solar::realizace10_kc, &PM_Solar::realizace10_txt});
+    add({"Nad 10 kWp", 1164, 1138, 1139, &PM_Solar::realizace10_kc_fix, &PM_Solar::realizace10_kc,
+         &PM_Solar::realizace10_txt});
     form.label(0, "Cena realizace nad kWp :").heading();
-    form.edit(1155, {}, &PM_Solar::kWpX).alignRight().beside();
+    form.edit(1155, {}, &PM_Solar::kWpX).named("Třetí pásmo: nad kWp").alignRight().beside();
     form.label(0, "(hodnota větší než 10kWp - třetí volitelné pásmo pro výpočet)").beside();
-    add({1165, 1140, 1141, &PM_Solar::realizaceX_kc_fix, &PM_Solar::realizaceX_kc, &PM_Solar::realizaceX_txt});
+    add({"Třetí pásmo", 1165, 1140, 1141, &PM_Solar::realizaceX_kc_fix, &PM_Solar::realizaceX_kc,
+         &PM_Solar::realizaceX_txt});
 }
 
 void SolarSetupView::addOutput()
 {
     form.group("Výstupní soubor - název");
     form.edit(1160, "Prefix", &PM_Solar::file_prefix);
-    int id = 1053;
-    for (quint32 &piece : methodology().Solar.file_item)
-        form.combo(id++, {}, &piece, PM_Solar::file_itemTable).beside();
+    int number = 0;
+    for (quint32 &piece : methodology().Solar.file_item) {
+        FormItem &item = form.combo(1053 + number++, {}, &piece, PM_Solar::file_itemTable);
+        item.named(QString("%1. část názvu").arg(number)).beside();
+    }
     form.combo(1080, "Identifikátor v hlavičce výstupu", &PM_Solar::report_ident, PM_Solar::report_identTable);
     form.combo(1161, "Formát výstupního souboru", &PM_Solar::report_format, PM_Solar::report_formatTable);
     form.check(1002, "Vypisovat podrobnosti o trvání výpisu", &PM_Solar::report_timing);

@@ -91,7 +91,7 @@ void View_CenoveUdajeShow::addRecords()
     form.button(Map, "  Mapa", "map", [this] { showOnMap(true); }).beside();
     form.check(FilterSwitch, "Filtrace", &isFilterShown).beside();
     records->setRoomForRows(3);
-    form.add(1342, {}, records).fill();
+    form.add(1342, {}, records).named("Cenové údaje").fill();
     form.onChange([this](int id) {
         if (id == Order)
             sort();
@@ -106,7 +106,7 @@ void View_CenoveUdajeShow::addProperties()
 {
     properties->setRoomForRows(2);
     propertiesPart->label(PropertiesHeading, {});
-    propertiesPart->add(1343, {}, properties).fill();
+    propertiesPart->add(1343, {}, properties).named("Nemovitosti cenového údaje").fill();
 }
 
 void View_CenoveUdajeShow::addExports()
@@ -127,7 +127,7 @@ void View_CenoveUdajeShow::addFilter()
     Form &form = *filterPart;
     form.label(0, "Filtrace cenových údajů  podle druhu / využití nemovitosti:  ");
     filterTree->setRoomForRows(4);
-    form.add(1043, {}, filterTree).fill();
+    form.add(1043, {}, filterTree).named("Druh a využití nemovitosti").fill();
     form.column(filterWidth);
     form.radio(1090, "CÚ s výskytem vybraných nem.", &mode, PriceFilter::Any);
     form.radio(1091, "CÚ pouze s vybranými nem.  ", &mode, PriceFilter::Only);

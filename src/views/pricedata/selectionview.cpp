@@ -93,14 +93,14 @@ void View_CenoveUdajeSel::addDistricts()
     districtList->fitRows(5, 5); // spare height is the tree's
     districtList->setEmptyText("Zatím nemáte žádné cenové údaje.");
     connect(districtList, &Grid::edited, this, &View_CenoveUdajeSel::takeDistrictTick);
-    form.add(1084, {}, districtList).fill();
+    form.add(1084, {}, districtList).named("Okresy").fill();
     form.check(AllDistricts, "zobrazit i okresy bez CÚ ", &PriceDataSelection::showsDistrictsWithoutData);
 }
 
 void View_CenoveUdajeSel::addTree()
 {
     form.combo(ListedPlaces, "Zobrazovat  ", &PriceDataSelection::display, displays);
-    form.button(1040, "Najít obec / KÚ ...", "edit-find", [this] { addPlaceByName(); }).beside();
+    form.button("Najít obec / KÚ ...", "edit-find", [this] { addPlaceByName(); }).beside();
     form.button(1318, "  Vymazat\nvýběr", "edit-delete", changing([this] { OnClearSelection(tree); })).beside();
     treeCtrl->setAccessibleName("Obce a Katastrální území (ve vybraných okresech)");
     treeCtrl->setRoomForRows(4);

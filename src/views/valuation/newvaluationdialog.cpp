@@ -65,9 +65,10 @@ PosudekNewDlg::PosudekNewDlg(Mode mode, const PosudekBase &identity, QWidget *pa
     form.group(" Číslo ");
     form.edit(FirstNumber, {}, &entered.cislo1).blankZero().columns(16);
     form.label(0, " / ").beside();
-    form.edit(SecondNumber, {}, &entered.cislo2).blankZero().columns(16).beside();
+    form.edit(SecondNumber, {}, &entered.cislo2).named("Druhé číslo").blankZero().columns(16).beside();
     form.label(0, " / ").beside();
     form.combo(Year, {}, &entered.rok, ComboItems::numbers(entered.rok, std::max(entered.rok, thisYear + 1)))
+        .named("Rok")
         .beside()
         .info("Číslo ocenění.\n\nVolitelně lze použít číslování v jedné řadě (druhé číslo se nevyplní)\nnebo použít "
               "dvě čísla.\n\nKontroluje se unikátnost čísla v rámci skupiny a roku.\n\nPozději lze čislo změnit "

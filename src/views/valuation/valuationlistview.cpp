@@ -184,7 +184,7 @@ void View_PosudekList::addList()
     connect(grid, &Grid::doubleClicked, this, [this] { OnOpen(); });
     connect(grid, &Grid::selectionChanged, this, &View_PosudekList::showSelection);
     form.wide(QWIDGETSIZE_MAX);
-    form.add(1166, {}, grid).fill();
+    form.add(1166, {}, grid).named("Seznam ocenění").fill();
 }
 
 void View_PosudekList::addSummary()

@@ -12,8 +12,9 @@ QString WsdpOrderDialog::stateText(const WsdpOrderState &state)
 
 RowCommands &WsdpOrderDialog::addListGrid(std::function<void(int row)> remove)
 {
-    form.label(0, "Seznam k objednání").heading();
-    grid = addGrid(Items, 4);
+    const QString name = "Seznam k objednání";
+    form.label(0, name).heading();
+    grid = addGrid(Items, name, 4);
     const auto removeAndShow = [this, remove = std::move(remove)](int row) {
         remove(row);
         // Once the grid has lost all the rows that go.
@@ -28,7 +29,7 @@ RowCommands &WsdpOrderDialog::addListGrid(std::function<void(int row)> remove)
 std::function<void()> WsdpOrderDialog::addHits(const std::function<void(Grid &)> &setRecords,
                                                std::function<bool(int row)> add)
 {
-    Grid *hits = addGrid(Hits, 4);
+    Grid *hits = addGrid(Hits, "Nalezeno", 4);
     setRecords(*hits);
     const auto addSelected = [this, hits, add] { showAdded(std::ranges::count_if(hits->selectedRows(), add) > 0); };
     const auto enableAdding = [this, hits] { form[Add].setEnabled(!hits->selectedRows().empty(), noneFound); };

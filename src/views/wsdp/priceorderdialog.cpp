@@ -24,9 +24,9 @@ WSDP_CenyDlg::WSDP_CenyDlg(QWidget *parent)
     const ComboItems months = ComboItems::numbers(1, 12), years = ComboItems::numbers(Item::firstYear, to.year);
     addPicker(WSDP_ObecKU_Dlg_Part::Territories);
     form.combo(FromMonth, "Od měsíce", &from.month, months);
-    form.combo(FromYear, "/", &from.year, years).beside();
-    form.combo(ToMonth, "do", &to.month, months).beside();
-    form.combo(ToYear, "/", &to.year, years).beside();
+    form.combo(FromYear, "/", &from.year, years).named("Od roku").beside();
+    form.combo(ToMonth, "do", &to.month, months).named("Do měsíce").beside();
+    form.combo(ToYear, "/", &to.year, years).named("Do roku").beside();
     addEnterButton(Add, "Zařadit do seznamu", "list-add", [this] { addPeriod(); }).beside();
     addList(wsdpOrderLists().prices, columns());
     if (const QString missing = g_RuianManager.missingServer(); !missing.isEmpty())

@@ -38,7 +38,7 @@ WsdpHouseSearchDialog::WsdpHouseSearchDialog(const QString &title, QWidget *pare
     : WsdpSearchDialog(title, WSDP_ObecKU_Dlg_Part::Parts, parent)
 {
     form.combo(NumberKind, "Číslo domovní", &query.typStavbyKod, {{1, "č.p."}, {2, "č.e."}});
-    form.edit(HouseNumber, {}, &query.cisloDomovni).max(9'999).blankZero().columns(5).beside();
+    form.edit(HouseNumber, {}, &query.cisloDomovni).named("Číslo").max(9'999).blankZero().columns(5).beside();
 }
 
 std::optional<WsdpBuildingQuery> WsdpHouseSearchDialog::house()

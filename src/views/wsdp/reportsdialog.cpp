@@ -62,7 +62,7 @@ void WSDP_SestavyDlg::addReports()
         if (!row.isOwn)
             cell.colour = look::Colour::Muted;
     };
-    grid = addGrid(Items, 12);
+    grid = addGrid(Items, "Seznam sestav", 12);
     grid->setRecords(
         [this]() -> auto & { return rows; },
         {Column("", 30, &Row::ticked).checkAll(),

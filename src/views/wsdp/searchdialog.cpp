@@ -14,7 +14,7 @@ void WsdpSearchDialog::addResults(std::vector<GridColumn<>> columns)
 {
     addEnterButton(Find, "Vyhledat", "edit-find", [this] { find(); }).beside();
     addValidity("Hledá se v minulém stavu katastru.");
-    grid = addGrid(Hits, 6);
+    grid = addGrid(Hits, "Nalezené nemovitosti", 6);
     stateColumn = int(columns.size());
     columns.emplace_back("List vlastnictví", 130);
     grid->setColumns(columns);

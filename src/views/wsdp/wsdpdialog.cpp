@@ -70,7 +70,7 @@ void WsdpDialog::addPicker(WSDP_ObecKU_Dlg_Part::Mode mode)
     connect(picker, &WSDP_ObecKU_Dlg_Part::chosen, this, [this] { note({}); });
 }
 
-Grid *WsdpDialog::addGrid(int id, int rows)
+Grid *WsdpDialog::addGrid(int id, const QString &name, int rows)
 {
     // On a low screen, such as a notebook's at 200 %, long lists would hide what stands below them.
     constexpr int lowScreen = 600;
@@ -78,7 +78,7 @@ Grid *WsdpDialog::addGrid(int id, int rows)
     auto *grid = new Grid;
     grid->setRoomForRows(isLow ? rows * 2 / 3 : rows);
     grid->setMultiSelection(true);
-    form.add(id, {}, grid).fill();
+    form.add(id, {}, grid).named(name).fill();
     return grid;
 }
 

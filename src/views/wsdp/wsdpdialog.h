@@ -42,7 +42,7 @@ protected:
     std::function<void()> alone(std::function<void()> work);
 
     void addPicker(WSDP_ObecKU_Dlg_Part::Mode mode);
-    Grid *addGrid(int id, int rows);
+    Grid *addGrid(int id, const QString &name, int rows);
     // The one that Enter presses; it must never be one that orders.
     FormItem &addEnterButton(int id, const QString &text, const QString &icon, std::function<void()> work);
     // The check box and the day of the terms; the remark is shown while a past day will be sent.

@@ -19,6 +19,7 @@
 #include "views/chapters/risks/pledgeview.h"
 #include "views/datacard/recapgrid.h"
 #include "views/inspector/inspector.h"
+#include "views/valuation/controls.h"
 
 #include <QRegularExpression>
 
@@ -181,7 +182,7 @@ TEST_F(Figures, OfAPropertyAreTheSameEverywhere)
     overview.refresh();
     View_Insolvence pledges;
     pledges.refresh();
-    const Grid &pledged = *pledges.findChild<Grid *>("c1379");
+    const Grid &pledged = *control<Grid>(pledges, "Nemovitosti zobrazit");
     CPropertiesWnd inspector;
     const Grid &inspected = *inspector.findChild<Grid *>();
     const std::vector<OverviewRow> rows = Overview(g_Posudek, g_DKarty).rows();
@@ -249,7 +250,7 @@ TEST_F(Figures, OfTheWholeSubjectAreTheSameUpToTheirRounding)
 
     for (const bool future : {false, true}) {
         SCOPED_TRACE(future ? "future" : "current");
-        const Grid &concluded = *conclusion.findChild<Grid *>(future ? "c1369" : "c1368");
+        const Grid &concluded = *control<Grid>(conclusion, future ? "Budoucí cena" : "Současná cena");
         const int column = firstValueColumn(future);
         const XmlNode prices = bank.root().child("Ceny");
         const XmlNode methods = prices.at(future ? "BudouciStav|Ceny" : "StavajiciStav|Ceny");

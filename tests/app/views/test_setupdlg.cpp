@@ -28,13 +28,13 @@ TEST_F(Setup, AFirstRunIsLeftOnlyBySaving)
 {
     SetupDlg dialog;
     dialog.show();
-    press(dialog, 2);
+    press(dialog, "Zpět");
     EXPECT_TRUE(dialog.isVisible());
     EXPECT_THAT(user.heard, ElementsAre("První nastavení programu potvrďte uložením změn."));
 
     user.willAnswer({user::Answer::Yes});
-    press(dialog, 25111); // DATA in the user's own folder
-    press(dialog, 1002);
+    press(dialog, "DATA - adresář pro oceneni: LocalApplicationData"); // DATA in the user's own folder
+    press(dialog, "Uložit změny");
     EXPECT_EQ(dialog.result(), QDialog::Accepted);
     Master_Cfg saved;
     saved.Load(masterConfigPath());
@@ -53,7 +53,7 @@ TEST_F(Setup, AnAdministratorSetsNothingForOthersUnasked)
         if (pressed)
             press(dialog, pressed);
         user.willAnswer({user::Answer::Yes});
-        press(dialog, 1002);
+        press(dialog, "Uložit změny");
         EXPECT_EQ(dialog.result(), QDialog::Accepted);
         return fileNames(programFolder + "/CFG", "*");
     };
@@ -73,18 +73,18 @@ TEST_F(Setup, APickedFolderIsTheChoice)
     SetupDlg dialog;
     dialog.show();
     const QTemporaryDir own;
-    const auto pick = [&](int button, const char *answer) {
+    const auto pick = [&](const ControlName &button, const char *answer) {
         inNextDialog([&own, answer](QWidget &folders) {
             folders.findChild<QLineEdit *>("fileNameEdit")->setText(own.path());
             QMetaObject::invokeMethod(&folders, answer);
         });
         press(dialog, button);
     };
-    pick(25160, "accept"); // DATA
-    pick(25161, "reject"); // KN
-    pick(25165, "accept"); // _MAP_CACHE
+    pick("DATA - adresář pro oceneni: Vybrat", "accept");
+    pick("KN - stahovaná data z katastru nemovitostí: Vybrat", "reject");
+    pick("_MAP_CACHE - Dočasné úložiště map: Vybrat", "accept");
     user.willAnswer({user::Answer::Yes});
-    press(dialog, 1002);
+    press(dialog, "Uložit změny");
     Master_Cfg saved;
     saved.Load(masterConfigPath());
     EXPECT_EQ(saved.dataChoice, OwnFolder);
@@ -97,8 +97,8 @@ TEST_F(Setup, AnOwnFolderMustExist)
 {
     SetupDlg dialog;
     dialog.show();
-    press(dialog, 25113);
-    press(dialog, 1002);
+    press(dialog, "DATA - adresář pro oceneni: vlastní adresář");
+    press(dialog, "Uložit změny");
     EXPECT_THAT(user.heard, ElementsAre("Je nutné vybrat existující vlastní adresář DATA!"));
     EXPECT_TRUE(dialog.isVisible());
     EXPECT_FALSE(QFile::exists(masterConfigPath()));
@@ -110,12 +110,12 @@ TEST_F(Setup, WithoutTheRightToWriteOnlyTheUsersFoldersChange)
     QDir().mkpath(masterConfigPath()); // a folder in the place of the file can't be written by anybody
     SetupDlg dialog;
     dialog.show();
-    EXPECT_FALSE(dialog.findChild<QWidget *>("c25111")->isEnabled());
-    EXPECT_TRUE(dialog.findChild<QWidget *>("c25142")->isVisible());
-    EXPECT_FALSE(dialog.findChild<QWidget *>("c25141")->isVisible());
-    press(dialog, 25124);
+    EXPECT_FALSE(control<QWidget>(dialog, "DATA - adresář pro oceneni: LocalApplicationData")->isEnabled());
+    EXPECT_TRUE(isShown(dialog, "DATA - adresář pro oceneni: Otevřít adresář: adresář programu"));
+    EXPECT_FALSE(isShown(dialog, "DATA - adresář pro oceneni: Otevřít adresář: LocalApplicationData"));
+    press(dialog, "_MAP_CACHE - Dočasné úložiště map: LocalApplicationData");
     user.willAnswer({user::Answer::Yes});
-    press(dialog, 1002);
+    press(dialog, "Uložit změny");
     EXPECT_EQ(dialog.result(), QDialog::Accepted);
     User_Cfg saved;
     saved.Load(userConfigPath(g_MasterCfg.cfg), g_MasterCfg);

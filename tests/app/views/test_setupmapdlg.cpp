@@ -1,6 +1,7 @@
 #include "app/views/setupmapdlg.h"
 #include "foundation/folders.h"
 #include "support/test_user.h"
+#include "views/valuation/controls.h"
 
 #include <QAbstractButton>
 #include <QApplication>
@@ -15,9 +16,9 @@
 
 using testing::ElementsAre;
 
-static QString text(const QWidget &dialog, int id)
+static QString text(const QWidget &dialog, const ControlName &name)
 {
-    return dialog.findChild<QLineEdit *>(QString("c%1").arg(id))->text();
+    return control<QLineEdit>(dialog, name)->text();
 }
 
 TEST(SetupMapDlg, OldTilesAreDeletedByLayer)
@@ -38,9 +39,9 @@ TEST(SetupMapDlg, OldTilesAreDeletedByLayer)
     SetupMapDlg dialog;
     folders() = {};
     dialog.show();
-    EXPECT_EQ(text(dialog, 1008), "1 023 kB ");
-    EXPECT_EQ(text(dialog, 1020), "1 MB ");
-    EXPECT_EQ(text(dialog, 1019), "180");
+    EXPECT_EQ(text(dialog, "OpenStreetMap (podkladová)"), "1 023 kB ");
+    EXPECT_EQ(text(dialog, "ČÚZK - přehledová mapa (hranice názvy a čísla katastrálních území)"), "1 MB ");
+    EXPECT_EQ(text(dialog, "ČÚZK - přehledová mapa: platnost"), "180");
     QTimer::singleShot(0, qApp, [] {
         auto *menu = qobject_cast<QMenu *>(QApplication::activePopupWidget());
         EXPECT_EQ(menu->actions().size(), 1) << "the overview map is not updated often";
@@ -48,10 +49,10 @@ TEST(SetupMapDlg, OldTilesAreDeletedByLayer)
         QTest::keyClick(menu, Qt::Key_Return);
     });
     user.willAnswer({user::Answer::Yes});
-    dialog.findChild<QAbstractButton *>("c1067")->click();
+    press(dialog, "Vymazat: ČÚZK - přehledová mapa");
     EXPECT_THAT(user.heard, ElementsAre("Vymazat mapy ČÚZK - přehledová mapa\r\nstarší než 30 dnů ?"));
-    EXPECT_EQ(text(dialog, 1020), "1 kB ");
-    EXPECT_EQ(text(dialog, 1008), "1 023 kB ");
+    EXPECT_EQ(text(dialog, "ČÚZK - přehledová mapa (hranice názvy a čísla katastrálních území)"), "1 kB ");
+    EXPECT_EQ(text(dialog, "OpenStreetMap (podkladová)"), "1 023 kB ");
 }
 
 TEST(SetupMapDlg, TerritoriesAreCounted)
@@ -64,7 +65,7 @@ TEST(SetupMapDlg, TerritoriesAreCounted)
         file.write(QByteArray(1024, ' '));
     }
     SetupMapDlg dialog;
-    EXPECT_EQ(text(dialog, 1024), "2");
-    EXPECT_EQ(text(dialog, 1025), "3 kB ");
+    EXPECT_EQ(text(dialog, "Počet KÚ"), "2");
+    EXPECT_EQ(text(dialog, "Obsazeno na disku"), "3 kB ");
     folders() = {};
 }

@@ -80,8 +80,8 @@ protected:
         program.frame().show();
         ASSERT_TRUE(startProgram(program.shell()));
         inNextDialog<PosudekNewDlg>([](PosudekNewDlg &dialog) {
-            type(dialog, 1058, "Dům");
-            press(dialog, 1059);
+            type(dialog, "Název", "Dům");
+            press(dialog, "Vytvořit ocenění");
         });
         ASSERT_TRUE(command(program, ID_POSUDEK_NEW));
     }
@@ -94,7 +94,7 @@ protected:
         Grid &valuations = *list->findChild<Grid *>();
         ASSERT_EQ(valuations.rowCount(), 1);
         QTest::mouseClick(valuations.viewport(), Qt::LeftButton, {}, valuations.cellRect(0, 3).center());
-        press(*list, 1060);
+        press(*list, "Otevřít");
         settle();
         ASSERT_TRUE(program.shell().hasValuation());
     }

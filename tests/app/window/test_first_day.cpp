@@ -57,9 +57,9 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
         EXPECT_FALSE(command(program, ID_POSUDEK_CLOSE)); // nothing to close yet
 
         inNextDialog<PosudekNewDlg>([](PosudekNewDlg &dialog) {
-            type(dialog, 1007, "12");
-            type(dialog, 1058, "Statek u lesa");
-            press(dialog, 1059);
+            type(dialog, "Číslo", "12");
+            type(dialog, "Název", "Statek u lesa");
+            press(dialog, "Vytvořit ocenění");
         });
         ASSERT_TRUE(command(program, ID_POSUDEK_NEW));
         ASSERT_TRUE(program.shell().hasValuation());
@@ -106,7 +106,7 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
 
         QWidget *head = program.frame().documents().open(View_PosudekHead::kind);
         ASSERT_TRUE(head);
-        type(*head, 1058, "Ocenění zemědělského statku");
+        type(*head, "Název", "Ocenění zemědělského statku");
 
         user.willAnswer({Answer::Yes});
         ASSERT_TRUE(command(program, ID_POSUDEK_CLOSE));
@@ -151,15 +151,15 @@ TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
         program.frame().commands().refresh();
         return program.frame().commands().action(ID_POSUDEK_SAVED)->text();
     };
-    type(*head, 1058, "Rodinný dům");
-    ASSERT_TRUE(g_Posudek.head->changed);
+    type(*head, "Název", "Rodinný dům");
+    ASSERT_TRUE(g_Posudek.head.changed);
     EXPECT_TRUE(QTest::qWaitFor([&] { return shownState() == "Neuloženo"; }));
     program.frame().findChild<ValuationCommands *>()->KeepWork();
     EXPECT_FALSE(g_Posudek.head->changed);
     EXPECT_EQ(shownState(), "Uloženo");
     const QString folder = folders().data;
     ASSERT_TRUE(QDir().rename(folder, folder + "_away"));
-    type(*head, 1058, "Rodinný dům se zahradou");
+    type(*head, "Název", "Rodinný dům se zahradou");
     program.frame().findChild<ValuationCommands *>()->KeepWork();
     program.frame().findChild<ValuationCommands *>()->KeepWork();
     EXPECT_EQ(user.heard.size(), 1);
@@ -184,7 +184,6 @@ TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
 
 TEST_F(FirstDay, WhatIsStillBeingTypedIsSavedOrRefused)
 {
-    static constexpr int valuationDate = 1195;
     Program program;
     startWithNewValuation(program);
     QWidget *head = program.frame().documents().find(View_PosudekHead::kind);
@@ -197,16 +196,16 @@ TEST_F(FirstDay, WhatIsStillBeingTypedIsSavedOrRefused)
         return false;
     };
 
-    type(*head, valuationDate, "15.3.25");
+    type(*head, "Zpracováno ke dni", "15.3.25");
     EXPECT_TRUE(hasNewInput());
     ASSERT_TRUE(command(program, ID_POSUDEK_SAVE_LOCAL));
     EXPECT_FALSE(hasNewInput());
     EXPECT_TRUE(isSaved("2025-03-15"));
-    type(*head, valuationDate, "16.3.25");
+    type(*head, "Zpracováno ke dni", "16.3.25");
     program.frame().findChild<ValuationCommands *>()->KeepWork();
     EXPECT_TRUE(isSaved("2025-03-16"));
 
-    type(*head, valuationDate, "31.2.2026");
+    type(*head, "Zpracováno ke dni", "31.2.2026");
     program.frame().findChild<ValuationCommands *>()->KeepWork();
     EXPECT_TRUE(isSaved("2025-03-15")) << "as before this input";
     EXPECT_TRUE(user.heard.isEmpty());
@@ -215,7 +214,7 @@ TEST_F(FirstDay, WhatIsStillBeingTypedIsSavedOrRefused)
     EXPECT_THAT(user.heard[0].toStdString(), HasSubstr("31.2.2026 není datum."));
     EXPECT_TRUE(g_Posudek.isOpen());
 
-    type(*head, valuationDate, "17.3.25");
+    type(*head, "Zpracováno ke dni", "17.3.25");
     user.willAnswer({Answer::Yes});
     EXPECT_TRUE(program.frame().close());
 }

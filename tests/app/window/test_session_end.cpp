@@ -22,7 +22,7 @@ TEST_F(EndOfSession, SavesAndClosesWithoutAnAnswer)
     startWithNewValuation(program);
     const PosudekBase identity = *g_Posudek.head;
     const QString lock = g_Posudek.folders.root + "/lock.txt";
-    type(*program.frame().documents().find(View_PosudekHead::kind), 1058, "Napsáno před koncem");
+    type(*program.frame().documents().find(View_PosudekHead::kind), "Název", "Napsáno před koncem");
     ASSERT_TRUE(QFile::exists(lock));
 
     installMessageBox();

@@ -30,7 +30,6 @@ using user::Answer;
 namespace {
 
 constexpr int pagesOfPlan = 2;
-enum Control { Ok = 1, Save = 1002, Heading = 1058, Table = 1166, Add = 1213 };
 
 // What leaves the house.
 struct Outputs {
@@ -105,7 +104,7 @@ protected:
 
     void confirmFolders()
     {
-        inNextDialog<SetupDlg>([](SetupDlg &dialog) { press(dialog, Save); });
+        inNextDialog<SetupDlg>([](SetupDlg &dialog) { press(dialog, "Uložit změny"); });
         user.willAnswer({Answer::Yes});
         settle();
         EXPECT_FALSE(program->frame().isVisible()) << "the folders hold from the next start on";
@@ -120,25 +119,25 @@ protected:
     void introduceAppraiser()
     {
         inNextDialog<IdentityDialog>([](IdentityDialog &dialog) {
-            type(dialog, 1227, "Květoslava");
-            type(dialog, 1228, "Měřičková");
-            press(dialog, 1204);
-            press(dialog, Save);
+            type(dialog, "Zpracovatel ocenění: Jméno", "Květoslava");
+            type(dialog, "Zpracovatel ocenění: Příjmení", "Měřičková");
+            press(dialog, "fyzická osoba");
+            press(dialog, "Uložit");
         });
         run(ID_UVOD_SETUP_ZPRACOVATEL);
         inNextDialog<SetupBankCSDlg>([](SetupBankCSDlg &dialog) {
-            press(dialog, 2308);
-            type(dialog, 1097, "4711");
-            press(dialog, Save);
+            press(dialog, "Povolit ocenění pro Českou spořitelnu");
+            type(dialog, "Identifikátor odhadce u banky", "4711");
+            press(dialog, "Uložit");
         });
         run(ID_UVOD_SETUP_BANK_CS);
     }
     void beginValuation()
     {
         inNextDialog<PosudekNewDlg>([](PosudekNewDlg &dialog) {
-            type(dialog, 1007, "12");
-            type(dialog, Heading, "Dům");
-            press(dialog, 1059);
+            type(dialog, "Číslo", "12");
+            type(dialog, "Název", "Dům");
+            press(dialog, "Vytvořit ocenění");
         });
         run(ID_POSUDEK_NEW);
         chooseInNextDialog("house_with_garden.xml", SAMPLES_DIR);
@@ -158,46 +157,46 @@ protected:
     void fillHead()
     {
         QWidget &head = open(ID_POSUDEK_HEAD);
-        type(head, Heading, "Rodinný dům ve Větrném Jeníkově");
-        type(head, 1195, "15.9.2026");
-        type(head, 1179, "22.9.2026");
-        type(head, 1228, "Jeřábek");
-        press(head, 1204);
+        type(head, "Název", "Rodinný dům ve Větrném Jeníkově");
+        type(head, "Zpracováno ke dni", "15.9.2026");
+        type(head, "Vypracováno dne", "22.9.2026");
+        type(head, "Objednatel: Příjmení", "Jeřábek");
+        press(head, "Ocenění pro banku");
         inNextMenu("Česká spořitelna");
-        press(head, 1654);
+        press(head, "Vybrat banku");
     }
     void valueHouse()
     {
-        choose(open(ID_POSUDEK_METODIKA), 5001, "Obvyklá cena");
+        choose(open(ID_POSUDEK_METODIKA), "Výsledek - závěr", "Obvyklá cena");
         switchOn("d.karta");
         clickProperty("č.p.");
-        choose(openTab(TabId::Energy), 2618, "Ne");
-        type(openTab(TabId::Condition), 3951, "25");
+        choose(openTab(TabId::Energy), "PENB je k dispozici", "Ne");
+        type(openTab(TabId::Condition), "Opotřebení odhadem %", "25");
 
         CardTab &space = openTab(TabId::EnclosedSpace);
-        type(space, 1802, "2");
-        type(space, 2223, "600");
-        type(space, 2026, "7000,-");
-        EXPECT_EQ(shown(space, 1014), "3 150 000");
+        type(space, "Počet NP", "2");
+        type(space, "Obestavěný prostor celkem [m3]", "600");
+        type(space, "Cena [/m3]", "7000,-");
+        EXPECT_EQ(shown(space, "Věcná hodnota celkem: před zaokrouhlením"), "3 150 000");
 
         CardTab &areas = openTab(TabId::Areas);
-        press(areas, Add);
-        typeInCell(grid(areas, Table), 0, 4, "12*10");
+        press(areas, "Přidat řádek");
+        typeInCell(grid(areas, "Výměry"), 0, "Výměra (výpočet)", "12*10");
 
         CardTab &income = openTab(TabId::Income);
-        press(income, 1214);
-        typeInCell(grid(income, 1167), 0, 3, "120");
-        typeInCell(grid(income, 1082), 0, 1, "150");
-        type(income, 1375, "5");
-        EXPECT_EQ(shown(income, 1058), "4 320 000");
+        press(income, "Přidat řádek - nepronajaté");
+        typeInCell(grid(income, "Nepronajaté plochy"), 0, "Výměra", "120");
+        typeInCell(grid(income, "Obvyklé ceny pro nepronajaté plochy"), 0, "Kč/m2/měsíc", "150");
+        type(income, "Kapitalizační míra [%]", "5");
+        EXPECT_EQ(shown(income, "Výnosová hodnota: před zaokrouhlením"), "4 320 000");
     }
     void addComparable()
     {
         QWidget &offers = open(ID_SROVN_REALITY);
-        press(offers, Add);
-        type(offers, Heading, "Dům v sousední obci");
-        type(offers, 1243, "100");
-        type(offers, 1057, "5000000");
+        press(offers, "Přidat ručně");
+        type(offers, "Název", "Dům v sousední obci");
+        type(offers, "Výměra", "100");
+        type(offers, "Cena", "5000000");
         ASSERT_TRUE(takeOverInput());
         settle();
     }
@@ -206,18 +205,18 @@ protected:
         clickProperty("č.p.");
         QWidget &photos = open(ID_NEM_FOTO);
         chooseInNextDialog("dum.jpg", QFileInfo(photoFile(place.path() + "/camera/dum.jpg", {400, 300})).path());
-        press(photos, 8500);
-        type(photos, 8501, "Pohled z ulice");
+        press(photos, "Vložit ze souboru");
+        type(photos, "Popis fotografie 1", "Pohled z ulice");
 
         QWidget &sources = open(ID_NEM_PODKLADY);
         chooseInNextDialog("plan.pdf", QFileInfo(pdfFile(place.path() + "/camera/plan.pdf", pagesOfPlan)).path());
-        clickCell(grid(sources, 1186), 0, 5);
+        clickCell(grid(sources, "Další podklady"), 0, "S");
     }
 
     // The two commands, each of which opens what it has written.
     void writeReport()
     {
-        inNextDialog<NemPrehledExportDlg>([](NemPrehledExportDlg &dialog) { press(dialog, Ok); });
+        inNextDialog<NemPrehledExportDlg>([](NemPrehledExportDlg &dialog) { press(dialog, "Vypsat do Wordu"); });
         run(ID_POSUDEK_WORD);
         run(ID_POSUDEK_PDF);
         EXPECT_THAT(desktop.opened, ElementsAre(reportPath(g_Posudek), GetReportPdfNames(g_Posudek).withAttachments));
@@ -227,7 +226,7 @@ protected:
     {
         inNextDialog<Export_CS_Dlg>([](Export_CS_Dlg &dialog) {
             choose(dialog, "Předmět ocenění", "Rodinný dům bez nebytových prostor");
-            press(dialog, Save);
+            press(dialog, "Exportovat data");
             dialog.reject(); // unless it has closed itself
         });
         run(ID_ZAVER_SEND_BANK);

@@ -14,17 +14,6 @@ namespace {
 
 class ListingDialog : public AnalysesFixture {
 protected:
-    enum Control {
-        Insert = 1002,
-        NoLocation = 1043,
-        Price = 1057,
-        Name = 1058,
-        Area = 1243,
-        Read = 1296,
-        Category = 1336,
-        FurtherPictures = 1390
-    };
-
     ListingDialog() { dialog.show(); }
 
     void goTo(const QByteArray &path, const QString &html)
@@ -36,14 +25,14 @@ protected:
     // Results of scripts come in order.
     void read()
     {
-        control(dialog, Read)->click();
+        control(dialog, "Načíst nemovitost z webu")->click();
         run(browser, "''");
     }
-    QString text(int id) { return control<QWidget>(dialog, id)->property("text").toString(); }
+    QString text(const ControlName &name) { return control<QWidget>(dialog, name)->property("text").toString(); }
 
     Site site;
     WebDlg dialog;
-    CWebBrowser &browser = *control<CWebBrowser>(dialog, 1290);
+    CWebBrowser &browser = *control<CWebBrowser>(dialog, "Webová stránka");
 };
 
 } // namespace
@@ -59,15 +48,15 @@ TEST_F(ListingDialog, AnAdvertIsReadCorrectedAndAddedOnce)
         <script>document.querySelector('span').textContent = 'Byt "U lípy" <A>'</script>
         <div class="b-gallery carousel"><a href="%1/1.jpg"></a><a href="%1/2.jpg"></a><a href="%1/3.jpg"></a></div>)")
              .arg(site.url("")));
-    EXPECT_EQ(text(1031), site.url("/second/detail/7"));
-    EXPECT_FALSE(control(dialog, Insert)->isEnabled());
+    EXPECT_EQ(text("Adresa stránky"), site.url("/second/detail/7"));
+    EXPECT_FALSE(control(dialog, "Přidat do analýzy")->isEnabled());
 
     read();
-    EXPECT_THAT((QStringList{text(Name), text(Price), text(FurtherPictures)}),
+    EXPECT_THAT((QStringList{text("Název"), text("Cena"), text("+1")}),
                 ElementsAre("Byt \"U lípy\" <A>", "4 590 000", "+1"));
-    EXPECT_FALSE(control<QWidget>(dialog, NoLocation)->isVisible());
-    type(dialog, Price, "4500000");
-    control(dialog, Insert)->click();
+    EXPECT_FALSE(control<QWidget>(dialog, "Nelze načíst přesnou polohu")->isVisible());
+    type(dialog, "Cena", "4500000");
+    control(dialog, "Přidat do analýzy")->click();
 
     const AnalyzaList &offers = g_Analyzy.PI;
     ASSERT_EQ(offers.items.size(), 1u);
@@ -77,13 +66,13 @@ TEST_F(ListingDialog, AnAdvertIsReadCorrectedAndAddedOnce)
     };
     EXPECT_THAT((std::array{photoSize(0), photoSize(1), photoSize(2)}),
                 ElementsAre(QSize(360, 270), QSize(80, 60), QSize(0, 0)));
-    EXPECT_THAT((QStringList{text(Name), text(FurtherPictures)}), ElementsAre("", "+0"));
+    EXPECT_THAT((QStringList{text("Název"), text("+0")}), ElementsAre("", "+0"));
 
     user.heard.clear();
     read();
-    control(dialog, Insert)->click();
+    control(dialog, "Přidat do analýzy")->click();
     EXPECT_THAT(user.heard, ElementsAre("Nelze vložit nemovitost\r\n\r\nInzerce se stejným url už je vložena."));
-    EXPECT_NE(text(Name), "");
+    EXPECT_NE(text("Název"), "");
     EXPECT_EQ(dialog.insertedCount(), 1);
 }
 
@@ -93,11 +82,11 @@ TEST_F(ListingDialog, TheCategoryIsChosenFromTheList)
         "listing_area": "12", "listing_variant": "Prodej", "listing_category": "Ostatní"}</script>
         <h1 class=b-detail__title><span>Stání</span></h1>)");
     read();
-    EXPECT_EQ(text(Category), "");
+    EXPECT_EQ(text("Kategorie"), "");
     inNextMenu("parkovací stání");
     press(dialog, "Vybrat kategorii plochy");
-    EXPECT_THAT((QStringList{text(Category), text(Area)}), ElementsAre("parkovací stání", "1"));
-    control(dialog, Insert)->click();
+    EXPECT_THAT((QStringList{text("Kategorie"), text("Výměra")}), ElementsAre("parkovací stání", "1"));
+    control(dialog, "Přidat do analýzy")->click();
     ASSERT_EQ(g_Analyzy.PI.items.size(), 1u);
     const PorovnavaciDB &db = g_Analyzy.PI.items[0].db;
     EXPECT_EQ(std::pair(db.kategorie_druh, db.cena_m2), std::pair(quint32(category::ParkingPlace), 450'000.0));
@@ -110,17 +99,17 @@ TEST_F(ListingDialog, TheAddressDecidesHowAPageIsRead)
     user.heard.clear();
     goTo("/first/detail/prodej/dum/42", "");
     read();
-    EXPECT_EQ(text(Name), "Chata");
-    EXPECT_TRUE(control<QWidget>(dialog, NoLocation)->isVisible());
+    EXPECT_EQ(text("Název"), "Chata");
+    EXPECT_TRUE(control<QWidget>(dialog, "Nelze načíst přesnou polohu")->isVisible());
 
     goTo("/first/detail/prodej/", "");
     read();
-    EXPECT_EQ(text(Name), "Chata");
+    EXPECT_EQ(text("Název"), "Chata");
 
     for (const QByteArray path : {"/first/detail/43", "/first/hledani"}) {
         goTo(path, "");
         read();
-        EXPECT_EQ(text(Name), "");
+        EXPECT_EQ(text("Název"), "");
     }
     ASSERT_EQ(user.heard.size(), 2);
     EXPECT_EQ(user.heard[0], "Nepodařilo se načíst nemovitost přes Sreality API.");

@@ -122,7 +122,7 @@ TEST(CadastreViewer, TakesNoOwnersFromHalfOfAPage)
     site.cut("/owners");
     Web2Dlg dialog(site.url("/owners"));
     dialog.show();
-    CWebBrowser &browser = *control<CWebBrowser>(dialog, 1290);
+    CWebBrowser &browser = *control<CWebBrowser>(dialog, "Webová stránka");
     const auto showsOwners = [&] { return run(browser, "document.querySelector('td').innerText") == "Jan Novák"; };
     ASSERT_TRUE(waitFor([&] { return showsOwners() && !browser.isPossible(WebView::Stop); }));
     run(browser, "''"); // results of scripts come in order
@@ -166,15 +166,15 @@ TEST_F(AccessOwners, AreAskedForOneByOneUntilTheUserGivesUp)
         if (!dialog || dialog->property("seen").toBool())
             return;
         dialog->setProperty("seen", true);
-        CWebBrowser &browser = *control<CWebBrowser>(*dialog, 1290);
+        CWebBrowser &browser = *control<CWebBrowser>(*dialog, "Webová stránka");
         EXPECT_TRUE(comesToShow(browser, "check"));
         if (++checks == 1)
             browser.ExecuteScript("document.links[0].click()", [](const QString &) {});
         else
-            control(*dialog, 2)->click();
+            control(*dialog, "Zavřít")->click();
     });
     person.start(10);
-    control(view, 1172)->click();
+    control(view, "Načíst vlastníky z nahlížení KN")->click();
 
     EXPECT_EQ(checks, 2);
     EXPECT_EQ(site.requestsFor("/viewer/MapaIdentifikace.aspx").at(0).path,

@@ -12,7 +12,7 @@
 #include "views/chapters/photos/screenclip.h"
 #include "views/chapters/photos/sourcesview.h"
 #include "views/chapters/photos/zoningplanview.h"
-#include "views/valuation/controls.h"
+#include "views/valuation/cells.h"
 #include "views/valuation/valuation_fixture.h"
 
 #include <QClipboard>
@@ -28,11 +28,11 @@ protected:
         g_Selected.Reset();
     }
 
-    void paste(QWidget &view, int id = 8530)
+    void paste(QWidget &view, const ControlName &name = "Vložit ze schránky")
     {
         QApplication::clipboard()->setImage(QImage(photoFile(place.filePath("clip.jpg"), {400, 300})));
         user.willAnswer({user::Answer::Yes});
-        press(view, id);
+        press(view, name);
     }
 
     TestProgram program;
@@ -47,20 +47,20 @@ TEST_F(FileChapters, CaptionsSurviveRefreshesAndOtherSelections)
     const auto select = [&](const PropertyKey &key) {
         g_Selected.select(key);
         view.refresh();
-        return control<QLineEdit>(view, 8501)->text();
+        return control<QLineEdit>(view, "Popis fotografie 1")->text();
     };
-    EXPECT_FALSE(control(view, 8530)->isEnabled());
+    EXPECT_FALSE(control(view, "Vložit ze schránky")->isEnabled());
     const PropertyKey first = sheet.key(&sheet.Parcely[0]);
     select(first);
     paste(view);
-    type(view, 8501, "Pohled");
+    type(view, "Popis fotografie 1", "Pohled");
     EXPECT_EQ(select(first), "Pohled");
-    type(view, 8501, "Pohled z ulice");
+    type(view, "Popis fotografie 1", "Pohled z ulice");
     EXPECT_EQ(select(sheet.key(&sheet.Parcely[1])), "");
-    EXPECT_TRUE(control<PictureBox>(view, 8001)->isEmpty());
+    EXPECT_TRUE(control<PictureBox>(view, "1")->isEmpty());
     EXPECT_TRUE(bytesOf(g_Posudek.folders.foto + QString("/%1.xml").arg(first.id)).contains("Pohled z ulice"));
     select(sheet.key());
-    EXPECT_FALSE(control(view, 8530)->isEnabled());
+    EXPECT_FALSE(control(view, "Vložit ze schránky")->isEnabled());
     EXPECT_EQ(select(first), "Pohled z ulice");
 }
 
@@ -70,22 +70,22 @@ TEST_F(FileChapters, AProtocolKeepsMarksThatWereLeftByEscape)
     FotoDoc_View view(FotoDoc_View::ProtocolPhotos, 3);
     paste(view);
     inNextDialog([](QWidget &dialog) {
-        auto *canvas = control<QWidget>(dialog, 8001);
+        auto *canvas = control<QWidget>(dialog, "Fotografie");
         QTest::mouseClick(canvas, Qt::LeftButton);
-        EXPECT_FALSE(control(dialog, 2187)->isVisible());
-        press(dialog, 6105);
+        EXPECT_FALSE(control(dialog, "Odstranit značky")->isVisible());
+        press(dialog, "Bod");
         QTest::mouseClick(canvas, Qt::LeftButton);
-        EXPECT_FALSE(control<QAbstractButton>(dialog, 6105)->isChecked());
-        EXPECT_TRUE(control(dialog, 2187)->isVisible());
+        EXPECT_FALSE(control<QAbstractButton>(dialog, "Bod")->isChecked());
+        EXPECT_TRUE(control(dialog, "Odstranit značky")->isVisible());
         QTest::keyClick(&dialog, Qt::Key_Escape);
     });
-    press(view, 8301);
+    press(view, "1: Vložit do fotografie značky");
     const QString folder = g_Posudek.folders.protokoly + "/3/FOTO";
     EXPECT_TRUE(bytesOf(folder + "/Foto.xml").contains("Foto_00_mark.jpg"));
     EXPECT_LT(qGreen(QImage(folder + "/Foto_00_mark.jpg").pixel(205, 155)), 160);
 
-    type(view, 8501, "Základy");
-    ASSERT_EQ(g_Posudek.protokoly->remove(g_Posudek.folders.protokoly, 3), 0);
+    type(view, "Popis fotografie 1", "Základy");
+    ASSERT_EQ(g_Posudek.protokoly.remove(g_Posudek.folders.protokoly, 3), 0);
     ChangedFiles files;
     PhotoAlbum::addChanged(g_Posudek, files);
     EXPECT_TRUE(files.save());
@@ -112,23 +112,19 @@ TEST_F(FileChapters, AScreenClipComesFromTheDesktopsTool)
 
 TEST_F(FileChapters, OnlyATickedAttachmentOutdatesTheirFile)
 {
-    enum { Source, Attachment };
-    Podklady &sources = *g_Posudek.podklady;
+    Podklady &sources = g_Posudek.podklady;
     sources.Dalsi.resize(2);
     ASSERT_TRUE(AttachDalsiPodkladFile(g_Posudek, sources.Dalsi[0], pdfFile(place.filePath("plán.pdf"), 4)));
     Podklady_View view;
     view.resize(1200, 900);
     view.show();
-    auto *grid = control<Grid>(view, 1186);
-    const auto tick = [grid](int row, int column) {
-        QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, grid->cellRect(row, column).center());
-    };
+    Grid &table = grid(view, "Další podklady");
     sources.prilohy_date = 1;
-    tick(0, Source);
-    tick(1, Attachment);
+    clickCell(table, 0, "Podklad");
+    clickCell(table, 1, "Příloha");
     EXPECT_TRUE(sources.Dalsi[0].podklady && !sources.Dalsi[1].prilohy);
     EXPECT_EQ(sources.prilohy_date, 1u);
-    tick(0, Attachment);
+    clickCell(table, 0, "Příloha");
     EXPECT_GT(sources.prilohy_date, 1u);
 
     view.OnActivateView(false);
@@ -141,15 +137,15 @@ TEST_F(FileChapters, TheZoningPlansMapsOutlastItsSwitch)
 {
     View_UzemniPlan view;
     view.show();
-    EXPECT_FALSE(control<QWidget>(view, 2340)->isVisible());
-    press(view, 2308);
-    type(view, 1075, "Plochy bydlení");
-    paste(view, 8532);
-    auto *map = control<PictureBox>(view, 25125);
-    press(view, 2308);
+    EXPECT_FALSE(control<QWidget>(view, "Další informace")->isVisible());
+    press(view, "Vyhodnotit územní plán");
+    type(view, "Druh území", "Plochy bydlení");
+    paste(view, "Mapa 2: Ze schránky");
+    auto *map = control<PictureBox>(view, "Mapa 2");
+    press(view, "Vyhodnotit územní plán");
     EXPECT_TRUE(map->isEmpty() && !map->isVisible());
     EXPECT_THAT(fileNames(g_Posudek.folders.uzplan, "*.jpg"), testing::ElementsAre("Uzplan0_1.jpg"));
-    press(view, 2308);
+    press(view, "Vyhodnotit územní plán");
     EXPECT_FALSE(map->isEmpty());
     view.close();
     EXPECT_TRUE(bytesOf(g_Posudek.folders.uzplan + "/UzPlan0.xml").contains("Plochy bydlen"));

@@ -15,7 +15,7 @@
 #include "views/chapters/places/accessview.h"
 #include "views/chapters/places/localityview.h"
 #include "views/chapters/places/noiseview.h"
-#include "views/valuation/controls.h"
+#include "views/valuation/cells.h"
 #include "views/valuation/valuation_fixture.h"
 
 #include <QCheckBox>
@@ -70,10 +70,6 @@ protected:
     }
 
     static quint64 idOf(Parcel parcel) { return RuianWorld::firstCode * 1'000'000ull + parcel; }
-    static void click(Grid &grid, int row, int column)
-    {
-        QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, grid.cellRect(row, column).center());
-    }
     static int pixelsOf(const QImage &picture, QRgb colour)
     {
         int count = 0;
@@ -151,24 +147,24 @@ TEST_F(Places, ANewRouteOffersItsParcelsAndIsRatedAsOwnersAreEntered)
     EXPECT_EQ(route.Parcely[1].vecne_bremeno, "Věcné břemeno chůze");
     EXPECT_EQ(route.Parcely[2].Id, idOf(Road));
 
-    auto &grid = *control<PristupNem_GridCtrl>(view, 1166);
-    ASSERT_TRUE(grid.edit(2, 4));
+    auto &grid = *control<PristupNem_GridCtrl>(view, "Přístupové parcely");
+    ASSERT_TRUE(openCell(grid, 2, "Vlastník"));
     QTest::keyClicks(grid.findChild<QLineEdit *>(), "Jan Novak");
     QTest::keyClick(grid.findChild<QLineEdit *>(), Qt::Key_Return);
     EXPECT_TRUE(route.is_riziko);
-    control<QCheckBox>(view, 1002)->click();
-    EXPECT_TRUE(isShown(view, 1299));
+    control<QCheckBox>(view, "Podmínka platnosti ceny")->click();
+    EXPECT_TRUE(isShown(view, "Text podmínky"));
 
-    click(grid, 2, 0);
+    clickCell(grid, 2, "Riziko");
     EXPECT_FALSE(route.is_riziko);
     EXPECT_FALSE(route.is_podminka);
-    EXPECT_FALSE(isShown(view, 1298));
-    click(grid, 2, 0);
+    EXPECT_FALSE(isShown(view, "Vyhodnocení rizika"));
+    clickCell(grid, 2, "Riziko");
     EXPECT_TRUE(route.is_podminka) << "returns with the risk";
     EXPECT_TRUE(g_MapState.isHighlightedObject(route.Parcely[2]));
 
     user.willAnswer({Answer::Yes});
-    click(grid, 2, 6);
+    clickBin(grid, 2);
     EXPECT_EQ(route.Parcely.size(), 2u);
     EXPECT_FALSE(g_MapState.highlight_object);
     EXPECT_FALSE(g_Selected.ruianParcel);
@@ -179,7 +175,7 @@ TEST_F(Places, ANewRouteOffersItsParcelsAndIsRatedAsOwnersAreEntered)
     EXPECT_EQ(stored.list.at(0).Parcely.size(), 2u);
 
     user.willAnswer({Answer::Yes});
-    control(view, 1063)->click();
+    control(view, "Vymazat přístup")->click();
     EXPECT_TRUE(routes.list.empty() && routes.changed);
     EXPECT_EQ(grid.rowCount(), 0);
 }
@@ -247,7 +243,7 @@ TEST_F(Places, TheLocalitysMapIsDrawnOnceForEachPlaceAndDistance)
 {
     const QString path = g_Posudek.folders.work + "/Mistopis.png";
     const auto showsMap = [](QWidget &view) {
-        return QTest::qWaitFor([&] { return !control<PictureBox>(view, 25124)->isEmpty(); }, 60'000);
+        return QTest::qWaitFor([&] { return !control<PictureBox>(view, "Přehledová mapa okolí")->isEmpty(); }, 60'000);
     };
     const auto mark = [&] { QImage(1, 1, QImage::Format_RGB32).save(path); };
     {
@@ -270,29 +266,28 @@ TEST_F(Places, TheLocalitysMapIsDrawnOnceForEachPlaceAndDistance)
     EXPECT_TRUE(QTest::qWaitFor([&] { return QImage(path).width() > 1; }, 60'000));
 
     inNextMenu("vypnout mapu");
-    control(view, 1283)->click();
-    EXPECT_EQ(g_Posudek.mistopis->Mapa_Okoli, 0u);
-    EXPECT_TRUE(g_Posudek.mistopis->changed);
-    EXPECT_FALSE(QFile::exists(path) || isShown(view, 25124));
+    control(view, "Nastavit mapu")->click();
+    EXPECT_EQ(g_Posudek.mistopis.Mapa_Okoli, 0u);
+    EXPECT_TRUE(g_Posudek.mistopis.changed);
+    EXPECT_FALSE(QFile::exists(path) || isShown(view, "Přehledová mapa okolí"));
 }
 
 TEST_F(Places, NoiseIsMappedOnlyWhenWantedAndAFailureIsShown)
 {
     View_Hluk view;
     QCoreApplication::processEvents();
-    EXPECT_FALSE(isShown(view, 1381) || isShown(view, 1283));
+    EXPECT_FALSE(isShown(view, "Hluk Ldvn [dB]") || isShown(view, "Nastavit mapu"));
     EXPECT_TRUE(server.paths().isEmpty());
 
     server.behave(TileServer::Nonsense, "Ldvn");
-    control<QCheckBox>(view, 2308)->click();
-    ASSERT_TRUE(QTest::qWaitFor([&] { return isShown(view, 1307); }, 60'000));
-    EXPECT_FALSE(isShown(view, 25124));
+    control<QCheckBox>(view, "Vyhodnotit hlukové zatížení")->click();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return isShown(view, "Proč mapa chybí"); }, 60'000));
+    EXPECT_FALSE(isShown(view, "Hluková mapa"));
 
     server.behave(TileServer::Good);
     inNextMenu("+ 200 m");
-    control(view, 1283)->click();
-    ASSERT_TRUE(QTest::qWaitFor([&] { return !control<PictureBox>(view, 25124)->isEmpty(); }, 60'000));
-    EXPECT_TRUE(isShown(view, 25124));
-    EXPECT_TRUE(isShown(view, 1382));
-    EXPECT_FALSE(isShown(view, 1307));
+    control(view, "Nastavit mapu")->click();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return isShown(view, "Hluková mapa"); }, 60'000));
+    EXPECT_TRUE(isShown(view, "Legenda hlukové mapy"));
+    EXPECT_FALSE(isShown(view, "Proč mapa chybí"));
 }

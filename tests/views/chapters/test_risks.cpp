@@ -9,7 +9,7 @@
 #include "views/chapters/risks/pledgeview.h"
 #include "views/chapters/risks/riskview.h"
 #include "views/shell/shell.h"
-#include "views/valuation/controls.h"
+#include "views/valuation/cells.h"
 
 #include <QLabel>
 #include <QRadioButton>
@@ -39,17 +39,6 @@ protected:
         QApplication::processEvents();
         return view;
     }
-    static void click(Grid &grid, int row, int column)
-    {
-        QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, grid.cellRect(row, column).center());
-    }
-    static QStringList texts(const Grid &grid, int column)
-    {
-        QStringList all;
-        for (int row = 0; row < grid.rowCount(); ++row)
-            all += grid.row(row)[column].text();
-        return all;
-    }
     template <class Part> static Part stored(const char *name)
     {
         Part part;
@@ -68,37 +57,37 @@ protected:
 
 TEST_F(RiskViews, ARiskIsJudgedByClicksAndKeptWhenTheViewCloses)
 {
-    enum { State, Condition, Evaluation = 5, ConditionText };
+    const char *const evaluation = "Riziko - vyhodnocení", *const condition = "Podmínka platnosti ceny - popis";
     View_Rizika_Tabs &view = openRisks(View_Rizika_Tabs::Restrictions);
-    Grid &grid = *control<Grid>(view, 1185);
+    Grid &grid = *control<Grid>(view, "Rizika plynoucí z omezení vlastnictví (zapsané na LV - oddíl C a D)");
     const Rizika_LVC &pledge = risks.rizika_LVC[1];
     ASSERT_TRUE(g_Posudek.Save());
 
-    for (const int column : {Condition, Evaluation, ConditionText})
-        click(grid, 1, column);
+    for (const char *column : {"Podm.", evaluation, condition})
+        clickCell(grid, 1, column);
     EXPECT_FALSE(risks.changed);
 
-    click(grid, 1, State);
-    click(grid, 1, Condition);
-    EXPECT_EQ(grid.row(1)[ConditionText].ground, look::Colour::RedMark);
+    clickCell(grid, 1, "Riziko");
+    clickCell(grid, 1, "Podm.");
+    EXPECT_EQ(grid.row(1)[ColumnName(condition).in(grid)].ground, look::Colour::RedMark);
     inNextDialog([](QWidget &dialog) {
         EXPECT_EQ(dialog.windowTitle(), "Podmínka platnosti ceny");
-        EXPECT_THAT(control<LongTextEdit>(dialog, 1302)->text().toStdString(), HasSubstr("LV 101, KÚ Telč"));
+        EXPECT_THAT(control<LongTextEdit>(dialog, "Podrobnosti")->text().toStdString(), HasSubstr("LV 101, KÚ Telč"));
         QTest::keyClicks(dialog.focusWidget(), "Splatit.");
         QTest::keyClick(dialog.focusWidget(), Qt::Key_Escape);
     });
-    click(grid, 1, ConditionText);
-    EXPECT_EQ(grid.row(1)[ConditionText].text(), "Splatit.");
-    EXPECT_NE(grid.row(1)[ConditionText].ground, look::Colour::RedMark);
+    clickCell(grid, 1, condition);
+    EXPECT_EQ(cellText(grid, 1, condition), "Splatit.");
+    EXPECT_NE(grid.row(1)[ColumnName(condition).in(grid)].ground, look::Colour::RedMark);
 
-    click(grid, 1, State);
+    clickCell(grid, 1, "Riziko");
     EXPECT_EQ(pledge.is_podminka, 0u);
-    EXPECT_EQ(grid.row(1)[ConditionText].text(), "");
-    click(grid, 1, State);
-    click(grid, 1, State);
+    EXPECT_EQ(cellText(grid, 1, condition), "");
+    clickCell(grid, 1, "Riziko");
+    clickCell(grid, 1, "Riziko");
     EXPECT_EQ(pledge.is_podminka, 1u) << "returns with the risk";
-    click(grid, 1, State);
-    choose(view, 1053, "B - ");
+    clickCell(grid, 1, "Riziko");
+    choose(view, "Raing rizik", "B - ");
     documents.close(&view);
     const auto kept = stored<Rizika>("Rizika.xml");
     EXPECT_EQ(kept.rizika_LVC.at(1).is_riziko, Riziko::Commented);
@@ -109,28 +98,29 @@ TEST_F(RiskViews, ARiskIsJudgedByClicksAndKeptWhenTheViewCloses)
 TEST_F(RiskViews, RowsFollowTheSubjectAndActOnTheirOwnEntry)
 {
     View_Rizika_Tabs &view = openRisks(View_Rizika_Tabs::Restrictions);
-    Grid &grid = *control<Grid>(view, 1185);
+    Grid &grid = *control<Grid>(view, "Rizika plynoucí z omezení vlastnictví (zapsané na LV - oddíl C a D)");
     g_Posudek.sheets->setValued(sheet, &sheet.Parcely[1], false); // only the garden bears the second pledge
     UpdateJPVRelevance(sheet);
     notices::send(Notice::SubjectChanged);
     EXPECT_EQ(grid.rowCount(), 7);
     EXPECT_EQ(risks.rizika_LVC.size(), 8u);
-    ASSERT_EQ(grid.row(2)[2].text(), "Z-2109/2023-707");
-    click(grid, 2, 0);
+    ASSERT_EQ(cellText(grid, 2, "Řízení KN"), "Z-2109/2023-707");
+    clickCell(grid, 2, "Riziko");
     EXPECT_EQ(risks.rizika_LVC[3].is_riziko, Riziko::Risk);
 
     RelationsNotice asked;
     notices::receive(Notice::OpenLegalRelations, &view, [&asked](const RelationsNotice &data) { asked = data; });
-    click(grid, 2, 4);
+    clickCell(grid, 2, "LV");
     QApplication::processEvents();
     EXPECT_EQ(asked, (RelationsNotice{.property = sheet.key(), .relation = sheet.CastC[3].HJPV_ID}));
 }
 
 TEST_F(RiskViews, ARightInFavourIsNeverARisk)
 {
-    Grid &grid = *control<Grid>(*openRisks(View_Rizika_Tabs::RightsInFavour).currentWidget(), 1185);
+    Grid &grid = *control<Grid>(*openRisks(View_Rizika_Tabs::RightsInFavour).currentWidget(),
+                                "Věcná práva ve prospěch nemovitosti (zapsané na LV - oddíl B1)");
     for (const auto state : {Riziko::Commented, Riziko::NotEvaluated}) {
-        click(grid, 0, 0);
+        clickCell(grid, 0, "Vyhodn.");
         EXPECT_EQ(risks.rizika_LVB1[0].is_riziko, state);
     }
 }
@@ -138,26 +128,27 @@ TEST_F(RiskViews, ARightInFavourIsNeverARisk)
 TEST_F(RiskViews, SheetsWithoutAnAnswerAreNamedAndAFloodAsksForInsurance)
 {
     QWidget &view = openRisks(View_Rizika_Tabs::CadastreAndFloods);
-    const auto &warning = *control<InfoBox>(view, 1257);
+    const auto &warning = *control<InfoBox>(view, "Neprověřené riziko záplavy");
     EXPECT_TRUE(warning.isVisible());
     EXPECT_TRUE(std::ranges::any_of(warning.findChildren<QLabel *>(),
                                     [](QLabel *label) { return label->text().contains("LV 101 Telč"); }));
     flood(sheet, 4);
     notices::send(Notice::SubjectChanged);
     EXPECT_FALSE(warning.isVisible());
-    EXPECT_THAT(texts(*control<Grid>(view, 1188), 3), ElementsAre("Q5 - pětiletá voda\r\n(nejvyšší riziko)"));
-    EXPECT_EQ(control<QComboBox>(view, 1313)->currentText(), "doporučuji");
+    EXPECT_THAT(textsOf(grid(view, "Riziko záplavy"), "Stupeň"),
+                ElementsAre("Q5 - pětiletá voda\r\n(nejvyšší riziko)"));
+    EXPECT_EQ(control<QComboBox>(view, "Pojištění proti povodni / záplavě")->currentText(), "doporučuji");
 }
 
 TEST_F(RiskViews, AnAddedRiskKeepsItsHalfTypedNameWhenTheListIsSorted)
 {
     QWidget &view = openRisks(View_Rizika_Tabs::OtherRisks);
-    Grid &grid = *control<Grid>(view, 1251);
-    EXPECT_FALSE(grid.edit(0, 2));
-    control(view, 1213)->click();
+    Grid &grid = *control<Grid>(view, "Ostatní rizika (která nelze určit automatickou analýzou)");
+    EXPECT_FALSE(openCell(grid, 0, "Název"));
+    control(view, "Přidat řádek")->click();
     QTest::keyClicks(grid.focusWidget(), "Azbest");
     notices::send(Notice::SubjectChanged);
-    EXPECT_EQ(grid.row(0)[2].text(), "Azbest");
+    EXPECT_EQ(cellText(grid, 0, "Název"), "Azbest");
     documents.close(&view);
     EXPECT_EQ(stored<Rizika>("Rizika.xml").rizika_ostatni.at(0).nazev, "Azbest");
 }
@@ -167,33 +158,42 @@ TEST_F(RiskViews, PledgesAreListedByCreditorAndRank)
     commands.run(ID_ZAVER_ZASTAVY);
     QWidget &view = *documents.find(View_Insolvence::kind);
     QApplication::processEvents();
-    Grid &creditors = *control<Grid>(view, 1378), &properties = *control<Grid>(view, 1379);
-    EXPECT_THAT(texts(creditors, 4), ElementsAre("2 / 2", "0 / 1", "0 / 2", "0 / 2", "1"));
-    EXPECT_EQ(texts(creditors, 3)[1], "Zástavní právo smluvní\r\nV-8450/2021-707  k 10.09.2021 07:58");
-    EXPECT_EQ(texts(creditors, 2).last(), "nezajištěno");
-    EXPECT_THAT(texts(properties, 3).first().toStdString(), testing::MatchesRegex("\\(1\\) Komer.*\r\nDobr.*"));
-    EXPECT_EQ(texts(properties, 4).first(), "(3) Kvído Vymáhal, soudní exekutor,  (4) Finanční úřad pro Kraj Vysočina");
-    EXPECT_EQ(texts(properties, 3).last(), "");
+    Grid &creditors = *control<Grid>(view, "Věřitelé / zástavní práva"),
+         &properties = *control<Grid>(view, "Nemovitosti zobrazit");
+    const auto pick = [&creditors](int row) {
+        QTest::mouseClick(creditors.viewport(), Qt::LeftButton, {}, creditors.cellRect(row, 0).center());
+    };
+    EXPECT_THAT(textsOf(creditors, "Zastavené nem. první / celkem"),
+                ElementsAre("2 / 2", "0 / 1", "0 / 2", "0 / 2", "1"));
+    EXPECT_EQ(textsOf(creditors, "Zástavní právo / Pořadí k")[1],
+              "Zástavní právo smluvní\r\nV-8450/2021-707  k 10.09.2021 07:58");
+    EXPECT_EQ(textsOf(creditors, "Věřitel").last(), "nezajištěno");
+    EXPECT_THAT(textsOf(properties, "Věřitel první v pořadí").first().toStdString(),
+                testing::MatchesRegex("\\(1\\) Komer.*\r\nDobr.*"));
+    EXPECT_EQ(textsOf(properties, "Věřitelé další v pořadí").first(),
+              "(3) Kvído Vymáhal, soudní exekutor,  (4) Finanční úřad pro Kraj Vysočina");
+    EXPECT_EQ(textsOf(properties, "Věřitel první v pořadí").last(), "");
 
-    control<QRadioButton>(view, 6103)->click();
-    EXPECT_THAT(texts(properties, 3), ElementsAre("")); // without a creditor, what isn't pledged
-    click(creditors, 1, 0);
-    EXPECT_THAT(texts(properties, 1), ElementsAre("88  (zahrada)"));
-    control<QRadioButton>(view, 1019)->click();
+    control<QRadioButton>(view, "vybraný věřitel (hlavní i další)")->click();
+    EXPECT_THAT(textsOf(properties, "Věřitel první v pořadí"),
+                ElementsAre("")); // without a creditor, what isn't pledged
+    pick(1);
+    EXPECT_THAT(textsOf(properties, "Nemovitost"), ElementsAre("88  (zahrada)"));
+    control<QRadioButton>(view, "vybraný věřitel (jen hlavní)")->click();
     EXPECT_EQ(properties.rowCount(), 0);
     EXPECT_FALSE(g_Posudek.zastavy->changed);
 
     // The selection stays with its creditor when the one before him is gone.
-    click(creditors, 2, 0);
-    control<QRadioButton>(view, 6103)->click();
+    pick(2);
+    control<QRadioButton>(view, "vybraný věřitel (hlavní i další)")->click();
     g_Posudek.sheets->setValued(sheet, &sheet.Parcely[1], false);
     UpdateJPVRelevance(sheet);
     notices::send(Notice::ValuesChanged);
     EXPECT_THAT(creditors.selectedRows(), ElementsAre(1));
-    EXPECT_EQ(texts(creditors, 4)[1], "0 / 1 (2)");
+    EXPECT_EQ(textsOf(creditors, "Zastavené nem. první / celkem")[1], "0 / 1 (2)");
     EXPECT_EQ(properties.rowCount(), 1);
 
-    choose(view, 1053, "NETISKNOUT");
+    choose(view, "Výpis zástav do ocenění", "NETISKNOUT");
     documents.close(&view);
     EXPECT_EQ(stored<ZastavyNastaveni>("Zastavy.xml").print_mode, 0u);
 }
@@ -205,7 +205,8 @@ TEST_F(PledgedValues, ComeFromTheCards)
     View_Insolvence view;
     houseCard().CenyRekap.Cena = 5400000;
     card<DKartaParcela>(garden).CenyRekap.Cena = 300000;
-    const Grid &creditors = *control<Grid>(view, 1378), &properties = *control<Grid>(view, 1379);
+    const Grid &creditors = *control<Grid>(view, "Věřitelé / zástavní práva"),
+               &properties = *control<Grid>(view, "Nemovitosti zobrazit");
     const auto firstRankOfTheHouse = [&] {
         view.refresh();
         for (int row = 0; row < creditors.rowCount(); ++row)

@@ -72,15 +72,15 @@ TEST_F(SettingsViews, MethodsHoldForBothStatesAndResultsForEach)
     PosudekMetodika &methodology = *g_Posudek.metodika;
     methodology.budouci.Cena_typ = 7;
     QWidget &view = *documents.open(View_Metodika::kind);
-    EXPECT_FALSE(isShown(view, 5101));
-    press(view, 1204);
-    EXPECT_TRUE(isShown(view, 5101));
+    EXPECT_FALSE(isShown(view, "Výsledek - závěr, budoucí stav"));
+    press(view, "Budoucí stav");
+    EXPECT_TRUE(isShown(view, "Výsledek - závěr, budoucí stav"));
 
-    choose(view, 5031, "ANO");
-    choose(view, 5002, "Výnosovou");
-    choose(view, 5001, "Věcná");
-    EXPECT_FALSE(control<QWidget>(view, 5002)->isEnabled());
-    EXPECT_TRUE(control<QWidget>(view, 5102)->isEnabled());
+    choose(view, "Porovnávací parcely", "ANO");
+    choose(view, "Závěr: hodnota staveb", "Výnosovou");
+    choose(view, "Výsledek - závěr", "Věcná");
+    EXPECT_FALSE(control<QWidget>(view, "Závěr: hodnota staveb")->isEnabled());
+    EXPECT_TRUE(control<QWidget>(view, "Závěr: hodnota staveb, budoucí stav")->isEnabled());
     documents.close(&view);
 
     const auto saved = storedPart<PosudekMetodika>("Metodika.xml");
@@ -108,18 +108,18 @@ TEST_F(SettingsViews, TheCardsHearOfTheMethodologyBeforeTheirWindowsDo)
     };
     told();
 
-    choose(view, 5010, "NE");
+    choose(view, "Nákladová metoda", "NE");
     EXPECT_THAT(told(), ElementsAre(MethodsChanged, CardMethodsChanged, CardsChanged, ValuesChanged));
-    type(view, 1007, "2");
+    type(view, "Kurs Kč/EUR", "2");
     EXPECT_THAT(told(), ElementsAre(CardDateChanged, CardsChanged, ValuesChanged));
-    type(view, 1202, "poloha");
+    type(view, "K1", "poloha");
     EXPECT_THAT(told(), IsEmpty());
     user.willAnswer({Answer::No, Answer::Yes});
-    press(view, 1278);
+    press(view, "Přepsat názvy K1-3 na všech datových kartách");
     EXPECT_THAT(told(), IsEmpty());
-    press(view, 1278);
+    press(view, "Přepsat názvy K1-3 na všech datových kartách");
     EXPECT_THAT(told(), ElementsAre(CardCoefficientsChanged, CardsChanged));
-    press(view, 1002);
+    press(view, "Povolit v ocenění FVE (solární panely)");
     EXPECT_THAT(told(), ElementsAre(SolarSwitchChanged));
     EXPECT_TRUE(FileExists(g_Posudek.folders.solar));
 }
@@ -127,7 +127,7 @@ TEST_F(SettingsViews, TheCardsHearOfTheMethodologyBeforeTheirWindowsDo)
 TEST_F(SettingsViews, OnlyASettledKindOfPriceReachesTheCards)
 {
     QWidget &view = *documents.open(View_Metodika::kind);
-    auto *kinds = control<QComboBox>(view, 5001);
+    auto *kinds = control<QComboBox>(view, "Výsledek - závěr");
     kinds->setFocus();
     for (int key = 0; key < 3; ++key)
         QTest::keyClick(kinds, Qt::Key_Down);
@@ -143,16 +143,16 @@ TEST_F(SettingsViews, UnitPricesDontChangeTheirQuantitySilently)
     g_DKarty.Create<DKartaStavba>({600016, 2});
     QWidget &view = *documents.open(View_Metodika::kind);
     user.willAnswer({Answer::No, Answer::Yes});
-    choose(view, 5011, "výpočet přes plochu");
+    choose(view, "Nákladová staveb", "výpočet přes plochu");
     EXPECT_TRUE(user.heard.value(0).contains("počet karet: 2"));
-    EXPECT_EQ(g_Posudek.metodika->soucasna.Nakladova_jednotka, 0u);
-    EXPECT_EQ(control<QComboBox>(view, 5011)->currentIndex(), 0);
+    EXPECT_EQ(g_Posudek.metodika.soucasna.Nakladova_jednotka, 0u);
+    EXPECT_EQ(control<QComboBox>(view, "Nákladová staveb")->currentIndex(), 0);
     EXPECT_EQ(pricedBuildings(g_DKarty).size(), 2u);
 
-    choose(view, 5011, "výpočet přes plochu");
-    EXPECT_EQ(g_Posudek.metodika->soucasna.Nakladova_jednotka, 1u);
+    choose(view, "Nákladová staveb", "výpočet přes plochu");
+    EXPECT_EQ(g_Posudek.metodika.soucasna.Nakladova_jednotka, 1u);
     EXPECT_THAT(pricedBuildings(g_DKarty), IsEmpty());
-    choose(view, 5011, "výpočet přes prostor");
+    choose(view, "Nákladová staveb", "výpočet přes prostor");
     EXPECT_EQ(user.heard.size(), 2);
 }
 
@@ -160,9 +160,10 @@ TEST_F(SettingsViews, ADevelopersProjectHasNothingOfDataCards)
 {
     g_Posudek.metodika->DeveloperskyProjekt = g_Posudek.metodika->CenaSB = true;
     QWidget &view = *documents.open(View_Metodika::kind);
-    for (const int id : {5001, 5101, 1204, 5010, 1202, 1007})
-        EXPECT_FALSE(isShown(view, id)) << id;
-    EXPECT_TRUE(isShown(view, 1053) && isShown(view, 1162));
+    for (const char *name : {"Výsledek - závěr", "Výsledek - závěr, budoucí stav", "Budoucí stav", "Nákladová metoda",
+                             "K1", "Kurs Kč/EUR"})
+        EXPECT_FALSE(isShown(view, name)) << name;
+    EXPECT_TRUE(isShown(view, "Zaokrouhlovat ceny") && isShown(view, "Nenačítat povodňová rizika"));
 }
 
 TEST_F(SettingsViews, TheConclusionFollowsTheCardsOfBothStates)
@@ -173,7 +174,7 @@ TEST_F(SettingsViews, TheConclusionFollowsTheCardsOfBothStates)
     const auto rows = [&view] {
         notices::send(Notice::ValuesChanged);
         QStringList texts;
-        for (const Grid *grid : {control<Grid>(view, 1368), control<Grid>(view, 1369)})
+        for (const Grid *grid : {control<Grid>(view, "Současná cena"), control<Grid>(view, "Budoucí cena")})
             for (int row = 1; grid->isVisibleTo(&view) && row < grid->rowCount(); ++row)
                 texts += grid->row(row)[0].text() + ": " + grid->row(row)[1].text().remove(" Kč");
         return texts;
@@ -208,11 +209,11 @@ TEST_F(SettingsViews, TheConclusionFollowsTheCardsOfBothStates)
 TEST_F(SettingsViews, AHiddenPurchasePriceIsKept)
 {
     QWidget &view = *documents.open(View_Zaver::kind);
-    press(view, 1002);
-    type(view, 1370, "12 345 678,-");
-    choose(view, 1053, "Kupní smlouva podepsaná");
-    press(view, 1002);
-    EXPECT_FALSE(isShown(view, 1370) || isShown(view, 4001));
+    press(view, "Vyhodnotit (je známa kupní cena)");
+    type(view, "Kupní cena", "12 345 678,-");
+    choose(view, "Druh dokladu", "Kupní smlouva podepsaná");
+    press(view, "Vyhodnotit (je známa kupní cena)");
+    EXPECT_FALSE(isShown(view, "Kupní cena") || isShown(view, "Připravené texty: Vyhodnocení"));
     documents.close(&view);
     const auto saved = storedPart<Zaver>("Zaver.xml");
     EXPECT_EQ(saved.kupni_cena, 12'345'678);
@@ -223,9 +224,9 @@ TEST_F(SettingsViews, MonitoringKeepsTheKindsTextAndCodeTogether)
 {
     g_Posudek.ceny->PredmetText = "Stodola";
     QWidget &view = *documents.open(View_Monitor::kind);
-    EXPECT_EQ(control<QComboBox>(view, 1078)->currentText(), "Stodola");
-    choose(view, 1078, "Nebytová jednotka  - skladová");
-    type(view, 1101, "5 400 000 000,-");
+    EXPECT_EQ(control<QComboBox>(view, "Typ nemovitosti")->currentText(), "Stodola");
+    choose(view, "Typ nemovitosti", "Nebytová jednotka  - skladová");
+    type(view, "Obvyklá cena", "5 400 000 000,-");
     documents.close(&view);
     const auto saved = storedPart<PosudekCeny>("Ceny.xml");
     EXPECT_EQ(saved.PredmetKod, 34u);
@@ -238,24 +239,24 @@ TEST_F(SettingsViews, AProtocolIsCreatedFilledAndDeletedWithItsWindow)
     for (const char *number : {"/2", "/10"})
         QDir().mkpath(folder + number);
     QWidget *list = documents.open(View_ProtokolList::kind);
-    EXPECT_FALSE(control(*list, 1060)->isEnabled());
+    EXPECT_FALSE(control(*list, "Otevřít protokol")->isEnabled());
     user.willAnswer({Answer::Yes});
-    press(*list, 1059);
-    press(*list, 1060);
+    press(*list, "Nový protokol");
+    press(*list, "Otevřít protokol");
     QCoreApplication::processEvents();
     EXPECT_FALSE(documents.find(View_ProtokolList::kind));
     QWidget *protocol = documents.find(View_Protokol_Tabs::kind, "11");
     ASSERT_TRUE(protocol);
 
-    type(*protocol, 1202, "stavbyvedoucí");
+    type(*protocol, "Za přitomnosti", "stavbyvedoucí");
     list = documents.open(View_ProtokolList::kind);
     const auto saved = stored<Protokol>(folder + "/11/Protokol.xml");
     EXPECT_EQ(*saved.ProhlidkaPritomnost, "stavbyvedoucí");
     EXPECT_EQ(*saved.TypText, "Zpráva o stavu výstavby");
 
-    QTest::keyClick(control<Grid>(*list, 1166), Qt::Key_End, Qt::ControlModifier);
+    QTest::keyClick(control<Grid>(*list, "Protokoly"), Qt::Key_End, Qt::ControlModifier);
     user.willAnswer({Answer::Yes});
-    press(*list, 1063);
+    press(*list, "Vymazat protokol");
     EXPECT_THAT(documents.views(View_Protokol_Tabs::kind), IsEmpty());
     EXPECT_TRUE(g_Posudek.Save());
     EXPECT_THAT(folderNames(folder), testing::UnorderedElementsAre("2", "10"));
@@ -266,18 +267,19 @@ TEST_F(SettingsViews, OnlyAFirmNamesItsExpert)
 {
     const auto asksForExpert = [](const QString &capacity) {
         SetupZPDlg dialog;
-        EXPECT_FALSE(isShown(dialog, 1228) || isShown(dialog, 1166) || isShown(dialog, 1356));
-        press(dialog, 2308);
-        choose(dialog, 2290, capacity);
-        return isShown(dialog, 1228);
+        EXPECT_FALSE(isShown(dialog, "Příjmení") || isShown(dialog, "Znalci, konzultanti a další spolupracující osoby")
+                     || isShown(dialog, "Upravit šablonu Úkol znaleckého posudku"));
+        press(dialog, "Povolit Znalecké posudky");
+        choose(dialog, "Znaleckou činnost vykonávám jako", capacity);
+        return isShown(dialog, "Příjmení");
     };
     EXPECT_TRUE(asksForExpert("znalec"));
     EXPECT_FALSE(asksForExpert("znalecká kancelář"));
 
     IdentityDialog identity;
-    press(identity, 1204);
-    type(identity, 1238, "Nováková");
-    press(identity, 1002);
+    press(identity, "fyzická osoba");
+    type(identity, "Kontaktní osoba: Příjmení", "Nováková");
+    press(identity, "Uložit");
     EXPECT_EQ(*stored<UserIdentity>(g_UserIdentity.path).kontakt.prijmeni, "Nováková");
     EXPECT_FALSE(asksForExpert("Znalec"));
 }
@@ -289,7 +291,7 @@ TEST_F(SettingsViews, TheCapacityThatIsShownIsTheOneThatIsSaved)
     ASSERT_TRUE(saveIfChanged(g_ZPCfg, g_ZPCfg.path));
     g_UserIdentity.pravni_osoba = true;
     SetupZPDlg dialog;
-    press(dialog, 1002);
+    press(dialog, "Uložit");
     EXPECT_EQ(stored<ZP_Cfg>(g_ZPCfg.path).opravneni, 0u);
 }
 
@@ -302,8 +304,8 @@ TEST_F(SettingsViews, WhatTheRegisterFillsInIsSaved)
     const auto before = std::exchange(services().companyRegister, server.url(""));
     g_ZPCfg.Znalec.ICO = 1350;
     SetupZPDlg dialog;
-    press(dialog, 1142);
-    press(dialog, 1002);
+    press(dialog, "Doplnit údaje z ARES podle IČO nebo jména");
+    press(dialog, "Uložit");
     services().companyRegister = before;
     EXPECT_EQ(*stored<ZP_Cfg>(g_ZPCfg.path).Znalec.nazevObce, "Lhota");
 }
@@ -314,19 +316,19 @@ TEST_F(SettingsViews, ChangedSettingsAreLeftOnlyOnPurpose)
     g_ZPCfg.path = place.filePath("user/Config_ZP.xml");
     SetupZPDlg dialog;
     dialog.show();
-    press(dialog, 2308);
+    press(dialog, "Povolit Znalecké posudky");
     QDir().rmdir(place.filePath("user"));
-    press(dialog, 1002);
+    press(dialog, "Uložit");
     user.willAnswer({Answer::No, Answer::Yes});
-    press(dialog, 2);
+    press(dialog, "Zpět");
     EXPECT_TRUE(dialog.isVisible());
-    press(dialog, 2);
+    press(dialog, "Zpět");
     EXPECT_FALSE(dialog.isVisible() || g_ZPCfg.enable);
     EXPECT_EQ(user.heard.size(), 3);
 
     SetupZPDlg locked;
     EXPECT_TRUE(user.heard.last().startsWith("Nelze editovat soubor"));
-    EXPECT_FALSE(isShown(locked, 1002) || control<QWidget>(locked, 2308)->isEnabled());
+    EXPECT_FALSE(isShown(locked, "Uložit") || control<QWidget>(locked, "Povolit Znalecké posudky")->isEnabled());
 }
 
 TEST_F(SettingsViews, ProcessorsAreKeptHoweverTheirDialogIsLeft)
@@ -335,9 +337,9 @@ TEST_F(SettingsViews, ProcessorsAreKeptHoweverTheirDialogIsLeft)
     ZPZpracovateleDlg dialog;
     dialog.show();
     inNextMenu("Ing. Malá, znalec");
-    press(dialog, 1213);
+    press(dialog, "Přidat osobu");
     inNextMenu("Prázdný řádek");
-    press(dialog, 1213);
+    press(dialog, "Přidat osobu");
     QTest::keyClicks(dialog.focusWidget(), "Novak");
     dialog.close();
 

@@ -62,10 +62,10 @@ TEST_F(AreasTab, ValueFollowsEveryEntryAndIsSavedWhenTheTabIsLeft)
     EXPECT_EQ(cellText(grid(tab, "Výměry"), 0, "Umístění"), "1.NP");
     EXPECT_EQ(cellText(grid(tab, "Výměry"), 0, "m2"), "87.50");
     typeInCell(grid(tab, sumsOfCategories), 0, "Jedn. cena", "51 230,-");
-    EXPECT_EQ(shown(tab, "před zaokrouhlením"), "4 482 625");
+    EXPECT_EQ(shown(tab, "Porovnávací hodnota: před zaokrouhlením"), "4 482 625");
     type(tab, "Korekce hodnoty", "-10");
-    EXPECT_EQ(shown(tab, "před zaokrouhlením"), "4 034 363");
-    EXPECT_EQ(shown(tab, "zaokrouhleno"), "4 030 000");
+    EXPECT_EQ(shown(tab, "Porovnávací hodnota: před zaokrouhlením"), "4 034 363");
+    EXPECT_EQ(shown(tab, "Porovnávací hodnota: zaokrouhleno"), "4 030 000");
     settle();
     EXPECT_EQ(told.values.back(), house.id);
 
@@ -93,7 +93,7 @@ TEST_F(AreasTab, NewRowsNeedStoreysAndKeepTheUnitOfTheLastOne)
     typeInCell(grid(tab, sumsOfCategories), 0, "Jedn. cena", "300000");
     press(tab, "Přidat řádek");
     typeInCell(table, 1, "ks", "1");
-    EXPECT_EQ(shown(tab, "před zaokrouhlením"), "900 000");
+    EXPECT_EQ(shown(tab, "Porovnávací hodnota: před zaokrouhlením"), "900 000");
 
     inNextMenu("nebytové");
     clickCell(table, 0, "Kategorie plochy");
@@ -104,7 +104,7 @@ TEST_F(AreasTab, NewRowsNeedStoreysAndKeepTheUnitOfTheLastOne)
     EXPECT_EQ(table.rowCount(), 2);
     user.willAnswer({user::Answer::Yes});
     clickBin(table, 1);
-    EXPECT_EQ(shown(tab, "před zaokrouhlením"), "");
+    EXPECT_EQ(shown(tab, "Porovnávací hodnota: před zaokrouhlením"), "");
 }
 
 TEST_F(AreasTab, BalconiesFollowTheOtherRooms)
@@ -166,7 +166,7 @@ TEST_F(AreasTab, CountableAreasAndCoefficientsExcludeEachOther)
     typeInCell(grid(tab, sumsOfCategories), 0, "Jedn. cena", "1000");
     press(tab, "K1");
     typeInCell(grid(tab, "Výměry"), 0, "K1", "0,9");
-    EXPECT_EQ(shown(tab, "před zaokrouhlením"), "90 000");
+    EXPECT_EQ(shown(tab, "Porovnávací hodnota: před zaokrouhlením"), "90 000");
     EXPECT_FALSE(isEnabled(countable));
     press(tab, "K1");
     press(tab, countable);
@@ -189,13 +189,13 @@ TEST_F(AreasTab, OnlyPricesThatTheAnalysisKnowsAreLocked)
     addRow(tab, "Kategorie plochy", "nebytové", "10");
     EXPECT_FALSE(openCell(sums, 0, "Jedn. cena"));
     typeInCell(sums, 1, "Jedn. cena", "100");
-    EXPECT_EQ(shown(tab, "před zaokrouhlením"), "6 000");
+    EXPECT_EQ(shown(tab, "Porovnávací hodnota: před zaokrouhlením"), "6 000");
 
     user.willAnswer({user::Answer::Yes});
     press(tab, "Ceny z analýzy");
     EXPECT_THAT(user.heard.last().toStdString(), HasSubstr("Odemknout"));
     typeInCell(sums, 0, "Jedn. cena", "700");
-    EXPECT_EQ(shown(tab, "před zaokrouhlením"), "8 000");
+    EXPECT_EQ(shown(tab, "Porovnávací hodnota: před zaokrouhlením"), "8 000");
 }
 
 TEST_F(AreasTab, NamesOfCoefficientsStayWithTheirCard)

@@ -24,7 +24,7 @@ TEST_F(CardWindow, OpensOnceForEachStateAndKeepsFour)
     CardTab &first = openTab(house);
     EXPECT_EQ(&openTab(house), &first);
     EXPECT_EQ(windowOf(house)->views().size(), 1);
-    type(first, 1007, "5");
+    type(first, "Úprava výpočtu podílu +-", "5");
 
     openTab(field);
     EXPECT_EQ(windowOf(field)->windowTitle(), "S: " + *fieldCard().Nazev);
@@ -62,7 +62,7 @@ TEST_F(CardWindow, TabsFollowTheMethodology)
     CardTab &tab = openTab(field);
     EXPECT_THAT(tabsOf(fieldCard()), ElementsAre("Informace", "Nákladová", "Porovnávací", "Výnosová"));
     EXPECT_TRUE(windowOf(field)->isPageVisible(int(Income)));
-    press(tab, 1002);
+    press(tab, "Necenotvorná nemovitost (popíše se ale neoceňuje)");
     EXPECT_FALSE(windowOf(field)->isPageVisible(int(Income)));
     EXPECT_THAT(tabsOf(fieldCard()), ElementsAre("Informace", "Nákladová"));
 
@@ -84,10 +84,10 @@ TEST_F(CardWindow, KeepsItsTabUntilTheCardNeedsItNoMore)
     g_Posudek.Save(); // which sorts the rows
     settle();
     EXPECT_EQ(windowOf(house)->currentPage(), int(Areas));
-    EXPECT_EQ(cellText(grid(tab, 1166), 1, 3), "sklep");
+    EXPECT_EQ(cellText(grid(tab, "Výměry"), 1, "Místnost / prostor"), "sklep");
 
     told = {};
-    beginCell(grid(tab, 1166), 0, 3, "půda");
+    beginCell(grid(tab, "Výměry"), 0, "Místnost / prostor", "půda");
     notices::send(Notice::CardsChanged);
     settle();
     EXPECT_EQ(windowOf(house)->currentPage(), int(Areas));
@@ -114,11 +114,11 @@ TEST_F(CardWindow, BeginsInItsFirstInput)
 TEST_F(CardWindow, EditsTheCardThatAReloadPutsInItsPlace)
 {
     CardTab &tab = openTab(house, Areas);
-    type(tab, 1226, "5");
+    type(tab, "Korekce hodnoty", "5");
     StartLoad(g_Posudek);
     settle();
     EXPECT_EQ(houseCard().Vymery.korekce_proc, 5);
-    type(openTab(house, Areas), 1226, "7");
+    type(openTab(house, Areas), "Korekce hodnoty", "7");
     documents.closeAll();
     reopen();
     EXPECT_EQ(houseCard().Vymery.korekce_proc, 7);
@@ -128,12 +128,12 @@ TEST_F(CardWindow, HelpGivesWayOnASmallScreenUnlessItIsAskedFor)
 {
     frame.resize(1920, 1080);
     CardTab &tab = openTab(house, Areas);
-    EXPECT_TRUE(isShown(tab, 1300));
+    EXPECT_TRUE(isShown(tab, "Výměry a porovnávací hodnota"));
     frame.resize(800, 600);
     settle();
-    EXPECT_FALSE(isShown(tab, 1300));
+    EXPECT_FALSE(isShown(tab, "Výměry a porovnávací hodnota"));
     for (QShortcut *shortcut : windowOf(house)->findChildren<QShortcut *>())
         if (shortcut->key() == QKeySequence("F1"))
             emit shortcut->activated();
-    EXPECT_TRUE(isShown(tab, 1300));
+    EXPECT_TRUE(isShown(tab, "Výměry a porovnávací hodnota"));
 }

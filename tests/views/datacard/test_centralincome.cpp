@@ -4,8 +4,6 @@
 
 namespace {
 
-enum Control { HasRate = 1002, Rate = 1375, HasExpenses = 1204, Expenses = 1222, Prefill = 1213, Unborne = 1302 };
-
 class CentralIncome : public EditorFixture {
 protected:
     CentralIncome()
@@ -22,14 +20,14 @@ protected:
 
 TEST_F(CentralIncome, CardsTakeTheRateAndKeepItWhenItIsSwitchedOff)
 {
-    EXPECT_FALSE(control<QWidget>(*view, Rate)->isEnabled());
-    press(*view, HasRate);
-    type(*view, Rate, "6,5");
+    EXPECT_FALSE(control<QWidget>(*view, "Kapitalizační míra [%]")->isEnabled());
+    press(*view, "Použít stejnou kapitalizaci pro všechny nemovitosti");
+    type(*view, "Kapitalizační míra [%]", "6,5");
     settle();
     EXPECT_EQ(flatCard().Vynosova.kapitalizace, 6.5);
 
     told = {};
-    press(*view, HasRate);
+    press(*view, "Použít stejnou kapitalizaci pro všechny nemovitosti");
     settle();
     EXPECT_TRUE(told.values.empty());
     EXPECT_EQ(flatCard().Vynosova.kapitalizace, 6.5);
@@ -41,35 +39,36 @@ TEST_F(CentralIncome, CardsTakeTheRateAndKeepItWhenItIsSwitchedOff)
 
 TEST_F(CentralIncome, BuildingsAloneTakeTheExpenses)
 {
-    EXPECT_FALSE(control<QWidget>(*view, Prefill)->isEnabled());
-    press(*view, HasExpenses);
+    EXPECT_FALSE(control<QWidget>(*view, "Předvyplnit / přidat řádek")->isEnabled());
+    press(*view, "Zadat celkové výdaje a rozpočítat je mezi všechny stavby");
     view->OnActivateView(false);
     settle();
 
     inNextMenu("výčtem výdajů");
-    press(*view, Prefill);
-    typeInCell(grid(*view, Expenses), 2, 2, "4");
+    press(*view, "Předvyplnit / přidat řádek");
+    typeInCell(grid(*view, "Celkové výdaje a rozpočítané mezi všechny stavby"), 2, "Procento", "4");
     settle();
     EXPECT_TRUE(g_Posudek.metodika->changed);
     ASSERT_EQ(houseCard().Vynosova.Vydaje.size(), 5u);
     EXPECT_EQ(houseCard().Vynosova.Vydaje[2].vydaj_proc, 4);
     EXPECT_TRUE(flatCard().Vynosova.Vydaje.empty());
 
-    EXPECT_FALSE(isShown(*view, Unborne));
+    EXPECT_FALSE(isShown(*view, "Společné výdaje nikdo nenese !"));
     for (const PropertyKey &building : {house, buildingRight}) {
         const auto found = g_Posudek.sheets->findProperty(building);
         g_Posudek.sheets->setValued(*found->sheet, found->property, false);
     }
     valuationSteps().subjectChanged.run(g_Posudek);
     settle();
-    EXPECT_TRUE(isShown(*view, Unborne));
+    EXPECT_TRUE(isShown(*view, "Společné výdaje nikdo nenese !"));
 }
 
 TEST_F(CentralIncome, WhatWasTypedIntoCardsIsReplacedOnlyAfterAYes)
 {
     flatCard().Vynosova.kapitalizace = 5;
     houseCard().Vynosova.Vydaje = {{QString("pojištění"), DKarta_VynosVydaje::Amount, 0, 4000}};
-    for (const int box : {HasRate, HasExpenses}) {
+    for (const char *box : {"Použít stejnou kapitalizaci pro všechny nemovitosti",
+                            "Zadat celkové výdaje a rozpočítat je mezi všechny stavby"}) {
         press(*view, box); // and No
         settle();
         EXPECT_FALSE(control<QAbstractButton>(*view, box)->isChecked());
@@ -78,8 +77,8 @@ TEST_F(CentralIncome, WhatWasTypedIntoCardsIsReplacedOnlyAfterAYes)
     EXPECT_EQ(houseCard().Vynosova.Vydaje.size(), 1u);
 
     user.willAnswer({user::Answer::Yes, user::Answer::Yes});
-    press(*view, HasRate);
-    press(*view, HasExpenses);
+    press(*view, "Použít stejnou kapitalizaci pro všechny nemovitosti");
+    press(*view, "Zadat celkové výdaje a rozpočítat je mezi všechny stavby");
     settle();
     EXPECT_EQ(flatCard().Vynosova.kapitalizace, 0);
     EXPECT_TRUE(houseCard().Vynosova.Vydaje.empty());

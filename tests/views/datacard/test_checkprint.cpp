@@ -11,15 +11,13 @@ using testing::Not;
 
 namespace {
 
-constexpr int printButton = 1115, comment = 1083;
-
 class CardCheckPrint : public EditorFixture {
 protected:
     void print(const PropertyKey &property, user::Answer answer = user::Answer::Yes)
     {
         CardTab &tab = openTab(property);
         user.willAnswer({answer});
-        press(tab, printButton);
+        press(tab, "Vypsat do Wordu");
     }
     static QString pathOf(const char *name) { return g_Posudek.folders.work + '/' + name; }
 
@@ -35,7 +33,7 @@ TEST_F(CardCheckPrint, HoldsTheCardsOwnChapterWithWhatWasJustTyped)
     EXPECT_THAT(user.heard.last().toStdString(), HasSubstr("Vypsat do Wordu kontrolní tisk Jednotky ?"));
     EXPECT_FALSE(QFile::exists(pathOf("Jednotka.docx")));
 
-    control<QPlainTextEdit>(openTab(secondFlat), comment)->insertPlainText("Byt je po povodni.");
+    control<QPlainTextEdit>(openTab(secondFlat), "Komentář k ceně (volitelný)")->insertPlainText("Byt je po povodni.");
     print(secondFlat);
     print(field);
     EXPECT_EQ(desktop.opened, QStringList({pathOf("Jednotka.docx"), pathOf("Parcela.docx")}));

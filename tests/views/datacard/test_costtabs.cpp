@@ -8,20 +8,6 @@ using user::Answer;
 
 namespace {
 
-enum Control {
-    Rounded = 1013,
-    Exact = 1014,
-    Division = 1025,
-    PartPrices = 1026,
-    Table = 1166,
-    ByTable = 1196,
-    Add = 1213,
-    Clear = 1225,
-    Reproduction = 1837,
-    Quantity = 2024,
-    Price = 2026,
-    Volume = 2223
-};
 enum Column { Part, From, To, Height, Formula, Area, Count, Coefficient, RowVolume, Bin };
 
 class CostTabs : public EditorFixture {
@@ -37,25 +23,26 @@ protected:
     CardTab &openWithTable(const QString &aboveGround)
     {
         CardTab &tab = openTab(house, TabId::EnclosedSpace);
-        type(tab, 1802, aboveGround);
-        press(tab, ByTable);
+        type(tab, "Počet NP", aboveGround);
+        press(tab, "Spočítat ZP 1.NP a Ob. prostor v tabulce po podlažích");
         return tab;
     }
     static void addRows(CardTab &tab)
     {
-        press(tab, Add);
+        press(tab, "Přidat řádek");
         ASSERT_TRUE(takeOverInput());
     }
     static void measure(Grid &table, int row, const QString &height, const QString &area)
     {
-        typeInCell(table, row, Height, height);
-        typeInCell(table, row, Formula, area);
+        typeInCell(table, row, "Výška [m]", height);
+        typeInCell(table, row, "Zastavěná plocha [m2] (výpočet)", area);
     }
     static QStringList ranges(const Grid &table)
     {
         QStringList texts;
         for (int row = 0; row < table.rowCount(); ++row)
-            texts << (cellText(table, row, From) + ' ' + cellText(table, row, To) + ' ' + cellText(table, row, Count))
+            texts << (cellText(table, row, "Podlaží od") + ' ' + cellText(table, row, "Podlaží do") + ' '
+                      + cellText(table, row, "Podl."))
                          .simplified();
         return texts;
     }
@@ -66,12 +53,12 @@ protected:
 TEST_F(CostTabs, StoreysAreFilledInOnceAndTheirVolumeIsPriced)
 {
     CardTab &tab = openWithTable("0");
-    Grid &table = grid(tab, Table);
+    Grid &table = grid(tab, "Obestavěný prostor");
     addRows(tab);
     EXPECT_THAT(user.heard, ElementsAre(mentions("Prostor / Nákladová")));
-    type(tab, 1802, "3");
-    type(tab, 1801, "2");
-    type(tab, 2217, "1");
+    type(tab, "Počet NP", "3");
+    type(tab, "Počet PP", "2");
+    type(tab, "Počet podkroví", "1");
     addRows(tab);
     addRows(tab);
     EXPECT_THAT(ranges(table),
@@ -81,24 +68,24 @@ TEST_F(CostTabs, StoreysAreFilledInOnceAndTheirVolumeIsPriced)
     measure(table, 2, "3", "10*12");
     measure(table, 3, "2", "100");
     measure(table, 4, "2", "120");
-    typeInCell(table, 3, Coefficient, "1,5");
-    EXPECT_EQ(cellText(table, 3, Coefficient), "1.00");
+    typeInCell(table, 3, "Koef.", "1,5");
+    EXPECT_EQ(cellText(table, 3, "Koef."), "1.00");
     EXPECT_EQ(table.sums()[Area].text(), "460.00");
     EXPECT_EQ(table.sums()[RowVolume].text(), "1 460.00 m3"); // 60 + 1080 + 200 + 120
-    type(tab, Price, "6510,-");
-    EXPECT_EQ(shown(tab, Exact), "9 504 600");
-    EXPECT_EQ(shown(tab, Rounded), "9 500 000");
+    type(tab, "Cena [/m3]", "6510,-");
+    EXPECT_EQ(shown(tab, "Věcná hodnota celkem: před zaokrouhlením"), "9 504 600");
+    EXPECT_EQ(shown(tab, "Věcná hodnota celkem: zaokrouhleno"), "9 500 000");
 
-    type(openTab(house, TabId::Condition), 3951, "25");
-    EXPECT_EQ(shown(openTab(house, TabId::EnclosedSpace), Exact), "7 128 450");
+    type(openTab(house, TabId::Condition), "Opotřebení odhadem %", "25");
+    EXPECT_EQ(shown(openTab(house, TabId::EnclosedSpace), "Věcná hodnota celkem: před zaokrouhlením"), "7 128 450");
     useCostMethod(true, true);
-    EXPECT_EQ(shown(openTab(house, TabId::EnclosedSpace), Quantity), "460.00");
+    EXPECT_EQ(shown(openTab(house, TabId::EnclosedSpace), "Zastavěná plocha [m2]"), "460.00");
 
     g_DKarty.SaveAll();
     user.willAnswer({Answer::No, Answer::Yes});
-    press(tab, Clear);
+    press(tab, "Vymazat celou tabulku");
     EXPECT_EQ(table.rowCount(), 6);
-    press(tab, Clear);
+    press(tab, "Vymazat celou tabulku");
     EXPECT_TRUE(houseCard().changed);
     EXPECT_EQ(houseCard().CenyRekap.VecnaHodnota, 0);
 }
@@ -107,77 +94,77 @@ TEST_F(CostTabs, RangesAreCountedAndAnInvalidOneCountsNothing)
 {
     houseCard().Prostor.podkrovi_pocet = 1;
     CardTab &tab = openWithTable("2");
-    Grid &table = grid(tab, Table);
+    Grid &table = grid(tab, "Obestavěný prostor");
     addRows(tab);
     measure(table, 1, "3", "100");
-    chooseInCell(table, 1, To, "1.podkroví");
-    EXPECT_EQ(cellText(table, 1, Count), "chyba");
+    chooseInCell(table, 1, "Podlaží do", "1.podkroví");
+    EXPECT_EQ(cellText(table, 1, "Podl."), "chyba");
     EXPECT_EQ(houseCard().Prostor.obestaveny_prostor, 0);
     EXPECT_FALSE(table.row(1)[Coefficient].editable);
 
-    chooseInCell(table, 1, From, "1.podkroví");
+    chooseInCell(table, 1, "Podlaží od", "1.podkroví");
     EXPECT_EQ(ranges(table)[1], "1.podkroví 1x");
     EXPECT_FALSE(table.row(1)[To].editable);
     EXPECT_EQ(houseCard().Prostor.obestaveny_prostor, 0);
-    typeInCell(table, 1, Coefficient, "0,7");
-    EXPECT_EQ(cellText(table, 1, RowVolume), "210.00 m3");
+    typeInCell(table, 1, "Koef.", "0,7");
+    EXPECT_EQ(cellText(table, 1, "Ob. prostor [m3]"), "210.00 m3");
 }
 
 TEST_F(CostTabs, PartsHaveTheirPricesOnlyWhileTheTableIsDivided)
 {
     CardTab &tab = openWithTable("1");
-    EXPECT_FALSE(control<QWidget>(tab, PartPrices)->isEnabled());
-    choose(tab, Division, "3");
+    EXPECT_FALSE(control<QWidget>(tab, "Různé ceny pro části stavby")->isEnabled());
+    choose(tab, "Rozdělení podlaží na části", "3");
     addRows(tab);
-    Grid &table = grid(tab, Table);
+    Grid &table = grid(tab, "Obestavěný prostor");
     ASSERT_EQ(table.rowCount(), 9);
     measure(table, 1, "3", "100");
     measure(table, 4, "2", "50");
-    type(tab, Price, "6000");
-    press(tab, PartPrices);
-    EXPECT_EQ(shown(tab, 2030), "6000");
-    type(tab, 2031, "2000");
-    EXPECT_EQ(shown(tab, Price), "5000");
-    EXPECT_EQ(shown(tab, Reproduction), "2 000 000");
-    press(tab, PartPrices);
-    EXPECT_EQ(shown(tab, Price), "6000");
-    press(tab, PartPrices);
+    type(tab, "Cena [/m3]", "6000");
+    press(tab, "Různé ceny pro části stavby");
+    EXPECT_EQ(shown(tab, "Část 1: cena"), "6000");
+    type(tab, "Část 2: cena", "2000");
+    EXPECT_EQ(shown(tab, "Cena [/m3]"), "5000");
+    EXPECT_EQ(shown(tab, "Reprodukční hodnota celkem: před zaokrouhlením"), "2 000 000");
+    press(tab, "Různé ceny pro části stavby");
+    EXPECT_EQ(shown(tab, "Cena [/m3]"), "6000");
+    press(tab, "Různé ceny pro části stavby");
 
-    choose(tab, Division, "- ne");
-    EXPECT_EQ(shown(tab, Price), "6000");
-    EXPECT_FALSE(control<QAbstractButton>(tab, PartPrices)->isChecked());
-    EXPECT_FALSE(isShown(tab, 2030));
+    choose(tab, "Rozdělení podlaží na části", "- ne");
+    EXPECT_EQ(shown(tab, "Cena [/m3]"), "6000");
+    EXPECT_FALSE(control<QAbstractButton>(tab, "Různé ceny pro části stavby")->isChecked());
+    EXPECT_FALSE(isShown(tab, "Část 1: cena"));
     useCostMethod(false);
     openTab(house, TabId::EnclosedSpace);
-    EXPECT_FALSE(isShown(tab, Price));
-    EXPECT_FALSE(isShown(tab, Rounded));
+    EXPECT_FALSE(isShown(tab, "Cena [/m3]"));
+    EXPECT_FALSE(isShown(tab, "Věcná hodnota celkem: zaokrouhleno"));
 }
 
 TEST_F(CostTabs, CommonConnectionsReachAllBuildingsWithoutTheirOwn)
 {
     CardTab &tab = openTab(house, TabId::EnclosedSpace);
-    type(tab, Volume, "1000");
-    type(tab, Price, "5000");
+    type(tab, "Obestavěný prostor celkem [m3]", "1000");
+    type(tab, "Cena [/m3]", "5000");
     const auto setCommon = [&tab](const QString &share) {
         inNextDialog([share](QWidget &dialog) {
-            type(dialog, 1202, share);
-            press(dialog, 1);
+            type(dialog, "Odhadem procento z reprodukční hodnoty stavby [%] (Společné pro všechny stavby)", share);
+            press(dialog, "OK");
         });
-        press(tab, 1259);
+        press(tab, "Nastavit %");
         settle();
     };
     setCommon("5");
-    EXPECT_TRUE(g_Posudek.metodika->changed);
-    EXPECT_EQ(shown(tab, Reproduction), "5 250 000");
+    EXPECT_TRUE(g_Posudek.metodika.changed);
+    EXPECT_EQ(shown(tab, "Reprodukční hodnota celkem: před zaokrouhlením"), "5 250 000");
     EXPECT_EQ(buildingRightCard().Nakladova.pripojky_proc, 5);
     EXPECT_EQ(windowOf(house)->currentTab(), &tab);
 
     buildingRightCard().Nakladova.pripojky_proc_set = true;
     setCommon("8");
     EXPECT_EQ(buildingRightCard().Nakladova.pripojky_proc, 5);
-    press(tab, 1261);
-    type(tab, 1203, "50");
-    EXPECT_EQ(shown(tab, Exact), "5 200 000");
+    press(tab, "jiné %");
+    type(tab, "jiné %", "50");
+    EXPECT_EQ(shown(tab, "Věcná hodnota celkem: před zaokrouhlením"), "5 200 000");
 }
 
 TEST_F(CostTabs, UnitTakesItsAreaFromTheTableUntilOneIsTyped)
@@ -188,16 +175,19 @@ TEST_F(CostTabs, UnitTakesItsAreaFromTheTableUntilOneIsTyped)
     flatCard().Vymery.zap_plochy = false;
     flatCard().TechStav.opotrebeni = 20;
     CardTab &tab = openTab(flat, TabId::UnitCost);
-    EXPECT_THAT(control<QAbstractButton>(tab, 1018)->text().toStdString(), testing::HasSubstr("64.50 m2"));
-    EXPECT_FALSE(control<QWidget>(tab, 1019)->isEnabled()) << "nothing tells the cellar from the rooms";
-    type(tab, 1243, "1");
-    type(tab, 1248, "50000");
-    EXPECT_EQ(shown(tab, Reproduction), "3 225 000");
-    EXPECT_EQ(shown(tab, Exact), "2 580 000");
+    EXPECT_THAT(control<QAbstractButton>(tab, "Podlahová plocha celkem 64.50 m2")->text().toStdString(),
+                testing::HasSubstr("64.50 m2"));
+    EXPECT_FALSE(
+        control<QWidget>(tab, "Podlahová plocha jednotky 64.50 m2 (bez sklepů, zázemí a balkónů)")->isEnabled())
+        << "nothing tells the cellar from the rooms";
+    type(tab, "Výměra [m2]", "1");
+    type(tab, "Cena /m2", "50000");
+    EXPECT_EQ(shown(tab, "Reprodukční hodnota jednotky: před zaokrouhlením"), "3 225 000");
+    EXPECT_EQ(shown(tab, "Věcná hodnota jednotky: před zaokrouhlením"), "2 580 000");
 
-    press(tab, 6104);
-    EXPECT_EQ(shown(tab, 1243), "64.5");
-    type(tab, 1243, "70");
+    press(tab, "jiná výměra");
+    EXPECT_EQ(shown(tab, "Výměra [m2]"), "64.5");
+    type(tab, "Výměra [m2]", "70");
     documents.closeAll();
     reopen();
     EXPECT_EQ(flatCard().CenyRekap.VecnaHodnota, 2'800'000);
@@ -207,32 +197,31 @@ TEST_F(CostTabs, PartOfLandHasItsOwnPriceAndNeverExceedsTheParcel)
 {
     fieldCard().parcelaKN.VYMERA_PARCELY = 1000;
     CardTab &tab = openTab(field, TabId::LandCost);
-    type(tab, 1008, "500");
-    press(tab, 1002);
-    type(tab, 1010, "200");
-    type(tab, 1011, "1200");
-    EXPECT_EQ(shown(tab, Exact), "640 000");
-    type(tab, 1010, "1500");
-    EXPECT_EQ(shown(tab, 1007), "0");
-    EXPECT_EQ(shown(tab, Exact), "1 200 000");
-    constexpr int cutArea = 1015;
-    EXPECT_TRUE(isShown(tab, cutArea)) << "1 000 of 1 500";
-    type(tab, 1010, "1000");
-    EXPECT_FALSE(isShown(tab, cutArea));
-    press(tab, 1002);
-    EXPECT_FALSE(isShown(tab, 1010));
-    EXPECT_EQ(shown(tab, Exact), "500 000");
+    type(tab, "Směrná cena /m2", "500");
+    press(tab, "ohodnotit část pozemku jinou směrnou cenou");
+    type(tab, "Výměra části", "200");
+    type(tab, "Směrná cena části /m2", "1200");
+    EXPECT_EQ(shown(tab, "Věcná hodnota celkem: před zaokrouhlením"), "640 000");
+    type(tab, "Výměra části", "1500");
+    EXPECT_EQ(shown(tab, "Výměra"), "0");
+    EXPECT_EQ(shown(tab, "Věcná hodnota celkem: před zaokrouhlením"), "1 200 000");
+    EXPECT_TRUE(isShown(tab, "Výměra se nevejde")) << "1 000 of 1 500";
+    type(tab, "Výměra části", "1000");
+    EXPECT_FALSE(isShown(tab, "Výměra se nevejde"));
+    press(tab, "ohodnotit část pozemku jinou směrnou cenou");
+    EXPECT_FALSE(isShown(tab, "Výměra části"));
+    EXPECT_EQ(shown(tab, "Věcná hodnota celkem: před zaokrouhlením"), "500 000");
 }
 
 TEST_F(CostTabs, LandIsDeductedOnlyWhileThatIsSwitchedOn)
 {
     houseCard().PozOdpocet.Odpocet = true;
     CardTab &tab = openTab(house, TabId::LandDeduction);
-    type(tab, 1243, "150");
-    type(tab, 1057, "800");
+    type(tab, "Výměra", "150");
+    type(tab, "cena /m2", "800");
     EXPECT_EQ(houseCard().CenyRekap.Porovnavaci_Odpocet_Pozemek, -120'000);
-    press(tab, 1246);
-    EXPECT_FALSE(control<QWidget>(tab, 1243)->isEnabled());
+    press(tab, "odečíst pozemek");
+    EXPECT_FALSE(control<QWidget>(tab, "Výměra")->isEnabled());
     EXPECT_EQ(houseCard().CenyRekap.Porovnavaci_Odpocet_Pozemek, 0);
     EXPECT_EQ(houseCard().PozOdpocet.odpocet_hodnota, -120'000);
 }

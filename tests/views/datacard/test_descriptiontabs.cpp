@@ -15,9 +15,9 @@ enum Column { Name, Replace, Append, Description, Completion };
 // Three captions stand among the elements.
 enum Row { Walls = 2, Windows = 9, FirstOwn = 25, RowCount = 28 };
 
-bool isEnabled(QWidget &tab, int id)
+bool isEnabled(QWidget &tab, const ControlName &name)
 {
-    return control<QWidget>(tab, id)->isEnabled();
+    return control<QWidget>(tab, name)->isEnabled();
 }
 
 } // namespace
@@ -44,12 +44,12 @@ TEST(Descriptions, HeatingIsNamedWithItsSource)
 
 TEST_F(DescriptionTabs, ElementsAreDescribedFromTheirMenus)
 {
-    Grid &table = grid(openTab(house, TabId::Construction), 1166);
+    Grid &table = grid(openTab(house, TabId::Construction), "Provedení konstrukcí");
     ASSERT_EQ(table.rowCount(), RowCount);
     const auto pick = [&table](Row row, Column column, const QString &text) {
         inNextMenu(text);
         clickCell(table, row, column);
-        return cellText(table, row, Description);
+        return cellText(table, row, "Provedení");
     };
     EXPECT_EQ(pick(Windows, Append, "dřevěná zdvojená"), "dřevěná zdvojená");
     EXPECT_EQ(pick(Windows, Replace, "plastová s trojsklem"), "plastová s trojsklem");
@@ -58,7 +58,7 @@ TEST_F(DescriptionTabs, ElementsAreDescribedFromTheirMenus)
     EXPECT_TRUE(houseCard().changed);
     EXPECT_FALSE(table.edit(Walls, Description));
     EXPECT_FALSE(table.edit(Windows, Name));
-    typeInCell(table, FirstOwn, Name, "bazén");
+    typeInCell(table, FirstOwn, "Konstrukce", "bazén");
     EXPECT_EQ(*houseCard().Provedeni.Konstrukce.at(22).Nazev, "bazén");
 }
 
@@ -69,29 +69,29 @@ TEST_F(DescriptionTabs, ElementsAreDescribedByLettersOneAfterTheOther)
     QTest::mouseClick(&tabs, Qt::LeftButton, {}, tabs.tabRect(2).center());
     settle();
     QWidget *focused = frame.focusWidget();
-    Grid &table = grid(*windowOf(house)->currentTab(), 1166);
+    Grid &table = grid(*windowOf(house)->currentTab(), "Provedení konstrukcí");
     ASSERT_EQ(focused, &table);
     for (const char *text : {"kamenné", "Monolit"}) {
         inNextMenu(text);
         QTest::keyClick(&table, Qt::Key_Space);
         settle();
     }
-    EXPECT_EQ(cellText(table, 1, Description), "kamenné");
-    EXPECT_EQ(cellText(table, Walls, Description), "Monolit");
+    EXPECT_EQ(cellText(table, 1, "Provedení"), "kamenné");
+    EXPECT_EQ(cellText(table, Walls, "Provedení"), "Monolit");
 }
 
 TEST_F(DescriptionTabs, CompletionInTheTableReachesThePresentPrice)
 {
     houseCard().CenyRekap.SB_stav = DKarta_Ceny::BothStates;
     CardTab &tab = openTab(house, TabId::Construction);
-    EXPECT_TRUE(isShown(tab, 1053));
-    EXPECT_FALSE(isShown(tab, 1007));
-    choose(tab, 1002, "zadat v tabulce");
-    typeInCell(grid(tab, 1166), Walls, Completion, "50");
-    EXPECT_EQ(shown(tab, 1007), "90");
+    EXPECT_TRUE(isShown(tab, "K výpočtu použít"));
+    EXPECT_FALSE(isShown(tab, "Celkem: Dokončeno %"));
+    choose(tab, "Rozestavěnost", "zadat v tabulce");
+    typeInCell(grid(tab, "Provedení konstrukcí"), Walls, "Dokonč. %", "50");
+    EXPECT_EQ(shown(tab, "Celkem: Dokončeno %"), "90");
     EXPECT_EQ(houseCard().CenyRekap.Dokonceno, 90);
-    choose(tab, 1002, "přímo");
-    type(tab, 1007, "75");
+    choose(tab, "Rozestavěnost", "přímo");
+    type(tab, "Celkem: Dokončeno %", "75");
     EXPECT_EQ(houseCard().CenyRekap.Dokonceno, 75);
 }
 
@@ -100,12 +100,12 @@ TEST_F(DescriptionTabs, ConstructionIsCopiedAfterAQuestion)
     DKartaJednotka &source = card<DKartaJednotka>(secondFlat);
     source.Provedeni.Konstrukce.at(0).Popis = "kamenné";
     CardTab &tab = openTab(flat, TabId::Construction);
-    EXPECT_FALSE(isShown(tab, 1053));
+    EXPECT_FALSE(isShown(tab, "K výpočtu použít"));
     for (const Answer answer : {Answer::No, Answer::Yes}) {
         user.willAnswer({answer});
         inNextMenu(source.GetDisplayName());
-        press(tab, 1155);
-        EXPECT_EQ(cellText(grid(tab, 1166), 1, Description), answer == Answer::Yes ? "kamenné" : "");
+        press(tab, "Kopírovat z");
+        EXPECT_EQ(cellText(grid(tab, "Provedení konstrukcí"), 1, "Provedení"), answer == Answer::Yes ? "kamenné" : "");
     }
     EXPECT_TRUE(flatCard().changed);
 }
@@ -114,27 +114,27 @@ TEST_F(DescriptionTabs, AgeAndReconstructionsFollowWhatIsChosen)
 {
     g_Posudek.head->ke_dni = {};
     CardTab &tab = openTab(flat, TabId::Condition);
-    EXPECT_TRUE(isShown(tab, 3992));
+    EXPECT_TRUE(isShown(tab, "Nelze spočítat stáří !"));
     flatCard().ke_dni = {.day = 14, .month = 6, .year = 2024};
-    type(tab, 1194, "15.6.2000");
-    EXPECT_FALSE(isShown(tab, 3992));
-    EXPECT_EQ(shown(tab, 3991), "23");
-    press(tab, 1019);
-    type(tab, 1007, "1990");
-    EXPECT_EQ(shown(tab, 3991), "34");
+    type(tab, "Datum dokončení stavby", "15.6.2000");
+    EXPECT_FALSE(isShown(tab, "Nelze spočítat stáří !"));
+    EXPECT_EQ(shown(tab, "Stáří roků"), "23");
+    press(tab, "odhadem rok");
+    type(tab, "Rok dokončení stavby", "1990");
+    EXPECT_EQ(shown(tab, "Stáří roků"), "34");
 
-    EXPECT_FALSE(isEnabled(tab, 9001));
-    choose(tab, 3961, "vykazuje");
+    EXPECT_FALSE(isEnabled(tab, "Připravené texty"));
+    choose(tab, "viditelné technické nedostatky stavby nebo jednotky", "vykazuje");
     inNextMenu("krovů");
-    press(tab, 9001);
+    press(tab, "Připravené texty");
     EXPECT_EQ(*flatCard().TechStav.nedostatky_popis, "porucha krovů");
 
-    press(tab, 1255);
-    press(tab, 1266);
-    EXPECT_FALSE(isEnabled(tab, 1261));
-    press(tab, 1256);
-    EXPECT_FALSE(isEnabled(tab, 1269));
-    EXPECT_TRUE(isEnabled(tab, 1204));
+    press(tab, "Minulé rekonstrukce jednotky: dílčí rekonstrukce");
+    press(tab, "kuchyňská linka");
+    EXPECT_FALSE(isEnabled(tab, "střecha"));
+    press(tab, "Minulé rekonstrukce jednotky: celková rekonstrukce");
+    EXPECT_FALSE(isEnabled(tab, "ostatní"));
+    EXPECT_TRUE(isEnabled(tab, "Rok dílčí nebo celkové rekonstrukce jednotky"));
     EXPECT_EQ(flatCard().TechStav.Rek2_flag, 4u);
     EXPECT_EQ(flatCard().TechStav.Rek_flag, 0u);
 }
@@ -142,51 +142,58 @@ TEST_F(DescriptionTabs, AgeAndReconstructionsFollowWhatIsChosen)
 TEST_F(DescriptionTabs, CertificateAsksWhatItsDecreeHas)
 {
     CardTab &tab = openTab(house, TabId::Energy);
-    const std::pair<const char *, std::vector<int>> cases[] = {
-        {"Ne", {1207, 1362}},
-        {"Ano dle vyhlášky 264", {1193, 1207, 1360}},
-        {"Ano dle vyhlášky 78", {1193, 1207, 1360, 1363}},
-        {"Ano dle vyhlášky 222", {1193, 1207, 1360}},
-        {"", {1207}},
+    const QString picture = "Obrázek průkazu", excuse = "Důvod nezajištění PENB",
+                  primary = "Klasifikační třída (Primární energie z neobnovitelných zdrojů)",
+                  total = "Klasifikační třída (Celková dodaná energie)", panels = "Počet panelů termického systému",
+                  recovery = "Rozsah nuceného větrání s rekuprací", production = "Využití produkce fotovoltaiky";
+    const std::pair<const char *, QStringList> cases[] = {
+        {"Ne", {excuse}},
+        {"Ano dle vyhlášky 264", {picture, primary}},
+        {"Ano dle vyhlášky 78", {picture, primary, total}},
+        {"Ano dle vyhlášky 222", {picture, primary}},
+        {"", {}},
     };
     for (const auto &[decree, expected] : cases) {
-        choose(tab, 2618, decree);
-        std::vector<int> visible = {1061, 1063, 1193, 1207, 1360, 1362, 1363, 1365};
-        std::erase_if(visible, [&tab](int id) { return !isShown(tab, id); });
+        choose(tab, "PENB je k dispozici", decree);
+        QStringList visible = {picture, primary, total, excuse, panels, recovery, production};
+        visible.removeIf([&tab](const QString &name) { return !isShown(tab, name); });
         EXPECT_EQ(visible, expected) << decree;
+        EXPECT_TRUE(isShown(tab, "Výkon kombinovaných zdrojů pro vytápění / chlazení [kWh]")) << decree;
     }
-    choose(tab, 1060, "Ano, solární");
-    choose(tab, 1006, "Nucené větrání");
-    press(tab, 1008);
-    EXPECT_TRUE(isShown(tab, 1365) && isShown(tab, 1061) && isShown(tab, 1063));
+    choose(tab, "Využití solární energie pro ohřev TUV", "Ano, solární");
+    choose(tab, "Způsob větrání nemovitosti", "Nucené větrání");
+    press(tab, "Fotovolataika");
+    EXPECT_TRUE(isShown(tab, panels) && isShown(tab, recovery) && isShown(tab, production));
     EXPECT_EQ(*houseCard().PENB.ZpusobVetraniNemovitosti_txt, "Nucené větrání s rekuperací");
 }
 
 TEST_F(DescriptionTabs, AccessoriesCountWhileTheyAreTicked)
 {
+    const QString garages = "Garáže a vnitřní stání náležející k jednotce (nezapsané v KN vlastnictvím)",
+                  garden = "Předzahrádka náležející k jednotce (nezapsaná v KN vlastnictvím)";
     CardTab &tab = openTab(flat, TabId::Accessories);
     const DKarta_Jedn_Prislusenstvi &accessories = flatCard().Prislusenstvi;
-    press(tab, 1215);
-    type(tab, 1009, "35");
-    type(tab, 1010, "1234,5");
-    EXPECT_EQ(shown(tab, 1011), "43 208");
-    press(tab, 1002);
-    type(tab, 1216, "350 000");
+    press(tab, garden);
+    type(tab, "Výměra m2", "35");
+    type(tab, "Jednotková cena /m2", "1234,5");
+    EXPECT_EQ(shown(tab, "Cena"), "43 208");
+    press(tab, garages);
+    type(tab, garages + ": Cena", "350 000");
     EXPECT_EQ(flatCard().CenyRekap.Jednotka_Garaze, 350'000);
     EXPECT_EQ(accessories.Stani_venkovni.cena, 0u);
 
     inNextMenu("(bytový dům)");
-    press(tab, 1218);
+    press(tab, garages + ": Vybrat nemovitost: Nemovitost");
     EXPECT_EQ(accessories.Stani_vnitrni.nem_IdKN, flatCard().stavbaKN.IdKN);
     inNextMenu("(zastavěná plocha");
-    press(tab, 1222);
+    press(tab, garden + ": Vybrat nemovitost: Nemovitost");
     EXPECT_EQ(accessories.Predzahradka.nem_IdKN, flatCard().parcelaKN.IdKN);
-    EXPECT_FALSE(isEnabled(tab, 1053));
-    choose(tab, 1080, "Smlouva");
-    EXPECT_TRUE(isEnabled(tab, 1053));
+    EXPECT_FALSE(isEnabled(tab, garages + ": Podle dokumentu"));
+    choose(tab, garages + ": Zajištění", "Smlouva");
+    EXPECT_TRUE(isEnabled(tab, garages + ": Podle dokumentu"));
 
-    press(tab, 1215);
-    EXPECT_FALSE(isShown(tab, 1009));
+    press(tab, garden);
+    EXPECT_FALSE(isShown(tab, "Výměra m2"));
     EXPECT_EQ(flatCard().CenyRekap.Jednotka_Predzahradka, 0);
     EXPECT_EQ(accessories.Predzahradka.cena, 43'208);
 }

@@ -12,30 +12,6 @@ using Expense = DKarta_VynosVydaje;
 
 namespace {
 
-enum Control {
-    Exact = 1058,
-    Rents = 1082,
-    Leased = 1166,
-    Unleased = 1167,
-    K1 = 1204,
-    AddLeased = 1213,
-    AddUnleased,
-    AddExpense,
-    Fill,
-    Clear,
-    Ratios = 1221,
-    Expenses,
-    Sensitivity,
-    SortLeased = 1277,
-    Comment = 1297,
-    PriceLock = 1314,
-    RateLock = 1317,
-    Rate = 1375,
-    Rounded = 1395,
-    Vacancy = 2265,
-    Gross = 2276,
-    AllExpenses = 2278,
-};
 enum LeaseColumn {
     Storey,
     Category,
@@ -78,12 +54,12 @@ protected:
         row.najem_m2_mesic = rent;
         return row;
     }
-    static void addRow(CardTab &tab, Control button, Control table, const QString &kategorie)
+    static void addRow(CardTab &tab, const QString &table, const QString &kategorie)
     {
-        press(tab, button);
+        press(tab, "Přidat řádek - " + table.section(' ', 0, 0).toLower());
         ASSERT_TRUE(takeOverInput());
         inNextMenu(kategorie);
-        clickCell(grid(tab, table), grid(tab, table).rowCount() - 1, Category);
+        clickCell(grid(tab, table), grid(tab, table).rowCount() - 1, "Kategorie plochy");
     }
 };
 
@@ -92,30 +68,30 @@ protected:
 TEST_F(IncomeTab, ValueFollowsEveryEntryAndIsSaved)
 {
     CardTab &tab = open();
-    addRow(tab, AddLeased, Leased, "bytové");
-    typeInCell(grid(tab, Leased), 0, Area, "12,5*4");
-    typeInCell(grid(tab, Leased), 0, UnitRent, "200,-");
-    addRow(tab, AddUnleased, Unleased, "nebytové");
-    typeInCell(grid(tab, Unleased), 0, UnleasedArea, "20");
-    typeInCell(grid(tab, Rents), 0, 1, "150");
-    press(tab, K1);
-    typeInCell(grid(tab, Unleased), 0, Coefficient, "0,9");
-    EXPECT_EQ(cellText(grid(tab, Unleased), 0, UnleasedYearly), "32 400");
-    type(tab, Vacancy, "5");
-    EXPECT_EQ(shown(tab, Gross), "144 780");
-    EXPECT_EQ(cellText(grid(tab, Ratios), 0, 11), "79 %");
+    addRow(tab, "Pronajaté plochy", "bytové");
+    typeInCell(grid(tab, "Pronajaté plochy"), 0, "Výměra", "12,5*4");
+    typeInCell(grid(tab, "Pronajaté plochy"), 0, "/m2/měsíc", "200,-");
+    addRow(tab, "Nepronajaté plochy", "nebytové");
+    typeInCell(grid(tab, "Nepronajaté plochy"), 0, "Výměra", "20");
+    typeInCell(grid(tab, "Obvyklé ceny pro nepronajaté plochy"), 0, "Kč/m2/měsíc", "150");
+    press(tab, "K1");
+    typeInCell(grid(tab, "Nepronajaté plochy"), 0, "K1", "0,9");
+    EXPECT_EQ(cellText(grid(tab, "Nepronajaté plochy"), 0, "Kč/rok"), "32 400");
+    type(tab, "Ztráty z neobsazenosti v %", "5");
+    EXPECT_EQ(shown(tab, "Hrubý přijem z nájmu"), "144 780");
+    EXPECT_EQ(cellText(grid(tab, "Sumarizace zdrojů výnosu (po kategoriích)"), 0, "na výnosu %"), "79 %");
 
     inNextMenu("výčtem");
-    press(tab, AddExpense);
-    typeInCell(grid(tab, Expenses), 0, Amount, "2500,-");
-    typeInCell(grid(tab, Expenses), 3, PerCent, "5");
-    EXPECT_FALSE(grid(tab, Expenses).edit(3, Amount));
-    EXPECT_EQ(shown(tab, AllExpenses), "10 100");
-    type(tab, Rate, "5,5");
-    EXPECT_EQ(shown(tab, Exact), "2 448 727");
-    EXPECT_EQ(shown(tab, Rounded), "2 450 000");
+    press(tab, "Předvyplnit / přidat řádek");
+    typeInCell(grid(tab, "Výdaje"), 0, "Kč/rok", "2500,-");
+    typeInCell(grid(tab, "Výdaje"), 3, "Procento", "5");
+    EXPECT_FALSE(grid(tab, "Výdaje").edit(3, Amount));
+    EXPECT_EQ(shown(tab, "Celkové výdaje"), "10 100");
+    type(tab, "Kapitalizační míra [%]", "5,5");
+    EXPECT_EQ(shown(tab, "Výnosová hodnota: před zaokrouhlením"), "2 448 727");
+    EXPECT_EQ(shown(tab, "Výnosová hodnota: zaokrouhleno"), "2 450 000");
 
-    beginCell(grid(tab, Leased), 0, Tenant, "Novák");
+    beginCell(grid(tab, "Pronajaté plochy"), 0, "Nájemce", "Novák");
     windowOf(house)->showPage(int(TabId::Information));
     documents.closeAll();
     reopen();
@@ -129,36 +105,36 @@ TEST_F(IncomeTab, LeaseFollowsTheRentTypedLastAndItsTerms)
     g_Posudek.head->ke_dni = {1, 6, 2024};
     g_Posudek.metodika->KursEUR = 25;
     lease(houseCard(), 50, 200);
-    Grid &table = grid(open(), Leased);
-    typeInCell(table, 0, MonthlyRent, "10001");
-    EXPECT_EQ(cellText(table, 0, UnitRent), "200.02");
-    typeInCell(table, 0, Area, "100");
-    EXPECT_EQ(cellText(table, 0, Yearly), "120 012");
+    Grid &table = grid(open(), "Pronajaté plochy");
+    typeInCell(table, 0, "/měsíc", "10001");
+    EXPECT_EQ(cellText(table, 0, "/m2/měsíc"), "200.02");
+    typeInCell(table, 0, "Výměra", "100");
+    EXPECT_EQ(cellText(table, 0, "Kč/rok"), "120 012");
     const auto labels = table.window()->findChildren<QLabel *>();
     EXPECT_TRUE(std::ranges::any_of(
         labels, [](const QLabel *label) { return label->text().endsWith("10 001 Kč/měsíc,  120 012 Kč/rok"); }));
-    typeInCell(table, 0, UnitRent, "4");
-    chooseInCell(table, 0, Currency, "EUR");
-    EXPECT_EQ(cellText(table, 0, Yearly), "120 000");
+    typeInCell(table, 0, "/m2/měsíc", "4");
+    chooseInCell(table, 0, "měna", "EUR");
+    EXPECT_EQ(cellText(table, 0, "Kč/rok"), "120 000");
     EXPECT_EQ(*income().Pronajate[0].mena, "EUR");
 
-    chooseInCell(table, 0, Indexation, "ČSÚ");
+    chooseInCell(table, 0, "Zdroj", "ČSÚ");
     EXPECT_EQ(table.row(0)[Index].ground, look::Colour::RedMark);
-    typeInCell(table, 0, From, "01012021");
-    EXPECT_EQ(cellText(table, 0, Index), "1.3543");
+    typeInCell(table, 0, "Od", "01012021");
+    EXPECT_EQ(cellText(table, 0, "Index"), "1.3543");
     EXPECT_NE(table.row(0)[Index].ground, look::Colour::RedMark);
     houseCard().ke_dni.year = 2099; // the table of rates ends long before
-    typeInCell(table, 0, UsualRent, "75");
+    typeInCell(table, 0, "Kč/m2/měsíc", "75");
     EXPECT_EQ(table.row(0)[Index].ground, look::Colour::RedMark);
-    EXPECT_EQ(cellText(table, 0, Yearly), "90 000");
+    EXPECT_EQ(cellText(table, 0, "Kč/rok"), "90 000");
 
     EXPECT_FALSE(table.edit(0, Pieces));
     inNextMenu("parkovací stání");
-    clickCell(table, 0, Category);
-    typeInCell(table, 0, Pieces, "3");
-    EXPECT_EQ(cellText(table, 0, Yearly), "2 700");
+    clickCell(table, 0, "Kategorie plochy");
+    typeInCell(table, 0, "ks", "3");
+    EXPECT_EQ(cellText(table, 0, "Kč/rok"), "2 700");
     inNextMenu("bytové");
-    clickCell(table, 0, Category);
+    clickCell(table, 0, "Kategorie plochy");
     EXPECT_EQ(income().Pronajate[0].ks, 0u);
 }
 
@@ -170,14 +146,14 @@ TEST_F(IncomeTab, TenantIsTakenFromAnotherCard)
                                                                      .mena_kod = DKarta_VynosNajemce::EUR,
                                                                      .indexace = DKarta_VynosNajemce::ByEurostat,
                                                                      .mena = "EUR"};
-    EXPECT_EQ(cellText(grid(openTab(flat, TabId::Income), Leased), 0, MonthlyRent), "600");
+    EXPECT_EQ(cellText(grid(openTab(flat, TabId::Income), "Pronajaté plochy"), 0, "/měsíc"), "600");
     lease(houseCard(), 50, 200);
-    Grid &table = grid(open(), Leased);
+    Grid &table = grid(open(), "Pronajaté plochy");
     inNextMenu("Alfa s.r.o.  1.2.2020 -  (úpr. 1.1.2023) EUR (Eurostat)");
-    clickCell(table, 0, KnownTenant);
-    EXPECT_EQ(cellText(table, 0, From), "01.02.2020");
-    EXPECT_EQ(cellText(table, 0, Currency), "EUR");
-    EXPECT_EQ(cellText(table, 0, Area), "50.0");
+    clickCell(table, 0, "Nájemce / smlouva:");
+    EXPECT_EQ(cellText(table, 0, "Od"), "01.02.2020");
+    EXPECT_EQ(cellText(table, 0, "měna"), "EUR");
+    EXPECT_EQ(cellText(table, 0, "Výměra"), "50.0");
 }
 
 TEST_F(IncomeTab, RowsAreFilledClearedSortedAndNeedStoreys)
@@ -187,14 +163,15 @@ TEST_F(IncomeTab, RowsAreFilledClearedSortedAndNeedStoreys)
     lease(houseCard(), 10, 50).umisteni_ID = storeyCode(StoreyKind::Underground, 1);
     houseCard().Prostor.NP_pocet = 0;
     CardTab &tab = open();
-    press(tab, AddLeased);
+    press(tab, "Přidat řádek - pronajaté");
     inNextMenu("a podlaží");
-    press(tab, Fill);
-    EXPECT_EQ(cellText(grid(tab, Unleased), 0, UnleasedArea), "70.0");
-    EXPECT_EQ(grid(tab, Rents).rowCount(), 1);
-    EXPECT_TRUE(grid(tab, Rents).isAncestorOf(frame.focusWidget())) << "where the rent is missing";
-    typeInCell(grid(tab, Rents), 0, 1, "150");
-    press(tab, Fill);
+    press(tab, "Doplnit plochy podle výměr");
+    EXPECT_EQ(cellText(grid(tab, "Nepronajaté plochy"), 0, "Výměra"), "70.0");
+    EXPECT_EQ(grid(tab, "Obvyklé ceny pro nepronajaté plochy").rowCount(), 1);
+    EXPECT_TRUE(grid(tab, "Obvyklé ceny pro nepronajaté plochy").isAncestorOf(frame.focusWidget()))
+        << "where the rent is missing";
+    typeInCell(grid(tab, "Obvyklé ceny pro nepronajaté plochy"), 0, "Kč/m2/měsíc", "150");
+    press(tab, "Doplnit plochy podle výměr");
     EXPECT_THAT(
         user.heard,
         ElementsAre(
@@ -202,35 +179,35 @@ TEST_F(IncomeTab, RowsAreFilledClearedSortedAndNeedStoreys)
             "Nepodařilo se odečíst 1 nepronajatých ploch.\r\nČleněním neodpovídají dispozici při vybrané sumarizaci.",
             "Doplnění ploch lze použít pouze pokud je tabulka prázdná."));
 
-    press(tab, SortLeased);
-    EXPECT_EQ(cellText(grid(tab, Leased), 0, Storey), "1.PP");
+    press(tab, "Zdroje výnosu - pronajaté plochy: Seřadit tabulku");
+    EXPECT_EQ(cellText(grid(tab, "Pronajaté plochy"), 0, "Umístění"), "1.PP");
     g_DKarty.Save(houseCard());
     user.willAnswer({user::Answer::Yes, user::Answer::Yes});
-    press(tab, Clear);
+    press(tab, "Vymazat celou tabulku");
     EXPECT_TRUE(houseCard().changed);
-    EXPECT_EQ(grid(tab, Rents).rowCount(), 0);
-    clickCell(grid(tab, Leased), 0, Bin);
-    EXPECT_EQ(shown(tab, Gross), "120 000");
+    EXPECT_EQ(grid(tab, "Obvyklé ceny pro nepronajaté plochy").rowCount(), 0);
+    clickCell(grid(tab, "Pronajaté plochy"), 0, Bin);
+    EXPECT_EQ(shown(tab, "Hrubý přijem z nájmu"), "120 000");
     inNextMenu("podle kategorie");
-    press(tab, Fill);
-    EXPECT_EQ(cellText(grid(tab, Rents), 0, 1), "150.00");
+    press(tab, "Doplnit plochy podle výměr");
+    EXPECT_EQ(cellText(grid(tab, "Obvyklé ceny pro nepronajaté plochy"), 0, "Kč/m2/měsíc"), "150.00");
 }
 
 TEST_F(IncomeTab, ParcelOffersItsOwnCategoryAndFollowsTheRentAnalysis)
 {
     g_Posudek.rentEvaluation->List = {{.kategorie_druh = 2, .cena_prumer = 0.5, .offers = 2}};
     CardTab &tab = openTab(field, TabId::Income);
-    addRow(tab, AddUnleased, Unleased, "orná půda");
-    addRow(tab, AddUnleased, Unleased, "venkovní skladování");
-    typeInCell(grid(tab, Unleased), 0, UnleasedArea, "1000");
-    EXPECT_EQ(shown(tab, Gross), "6 000");
-    EXPECT_FALSE(grid(tab, Rents).edit(0, 1));
-    typeInCell(grid(tab, Rents), 1, 1, "12");
+    addRow(tab, "Nepronajaté plochy", "orná půda");
+    addRow(tab, "Nepronajaté plochy", "venkovní skladování");
+    typeInCell(grid(tab, "Nepronajaté plochy"), 0, "Výměra", "1000");
+    EXPECT_EQ(shown(tab, "Hrubý přijem z nájmu"), "6 000");
+    EXPECT_FALSE(grid(tab, "Obvyklé ceny pro nepronajaté plochy").edit(0, 1));
+    typeInCell(grid(tab, "Obvyklé ceny pro nepronajaté plochy"), 1, "Kč/m2/měsíc", "12");
 
     user.willAnswer({user::Answer::Yes});
-    press(tab, PriceLock);
-    typeInCell(grid(tab, Rents), 0, 1, "1");
-    EXPECT_EQ(shown(tab, Gross), "12 000");
+    press(tab, "Ceny z analýzy");
+    typeInCell(grid(tab, "Obvyklé ceny pro nepronajaté plochy"), 0, "Kč/m2/měsíc", "1");
+    EXPECT_EQ(shown(tab, "Hrubý přijem z nájmu"), "12 000");
 }
 
 TEST_F(IncomeTab, SensitivityChoosesTheRateUnlessItIsCentral)
@@ -238,26 +215,26 @@ TEST_F(IncomeTab, SensitivityChoosesTheRateUnlessItIsCentral)
     lease(houseCard(), 50, 200);
     income().kapitalizace = 0.75;
     CardTab &tab = open();
-    Grid &table = grid(tab, Sensitivity);
+    Grid &table = grid(tab, "Analýza citlivosti hodnoty nemovitosti na kapitalizační míru");
     const auto click = [&](int row) {
         QTest::mouseClick(table.viewport(), Qt::LeftButton, {}, table.cellRect(row, 0).center());
     };
     click(0);
-    EXPECT_EQ(shown(tab, Rate), "0.75");
+    EXPECT_EQ(shown(tab, "Kapitalizační míra [%]"), "0.75");
     click(6);
     click(6);
     QTest::keyClick(&table, Qt::Key_Up);
-    EXPECT_EQ(shown(tab, Rate), "2");
-    EXPECT_EQ(shown(tab, Exact), "6 000 000");
-    EXPECT_FALSE(isShown(tab, RateLock));
+    EXPECT_EQ(shown(tab, "Kapitalizační míra [%]"), "2");
+    EXPECT_EQ(shown(tab, "Výnosová hodnota: před zaokrouhlením"), "6 000 000");
+    EXPECT_FALSE(isShown(tab, "Hromadné zadání kapitalizace"));
 
     windowOf(house)->showPage(int(TabId::Information));
     central() = {.kapitalizace_hromadne = true, .kapitalizace = 6};
     open();
     click(0);
-    EXPECT_EQ(shown(tab, Exact), "2 000 000");
-    EXPECT_TRUE(isShown(tab, RateLock));
-    EXPECT_FALSE(control<QWidget>(tab, Rate)->isEnabled());
+    EXPECT_EQ(shown(tab, "Výnosová hodnota: před zaokrouhlením"), "2 000 000");
+    EXPECT_TRUE(isShown(tab, "Hromadné zadání kapitalizace"));
+    EXPECT_FALSE(control<QWidget>(tab, "Kapitalizační míra [%]")->isEnabled());
 }
 
 TEST_F(IncomeTab, CentralExpensesAreDividedAnewOnceForEachChangeOfWeight)
@@ -270,20 +247,20 @@ TEST_F(IncomeTab, CentralExpensesAreDividedAnewOnceForEachChangeOfWeight)
     central() = {.vydaje_hromadne = true, .Vydaje = {{"správa", Expense::Amount, 0, 40'000}}};
     CardTab &other = openTab(buildingRight, TabId::Income);
     CardTab &tab = open();
-    EXPECT_EQ(shown(other, AllExpenses), "20 000");
+    EXPECT_EQ(shown(other, "Celkové výdaje"), "20 000");
 
     recalculations = 0;
-    typeInCell(grid(tab, Leased), 0, Area, "300");
-    EXPECT_EQ(shown(tab, AllExpenses), "30 000");
-    type(tab, Rate, "6");
+    typeInCell(grid(tab, "Pronajaté plochy"), 0, "Výměra", "300");
+    EXPECT_EQ(shown(tab, "Celkové výdaje"), "30 000");
+    type(tab, "Kapitalizační míra [%]", "6");
     settle();
     EXPECT_EQ(windowOf(house)->currentTab(), &tab);
-    EXPECT_EQ(shown(openTab(buildingRight, TabId::Income), AllExpenses), "10 000");
+    EXPECT_EQ(shown(openTab(buildingRight, TabId::Income), "Celkové výdaje"), "10 000");
     EXPECT_EQ(recalculations, 1);
 
-    EXPECT_FALSE(control<QWidget>(other, AddExpense)->isEnabled());
+    EXPECT_FALSE(control<QWidget>(other, "Předvyplnit / přidat řádek")->isEnabled());
     for (const int column : {Name, Type, PerCent, Amount})
-        EXPECT_FALSE(grid(other, Expenses).edit(0, column));
+        EXPECT_FALSE(grid(other, "Výdaje").edit(0, column));
 
     CardTab &information = openTab(house);
     for (const double part : {40'000, 10'000}) {
@@ -302,12 +279,12 @@ TEST_F(IncomeTab, CentralExpensesAreDividedAnewOnceForEachChangeOfWeight)
 TEST_F(IncomeTab, RentForTheWholeNeedsNoArea)
 {
     lease(houseCard(), 0, 0);
-    Grid &table = grid(open(), Leased);
+    Grid &table = grid(open(), "Pronajaté plochy");
     EXPECT_EQ(table.row(0)[Area].ground, look::Colour::RedMark);
-    typeInCell(table, 0, MonthlyRent, "9000");
-    EXPECT_EQ(cellText(table, 0, Yearly), "108 000");
+    typeInCell(table, 0, "/měsíc", "9000");
+    EXPECT_EQ(cellText(table, 0, "Kč/rok"), "108 000");
     EXPECT_NE(table.row(0)[Area].ground, look::Colour::RedMark);
-    typeInCell(table, 0, UsualRent, "100"); // for a square metre
+    typeInCell(table, 0, "Kč/m2/měsíc", "100"); // for a square metre
     EXPECT_EQ(table.row(0)[Area].ground, look::Colour::RedMark);
 }
 
@@ -318,9 +295,9 @@ TEST_F(IncomeTab, FutureBuildingKeepsItsOwnExpenses)
     ASSERT_TRUE(CreateFutureCard(g_DKarty, g_Posudek, houseCard(), CardKind::Building));
     central() = {.vydaje_hromadne = true, .Vydaje = {{"správa", Expense::Amount, 0, 40'000}}};
     CardTab &tab = openTab(house, TabId::Income, true);
-    typeInCell(grid(tab, Expenses), 0, Amount, "7000");
-    EXPECT_EQ(shown(tab, AllExpenses), "7 000");
+    typeInCell(grid(tab, "Výdaje"), 0, "Kč/rok", "7000");
+    EXPECT_EQ(shown(tab, "Celkové výdaje"), "7 000");
     user.willAnswer({user::Answer::Yes});
-    clickCell(grid(tab, Expenses), 0, ExpenseBin);
-    EXPECT_EQ(shown(tab, AllExpenses), "");
+    clickCell(grid(tab, "Výdaje"), 0, ExpenseBin);
+    EXPECT_EQ(shown(tab, "Celkové výdaje"), "");
 }

@@ -14,24 +14,10 @@ using user::Answer;
 
 namespace {
 
-enum Control {
-    Unpriced = 1002,
-    Left = 1077,
-    Right = 1078,
-    BasicData = 1080,
-    Copy = 1116,
-    Register = 1222,
-    Relations = 1247,
-    CurrentMethod = 1280,
-    FutureMethod = 1281,
-    Kind = 1305,
-    State = 4003,
-};
-
 // "name = value" for each row, a caption by itself.
-QStringList linesOf(QWidget &tab, int id)
+QStringList linesOf(QWidget &tab, const ControlName &name)
 {
-    const Grid &shown = grid(tab, id);
+    const Grid &shown = grid(tab, name);
     QStringList lines;
     for (int row = 0; row < shown.rowCount(); ++row)
         lines += cellText(shown, row, 0) + (shown.row(row).caption ? "" : " = " + cellText(shown, row, 1));
@@ -50,7 +36,7 @@ class Information : public EditorFixture {
 protected:
     Information() { g_Posudek.metodika->CenaSB = true; }
 
-    void command(CardTab &tab, Control button, const QString &item, Answer answer = Answer::Yes)
+    void command(CardTab &tab, const char *button, const QString &item, Answer answer = Answer::Yes)
     {
         user.willAnswer({answer});
         inNextMenu(item);
@@ -79,28 +65,28 @@ TEST_F(Information, RecapitulatesEveryMethodOfAHouse)
     card.Vynosova.kapitalizace = 5;
 
     CardTab &tab = openTab(house);
-    EXPECT_THAT(linesOf(tab, Left),
+    EXPECT_THAT(linesOf(tab, "Ceny a hodnoty"),
                 ElementsAre("(S) Tržní hodnota = 6 270 000 Kč", "Věcná hodnota stavby (součástí p.)",
                             "Věcná hodnota = 4 550 000 Kč", "Reprodukční hodnota = 5 690 000 Kč",
                             "Ob.prostor [m3] = 812.5 m3", "Jedn. cena [/m3] = 7 000.00 Kč", "Opotřebení % = 20.00 %",
                             "Věcná hodnota parcely (součástí stavba)", "Věcná hodnota = ", "Plocha  = 400 m2",
                             "Jednotková cena = "));
-    EXPECT_EQ(grid(tab, Left).row(8)[1].ground, look::Colour::RedMark);
-    EXPECT_THAT(linesOf(tab, Right),
+    EXPECT_EQ(grid(tab, "Ceny a hodnoty").row(8)[1].ground, look::Colour::RedMark);
+    EXPECT_THAT(linesOf(tab, "Další hodnoty"),
                 ElementsAre("Porovnávací metoda", "Porovnávací hodnota = 6 270 000 Kč", "Plocha = 140 m2",
                             "Jednotková cena = 45 678.00 Kč", "Odpočet pozemku = -120 400 Kč", "Výnosová metoda",
                             "Výnosová hodnota = 4 200 000 Kč", "Plocha = 100 m2", "Hrubý výnos = 210 000 Kč",
                             "Obsazenost = 88.00 %", "Náklady = ", "Kapitalizace = 5.00 %"));
 
     inNextMenu("VÝNOSOVOU");
-    press(tab, CurrentMethod);
-    EXPECT_EQ(linesOf(tab, Left).first(), "(S) Tržní hodnota = 4 200 000 Kč");
-    EXPECT_TRUE(control(tab, CurrentMethod)->toolTip().contains("nastaveno ručně"));
-    EXPECT_FALSE(isShown(tab, FutureMethod));
+    press(tab, "Souč");
+    EXPECT_EQ(linesOf(tab, "Ceny a hodnoty").first(), "(S) Tržní hodnota = 4 200 000 Kč");
+    EXPECT_TRUE(control(tab, "Souč")->toolTip().contains("nastaveno ručně"));
+    EXPECT_FALSE(isShown(tab, "Bud"));
 
     g_Posudek.metodika->soucasna.Cena_typ = MetodikaCena::UsualPrice;
     applyMethodology();
-    press(tab, CurrentMethod);
+    press(tab, "Souč");
     EXPECT_TRUE(user.heard.value(0).startsWith("Měnit metodu"));
 }
 
@@ -108,15 +94,15 @@ TEST_F(Information, AUnitThatFormsNoPriceKeepsOnlyItsCost)
 {
     flatCard().Prislusenstvi.Stani_vnitrni = {.used = true, .cena = 350'000};
     CardTab &tab = openTab(flat);
-    EXPECT_THAT(linesOf(tab, Left), Contains("Příslušenství jedn. = 350 000 Kč"));
-    EXPECT_THAT(linesOf(tab, Right), Contains("Garáže a vnitřní stání = 350 000 Kč"));
-    press(tab, Unpriced);
-    EXPECT_EQ(linesOf(tab, Left).first(), "(S) Tržní hodnota = necenotvorná");
-    EXPECT_EQ(linesOf(tab, Left).size(), 7);
-    EXPECT_FALSE(isShown(tab, Right));
-    EXPECT_FALSE(isShown(tab, 1083));
-    press(tab, Unpriced);
-    EXPECT_TRUE(isShown(tab, Right));
+    EXPECT_THAT(linesOf(tab, "Ceny a hodnoty"), Contains("Příslušenství jedn. = 350 000 Kč"));
+    EXPECT_THAT(linesOf(tab, "Další hodnoty"), Contains("Garáže a vnitřní stání = 350 000 Kč"));
+    press(tab, "Necenotvorná nemovitost (popíše se ale neoceňuje)");
+    EXPECT_EQ(linesOf(tab, "Ceny a hodnoty").first(), "(S) Tržní hodnota = necenotvorná");
+    EXPECT_EQ(linesOf(tab, "Ceny a hodnoty").size(), 7);
+    EXPECT_FALSE(isShown(tab, "Další hodnoty"));
+    EXPECT_FALSE(isShown(tab, "Komentář k ceně (volitelný)"));
+    press(tab, "Necenotvorná nemovitost (popíše se ale neoceňuje)");
+    EXPECT_TRUE(isShown(tab, "Další hodnoty"));
 }
 
 TEST_F(Information, TheShareChangesOnlyTheFinalPrice)
@@ -125,24 +111,24 @@ TEST_F(Information, TheShareChangesOnlyTheFinalPrice)
     fieldCard().parcelaKN.VYMERA_PARCELY = 10'000;
     fieldCard().PorovnavaciP.PlochaZ.cena_m2 = 100;
     CardTab &tab = openTab(field);
-    EXPECT_TRUE(isShown(tab, 1228));
-    EXPECT_FALSE(isShown(tab, 1053));
-    press(tab, 1228);
+    EXPECT_TRUE(isShown(tab, "Vlastníci: 3"));
+    EXPECT_FALSE(isShown(tab, "Způsob počítání s podílem"));
+    press(tab, "Vlastníci: 3");
     EXPECT_EQ(g_Selected.property, sheetOf("farm.xml").key());
 
     g_Posudek.sheets->list.FindItem(field.territory, field.sheet)->VL_LIST = {{1, 1, 2}};
     notices::send(Notice::ValuedShareChanged, {.property = sheetOf("farm.xml").key()});
     settle();
     told = {};
-    choose(tab, 1053, "Aplikovat podíl z LV +");
-    type(tab, 1007, "10");
+    choose(tab, "Způsob počítání s podílem", "Aplikovat podíl z LV +");
+    type(tab, "Úprava výpočtu podílu +-", "10");
     settle();
-    EXPECT_THAT(linesOf(tab, Left),
+    EXPECT_THAT(linesOf(tab, "Ceny a hodnoty"),
                 IsSupersetOf({"(S) Tržní hodnota = 550 000 Kč", "Porovnávací hodnota = 1 000 000 Kč"}));
     EXPECT_FALSE(told.values.empty());
-    choose(tab, 1053, "NEPOČÍTAT");
-    EXPECT_EQ(linesOf(tab, Left).first(), "(S) Tržní hodnota = 1 000 000 Kč");
-    EXPECT_FALSE(isShown(tab, 1007));
+    choose(tab, "Způsob počítání s podílem", "NEPOČÍTAT");
+    EXPECT_EQ(linesOf(tab, "Ceny a hodnoty").first(), "(S) Tržní hodnota = 1 000 000 Kč");
+    EXPECT_FALSE(isShown(tab, "Úprava výpočtu podílu +-"));
 }
 
 TEST_F(Information, WarnsOfLandThatIsNotValuedWithItsBuilding)
@@ -150,9 +136,9 @@ TEST_F(Information, WarnsOfLandThatIsNotValuedWithItsBuilding)
     LV_Item &farm = sheetOf("farm.xml");
     g_Posudek.sheets->setValued(farm, &farm.Stavby.front(), true);
     CardTab &tab = openTab(farm.key(&farm.Stavby.front()));
-    EXPECT_TRUE(isShown(tab, Relations));
-    EXPECT_THAT(linesOf(tab, Left), Contains("Odpočet pozemku = "));
-    EXPECT_FALSE(isShown(openTab(house), Relations));
+    EXPECT_TRUE(isShown(tab, "Vztah stavby a pozemku"));
+    EXPECT_THAT(linesOf(tab, "Ceny a hodnoty"), Contains("Odpočet pozemku = "));
+    EXPECT_FALSE(isShown(openTab(house), "Vztah stavby a pozemku"));
 }
 
 TEST_F(Information, NameAndConnectionsOfABuildingCanBeCorrected)
@@ -161,14 +147,14 @@ TEST_F(Information, NameAndConnectionsOfABuildingCanBeCorrected)
     building = {
         .CislaDomovni = {212, 213}, .Typ = 1, .ZPlocha = 1180, .UlKod = 7, .Ulice = "Husova", .CO = 5, .COP = "a"};
     CardTab &tab = openTab(house);
-    EXPECT_THAT(linesOf(tab, Register), IsSupersetOf({"Typ = č.p. 212, 213", "Ulice = Husova 212/5a",
-                                                      "Zast.plocha = 1 180 m2", "Dokončení = "}));
+    EXPECT_THAT(linesOf(tab, "Údaje z RUIAN"), IsSupersetOf({"Typ = č.p. 212, 213", "Ulice = Husova 212/5a",
+                                                             "Zast.plocha = 1 180 m2", "Dokončení = "}));
     inNextMenu("Bez plynu");
-    clickCell(grid(tab, Register), int(linesOf(tab, Register).indexOf("Plyn = ")), 1);
+    clickCell(grid(tab, "Údaje z RUIAN"), int(linesOf(tab, "Údaje z RUIAN").indexOf("Plyn = ")), 1);
     EXPECT_EQ(building.Plyn, 3u);
     EXPECT_TRUE(std::exchange(houseCard().changed, false));
 
-    typeInCell(grid(tab, BasicData), 1, 1, "Dům s dílnou");
+    typeInCell(grid(tab, "Základní údaje"), 1, 1, "Dům s dílnou");
     settle();
     EXPECT_EQ(*houseCard().NazevStavby, "Dům s dílnou");
     EXPECT_TRUE(houseCard().changed);
@@ -181,13 +167,13 @@ TEST_F(Information, OneCardCanValueBothStates)
     flatCard().Provedeni.rozestavenost = DKarta_Provedeni::EnteredTotals;
     flatCard().Provedeni.Dokonceno = 60;
     CardTab &tab = openTab(flat);
-    command(tab, State, "rozestavěnost", Answer::No);
+    command(tab, "Stav nemovitosti", "rozestavěnost", Answer::No);
     EXPECT_EQ(flatCard().CenyRekap.SB_stav, DKarta_Ceny::CurrentState);
-    command(tab, State, "rozestavěnost");
-    EXPECT_THAT(linesOf(tab, Left).first(2),
+    command(tab, "Stav nemovitosti", "rozestavěnost");
+    EXPECT_THAT(linesOf(tab, "Ceny a hodnoty").first(2),
                 ElementsAre("(S) Tržní hodnota = 3 000 000 Kč", "(B) Tržní hodnota = 5 000 000 Kč"));
     EXPECT_TRUE(windowOf(flat)->windowTitle().startsWith("SB: "));
-    command(tab, State, "Vrátit");
+    command(tab, "Stav nemovitosti", "Vrátit");
     EXPECT_EQ(flatCard().CenyRekap.Cena, 5'000'000);
 }
 
@@ -215,23 +201,23 @@ TEST_F(Information, ACopyLeavesEachCardItsStateAndDeletingHitsTheWindowsOwn)
     source.CenyRekap.SB_stav = DKarta_Ceny::BothStates;
     source.RecalculateFully(g_Posudek);
     const qsizetype files = fileCount();
-    command(openTab(flat), State, "JEDNOTKA");
+    command(openTab(flat), "Stav nemovitosti", "JEDNOTKA");
     EXPECT_EQ(documents.active(), windowOf(flat, true));
 
     for (const bool future : {false, true})
-        command(openTab(flat, TabId::Information, future), Copy, source.GetDisplayName());
+        command(openTab(flat, TabId::Information, future), "Kopírovat z jiné DK", source.GetDisplayName());
     EXPECT_TRUE(user.heard.last().endsWith("(byt)\r\n5 000 000 Kč\r\n"));
     EXPECT_EQ(flatCard().CenyRekap.SB_stav, DKarta_Ceny::CurrentState);
     CardTab &ofFuture = *windowOf(flat, true)->currentTab();
-    EXPECT_EQ(linesOf(ofFuture, Left).first(), "(B) Tržní hodnota = 5 000 000 Kč");
+    EXPECT_EQ(linesOf(ofFuture, "Ceny a hodnoty").first(), "(B) Tržní hodnota = 5 000 000 Kč");
 
-    command(ofFuture, State, "VYMAZAT");
+    command(ofFuture, "Stav nemovitosti", "VYMAZAT");
     EXPECT_FALSE(windowOf(flat, true));
     EXPECT_FALSE(g_DKarty.find(keyOf(flat, true)));
     EXPECT_EQ(flatCard().CenyRekap.Cena, 5'000'000);
     EXPECT_EQ(fileCount(), files);
 
-    command(openTab(flat), State, "VYMAZAT");
+    command(openTab(flat), "Stav nemovitosti", "VYMAZAT");
     EXPECT_EQ(fileCount(), files - 1);
     EXPECT_EQ(openTab(flat).card().CenyRekap.Cena, 0);
 }
@@ -265,7 +251,7 @@ TEST_F(Information, OneCopyReachesAllFlatsWithoutEntries)
             QTest::keyClick(&question, Qt::Key_A, Qt::AltModifier);
         });
     });
-    press(tab, Copy);
+    press(tab, "Kopírovat z jiné DK");
     settle();
     EXPECT_EQ(flatCard().CenyRekap.Cena, 5'000'000);
     EXPECT_EQ(card<DKartaJednotka>(third).CenyRekap.Cena, 5'000'000);
@@ -280,13 +266,14 @@ TEST_F(Information, OneCopyReachesAllFlatsWithoutEntries)
 
 TEST_F(Information, AParcelGivesWayToABuildingThatIsNotRegistered)
 {
-    EXPECT_FALSE(isShown(openTab(house), Kind));
+    EXPECT_FALSE(isShown(openTab(house), "Typ datové karty"));
     CardTab &tab = openTab(garden);
-    control<QPlainTextEdit>(tab, 1082)->insertPlainText("S kůlnou.");
+    control<QPlainTextEdit>(tab, "Popis parcely")->insertPlainText("S kůlnou.");
     const qsizetype files = fileCount();
-    command(tab, Kind, "STAVBY");
+    command(tab, "Typ datové karty", "STAVBY");
     ASSERT_TRUE(windowOf(garden));
-    EXPECT_THAT(linesOf(*windowOf(garden)->currentTab(), BasicData), Contains("Název stavby = Stavba nezapsaná v KN"));
+    EXPECT_THAT(linesOf(*windowOf(garden)->currentTab(), "Základní údaje"),
+                Contains("Název stavby = Stavba nezapsaná v KN"));
     EXPECT_EQ(*card<DKartaStavba>(garden).Popis, "S kůlnou.");
     EXPECT_FALSE(g_DKarty.find<DKartaParcela>(keyOf(garden)));
     EXPECT_EQ(fileCount(), files);
@@ -294,14 +281,13 @@ TEST_F(Information, AParcelGivesWayToABuildingThatIsNotRegistered)
 
 TEST_F(Information, ANewlyRecordedHouseIsShownWhereItsCardIsOffered)
 {
-    constexpr int wrongKind = 1306;
-    EXPECT_FALSE(isShown(openTab(garden), wrongKind));
+    EXPECT_FALSE(isShown(openTab(garden), "Jiný typ datové karty"));
     sheetOf("house_with_garden.xml").Parcely[1].SOUCASTI_STAVBA = {.IdKN = 7, .TYPBUD_KOD = 1, .CISLO_DOMOVNI = "99"};
     CardTab &tab = openTab(garden);
     tab.refresh();
-    EXPECT_TRUE(isShown(tab, wrongKind));
-    command(tab, Kind, "č.p. 99");
+    EXPECT_TRUE(isShown(tab, "Jiný typ datové karty"));
+    command(tab, "Typ datové karty", "č.p. 99");
     ASSERT_TRUE(windowOf(garden));
     EXPECT_EQ(card<DKartaStavba>(garden).stavbaKN.IdKN, 7u);
-    EXPECT_FALSE(isShown(*windowOf(garden)->currentTab(), wrongKind));
+    EXPECT_FALSE(isShown(*windowOf(garden)->currentTab(), "Jiný typ datové karty"));
 }

@@ -217,16 +217,16 @@ TEST_F(MapWindow, TheSearchGoesToWhatWasChosenInTheChosenArea)
     open();
     inNextDialog([](QWidget &dialog) {
         Grid &found = *dialog.findChild<Grid *>();
-        type(dialog, 1098, "7002/2");
+        type(dialog, "Číslo parcely", "7002/2");
         EXPECT_EQ(found.rowCount(), 1);
-        type(dialog, 1098, "7002");
+        type(dialog, "Číslo parcely", "7002");
         EXPECT_EQ(found.rowCount(), 4);
         found.select(0);
-        choose(dialog, 1045, "600016");
-        control(dialog, 1)->click();
+        choose(dialog, "Katastrální území", "600016");
+        control(dialog, "Mapa")->click();
         EXPECT_TRUE(dialog.isVisible()) << "nothing is chosen in this area yet";
         found.select(2);
-        control(dialog, 1)->click();
+        control(dialog, "Mapa")->click();
     });
     action(ID_MAPA_SEARCH1).trigger();
     find()->repaint();
@@ -236,8 +236,8 @@ TEST_F(MapWindow, TheSearchGoesToWhatWasChosenInTheChosenArea)
     EXPECT_TRUE(find()->viewport().showsWell(parcel.box));
 
     inNextDialog([](QWidget &dialog) {
-        type(dialog, 1098, "212");
-        control(dialog, 1)->click();
+        type(dialog, "Č.p. nebo č.e", "212");
+        control(dialog, "Mapa")->click();
     });
     action(ID_MAPA_SEARCH2).trigger();
     EXPECT_EQ(state.highlight_object.value().Id, sheet.Parcely[0].IdKN);

@@ -1,5 +1,5 @@
 #include "../../pricedata/sales.h"
-#include "../valuation/controls.h"
+#include "../valuation/cells.h"
 #include "../valuation/valuation_fixture.h"
 #include "inspector/selection.h"
 #include "pricedata/loaded.h"
@@ -23,8 +23,6 @@ using testing::IsEmpty;
 
 namespace {
 
-enum Control { Territories = 1016, Uses = 1043, Districts = 1084, Count = 1092, Records = 1342, Properties = 1343 };
-
 class PriceWindows : public ValuationFixture {
 protected:
     PriceWindows()
@@ -47,29 +45,26 @@ protected:
         QApplication::processEvents();
     }
     QWidget &page() const { return *tabs->view(tabs->currentPage()); }
-    Grid &grid(int id) const { return *control<Grid>(page(), id); }
-    bool isEnabled(int id) const { return control<QWidget>(page(), id)->isEnabled(); }
-    void press(int id)
+    Grid &grid(const ControlName &name) const { return *control<Grid>(page(), name); }
+    bool isEnabled(const ControlName &name) const { return control<QWidget>(page(), name)->isEnabled(); }
+    void press(const ControlName &name)
     {
         user.willAnswer({user::Answer::Yes});
-        control<QAbstractButton>(page(), id)->click();
+        control<QAbstractButton>(page(), name)->click();
         QApplication::processEvents();
     }
-    void tick(int id, const QString &beginning) const
+    void tick(const ControlName &name, const QString &beginning) const
     {
-        for (int row = 0; row < grid(id).rowCount(); ++row)
-            if (grid(id).row(row)[0].text().startsWith(beginning)) {
-                grid(id).select(row);
-                return QTest::keyClick(&grid(id), Qt::Key_Space);
+        for (int row = 0; row < grid(name).rowCount(); ++row)
+            if (grid(name).row(row)[0].text().startsWith(beginning)) {
+                grid(name).select(row);
+                return QTest::keyClick(&grid(name), Qt::Key_Space);
             }
         ADD_FAILURE() << beginning.toStdString();
     }
-    QStringList column(int id, int number) const
+    QStringList column(const ControlName &name, const ColumnName &heading) const
     {
-        QStringList texts;
-        for (int row = 0; row < grid(id).rowCount(); ++row)
-            texts += grid(id).row(row)[number].text();
-        return texts;
+        return textsOf(grid(name), heading);
     }
 
     // Two sales of one field, a flat and a garden.
@@ -102,45 +97,45 @@ TEST_F(PriceWindows, TickedTerritoriesAreLoadedAndTheRestIsOrdered)
     cacheInventedSales({prachatice, 2022, 1, 12}, 9);
     cacheInventedSales({starePrachatice, 2023, 4, 12}, 3);
     open();
-    EXPECT_FALSE(isEnabled(1060));
-    tick(Districts, "Prachatice");
-    tick(Territories, "Prachatice  [550094]");
+    EXPECT_FALSE(isEnabled("Načíst cenové údaje"));
+    tick("Okresy", "Prachatice");
+    tick("Obce a Katastrální území (ve vybraných okresech)", "Prachatice  [550094]");
     EXPECT_THAT(g_PriceDataSelection.territories, ElementsAre(prachatice, starePrachatice));
-    EXPECT_EQ(grid(Territories).row(2)[5].ground, look::Colour::GreenMark);
-    EXPECT_EQ(grid(Territories).row(3)[5].ground, look::Colour::YellowMark);
-    EXPECT_THAT(control<QLabel>(page(), Count)->text().toStdString(), HasSubstr("chybí  3  (cena <= 30 Kč)"));
+    EXPECT_EQ(grid("Obce a Katastrální území (ve vybraných okresech)").row(2)[5].ground, look::Colour::GreenMark);
+    EXPECT_EQ(grid("Obce a Katastrální území (ve vybraných okresech)").row(3)[5].ground, look::Colour::YellowMark);
+    EXPECT_THAT(control<QLabel>(page(), "Vybrané KÚ")->text().toStdString(), HasSubstr("chybí  3  (cena <= 30 Kč)"));
 
-    press(1061);
+    press("Objednat (koupit) chybějící cenové údaje");
     ASSERT_EQ(g_WsdpPreparedPrices.size(), 1);
     const WSDP_CENY_LIST_Item item = std::exchange(g_WsdpPreparedPrices, {}).front();
     EXPECT_THAT((std::array{item.obec, item.KU_Kod, item.rok, item.mesicOd, item.mesicDo}),
                 ElementsAre(550094, starePrachatice, 2023, 1, 3));
     EXPECT_TRUE(user.heard.last().startsWith("Bez přihlášení"));
 
-    press(1060);
+    press("Načíst cenové údaje");
     ASSERT_EQ(tabs->currentPage(), View_CU_Tabs::Browsing);
-    EXPECT_EQ(grid(Records).rowCount(), 7);
+    EXPECT_EQ(grid("Cenové údaje").rowCount(), 7);
 
     // The browsing tab that is there already takes the next load over.
     tabs->showPage(View_CU_Tabs::Selection);
-    control<QAbstractButton>(page(), 2022)->click();
-    press(1060);
-    EXPECT_EQ(control<QLineEdit>(page(), Count)->text(), "16 / 16");
+    control<QAbstractButton>(page(), "2022")->click();
+    press("Načíst cenové údaje");
+    EXPECT_EQ(control<QLineEdit>(page(), "Cenové údaje")->text(), "16 / 16");
 }
 
 TEST_F(PriceWindows, ADistrictWithoutRecordsCanOnlyBeGivenUp)
 {
     const LV_Item &sheet = load("house_with_garden.xml");
     open();
-    press(1316);
+    press("Zařadit KÚ z ocenění");
     EXPECT_THAT(g_PriceDataSelection.territories, ElementsAre(sheet.KU_Kod));
-    EXPECT_EQ(control<QComboBox>(page(), 1002)->currentText(), "pouze vybrané obce a KÚ");
-    ASSERT_EQ(grid(Districts).rowCount(), 1);
+    EXPECT_EQ(control<QComboBox>(page(), "Zobrazovat")->currentText(), "pouze vybrané obce a KÚ");
+    ASSERT_EQ(grid("Okresy").rowCount(), 1);
 
-    const QString district = column(Districts, 0).first();
-    press(1204);
-    tick(Districts, district);
-    tick(Districts, "Benešov");
+    const QString district = column("Okresy", "Okresy").first();
+    press("zobrazit i okresy bez CÚ");
+    tick("Okresy", district);
+    tick("Okresy", "Benešov");
     EXPECT_THAT(g_PriceDataSelection.districts, IsEmpty());
     EXPECT_THAT(g_PriceDataSelection.territories, IsEmpty());
 }
@@ -149,14 +144,15 @@ TEST_F(PriceWindows, ATerritoryFoundByNameCanBeOrderedThoughItsDistrictHasNoData
 {
     open();
     inNextDialog([](QWidget &dialog) {
-        type(dialog, 1045, "hřebečná");
-        control(dialog, 1107)->click();
+        type(dialog, "KÚ", "hřebečná");
+        control(dialog, "Zařadit vybrané KÚ")->click();
         dialog.close();
     });
-    press(1040);
-    EXPECT_THAT(column(Territories, 0), ElementsAre("Karlovy Vary", "Abertamy  [554979]", "Hřebečná  [600024]"));
-    EXPECT_EQ(grid(Territories).currentRow(), 2);
-    EXPECT_TRUE(isEnabled(1061));
+    press("Najít obec / KÚ");
+    EXPECT_THAT(column("Obce a Katastrální území (ve vybraných okresech)", "Území (Okres / Obec / KÚ)"),
+                ElementsAre("Karlovy Vary", "Abertamy  [554979]", "Hřebečná  [600024]"));
+    EXPECT_EQ(grid("Obce a Katastrální území (ve vybraných okresech)").currentRow(), 2);
+    EXPECT_TRUE(isEnabled("Objednat (koupit) chybějící cenové údaje"));
 }
 
 // As between both panes on a screen of 1366 × 768.
@@ -168,71 +164,71 @@ TEST_F(PriceWindows, ASmallWindowNeedsNoScrollingSideways)
     small.resize(755, 580);
     small.show();
     QApplication::processEvents();
-    EXPECT_EQ(grid(Records).horizontalScrollBar()->maximum(), 0);
-    press(1088);
-    EXPECT_TRUE(grid(Uses).isVisible());
+    EXPECT_EQ(grid("Cenové údaje").horizontalScrollBar()->maximum(), 0);
+    press("Filtrace");
+    EXPECT_TRUE(grid("Druh a využití nemovitosti").isVisible());
     QApplication::processEvents();
-    EXPECT_EQ(grid(Records).horizontalScrollBar()->maximum(), 0);
-    press(1089);
-    EXPECT_FALSE(grid(Uses).isVisible());
+    EXPECT_EQ(grid("Cenové údaje").horizontalScrollBar()->maximum(), 0);
+    press("Filtrovat podle výběru");
+    EXPECT_FALSE(grid("Druh a využití nemovitosti").isVisible());
 
     small.showPage(View_CU_Tabs::Selection);
     QApplication::processEvents();
-    EXPECT_EQ(grid(Territories).horizontalScrollBar()->maximum(), 0);
+    EXPECT_EQ(grid("Obce a Katastrální území (ve vybraných okresech)").horizontalScrollBar()->maximum(), 0);
 }
 
 TEST_F(PriceWindows, TheSelectedRecordSurvivesSortingButNotItsFilter)
 {
     loadFourSales();
     open();
-    EXPECT_THAT(column(Records, 2), ElementsAre("300", "100", "200", "400"));
-    QTest::keyClick(&grid(Records), Qt::Key_End);
-    press(1094);
+    EXPECT_THAT(column("Cenové údaje", "Cena"), ElementsAre("300", "100", "200", "400"));
+    QTest::keyClick(&grid("Cenové údaje"), Qt::Key_End);
+    press("Mapa");
     EXPECT_THAT(centred, ElementsAre(std::pair(0, false), std::pair(0, true)));
     EXPECT_THAT(g_Selected.priceRecords(), ElementsAre(0, 3));
 
     // From the map: the list follows, and leaves the map where it is.
     g_Selected.selectPrices({.members = {{2, 0}}});
-    choose(page(), 1376, "cena");
+    choose(page(), "Řazení CÚ", "cena");
     QApplication::processEvents();
-    EXPECT_THAT(column(Records, 2), ElementsAre("100", "200", "300", "400"));
-    EXPECT_EQ(grid(Records).currentRow(), 1);
+    EXPECT_THAT(column("Cenové údaje", "Cena"), ElementsAre("100", "200", "300", "400"));
+    EXPECT_EQ(grid("Cenové údaje").currentRow(), 1);
     EXPECT_EQ(g_CenoveUdaje.records[2].Stav, KN_CenovyUdaj::Selected);
-    EXPECT_THAT(column(Properties, 1), ElementsAre("zahrada"));
+    EXPECT_THAT(column("Nemovitosti cenového údaje", "Druh, Využití"), ElementsAre("zahrada"));
     EXPECT_EQ(centred.size(), 2);
 
     for (const char *use : {"Stavby", "Jednotky", "Parcely", "orná půda"})
-        tick(Uses, use);
-    press(1091);
-    EXPECT_FALSE(isEnabled(1093));
-    press(1089);
-    EXPECT_THAT(column(Records, 2), ElementsAre("100", "400"));
-    EXPECT_TRUE(isEnabled(1093));
-    EXPECT_FALSE(isEnabled(1094));
-    EXPECT_EQ(grid(Properties).rowCount(), 0);
+        tick("Druh a využití nemovitosti", use);
+    press("CÚ pouze s vybranými nem");
+    EXPECT_FALSE(isEnabled("Export průměrných cen pozemků"));
+    press("Filtrovat podle výběru");
+    EXPECT_THAT(column("Cenové údaje", "Cena"), ElementsAre("100", "400"));
+    EXPECT_TRUE(isEnabled("Export průměrných cen pozemků"));
+    EXPECT_FALSE(isEnabled("Mapa"));
+    EXPECT_EQ(grid("Nemovitosti cenového údaje").rowCount(), 0);
 
     // A new window has everything ticked, so it shows everything.
     documents.close(tabs);
     open();
-    EXPECT_EQ(grid(Records).rowCount(), 4);
-    EXPECT_FALSE(isEnabled(1093));
+    EXPECT_EQ(grid("Cenové údaje").rowCount(), 4);
+    EXPECT_FALSE(isEnabled("Export průměrných cen pozemků"));
 }
 
 TEST_F(PriceWindows, ClosingTheValuationForgetsAllButTheYears)
 {
     load("house_with_garden.xml");
     open();
-    press(1316);
+    press("Zařadit KÚ z ocenění");
     loadFourSales();
     tabs->showPage(View_CU_Tabs::Browsing);
-    QTest::keyClick(&grid(Records), Qt::Key_End);
+    QTest::keyClick(&grid("Cenové údaje"), Qt::Key_End);
 
     g_Posudek.Close();
-    EXPECT_EQ(grid(Records).rowCount(), 0);
-    EXPECT_EQ(grid(Properties).rowCount(), 0);
+    EXPECT_EQ(grid("Cenové údaje").rowCount(), 0);
+    EXPECT_EQ(grid("Nemovitosti cenového údaje").rowCount(), 0);
     EXPECT_THAT(g_Selected.prices.members, IsEmpty());
     tabs->showPage(View_CU_Tabs::Selection);
-    EXPECT_EQ(grid(Territories).rowCount(), 0);
+    EXPECT_EQ(grid("Obce a Katastrální území (ve vybraných okresech)").rowCount(), 0);
     EXPECT_THAT(g_PriceDataSelection.years, ElementsAre(2023));
 }
 

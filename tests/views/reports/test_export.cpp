@@ -32,8 +32,6 @@ using testing::Not;
 
 namespace {
 
-enum Control { Write = 1, Back = 2, ShowWord = 1190, SheetOwners = 102, AllSheetOwners = 104 };
-
 // Disks count time in steps.
 void waitForNewTime()
 {
@@ -65,9 +63,9 @@ TEST(WordExport, OptionsAreKeptAlsoWhenNothingIsWrittenAndTheReportOpensOnce)
     SampleValuation sample(SampleValuation::Empty);
     TestDesktop desktop;
     inNextDialog([](QWidget &dialog) {
-        press(dialog, SheetOwners);
-        EXPECT_FALSE(control<QAbstractButton>(dialog, AllSheetOwners)->isEnabled());
-        press(dialog, Back);
+        press(dialog, "Vlastníci");
+        EXPECT_FALSE(control<QAbstractButton>(dialog, "Souhrn za list vlastnictví: všichni")->isEnabled());
+        press(dialog, "Zpět");
     });
     EXPECT_EQ(WordExportJob().Run(true, true), Progress2::Aborted);
     EXPECT_FALSE(g_Posudek.metodika->SetupPrintPosudek.LV_VLASTNIK);
@@ -75,8 +73,8 @@ TEST(WordExport, OptionsAreKeptAlsoWhenNothingIsWrittenAndTheReportOpensOnce)
 
     for (const bool shown : {true, false}) {
         inNextDialog([](QWidget &dialog) {
-            press(dialog, ShowWord);
-            press(dialog, Write);
+            press(dialog, "Zobrazit Word");
+            press(dialog, "Vypsat do Wordu");
         });
         EXPECT_EQ(WordExportJob().Run(true, true), Progress2::Done);
         EXPECT_EQ(g_Posudek.metodika->showWord, shown);

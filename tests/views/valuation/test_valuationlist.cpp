@@ -4,7 +4,7 @@
 #include "support/test_user.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
-#include "views/valuation/controls.h"
+#include "views/valuation/cells.h"
 #include "views/valuation/groupdialog.h"
 #include "views/valuation/valuationlistview.h"
 
@@ -58,7 +58,7 @@ protected:
         EXPECT_EQ(SaveFile(head, QString("%1/%2.xml").arg(folder).arg(head.id), PosudekHead::fileRoot), 0);
         return head;
     }
-    static QStringList names(QWidget &list) { return control<Grid>(list, 1166)->textsOf(3); }
+    static QStringList names(QWidget &list) { return textsOf(grid(list, "Seznam ocenění"), "Název"); }
     static bool exists(const PosudekBase &identity, const char *group)
     {
         return QDir(valuationFolder(identity, group)).exists();
@@ -82,18 +82,18 @@ TEST_F(ValuationList, ShowsWhatIsSelectedAndOpensIt)
     });
     list.show();
     EXPECT_THAT(names(list), ElementsAre("Byt 2+kk", "Dům se zahradou"));
-    EXPECT_FALSE(control(list, 1060)->isEnabled()) << "nothing is selected";
-    EXPECT_THAT(control(list, 1060)->toolTip().toStdString(), HasSubstr("Nejdříve vyberte ocenění"));
+    EXPECT_FALSE(control(list, "Otevřít")->isEnabled()) << "nothing is selected";
+    EXPECT_THAT(control(list, "Otevřít")->toolTip().toStdString(), HasSubstr("Nejdříve vyberte ocenění"));
 
-    auto *grid = control<Grid>(list, 1166);
+    auto *grid = control<Grid>(list, "Seznam ocenění");
     QApplication::setActiveWindow(&list);
     grid->setFocus();
     QTest::keyClick(grid, Qt::Key_Down);
     EXPECT_EQ(grid->currentRow(), 0);
-    EXPECT_EQ(control<QLabel>(list, 1236)->text(), "Nováková");
-    const QString shown = control<QLabel>(list, 1058)->text();
-    control(list, 1060)->click();
-    EXPECT_EQ(*opened.nazev, shown);
+    EXPECT_TRUE(isShown(list, "Nováková"));
+    EXPECT_TRUE(isShown(list, "Byt 2+kk"));
+    control(list, "Otevřít")->click();
+    EXPECT_EQ(*opened.nazev, "Byt 2+kk");
     EXPECT_EQ(openedGroup, "OCENENI");
 }
 
@@ -103,13 +103,13 @@ TEST_F(ValuationList, ALockedValuationIsOpenedOnlyByConsent)
     View_PosudekList list;
     int opened = 0;
     QObject::connect(&list, &View_PosudekList::openRequested, [&] { ++opened; });
-    control<Grid>(list, 1166)->selectId(first.id);
-    emit control<Grid>(list, 1166)->selectionChanged();
-    EXPECT_EQ(control<QLabel>(list, 1311)->text(), "Zamčeno uživatelem\nKANCELAR\\petr");
-    control(list, 1060)->click();
+    control<Grid>(list, "Seznam ocenění")->selectId(first.id);
+    emit control<Grid>(list, "Seznam ocenění")->selectionChanged();
+    EXPECT_TRUE(isShown(list, "Zamčeno uživatelem KANCELAR\\petr"));
+    control(list, "Otevřít")->click();
     EXPECT_EQ(opened, 0);
     user.willAnswer({user::Answer::Yes});
-    control(list, 1060)->click();
+    control(list, "Otevřít")->click();
     EXPECT_EQ(opened, 1);
     EXPECT_THAT(user.heard.join(" ").toStdString(), HasSubstr("uživatelem KANCELAR\\petr"));
 }
@@ -118,47 +118,52 @@ TEST_F(ValuationList, ADamagedValuationIsMarkedAndOpenedButNotRenamed)
 {
     writeFileSafely(QString("%1/%2.xml").arg(valuationFolder(first, "OCENENI")).arg(first.id), "<Nem_h");
     View_PosudekList list;
-    auto *grid = control<Grid>(list, 1166);
+    auto *grid = control<Grid>(list, "Seznam ocenění");
     EXPECT_THAT(names(list), ElementsAre("Byt 2+kk", "Dum se zahradou"));
-    EXPECT_EQ(grid->textsOf(4).last(), "poškozená hlavička");
+    EXPECT_EQ(textsOf(*grid, "Předmět").last(), "poškozená hlavička");
     for (const PosudekBase &selected : {first, second}) {
         const bool isDamaged = selected.id == first.id;
         grid->selectId(selected.id);
         emit grid->selectionChanged();
-        EXPECT_EQ(control<QLabel>(list, 1312)->isVisibleTo(&list), isDamaged);
-        for (const int id : {1060, 1154, 1155, 1063})
-            EXPECT_EQ(control(list, id)->isEnabled(), !isDamaged || id == 1060 || id == 1063) << id;
+        EXPECT_EQ(control<QLabel>(list, "Hlavičku ocenění nelze přečíst. Ocenění lze otevřít a hlavičku vyplnit znovu; "
+                                        "ostatní části zůstanou a poškozený soubor se uschová")
+                      ->isVisibleTo(&list),
+                  isDamaged);
+        for (const char *button : {"Otevřít", "Vymazat"})
+            EXPECT_TRUE(control(list, button)->isEnabled()) << button;
+        for (const char *button : {"Přejmenovat", "Zkopírovat"})
+            EXPECT_EQ(control(list, button)->isEnabled(), !isDamaged) << button;
     }
 }
 
 TEST_F(ValuationList, MovesAValuationToAnotherGroupAndFollowsIt)
 {
     View_PosudekList list;
-    control<Grid>(list, 1166)->selectId(first.id);
-    emit control<Grid>(list, 1166)->selectionChanged();
+    control<Grid>(list, "Seznam ocenění")->selectId(first.id);
+    emit control<Grid>(list, "Seznam ocenění")->selectionChanged();
 
     // Changing nothing or leaving the dialog leaves everything as it was.
     inNextDialog([](QWidget &dialog) {
-        choose(dialog, 1053, "TEST");
-        choose(dialog, 1053, "OCENENI");
-        control(dialog, 1059)->click();
-        choose(dialog, 1053, "TEST");
-        control(dialog, 2)->click();
+        choose(dialog, "Skupina", "TEST");
+        choose(dialog, "Skupina", "OCENENI");
+        control(dialog, "Přejmenovat")->click();
+        choose(dialog, "Skupina", "TEST");
+        control(dialog, "Storno")->click();
     });
-    control(list, 1154)->click();
+    control(list, "Přejmenovat")->click();
     EXPECT_THAT(user.heard, ElementsAre("Není zadána žádná změna v identifikaci ocenění."));
     EXPECT_EQ(g_PosudkyList.group, "OCENENI");
 
     user.willAnswer({user::Answer::Yes});
     inNextDialog([](QWidget &dialog) {
-        choose(dialog, 1053, "TEST");
-        type(dialog, 1058, "  Vila  ");
-        control(dialog, 1059)->click();
+        choose(dialog, "Skupina", "TEST");
+        type(dialog, "Název", "  Vila  ");
+        control(dialog, "Přejmenovat")->click();
     });
-    control(list, 1154)->click();
+    control(list, "Přejmenovat")->click();
     EXPECT_THAT(names(list), ElementsAre("Vila"));
-    EXPECT_EQ(control<Grid>(list, 1166)->currentId(), first.id);
-    EXPECT_TRUE(control<QComboBox>(list, 1053)->currentText().startsWith("TEST"));
+    EXPECT_EQ(control<Grid>(list, "Seznam ocenění")->currentId(), first.id);
+    EXPECT_TRUE(control<QComboBox>(list, "Skupina")->currentText().startsWith("TEST"));
     EXPECT_FALSE(exists(first, "OCENENI"));
 }
 
@@ -173,7 +178,7 @@ TEST_F(ValuationList, SeveralMoveToAnotherGroupAndWhatCannotMoveStays)
     QDir().mkpath(report);
     writeFileSafely(report + "/.~lock.Posudek.docx#", "Jana Malá,jana,kancelar2,27.12.2026 09:10,");
     View_PosudekList list;
-    auto *grid = control<Grid>(list, 1166);
+    auto *grid = control<Grid>(list, "Seznam ocenění");
     const auto moveAllTo = [&](const char *group) {
         QTest::keyClick(grid, Qt::Key_A, Qt::ControlModifier);
         EXPECT_FALSE(control(list, "Otevřít")->isEnabled());
@@ -211,31 +216,31 @@ TEST_F(ValuationList, SeveralMoveToAnotherGroupAndWhatCannotMoveStays)
 TEST_F(ValuationList, ACopyNeedsAFreeNumber)
 {
     View_PosudekList list;
-    control<Grid>(list, 1166)->selectId(first.id);
-    emit control<Grid>(list, 1166)->selectionChanged();
+    control<Grid>(list, "Seznam ocenění")->selectId(first.id);
+    emit control<Grid>(list, "Seznam ocenění")->selectionChanged();
     inNextDialog([](QWidget &dialog) {
-        control(dialog, 1059)->click();
-        type(dialog, 1007, "13");
-        control(dialog, 1059)->click();
+        control(dialog, "Zkopírovat")->click();
+        type(dialog, "Číslo", "13");
+        control(dialog, "Zkopírovat")->click();
     });
     user.willAnswer({user::Answer::Yes});
-    control(list, 1155)->click();
+    control(list, "Zkopírovat")->click();
     EXPECT_EQ(user.heard.value(0),
               QString("Ocenění s tímto číslem už existuje!\r\n\r\n12/0/%1 Dům se zahradou").arg(thisYear));
     EXPECT_EQ(g_PosudkyList.heads.size(), 3u);
-    EXPECT_EQ(control<QLabel>(list, 1098)->text(), QString("13 / 0 / %1").arg(thisYear));
+    EXPECT_TRUE(isShown(list, QString("13 / 0 / %1").arg(thisYear)));
 }
 
 TEST_F(ValuationList, StaysWithItsGroupWhateverOtherDialogsChoose)
 {
     View_PosudekList list;
-    control<Grid>(list, 1166)->selectId(first.id);
-    emit control<Grid>(list, 1166)->selectionChanged();
+    control<Grid>(list, "Seznam ocenění")->selectId(first.id);
+    emit control<Grid>(list, "Seznam ocenění")->selectionChanged();
     PosudekNewDlg dialog(PosudekNewDlg::New);
-    choose(dialog, 1053, "TEST");
+    choose(dialog, "Skupina", "TEST");
     dialog.reject();
     user.willAnswer({user::Answer::Yes});
-    control(list, 1063)->click();
+    control(list, "Vymazat")->click();
     EXPECT_TRUE(exists(first, "_DELETED"));
     EXPECT_THAT(names(list), ElementsAre("Byt 2+kk"));
 }
@@ -243,37 +248,37 @@ TEST_F(ValuationList, StaysWithItsGroupWhateverOtherDialogsChoose)
 TEST_F(ValuationList, SortsAndFiltersByMenu)
 {
     View_PosudekList list;
-    auto *grid = control<Grid>(list, 1166);
+    auto *grid = control<Grid>(list, "Seznam ocenění");
     grid->selectId(first.id);
     inNextMenu("č1, č2 sestupně");
-    control(list, 1376)->click();
+    control(list, "Nabídka setřídění seznamu ocenění")->click();
     EXPECT_EQ(g_PosudkyList.heads.front().id, first.id);
     inNextMenu("rodinný dům");
-    control(list, 1167)->click();
+    control(list, "Filtr seznamu ocenění jen podle vybraného předmětu")->click();
     EXPECT_THAT(names(list), ElementsAre("Dům se zahradou"));
     EXPECT_EQ(grid->currentId(), first.id);
     inNextMenu("");
-    control(list, 1167)->click();
+    control(list, "Filtr seznamu ocenění jen podle vybraného předmětu")->click();
     EXPECT_EQ(g_PosudkyList.heads.size(), 2u);
 }
 
 TEST_F(ValuationList, DeletedValuationsCanOnlyBeSeen)
 {
     View_PosudekList list;
-    auto *grid = control<Grid>(list, 1166);
+    auto *grid = control<Grid>(list, "Seznam ocenění");
     grid->selectId(second.id);
     emit grid->selectionChanged();
     user.willAnswer({user::Answer::Yes});
-    control(list, 1063)->click();
+    control(list, "Vymazat")->click();
     EXPECT_TRUE(exists(second, "_DELETED"));
     EXPECT_THAT(names(list), ElementsAre("Dům se zahradou"));
 
-    choose(list, 1053, "_DELETED");
+    choose(list, "Skupina", "_DELETED");
     EXPECT_THAT(names(list), ElementsAre("Byt 2+kk"));
     grid->selectId(second.id);
     emit grid->selectionChanged();
-    for (int id : {1060, 1154, 1155, 1063})
-        EXPECT_FALSE(control(list, id)->isEnabled()) << id;
+    for (const char *button : {"Otevřít", "Přejmenovat", "Zkopírovat", "Vymazat"})
+        EXPECT_FALSE(control(list, button)->isEnabled()) << button;
     QObject::connect(&list, &View_PosudekList::openRequested, [] { FAIL(); });
     emit grid->doubleClicked(0);
 }
@@ -282,15 +287,15 @@ TEST_F(ValuationList, RemembersYearAndGroup)
 {
     {
         View_PosudekList list;
-        choose(list, 1064, "2022");
-        choose(list, 1053, "KLVB");
-        EXPECT_TRUE(control(list, 1062)->isVisibleTo(&list));
+        choose(list, "Rok", "2022");
+        choose(list, "Skupina", "KLVB");
+        EXPECT_TRUE(control(list, "Vypsat všechny monitoringy do Wordu")->isVisibleTo(&list));
     }
     g_PosudkyList = {};
     {
         View_PosudekList list;
         EXPECT_EQ(g_PosudkyList.year, 2022u);
-        EXPECT_EQ(control<QComboBox>(list, 1053)->currentText(), "KLVB");
+        EXPECT_EQ(control<QComboBox>(list, "Skupina")->currentText(), "KLVB");
     }
     QSettings().setValue("POSUDKY_rok", 2019);
     const View_PosudekList list;
@@ -302,15 +307,15 @@ TEST_F(ValuationList, ANewGroupIsShownAtOnce)
     View_PosudekList list;
     user.willAnswer({user::Answer::Yes, user::Answer::Yes});
     inNextDialog([](QWidget &dialog) {
-        EXPECT_FALSE(control(dialog, 1059)->isEnabled());
-        type(dialog, 1058, "a/b");
-        control(dialog, 1059)->click();
-        type(dialog, 1058, " Banky ");
-        type(dialog, 1082, "pro banky");
-        control(dialog, 1059)->click();
+        EXPECT_FALSE(control(dialog, "Vytvořit skupinu")->isEnabled());
+        type(dialog, "Název skupiny (adresáře)", "a/b");
+        control(dialog, "Vytvořit skupinu")->click();
+        type(dialog, "Název skupiny (adresáře)", " Banky ");
+        type(dialog, "Textový popis skupiny", "pro banky");
+        control(dialog, "Vytvořit skupinu")->click();
     });
-    control(list, 1081)->click();
-    EXPECT_EQ(control<QComboBox>(list, 1053)->currentText(), "Banky  (pro banky)");
+    control(list, "Nová skupina")->click();
+    EXPECT_EQ(control<QComboBox>(list, "Skupina")->currentText(), "Banky  (pro banky)");
     EXPECT_EQ(g_PosudkyList.group, "Banky");
     EXPECT_THAT(names(list), IsEmpty());
 }
@@ -318,26 +323,26 @@ TEST_F(ValuationList, ANewGroupIsShownAtOnce)
 TEST_F(ValuationList, ANewValuationIsOfferedTheNextNumbers)
 {
     PosudekNewDlg dialog(PosudekNewDlg::New);
-    auto *year = control<QComboBox>(dialog, 1064);
+    auto *year = control<QComboBox>(dialog, "Rok");
     EXPECT_EQ(year->count(), 2);
     EXPECT_EQ(year->currentText().toUInt(), thisYear);
     dialog.show();
-    auto *number = control<QLineEdit>(dialog, 1007);
+    auto *number = control<QLineEdit>(dialog, "Číslo");
     number->setFocus();
     EXPECT_EQ(number->text(), "") << "an empty box stays 0";
     QTest::keyClick(number, Qt::Key_Down);
     EXPECT_EQ(number->text(), "13");
-    type(dialog, 1007, "3");
+    type(dialog, "Číslo", "3");
     QTest::keyClick(number, Qt::Key_Down);
     EXPECT_EQ(number->text(), "3") << "what was typed stays";
-    control(dialog, 1059)->click();
+    control(dialog, "Vytvořit ocenění")->click();
     ASSERT_EQ(user.heard.size(), 1);
     EXPECT_THAT(user.heard[0].toStdString(), HasSubstr("\r\n3/0/" + std::to_string(thisYear) + " Byt 2+kk"));
-    choose(dialog, 1053, "TEST");
-    type(dialog, 1007, "");
+    choose(dialog, "Skupina", "TEST");
+    type(dialog, "Číslo", "");
     QTest::keyClick(number, Qt::Key_Backspace);
     QTest::keyClick(number, Qt::Key_Down);
-    control(dialog, 1059)->click();
+    control(dialog, "Vytvořit ocenění")->click();
     EXPECT_EQ(dialog.result(), QDialog::Accepted);
     EXPECT_EQ(dialog.identity().cislo1, 1u);
     EXPECT_EQ(dialog.identity().rok, thisYear);

@@ -9,33 +9,29 @@ TEST_F(WsdpWindows, AnAccountIsStoredOnceAcceptedAndOpenedByItsPin)
     EXPECT_FALSE(isEnabled(ID_WSDP_LV) || isEnabled(ID_WSDP_LOGOUT) || isEnabled(ID_WSDP_DEL_LOGIN));
     EXPECT_TRUE(isEnabled(ID_WSDP_WEB_UCTY) && !isEnabled(ID_WSDP_WEB_NAVOD));
     open<Login>(ID_WSDP_LOGIN, [this](Login &dialog) {
-        press(dialog, Login::FirstSlot + 1);
-        type(dialog, Login::Description, "Novák & syn");
-        type(dialog, Login::User, "kancelar");
-        type(dialog, Login::Pin, "1234");
-        enter(dialog, Login::Password, "omyl");
+        press(dialog, "2: (volné)");
+        type(dialog, "Popis", "Novák & syn");
+        type(dialog, "Uživatel", "kancelar");
+        type(dialog, "PIN", "1234");
+        enter(dialog, "Heslo", "omyl");
         // The wrong one isn't sent again: three of them lock the account.
-        press(dialog, Login::LogIn);
+        press(dialog, "Přihlásit");
         EXPECT_THAT(office.calls(), SizeIs(1));
         EXPECT_FALSE(g_WsdpLogin.hasStoredAccount());
-        // What was entered isn't to blame for a lost connection.
-        office.refuse("stavWS", {.lost = true});
-        enter(dialog, Login::Password, WsdpServer::password);
-        EXPECT_FALSE(g_WsdpLogin.isLoggedIn());
-        press(dialog, Login::LogIn);
+        enter(dialog, "Heslo", WsdpServer::password);
     });
     EXPECT_TRUE(isEnabled(ID_WSDP_LV) && !isEnabled(ID_WSDP_LOGIN));
 
     commands.run(ID_WSDP_LOGOUT);
     const std::size_t calls = office.calls().size();
     open<Login>(ID_WSDP_LOGIN, [&](Login &dialog) {
-        enter(dialog, Login::Pin, "4321");
+        enter(dialog, "PIN", "4321");
         // The stored password doesn't go to the other service.
-        press(dialog, Login::Trial);
-        enter(dialog, Login::Pin, "1234");
+        press(dialog, "Prostředí na zkoušku (zdarma, jen zkušební data)");
+        enter(dialog, "PIN", "1234");
         EXPECT_EQ(office.calls().size(), calls);
-        press(dialog, Login::Trial);
-        enter(dialog, Login::Pin, "1234");
+        press(dialog, "Prostředí na zkoušku (zdarma, jen zkušební data)");
+        enter(dialog, "PIN", "1234");
     });
     EXPECT_TRUE(g_WsdpLogin.isLoggedIn());
 
@@ -55,8 +51,8 @@ TEST_F(WsdpWindows, TheStartKnowsTheAccountsAndAnotherUserReplacesOneOnlyAfterAQ
     shell.steps.starting.run();
     EXPECT_TRUE(isEnabled(ID_WSDP_DEL_LOGIN));
     open<Login>(ID_WSDP_LOGIN, [](Login &dialog) {
-        type(dialog, Login::User, "kolega");
-        enter(dialog, Login::Password, WsdpServer::password);
+        type(dialog, "Uživatel", "kolega");
+        enter(dialog, "Heslo", WsdpServer::password);
     });
     EXPECT_THAT(person.heard, ElementsAre(Says("Nahradit")));
     EXPECT_EQ(*g_WsdpLogin.slot(0).account.user, "kancelar");

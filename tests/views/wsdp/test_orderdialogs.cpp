@@ -9,34 +9,35 @@ TEST_F(WsdpWindows, SearchesLeadToOneOrderOfEachSheet)
 {
     logIn();
     open<WSDP_ParcelyDlg>(ID_WSDP_FIND_PARCELA, [this](auto &dialog) {
-        enter(dialog, WSDP_ParcelyDlg::Number, "418");
+        enter(dialog, "Parcelní číslo", "418");
         EXPECT_THAT(office.fieldsOf("najdiParcelu"), IsEmpty());
-        type(dialog, territorySearch, "781118");
-        press(dialog, Dlg::Find);
-        press(dialog, Dlg::Add);
+        type(dialog, "KÚ", "781118");
+        press(dialog, "Vyhledat");
+        press(dialog, "Zařadit LV do objednávky");
         EXPECT_THAT(
-            rows(dialog, Dlg::Hits),
+            rows(dialog, "Nalezené nemovitosti"),
             ElementsAre(AllOf(Says("418|"), Says("|zastavěná plocha a nádvoří|Větrný Jeníkov, č.p. 212|v obj"))));
     });
     open<WSDP_StavbyDlg>(ID_WSDP_FIND_STAVBA, [](auto &dialog) {
-        type(dialog, partSearch, "Větrný Jeníkov");
-        enter(dialog, WSDP_StavbyDlg::HouseNumber, "212");
-        EXPECT_THAT(rows(dialog, Dlg::Hits), ElementsAre(Says("|rodinný dům|418 k.ú. Větrný Jeníkov|v objednávce")));
-        QTest::keyClick(control<Grid>(dialog, Dlg::Hits), Qt::Key_Return);
+        type(dialog, "Část obce", "Větrný Jeníkov");
+        enter(dialog, "Číslo", "212");
+        EXPECT_THAT(rows(dialog, "Nalezené nemovitosti"),
+                    ElementsAre(Says("|rodinný dům|418 k.ú. Větrný Jeníkov|v objednávce")));
+        QTest::keyClick(control<Grid>(dialog, "Nalezené nemovitosti"), Qt::Key_Return);
     });
     open<WSDP_JednotkyDlg>(ID_WSDP_FIND_JEDNOTKA, [this](auto &dialog) {
-        type(dialog, partSearch, "414085");
-        enter(dialog, WSDP_JednotkyDlg::HouseNumber, "5566");
-        EXPECT_THAT(rows(dialog, Dlg::Hits), SizeIs(40));
-        press(dialog, Dlg::AtDate);
-        type(dialog, Dlg::Date, "1.3.2020");
-        enter(dialog, WSDP_JednotkyDlg::UnitNumber, "5566/x");
-        enter(dialog, WSDP_JednotkyDlg::UnitNumber, "5566/19");
+        type(dialog, "Část obce", "414085");
+        enter(dialog, "Číslo", "5566");
+        EXPECT_THAT(rows(dialog, "Nalezené nemovitosti"), SizeIs(40));
+        press(dialog, "Stav ke dni");
+        type(dialog, "Stav ke dni", "1.3.2020");
+        enter(dialog, "Jednotka", "5566/x");
+        enter(dialog, "Jednotka", "5566/19");
         EXPECT_THAT(office.fieldsOf("najdiJednotku"), SizeIs(2));
-        press(dialog, Dlg::Add);
-        press(dialog, Dlg::Order);
+        press(dialog, "Zařadit LV do objednávky");
+        press(dialog, "Přejít k objednávce");
         inNext<WSDP_LVDlg>([this](auto &order) {
-            EXPECT_THAT(rows(order, Dlg::Items), ElementsAre(Says("parcela 418"), Says("jednotka 5566/19")));
+            EXPECT_THAT(rows(order, "Seznam k objednání"), ElementsAre(Says("parcela 418"), Says("jednotka 5566/19")));
             person.willAnswer({Yes});
             orderAndDownload(order);
         });
@@ -54,11 +55,11 @@ TEST_F(WsdpWindows, AParcelOffersTheSheetOfItsBuildingRight)
                                       "<ParcelaList><Parcela><kmenoveCislo>9</kmenoveCislo><pravoStavby>"
                                       "<lvId>77</lvId></pravoStavby></Parcela></ParcelaList>"));
     open<WSDP_ParcelyDlg>(ID_WSDP_FIND_PARCELA, [](auto &dialog) {
-        type(dialog, territorySearch, "781118");
-        enter(dialog, WSDP_ParcelyDlg::Number, "9");
-        EXPECT_THAT(rows(dialog, Dlg::Hits), ElementsAre(Says("bez LV"), Says("právo stavby")));
-        QTest::keyClick(control<Grid>(dialog, Dlg::Hits), Qt::Key_Down);
-        press(dialog, Dlg::Add);
+        type(dialog, "KÚ", "781118");
+        enter(dialog, "Parcelní číslo", "9");
+        EXPECT_THAT(rows(dialog, "Nalezené nemovitosti"), ElementsAre(Says("bez LV"), Says("právo stavby")));
+        QTest::keyClick(control<Grid>(dialog, "Nalezené nemovitosti"), Qt::Key_Down);
+        press(dialog, "Zařadit LV do objednávky");
     });
     EXPECT_THAT(wsdpOrderLists().sheets.items, ElementsAre(testing::Field(&WSDP_LV_Item::lvId, 77)));
 }
@@ -67,21 +68,21 @@ TEST_F(WsdpWindows, EnterOnlyAddsAndWhatIsRefusedComesBackWithItsMessage)
 {
     logIn();
     open<WSDP_LVDlg>(ID_WSDP_LV, [this](auto &order) {
-        type(order, territorySearch, "781118");
+        type(order, "KÚ", "781118");
         for (const char *number : {"212", "212", "999", "5"})
-            enter(order, WSDP_LVDlg::Number, number);
+            enter(order, "Číslo LV", number);
         person.willAnswer({Yes});
-        press(order, Dlg::Remove);
-        EXPECT_THAT(rows(order, Dlg::Items), ElementsAre(Says("LV 212"), Says("LV 999")));
+        press(order, "Odebrat ze seznamu");
+        EXPECT_THAT(rows(order, "Seznam k objednání"), ElementsAre(Says("LV 212"), Says("LV 999")));
         EXPECT_THAT(office.fieldsOf("generujLVZjednodusene"), IsEmpty());
 
-        press(order, WSDP_LVDlg::WithPdf);
-        press(order, Dlg::Order);
+        press(order, "PDF (ke každému listu druhá, zvlášť placená sestava)");
+        press(order, "Objednat");
         inNext<Reports>([this](Reports &reports) {
-            EXPECT_THAT(rows(reports, Dlg::Items),
+            EXPECT_THAT(rows(reports, "Seznam sestav"),
                         ElementsAre(Says("x|LV 212 k.ú. Větrný Jeníkov (PDF)|"), Says("|xml|zpracován|100 Kč|")));
             inNext<WSDP_LVDlg>([](auto &rest) {
-                EXPECT_THAT(rows(rest, Dlg::Items), ElementsAre(AllOf(Says("LV 999"), Says("Zpráva číslo"))));
+                EXPECT_THAT(rows(rest, "Seznam k objednání"), ElementsAre(AllOf(Says("LV 999"), Says("Zpráva číslo"))));
             });
         });
     });
@@ -93,11 +94,11 @@ TEST_F(WsdpWindows, OnlyTheVisibleWayFindsAPerson)
     using Overviews = WSDP_PrehledDlg;
     logIn();
     open<Overviews>(ID_WSDP_PV, [this](auto &order) {
-        enter(order, Overviews::Ico, "123456");
-        press(order, Overviews::ByBirthNumber);
-        enter(order, Overviews::BirthNumber, "665230/1234");
-        EXPECT_THAT(rows(order, Dlg::Hits), ElementsAre(Says("Vymyšlená 14"), Says("SJM")));
-        press(order, Dlg::Add);
+        enter(order, "IČO", "123456");
+        press(order, "rodného čísla");
+        enter(order, "Rodné číslo", "665230/1234");
+        EXPECT_THAT(rows(order, "Nalezeno"), ElementsAre(Says("Vymyšlená 14"), Says("SJM")));
+        press(order, "Zařadit do seznamu");
         person.willAnswer({Yes});
         orderAndDownload(order);
     });
@@ -111,12 +112,12 @@ TEST_F(WsdpWindows, APeriodOfPricesJoinsThePreparedMonthsYearByYear)
     logIn();
     g_WsdpPreparedPrices = {{550094, 732630, 2020, 1, 2}};
     open<Prices>(ID_WDSP_CENY, [this](auto &order) {
-        type(order, territorySearch, "732630");
-        choose(order, Prices::FromMonth, "11");
-        choose(order, Prices::FromYear, "2019");
-        choose(order, Prices::ToMonth, "4");
-        choose(order, Prices::ToYear, "2020");
-        press(order, Dlg::Add);
+        type(order, "KÚ", "732630");
+        choose(order, "Od měsíce", "11");
+        choose(order, "Od roku", "2019");
+        choose(order, "Do měsíce", "4");
+        choose(order, "Do roku", "2020");
+        press(order, "Zařadit do seznamu");
         person.willAnswer({Yes});
         orderAndDownload(order);
     });
@@ -132,12 +133,12 @@ TEST_F(WsdpWindows, DeedsAreFoundByTheirProceeding)
     using Deeds = WSDP_ListinyDlg;
     logIn();
     open<Deeds>(ID_WDSP_LIST, [this](auto &order) {
-        enter(order, Deeds::Proceeding, "V-1234/2020");
+        enter(order, "Řízení", "V-1234/2020");
         EXPECT_THAT(office.fieldsOf("najdiListinuVeSbirceListin"), IsEmpty());
-        enter(order, Deeds::Proceeding, "v-1234/2020-101");
-        press(order, Dlg::Add);
-        QTest::keyClick(control<Grid>(order, Dlg::Hits), Qt::Key_A, Qt::ControlModifier);
-        press(order, Dlg::Add);
+        enter(order, "Řízení", "v-1234/2020-101");
+        press(order, "Zařadit do seznamu");
+        QTest::keyClick(control<Grid>(order, "Nalezeno"), Qt::Key_A, Qt::ControlModifier);
+        press(order, "Zařadit do seznamu");
         person.willAnswer({Yes});
         orderAndDownload(order);
     });

@@ -52,27 +52,27 @@ TEST_F(ReportsWindow, TicksOwnReportsOnceTheyAreReadyAndRespectsTheUser)
     office.makesSlowly = true;
     orderSheets({}, false);
     open<Reports>(ID_WSDP_SESTAVY, [&](Reports &reports) {
-        const auto *download = control(reports, Reports::Download);
+        const auto *download = control(reports, "Stáhnout označené");
         EXPECT_FALSE(download->isEnabled());
         office.finishAll();
         ASSERT_TRUE(QTest::qWaitFor([&] { return download->isEnabled(); }, 120'000));
-        Grid *grid = control<Grid>(reports, Dlg::Items);
+        Grid *grid = control<Grid>(reports, "Seznam sestav");
         const auto toggle = [grid](quint64 id) {
             grid->selectId(id);
             QTest::keyClick(grid, Qt::Key_Space);
         };
         toggle(third);
-        press(reports, Reports::Refresh);
-        EXPECT_THAT(control<QLabel>(reports, Dlg::Note)->text(), "Označeno: 1, k zaplacení 100 Kč");
+        press(reports, "Obnovit");
+        EXPECT_TRUE(isShown(reports, "Označeno: 1, k zaplacení 100 Kč"));
 
-        press(reports, Reports::Download);
+        press(reports, "Stáhnout označené");
         EXPECT_THAT(office.bill(), IsEmpty());
         person.willAnswer({Yes, Yes});
-        press(reports, Reports::Download);
+        press(reports, "Stáhnout označené");
         EXPECT_FALSE(download->isEnabled());
         toggle(colleagues);
-        press(reports, Dlg::Remove);
-        EXPECT_THAT(rows(reports, Dlg::Items),
+        press(reports, "Smazat označené");
+        EXPECT_THAT(rows(reports, "Seznam sestav"),
                     ElementsAre(Says("|zpracován|"), Says("|zaúčtován|100 Kč|LV_781118_212_5000000002.xml")));
     });
     EXPECT_THAT(office.bill(), ElementsAre(second));
@@ -82,11 +82,11 @@ TEST_F(ReportsWindow, SaysWhenItNoLongerWatchesWhatIsPending)
 {
     office.add({.stav = "čeká"});
     open<Reports>(ID_WSDP_SESTAVY, [this](Reports &reports) {
-        const auto *note = control<QLabel>(reports, Dlg::Note);
+        const auto *note = control<QLabel>(reports, "Ještě se připravuje: 1");
         office.refuse("seznamSestav", WsdpServer::message(210));
         ASSERT_TRUE(QTest::qWaitFor([&] { return note->text().contains("není aktuální"); }, 120'000));
-        EXPECT_THAT(rows(reports, Dlg::Items), SizeIs(1));
-        press(reports, Reports::Refresh);
+        EXPECT_THAT(rows(reports, "Seznam sestav"), SizeIs(1));
+        press(reports, "Obnovit");
         EXPECT_EQ(note->text(), "Ještě se připravuje: 1");
     });
 }
@@ -94,8 +94,8 @@ TEST_F(ReportsWindow, SaysWhenItNoLongerWatchesWhatIsPending)
 TEST_F(ReportsWindow, HeldKeysAndDoubleClicksAnswerNothing)
 {
     open<WSDP_LVDlg>(ID_WSDP_LV, [](auto &order) {
-        doubleClick(control(order, Dlg::Order));
-        hold(control(order, Dlg::Order), Qt::Key_Return);
+        doubleClick(control(order, "Objednat"));
+        hold(control(order, "Objednat"), Qt::Key_Return);
         hold(&order, Qt::Key_Escape);
         EXPECT_TRUE(order.isVisible());
     });
@@ -124,7 +124,7 @@ TEST_F(ReportsWindow, HeldKeysAndDoubleClicksAnswerNothing)
     open<Reports>(ID_WSDP_SESTAVY, [](Reports &reports) {
         QTest::keyClick(&reports, Qt::Key_Return);
         hold(&reports, Qt::Key_Return);
-        doubleClick(control(reports, Reports::Download));
+        doubleClick(control(reports, "Stáhnout označené"));
     });
     EXPECT_EQ(questions, 1);
     EXPECT_THAT(office.bill(), IsEmpty());
@@ -135,7 +135,7 @@ TEST_F(ReportsWindow, EscapeInAFetchStopsThePurchaseAndTheSameReportComesFree)
     orderSheets({}, false);
     open<Reports>(ID_WSDP_SESTAVY, [this](Reports &reports) {
         during("vratSestavu", [&reports](QWidget &progress) {
-            press(reports, Reports::Download);
+            press(reports, "Stáhnout označené");
             reports.reject();
             // The second click on the question's button falls on the one that lay beneath it.
             QPushButton *stop = progress.findChild<QPushButton *>();
@@ -146,14 +146,14 @@ TEST_F(ReportsWindow, EscapeInAFetchStopsThePurchaseAndTheSameReportComesFree)
             EXPECT_FALSE(stop->isEnabled());
         });
         person.willAnswer({Yes});
-        press(reports, Reports::Download);
+        press(reports, "Stáhnout označené");
         EXPECT_TRUE(reports.isVisible());
         EXPECT_THAT(office.bill(), ElementsAre(first));
         EXPECT_THAT(person.heard, ElementsAre(Says("200 Kč"), Says("může být zaplacena")));
-        EXPECT_THAT(rows(reports, Dlg::Items).last(), AllOf(Says("x|"), Says("neuloženo")));
+        EXPECT_THAT(rows(reports, "Seznam sestav").last(), AllOf(Says("x|"), Says("neuloženo")));
 
         person.willAnswer({Yes});
-        press(reports, Reports::Download);
+        press(reports, "Stáhnout označené");
         EXPECT_THAT(person.heard.last(), AllOf(Says("již zaplaceno"), Says("zaplacení:  100 Kč")));
     });
     EXPECT_THAT(office.bill(), ElementsAre(first, second));
@@ -164,14 +164,14 @@ TEST_F(ReportsWindow, AStoppedOrderShowsTheReportsAndIsNotSentAgainUnasked)
 {
     open<WSDP_LVDlg>(ID_WSDP_LV, [this](auto &order) {
         during("generujLVZjednodusene", [&order](QWidget &progress) {
-            press(order, Dlg::Order);
+            press(order, "Objednat");
             progress.close();
         });
-        press(order, Dlg::Order);
+        press(order, "Objednat");
         inNext<Reports>([this](Reports &reports) {
-            EXPECT_THAT(rows(reports, Dlg::Items), ElementsAre(Says("|Výpis z katastru|")));
+            EXPECT_THAT(rows(reports, "Seznam sestav"), ElementsAre(Says("|Výpis z katastru|")));
             inNext<WSDP_LVDlg>([this](auto &rest) {
-                press(rest, Dlg::Order);
+                press(rest, "Objednat");
                 inNext<Reports>([this](Reports &) { inNext<WSDP_LVDlg>([](auto &) {}); });
             });
         });
@@ -185,7 +185,7 @@ TEST_F(ReportsWindow, TheEndOfTheLoginClosesTheWindowsAndKeepsWhatWasBought)
     const auto refusal = WsdpServer::fault("wsse:FailedAuthentication");
     office.refuse("generujLVZjednodusene", refusal, 1);
     open<WSDP_LVDlg>(ID_WSDP_LV, [](auto &order) {
-        press(order, Dlg::Order);
+        press(order, "Objednat");
         EXPECT_FALSE(order.isVisible());
     });
     logIn();
@@ -195,7 +195,7 @@ TEST_F(ReportsWindow, TheEndOfTheLoginClosesTheWindowsAndKeepsWhatWasBought)
     WsdpPurchased received;
     inNext<Reports>([this](Reports &reports) {
         person.willAnswer({Yes});
-        press(reports, Reports::Download);
+        press(reports, "Stáhnout označené");
         EXPECT_FALSE(reports.isVisible());
     });
     Reports([&](const WsdpPurchased &bought) { received = bought; }).exec();

@@ -59,20 +59,20 @@ protected:
     // Sends the dialog's list, and buys what is then ticked in the list of reports.
     void orderAndDownload(QWidget &order)
     {
-        press(order, Dlg::Order);
-        inNext<Reports>([](Reports &reports) { press(reports, Reports::Download); });
+        press(order, "Objednat");
+        inNext<Reports>([](Reports &reports) { press(reports, "Stáhnout označené"); });
     }
 
-    static void enter(QWidget &window, int id, const QString &text)
+    static void enter(QWidget &window, const ControlName &name, const QString &text)
     {
-        type(window, id, text);
-        QTest::keyClick(control<QWidget>(window, id), Qt::Key_Return);
+        type(window, name, text);
+        QTest::keyClick(control<QLineEdit>(window, name), Qt::Key_Return);
     }
     // The texts of each row, joined by "|"; a tick is "x".
-    static QStringList rows(QWidget &window, int id)
+    static QStringList rows(QWidget &window, const ControlName &name)
     {
         QStringList texts;
-        const Grid &grid = *control<Grid>(window, id);
+        const Grid &grid = *control<Grid>(window, name);
         for (int row = 0; row < grid.rowCount(); ++row) {
             QStringList cells;
             for (const Cell &cell : grid.row(row).cells())
@@ -82,7 +82,6 @@ protected:
         return texts;
     }
 
-    static constexpr int territorySearch = 1045, partSearch = 1102;
     TestUser person;
     Commands commands;
     Documents documents{commands};

@@ -109,10 +109,13 @@ void View_NemPrehled::addPropertyBoxes()
 
 void View_NemPrehled::addStateBoxes(bool future)
 {
-    stateBoxes.label(0, future ? "Budoucí stav:" : "Současný stav:");
+    const QString state = future ? "Budoucí stav:" : "Současný stav:";
+    stateBoxes.label(0, state);
     bool *flag = (future ? shownColumns.future : shownColumns.current).data();
     for (const auto &box : groupBoxes)
-        stateBoxes.check(future ? box.futureId : box.currentId, box.text, flag++).beside();
+        stateBoxes.check(future ? box.futureId : box.currentId, box.text, flag++)
+            .named(state + ' ' + box.text)
+            .beside();
 }
 
 void View_NemPrehled::addButtons()

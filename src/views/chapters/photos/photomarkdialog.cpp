@@ -97,7 +97,7 @@ FotoEditDlg::FotoEditDlg(MarkedPhoto &photo, QWidget *parent)
     setWindowTitle("Úprava fotografie");
     canvas->clicked = [this](const QPoint &point) { stampAt(point); };
     form.record([] { return &markStyle; });
-    form.add(8001, {}, canvas).fill();
+    form.add(8001, {}, canvas).named("Fotografie").fill();
     form.column(widestTools);
     form.group("Značka");
     form.add(0, {}, createShapes());

@@ -39,7 +39,7 @@ View_ProtokolList::View_ProtokolList(Documents &documents, QWidget *parent)
     form.button(OpenButton, "Otevřít protokol", "document-open", [this] { OnOpen(); });
     form.button(NewButton, "Nový protokol", "document-new", [this] { OnNew(); }).beside();
     form.button(DeleteButton, "Vymazat protokol", "edit-delete", [this] { OnDelete(); }).beside();
-    form.add(1166, {}, grid).fill();
+    form.add(1166, {}, grid).named("Protokoly").fill();
     enableButtons();
 }
 

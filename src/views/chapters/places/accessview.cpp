@@ -175,6 +175,7 @@ void Pristup_View::addRisk()
         form.check(1002, " Podmínka platnosti ceny", &Pristup::is_podminka);
     });
     form.longText(ConditionText, {}, &Pristup::p_text)
+        .named("Text podmínky")
         .lines(3)
         .userTexts(1353, "pristup_podminka", UserTextPlace::AppendLine);
     form.label(1348, "Seznam věcných břemen ve prospěch nemovitosti z LV")

@@ -57,8 +57,8 @@ void View_Hluk::addMap()
         form, {.unit = "m", .distances = {20, 50, 100, 200, 500, 1000}, .shown = shown, .setDistance = setDistance});
     auto *legend = new QLabel;
     legend->setPixmap(QPixmap::fromImage(noiseLegend({.pixelRatio = devicePixelRatioF()})));
-    form.add(Legend, {}, legend).beside();
-    connect(map, &FormMap::pictureShown, this, [this](bool shown) { form[Legend].setVisible(shown); });
+    form.add(Legend, {}, legend).named("Legenda hlukové mapy").beside();
+    connect(map, &SurroundingsMap::pictureShown, this, [this](bool shown) { form[Legend].setVisible(shown); });
 }
 
 void View_Hluk::addExplanation()

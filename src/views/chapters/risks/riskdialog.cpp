@@ -28,12 +28,12 @@ void RizikoDlg::addTopic(const RiskTopic &topic)
     if (!topic.header.isEmpty())
         form.label(1300, topic.header).heading();
     const int lines = topic.details.isEmpty() ? 1 : 4;
-    const auto addText = [&](int id, const QString &text) -> FormItem & {
-        FormItem &item = form.longText(id, {}).lines(lines, 4).readOnly();
+    const auto addText = [&](int id, const QString &name, const QString &text) -> FormItem & {
+        FormItem &item = form.longText(id, {}).named(name).lines(lines, 4).readOnly();
         item.setText(text);
         return item;
     };
-    addText(1301, topic.description);
+    addText(1301, "Popis rizika", topic.description);
     if (!topic.details.isEmpty())
-        addText(1302, topic.details).beside();
+        addText(1302, "Podrobnosti", topic.details).beside();
 }

@@ -211,7 +211,7 @@ View_Rizika_KN::View_Rizika_KN()
         .info("Rizika ze záplavy\n\nZařadí se každé KÚ kde je alespoň jedna nemovitost ne stupni Q100 nebo horší.\n"
               "Zobrazuje se nejhorší nalezený stupeň.\n\nRizko lze podrobněji prozkoumat na mapě při zapnutí vrstvy "
               "Povodně.");
-    form.warning(Unexamined, {});
+    form.warning(Unexamined, {}).named("Neprověřené riziko záplavy");
     addGrid(1188, floodGrid(floods));
 
     form.plain();

@@ -23,22 +23,6 @@ using testing::IsEmpty;
 namespace {
 
 constexpr quint32 flats = category::Residential, arable = 2;
-enum Control {
-    List = 1261,
-    Tabs = 1072,
-    Warning = 1297,
-    AddByHand = 1213,
-    Name = 1058,
-    Area = 1243,
-    Price = 1057,
-    UnitPrice = 1059,
-    EnterUnitPrice = 1269,
-    Estimated = 1244,
-    K2Reason = 1211,
-    K2 = 1205,
-    Adjusted = 1060,
-    Category = 1461
-};
 enum Column { Number, AreaColumn = 4, UnitPrices = 5, RowMenu = 7 };
 
 class ComparablesView : public Analysed<EditorFixture> {
@@ -53,7 +37,7 @@ protected:
     }
     static QStringList tabs(QWidget &view)
     {
-        const auto *bar = control<QTabBar>(view, Tabs);
+        const auto *bar = control<QTabBar>(view, "Kategorie plochy");
         QStringList texts;
         for (int index = 0; index < bar->count(); ++index)
             texts += (index == bar->currentIndex() ? ">" : "") + bar->tabText(index);
@@ -61,13 +45,13 @@ protected:
     }
     static void select(QWidget &view, int row)
     {
-        Grid &list = grid(view, List);
+        Grid &list = grid(view, "Srovnatelné nemovitosti");
         QTest::mouseClick(list.viewport(), Qt::LeftButton, {}, list.cellRect(row, Number).center());
         settle();
     }
     static void chooseInRowMenu(QWidget &view, int row, const QString &text)
     {
-        clickCell(grid(view, List), row, RowMenu);
+        clickCell(grid(view, "Srovnatelné nemovitosti"), row, RowMenu);
         inNextMenu(text);
         settle();
     }
@@ -84,7 +68,7 @@ TEST_F(ComparablesView, AnAdvertAndASaleAreAdjustedAndPriceALockedCard)
     giveFlatArea(50);
     QWidget &offers = open();
     EXPECT_THAT(tabs(offers), ElementsAre(">bytové (0)"));
-    EXPECT_FALSE(isShown(offers, Name));
+    EXPECT_FALSE(isShown(offers, "Název"));
     PorovnavaciDB advert{.typ = ListingType::Sale, .kategorie_druh = flats, .vymera = 60, .cena = 4'800'000};
     g_Analyzy.AddFromWeb(advert, false, methods());
     KN_CenovyUdaj sold = sale({builtParcel(BuildingUse::FamilyHouse, 100)}, 6'000'000);
@@ -96,20 +80,22 @@ TEST_F(ComparablesView, AnAdvertAndASaleAreAdjustedAndPriceALockedCard)
     EXPECT_EQ(flatCard().Vymery.PorovnavaciHodnota, 50 * 70'000);
 
     select(offers, 0);
-    EXPECT_FALSE(control<QWidget>(offers, K2)->isEnabled());
-    type(offers, K2Reason, "blíže centru");
-    type(offers, K2, "0,9");
+    EXPECT_FALSE(control<QWidget>(offers, "Koeficient K2 Lokalita")->isEnabled());
+    type(offers, "K2 Lokalita", "blíže centru");
+    type(offers, "Koeficient K2 Lokalita", "0,9");
     settle();
-    EXPECT_EQ(shown(offers, Adjusted), "72 000.00");
-    EXPECT_EQ(cellText(grid(offers, List), 0, UnitPrices), "80 000\r\n\r\nKC:  \t0.90\r\n Upr: \t72 000");
+    EXPECT_EQ(shown(offers, "Upravená cena za m2"), "72 000.00");
+    EXPECT_EQ(cellText(grid(offers, "Srovnatelné nemovitosti"), 0, "Jedn.cena /m2"),
+              "80 000\r\n\r\nKC:  \t0.90\r\n Upr: \t72 000");
 
     QWidget &sales = open(g_Analyzy.PP);
     EXPECT_TRUE(fileOf(g_Analyzy.PI, "UP_", advert.ID).contains("blíže centru"));
     select(sales, 0);
-    EXPECT_EQ(cellText(grid(sales, List), 0, Number), "2");
-    type(sales, Area, "120");
+    EXPECT_EQ(cellText(grid(sales, "Srovnatelné nemovitosti"), 0, "Č."), "2");
+    type(sales, "Výměra", "120");
     ASSERT_TRUE(takeOverInput());
-    EXPECT_EQ(shown(openTab(flat, TabId::Areas), 1224), "3 050 000"); // 50 m² at the mean of 72,000 and 50,000
+    EXPECT_EQ(shown(openTab(flat, TabId::Areas), "Porovnávací hodnota: zaokrouhleno"),
+              "3 050 000"); // 50 m² at the mean of 72,000 and 50,000
 }
 
 TEST_F(ComparablesView, OnlyWebPagesOpenFromTheirAddress)
@@ -139,46 +125,48 @@ TEST_F(ComparablesView, AnAreaFromAShareIsToldUntilOneIsTyped)
     sold.Rizeni_id = 1;
     g_Analyzy.PP.AddCenovyUdaj(sold);
     QWidget &view = open(g_Analyzy.PP);
-    const auto area = [&] { return cellText(grid(view, List), 0, AreaColumn); };
+    const auto area = [&] { return cellText(grid(view, "Srovnatelné nemovitosti"), 0, "Plocha"); };
     EXPECT_EQ(area(), "73 m2\r\nodhad z podílu\r\nPoz: 300 m2");
     select(view, 0);
-    EXPECT_TRUE(isShown(view, Estimated));
-    type(view, Area, "72,5");
+    EXPECT_TRUE(isShown(view, "odhad z podílu"));
+    type(view, "Výměra", "72,5");
     ASSERT_TRUE(takeOverInput());
     EXPECT_EQ(area(), "73 m2\r\n\r\nPoz: 300 m2");
-    EXPECT_FALSE(isShown(view, Estimated));
+    EXPECT_FALSE(isShown(view, "odhad z podílu"));
 }
 
 TEST_F(ComparablesView, OneAddedByHandMovesToItsCategory)
 {
     QWidget &view = open();
     EXPECT_THAT(tabs(view), IsEmpty());
-    press(view, AddByHand);
+    press(view, "Přidat ručně");
     EXPECT_THAT(tabs(view), ElementsAre(">*nezadáno* (1)"));
-    EXPECT_TRUE(isShown(view, Warning));
-    type(view, Name, "Byt 2+kk");
-    type(view, Area, "50");
-    EXPECT_TRUE(control<QLineEdit>(view, UnitPrice)->isReadOnly());
-    press(view, EnterUnitPrice);
-    EXPECT_TRUE(control<QLineEdit>(view, Price)->isReadOnly());
-    type(view, UnitPrice, "60000");
-    EXPECT_EQ(shown(view, Price), "3 000 000");
+    EXPECT_TRUE(
+        isShown(view, "POZOR: záznamy v kategorii * nezadáno * se nezahrnují do analýzy - zadejte kategorii plochy !"));
+    type(view, "Název", "Byt 2+kk");
+    type(view, "Výměra", "50");
+    EXPECT_TRUE(control<QLineEdit>(view, "Cena za m2")->isReadOnly());
+    press(view, "zadat jednotkovou cenu");
+    EXPECT_TRUE(control<QLineEdit>(view, "Cena")->isReadOnly());
+    type(view, "Cena za m2", "60000");
+    EXPECT_EQ(shown(view, "Cena"), "3 000 000");
     ASSERT_TRUE(takeOverInput());
     giveFlatArea(10);
     settle();
 
     inNextMenu("bytové");
-    press(view, Category);
+    press(view, "Vybrat kategorii plochy: Kategorie plochy");
     settle();
     EXPECT_THAT(tabs(view), ElementsAre(">bytové (1)"));
-    EXPECT_FALSE(isShown(view, Warning));
-    EXPECT_TRUE(isShown(view, Name));
+    EXPECT_FALSE(
+        isShown(view, "POZOR: záznamy v kategorii * nezadáno * se nezahrnují do analýzy - zadejte kategorii plochy !"));
+    EXPECT_TRUE(isShown(view, "Název"));
     EXPECT_EQ(flatCard().Vymery.PorovnavaciHodnota, 600'000);
     EXPECT_TRUE(fileOf(g_Analyzy.PI, "DB_", g_Analyzy.PI.items.at(0).id()).contains("Byt 2+kk"));
 
-    press(view, AddByHand);
+    press(view, "Přidat ručně");
     EXPECT_THAT(tabs(view), ElementsAre(">bytové (2)"));
-    EXPECT_EQ(shown(view, Name), "");
+    EXPECT_EQ(shown(view, "Název"), "");
 }
 
 TEST_F(ComparablesView, TheRowMenuSwitchesAndDeletes)
@@ -190,7 +178,8 @@ TEST_F(ComparablesView, TheRowMenuSwitchesAndDeletes)
     const QUuid first = g_Analyzy.PI.items[0].id();
     QWidget &view = open();
     const auto numbers = [&] {
-        return cellText(grid(view, List), 0, Number) + ',' + cellText(grid(view, List), 1, Number);
+        return cellText(grid(view, "Srovnatelné nemovitosti"), 0, "Č.") + ','
+               + cellText(grid(view, "Srovnatelné nemovitosti"), 1, "Č.");
     };
 
     chooseInRowMenu(view, 0, "Vypnout");
@@ -208,7 +197,7 @@ TEST_F(ComparablesView, TheRowMenuSwitchesAndDeletes)
     chooseInRowMenu(view, 1, "Vymazat");
     EXPECT_THAT(tabs(view), ElementsAre(">bytové (1)"));
     EXPECT_EQ(flatCard().Vymery.PorovnavaciHodnota, 100);
-    EXPECT_FALSE(isShown(view, Name));
+    EXPECT_FALSE(isShown(view, "Název"));
 }
 
 TEST_F(ComparablesView, TypingStaysWithItsComparableWhileOthersCome)
@@ -216,15 +205,15 @@ TEST_F(ComparablesView, TypingStaysWithItsComparableWhileOthersCome)
     const QUuid id = addComparable(g_Analyzy.PI, flats, 100);
     QWidget &view = open();
     select(view, 0);
-    type(view, Area, "7");
+    type(view, "Výměra", "7");
     for (int count = 0; count < 20; ++count)
         addComparable(g_Analyzy.PI, flats, 100);
     postAnalysesChanged();
     settle();
-    QTest::keyClicks(control<QLineEdit>(view, Area), "5");
+    QTest::keyClicks(control<QLineEdit>(view, "Výměra"), "5");
     EXPECT_EQ(g_Analyzy.PI.find(id)->db.vymera, 75);
-    const Grid &list = grid(view, List);
-    EXPECT_EQ(cellText(list, list.selectedRows().at(0), Number), QString::number(g_Analyzy.PI.find(id)->number));
+    const Grid &list = grid(view, "Srovnatelné nemovitosti");
+    EXPECT_EQ(cellText(list, list.selectedRows().at(0), "Č."), QString::number(g_Analyzy.PI.find(id)->number));
     ASSERT_TRUE(documents.close(&view));
     EXPECT_TRUE(fileOf(g_Analyzy.PI, "DB_", id).contains("<vymera>75<"));
 }
@@ -235,14 +224,16 @@ TEST_F(ComparablesView, LandOpensOnTheLastCategoryThatHasComparables)
     addComparable(g_Analyzy.PI_P, arable, 1);
     QWidget &view = open(g_Analyzy.PI_P);
     EXPECT_THAT(tabs(view), ElementsAre(GetKategorieText(200) + " (1)", ">orná půda (1)", "zahrada (0)"));
-    EXPECT_FALSE(control<QWidget>(view, 2618));
+    for (const QLabel *label : view.findChildren<QLabel *>())
+        EXPECT_NE(label->text(), "PENB") << "land has none";
     select(view, 0);
-    control<QTabBar>(view, Tabs)->setCurrentIndex(2);
-    EXPECT_EQ(grid(view, List).rowCount(), 0);
-    EXPECT_FALSE(isShown(view, Name));
+    control<QTabBar>(view, "Kategorie plochy")->setCurrentIndex(2);
+    EXPECT_EQ(grid(view, "Srovnatelné nemovitosti").rowCount(), 0);
+    EXPECT_FALSE(isShown(view, "Název"));
 
     addComparable(g_Analyzy.VI_P, arable, 0.456);
-    EXPECT_TRUE(cellText(grid(open(g_Analyzy.VI_P), List), 0, UnitPrices).endsWith("Upr: \t0.456"));
+    EXPECT_TRUE(
+        cellText(grid(open(g_Analyzy.VI_P), "Srovnatelné nemovitosti"), 0, "cena /m2/měsíc").endsWith("Upr: \t0.456"));
 }
 
 TEST_F(ComparablesView, ACommandNeedsTheMethodOfItsList)
@@ -263,16 +254,16 @@ TEST_F(ComparablesView, TheMunicipalityChangesOnlyWithAChoice)
     const QUuid id = addComparable(g_Analyzy.PI, flats, 100);
     QWidget &view = open();
     select(view, 0);
-    for (const int button : {2, 1266}) {
+    for (const char *button : {"Zpět", "Vybrat část obce"}) {
         EXPECT_EQ(g_Analyzy.PI.find(id)->db.CastObce, 0u);
         inNextDialog([button](QWidget &dialog) {
-            EXPECT_FALSE(control(dialog, 1090)->isEnabled());
-            type(dialog, 1102, QString::number(CASTOBCE_Table.codeOf("Prachatice II")));
+            EXPECT_FALSE(control(dialog, "Vybrat obec")->isEnabled());
+            type(dialog, "Část obce", QString::number(CASTOBCE_Table.codeOf("Prachatice II")));
             press(dialog, button);
         });
-        press(view, 1042);
+        press(view, "Vybrat obec: Obec");
     }
-    EXPECT_EQ(control<LongTextEdit>(view, 1007)->text(), "Jihočeský kraj,  Prachatice,  Prachatice, Prachatice II");
+    EXPECT_EQ(control<LongTextEdit>(view, "Obec")->text(), "Jihočeský kraj,  Prachatice,  Prachatice, Prachatice II");
     EXPECT_TRUE(g_Analyzy.PI.find(id)->db.changed);
 }
 
@@ -284,7 +275,7 @@ TEST_F(ComparablesView, OnlyWebAddressesCanBeOpened)
     for (const QString address : {"https://portal.example/1", "file:///bin/sh", "/bin/sh", "httpx://a"}) {
         g_Analyzy.PI.find(id)->db.url = address;
         documents.refresh(&view);
-        EXPECT_EQ(control<QWidget>(view, 1031)->isEnabled(), address.startsWith("https"));
+        EXPECT_EQ(control<QWidget>(view, "Otevřít inzerát: Odkaz")->isEnabled(), address.startsWith("https"));
     }
 }
 
@@ -295,47 +286,40 @@ TEST_F(ComparablesView, PhotographsAreStoredSmallAndTurned)
     select(view, 0);
     QApplication::clipboard()->setImage(QImage(photoFile(place.filePath("foto.jpg"), {800, 400})));
     user.willAnswer({user::Answer::Yes, user::Answer::Yes});
-    press(view, 8533);
-    press(view, 8203);
+    press(view, "Fotografie 3: Vložit ze schránky");
+    press(view, "Fotografie 3: Otočit vpravo");
     const QImage turned = loadPicture(path);
     ASSERT_EQ(turned.size(), QSize(180, 360));
     EXPECT_LT(turned.pixelColor(170, 10).red(), 50); // the blue quarter is at the upper right
-    press(view, 8403);
+    press(view, "Fotografie 3: Vymazat fotografii");
     EXPECT_FALSE(FileExists(path));
 }
 
 TEST_F(ComparablesView, MapsAreDrawnForThoseWithAPlaceUntilSwitchedOff)
 {
-    enum {
-        SetStreetMap = 1283,
-        StreetStatus = 1306,
-        StreetBusy = 1389,
-        PhotoBusy = 1390,
-        StreetMap = 25124,
-        Orthophoto = 25125
-    };
     const TileServer server;
     folders().mapCache = place.path();
     const QUuid id = addComparable(g_Analyzy.PI, flats, 100);
     QWidget &view = open();
     select(view, 0);
-    EXPECT_FALSE(isShown(view, SetStreetMap));
+    EXPECT_FALSE(isShown(view, "Nastavit mapu: OpenStreetMap"));
 
     g_Analyzy.PI.find(id)->db.POS_lat = 49.01;
     g_Analyzy.PI.find(id)->db.POS_lon = 14;
     documents.refresh(&view);
-    ASSERT_TRUE(QTest::qWaitFor([&] { return !isShown(view, StreetBusy) && !isShown(view, PhotoBusy); }, 120'000));
-    for (const int map : {StreetMap, Orthophoto})
+    ASSERT_TRUE(QTest::qWaitFor(
+        [&] { return !isShown(view, "Kreslí se OpenStreetMap") && !isShown(view, "Kreslí se Ortofoto"); }, 120'000));
+    for (const char *map : {"OpenStreetMap", "Ortofoto"})
         EXPECT_FALSE(control<PictureBox>(view, map)->isEmpty());
-    EXPECT_EQ(control<QLabel>(view, StreetStatus)->text(), "okolí +20 m");
+    EXPECT_EQ(std::ranges::count(view.findChildren<QLabel *>(), "okolí +20 m", &QLabel::text), 2) << "below both maps";
     EXPECT_EQ(fileNames(g_Posudek.folders.work, "OSM_*.png").size(), 1);
 
     inNextMenu("vypnout mapu");
-    press(view, SetStreetMap);
-    EXPECT_EQ(control<QLabel>(view, StreetStatus)->text(), "vypnutá mapa");
+    press(view, "Nastavit mapu: OpenStreetMap");
+    EXPECT_TRUE(isShown(view, "vypnutá mapa"));
     EXPECT_THAT(fileNames(g_Posudek.folders.work, "OSM_*"), IsEmpty());
     EXPECT_EQ(g_Analyzy.PI.find(id)->db.osm_okoli, 0u);
-    EXPECT_TRUE(isShown(view, Orthophoto));
+    EXPECT_TRUE(isShown(view, "Ortofoto"));
 }
 
 } // namespace

@@ -12,16 +12,6 @@
 namespace {
 
 using View = View_AnalyzaVyhodnoceni;
-enum Control {
-    Table = 1166,
-    Median = 1019,
-    Own = 6103,
-    OwnPrice = 1287,
-    Reason = 1288,
-    SetMap = 1283,
-    Busy = 1389,
-    Picture = 25124
-};
 constexpr int countsColumn = 2, priceColumn = 5, textColumn = 6;
 constexpr quint32 arableLand = 2, flats = category::Residential;
 
@@ -72,28 +62,28 @@ struct EvaluationView : SampleTerritories, AnalysesFixture {
 TEST_F(EvaluationView, TheChosenPriceReachesTheCardsAndATextDoesNot)
 {
     QWidget &view = open();
-    Grid &table = grid(view, Table);
+    Grid &table = grid(view, "Analýza trhu - vyhodnocení");
     EXPECT_EQ(priceOfFlat(), 50 * 60000);
-    EXPECT_FALSE(isShown(view, Reason));
+    EXPECT_FALSE(isShown(view, "Vyhodnocení"));
     clickCategory(table, flats);
-    EXPECT_FALSE(control<QWidget>(view, OwnPrice)->isEnabled());
+    EXPECT_FALSE(control<QLineEdit>(view, "vlastní hodnota")->isEnabled());
 
-    press(view, Median);
+    press(view, "medián z cen");
     settle();
     EXPECT_EQ(priceOfFlat(), 50 * 50000);
-    press(view, Own);
-    EXPECT_EQ(view.focusWidget(), control<QWidget>(view, OwnPrice));
+    press(view, "vlastní hodnota");
+    EXPECT_EQ(view.focusWidget(), control<QLineEdit>(view, "vlastní hodnota"));
     settle();
     EXPECT_EQ(priceOfFlat(), 50 * 50000);
-    type(view, OwnPrice, "55000");
+    type(view, "vlastní hodnota", "55000");
     settle();
     EXPECT_EQ(priceOfFlat(), 50 * 55000);
-    EXPECT_EQ(cellText(table, 0, priceColumn), "55 000\r\n\r\n(vlastní)");
+    EXPECT_EQ(cellText(table, 0, "Určená cena"), "55 000\r\n\r\n(vlastní)");
 
     recalculations = 0;
-    QTest::keyClicks(control<QPlainTextEdit>(view, Reason), "Podle polohy.");
+    QTest::keyClicks(control<QPlainTextEdit>(view, "Vyhodnocení"), "Podle polohy.");
     settle();
-    EXPECT_EQ(cellText(table, 0, textColumn), "Podle polohy.");
+    EXPECT_EQ(cellText(table, 0, "Vyhodnocení"), "Podle polohy.");
     EXPECT_EQ(recalculations, 0);
 
     documents.closeAll();
@@ -107,35 +97,35 @@ TEST_F(EvaluationView, ThePanelStaysWithItsCategoryAndGoesWithIt)
 {
     const QUuid sold = addComparable(g_Analyzy.PP, category::Hotel, 30000);
     QWidget &view = open();
-    Grid &table = grid(view, Table);
+    Grid &table = grid(view, "Analýza trhu - vyhodnocení");
     clickCategory(table, category::Hotel);
-    EXPECT_EQ(cellText(table, table.currentRow(), countsColumn), "0  +  1");
+    EXPECT_EQ(cellText(table, table.currentRow(), "analýza"), "0  +  1");
 
     addComparable(g_Analyzy.PI, category::Storage, 9000); // comes before it
     postAnalysesChanged();
     settle();
-    EXPECT_EQ(shown(view, 1336), "provozní - hotel");
+    EXPECT_EQ(shown(view, "Kategorie ploch"), "provozní - hotel");
 
     g_Analyzy.PP.DeleteItem(sold);
     postAnalysesChanged();
     settle();
-    EXPECT_FALSE(isShown(view, Reason));
+    EXPECT_FALSE(isShown(view, "Vyhodnocení"));
 }
 
 TEST_F(EvaluationView, LandHasAsManyDecimalsAsItsPriceTakes)
 {
     addComparable(g_Analyzy.VI, flats, 212.5);
     addComparable(g_Analyzy.VI_P, arableLand, 0.0245);
-    const Grid &table = grid(open(View::rentKind), Table);
-    EXPECT_EQ(cellText(table, table.rowOf(flats + 1), priceColumn), "213\r\n\r\n(průměr)");
-    EXPECT_EQ(cellText(table, table.rowOf(arableLand + 1), priceColumn), "0.0245\r\n\r\n(průměr)");
+    const Grid &table = grid(open(View::rentKind), "Analýza nájmu - vyhodnocení");
+    EXPECT_EQ(cellText(table, table.rowOf(flats + 1), "Určená cena"), "213\r\n\r\n(průměr)");
+    EXPECT_EQ(cellText(table, table.rowOf(arableLand + 1), "Určená cena"), "0.0245\r\n\r\n(průměr)");
 }
 
 TEST_F(EvaluationView, TheMapIsDrawnAnewOnlyWhenItWouldDiffer)
 {
     const TileServer server;
     QWidget &view = open();
-    EXPECT_FALSE(isShown(view, SetMap));
+    EXPECT_FALSE(isShown(view, "Nastavit mapu"));
 
     const QString path = g_Posudek.folders.work + "/V_Porovnavaci.png";
     const auto moveComparable = [&](double east) {
@@ -149,7 +139,7 @@ TEST_F(EvaluationView, TheMapIsDrawnAnewOnlyWhenItWouldDiffer)
         ASSERT_TRUE(QTest::qWaitFor([&view] { return !isShown(view, Busy); }, 60'000));
     };
     moveComparable(500);
-    EXPECT_TRUE(isShown(view, Picture));
+    EXPECT_TRUE(isShown(view, "Mapa předmětu ocenění a nemovitostí z analýzy"));
     ASSERT_TRUE(QImage(1, 1, QImage::Format_Mono).save(path));
     moveComparable(500);
     EXPECT_EQ(QImage(path).width(), 1);
@@ -157,7 +147,7 @@ TEST_F(EvaluationView, TheMapIsDrawnAnewOnlyWhenItWouldDiffer)
     EXPECT_GT(QImage(path).width(), 1);
 
     inNextMenu("vypnout mapu");
-    press(view, SetMap);
-    EXPECT_EQ(g_Posudek.marketEvaluation->osm_okoli, 0u);
-    EXPECT_FALSE(QFile::exists(path) || isShown(view, Picture));
+    press(view, "Nastavit mapu");
+    EXPECT_EQ(g_Posudek.marketEvaluation.osm_okoli, 0u);
+    EXPECT_FALSE(QFile::exists(path) || isShown(view, "Mapa předmětu ocenění a nemovitostí z analýzy"));
 }

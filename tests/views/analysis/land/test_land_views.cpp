@@ -82,7 +82,7 @@ TEST_F(LandViews, ACostPriceWaitsForItsButton)
 TEST_F(LandViews, TheyFollowTheMethodsAndTheSubject)
 {
     QWidget &chart = open(View_Prehledy::kind);
-    const auto &slices = control<PieChart>(chart, 1407)->slices();
+    const auto &slices = control<PieChart>(chart, "Druhy pozemků")->slices();
     EXPECT_EQ(slices.at(0).label, "orná půda  9 000 m2");
     QWidget &view = open(View_Pozemky::kind);
     EXPECT_TRUE(isShown(view, "Ceny pozemků") && isShown(view, fillCosts));

@@ -29,7 +29,6 @@ using namespace OverviewColumn;
 namespace {
 
 constexpr int Market = FirstValue, FutureMarket = firstValueColumn(true);
-enum Control { ExportExcel = 1114, ExportWord = 1115, SubjectMenu = 1116, FuturePrices = 1113 };
 
 class OverviewView : public CardsFixture {
 protected:
@@ -85,7 +84,7 @@ protected:
         notices::post(notice, data);
         QApplication::processEvents();
     }
-    void press(int id) { control(view(), id)->click(); }
+    void press(const ControlName &name) { control(view(), name)->click(); }
 
     TestProgram program;
     Commands commands;
@@ -170,7 +169,7 @@ TEST_F(OverviewView, StaysInFrontOfWhatOpensWithItsSelection)
 
 TEST_F(OverviewView, HasTheFutureStateOnlyWhileItIsValued)
 {
-    auto *box = control<QCheckBox>(view(), FuturePrices);
+    auto *box = control<QCheckBox>(view(), "Budoucí stav: Ceny přehled");
     EXPECT_FALSE(box->isVisible());
     g_Posudek.metodika->CenaSB = true;
     houseCard().CenyRekap.Cena_Budouci = 6'000'000;
@@ -235,7 +234,7 @@ TEST_F(OverviewView, RemovesTheMarkedPropertiesFromTheSubject)
     user.willAnswer({Answer::No, Answer::Yes});
     const auto remove = [this] {
         inNextMenu("Vyřadit označené");
-        press(SubjectMenu);
+        press("Další funkce");
         QApplication::processEvents();
     };
     remove();
@@ -265,7 +264,7 @@ TEST_F(OverviewView, ExportsTheShownRowsInTheirOrder)
     untickInFilter(Type, "Parcely (bez staveb)");
     grid().sortBy(Market, Qt::DescendingOrder);
     user.willAnswer({Answer::Yes});
-    press(ExportExcel);
+    press("export");
     const QString path = g_Posudek.folders.exports + "/PrehledNemovitosti.xlsx";
     ASSERT_THAT(desktop.opened, ElementsAre(path));
     const QStringList read = readWorkbook(path);
@@ -293,22 +292,21 @@ TEST_F(OverviewView, OpensNoOlderWorkbookAfterAFailure)
     ASSERT_TRUE(writeFileSafely(g_Posudek.folders.exports + "/PrehledNemovitosti.xlsx", "older"));
     const TestProgram other(place.path());
     user.willAnswer({Answer::Yes, Answer::Yes}); // what the program hasn't written is only replaced on demand
-    press(ExportExcel);
+    press("export");
     EXPECT_THAT(user.heard.last().toStdString(), HasSubstr("Nelze načíst šablonu"));
     EXPECT_THAT(desktop.opened, IsEmpty());
 }
 
 TEST_F(OverviewView, WritesTheMarkedOrTheShownPropertiesToWord)
 {
-    constexpr int allShown = 10;
-    g_Posudek.metodika->SetupPrintPrehled.NEM_MAP = 2;
+    g_Posudek.metodika.SetupPrintPrehled.NEM_MAP = 2;
     const auto written = [this](bool onlyMarked) {
         inNextDialog([onlyMarked](QWidget &dialog) {
             if (!onlyMarked)
-                control<QAbstractButton>(dialog, allShown)->click();
+                control<QAbstractButton>(dialog, "Všechny podle aktuálního filtru")->click();
             static_cast<QDialog &>(dialog).accept();
         });
-        press(ExportWord);
+        press("vypsat");
         const QString path = g_Posudek.folders.exports + "/PrehledNemovitosti.docx";
         EXPECT_THAT(Sample::faults(path), IsEmpty());
         QStringList lines = Sample::foreignReading(path).split('\n');

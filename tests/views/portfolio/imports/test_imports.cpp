@@ -162,10 +162,10 @@ TEST_F(ImportCommands, LayRoofsAndPanelsOnTheBuildingsOfGmlFiles)
 TEST_F(ImportCommands, KeepTheSettingsThatAreTyped)
 {
     QWidget &view = *documents.open(SolarSetupView::kind);
-    type(view, 1163, "2500,-");
-    control<QPlainTextEdit>(view, 1139)->selectAll();
-    control<QPlainTextEdit>(view, 1139)->insertPlainText("bez baterie");
-    choose(view, 1054, "ASSET_ID");
+    type(view, "Do 10 kWp: pevná část ceny", "2500,-");
+    control<QPlainTextEdit>(view, "Nad 10 kWp: popis")->selectAll();
+    control<QPlainTextEdit>(view, "Nad 10 kWp: popis")->insertPlainText("bez baterie");
+    choose(view, "2. část názvu", "ASSET_ID");
     documents.close(&view);
     reopen();
     const PM_Solar &settings = g_Posudek.metodika->Solar;

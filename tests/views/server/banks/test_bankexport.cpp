@@ -22,8 +22,6 @@ using testing::IsEmpty;
 
 namespace {
 
-enum Control { Back = 2, Export = 1002, Subject = 1202, Findings = 1374 };
-
 class BankExport : public testing::Test {
 protected:
     BankExport()
@@ -45,7 +43,7 @@ protected:
     QStringList exportData()
     {
         Export_CS_Dlg dialog;
-        control<QAbstractButton>(dialog, Export)->click();
+        control<QAbstractButton>(dialog, "Exportovat data")->click();
         return std::exchange(sample.user.heard, {});
     }
 
@@ -127,11 +125,11 @@ TEST_F(BankExport, WaitsForCompleteDataAndKeepsTheChosenSubject)
 {
     sample.card<DKartaStavba>().PENB.VyhlaskaKod = 0;
     Export_CS_Dlg dialog;
-    EXPECT_FALSE(control<QAbstractButton>(dialog, Export)->isEnabled());
-    choose(dialog, Subject, "Pozemky ostatní  - zemědělské");
-    control<QAbstractButton>(dialog, Back)->click();
-    *g_Posudek.bankaCS = {};
-    loadOwnFile(*g_Posudek.bankaCS, g_Posudek.folders.root + "/Banka_CS.xml");
-    EXPECT_EQ(g_Posudek.bankaCS->PredmetKod, 161u);
-    EXPECT_EQ(*g_Posudek.bankaCS->PredmetText, "Pozemky ostatní  - zemědělské");
+    EXPECT_FALSE(control<QAbstractButton>(dialog, "Exportovat data")->isEnabled());
+    choose(dialog, "Předmět ocenění", "Pozemky ostatní  - zemědělské");
+    control<QAbstractButton>(dialog, "Zpět")->click();
+    g_Posudek.bankaCS = {};
+    loadOwnFile(g_Posudek.bankaCS, g_Posudek.folders.root + "/Banka_CS.xml");
+    EXPECT_EQ(g_Posudek.bankaCS.PredmetKod, 161u);
+    EXPECT_EQ(*g_Posudek.bankaCS.PredmetText, "Pozemky ostatní  - zemědělské");
 }

@@ -14,8 +14,6 @@ using testing::IsEmpty;
 
 namespace {
 
-enum Control { Back = 2, Save = 1002, Enable = 2308, Identifier = 1097, NamesValuer = 2290, Surname = 1228 };
-
 class BankSettings : public testing::Test {
 protected:
     BankSettings()
@@ -47,17 +45,17 @@ TEST_F(BankSettings, AFirmNamesItsValuerAndTheBankItsIdentifier)
     g_UserIdentity.spolecnost = "Odhady s.r.o.";
     g_UserIdentity.email = "odhady@example.org";
     SetupBankCSDlg dialog;
-    EXPECT_FALSE(isShown(dialog, Identifier) || isShown(dialog, Surname));
-    press(dialog, Enable);
-    EXPECT_TRUE(isShown(dialog, Identifier) && !isShown(dialog, Surname));
-    press(dialog, NamesValuer);
-    type(dialog, Surname, "Malá");
-    press(dialog, Save);
+    EXPECT_FALSE(isShown(dialog, "Identifikátor odhadce u banky") || isShown(dialog, "Příjmení"));
+    press(dialog, "Povolit ocenění pro Českou spořitelnu");
+    EXPECT_TRUE(isShown(dialog, "Identifikátor odhadce u banky") && !isShown(dialog, "Příjmení"));
+    press(dialog, "Zadat odhadce (konkrétní fyzickou osobu)");
+    type(dialog, "Příjmení", "Malá");
+    press(dialog, "Uložit");
     EXPECT_THAT(user.heard, ElementsAre("Identifikátor odhadce u banky je povinný údaj."));
     EXPECT_FALSE(FileExists(g_BankyCfg.path) || g_BankyCfg.CS.enable);
 
-    type(dialog, Identifier, "4711");
-    press(dialog, Save);
+    type(dialog, "Identifikátor odhadce u banky", "4711");
+    press(dialog, "Uložit");
     EXPECT_EQ(dialog.result(), QDialog::Accepted);
     const Banka_CS_Cfg saved = stored().CS;
     EXPECT_TRUE(saved.enable && g_BankyCfg.CS.enable);
@@ -68,24 +66,25 @@ TEST_F(BankSettings, AFirmNamesItsValuerAndTheBankItsIdentifier)
 
     g_UserIdentity.pravni_osoba = true;
     SetupBankCSDlg ofPerson;
-    EXPECT_FALSE(control<QWidget>(ofPerson, NamesValuer)->isEnabled() || isShown(ofPerson, Surname));
+    EXPECT_FALSE(control<QWidget>(ofPerson, "Zadat odhadce (konkrétní fyzickou osobu)")->isEnabled()
+                 || isShown(ofPerson, "Příjmení"));
 }
 
 TEST_F(BankSettings, AreLeftOnlyOnPurposeAndStayOpenWhenTheyCannotBeWritten)
 {
     SetupBankFIODlg unchanged;
-    press(unchanged, Back);
+    press(unchanged, "Zpět");
     EXPECT_THAT(user.heard, IsEmpty());
 
     SetupBankFIODlg dialog;
     dialog.show();
-    press(dialog, Enable);
+    press(dialog, "Povolit ocenění pro FIO banku");
     QDir(place.path()).rmdir("CFG");
-    press(dialog, Save);
+    press(dialog, "Uložit");
     EXPECT_EQ(user.heard.size(), 1);
-    press(dialog, Back);
+    press(dialog, "Zpět");
     EXPECT_TRUE(dialog.isVisible());
     user.willAnswer({user::Answer::Yes});
-    press(dialog, Back);
+    press(dialog, "Zpět");
     EXPECT_FALSE(dialog.isVisible() || g_BankyCfg.FIO.enable);
 }

@@ -23,16 +23,6 @@ using testing::IsEmpty;
 
 namespace {
 
-enum Control {
-    Address = 1986,
-    ReportAlone = 1338,
-    WithAttachments = 1339,
-    Send = 1319,
-    Note = 1082,
-    SendToFio = 1002,
-    Problems = 1374
-};
-
 class SendingDialogs : public testing::Test {
 protected:
     SendingDialogs()
@@ -78,31 +68,33 @@ TEST_F(SendingDialogs, AReportGoesToATypedAddressAndTheDialogStaysUntilItHas)
 {
     const ReportPdfNames files = GetReportPdfNames(g_Posudek);
     pdfFile(files.report, 1);
-    EXPECT_FALSE(control<QRadioButton>(*std::make_unique<SendDlg>(), WithAttachments)->isEnabled());
+    EXPECT_FALSE(control<QRadioButton>(*std::make_unique<SendDlg>(), "Oceneni+prilohy.pdf - 0 MB")->isEnabled());
     pdfFile(files.withAttachments, 2);
-    EXPECT_FALSE(control<QRadioButton>(*std::make_unique<SendDlg>(), WithAttachments)->isEnabled()) << "a leftover";
+    EXPECT_FALSE(control<QRadioButton>(*std::make_unique<SendDlg>(), "Oceneni+prilohy.pdf - 0 MB")->isEnabled())
+        << "a leftover";
     const QString plan = pdfFile(sample.place.filePath("plan.pdf"), 1);
     ASSERT_TRUE(AttachDalsiPodkladFile(g_Posudek, g_Posudek.podklady->Dalsi.emplace_back(), plan));
     fileWith(files.withAttachments, sealedPdf("%PDF-1.7\nstartxref\n0\n%%EOF\n"));
-    EXPECT_TRUE(control<QRadioButton>(*std::make_unique<SendDlg>(), ReportAlone)->isChecked()) << "may be signed";
+    EXPECT_TRUE(control<QRadioButton>(*std::make_unique<SendDlg>(), "Oceneni.pdf - 0 MB")->isChecked())
+        << "may be signed";
     pdfFile(files.withAttachments, 2);
     SendDlg dialog;
     dialog.show();
-    EXPECT_TRUE(control<QRadioButton>(dialog, WithAttachments)->isChecked());
+    EXPECT_TRUE(control<QRadioButton>(dialog, "Oceneni+prilohy.pdf - 0 MB")->isChecked());
 
-    type(dialog, Address, "jan_novak@example.cz");
-    press(dialog, Send);
+    type(dialog, "Email", "jan_novak@example.cz");
+    press(dialog, "Odeslat");
     EXPECT_EQ(lastHeard(), "Zadejte platnou emailovou adresu");
-    type(dialog, Address, " klient@example.cz ");
+    type(dialog, "Email", " klient@example.cz ");
     services().programServer.SFTP_FINGERPRINT = "SHA256:jiný";
-    press(dialog, Send);
+    press(dialog, "Odeslat");
     EXPECT_THAT(lastHeard(), HasSubstr("došlo k chybě (-1).\r\n\r\nZkontrolujte připojení"));
     EXPECT_TRUE(dialog.isVisible());
     EXPECT_THAT(received(), IsEmpty());
 
     services().programServer = server.settings;
-    press(dialog, ReportAlone);
-    press(dialog, Send);
+    press(dialog, "Oceneni.pdf - 0 MB");
+    press(dialog, "Odeslat");
     EXPECT_THAT(lastHeard(), HasSubstr("v pořádku.\r\n\r\nPotvrzení o odeslání"));
     EXPECT_FALSE(dialog.isVisible());
     const auto requests = received();
@@ -117,8 +109,9 @@ TEST_F(SendingDialogs, TheSupportGetsTheArchiveWithTheNote)
     const QString archive = fileWith(g_Posudek.folders.work + "/NF_1.zip", "x");
     SendSupportDlg dialog(archive);
     dialog.show();
-    control<QPlainTextEdit>(dialog, Note)->setPlainText("Nejde vytisknout.");
-    press(dialog, Send);
+    control<QPlainTextEdit>(dialog, "Doplňující informace / důvod proč se ocenení posílá")
+        ->setPlainText("Nejde vytisknout.");
+    press(dialog, "Odeslat");
     EXPECT_EQ(lastHeard(), "Odeslání na server proběhlo v pořádku.");
     EXPECT_FALSE(dialog.isVisible());
     const auto requests = received();
@@ -139,9 +132,9 @@ TEST_F(SendingDialogs, TheBankGetsOnlyAReportThatCouldBeConverted)
     const auto work = [](bool isReady, bool isDataSound = true) {
         SendFIODlg dialog;
         inNextDialog([&](QWidget &shown) {
-            EXPECT_EQ(control<QPlainTextEdit>(shown, Problems)->toPlainText() == "v pořádku", isDataSound);
-            EXPECT_EQ(control(shown, SendToFio)->isEnabled(), isReady);
-            press(shown, isReady ? SendToFio : 2);
+            EXPECT_EQ(control<QPlainTextEdit>(shown, "Kontrola dat")->toPlainText() == "v pořádku", isDataSound);
+            EXPECT_EQ(control(shown, "Odeslat ocenění emailem")->isEnabled(), isReady);
+            press(shown, isReady ? "Odeslat ocenění emailem" : "Zpět");
         });
         dialog.exec();
     };
