@@ -14,6 +14,7 @@
 //
 // A control that is needed later on is kept by its item, as the surface is: surface->setVisible(...). Tests find each
 // by what people read: its label, its text or its tip, or by the name that named() gives to one that has none of them.
+// Screen readers tell the same. An input without a label is called like the text, check box or radio button before it.
 //
 // Older forms number their controls, which comes first then: form.edit(1058, "Název přístupu", ...). form[1058] finds
 // the item, and its object name is "c1058". Where no number is given, the form finds one that is free.

@@ -48,6 +48,7 @@ static constexpr CoefficientRow coefficientRows[] = {
 };
 
 struct ComparablePanel::MapKind {
+    const char *name;
     MapLayer layer;
     const char *fileName; // with the comparable's id
     quint32 DB::*distance;
@@ -199,9 +200,9 @@ void ComparablePanel::addMaps()
               "přesně)\nMapa vykreslí okolí této souřadnice.\n\n"
               "Ručně zadané nemovitosti nemají mapu (nemají přesnou polohu)");
     form.wide();
-    addMap({MapLayer::OpenStreetMap, "OSM_%1.png", &DB::osm_okoli, {1283, 1306, 1389, 1308, 25124}});
+    addMap({"OpenStreetMap", MapLayer::OpenStreetMap, "OSM_%1.png", &DB::osm_okoli, {1283, 1306, 1389, 1308, 25124}});
     form.column();
-    addMap({MapLayer::Orthophoto, "OFT_%1.jpg", &DB::orto_okoli, {1285, 1307, 1390, 1309, 25125}});
+    addMap({"Ortofoto", MapLayer::Orthophoto, "OFT_%1.jpg", &DB::orto_okoli, {1285, 1307, 1390, 1309, 25125}});
 }
 
 void ComparablePanel::addMap(const MapKind &kind)
@@ -228,7 +229,8 @@ void ComparablePanel::addMap(const MapKind &kind)
                                       .shown = shown,
                                       .setDistance = setDistance,
                                       .height = 300,
-                                      .controls = kind.controls}));
+                                      .controls = kind.controls,
+                                      .name = kind.name}));
 }
 
 // ---- showing

@@ -16,7 +16,7 @@ static constexpr char currentName[] = "Současná cena", futureName[] = "Budouc�
 View_Zaver::View_Zaver(QWidget *parent)
     : MyFormView(parent)
 {
-    form.record([] { return &g_Posudek.zaver; });
+    form.record([] { return &*g_Posudek.zaver; });
     current = addValueGrid(currentGrid, currentName);
     future = addValueGrid(futureGrid, futureName);
     form[futureGrid].beside();
@@ -99,9 +99,9 @@ static void FillValueGrid(Grid &grid, const QString &caption, bool isFuture)
 void View_Zaver::refresh()
 {
     FillValueGrid(*current, currentName, false);
-    if (g_Posudek.metodika.CenaSB)
+    if (g_Posudek.metodika->CenaSB)
         FillValueGrid(*future, futureName, true);
-    form[futureGrid].setVisible(g_Posudek.metodika.CenaSB);
+    form[futureGrid].setVisible(g_Posudek.metodika->CenaSB);
     form.DataToControls();
 }
 

@@ -5,15 +5,17 @@
 //     {
 //         bindPart<DKarta_NakladovaP>();
 //         form.group("Věcná hodnota pozemku");
-//         form.edit(1008, "Směrná cena /m2", &DKarta_NakladovaP::cena_m2).blankZero().unit("Kč");
-//         form.button(1225, "Vymazat", "edit-delete", [this] { part<DKarta_NakladovaP>() = {}; changed(); });
-//         addResult(1014, 1013, "Věcná hodnota celkem", [this] { return part<DKarta_NakladovaP>().vecna_hodnota_parcela; });
-//         addHelp(1300, "Věcná hodnota pozemku", "Směrná cena pozemku se ...");
+//         form.edit("Směrná cena /m2", &DKarta_NakladovaP::cena_m2).blankZero().unit("Kč");
+//         form.button("Vymazat", "edit-delete", [this] { part<DKarta_NakladovaP>() = {}; changed(); });
+//         ownPart = &form.edit("Výměra části", &DKarta_NakladovaP::cast_vymera);
+//         addResult(0, 0, "Věcná hodnota celkem", [this] { return part<DKarta_NakladovaP>().vecna_hodnota_parcela; });
+//         addHelp(0, "Věcná hodnota pozemku", "Směrná cena pozemku se ...");
 //     }
-//     void View_DKarta_Example::showCard() { form[1010].setVisible(part<DKarta_NakladovaP>().rozdelit); }
+//     void View_DKarta_Example::showCard() { ownPart->setVisible(part<DKarta_NakladovaP>().rozdelit); }
 //
-// Then it gets its line in tabtable.cpp. An edit in a bound control or in a grid of addGrid() runs OnDataChanged() and
-// changed() by itself; a command or a click in a cell calls changed(). Never keep a reference to the card or a part.
+// Then it gets its line in tabtable.cpp. No control needs a number; where a function asks for one, 0 will do. An edit in
+// a bound control or in a grid of addGrid() runs OnDataChanged() and changed() by itself; a command or a click in a cell
+// calls changed(). Never keep a reference to the card or a part.
 //
 // Colours: what is still to be filled in is red (needed() of controls and columns), sums are yellow (Column::sum(),
 // Grid::addSums()), a method's result is green. tabcontrols.h has what several tabs share.

@@ -104,6 +104,7 @@ void View_DKarta_TechStav::addDefects()
     const QString label = QString("viditelné technické nedostatky stavby") + (isUnit() ? " nebo jednotky" : "");
     form.combo(3961, label, &State::NedostatkyKod, &State::Nedostatky, State::NedostatkyTable).needed();
     form.longText(DefectsText, {}, &State::nedostatky_popis)
+        .named("Popis nedostatků")
         .lines(2)
         .userTexts(DefectsMenu, "techstav_nedostatky", UserTextPlace::AppendAfterComma, usualDefects);
 }

@@ -135,7 +135,7 @@ void LVView::restoreSwitches()
 
 LVView::Switches LVView::switches()
 {
-    const PosudekMetodika &methodology = g_Posudek.metodika;
+    const PosudekMetodika &methodology = *g_Posudek.metodika;
     Switches known = opens;
     known.dataCard &= !methodology.DeveloperskyProjekt;
     known.solar &= methodology.Solar.ENABLE;

@@ -11,6 +11,7 @@
 #include "toolkit/frame/commandids.h"
 #include "toolkit/look/look.h"
 #include "valuation/access.h"
+#include "valuation/methodology.h"
 #include "valuation/protocols.h"
 #include "views/chapters/photos/protocolview.h"
 #include "views/chapters/places/accessview.h"
@@ -344,7 +345,7 @@ TEST_F(EveryView, ShowsItsFormsWholeAtEveryWidth)
 {
     look::apply(*qApp);
     openOnlyValuation(program);
-    g_Posudek.metodika.ZemedelskePozemky = true; // two more columns for the parcels
+    g_Posudek.metodika->ZemedelskePozemky = true; // two more columns for the parcels
     notices::post(Notice::SelectedCard, {.property = sheetOf(firstSheet).key(&sheetOf(firstSheet).Parcely.front())});
     settle();
     for (const auto *pane : program.frame().findChildren<QDockWidget *>(QRegularExpression("PropertyList|Inspector")))

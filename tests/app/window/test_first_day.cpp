@@ -152,7 +152,7 @@ TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
         return program.frame().commands().action(ID_POSUDEK_SAVED)->text();
     };
     type(*head, "Název", "Rodinný dům");
-    ASSERT_TRUE(g_Posudek.head.changed);
+    ASSERT_TRUE(g_Posudek.head->changed);
     EXPECT_TRUE(QTest::qWaitFor([&] { return shownState() == "Neuloženo"; }));
     program.frame().findChild<ValuationCommands *>()->KeepWork();
     EXPECT_FALSE(g_Posudek.head->changed);

@@ -85,7 +85,7 @@ TEST_F(FileChapters, AProtocolKeepsMarksThatWereLeftByEscape)
     EXPECT_LT(qGreen(QImage(folder + "/Foto_00_mark.jpg").pixel(205, 155)), 160);
 
     type(view, "Popis fotografie 1", "Základy");
-    ASSERT_EQ(g_Posudek.protokoly.remove(g_Posudek.folders.protokoly, 3), 0);
+    ASSERT_EQ(g_Posudek.protokoly->remove(g_Posudek.folders.protokoly, 3), 0);
     ChangedFiles files;
     PhotoAlbum::addChanged(g_Posudek, files);
     EXPECT_TRUE(files.save());
@@ -112,7 +112,7 @@ TEST_F(FileChapters, AScreenClipComesFromTheDesktopsTool)
 
 TEST_F(FileChapters, OnlyATickedAttachmentOutdatesTheirFile)
 {
-    Podklady &sources = g_Posudek.podklady;
+    Podklady &sources = *g_Posudek.podklady;
     sources.Dalsi.resize(2);
     ASSERT_TRUE(AttachDalsiPodkladFile(g_Posudek, sources.Dalsi[0], pdfFile(place.filePath("plán.pdf"), 4)));
     Podklady_View view;

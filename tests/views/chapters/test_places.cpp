@@ -267,8 +267,8 @@ TEST_F(Places, TheLocalitysMapIsDrawnOnceForEachPlaceAndDistance)
 
     inNextMenu("vypnout mapu");
     control(view, "Nastavit mapu")->click();
-    EXPECT_EQ(g_Posudek.mistopis.Mapa_Okoli, 0u);
-    EXPECT_TRUE(g_Posudek.mistopis.changed);
+    EXPECT_EQ(g_Posudek.mistopis->Mapa_Okoli, 0u);
+    EXPECT_TRUE(g_Posudek.mistopis->changed);
     EXPECT_FALSE(QFile::exists(path) || isShown(view, "Přehledová mapa okolí"));
 }
 
@@ -287,7 +287,7 @@ TEST_F(Places, NoiseIsMappedOnlyWhenWantedAndAFailureIsShown)
     server.behave(TileServer::Good);
     inNextMenu("+ 200 m");
     control(view, "Nastavit mapu")->click();
-    ASSERT_TRUE(QTest::qWaitFor([&] { return isShown(view, "Hluková mapa"); }, 60'000));
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !control<PictureBox>(view, "Hluková mapa")->isEmpty(); }, 60'000));
     EXPECT_TRUE(isShown(view, "Legenda hlukové mapy"));
     EXPECT_FALSE(isShown(view, "Proč mapa chybí"));
 }

@@ -145,12 +145,12 @@ TEST_F(SettingsViews, UnitPricesDontChangeTheirQuantitySilently)
     user.willAnswer({Answer::No, Answer::Yes});
     choose(view, "Nákladová staveb", "výpočet přes plochu");
     EXPECT_TRUE(user.heard.value(0).contains("počet karet: 2"));
-    EXPECT_EQ(g_Posudek.metodika.soucasna.Nakladova_jednotka, 0u);
+    EXPECT_EQ(g_Posudek.metodika->soucasna.Nakladova_jednotka, 0u);
     EXPECT_EQ(control<QComboBox>(view, "Nákladová staveb")->currentIndex(), 0);
     EXPECT_EQ(pricedBuildings(g_DKarty).size(), 2u);
 
     choose(view, "Nákladová staveb", "výpočet přes plochu");
-    EXPECT_EQ(g_Posudek.metodika.soucasna.Nakladova_jednotka, 1u);
+    EXPECT_EQ(g_Posudek.metodika->soucasna.Nakladova_jednotka, 1u);
     EXPECT_THAT(pricedBuildings(g_DKarty), IsEmpty());
     choose(view, "Nákladová staveb", "výpočet přes prostor");
     EXPECT_EQ(user.heard.size(), 2);

@@ -154,7 +154,7 @@ TEST_F(CostTabs, CommonConnectionsReachAllBuildingsWithoutTheirOwn)
         settle();
     };
     setCommon("5");
-    EXPECT_TRUE(g_Posudek.metodika.changed);
+    EXPECT_TRUE(g_Posudek.metodika->changed);
     EXPECT_EQ(shown(tab, "Reprodukční hodnota celkem: před zaokrouhlením"), "5 250 000");
     EXPECT_EQ(buildingRightCard().Nakladova.pripojky_proc, 5);
     EXPECT_EQ(windowOf(house)->currentTab(), &tab);

@@ -154,10 +154,10 @@ TEST_F(PropertyListPane, OpensOnlyTheMapWhileTheSubjectIsChosen)
         EXPECT_EQ(pane.switches().dataCard, !isDevelopment);
         EXPECT_EQ(button("d.karta").isChecked(), !isDevelopment);
     }
-    g_Posudek.metodika.DeveloperskyProjekt = true; // another valuation, while the switch is on
+    g_Posudek.metodika->DeveloperskyProjekt = true; // another valuation, while the switch is on
     pane.refill();
     EXPECT_FALSE(pane.switches().dataCard || button("d.karta").isChecked());
-    g_Posudek.metodika.DeveloperskyProjekt = false;
+    g_Posudek.metodika->DeveloperskyProjekt = false;
 
     pane.SetMode(LVView::SelectSubject);
     button("foto").trigger();

@@ -131,9 +131,9 @@ TEST_F(WithValuation, ADeedGoesFromItsLinkThroughTheOrderIntoTheValuation)
 
 TEST_F(WithValuation, TheHeadGivesAFreeAccountsOrderItsTerms)
 {
-    g_Posudek.head.ke_dni = {1, 3, 2020};
-    g_Posudek.head.CisloJednaci = "5 C 12/2020";
-    g_Posudek.head.WSDP_UcelKod = 77;
+    g_Posudek.head->ke_dni = {1, 3, 2020};
+    g_Posudek.head->CisloJednaci = "5 C 12/2020";
+    g_Posudek.head->WSDP_UcelKod = 77;
     logIn(WsdpAccount::Free);
     QWidget &head = *documents.open(View_PosudekHead::kind);
     EXPECT_EQ(control<QComboBox>(head, "jeho účel")->currentText(), "účel č. 77");

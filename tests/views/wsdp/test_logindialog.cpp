@@ -18,7 +18,11 @@ TEST_F(WsdpWindows, AnAccountIsStoredOnceAcceptedAndOpenedByItsPin)
         press(dialog, "Přihlásit");
         EXPECT_THAT(office.calls(), SizeIs(1));
         EXPECT_FALSE(g_WsdpLogin.hasStoredAccount());
+        // What was entered isn't to blame for a lost connection.
+        office.refuse("stavWS", {.lost = true});
         enter(dialog, "Heslo", WsdpServer::password);
+        EXPECT_FALSE(g_WsdpLogin.isLoggedIn());
+        press(dialog, "Přihlásit");
     });
     EXPECT_TRUE(isEnabled(ID_WSDP_LV) && !isEnabled(ID_WSDP_LOGIN));
 

@@ -58,7 +58,7 @@ void View_Hluk::addMap()
     auto *legend = new QLabel;
     legend->setPixmap(QPixmap::fromImage(noiseLegend({.pixelRatio = devicePixelRatioF()})));
     form.add(Legend, {}, legend).named("Legenda hlukové mapy").beside();
-    connect(map, &SurroundingsMap::pictureShown, this, [this](bool shown) { form[Legend].setVisible(shown); });
+    connect(map, &FormMap::pictureShown, this, [this](bool shown) { form[Legend].setVisible(shown); });
 }
 
 void View_Hluk::addExplanation()

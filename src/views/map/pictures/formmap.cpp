@@ -95,17 +95,18 @@ FormMap::FormMap(Form &form, Rules given)
     , picture(new Picture(rules.height))
 {
     const Controls &controls = rules.controls;
+    const auto own = [this](const char *text) { return rules.name.isEmpty() ? text : text + (": " + rules.name); };
     settings = form.range([&] {
-        form.button(controls.button, "Nastavit mapu", "map", [this] { chooseDistance(); });
+        form.button(controls.button, "Nastavit mapu", "map", [this] { chooseDistance(); }).named(own("Nastavit mapu"));
         form.label(controls.distance, {}).beside();
     });
-    form.add(controls.busy, {}, new BusyBar).beside().named("Mapa se připravuje");
+    form.add(controls.busy, {}, new BusyBar).beside().named(own("Mapa se připravuje"));
     reason = &form.warning({});
-    form.warning(controls.failure, {}).link("Zkusit znovu", [this] {
+    form.warning(controls.failure, {}).named(own("Proč mapa chybí")).link("Zkusit znovu", [this] {
         this->form[rules.controls.button].setFocus(); // rather than whatever follows the link, which goes
         tryAgain();
     });
-    form.add(controls.picture, {}, picture).fill().named("Mapa");
+    form.add(controls.picture, {}, picture).fill().named(rules.name);
 }
 
 void FormMap::update()

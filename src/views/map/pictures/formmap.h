@@ -40,6 +40,7 @@ public:
         std::function<void(quint32 distance)> setDistance; // as the user has chosen
         int height = 0;                                    // of the picture; 0: whatever its width asks for
         Controls controls = {};
+        QString name = {}; // what tells it from other maps of the form
     };
     // Adds its controls to the form, and belongs to it.
     FormMap(Form &form, Rules rules);

@@ -308,7 +308,11 @@ TEST_F(ComparablesView, MapsAreDrawnForThoseWithAPlaceUntilSwitchedOff)
     g_Analyzy.PI.find(id)->db.POS_lon = 14;
     documents.refresh(&view);
     ASSERT_TRUE(QTest::qWaitFor(
-        [&] { return !isShown(view, "Kreslí se OpenStreetMap") && !isShown(view, "Kreslí se Ortofoto"); }, 120'000));
+        [&] {
+            return !isShown(view, "Mapa se připravuje: OpenStreetMap")
+                   && !isShown(view, "Mapa se připravuje: Ortofoto");
+        },
+        120'000));
     for (const char *map : {"OpenStreetMap", "Ortofoto"})
         EXPECT_FALSE(control<PictureBox>(view, map)->isEmpty());
     EXPECT_EQ(std::ranges::count(view.findChildren<QLabel *>(), "okolí +20 m", &QLabel::text), 2) << "below both maps";

@@ -136,7 +136,7 @@ TEST_F(EvaluationView, TheMapIsDrawnAnewOnlyWhenItWouldDiffer)
         g_Analyzy.PI.items[0].db.POS_lat = degrees.y;
         postAnalysesChanged();
         settle();
-        ASSERT_TRUE(QTest::qWaitFor([&view] { return !isShown(view, Busy); }, 60'000));
+        ASSERT_TRUE(QTest::qWaitFor([&view] { return !isShown(view, "Mapa se připravuje"); }, 60'000));
     };
     moveComparable(500);
     EXPECT_TRUE(isShown(view, "Mapa předmětu ocenění a nemovitostí z analýzy"));
@@ -148,6 +148,6 @@ TEST_F(EvaluationView, TheMapIsDrawnAnewOnlyWhenItWouldDiffer)
 
     inNextMenu("vypnout mapu");
     press(view, "Nastavit mapu");
-    EXPECT_EQ(g_Posudek.marketEvaluation.osm_okoli, 0u);
+    EXPECT_EQ(g_Posudek.marketEvaluation->osm_okoli, 0u);
     EXPECT_FALSE(QFile::exists(path) || isShown(view, "Mapa předmětu ocenění a nemovitostí z analýzy"));
 }

@@ -299,7 +299,7 @@ TEST_F(OverviewView, OpensNoOlderWorkbookAfterAFailure)
 
 TEST_F(OverviewView, WritesTheMarkedOrTheShownPropertiesToWord)
 {
-    g_Posudek.metodika.SetupPrintPrehled.NEM_MAP = 2;
+    g_Posudek.metodika->SetupPrintPrehled.NEM_MAP = 2;
     const auto written = [this](bool onlyMarked) {
         inNextDialog([onlyMarked](QWidget &dialog) {
             if (!onlyMarked)

@@ -18,7 +18,7 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr const char *picture = "Mapa", *busy = "Mapa se připravuje";
+constexpr const char *picture = "Dům", *busy = "Mapa se připravuje: Dům";
 constexpr int failure = 1307;
 
 struct FormWithMap : testing::Test {
@@ -85,7 +85,8 @@ struct FormWithMap : testing::Test {
                                                                .subject = "house",
                                                                .sketch = [this] { return sketch(); }};
                                            },
-                                       .setDistance = [this](quint32 metres) { distance = metres; }});
+                                       .setDistance = [this](quint32 metres) { distance = metres; },
+                                       .name = picture});
 };
 
 } // namespace

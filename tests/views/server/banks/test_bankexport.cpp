@@ -128,8 +128,8 @@ TEST_F(BankExport, WaitsForCompleteDataAndKeepsTheChosenSubject)
     EXPECT_FALSE(control<QAbstractButton>(dialog, "Exportovat data")->isEnabled());
     choose(dialog, "Předmět ocenění", "Pozemky ostatní  - zemědělské");
     control<QAbstractButton>(dialog, "Zpět")->click();
-    g_Posudek.bankaCS = {};
-    loadOwnFile(g_Posudek.bankaCS, g_Posudek.folders.root + "/Banka_CS.xml");
-    EXPECT_EQ(g_Posudek.bankaCS.PredmetKod, 161u);
-    EXPECT_EQ(*g_Posudek.bankaCS.PredmetText, "Pozemky ostatní  - zemědělské");
+    *g_Posudek.bankaCS = {};
+    loadOwnFile(*g_Posudek.bankaCS, g_Posudek.folders.root + "/Banka_CS.xml");
+    EXPECT_EQ(g_Posudek.bankaCS->PredmetKod, 161u);
+    EXPECT_EQ(*g_Posudek.bankaCS->PredmetText, "Pozemky ostatní  - zemědělské");
 }
