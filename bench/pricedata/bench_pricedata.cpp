@@ -1,5 +1,6 @@
 // How fast 100,000 price records are loaded, filtered, sorted, grouped and exported. They have two properties each on
 // average, with outlines of 5 to 30 corners, and lie in the cache as 20 territories of 10 years.
+#include "foundation/parallel.h"
 #include "platform/platform.h"
 #include "pricedata/exports.h"
 #include "pricedata/groups.h"
@@ -11,7 +12,6 @@
 
 #include <QElapsedTimer>
 #include <QFileInfo>
-#include <QtConcurrentRun>
 
 #include <benchmark/benchmark.h>
 
@@ -58,14 +58,17 @@ static void loadForBrowsing()
 // The measure of loading: the same files are parsed by the same threads, and each is forgotten at once.
 static bool parseOnly()
 {
-    QList<QFuture<bool>> parsed;
+    QStringList paths;
     for (const quint32 KU : cachedSelection().territories)
         for (const CacheFile &file : CacheListing().ofTerritory(KU))
-            parsed += QtConcurrent::run([path = file.path] {
-                platform::expectAllocations(QFileInfo(path).size());
-                return XmlDocument().load(path) == XmlDocument::Loaded;
-            });
-    return std::ranges::all_of(parsed, [](const QFuture<bool> &file) { return file.result(); });
+            paths += file.path;
+    std::atomic<bool> areSound = true;
+    forEachInParallel(std::as_const(paths), [&areSound](const QString &path) {
+        platform::expectAllocations(QFileInfo(path).size());
+        if (XmlDocument().load(path) != XmlDocument::Loaded)
+            areSound = false;
+    });
+    return areSound;
 }
 
 static bool loadFromCache()
