@@ -69,10 +69,9 @@ static void convertReport(benchmark::State &state)
     document.insertFile(templates + "_Obsah.docx");
     for (int section = 0; section < 200; ++section) {
         if (section % 10 == 0) {
-            document.goToEnd();
-            document.insertPageBreak();
-            document.setStyle("Nadpis 1");
-            document.type(QString("List vlastnictví č. %1").arg(section + 1));
+            document.goToNewParagraphAtEnd();
+            document.insertParagraph(
+                {.text = QString("List vlastnictví č. %1").arg(section + 1), .style = "Nadpis 1", .onNewPage = true});
         }
         appendSection(document, section + 1, 10);
     }

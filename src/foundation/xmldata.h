@@ -11,11 +11,9 @@
 // leave it. A file that is empty, cut or broken is no file of defaults: it is reported as damaged.
 #pragma once
 
-#include "foundation/date.h"
 #include "foundation/text.h"
 #include "foundation/xml.h"
 
-#include <QDateTime>
 #include <QString>
 
 #include <functional>
@@ -73,11 +71,6 @@ SettingsRead readSettings(const QString &path, const char *root, const XMLdataTa
 // ---- rows
 
 namespace xmldata_detail {
-QString realText(double value, int decimals);
-QString dateText(const DateDMY &date);
-DateDMY readDate(const QString &text);
-QString dateTimeText(const QDateTime &time);
-QDateTime readDateTime(const QString &text);
 qint64 readInteger(const QString &text);
 quint64 readUnsigned(const QString &text);
 } // namespace xmldata_detail
@@ -106,54 +99,4 @@ template <class R, class T> XMLdataField xmlSigned(const char *name, T R::*membe
     return xmlValue(
         name, member, [](T v) { return QString::number(qint64(v)); },
         [](const QString &v) { return T(xmldata_detail::readInteger(v)); });
-}
-template <class R, class T> XMLdataField xmlHexadecimal(const char *name, T R::*member)
-{
-    return xmlValue(
-        name, member,
-        [](T v) { return QString::number(quint64(std::make_unsigned_t<T>(v)), 16).toUpper().rightJustified(8, '0'); },
-        [](const QString &v) { return T(v.trimmed().toULongLong(nullptr, 16)); });
-}
-template <class R> XMLdataField xmlReal(const char *name, double R::*member, int decimals)
-{
-    return xmlValue(
-        name, member, [=](double v) { return xmldata_detail::realText(v, decimals); },
-        [](const QString &v) { return v.trimmed().toDouble(); });
-}
-template <class R> XMLdataField xmlDate(const char *name, DateDMY R::*member)
-{
-    return xmlValue(name, member, xmldata_detail::dateText, xmldata_detail::readDate);
-}
-template <class R> XMLdataField xmlDateTime(const char *name, QDateTime R::*member)
-{
-    return xmlValue(name, member, xmldata_detail::dateTimeText, xmldata_detail::readDateTime);
-}
-
-// The items of a std::array or std::vector of texts, one element each. Items beyond the list's length are skipped.
-template <class R, class L> XMLdataField xmlTexts(const char *name, L R::*list)
-{
-    return {name, [=](const void *record, int i) { return QString((static_cast<const R *>(record)->*list)[i]); },
-            [=](void *record, int i, const QString &value) { (static_cast<R *>(record)->*list)[i] = value; },
-            [=](const void *record) { return int((static_cast<const R *>(record)->*list).size()); }};
-}
-// As xmlTexts, for records with a table of their own.
-template <class R, class L> XMLdataField xmlRecords(const char *name, L R::*list, const XMLdataTable &table)
-{
-    return {name,
-            {},
-            {},
-            [=](const void *record) { return int((static_cast<const R *>(record)->*list).size()); },
-            [=](void *record, int i) -> void * { return &(static_cast<R *>(record)->*list)[i]; },
-            &table};
-}
-// The length of a std::vector whose items follow: reading it makes room for them.
-template <class R, class L> XMLdataField xmlCount(const char *name, L R::*list)
-{
-    return {name,
-            [=](const void *record, int) { return QString::number((static_cast<const R *>(record)->*list).size()); },
-            [=](void *record, int, const QString &value) {
-                auto &items = static_cast<R *>(record)->*list;
-                items.clear();
-                items.resize(std::min<quint64>(xmldata_detail::readUnsigned(value), 1'000'000));
-            }};
 }

@@ -31,7 +31,7 @@ template <class Row> Row &addRow(std::vector<Row> &rows, quint32 storey, quint32
 DKarta_Vymera_Item &addArea(DKarta_Vymery &areas, quint32 storey, const char *name, const QString &formula,
                             quint32 kategorie)
 {
-    DKarta_Vymera_Item &row = addRow(areas.Vymery, storey, kategorie, EvaluateFormula(formula));
+    DKarta_Vymera_Item &row = addRow(areas.Vymery, storey, kategorie, formulaResultOf(formula).value);
     row.nazev = name;
     row.vymera_txt = QString(formula).replace('.', ',');
     return row;
@@ -52,7 +52,7 @@ void addStorey(DKarta_Prostor &space, quint32 part, quint32 storey, const QStrin
                              .podlazi_kod_od = storey,
                              .vyska = height,
                              .zastavena_plocha_txt = QString(formula).replace('.', ','),
-                             .zastavena_plocha = EvaluateFormula(formula),
+                             .zastavena_plocha = formulaResultOf(formula).value,
                              .koef = coefficient});
     space.Podlazi.back().countStoreys();
 }

@@ -78,14 +78,6 @@ xml_node firstParagraph(xml_node container)
     return node;
 }
 
-xml_node lastParagraph(xml_node container)
-{
-    xml_node node = container;
-    while (node && !is(node, "w:p"))
-        node = last(node);
-    return node;
-}
-
 xml_node around(xml_node node, const char *name)
 {
     for (node = node.parent(); node; node = node.parent())

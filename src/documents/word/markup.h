@@ -24,9 +24,8 @@ pugi::xml_node previous(pugi::xml_node node);
 // The first or the last one in a body, table, row or cell.
 pugi::xml_node first(pugi::xml_node container);
 pugi::xml_node last(pugi::xml_node container);
-// The first and the last paragraph of a body, cell or table, however deep it lies in tables.
+// The first paragraph of a body, cell or table, however deep it lies in tables.
 pugi::xml_node firstParagraph(pugi::xml_node container);
-pugi::xml_node lastParagraph(pugi::xml_node container);
 // The nearest element of that name around a node.
 pugi::xml_node around(pugi::xml_node node, const char *name);
 // The next node in the order of the text, below root; with skipChildren the node's own content is left out.

@@ -40,13 +40,6 @@ QSizeF Picture::fitted(double width, double height) const
     return pixels.scaled(width, height, Qt::KeepAspectRatio);
 }
 
-QSizeF Picture::ownSize(int room) const
-{
-    const QSizeF own = pixels / dotsPerCentimetre;
-    const double width = std::min(own.width(), room / twipsPerCentimetre);
-    return own * (width / own.width());
-}
-
 void addPicture(pugi::xml_node run, const Picture &picture, QSizeF centimetres, const QString &relation, int id)
 {
     constexpr double unitsPerCentimetre = 360000;

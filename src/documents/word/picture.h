@@ -21,9 +21,8 @@ struct Picture {
     // stand upright however the camera was held.
     static std::optional<Picture> read(const QString &path);
 
-    // Its size in centimetres, undistorted: in a box, or its own one as far as a line of that many twips has room.
+    // Its size in a box of centimetres, undistorted.
     QSizeF fitted(double width, double height) const;
-    QSizeF ownSize(int room) const;
 };
 
 // Puts the picture that the relation names into a run.

@@ -16,7 +16,7 @@
 
 static const QString caption = "Výpis Word";
 
-// A document that is being written, and who all write it.
+// A document that is being written.
 struct WordSession {
     explicit WordSession(bool visible)
         : visible(visible)
@@ -36,7 +36,6 @@ struct WordSession {
 
     bool visible;
     std::unique_ptr<WordDocument> document;
-    QSet<QString> refusedFiles; // the user has heard of them
 
 private:
     inline static std::atomic<int> running = 0;
@@ -88,12 +87,6 @@ int WordAutomation::run(OnError policy, const std::function<void(WordDocument &)
 
 // ---- the document
 
-void WordAutomation::ShareDocument(const WordAutomation &owner)
-{
-    session = owner.session;
-    job = owner.job;
-}
-
 int WordAutomation::CreateFromTemplate(const QString &templatePath, const QString &folder, const QString &fileName,
                                        bool show)
 {
@@ -109,7 +102,7 @@ int WordAutomation::CreateFromTemplate(const QString &templatePath, const QStrin
     if (StartWord(show) != 0)
         return 1;
     try {
-        session->document = std::make_unique<WordDocument>(source, outputPath);
+        session->document = open(source, outputPath);
         session->document->setStyleSource(programTemplate());
         session->document->setStopFlag(job ? &job->abortRequest() : nullptr);
         return 0;
@@ -118,6 +111,11 @@ int WordAutomation::CreateFromTemplate(const QString &templatePath, const QStrin
         user::error(error.what(), caption);
         return -1;
     }
+}
+
+std::unique_ptr<WordDocument> WordAutomation::open(const QString &source, const QString &path) const
+{
+    return std::make_unique<WordDocument>(source, path);
 }
 
 WordDocument *WordAutomation::document() const
@@ -136,7 +134,7 @@ int WordAutomation::OpenDocument(const QString &path)
     if (!session)
         return 1;
     try {
-        session->document = std::make_unique<WordDocument>(path);
+        session->document = open(path, path);
         return 0;
     } catch (const WordError &) {
         return 1;
@@ -173,7 +171,7 @@ int WordAutomation::ReleaseWord()
         QMetaObject::invokeMethod(
             QCoreApplication::instance(), [path] { platform::openWithDesktop(path); }, Qt::AutoConnection);
     }
-    session->document.reset(); // also for the writers that share it
+    session->document.reset(); // also for writers that share it
     session.reset();
     return 0;
 }
@@ -222,143 +220,6 @@ int WordAutomation::ExportPdf(const QString &path)
             throw;
         }
     });
-}
-
-// ---- inserting
-
-// A report that lacks a section looks whole, so the user must know; a section for each parcel is told of once.
-int WordAutomation::insertOrTell(const QString &file, const std::function<void(WordDocument &)> &insertion)
-{
-    return run(OnError::GiveOne, [&](WordDocument &document) {
-        try {
-            insertion(document);
-        } catch (const WordError &error) {
-            if (!session->refusedFiles.contains(file))
-                user::warn(QString("Ve výpisu bude chybět jedna část.\r\n\r\n") + error.what(), caption);
-            session->refusedFiles += file;
-            throw;
-        }
-    });
-}
-
-int WordAutomation::AppendFile(const QString &path, bool pageBreak)
-{
-    const QString file = existingPath(MakeAbsolutePath(path));
-    if (!FileExists(file))
-        return 1;
-    return insertOrTell(file, [&](WordDocument &document) { document.appendFile(file, pageBreak); });
-}
-
-int WordAutomation::InsertFileHere(const QString &path)
-{
-    const QString file = existingPath(MakeAbsolutePath(path));
-    if (!FileExists(file))
-        return 1;
-    return insertOrTell(file, [&](WordDocument &document) { document.insertFile(file); });
-}
-
-int WordAutomation::InsertPicture(const QString &path, double width, double height)
-{
-    return run(OnError::GiveCode, [&](WordDocument &document) { document.insertPicture(path, width, height); });
-}
-
-int WordAutomation::SetContentControlText(const QString &title, const QString &text)
-{
-    return run(OnError::GiveCode, [&](WordDocument &document) { document.setContentControlText(title, text); });
-}
-
-int WordAutomation::EndKey()
-{
-    return run(OnError::GiveCode, [](WordDocument &document) { document.goToEndOfLine(); });
-}
-
-int WordAutomation::MoveDown(int lines)
-{
-    return run(OnError::GiveCode, [=](WordDocument &document) { document.moveDown(lines); });
-}
-
-int WordAutomation::Delete()
-{
-    return run(OnError::GiveCode, [](WordDocument &document) { document.deleteCharacter(); });
-}
-
-// ---- errors reach the writer
-
-int WordAutomation::TypeText(const QString &text, bool replaceSelection)
-{
-    return run(OnError::Throw, [&](WordDocument &document) { document.type(text, replaceSelection); });
-}
-
-int WordAutomation::NewParagraph()
-{
-    return run(OnError::Throw, [](WordDocument &document) { document.newParagraph(); });
-}
-
-int WordAutomation::InsertPageBreak()
-{
-    return run(OnError::Throw, [](WordDocument &document) { document.insertPageBreak(); });
-}
-
-int WordAutomation::SetStyle(const QString &name)
-{
-    return run(OnError::Throw, [&](WordDocument &document) { document.setStyle(name); });
-}
-
-int WordAutomation::SetAlignment(Alignment alignment)
-{
-    return run(OnError::Throw, [=](WordDocument &document) { document.setAlignment(alignment); });
-}
-
-int WordAutomation::SetKeepWithNext(bool on)
-{
-    return run(OnError::Throw, [=](WordDocument &document) { document.setKeepWithNext(on); });
-}
-
-int WordAutomation::SetFontAttribute(Font attribute, int value)
-{
-    return run(OnError::Throw, [=](WordDocument &document) { document.setFont(attribute, value); });
-}
-
-int WordAutomation::SetShading(std::optional<QRgb> colour)
-{
-    return run(OnError::Throw, [=](WordDocument &document) { document.setShading(colour); });
-}
-
-int WordAutomation::AddBookmark(const QString &name)
-{
-    return run(OnError::Throw, [&](WordDocument &document) { document.addBookmark(name); });
-}
-
-int WordAutomation::GoToStart()
-{
-    return run(OnError::Throw, [](WordDocument &document) { document.goToStart(); });
-}
-
-int WordAutomation::GoToEnd()
-{
-    return run(OnError::Throw, [](WordDocument &document) { document.goToEnd(); });
-}
-
-int WordAutomation::NextCell()
-{
-    return run(OnError::Throw, [](WordDocument &document) { document.nextCell(); });
-}
-
-int WordAutomation::NextCells(int count)
-{
-    for (; count > 0; --count)
-        NextCell();
-    return 0;
-}
-
-int WordAutomation::PreviousCell()
-{
-    return run(OnError::Throw, [](WordDocument &document) { document.previousCell(); });
-}
-
-int WordAutomation::GoToNextTable()
-{
-    return run(OnError::Throw, [](WordDocument &document) { document.goToNextTable(); });
 }
 
 int WordAutomation::UpdateFields()

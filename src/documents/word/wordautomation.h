@@ -1,17 +1,14 @@
-// What report writers write their Word documents with. Each writer is or has one of these; a writer for a section
-// shares the document of the writer that owns the report.
+// What report writers write their Word documents with.
 //
 //     WordAutomation word;
 //     if (word.CreateFromTemplate(reportTemplate(), folders().exports, "Posudek.docx", show) != 0)
 //         return;
-//     word.AppendFile(programData("Sablony/_pristup.docx"), true);
-//     word.GoToNextTable();
-//     ...
+//     Typesetter(report, *word.document(), job).run();
 //     word.UpdateTablesOfContents();
 //     word.FinishDocument();
 //
 // Operations return 0 when they are done and 1 when there is no document. When one fails, some return 1 and some a
-// negative code; those under "errors reach the writer" throw WordError.
+// negative code; UpdateFields throws the WordError.
 #pragma once
 
 #include "documents/word/worddocument.h"
@@ -26,18 +23,14 @@ QString reportTemplate();
 
 class WordAutomation {
 public:
-    using Alignment = WordDocument::Alignment;
-    using Font = WordDocument::Font;
     static constexpr int mostDocuments = 4; // that are written at a time
 
     QString outputPath;
     bool showWord = false; // the user gets to see the document at the end
     Progress2 *job = nullptr;
 
-    // Writes into the other writer's document and reports to its job.
-    void ShareDocument(const WordAutomation &owner);
+    virtual ~WordAutomation() = default;
 
-    // ---- the document
     // Begins a new document as a copy of a template: 0, -1 when the user has been told what is wrong, 1 when so
     // many documents are being written already. An earlier file stays until the new one is saved, and styles that the
     // template lacks come from the program's own.
@@ -54,40 +47,13 @@ public:
     int FinishDocument();
     int ExportPdf(const QString &path);
 
-    // ---- inserting; the selection is then where the new content begins
-    // A file that is missing or unreadable changes nothing and gives 1; of an unreadable one the user is told.
-    int AppendFile(const QString &path, bool pageBreak);
-    int InsertFileHere(const QString &path);
-    // In a box of centimetres; 0 and 0 keep the picture's own size.
-    int InsertPicture(const QString &path, double width, double height);
-    int SetContentControlText(const QString &title, const QString &text);
     int UpdateTablesOfContents();
-    int EndKey();
-    int MoveDown(int lines = 1);
-    int Delete();
-
-    // ---- errors reach the writer
-    int TypeText(const QString &text, bool replaceSelection = false);
-    int NewParagraph();
-    int InsertPageBreak();
-    int SetStyle(const QString &name);
-    int SetAlignment(Alignment alignment);
-    int SetKeepWithNext(bool on);
-    int SetFontAttribute(Font attribute, int value);
-    int SetShading(std::optional<QRgb> colour);
-    int AddBookmark(const QString &name);
-    int GoToStart();
-    int GoToEnd();
-    int NextCell();
-    int NextCells(int count);
-    int PreviousCell();
-    int GoToNextTable();
     int UpdateFields();
 
-private:
+protected:
     enum class OnError { GiveOne, GiveCode, Throw };
     int run(OnError policy, const std::function<void(WordDocument &)> &operation);
-    int insertOrTell(const QString &file, const std::function<void(WordDocument &)> &insertion);
+    virtual std::unique_ptr<WordDocument> open(const QString &source, const QString &path) const;
 
     std::shared_ptr<WordSession> session;
 };

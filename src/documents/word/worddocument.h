@@ -1,6 +1,6 @@
-// A Word document that is written the way a person does in a word processor: there is a selection, and what is typed,
-// inserted or formatted goes there. It works on the file itself, so thousands of cells take a fraction of a second,
-// and whatever it doesn't touch stays as it was.
+// A Word document that is written the way a person does in a word processor: there is a selection, and what is inserted
+// goes there. It works on the file itself, so thousands of cells take a fraction of a second, and whatever it doesn't
+// touch stays as it was.
 #pragma once
 
 #include "documents/package/properties.h"
@@ -51,17 +51,8 @@ public:
     void goToEnd();
     // An empty, plain paragraph at the end; one that is there serves.
     void goToNewParagraphAtEnd();
-    // The beginning of the next table; nothing happens behind the last one.
-    void goToNextTable();
-    // The whole content of the next cell. Behind the last cell there is a new row that looks like the last one.
-    void nextCell();
-    void previousCell();
-    void goToEndOfLine();
-    void moveDown(int lines);
 
     // ---- writing
-    // Types before the selection or in place of it; line ends make new paragraphs.
-    void type(const QString &text, bool replaceSelection = false);
     void newParagraph();
     void insertPageBreak();
     // The selection is then where the inserted content begins. Behind text, the file's first paragraph goes on in the
@@ -69,11 +60,6 @@ public:
     void insertFile(const QString &path);
     // The same at the end of the document, always in a paragraph of its own.
     void appendFile(const QString &path, bool onNewPage);
-    // Fits the picture into a box of centimetres; without one it keeps its own size, as far as the page allows.
-    void insertPicture(const QString &path, double width, double height);
-    // Deletes the selection or the character behind it.
-    void deleteCharacter();
-    void addBookmark(const QString &name);
 
     // ---- whole blocks; they go before the selection's paragraph, and web addresses in them are links
     void insertParagraph(const WordParagraph &paragraph);
@@ -89,26 +75,15 @@ public:
     void removeEmptyParagraph();
 
     // ---- content controls, also those in page headers and footers
-    // Fills all of that title and tells how many they were; the second one asks for at least one.
+    // Fills all of that title and tells how many they were.
     int fillContentControls(const QString &title, const QString &text);
-    void setContentControlText(const QString &title, const QString &text);
     // Removes them with their paragraphs, or with their table rows where they have a cell to themselves.
     void removeContentControls(const QString &title);
     // Removes the first one from its line and selects the line. False when there is none.
     bool clearContentControl(const QString &title);
 
-    // ---- looks
     // The document in which styles are looked for that this one lacks.
     void setStyleSource(const QString &path) { styleSource = path; }
-    enum class Alignment { Left, Center, Right, Justify };
-    enum class Font { Size, Bold, Italic, Outline, Superscript, Subscript, Underline };
-    void setStyle(const QString &name);
-    void setAlignment(Alignment alignment);
-    void setKeepWithNext(bool on);
-    // A size is in points; an underline is 0 for none or Word's number of its kind; the others are on or off.
-    void setFont(Font attribute, int value);
-    // Colours the selected cells, outside of tables the paragraphs; no colour removes it.
-    void setShading(std::optional<QRgb> colour);
 
     // ---- what depends on the page layout
     // While the flag is set, what waits for the layout ends with the error Stopped.
@@ -121,40 +96,41 @@ public:
     enum class Pdf { Plain, Archival }; // the second is PDF/A-2b
     void exportPdf(const QString &pdf, Pdf kind = Pdf::Plain);
 
-private:
+protected:
     // A place between the runs of a paragraph: before one of them or, when that is empty, at its end.
     struct Place {
         pugi::xml_node paragraph, before;
     };
     static Place beginning(pugi::xml_node paragraph);
-    static Place endOfLine(Place place);
 
     void moveTo(const Place &place);
-    void selectCell(pugi::xml_node cell);
-    pugi::xml_node currentCell() const;
-    pugi::xml_node addRow(pugi::xml_node last);
     QList<pugi::xml_node> selectedParagraphs() const;
     pugi::xml_node lastSelected() const;
 
     void removeSelection();
     void keepFormat(pugi::xml_node format);
     pugi::xml_node typingFormat() const;
-    void formatText(const std::function<void(pugi::xml_node)> &change);
-    pugi::xml_node addRun();
-    void splitParagraph();
-    void useNextStyle(pugi::xml_node previous);
-    void joinNextParagraph();
-    SourceFile &sourceFile(const QString &path);
-    pugi::xml_node insertBlocks(SourceFile &source);
     void putBookmark(const QByteArray &name);
-    void removeBookmark(const QByteArray &name);
-
+    void putPicture(pugi::xml_node run, const Picture &picture, QSizeF centimetres, const QString &description);
     pugi::xml_node style(const QString &name);
     const char *styleId(const QString &name);
+
+    WordPackage document;
+    // The selection is a place or, once a cell was chosen, the whole content of the cell around it.
+    Place caret;
+    bool cellSelected = false;
+    pugi::xml_document chosenFormat; // of what is typed next, when it was chosen before typing
+
+private:
+    void splitParagraph();
+    void useNextStyle(pugi::xml_node previous);
+    SourceFile &sourceFile(const QString &path);
+    pugi::xml_node insertBlocks(SourceFile &source);
+    void removeBookmark(const QByteArray &name);
+
     void fillParagraph(pugi::xml_node node, const WordParagraph &paragraph, bool keepWithNext);
     void fillText(pugi::xml_node node, const WordParagraph &paragraph);
     void fillRow(pugi::xml_node node, const WordRow &row, const QList<int> &widths);
-    void putPicture(pugi::xml_node run, const Picture &picture, QSizeF centimetres, const QString &description);
     QList<pugi::xml_node> controlsTitled(const QString &title);
     void leave(pugi::xml_node doomed);
 
@@ -163,11 +139,6 @@ private:
     QString styleSource;
     QHash<QString, const char *> styleIds;
     const std::atomic<int> *stop = nullptr;
-    WordPackage document;
-    // The selection is a place or, once a cell was chosen, the whole content of the cell around it.
-    Place caret;
-    bool cellSelected = false;
-    pugi::xml_document chosenFormat; // of what is typed next, when it was chosen before typing
     std::map<QString, std::unique_ptr<SourceFile>> sources;
     // The begin and end of bookmarks that were set here; nothing else removes them from the text.
     QHash<QByteArray, std::pair<pugi::xml_node, pugi::xml_node>> bookmarks;

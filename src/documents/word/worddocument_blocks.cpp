@@ -4,6 +4,7 @@
 #include "documents/word/sections.h"
 #include "documents/word/sourcefile.h"
 #include "documents/word/worddocument.h"
+#include "foundation/xml.h"
 
 #include <QRegularExpression>
 #include <QUrl>
@@ -142,6 +143,18 @@ void WordDocument::removeEmptyParagraph()
     const xml_node heir = after ? markup::firstParagraph(after) : before;
     markup::removeKeepingBookmarks(paragraph, heir);
     moveTo(after ? beginning(heir) : Place{heir, {}});
+}
+
+// ---- pictures
+
+void WordDocument::putPicture(xml_node run, const Picture &picture, QSizeF centimetres, const QString &description)
+{
+    const QString part = document.package.freeName("word/media/image", picture.extension);
+    document.package.write(part, picture.bytes, picture.contentType);
+    const QString relation = document.package.relate(document.document, "image", part);
+    addPicture(run, picture, centimetres, relation, document.newId());
+    if (!description.isEmpty())
+        XmlNode(run.child("w:drawing").first_child().child("wp:docPr")).setAttribute("descr", description);
 }
 
 // ---- tables

@@ -78,12 +78,6 @@ int WordDocument::fillContentControls(const QString &title, const QString &text)
     return int(controls.size());
 }
 
-void WordDocument::setContentControlText(const QString &title, const QString &text)
-{
-    if (fillContentControls(title, text) == 0)
-        throw WordError(WordError::Missing, "V dokumentu není ovládací prvek \"" + title + "\".");
-}
-
 // What a control stands and falls with.
 static xml_node blockOf(xml_node control)
 {

@@ -1,11 +1,10 @@
-// Typing and inserting.
+// Inserting paragraphs and whole documents.
 #include "documents/word/markup.h"
 #include "documents/word/sections.h"
 #include "documents/word/sourcefile.h"
 #include "documents/word/worddocument.h"
 
 #include <QFileInfo>
-#include <QRegularExpression>
 
 using markup::is;
 using pugi::xml_node;
@@ -35,15 +34,7 @@ xml_node WordDocument::typingFormat() const
     return paragraph.child("w:pPr").child("w:rPr");
 }
 
-xml_node WordDocument::addRun()
-{
-    const xml_node format = typingFormat();
-    xml_node run = markup::insertBefore(caret.paragraph, caret.before, "w:r");
-    markup::withoutIdentity(run.append_copy(format));
-    return run;
-}
-
-// ---- typing
+// ---- paragraphs
 
 void WordDocument::removeSelection()
 {
@@ -58,28 +49,6 @@ void WordDocument::removeSelection()
     markup::removeContent(paragraph);
     moveTo({paragraph, {}});
     keepFormat(format.first_child());
-}
-
-void WordDocument::type(const QString &text, bool replaceSelection)
-{
-    if (replaceSelection)
-        removeSelection();
-    cellSelected = false;
-    qsizetype begin = 0;
-    const auto typeUpTo = [&](qsizetype end) {
-        if (end > begin)
-            markup::addText(addRun(), text.mid(begin, end - begin));
-    };
-    for (qsizetype i = 0; i < text.size(); ++i) {
-        if (text[i] != '\r' && text[i] != '\n')
-            continue;
-        typeUpTo(i);
-        newParagraph();
-        if (text[i] == '\r' && i + 1 < text.size() && text[i + 1] == '\n')
-            ++i;
-        begin = i + 1;
-    }
-    typeUpTo(text.size());
 }
 
 void WordDocument::newParagraph()
@@ -150,60 +119,6 @@ void WordDocument::insertPageBreak()
         paragraph = caret.paragraph;
     }
     markup::property(markup::properties(paragraph), "w:pageBreakBefore").remove_attribute("w:val");
-}
-
-// ---- deleting
-
-void WordDocument::deleteCharacter()
-{
-    if (cellSelected)
-        return removeSelection();
-    xml_node run = markup::contentFrom(caret.before);
-    if (!run)
-        return joinNextParagraph();
-    if (run.child("w:fldChar") || run.child("w:instrText"))
-        return; // half a field would be no field
-    xml_node piece = run.first_child();
-    while (piece && is(piece, "w:rPr"))
-        piece = piece.next_sibling();
-    QString text = QString::fromUtf8(piece.child_value());
-    text.remove(0, text.size() > 1 && text[0].isHighSurrogate() ? 2 : 1);
-    if (is(piece, "w:t") && !text.isEmpty()) {
-        piece.text().set(text.toUtf8().constData());
-        setXmlAttribute(piece, "xml:space", "preserve");
-        return;
-    }
-    run.remove_child(piece);
-    if (!run.last_child() || is(run.last_child(), "w:rPr") || !is(run, "w:r")) {
-        caret.before = run.next_sibling();
-        run.parent().remove_child(run);
-    }
-}
-
-void WordDocument::joinNextParagraph()
-{
-    const xml_node paragraph = caret.paragraph, next = markup::next(paragraph);
-    if (!next || sections::endingAt(paragraph))
-        return;
-    if (!markup::hasContent(paragraph)) {
-        const xml_node heir = markup::firstParagraph(next);
-        if (paragraph.child("w:pPr").child("w:pageBreakBefore"))
-            markup::property(markup::properties(heir), "w:pageBreakBefore");
-        markup::removeKeepingBookmarks(paragraph, heir);
-        return moveTo(beginning(heir));
-    }
-    if (!is(next, "w:p"))
-        return;
-    const xml_node first = beginning(next).before;
-    if (const xml_node section = sections::endingAt(next))
-        markup::properties(paragraph).append_move(section);
-    for (xml_node node = next.first_child(), after; node; node = after) {
-        after = node.next_sibling();
-        if (!is(node, "w:pPr"))
-            xml_node(paragraph).append_move(node);
-    }
-    next.parent().remove_child(next);
-    moveTo({paragraph, first});
 }
 
 // ---- whole documents
@@ -282,14 +197,6 @@ void WordDocument::insertFile(const QString &path)
 }
 
 // ---- bookmarks
-
-void WordDocument::addBookmark(const QString &name)
-{
-    static const QRegularExpression valid("^[\\p{L}_][\\p{L}\\p{N}_]{0,39}$");
-    if (!valid.match(name).hasMatch())
-        throw WordError(WordError::Impossible, "Záložka nemůže mít název \"" + name + "\".");
-    putBookmark(name.toUtf8());
-}
 
 void WordDocument::putBookmark(const QByteArray &name)
 {

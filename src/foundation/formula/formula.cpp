@@ -456,8 +456,3 @@ FormulaResult formulaResultOf(const QString &text)
 {
     return FormulaParse(toWindows1250(text).replace(',', '.'));
 }
-
-double EvaluateFormula(const QString &text)
-{
-    return formulaResultOf(text).value;
-}

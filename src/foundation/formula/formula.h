@@ -24,9 +24,7 @@ struct FormulaResult {
     FormulaError error = FormulaError::None;
 };
 
-// The formula's value, with comma or full stop as decimal separator; 0 when it can't be worked out.
-double EvaluateFormula(const QString &text);
-// The same, and what was wrong with it.
+// With comma or full stop as decimal separator.
 FormulaResult formulaResultOf(const QString &text);
 
 // The same for a text in Windows-1250 with the full stop as decimal separator.

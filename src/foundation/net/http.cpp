@@ -183,11 +183,3 @@ HttpReply httpFetch(const HttpRequest &request)
 {
     return HttpSession().fetch(request);
 }
-
-int HttpDownloadFile(const HttpRequest &request, const QString &path)
-{
-    const HttpReply reply = httpFetch(request);
-    if (reply.ok())
-        return writeFileSafely(path, reply.body) ? 0 : -1;
-    return reply.status ? reply.status : -1;
-}

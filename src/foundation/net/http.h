@@ -56,10 +56,6 @@ struct HttpReply {
 // Asks over a connection of its own.
 HttpReply httpFetch(const HttpRequest &request);
 
-// 0 when the file came, -1 when no answer did or it can't be written, otherwise the status of the answer. Only a
-// complete answer of status 200 replaces the file.
-int HttpDownloadFile(const HttpRequest &request, const QString &path);
-
 // Keeps its connections open from one request to the next. For one thread at a time.
 class HttpSession {
 public:

@@ -1,10 +1,10 @@
 // Templates and sections that people wrote in word processors of their own.
 #include "documents/word/lists.h"
 #include "documents/word/markup.h"
-#include "documents/word/wordautomation.h"
 #include "foundation/files.h"
 #include "support/test_user.h"
 #include "support/word_sample.h"
+#include "uncalled/wordcursor.h"
 
 #include <gmock/gmock.h>
 
@@ -36,9 +36,9 @@ void replace(Package &package, const QString &part, const QByteArray &before, co
 class ForeignDocuments : public testing::Test {
 protected:
     // Writes a report from a template and opens the result, which must be sound.
-    void write(const QString &templatePath, const std::function<void(WordAutomation &)> &content)
+    void write(const QString &templatePath, const std::function<void(WordCursor &)> &content)
     {
-        WordAutomation word;
+        WordCursor word;
         ASSERT_EQ(word.CreateFromTemplate(templatePath, sample.path(""), "posudek.docx", false), 0);
         content(word);
         ASSERT_EQ(word.FinishDocument(), 0);
@@ -47,7 +47,7 @@ protected:
     }
     void appendTwice(const QString &templatePath, const QString &section)
     {
-        write(templatePath, [&](WordAutomation &word) {
+        write(templatePath, [&](WordCursor &word) {
             EXPECT_EQ(word.AppendFile(section, false), 0);
             EXPECT_EQ(word.AppendFile(section, false), 0);
         });
@@ -118,7 +118,7 @@ TEST_F(ForeignDocuments, InsertedListsKeepTheirNumbers)
 TEST_F(ForeignDocuments, TypingGoesOnBeforeAFieldThatWasUpdated)
 {
     const QString field = "<w:p><w:fldSimple w:instr='SEQ Mapa'><w:r><w:t>?</w:t></w:r></w:fldSimple></w:p>";
-    write(sample.document("pole.docx", {field}), [](WordAutomation &word) {
+    write(sample.document("pole.docx", {field}), [](WordCursor &word) {
         word.UpdateFields();
         word.TypeText("Mapa ");
     });
@@ -133,7 +133,7 @@ TEST_F(ForeignDocuments, ASoundFileIsTakenAndOfAnotherTheUserHearsOnce)
     constexpr int timeOfFirstEntry = 10; // the directory at the archive's end names it again
     bytes[timeOfFirstEntry] = char(bytes[timeOfFirstEntry] ^ 1);
     ASSERT_TRUE(writeFileSafely(sound, bytes) && writeFileSafely(cut, bytes.left(bytes.size() / 2)));
-    write(empty, [&](WordAutomation &word) {
+    write(empty, [&](WordCursor &word) {
         EXPECT_EQ(word.AppendFile(sound, false), 0);
         EXPECT_EQ(word.AppendFile(cut, true), 1);
         EXPECT_EQ(word.InsertFileHere(cut), 1);
@@ -144,7 +144,7 @@ TEST_F(ForeignDocuments, ASoundFileIsTakenAndOfAnotherTheUserHearsOnce)
     EXPECT_THAT(user.heard[0].toStdString(), HasSubstr("kus.docx\r\n\r\nSoubor je poškozený."));
 
     // As a template it leaves the earlier report alone.
-    EXPECT_EQ(WordAutomation().CreateFromTemplate(cut, sample.path(""), "posudek.docx", false), -1);
+    EXPECT_EQ(WordCursor().CreateFromTemplate(cut, sample.path(""), "posudek.docx", false), -1);
     EXPECT_THAT(user.heard.last().toStdString(), HasSubstr("kus.docx"));
     EXPECT_THAT(Sample::lines(report), ElementsAre("text", ""));
 }
@@ -175,7 +175,7 @@ TEST_F(ForeignDocuments, APictureIsFoundUnderAnyFormOfItsNameAndMissedWhenItIsLo
         ReadFileBytes(path, bytes);
         ASSERT_TRUE(writeFileSafely(path, bytes.replace(pixels, stored)));
 
-        write(empty, [&](WordAutomation &word) { EXPECT_EQ(word.AppendFile(path, false), isSound ? 0 : 1); });
+        write(empty, [&](WordCursor &word) { EXPECT_EQ(word.AppendFile(path, false), isSound ? 0 : 1); });
         EXPECT_EQ(result.package.read(result.package.relatedPart(mainPart, "image")), isSound ? pixels : "");
         EXPECT_EQ(WordPackage().open(path, nullptr), isSound);
     }
@@ -195,7 +195,7 @@ TEST_F(ForeignDocuments, WhatNobodyMissesIsNoDamage)
 
 TEST_F(ForeignDocuments, ATemplateWithoutAParagraphTakesText)
 {
-    write(sample.document("nic.docx", {}), [](WordAutomation &word) { word.TypeText("text"); });
+    write(sample.document("nic.docx", {}), [](WordCursor &word) { word.TypeText("text"); });
     EXPECT_THAT(Sample::lines(report), ElementsAre("text"));
 }
 
@@ -226,7 +226,7 @@ TEST_F(ForeignDocuments, NoNumberIsGivenTwice)
                       wordType.arg("header"));
         ASSERT_EQ(package.relate(mainPart, "header", "word/header1.xml"), "rId5");
     });
-    write(section, [&](WordAutomation &word) {
+    write(section, [&](WordCursor &word) {
         word.GoToNextTable();
         word.NewParagraph();
         word.NextCell();
@@ -282,7 +282,7 @@ TEST_F(ForeignDocuments, AReportIsAPlainDocumentWhateverItsTemplateWas)
             package.relate(mainPart, macros + "vbaProject", "word/vbaProject.bin");
             package.relate("word/vbaProject.bin", macros + "wordVbaData", "word/vbaData.xml");
         });
-        write(start, [](WordAutomation &) {});
+        write(start, [](WordCursor &) {});
         EXPECT_EQ(result.package.contentType(mainPart), wordType.arg("document.main"));
         EXPECT_EQ(result.package.read("[Content_Types].xml").count("/word/document.xml"), 1);
         for (const char *part : {"word/vbaProject.bin", "word/_rels/vbaProject.bin.rels", "word/vbaData.xml"})
@@ -294,7 +294,7 @@ TEST_F(ForeignDocuments, AnAppendedFileAndAHeadingBeginAParagraphOfTheirOwn)
 {
     const QString chapter = sample.document("kapitola.docx", {"Nadpis1:Nález"});
     const QString prose = sample.document("text.docx", {"Uvod:dům"});
-    write(sample.document("sablona.docx", {"Nadpis2:Úvod"}), [&](WordAutomation &word) {
+    write(sample.document("sablona.docx", {"Nadpis2:Úvod"}), [&](WordCursor &word) {
         word.AppendFile(prose, false);
         word.GoToEnd();
         word.TypeText("Popis: ");

@@ -1,10 +1,10 @@
 // These lay out documents with LibreOffice.
 #include "documents/layout/layout.h"
-#include "documents/word/worddocument.h"
 #include "foundation/files.h"
 #include "support/pdf_bookmarks.h"
 #include "support/test_program.h"
 #include "support/word_sample.h"
+#include "uncalled/cursordocument.h"
 
 #include <QFile>
 #include <QProcess>
@@ -43,7 +43,7 @@ TEST_F(Pages, TheContentsTableHasThePagesOfThePdf)
     styles.find_child_by_attribute("w:styleId", "Normalni").child("w:pPr").child("w:spacing").attribute("w:after") =
         600;
     ASSERT_TRUE(writeFileSafely(sample.path("posudek.docx"), own.toBytes()));
-    WordDocument document(sample.path("posudek.docx"));
+    CursorDocument document(sample.path("posudek.docx"));
     document.goToEnd();
     document.insertFile(Sample::programTemplate("_Obsah.docx"));
     for (int i = 0; i < 70; ++i) {
@@ -71,7 +71,7 @@ TEST_F(Pages, TheContentsTableHasThePagesOfThePdf)
 TEST_F(Pages, ThePdfHasThePresentPagesOfWhatAnotherProgramChanged)
 {
     const QString path = sample.path("posudek.docx"), pdf = sample.path("posudek.pdf");
-    WordDocument document(Sample::programTemplate("Sablona.docx"), path);
+    CursorDocument document(Sample::programTemplate("Sablona.docx"), path);
     document.insertFile(Sample::programTemplate("_Obsah.docx"));
     document.appendFile(sample.document("mapa.docx", {"na šířku"}, "<w:pgSz w:w=\"16838\" w:h=\"11906\"/>"), false);
     for (const char *title : {"Nález", "Závěr"}) {
@@ -109,7 +109,7 @@ TEST_F(Pages, ThePdfHasThePresentPagesOfWhatAnotherProgramChanged)
 TEST_F(Pages, TrackedChangesAreShownAsAccepted)
 {
     const QString deleted = "<w:p><w:del w:id=\"1\" w:author=\"a\"><w:r><w:br w:type=\"page\"/></w:r></w:del></w:p>";
-    WordDocument document(sample.document("zmeny.docx", {"a", deleted, "b"}));
+    CursorDocument document(sample.document("zmeny.docx", {"a", deleted, "b"}));
     document.exportPdf(sample.path("zmeny.pdf"));
     QPDF pdf;
     pdf.processFile(sample.path("zmeny.pdf").toLocal8Bit().constData());
@@ -181,7 +181,7 @@ TEST_F(Pages, FieldsGetNewResults)
         contents += content;
         results += result;
     }
-    WordDocument document(sample.document("pole.docx", contents));
+    CursorDocument document(sample.document("pole.docx", contents));
     document.updateFields();
     ASSERT_TRUE(document.save());
     Package written;

@@ -1,4 +1,3 @@
-#include "documents/word/wordautomation.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "platform/documentlock.h"
@@ -6,6 +5,7 @@
 #include "support/test_program.h"
 #include "support/test_user.h"
 #include "support/word_sample.h"
+#include "uncalled/wordcursor.h"
 
 #include <QDesktopServices>
 #include <QFile>
@@ -34,7 +34,7 @@ TEST(WordAutomation, AReportIsWrittenByItsSectionWriters)
     Sample sample;
     TestUser user;
     Desktop desktop;
-    WordAutomation report;
+    WordCursor report;
     EXPECT_EQ(report.TypeText("nikam"), 1);
     EXPECT_EQ(report.NextCells(3), 0);
     QFile::copy(Sample::programTemplate("Sablona.docx"), sample.path("sablona.docx"));
@@ -43,7 +43,7 @@ TEST(WordAutomation, AReportIsWrittenByItsSectionWriters)
     ASSERT_EQ(report.CreateFromTemplate(sample.path("sablona.docx"), sample.path(""), "Posudek.docx", true), 0);
     EXPECT_THAT(Sample::lines(report.outputPath), ElementsAre("dřívější"));
 
-    WordAutomation section;
+    WordCursor section;
     section.ShareDocument(report);
     EXPECT_EQ(section.AppendFile(sample.path("neni.docx"), true), 1);
     EXPECT_EQ(section.AppendFile(sample.document("cast.docx", {"Nadpis3:", "| Komunikace | "}), true), 0);
@@ -117,7 +117,7 @@ TEST(WordAutomation, WithoutLibreOfficeTheDocumentIsWrittenAndTheUserKnows)
     Sample sample;
     TestUser user;
     const TestProgram elsewhere(sample.path("")); // the layout's helper isn't here
-    WordAutomation word;
+    WordCursor word;
     ASSERT_EQ(word.CreateFromTemplate(Sample::programTemplate("Sablona.docx"), sample.path(""), "a.docx", false), 0);
     ASSERT_EQ(word.AppendFile(Sample::programTemplate("_Obsah.docx"), false), 0);
     EXPECT_LT(word.UpdateTablesOfContents(), 0);

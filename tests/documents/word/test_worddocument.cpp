@@ -1,6 +1,6 @@
-#include "documents/word/worddocument.h"
 #include "support/qt_print.h"
 #include "support/word_sample.h"
+#include "uncalled/cursordocument.h"
 
 #include "documents/word/lists.h"
 #include "documents/word/markup.h"
@@ -18,7 +18,7 @@ using testing::ElementsAre;
 
 namespace {
 
-QStringList after(WordDocument &document)
+QStringList after(CursorDocument &document)
 {
     EXPECT_TRUE(document.save());
     EXPECT_THAT(Sample::faults(document.path()), ElementsAre());
@@ -69,7 +69,7 @@ TEST(WordDocument, ASectionIsInsertedAndItsTablesAreFilled)
 {
     Sample sample;
     sample.document("tabulka.docx", {"Nadpis2:", "| Jméno | Podíl", "| | ", "", "Uvod:konec"});
-    WordDocument document(sample.document("posudek.docx", {"Nadpis1:Úvod", ""}));
+    CursorDocument document(sample.document("posudek.docx", {"Nadpis1:Úvod", ""}));
     for (const char *title : {"První", "Druhá"}) {
         document.goToEnd();
         document.insertFile(sample.path("tabulka.docx"));
@@ -95,7 +95,7 @@ TEST(WordDocument, ASectionIsInsertedAndItsTablesAreFilled)
 TEST(WordDocument, TypingGoesBeforeTheSelectionOrReplacesIt)
 {
     Sample sample;
-    WordDocument document(sample.document("a.docx", {"x", "| a | b | c"}));
+    CursorDocument document(sample.document("a.docx", {"x", "| a | b | c"}));
     document.goToNextTable();
     document.nextCell();
     document.type("1 ");
@@ -108,7 +108,7 @@ TEST(WordDocument, TypingGoesBeforeTheSelectionOrReplacesIt)
     document.deleteCharacter();
     EXPECT_THAT(after(document), ElementsAre("x", "|0|1 b|2", ""));
 
-    WordDocument text(sample.document("b.docx", {"Nadpis1:Název", "", "dál"}));
+    CursorDocument text(sample.document("b.docx", {"Nadpis1:Název", "", "dál"}));
     text.goToEndOfLine();
     text.newParagraph(); // a heading is followed by plain text
     text.type("a\r\nb\tc\vd");
@@ -121,7 +121,7 @@ TEST(WordDocument, TypingGoesBeforeTheSelectionOrReplacesIt)
 TEST(WordDocument, TheSelectionKnowsLines)
 {
     Sample sample;
-    WordDocument document(sample.document("a.docx", {"", "b", "| c | d", "| e | f", "g"}));
+    CursorDocument document(sample.document("a.docx", {"", "b", "| c | d", "| e | f", "g"}));
     document.type("1\v2\v3");
     document.goToStart();
     document.goToEndOfLine();
@@ -149,13 +149,13 @@ TEST(WordDocument, AnInsertedFileBringsWhatItRefersTo)
     Sample sample;
     makeRichSection(sample);
     QImage(300, 100, QImage::Format_RGB32).save(sample.path("mapa.png"));
-    WordDocument source(sample.path("oddil.docx"));
+    CursorDocument source(sample.path("oddil.docx"));
     source.goToEnd();
     source.newParagraph();
     source.insertPicture(sample.path("mapa.png"), 6, 6);
     ASSERT_TRUE(source.save());
 
-    WordDocument document(sample.document("posudek.docx", {""}));
+    CursorDocument document(sample.document("posudek.docx", {""}));
     for (int i = 0; i < 2; ++i) {
         document.goToEnd();
         document.insertFile(sample.path("oddil.docx"));
@@ -203,7 +203,7 @@ TEST(WordDocument, ListsOfTheDocumentAndOfWhatIsInsertedCountForThemselves)
     Sample sample;
     makeRichSection(sample);
     QFile::copy(sample.path("oddil.docx"), sample.path("posudek.docx"));
-    WordDocument document(sample.path("posudek.docx"));
+    CursorDocument document(sample.path("posudek.docx"));
     document.insertFile(sample.path("oddil.docx"));
     after(document);
 
@@ -240,7 +240,7 @@ TEST(WordDocument, OtherProgramsWriteTheSameInAnotherDialect)
         }
         const QString translated = sample.path("dialekt.docx");
         ASSERT_TRUE(writeFileSafely(translated, package.toBytes()));
-        WordDocument document(translated);
+        CursorDocument document(translated);
         document.insertFile(translated);
         EXPECT_THAT(after(document), ElementsAre("Nadpis1:Název", "|a|b", "", "Nadpis1:Název", "|a|b", ""));
     }
@@ -261,7 +261,7 @@ TEST(WordDocument, DamagedDocumentsAreRefused)
         {"word/document.xml", "<w:sectPr>", deep + "<w:sectPr>"},
     };
     Sample sample;
-    WordDocument document(sample.document("a.docx", {"text"}));
+    CursorDocument document(sample.document("a.docx", {"text"}));
     for (const auto &[part, end, damaged] : cases) {
         const QString path = sample.document("vadny.docx", {"Nadpis1:jiný"});
         Package package;
@@ -305,7 +305,7 @@ TEST(WordDocument, InsertedSectionsKeepTheirPagesAndLeaveTheOthersTheirs)
         Sample sample;
         sample.document("vlozeny.docx", lines, lastSettings);
         QFile::copy(Sample::programTemplate("Sablona.docx"), sample.path("posudek.docx"));
-        WordDocument document(sample.path("posudek.docx"));
+        CursorDocument document(sample.path("posudek.docx"));
         document.type("úvod");
         document.newParagraph();
         document.setStyle("Nadpis 1");
@@ -341,13 +341,13 @@ TEST(WordDocument, LooksAndControlsAreSet)
     const QString control =
         "<w:sdt><w:sdtPr><w:alias w:val=\"Výtisk číslo\"/><w:showingPlcHdr/></w:sdtPr><w:sdtContent>"
         "<w:p><w:r><w:t>klikněte</w:t></w:r></w:p></w:sdtContent></w:sdt>";
-    WordDocument document(sample.document("a.docx", {"", control, "| a |"}));
+    CursorDocument document(sample.document("a.docx", {"", control, "| a |"}));
     document.setStyle("Nadpis 2");
-    document.setAlignment(WordDocument::Alignment::Center);
-    document.setFont(WordDocument::Font::Bold, 1);
-    document.setFont(WordDocument::Font::Size, 14);
+    document.setAlignment(CursorDocument::Alignment::Center);
+    document.setFont(CursorDocument::Font::Bold, 1);
+    document.setFont(CursorDocument::Font::Size, 14);
     document.type("tučně");
-    document.setFont(WordDocument::Font::Bold, 0);
+    document.setFont(CursorDocument::Font::Bold, 0);
     document.type(" obyčejně");
     document.addBookmark("Zde");
     document.setContentControlText("Výtisk číslo", "Elektronické vyhotovení");
@@ -360,7 +360,7 @@ TEST(WordDocument, LooksAndControlsAreSet)
     EXPECT_THROW(document.nextCell(), WordError);
     EXPECT_THAT(after(document), ElementsAre("Nadpis2:tučně obyčejně", "Elektronické vyhotovení", "|a|", ""));
 
-    WordDocument endsWithControl(sample.document("b.docx", {control}));
+    CursorDocument endsWithControl(sample.document("b.docx", {control}));
     endsWithControl.goToEnd();
     endsWithControl.type("za ním");
     EXPECT_THAT(after(endsWithControl), ElementsAre("klikněte", "za ním"));

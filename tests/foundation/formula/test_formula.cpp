@@ -41,7 +41,7 @@ TEST(Formula, IsWorkedOut)
         {"'''", 39},
     };
     for (const auto &[text, value] : cases)
-        EXPECT_DOUBLE_EQ(EvaluateFormula(text), value) << text;
+        EXPECT_DOUBLE_EQ(formulaResultOf(text).value, value) << text;
 }
 
 TEST(Formula, ErrorsGiveZero)
@@ -76,6 +76,6 @@ TEST(Formula, ErrorsGiveZero)
 
 TEST(Formula, RandomNumbersFollowTheirSequence)
 {
-    EXPECT_EQ(EvaluateFormula("rnd*65536"), 74);
-    EXPECT_EQ(EvaluateFormula("rnd*65536"), 5624);
+    EXPECT_EQ(formulaResultOf("rnd*65536").value, 74);
+    EXPECT_EQ(formulaResultOf("rnd*65536").value, 5624);
 }

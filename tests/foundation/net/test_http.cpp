@@ -75,20 +75,6 @@ TEST(Http, TellsWhatBecameOfARequest)
     EXPECT_EQ(httpFetch({moved}).contentType, "text/plain");
 }
 
-TEST(Http, OnlyAGoodAnswerReplacesAFile)
-{
-    const HttpServer server(reply);
-    const QTemporaryDir folder;
-    const QString path = folder.filePath("x");
-    EXPECT_EQ(HttpDownloadFile({server.url("/elsewhere")}, path), 0);
-    EXPECT_EQ(HttpDownloadFile({server.url("/x")}, path), 404);
-    EXPECT_EQ(HttpDownloadFile({server.url("/cut")}, path), -1);
-    QByteArray bytes;
-    ReadFileBytes(path, bytes);
-    EXPECT_EQ(bytes, "kůň");
-    EXPECT_EQ(fileNames(folder.path(), "*").size(), 1);
-}
-
 TEST(Http, NothingIsSentToAServerWhoseCertificateDoesNotCheckOut)
 {
     const ServerCertificate good, unknown, ofAnother("DNS:example.cz");

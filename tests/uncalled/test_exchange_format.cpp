@@ -1,4 +1,4 @@
-#include "cadastre/territory/exchangeformat.h"
+#include "uncalled/exchangeformat.h"
 
 #include <gmock/gmock.h>
 

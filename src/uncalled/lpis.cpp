@@ -1,4 +1,4 @@
-#include "cadastre/registers/lpis.h"
+#include "uncalled/lpis.h"
 
 #include "foundation/geo/projections.h"
 
