@@ -90,12 +90,6 @@ QString KN_Parcela_Ex::FormatBuildingPart() const
     return text;
 }
 
-void KN_Parcela_Ex::FormatPartOfParcel(QString &text) const
-{
-    if (hasBuildingPart)
-        text = shortest(SOUCASTI_STAVBA) + "  součástí parcely " + number();
-}
-
 // How a building is bound to its parcels decides the words between them.
 static QString withParcels(const QString &building, const KN_Stavba_Ex &record, const char *partOf,
                            const char *standsOn)
@@ -133,12 +127,4 @@ QString KN_PS::FormatShortText(bool withoutPrefix) const
     for (const KN_StavbaBase &further : DalsiStavby)
         text += ", " + further.typeAndNumbers();
     return text;
-}
-
-QString KN_PS::FormatParcelLines() const
-{
-    QStringList lines;
-    for (const KN_ParcelaBase &parcel : PARCELY)
-        lines += parcel.FormatText();
-    return lines.join("\r\n");
 }

@@ -48,8 +48,6 @@ struct KN_Parcela_Ex : KN_ParcelaBase, KN_ItemNotes {
     QString FormatShortText() const;
     // "Součástí je stavba: Lhota, č.p. 12, rodinný dům", empty without any building
     QString FormatBuildingPart() const;
-    // "č.p. 12  součástí parcely St. 45"; without a building part the text stays as it is
-    void FormatPartOfParcel(QString &text) const;
 };
 
 // A parcel of the simplified register.
@@ -104,6 +102,4 @@ struct KN_PS : KN_ItemNotes {
     QString FormatText() const;
     // "PS k 1201/5,  souč. č.p. 88"
     QString FormatShortText(bool withoutPrefix) const;
-    // The full text of each of its parcels on a line of its own.
-    QString FormatParcelLines() const;
 };

@@ -11,18 +11,6 @@ std::span<const Field> KN_LV::fields()
     return table;
 }
 
-void KN_LV::WriteSchema(XmlNode node) const
-{
-    const auto describe = [&node](const char *name, const char *meaning) {
-        XmlNode element = node.add("xs:element");
-        element.setAttribute("name", name);
-        element.setAttribute("type", "xs:unsignedInt");
-        element.add("xs:annotation").add("xs:documentation", meaning);
-    };
-    describe("KU_Kod", "Kód katastrálního území dle CUZK");
-    describe("LV_Cislo", "Číslo listu vlastnictví v KN");
-}
-
 // Only what the program itself adds to a sheet is stored; the office's extract is read anew each time.
 std::span<const Field> KN_LV_Ex::fields()
 {

@@ -18,9 +18,6 @@ struct KN_LV {
     QDateTime Platnost; // the extract is valid to
     quint32 Obec = 0;
     quint32 CisRada = 0; // series in which the territory numbers its parcels: 1 or 2
-
-    // Describes the two fields that identify a sheet, for a schema of the program's files.
-    void WriteSchema(XmlNode node) const;
 };
 
 // A protection and the valued items that lie under it.

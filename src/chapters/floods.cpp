@@ -111,16 +111,6 @@ void ApplyDibavod(const Dibavod_Parcely &answer, LV_Item &sheet)
     sheet.hasFloodAnswer = !answer.parcels.empty();
 }
 
-qint32 GetMaxDibavodZone(const LV_Item &sheet)
-{
-    qint32 worst = -1;
-    sheet.forEachItem([&worst](const KN_ItemNotes &property) {
-        if (property.inSubject)
-            worst = std::max(worst, property.floodOfLand);
-    });
-    return worst;
-}
-
 std::vector<const LV_Item *> sheetsWithoutFloodAnswer(const LoadedSheets &sheets)
 {
     std::vector<const LV_Item *> unknown;

@@ -15,8 +15,6 @@ QString floodAnswerPath(const QString &folder, const LV_Item &sheet);
 std::vector<quint64> CollectDibavodIds(const LV_Item &sheet);
 // Gives each property of the sheet the worst zones of its parcels.
 void ApplyDibavod(const Dibavod_Parcely &answer, LV_Item &sheet);
-// The worst zone of the land under what is valued on the sheet; -1 when none is known.
-qint32 GetMaxDibavodZone(const LV_Item &sheet);
 
 // The sheets with valued properties of which nobody knows whether they lie in a flood zone.
 std::vector<const LV_Item *> sheetsWithoutFloodAnswer(const LoadedSheets &sheets);

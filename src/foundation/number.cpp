@@ -40,15 +40,6 @@ QString FormatGrouped2(double value)
     return FormatGroupedPrec(value, 2);
 }
 
-QString FormatGroupedByCode(double value, int code)
-{
-    return FormatGroupedPrec(value, code >= 1 && code <= 4 ? code : 0);
-}
-
-QString FormatGroupedInt(qint32 value)
-{
-    return groupDigits(QString::number(value));
-}
 QString FormatGroupedInt64(qint64 value)
 {
     return groupDigits(QString::number(value));

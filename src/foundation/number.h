@@ -10,9 +10,6 @@ QString FormatGrouped0(double value);
 QString FormatGrouped1(double value);
 QString FormatGrouped2(double value);
 QString FormatGroupedPrec(double value, int decimals);
-// As many decimals as the code says (1 to 4), none for any other code.
-QString FormatGroupedByCode(double value, int code);
-QString FormatGroupedInt(qint32 value);
 QString FormatGroupedInt64(qint64 value);
 
 // Puts the blanks into a printed number; a sign takes no part in the grouping.

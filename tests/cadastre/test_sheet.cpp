@@ -153,13 +153,3 @@ TEST(Sheet, KeepsBuildingsAndParcelsInItsOwnFile)
     EXPECT_TRUE(read.Vlastnici.empty());
     EXPECT_TRUE(read.CastC.empty());
 }
-
-TEST(Sheet, DescribesItsKeyInSchemas)
-{
-    XmlDocument document;
-    XmlNode root = document.createRoot("schema");
-    KN_LV_Ex().WriteSchema(root);
-    ASSERT_EQ(root.childCount(), 2);
-    EXPECT_STREQ(root.at("xs:element").attribute("name"), "KU_Kod");
-    EXPECT_EQ(root.at("xs:element|xs:annotation|xs:documentation").text(), "Kód katastrálního území dle CUZK");
-}

@@ -45,9 +45,6 @@ TEST(Texts, NameParcelsWithTheirBuildings)
     KN_Parcela_Ex bare;
     static_cast<KN_ParcelaBase &>(bare) = parcel(45, 0, true);
     bare.DRUPOZ_KOD = 13;
-    QString untouched = "před tím";
-    bare.FormatPartOfParcel(untouched);
-    EXPECT_EQ(untouched, "před tím");
     EXPECT_EQ(bare.FormatShortText(), "St. 45  (zastavěná plocha a nádvoří)");
     EXPECT_EQ(bare.FormatBuildingPart(), "");
 
@@ -62,8 +59,6 @@ TEST(Texts, NameParcelsWithTheirBuildings)
     EXPECT_EQ(built.FormatBuildingPart(),
               "Součástí je stavba: Lovětín, č.p. 12, rodinný dům, LV 7 (na pozemku St. 45, 46/2)");
     EXPECT_EQ(built.FormatShortText(), "St. 45  souč. č.p. 12");
-    built.FormatPartOfParcel(untouched);
-    EXPECT_EQ(untouched, "č.p. 12  součástí parcely St. 45");
 
     bare.STAVBA_NA_PARCELE = house();
     bare.STAVBA_NA_PARCELE.bez_lv = true;
@@ -92,7 +87,6 @@ TEST(Texts, NameBuildingsAndBuildingRights)
     right.SOUCASTI_STAVBA.KATUZE_KOD = Batelov;
     EXPECT_EQ(right.FormatText(), "PS k 1201/5, 1202,  souč. stavba Lovětín, č.p. 12 k.ú. Batelov");
     EXPECT_EQ(right.FormatShortText(true), "1201/5, 1202,  souč. č.p. 12");
-    EXPECT_EQ(right.FormatParcelLines(), "1201/5\r\n1202");
 }
 
 TEST(Texts, ListWhatARelationNames)

@@ -189,10 +189,6 @@ TEST_F(Floods, StoredAnswersCountWithoutTheService)
     EXPECT_EQ(failures, "");
     EXPECT_THAT(heard, IsEmpty());
     EXPECT_THAT(sheetsWithoutFloodAnswer(*g_Posudek.sheets), ElementsAre(&sheet(1), &sheet(2)));
-
-    EXPECT_EQ(GetMaxDibavodZone(sheet(0)), 4);
-    sheet(0).Parcely[1].inSubject = false;
-    EXPECT_EQ(GetMaxDibavodZone(sheet(0)), -1);
 }
 
 TEST_F(Floods, PropertiesGetTheWorstZonesOfTheirLand)

@@ -9,8 +9,7 @@ TEST(Numbers, GroupTheirDigits)
     EXPECT_EQ(FormatGrouped2(1234567.891), "1 234 567.89");
     EXPECT_EQ(FormatGrouped2(0.5), "0.50");
     EXPECT_EQ(FormatGrouped0(999), "999");
-    EXPECT_EQ(FormatGroupedInt(-123456), "-123 456");
-    EXPECT_EQ(FormatGroupedByCode(1234.56, 7), "1 235");
+    EXPECT_EQ(FormatGroupedInt64(-123456), "-123 456");
     EXPECT_EQ(FormatGroupedInt64(12345678901), "12 345 678 901");
 }
 
