@@ -7,6 +7,7 @@
 #include "foundation/heldfolder.h"
 #include "foundation/user.h"
 #include "foundation/writetogether.h"
+#include "platform/documentlock.h"
 #include "platform/flush.h"
 #include "platform/platform.h"
 
@@ -73,9 +74,9 @@ bool matchesPattern(const QString &name, const QString &pattern)
     return matches(name, pattern);
 }
 
-static QStringList sortedEntries(const QString &folder, QDir::Filters kinds)
+static QStringList sortedEntries(const QString &folder)
 {
-    return QDir(folder).entryList(kinds | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot,
+    return QDir(folder).entryList(QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot,
                                   QDir::Name | QDir::IgnoreCase);
 }
 
@@ -87,7 +88,7 @@ bool FileExists(const QString &path)
     if (!plain.contains('*') && !plain.contains('?'))
         return QFileInfo::exists(plain);
     const QFileInfo pattern(plain);
-    const QStringList names = sortedEntries(pattern.path(), QDir::AllEntries);
+    const QStringList names = sortedEntries(pattern.path());
     return std::any_of(names.begin(), names.end(),
                        [&](const QString &name) { return matchesPattern(name, pattern.fileName()); });
 }
@@ -159,7 +160,7 @@ QString existingPath(const QString &path)
         return plain;
     const QString folder = existingPath(plain.left(slash));
     const QString name = plain.mid(slash + 1);
-    for (const QString &entry : sortedEntries(folder, QDir::AllEntries))
+    for (const QString &entry : sortedEntries(folder))
         if (entry.compare(name, Qt::CaseInsensitive) == 0)
             return folder + '/' + entry;
     return folder + '/' + name;
@@ -172,7 +173,7 @@ QString GetTempFolder()
 
 bool CanWriteFile(const QString &path)
 {
-    if (platform::isOpenElsewhere(path))
+    if (platform::lockOf(path))
         return false;
     const bool existed = QFileInfo::exists(path);
     QFile file(path);
@@ -234,7 +235,7 @@ static int walk(const QString &root, const QString &subfolder, Walk mode, const 
     const bool wantsFolders = mode != Walk::Files && mode != Walk::FilesDeep;
     const QString folder = subfolder.isEmpty() ? root : root + '/' + subfolder;
     int count = 0;
-    for (const QString &name : sortedEntries(folder, QDir::AllEntries)) {
+    for (const QString &name : sortedEntries(folder)) {
         if (!matchesPattern(name, pattern))
             continue;
         const auto report = [&] {
@@ -269,7 +270,7 @@ static int walkMatching(const QString &root, const QString &subfolder, const QSt
 {
     const QString folder = subfolder.isEmpty() ? root : root + '/' + subfolder;
     int count = 0;
-    for (const QString &name : sortedEntries(folder, QDir::AllEntries)) {
+    for (const QString &name : sortedEntries(folder)) {
         if (QFileInfo(folder + '/' + name).isDir()) {
             if (!name.startsWith('.'))
                 count +=
@@ -345,11 +346,6 @@ int replaceFile(const QString &complete, const QString &target)
     if (!error)
         tellWritten(target);
     return error.value();
-}
-
-void removeUnfinishedFiles(const QString &folder)
-{
-    removeLeftovers({folder}, false);
 }
 
 static int copyFile(const QString &source, const QString &target)

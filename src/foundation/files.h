@@ -71,8 +71,6 @@ bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *erro
 // once it is complete: 0, or the system's error code.
 QString unfinishedPath(const QString &target);
 int replaceFile(const QString &complete, const QString &target);
-// Removes the unfinished files that a killed program left in the folder and below it; those of running ones stay.
-void removeUnfinishedFiles(const QString &folder);
 // Tells the user which file could not be written.
 void reportUnwritten(const QString &path, const QString &error);
 // The next writeFileSafely to that path first copies the present, unreadable file aside.

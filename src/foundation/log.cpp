@@ -2,8 +2,6 @@
 
 #include "foundation/files.h"
 
-#include <QDateTime>
-
 #include <cstdio>
 
 void TextLog::Write(const QString &text)
@@ -15,9 +13,4 @@ void TextLog::Write(const QString &text)
             AppendUnicodeText(path, line);
     if (console)
         std::fputs(qUtf8Printable(line), stdout);
-}
-
-void TextLog::writeStamped(const QString &text)
-{
-    Write(QDateTime::currentDateTime().toString("dd.MM.yyyy  HH:mm:ss  ") + text);
 }

@@ -1,4 +1,4 @@
-// A log of time-stamped lines in up to three files, for any number of threads.
+// A log in up to three files, for any number of threads.
 #pragma once
 
 #include <QMutex>
@@ -12,8 +12,6 @@ public:
     bool console = false;
 
     void Write(const QString &text);
-    // With "31.01.2026  12:30:05  " before the text.
-    void writeStamped(const QString &text);
 
 private:
     QMutex mutex;

@@ -92,9 +92,9 @@ void XMLdata::WriteRecord(const char *element, const XMLdataTable &table, const 
     closeElement(element);
 }
 
-int XMLdata::EndWrite(QString *error)
+int XMLdata::EndWrite()
 {
-    return writeFileSafely(path, text.toUtf8(), error) ? 0 : 1;
+    return writeFileSafely(path, text.toUtf8()) ? 0 : 1;
 }
 
 // ---- reading

@@ -45,7 +45,7 @@ public:
     // Writing: BeginWrite, any number of WriteRecord, EndWrite, which returns 0 when the file is written.
     void BeginWrite(const QString &path);
     void WriteRecord(const char *element, const XMLdataTable &table, const void *record);
-    int EndWrite(QString *error = nullptr);
+    int EndWrite();
 
     // Reading: false when there is no such file; an unreadable or damaged one is reported and thrown.
     bool LoadFile(const QString &path);

@@ -79,9 +79,4 @@ bool isDocumentLock(const QString &fileName)
     return fileName.startsWith(".~lock.") && fileName.endsWith('#');
 }
 
-bool isOpenElsewhere(const QString &path)
-{
-    return lockOf(path).has_value();
-}
-
 } // namespace platform

@@ -27,9 +27,6 @@ bool moveToTrash(const QString &path);
 // When the file was created; where the file system doesn't know, when it was last written.
 QDateTime creationTime(const QString &path);
 
-// True while another program has the file open for editing.
-bool isOpenElsewhere(const QString &path);
-
 // Whether this computer has a process of that number, whoever has started it.
 bool isRunning(qint64 process);
 

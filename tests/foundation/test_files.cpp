@@ -1,3 +1,4 @@
+#include "foundation/cleanup.h"
 #include "foundation/files.h"
 #include "foundation/log.h"
 #include "foundation/writetogether.h"
@@ -204,7 +205,7 @@ TEST(Files, OnlyWhatNobodyWritesAnyMoreIsALeftover)
         ASSERT_TRUE(file.open(QIODevice::WriteOnly));
         file.setFileTime(QDateTime::currentDateTime().addSecs(-3600 * hoursOld), QFile::FileModificationTime);
     }
-    removeUnfinishedFiles(folder.path());
+    removeLeftovers({folder.path()}, false);
     for (const auto &[name, hoursOld, stays] : cases)
         EXPECT_EQ(QFile::exists(folder.filePath(name)), stays) << name.toStdString();
 }

@@ -190,7 +190,7 @@ void Contents::writeEntry(xml_node paragraph, xml_node place, const Entry &entry
     markup::setProperty(look, "w:pStyle", style.constData());
     if (!entry.page.isEmpty()) {
         const xml_node own = document.styles.withId(style.constData());
-        if (!document.styles.inherited(own, "w:pPr", "w:tabs")) {
+        if (!document.styles.inherited(own, "w:tabs")) {
             look.remove_child("w:tabs");
             xml_node tab = markup::property(look, "w:tabs").append_child("w:tab");
             tab.append_attribute("w:val") = "right";
@@ -198,7 +198,7 @@ void Contents::writeEntry(xml_node paragraph, xml_node place, const Entry &entry
             tab.append_attribute("w:pos") = sections::textWidth(sections::settingsFor(paragraph));
         }
         // LibreOffice leaves out page numbers that stand in the indent on the right.
-        if (document.styles.inherited(own, "w:pPr", "w:ind").attribute("w:right"))
+        if (document.styles.inherited(own, "w:ind").attribute("w:right"))
             setXmlAttribute(markup::property(look, "w:ind"), "w:right", 0);
     }
     xml_node line = markup::insertBefore(paragraph, place, "w:hyperlink");

@@ -132,7 +132,7 @@ static bool staysWithNext(const WordPackage &document, xml_node paragraph)
 {
     const xml_node look = paragraph.child("w:pPr"), own = look.child("w:keepNext");
     const xml_node style = document.styles.withId(look.child("w:pStyle").attribute("w:val").value());
-    const xml_node keep = own ? own : document.styles.inherited(style, "w:pPr", "w:keepNext");
+    const xml_node keep = own ? own : document.styles.inherited(style, "w:keepNext");
     return keep && keep.attribute("w:val").as_bool(true);
 }
 

@@ -217,8 +217,8 @@ void SourceFile::spellOutLists()
         if (!look)
             continue;
         const xml_node style = source.styles.withId(look.child("w:pStyle").attribute("w:val").value());
-        const xml_node list = source.styles.inherited(style, "w:pPr", "w:numPr");
-        if (!list || look.child("w:numPr") || source.styles.inherited(style, "w:pPr", "w:outlineLvl"))
+        const xml_node list = source.styles.inherited(style, "w:numPr");
+        if (!list || look.child("w:numPr") || source.styles.inherited(style, "w:outlineLvl"))
             continue;
         const QByteArray id = list.child("w:numId").attribute("w:val").value();
         if (!lists::hasNumbers(lists::definitionOf(numbering, lists::withId(numbering, id))))
@@ -242,10 +242,9 @@ int SourceFile::takeList(const QByteArray &id, Lists &taken)
     shareNamespaces(numbering, root);
     if (&taken != &styleLists) {
         if (const xml_node style = styleNumberedBy(definition)) {
-            const char *own =
-                target.styles.inherited(style, "w:pPr", "w:numPr").child("w:numId").attribute("w:val").value();
+            const char *own = target.styles.inherited(style, "w:numPr").child("w:numId").attribute("w:val").value();
             const xml_node look = lists::definitionOf(root, lists::withId(root, own));
-            if (!lists::hasNumbers(look) || target.styles.inherited(style, "w:pPr", "w:outlineLvl"))
+            if (!lists::hasNumbers(look) || target.styles.inherited(style, "w:outlineLvl"))
                 return taken.ids[id] = std::atoi(own);
             if (xml_node &copy = taken.definitions[definition]; !copy) { // the list looks as the target's style says
                 copy = lists::addDefinition(root, look, target.newId());
@@ -266,7 +265,7 @@ xml_node SourceFile::styleNumberedBy(xml_node definition)
     for (const xml_node level : definition.children("w:lvl")) {
         const char *id = level.child("w:pStyle").attribute("w:val").value();
         const xml_node style = *id ? target.styles.withId(takeStyle(id).constData()) : xml_node();
-        if (target.styles.inherited(style, "w:pPr", "w:numPr").child("w:numId"))
+        if (target.styles.inherited(style, "w:numPr").child("w:numId"))
             return style;
     }
     return {};

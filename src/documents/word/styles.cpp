@@ -96,10 +96,10 @@ pugi::xml_node Styles::add(pugi::xml_node style)
     return copy;
 }
 
-pugi::xml_node Styles::inherited(pugi::xml_node style, const char *group, const char *name) const
+pugi::xml_node Styles::inherited(pugi::xml_node style, const char *name) const
 {
     for (int depth = 0; style && depth < 20; ++depth) { // a damaged file may have a circle of styles
-        if (const pugi::xml_node found = style.child(group).child(name))
+        if (const pugi::xml_node found = style.child("w:pPr").child(name))
             return found;
         style = withId(style.child("w:basedOn").attribute("w:val").value());
     }
@@ -112,6 +112,6 @@ bool Styles::isHeading(pugi::xml_node paragraph) const
     const pugi::xml_node look = paragraph.child("w:pPr");
     pugi::xml_node level = look.child("w:outlineLvl");
     if (!level)
-        level = inherited(withId(look.child("w:pStyle").attribute("w:val").value()), "w:pPr", "w:outlineLvl");
+        level = inherited(withId(look.child("w:pStyle").attribute("w:val").value()), "w:outlineLvl");
     return level.attribute("w:val").as_int(plainText) < plainText;
 }

@@ -19,8 +19,8 @@ public:
     // Adds a copy of another document's style under a free id.
     pugi::xml_node add(pugi::xml_node style);
 
-    // A property such as "w:pPr", "w:outlineLvl" from the style or those that it is based on.
-    pugi::xml_node inherited(pugi::xml_node style, const char *group, const char *name) const;
+    // A paragraph's property such as "w:outlineLvl" from the style or those that it is based on.
+    pugi::xml_node inherited(pugi::xml_node style, const char *name) const;
     // True for a paragraph that has a level in the outline, of its own or by its style.
     bool isHeading(pugi::xml_node paragraph) const;
 

@@ -32,7 +32,7 @@ const char *WordDocument::styleId(const QString &name)
 
 int WordDocument::newList(const QString &styleName)
 {
-    const xml_node numbered = document.styles.inherited(style(styleName), "w:pPr", "w:numPr");
+    const xml_node numbered = document.styles.inherited(style(styleName), "w:numPr");
     const xml_node root = document.belonging(WordPackage::numbering);
     const xml_node list = lists::withId(root, numbered.child("w:numId").attribute("w:val").value());
     const xml_node definition = lists::definitionOf(root, list);

@@ -155,34 +155,6 @@ bool coveredBy(const Point &point, const Polygon &polygon)
     return placeIn(polygon, point) != Place::Outside;
 }
 
-static bool intersects(const Point &a, const Point &b, const Box &box)
-{
-    if (std::max(a.x, b.x) < box.min.x || std::min(a.x, b.x) > box.max.x || std::max(a.y, b.y) < box.min.y
-        || std::min(a.y, b.y) > box.max.y)
-        return false;
-    // Near the box, but it may still pass by a corner: then all four corners lie on the same side of it.
-    const double sides[] = {sideOf(a, b, box.min), sideOf(a, b, {box.min.x, box.max.y}), sideOf(a, b, box.max),
-                            sideOf(a, b, {box.max.x, box.min.y})};
-    const auto [lowest, highest] = std::minmax_element(std::begin(sides), std::end(sides));
-    return *lowest <= 0 && *highest >= 0;
-}
-
-static bool intersects(const Ring &ring, const Box &box)
-{
-    for (std::size_t i = 1; i < ring.size(); ++i)
-        if (intersects(ring[i - 1], ring[i], box))
-            return true;
-    return false;
-}
-
-bool intersects(const Polygon &polygon, const Box &box)
-{
-    return intersects(polygon.outer, box)
-           || std::any_of(polygon.inner.begin(), polygon.inner.end(),
-                          [&](const Ring &hole) { return intersects(hole, box); })
-           || coveredBy(box.min, polygon);
-}
-
 // ---- adjoining polygons
 
 static Ring cornersIn(const Polygon &polygon, Box box)

@@ -58,9 +58,6 @@ bool within(const Point &point, const Polygon &polygon);
 // Inside the outline or on it; the edge of a hole belongs to the polygon.
 bool coveredBy(const Point &point, const Polygon &polygon);
 
-// Whether polygon and box have a point in common.
-bool intersects(const Polygon &polygon, const Box &box);
-
 // Whether two polygons have a common corner, as adjoining parcels do. The boxes are those around the polygons.
 bool PolygonsShareVertex(const Box &box1, const Polygon &polygon1, const Box &box2, const Polygon &polygon2);
 

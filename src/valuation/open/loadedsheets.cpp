@@ -452,12 +452,6 @@ SubjectCounts &SubjectCounts::operator+=(const SubjectCounts &other)
     return *this;
 }
 
-SubjectCounts LoadedSheets::CountSubjectItems(quint32 KU, quint32 LV) const
-{
-    const LV_Item *sheet = find(KU, LV);
-    return sheet ? CountSubjectItems(*sheet) : SubjectCounts();
-}
-
 SubjectCounts LoadedSheets::CountSubjectItems(const LV_Item &sheet) const
 {
     const auto count = [](const auto &items, auto isCounted) {

@@ -97,7 +97,6 @@ public:
     // The property that gives a valuation its address unless somebody chooses another one; 0 when nothing is valued.
     quint64 FindDefaultMainNem() const;
 
-    SubjectCounts CountSubjectItems(quint32 KU, quint32 LV) const;
     SubjectCounts CountSubjectItems(const LV_Item &sheet) const;
 
     // Calls visit(sheet, kind, property) with what is valued on the office's extracts; overviews and property sets are

@@ -1,6 +1,7 @@
 #include "valuation/open/openvaluation.h"
 
 #include "cadastre/territory/ruianmanager.h"
+#include "foundation/cleanup.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/user.h"
@@ -213,7 +214,7 @@ bool PosudekData::Open(const PosudekBase &identity, const QString &group, QStrin
     lock = std::make_unique<ValuationLock>(folders.root, [this] { valuationSteps().takenOver.run(*this); });
     // The toolkit exits at once when it loses the screen. Unlocking needs variables that are gone when this one goes.
     [[maybe_unused]] static const int registered = std::atexit([] { g_Posudek.lock.reset(); });
-    removeUnfinishedFiles(folders.root);
+    removeLeftovers({folders.root}, false);
     endReplacements(folders.lv);
     loadParts();
     const bool isHeadLost = !head->id;

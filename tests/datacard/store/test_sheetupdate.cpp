@@ -182,7 +182,8 @@ TEST_F(SheetUpdate, APropertyThatHasMovedToAnotherSheetIsValuedOnce)
     const Changes newer = {{"<CISLO_LV>212<", "<CISLO_LV>999<"}, {">15.09.2026 ", ">16.09.2026 "}, {">913<", ">800<"}};
     EXPECT_THAT(loadNewer("house_with_garden.xml", moved, newer),
                 AllOf(HasSubstr("LV 212 Větrný Jeníkov: tyto nemovitosti má i novější výpis"), HasSubstr("419/2")));
-    EXPECT_EQ(g_Posudek.sheets->CountSubjectItems(house.territory, house.sheet).parcels, 0u);
+    const LV_Item *former = g_Posudek.sheets->find(house.territory, house.sheet);
+    EXPECT_TRUE(!former || g_Posudek.sheets->CountSubjectItems(*former).parcels == 0);
     EXPECT_EQ(g_Posudek.sheets->FindNemByIdKN(house.territory, garden.id)->sheet->LV_Cislo, moved.sheet);
     EXPECT_EQ(gardenCard().parcelaKN.VYMERA_PARCELY, 800u);
     EXPECT_FALSE(checkRelations(houseCard(), *g_Posudek.sheets).isDoubtful());

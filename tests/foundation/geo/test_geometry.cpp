@@ -59,18 +59,6 @@ TEST(Geometry, PointsLieInsideOnTheEdgeOrOutside)
     EXPECT_FALSE(coveredBy({0, 0}, Polygon()));
 }
 
-TEST(Geometry, BoxesMeetPolygonsByAnyCommonPoint)
-{
-    const Polygon yard{square(0, 0, 10), {square(2, 2, 6)}};
-    const Polygon slope{{{0, 0}, {10, 10}, {0, 10}, {0, 0}}, {}};
-    EXPECT_TRUE(intersects(yard, {{-5, -5}, {15, 15}}));
-    EXPECT_TRUE(intersects(yard, {{0.5, 0.5}, {1, 1}}));
-    EXPECT_FALSE(intersects(yard, {{4, 4}, {5, 5}}));
-    EXPECT_TRUE(intersects(yard, {{10, 10}, {11, 11}}));
-    EXPECT_FALSE(intersects(slope, {{6, 1}, {9, 4}}));
-    EXPECT_TRUE(intersects(slope, {{3, 1}, {9, 4}}));
-}
-
 TEST(Geometry, NeighboursShareACorner)
 {
     const auto share = [](const Polygon &a, const Polygon &b) {
