@@ -46,7 +46,6 @@ public:
     // Saves the document, closes it or shows it, and releases it. The result is that of saving.
     int FinishDocument();
     int ExportPdf(const QString &path);
-
     int UpdateTablesOfContents();
     int UpdateFields();
 
