@@ -76,6 +76,8 @@ struct World {
         cardCount = g_DKarty.all().size();
         RecalculateAll(g_DKarty, basis);
         g_Posudek.Save();
+        g_Posudek.Close();
+        g_Posudek.Open(identity, "OCENENI"); // the cards follow their sheets, which know nothing of those buildings
     }
     ~World() { g_Posudek.Close(); }
 

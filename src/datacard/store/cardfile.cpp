@@ -17,7 +17,8 @@ static const char *prefixOf(CardKind kind)
 
 QString CardFile::name() const
 {
-    return QString::asprintf("%s%s_%u_%llu.xml", key.future ? "B" : "", prefixOf(kind), key.KU, key.IdKN);
+    return QLatin1String(key.future ? "B" : "") + QLatin1String(prefixOf(kind)) + '_' + QString::number(key.KU) + '_'
+           + QString::number(key.IdKN) + ".xml";
 }
 
 std::optional<CardFile> CardFile::named(const QString &name)
@@ -46,6 +47,15 @@ std::vector<CardFile> cardFilesIn(const QString &folder)
     return files;
 }
 
+// The recapitulation's copy of the price has four decimals in the file. Without the others each load would find the card
+// changed, and thousands would be compared with their files.
+static void completeDecimals(double &copy, double price)
+{
+    constexpr double halfOfLastDecimal = 0.00005;
+    if (std::abs(copy - price) <= halfOfLastDecimal)
+        copy = price;
+}
+
 template <class Card> static CardReading::Result readInto(Card &card, const QString &path)
 {
     platform::expectAllocations(sizeof(Card));
@@ -61,6 +71,8 @@ template <class Card> static CardReading::Result readInto(Card &card, const QStr
     }
     if (!document.root().at("CenyRekap|Podil_Hodnota"))
         card.CenyRekap.Podil_Hodnota = unknownShare;
+    if constexpr (requires { card.Vymery; })
+        completeDecimals(card.CenyRekap.PorovnavaciCena, card.Vymery.PorovnavaciCena);
     if constexpr (requires { card.Provedeni; })
         card.Provedeni.InitKonstrukce(card.stavbaRUIAN);
     return CardReading::Read;
