@@ -25,6 +25,7 @@ SftpServer::~SftpServer()
 {
     process.kill();
     process.waitForFinished();
+    sftpPatience = usualPatience;
 }
 
 int SftpServer::passwordsSent()
@@ -35,6 +36,7 @@ int SftpServer::passwordsSent()
 
 void SftpServer::stall()
 {
+    sftpPatience = std::chrono::seconds(2);
     kill(pid_t(process.processId()), SIGUSR1);
 }
 

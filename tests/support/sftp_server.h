@@ -2,6 +2,7 @@
 #pragma once
 
 #include "foundation/net/services.h"
+#include "foundation/net/sftp.h"
 
 #include <QProcess>
 #include <QTemporaryDir>
@@ -17,7 +18,7 @@ public:
     int passwordsSent();
     // From now on it answers nobody, as when the network is lost.
     void freeze();
-    // From now on it greets everybody, but never gives a file.
+    // From now on it greets everybody, but never gives a file. While it lives, the program has less patience than usual.
     void stall();
 
     // The folder that clients see as "/".
@@ -27,4 +28,5 @@ public:
 
 private:
     QProcess process;
+    const std::chrono::seconds usualPatience = sftpPatience;
 };

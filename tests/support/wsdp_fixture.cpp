@@ -1,5 +1,6 @@
 #include "support/wsdp_fixture.h"
 
+#include "foundation/crypto/crypto.h"
 #include "wsdp/ordering.h"
 
 #include <QDirIterator>
@@ -14,6 +15,7 @@ WsdpFixture::WsdpFixture()
     QSettings::setDefaultFormat(QSettings::IniFormat);
     QSettings::setPath(QSettings::IniFormat, QSettings::UserScope, root.filePath("settings"));
     g_WsdpPause = std::chrono::milliseconds(1);
+    crypto::stretchingCost = 2;
 }
 
 WsdpFixture::~WsdpFixture()

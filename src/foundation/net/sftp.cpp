@@ -11,8 +11,6 @@
 #include <QSaveFile>
 #include <QUrl>
 
-static constexpr int connectSeconds = 10, idleSeconds = 10;
-
 SFtpClient::SFtpClient(const TransferWatch &watch)
     : watch(watch)
 {
@@ -32,7 +30,7 @@ int SFtpClient::Connect(const SFTPConfigFile &settings)
         return fail(LoginFailed);
     }
     transfer = std::make_unique<Transfer>();
-    transfer->setPatience(connectSeconds, idleSeconds);
+    transfer->setPatience(int(sftpPatience.count()), int(sftpPatience.count()));
     transfer->set(CURLOPT_PROTOCOLS_STR, "sftp");
     transfer->set(CURLOPT_SSH_AUTH_TYPES, CURLSSH_AUTH_PASSWORD);
     transfer->set(CURLOPT_USERNAME, *server.SFTP_LOGIN);

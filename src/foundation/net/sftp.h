@@ -6,10 +6,14 @@
 
 #include <QDateTime>
 
+#include <chrono>
 #include <memory>
 
 class QIODevice;
 class Transfer;
+
+// For how long a silent server is waited for. Tests shorten it.
+inline std::chrono::seconds sftpPatience{10};
 
 // One connection, for one task on one thread. Every operation returns 0 when it succeeded; FormatErrorText tells why
 // the last one did not. Remote paths may have backslashes.
