@@ -58,17 +58,10 @@ function(merix_reach result)
   set(${result} ${reach} PARENT_SCOPE)
 endfunction()
 
-# The build compiles what moc writes for each target. Most have nothing for it: their empty source needs no precompiled
-# headers, which take longer to read than many a real one.
-function(merix_lighten_moc target)
-  foreach(source IN LISTS ARGN)
-    file(STRINGS ${source} found REGEX "Q_OBJECT|Q_GADGET|Q_NAMESPACE" LIMIT_COUNT 1)
-    if(found)
-      return()
-    endif()
-  endforeach()
-  set_source_files_properties(${CMAKE_CURRENT_BINARY_DIR}/${target}_autogen/mocs_compilation.cpp
-    PROPERTIES SKIP_PRECOMPILE_HEADERS ON)
+# What moc makes of code without signals is empty, and compiling that with the precompiled headers takes seconds.
+function(merix_plain_moc name)
+  set_source_files_properties(${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/mocs_compilation.cpp
+                              PROPERTIES SKIP_PRECOMPILE_HEADERS ON)
 endfunction()
 
 # merix_library(name [PUBLIC libs...] [PRIVATE libs...])
@@ -100,6 +93,7 @@ function(merix_library name)
   target_link_libraries(${name} PUBLIC ${ARG_PUBLIC} PRIVATE ${ARG_PRIVATE})
   if(NOT "widgets" IN_LIST all)
     target_precompile_headers(${name} REUSE_FROM precompiled_models)
+    merix_plain_moc(${name})
   elseif(folder MATCHES "^(toolkit|views|app)(/|$)")
     target_precompile_headers(${name} REUSE_FROM precompiled_windows)
   else()
@@ -143,6 +137,7 @@ function(merix_test name)
     target_link_libraries(${name} PRIVATE test_support ${ARG_UNPARSED_ARGUMENTS})
     target_precompile_headers(${name} REUSE_FROM precompiled_model_tests)
   endif()
+  merix_plain_moc(${name})
   target_compile_definitions(${name} PRIVATE ${MERIX_TEST_FOLDERS})
   target_compile_options(${name} PRIVATE ${MERIX_TEST_OPTIONS})
   add_test(NAME ${name} COMMAND ${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
