@@ -23,7 +23,7 @@ void addComparables(Analyzy &analyses)
         PorovnavaciDB data{
             .popis = QString(1500, u'ž'), .vymera = 40.0 + number * 37 % 90, .cena = 3e6 + number * 7919};
         const quint32 code = list.kind.land ? ofLand[number / 4 % 6] : ofBuildings[number / 4 % 6];
-        setKategorie(data, GetKategorie(code).value());
+        setCategory(data, GetKategorie(code).value());
         KN_CenovyUdaj sale;
         if (list.kind.sales)
             sale = {.Rizeni_id = quint64(number), .Nemovitosti = {4, {.Poly = {{.outer = geo::Ring(30, {1e6, 6e6})}}}}};
@@ -48,7 +48,7 @@ void addParcelCards(DKarta_Manager &cards, qint64 count, const MetodikaCena &met
     SetMetodikaCenaAll(cards, methods, methods);
 }
 
-void Evaluate(benchmark::State &state)
+void evaluateAll(benchmark::State &state)
 {
     PosudekData valuation;
     valuation.metodika->soucasna.Porovnavaci_poz = 1;
@@ -66,9 +66,9 @@ void Evaluate(benchmark::State &state)
     }
     state.counters["limit_ms"] = 5;
 }
-BENCHMARK(Evaluate)->Arg(0)->Arg(10'000)->Unit(benchmark::kMillisecond);
+BENCHMARK(evaluateAll)->Arg(0)->Arg(10'000)->Unit(benchmark::kMillisecond);
 
-void Read(benchmark::State &state)
+void readComparables(benchmark::State &state)
 {
     const QTemporaryDir folder;
     Analyzy analyses;
@@ -78,6 +78,6 @@ void Read(benchmark::State &state)
     for (auto _ : state)
         analyses.readFiles(folder.path());
 }
-BENCHMARK(Read)->Unit(benchmark::kMillisecond);
+BENCHMARK(readComparables)->Unit(benchmark::kMillisecond);
 
 } // namespace

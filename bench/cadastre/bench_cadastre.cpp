@@ -24,13 +24,13 @@ template <class Read> static void thousandExtracts(benchmark::State &state, Read
         }
 }
 
-static void ParseOnly(benchmark::State &state)
+static void parseOnly(benchmark::State &state)
 {
     thousandExtracts(state, [](XmlNode root) { benchmark::DoNotOptimize(root.tag()); });
 }
-BENCHMARK(ParseOnly)->Unit(benchmark::kMillisecond);
+BENCHMARK(parseOnly)->Unit(benchmark::kMillisecond);
 
-static void ReadExtracts(benchmark::State &state)
+static void readExtracts(benchmark::State &state)
 {
     thousandExtracts(state, [](XmlNode root) {
         KN_LV_Ex sheet;
@@ -38,4 +38,4 @@ static void ReadExtracts(benchmark::State &state)
         benchmark::DoNotOptimize(sheet);
     });
 }
-BENCHMARK(ReadExtracts)->Unit(benchmark::kMillisecond);
+BENCHMARK(readExtracts)->Unit(benchmark::kMillisecond);

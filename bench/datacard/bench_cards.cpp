@@ -23,7 +23,7 @@ void fill(DKartaBase &card, int number)
 {
     const auto addLease = [&](quint32 kategorie, double area) {
         DKarta_VynosPronajate &lease = card.GetVynosova()->Pronajate.emplace_back();
-        lease.setKategorie(*GetKategorie(kategorie));
+        lease.setCategory(*GetKategorie(kategorie));
         lease.najemce = QString("Nájemce %1").arg(number % 300);
         lease.smlouva_od = {1, 1, 2015};
         lease.indexace = DKarta_VynosNajemce::ByCSU;
@@ -46,7 +46,7 @@ void fill(DKartaBase &card, int number)
     building.Vynosova.Vydaje = {{"pojištění", DKarta_VynosVydaje::PerCentOfReproduction, 0.15}};
     for (int room = 0; room < 10; ++room) {
         DKarta_Vymera_Item &row = building.Vymery.Vymery.emplace_back();
-        row.setKategorie(*GetKategorie(category::Residential));
+        row.setCategory(*GetKategorie(category::Residential));
         row.nazev = QString("pokoj %1").arg(room);
         row.vymera = 11.37 + room;
         if (room % 3 == 0)

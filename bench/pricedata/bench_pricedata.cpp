@@ -192,7 +192,7 @@ static void fillTree(benchmark::State &state)
 {
     PriceDataSelection selection = cachedSelection();
     selection.display = PriceDataSelection::All;
-    for (const OkresRow &district : OKRES_Table.rows().subspan(1, 9))
+    for (const DistrictRow &district : OKRES_Table.rows().subspan(1, 9))
         selection.districts.insert(district.kod);
     TerritoryTree tree(selection);
     for (auto _ : state)

@@ -5,7 +5,7 @@
 #include "documents/word/wordautomation.h"
 #include "platform/platform.h"
 #include "reports/typesetter.h"
-#include "reports/whole/posudekwriter.h"
+#include "reports/whole/reportwriter.h"
 #include "support/sample_valuation.h"
 #include "support/tile_server.h"
 #include "windows.h"

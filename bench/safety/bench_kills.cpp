@@ -261,11 +261,11 @@ PosudekBase copyNumbered(int number)
 bool writeValuation(int number)
 {
     PosudekBase copy = copyNumbered(number), moved = copy;
-    if (!copyPosudek(*g_Posudek.head, group, copy, "TEST"))
+    if (!copyValuation(*g_Posudek.head, group, copy, "TEST"))
         return false;
     moved = copy;
     moved.cislo2 = 1;
-    return movePosudek(copy, "TEST", moved, "TEST");
+    return moveValuation(copy, "TEST", moved, "TEST");
 }
 
 QString missingValuations(int done)

@@ -40,7 +40,7 @@ bool AnalyzaItem::hasEstimatedArea() const
 
 // ---- categories
 
-void setKategorie(PorovnavaciDB &db, const Kategorie &kategorie)
+void setCategory(PorovnavaciDB &db, const Kategorie &kategorie)
 {
     db.kategorie_druh = kategorie.code;
     db.kategorie_vyuziti = kategorie.subcode;
@@ -48,13 +48,13 @@ void setKategorie(PorovnavaciDB &db, const Kategorie &kategorie)
     db.kategorie_txt = kategorie.text;
 }
 
-void changeKategorie(PorovnavaciDB &db, const Kategorie &kategorie)
+void changeCategory(PorovnavaciDB &db, const Kategorie &kategorie)
 {
     if (quint8(kategorie.unit) != db.kategorie_jednotka && db.vymera != 0) {
         db.vymera = kategorie.unit == AreaUnit::Pieces ? 1 : 0;
         db.vyber_cena = EnteredPrice::Total; // which stays
     }
-    setKategorie(db, kategorie);
+    setCategory(db, kategorie);
 }
 
 bool isLandCategory(quint32 code)
@@ -83,9 +83,9 @@ static bool standsForArea(const PorovnavaciDB &db)
 
 QString FormatLocation(const PorovnavaciDB &db, bool withPosition)
 {
-    const ObecRow *municipality = OBEC_Table.find(db.obec_kod);
-    const OkresRow *district = municipality ? OKRES_Table.find(municipality->okres) : nullptr;
-    const KrajRow *region = district ? KRAJ_Table.find(district->kraj) : nullptr;
+    const MunicipalityRow *municipality = OBEC_Table.find(db.obec_kod);
+    const DistrictRow *district = municipality ? OKRES_Table.find(municipality->okres) : nullptr;
+    const RegionRow *region = district ? KRAJ_Table.find(district->kraj) : nullptr;
     if (!region)
         return {};
 

@@ -52,9 +52,9 @@ struct AnalyzaItem {
     std::optional<geo::Point> position() const;
 };
 
-void setKategorie(PorovnavaciDB &db, const Kategorie &kategorie);
+void setCategory(PorovnavaciDB &db, const Kategorie &kategorie);
 // The same for one that has its area: square metres are no number of pieces. They become one piece, and back nothing.
-void changeKategorie(PorovnavaciDB &db, const Kategorie &kategorie);
+void changeCategory(PorovnavaciDB &db, const Kategorie &kategorie);
 // Whether it prices land, and not rooms.
 bool isLandCategory(quint32 code);
 // What categories are sorted by: the built-in ones come before the cadastre's kinds of land.

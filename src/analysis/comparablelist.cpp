@@ -88,7 +88,7 @@ AnalyzaItem &AnalyzaList::AddItem(const std::optional<Kategorie> &kategorie)
 {
     AnalyzaItem item;
     if (kategorie)
-        setKategorie(item.db, *kategorie);
+        setCategory(item.db, *kategorie);
     return insert(std::move(item));
 }
 

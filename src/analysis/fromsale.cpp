@@ -39,7 +39,7 @@ static quint32 categoryOfBuilding(quint32 use)
 static void setCategory(PorovnavaciDB &db, quint32 code)
 {
     if (code != category::None)
-        setKategorie(db, GetKategorie(code).value_or(Kategorie{code}));
+        setCategory(db, GetKategorie(code).value_or(Kategorie{code}));
 }
 
 static void setTerritory(PorovnavaciDB &db, quint32 KU)

@@ -19,7 +19,7 @@ struct KN_Bpej {
 };
 
 // What the program notes on an item while a valuation is open. No file holds it.
-struct KN_ItemNotes {
+struct PropertyNotes {
     bool inSubject = false;  // belongs to the valuation subject
     qint32 floodOfLand = -1; // degrees of flood risk, -1 no data
     qint32 floodOfBuilding = -1;
@@ -28,7 +28,7 @@ struct KN_ItemNotes {
     quint32 solarUnsuitable = 0;
 };
 
-struct KN_Parcela_Ex : KN_ParcelaBase, KN_ItemNotes {
+struct KN_Parcela_Ex : KN_ParcelaBase, PropertyNotes {
     static constexpr const char *element = "KN_Parcela_Ex";
     static std::span<const Field> fields();
 
@@ -39,7 +39,7 @@ struct KN_Parcela_Ex : KN_ParcelaBase, KN_ItemNotes {
     std::vector<KN_ParcelaBase> STAVBA_NA_VICE_PARCELACH;
     bool buildingOfRight = false; // the building belongs to a building right, recorded on this sheet:
     quint64 rightTelId = 0;
-    quint32 rightCisloTel = 0;
+    quint32 rightSheetNumber = 0;
     std::vector<KN_Bpej> BONITY_BPEJ;
 
     // "St. 45  souč. stavba Lhota, č.p. 12", on demand also with the building that stands on it
@@ -51,12 +51,12 @@ struct KN_Parcela_Ex : KN_ParcelaBase, KN_ItemNotes {
 };
 
 // A parcel of the simplified register.
-struct KN_Parcela_PZE : KN_ParcelaBase, KN_ItemNotes {
+struct KN_Parcela_PZE : KN_ParcelaBase, PropertyNotes {
     quint32 KOD_ZDROJE_ZE = 0;
     std::vector<KN_Bpej> BONITY_BPEJ;
 };
 
-struct KN_Stavba_Ex : KN_StavbaBase, KN_ItemNotes {
+struct KN_Stavba_Ex : KN_StavbaBase, PropertyNotes {
     static constexpr const char *element = "KN_Stavba_Ex";
     static std::span<const Field> fields();
 
@@ -69,7 +69,7 @@ struct KN_Stavba_Ex : KN_StavbaBase, KN_ItemNotes {
     QString FormatShortText() const;
 };
 
-struct KN_Jednotka : KN_ItemNotes {
+struct KN_Jednotka : PropertyNotes {
     static constexpr const char *element = "KN_jednotka";
     static std::span<const Field> fields();
 
@@ -88,7 +88,7 @@ struct KN_Jednotka : KN_ItemNotes {
 };
 
 // A building right.
-struct KN_PS : KN_ItemNotes {
+struct KN_PS : PropertyNotes {
     quint64 IdKN = 0;
     QDateTime PLATNOST_DO;
     quint32 UCELY_PRAVA_STAVBY = 0;

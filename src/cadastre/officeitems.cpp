@@ -19,7 +19,7 @@ static void takePartOfMunicipality(XmlNode name, quint32 territory, quint32 &cod
     if (!place)
         return;
     const auto namesakes = CASTOBCE_Table.named(name.raw());
-    const auto part = std::ranges::find(namesakes, place->obec, &CastObceRow::obec);
+    const auto part = std::ranges::find(namesakes, place->obec, &MunicipalityPartRow::obec);
     code = part == namesakes.end() ? 0 : (*part)->kod;
 }
 
@@ -29,7 +29,7 @@ static void takeShortName(XmlNode name, const CodeList &list, quint32 &code)
         code = list.codeOfShort(name.raw());
 }
 
-void readParcela(XmlNode parcela, KN_ParcelaBase &parcel)
+void readParcelIdentity(XmlNode parcela, KN_ParcelaBase &parcel)
 {
     take(parcela.child("id"), parcel.IdKN);
     take(parcela.child("zkratka"), parcel.zkratka);
@@ -43,7 +43,7 @@ void readParcela(XmlNode parcela, KN_ParcelaBase &parcel)
     takeTerritory(parcela.child("nazev_puv"), parcel.KATUZE_KOD_PUV);
 }
 
-void readStavba(XmlNode stavba, quint32 territory, KN_StavbaBase &building)
+void readBuildingIdentity(XmlNode stavba, quint32 territory, KN_StavbaBase &building)
 {
     take(stavba.child("id"), building.IdKN);
     takeShortName(stavba.child("typbud_zkr"), TYPBUD_Table, building.TYPBUD_KOD);
@@ -59,13 +59,13 @@ void readStavba(XmlNode stavba, quint32 territory, KN_StavbaBase &building)
     take(stavba.child("docasna"), building.DOCASNA_STAVBA);
 }
 
-void readStavba(XmlNode stavba, quint32 territory, KN_Stavba_JPV &building)
+void readBuildingIdentity(XmlNode stavba, quint32 territory, KN_Stavba_JPV &building)
 {
-    readStavba(stavba, territory, static_cast<KN_StavbaBase &>(building));
-    readEach(stavba.child("par_ident"), "parcela", building.Parcely, readParcela);
+    readBuildingIdentity(stavba, territory, static_cast<KN_StavbaBase &>(building));
+    readEach(stavba.child("par_ident"), "parcela", building.Parcely, readParcelIdentity);
 }
 
-void readJednotka(XmlNode jednotka, quint32 territory, KN_JednotkaJPV &unit)
+void readUnitIdentity(XmlNode jednotka, quint32 territory, KN_JednotkaJPV &unit)
 {
     take(jednotka.child("id"), unit.id);
     take(jednotka.child("jed_ident"), unit.jed_ident);
@@ -76,13 +76,13 @@ void readJednotka(XmlNode jednotka, quint32 territory, KN_JednotkaJPV &unit)
     takePartOfMunicipality(jednotka.child("caobce"), unit.KATUZE_KOD ? unit.KATUZE_KOD : territory, unit.caobce);
 }
 
-void readPravoStavby(XmlNode pravo_stavby, KN_PSBase &right)
+void readBuildingRightIdentity(XmlNode pravo_stavby, KN_PSBase &right)
 {
     take(pravo_stavby.child("id"), right.id);
     take(pravo_stavby.child("tel_id"), right.tel_id);
     take(pravo_stavby.child("cislo_tel"), right.cislo_tel);
     takeTerritory(pravo_stavby.child("ku_nazev"), right.KATUZE_KOD);
-    readEach(pravo_stavby, "parcela", right.Parcely, readParcela);
+    readEach(pravo_stavby, "parcela", right.Parcely, readParcelIdentity);
 }
 
 // ---- the properties of an extract
@@ -99,19 +99,19 @@ static void readProtections(XmlNode property, std::vector<KN_OchranaNem> &protec
 static void readIdentifiedParcels(XmlNode container, std::vector<KN_ParcelaBase> &parcels)
 {
     readEach(container, "PAR_IDENT", parcels,
-             [](XmlNode PAR_IDENT, KN_ParcelaBase &parcel) { readParcela(PAR_IDENT.child("parcela"), parcel); });
+             [](XmlNode PAR_IDENT, KN_ParcelaBase &parcel) { readParcelIdentity(PAR_IDENT.child("parcela"), parcel); });
 }
 
 static void readNestedBuilding(XmlNode container, quint32 territory, KN_StavbaBase &building)
 {
     if (const XmlNode stavba = container.child("stavba"))
-        readStavba(stavba, territory, building);
+        readBuildingIdentity(stavba, territory, building);
     building.DOCASNA_STAVBA |= *container.raw("docasna") == 'a';
 }
 
 void readExtractParcel(XmlNode PARCELA, quint32 territory, KN_Parcela_Ex &parcel)
 {
-    readParcela(PARCELA.at("PAR_IDENT|parcela"), parcel);
+    readParcelIdentity(PARCELA.at("PAR_IDENT|parcela"), parcel);
     take(PARCELA.child("VYMERA_PARCELY"), parcel.VYMERA_PARCELY);
     parcel.DRUPOZ_KOD = DRUPOZ_Table.codeOf(PARCELA.raw("DRUH_POZ"));
     parcel.ZPVYPA_KOD = ZPVYPA_Table.codeOf(PARCELA.raw("ZP_VYUZITI"));
@@ -121,12 +121,12 @@ void readExtractParcel(XmlNode PARCELA, quint32 territory, KN_Parcela_Ex &parcel
     readNestedBuilding(PARCELA.child("SOUCASTI_STAVBA"), territory, parcel.SOUCASTI_STAVBA);
     parcel.hasBuildingPart = *PARCELA.raw("SOUCASTI") == 'a' || parcel.SOUCASTI_STAVBA.exists();
     readNestedBuilding(PARCELA.child("STAVBA_NA_PARCELE"), territory, parcel.STAVBA_NA_PARCELE);
-    readEach(PARCELA.child("STAVBA_NA_VICE_PARCELACH"), "parcela", parcel.STAVBA_NA_VICE_PARCELACH, readParcela);
+    readEach(PARCELA.child("STAVBA_NA_VICE_PARCELACH"), "parcela", parcel.STAVBA_NA_VICE_PARCELACH, readParcelIdentity);
 
     const XmlNode right = PARCELA.at("DALSI_UDAJE|stavba_soucasti_prava_stavby");
     parcel.buildingOfRight = bool(right.child("tel_id"));
     take(right.child("tel_id"), parcel.rightTelId);
-    take(right.child("cislo_tel"), parcel.rightCisloTel);
+    take(right.child("cislo_tel"), parcel.rightSheetNumber);
 }
 
 void readExtractBuilding(XmlNode BUDOVA, quint32 territory, KN_Stavba_Ex &building)
@@ -188,7 +188,7 @@ void readExtractBuildingRight(XmlNode PRAVO_STAVBY, quint32 territory, KN_PS &ri
     const XmlNode SOUCASTI_STAVBA = PRAVO_STAVBY.child("SOUCASTI_STAVBA");
     readNestedBuilding(SOUCASTI_STAVBA, territory, right.SOUCASTI_STAVBA);
     for (XmlNode stavba = nextOf(SOUCASTI_STAVBA.child("stavba")); stavba; stavba = nextOf(stavba))
-        readStavba(stavba, territory, right.DalsiStavby.emplace_back());
+        readBuildingIdentity(stavba, territory, right.DalsiStavby.emplace_back());
     right.UCELY_PRAVA_STAVBY = UCEL_Table.codeOf(PRAVO_STAVBY.at("UCELY_PRAVA_STAVBY|UCEL").raw());
     take(PRAVO_STAVBY.child("PLOMBA_PRAVA_STAVBY"), right.PLOMBA_PRAVA_STAVBY);
     readIdentifiedParcels(PRAVO_STAVBY.child("PARCELY"), right.PARCELY);
@@ -196,7 +196,7 @@ void readExtractBuildingRight(XmlNode PRAVO_STAVBY, quint32 territory, KN_PS &ri
 
 void readExtractParcelZE(XmlNode PARCELA_ZE, KN_Parcela_PZE &parcel)
 {
-    readParcela(PARCELA_ZE.at("PARCELNI_CISLO_ZE|parcela"), parcel);
+    readParcelIdentity(PARCELA_ZE.at("PARCELNI_CISLO_ZE|parcela"), parcel);
     take(PARCELA_ZE.child("DIL_PARCELY_ZE"), parcel.dil_parcely);
     take(PARCELA_ZE.at("PUV_NAZEV_KU|kod"), parcel.KATUZE_KOD_PUV);
     take(PARCELA_ZE.child("VYMERA_PARCELY_ZE"), parcel.VYMERA_PARCELY);
@@ -207,7 +207,7 @@ void readExtractParcelZE(XmlNode PARCELA_ZE, KN_Parcela_PZE &parcel)
 
 void readOverviewParcel(XmlNode PARCELA_KN, quint32 territory, KN_Parcela_Ex &parcel)
 {
-    readParcela(PARCELA_KN.at("PARCELNI_CISLO|parcela"), parcel);
+    readParcelIdentity(PARCELA_KN.at("PARCELNI_CISLO|parcela"), parcel);
     take(PARCELA_KN.child("VYMERA_PARCELY"), parcel.VYMERA_PARCELY);
     parcel.DRUPOZ_KOD = DRUPOZ_Table.codeOfShort(PARCELA_KN.raw("DRUH_POZEMKU"));
     parcel.ZPVYPA_KOD = ZPVYPA_Table.codeOfShort(PARCELA_KN.raw("ZP_VYUZITI"));
@@ -219,10 +219,10 @@ void readOverviewBuilding(XmlNode STAVBA, quint32 territory, KN_Stavba_Ex &build
     // One <stavba> has the house numbers, the next one the use.
     const XmlNode numbers = STAVBA.at("CP_CE|stavba"), use = nextOf(numbers);
     if (numbers)
-        readStavba(numbers, territory, building);
+        readBuildingIdentity(numbers, territory, building);
     if (use)
-        readStavba(use, territory, building);
-    readEach(STAVBA.child("PARCELNI_CISLO"), "parcela", building.ParcelyStavby, readParcela);
+        readBuildingIdentity(use, territory, building);
+    readEach(STAVBA.child("PARCELNI_CISLO"), "parcela", building.ParcelyStavby, readParcelIdentity);
     building.TYPBUD_KOD = TYPBUD_Table.codeOf(STAVBA.raw("TYP_STAVBY"));
 }
 
@@ -242,5 +242,5 @@ void readOverviewUnit(XmlNode JEDNOTKA, quint32 territory, KN_Jednotka &unit)
     readUnitKind(JEDNOTKA.raw("ZP_VYUZITI"), unit);
     readShare(JEDNOTKA.child("BUD_PODIL"), unit.PODIL_CITATEL, unit.PODIL_JMENOVATEL);
     if (const XmlNode stavba = JEDNOTKA.at("BUDOVA|stavba"))
-        readStavba(stavba, territory, unit.Stavby.emplace_back());
+        readBuildingIdentity(stavba, territory, unit.Stavby.emplace_back());
 }

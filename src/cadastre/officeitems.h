@@ -5,11 +5,11 @@
 #include "cadastre/items.h"
 
 // <parcela>, <stavba>, <jednotka> and <pravo_stavby> identify a property wherever the office names it.
-void readParcela(XmlNode parcela, KN_ParcelaBase &parcel);
-void readStavba(XmlNode stavba, quint32 territory, KN_StavbaBase &building);
-void readStavba(XmlNode stavba, quint32 territory, KN_Stavba_JPV &building);
-void readJednotka(XmlNode jednotka, quint32 territory, KN_JednotkaJPV &unit);
-void readPravoStavby(XmlNode pravo_stavby, KN_PSBase &right);
+void readParcelIdentity(XmlNode parcela, KN_ParcelaBase &parcel);
+void readBuildingIdentity(XmlNode stavba, quint32 territory, KN_StavbaBase &building);
+void readBuildingIdentity(XmlNode stavba, quint32 territory, KN_Stavba_JPV &building);
+void readUnitIdentity(XmlNode jednotka, quint32 territory, KN_JednotkaJPV &unit);
+void readBuildingRightIdentity(XmlNode pravo_stavby, KN_PSBase &right);
 
 // The properties of an extract: <PARCELA>, <BUDOVA>, <JEDNOTKA>, <PRAVO_STAVBY> and <PARCELA_ZE>.
 void readExtractParcel(XmlNode PARCELA, quint32 territory, KN_Parcela_Ex &parcel);

@@ -60,7 +60,7 @@ static void readBirthNumbers(XmlNode numbers, KN_OsobaBase &person)
     take(nextOf(rc7), person.bsm2.rc7);
 }
 
-void readOpravSubjekt(XmlNode oprav_subjekt, KN_OsobaBase &person)
+void readEntitledPerson(XmlNode oprav_subjekt, KN_OsobaBase &person)
 {
     readNames(oprav_subjekt, person);
     readBirthNumbers(oprav_subjekt, person);
@@ -115,20 +115,20 @@ static void readOwnerOfProperty(XmlNode VLA_IDENT, quint32 territory, KN_Vlastni
     };
     if (const XmlNode parcela = VLA_IDENT.child("parcela")) {
         KN_ParcelaBase parcel;
-        readParcela(parcela, parcel);
+        readParcelIdentity(parcela, parcel);
         becomes(parcel.IdKN, "pozemku " + parcel.FormatText());
     } else if (const XmlNode stavba = VLA_IDENT.child("stavba")) {
         KN_StavbaBase building;
-        readStavba(stavba, territory, building);
+        readBuildingIdentity(stavba, territory, building);
         becomes(building.IdKN, "stavby " + building.FormatTextWithLv(false));
     } else if (const XmlNode jednotka = VLA_IDENT.child("jednotka")) {
         KN_JednotkaJPV unit;
-        readJednotka(jednotka, territory, unit);
+        readUnitIdentity(jednotka, territory, unit);
         becomes(unit.id, QString("jednotky %1/%2").arg(unit.cp_ident).arg(unit.jed_ident) + sheetPart(unit.cislo_tel)
                              + territoryPart(unit.KATUZE_KOD));
     } else if (const XmlNode pravo_stavby = VLA_IDENT.child("pravo_stavby")) {
         KN_PSBase right;
-        readPravoStavby(pravo_stavby, right);
+        readBuildingRightIdentity(pravo_stavby, right);
         becomes(right.id, "práva stavby k pozemku " + parcelNumbers(right.Parcely) + sheetPart(right.cislo_tel)
                               + territoryPart(right.KATUZE_KOD));
     }
@@ -138,7 +138,7 @@ void readExtractOwner(XmlNode SUBJEKT, quint32 territory, KN_Vlastnik &owner)
 {
     const XmlNode VLA_IDENT = SUBJEKT.child("VLA_IDENT");
     if (const XmlNode oprav_subjekt = VLA_IDENT.child("oprav_subjekt"))
-        readOpravSubjekt(oprav_subjekt, owner);
+        readEntitledPerson(oprav_subjekt, owner);
     else
         readOwnerOfProperty(VLA_IDENT, territory, owner);
     if (!owner.char_os)
@@ -190,7 +190,7 @@ void readAcquisition(XmlNode E_NABYVACI_TITUL, KN_Nabyvaci &title)
     readDeed(E_NABYVACI_TITUL, "NAZEV_LIST_E", title.Listina);
     readEach(E_NABYVACI_TITUL.child("NT_PRO"), "OPRAV_SUBJEKT", title.NT_PRO,
              [](XmlNode element, KN_OsobaBase &person) {
-                 readOpravSubjekt(element.child("oprav_subjekt"), person);
+                 readEntitledPerson(element.child("oprav_subjekt"), person);
                  completeKind(person);
              });
 }
@@ -220,7 +220,7 @@ static void readPeople(XmlNode JPV, const SideTags &tags, std::vector<KN_OsobaBa
         if (!subject)
             continue;
         KN_OsobaBase &person = people.emplace_back();
-        readOpravSubjekt(subject, person);
+        readEntitledPerson(subject, person);
         completeKind(person);
     }
     if (people.size() == 1 && !people[0].id)
@@ -240,13 +240,13 @@ public:
     void read(XmlNode identity)
     {
         if (const XmlNode parcela = newProperty(identity.child("parcela"), parcels))
-            readParcela(parcela, side.Parcely.emplace_back());
+            readParcelIdentity(parcela, side.Parcely.emplace_back());
         if (const XmlNode stavba = newProperty(identity.child("stavba"), buildings))
-            readStavba(stavba, territory, side.Stavby.emplace_back());
+            readBuildingIdentity(stavba, territory, side.Stavby.emplace_back());
         if (const XmlNode jednotka = newProperty(identity.child("jednotka"), units))
-            readJednotka(jednotka, territory, side.Jednotky.emplace_back());
+            readUnitIdentity(jednotka, territory, side.Jednotky.emplace_back());
         if (const XmlNode pravo_stavby = newProperty(identity.child("pravo_stavby"), buildingRights))
-            readPravoStavby(pravo_stavby, side.PravaStavby.emplace_back());
+            readBuildingRightIdentity(pravo_stavby, side.PravaStavby.emplace_back());
     }
 
 private:
@@ -302,9 +302,9 @@ void readProceeding(XmlNode SEZNAM_RIZENI, quint32 territory, KN_Upozorneni_Rize
     take(SEZNAM_RIZENI.child("DATUM_PODANI"), proceeding.DATUM_PODANI);
     readProceedingNumber(SEZNAM_RIZENI.child("IDENT_RIZENI"), proceeding.IDENT_RIZENI);
     for (XmlNode NEMOVITOST : SEZNAM_RIZENI.child("NEMOVITOSTI").children()) {
-        readEach(NEMOVITOST, "parcela", proceeding.Parcely, readParcela);
-        readEach(NEMOVITOST, "stavba", territory, proceeding.Stavby, readStavba);
-        readEach(NEMOVITOST, "jednotka", territory, proceeding.Jednotky, readJednotka);
-        readEach(NEMOVITOST, "pravo_stavby", proceeding.PravaStavby, readPravoStavby);
+        readEach(NEMOVITOST, "parcela", proceeding.Parcely, readParcelIdentity);
+        readEach(NEMOVITOST, "stavba", territory, proceeding.Stavby, readBuildingIdentity);
+        readEach(NEMOVITOST, "jednotka", territory, proceeding.Jednotky, readUnitIdentity);
+        readEach(NEMOVITOST, "pravo_stavby", proceeding.PravaStavby, readBuildingRightIdentity);
     }
 }

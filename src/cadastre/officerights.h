@@ -4,7 +4,7 @@
 
 #include "cadastre/relation.h"
 
-void readOpravSubjekt(XmlNode oprav_subjekt, KN_OsobaBase &person);
+void readEntitledPerson(XmlNode oprav_subjekt, KN_OsobaBase &person);
 void readExtractOwner(XmlNode SUBJEKT, quint32 territory, KN_Vlastnik &owner);
 // The one whose properties an overview lists.
 void readOverviewOwner(XmlNode OPRAV_SUBJEKT, KN_OsobaBase &person);

@@ -1,7 +1,7 @@
 #include "cadastre/references.h"
 
 #include "cadastre/codelists.h"
-#include "cadastre/registers/ruianparcela.h"
+#include "cadastre/registers/ruianparcel.h"
 #include "cadastre/registers/territorytables.h"
 
 #include <QStringList>

@@ -155,7 +155,7 @@ static bool beginsWithPublicOwner(const QString &owner)
 {
     const auto beginsWith = [&owner](const QString &prefix) { return owner.startsWith(prefix, Qt::CaseInsensitive); };
     return beginsWith(theState)
-           || std::ranges::any_of(KRAJ_Table.rows(), [&](const KrajRow &region) { return beginsWith(region.nazev); })
+           || std::ranges::any_of(KRAJ_Table.rows(), [&](const RegionRow &region) { return beginsWith(region.nazev); })
            || std::ranges::any_of(TYPOBCE_Table,
                                   [&](const IdText &kind) { return beginsWith(QString(kind.text) + ' '); });
 }
@@ -267,7 +267,7 @@ QStringList likelyOwners(const PristupParcela &parcel)
     QStringList owners = {theState};
     if (const KuRow *territory = KU_Table.find(parcel.KU)) {
         owners += KRAJ_Table.name(territory->kraj);
-        if (const ObecRow *municipality = OBEC_Table.find(territory->obec)) {
+        if (const MunicipalityRow *municipality = OBEC_Table.find(territory->obec)) {
             const QString kind = codeText(TYPOBCE_Table, int(municipality->typ));
             owners += (kind.isEmpty() ? "Obec" : kind) + ' ' + municipality->nazev;
         }

@@ -13,7 +13,7 @@
 std::vector<Attachment> listAttachments(const PosudekData &valuation)
 {
     std::vector<Attachment> attachments;
-    const auto add = [&](const PodkladSoubor &document, const QString &folder, const QString &title) {
+    const auto add = [&](const ListedDocument &document, const QString &folder, const QString &title) {
         if (document.prilohy && !document.filename.isEmpty())
             attachments.push_back({title.isEmpty() ? *document.filename : title,
                                    existingPath(folder + '/' + *document.filename), document.file_pages});
@@ -74,14 +74,14 @@ bool hasAttachmentFiles(const PosudekData &valuation)
     return !Attachments(valuation).present.isEmpty();
 }
 
-static PrilohyPdf deletePdf(const PosudekData &valuation)
+static AttachmentsPdf deletePdf(const PosudekData &valuation)
 {
     const QString path = attachmentsPdfPath(valuation);
     const bool stays = !QFile::exists(path) || isPdfChangedElsewhere(path);
-    return stays || DeleteFileChecked(path) ? PrilohyPdf::Nothing : PrilohyPdf::Failed;
+    return stays || DeleteFileChecked(path) ? AttachmentsPdf::Nothing : AttachmentsPdf::Failed;
 }
 
-PrilohyPdf CheckPrilohyPdf(const PosudekData &valuation)
+AttachmentsPdf CheckPrilohyPdf(const PosudekData &valuation)
 {
     const Attachments attachments(valuation);
     if (!attachments.missing.isEmpty())
@@ -90,7 +90,8 @@ PrilohyPdf CheckPrilohyPdf(const PosudekData &valuation)
                    "Přílohy do PDF");
     if (attachments.present.isEmpty() && attachments.missing.isEmpty())
         return deletePdf(valuation);
-    return timeOfPdf(valuation) < qint64(valuation.podklady->prilohy_date) ? PrilohyPdf::Needed : PrilohyPdf::Nothing;
+    return timeOfPdf(valuation) < qint64(valuation.podklady->prilohy_date) ? AttachmentsPdf::Needed
+                                                                           : AttachmentsPdf::Nothing;
 }
 
 // Dates the file back, so that what it lacks gets in as soon as it is found again.
@@ -117,20 +118,20 @@ static void tellOfPortfolios(const QStringList &paths)
                    "Přílohy do PDF");
 }
 
-PrilohyPdf BuildPrilohyPdf(const PosudekData &valuation)
+AttachmentsPdf BuildPrilohyPdf(const PosudekData &valuation)
 {
     const Attachments attachments(valuation);
     if (attachments.present.isEmpty())
         return deletePdf(valuation);
     PdfLibraryHolder library;
-    if (library.MergeFiles(attachments.present, attachmentsPdfPath(valuation)) != 0) {
+    if (library.mergeFiles(attachments.present, attachmentsPdfPath(valuation)) != 0) {
         user::error("Nepodařilo se do PDF posudku přidat přílohy v PDF.\r\n\r\n" + library.errorText, "Chyba");
-        return PrilohyPdf::Failed;
+        return AttachmentsPdf::Failed;
     }
     if (!attachments.missing.isEmpty())
         markAsOutdated(valuation);
     tellOfPortfolios(attachments.present);
-    return PrilohyPdf::Built;
+    return AttachmentsPdf::Built;
 }
 
 ReportPdfNames GetReportPdfNames(const PosudekData &valuation)

@@ -2,7 +2,7 @@
 // first line on the thread that owns the valuation, the others on any:
 //
 //     UpdatePodkladyLV(valuation);
-//     if (CheckPrilohyPdf(valuation) == PrilohyPdf::Needed)
+//     if (CheckPrilohyPdf(valuation) == AttachmentsPdf::Needed)
 //         BuildPrilohyPdf(valuation);
 #pragma once
 
@@ -23,7 +23,7 @@ bool hasAttachmentFiles(const PosudekData &valuation);
 // How many pages are appended; those of extracts that have left the valuation are not.
 quint32 GetAttachmentPages(const PosudekData &valuation);
 
-enum class PrilohyPdf {
+enum class AttachmentsPdf {
     Failed = -1, // the user was told; a file that lies there must not be used
     Nothing = 0, // to do, or to merge
     Needed = 1,
@@ -31,9 +31,9 @@ enum class PrilohyPdf {
 };
 // Whether the file has to be built. Names the attachments whose files are missing, and deletes the file when nothing is
 // appended, unless another program has changed it.
-PrilohyPdf CheckPrilohyPdf(const PosudekData &valuation);
+AttachmentsPdf CheckPrilohyPdf(const PosudekData &valuation);
 // Merges the attachments that exist: extracts, deeds, other documents. Without any no file of ours is left.
-PrilohyPdf BuildPrilohyPdf(const PosudekData &valuation);
+AttachmentsPdf BuildPrilohyPdf(const PosudekData &valuation);
 
 struct ReportPdfNames {
     QString report, withAttachments; // whole paths

@@ -127,12 +127,12 @@ static bool fillPlace(PosudekCeny &ceny, quint32 KU)
     if (!territory)
         return false;
     ceny.ObecKod = territory->obec;
-    const ObecRow *municipality = OBEC_Table.find(territory->obec);
-    const OkresRow *district = municipality ? OKRES_Table.find(municipality->okres) : nullptr;
+    const MunicipalityRow *municipality = OBEC_Table.find(territory->obec);
+    const DistrictRow *district = municipality ? OKRES_Table.find(municipality->okres) : nullptr;
     if (!district)
         return false;
     ceny.OkresKod = QString(district->nuts);
-    const KrajRow *region = KRAJ_Table.find(district->kraj);
+    const RegionRow *region = KRAJ_Table.find(district->kraj);
     if (region)
         ceny.KrajKod = QString(region->nuts);
     return region;

@@ -333,7 +333,7 @@ static void BuildRizikaZaplavy(Rizika &risks, const LoadedSheets &sheets)
     }
     for (const auto &sheet : sheets.items) {
         qint32 worst = -1;
-        sheet->forEachValued([&worst](PropertyKind, const KN_ItemNotes &property) {
+        sheet->forEachValued([&worst](PropertyKind, const PropertyNotes &property) {
             worst = std::max({worst, property.floodOfLand, property.floodOfBuilding});
         });
         if (worst >= Rizika_Zaplavy::Q100)

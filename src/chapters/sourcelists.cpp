@@ -15,7 +15,7 @@
 static constexpr quint64 kilobyte = 1024, megabyte = kilobyte * kilobyte;
 
 // Gives the document the file's name, size and pages. False when it is no PDF that can be read; the pages then stay.
-static bool describeFile(PodkladSoubor &document, const QString &path)
+static bool describeFile(ListedDocument &document, const QString &path)
 {
     const QFileInfo file(existingPath(path));
     document.filename = file.fileName();
@@ -27,7 +27,7 @@ static bool describeFile(PodkladSoubor &document, const QString &path)
     return true;
 }
 
-static void forgetFile(PodkladSoubor &document)
+static void forgetFile(ListedDocument &document)
 {
     document = {.podklady = document.podklady};
 }
@@ -202,7 +202,7 @@ QString fileSizeText(quint64 bytes)
     return bytes ? FormatGroupedInt64(qint64(bytes / kilobyte)) + " kB" : QString();
 }
 
-void SourcesSummary::add(const PodkladSoubor &document)
+void SourcesSummary::add(const ListedDocument &document)
 {
     sources += document.podklady;
     if (!document.prilohy)

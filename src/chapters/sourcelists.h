@@ -32,6 +32,6 @@ struct SourcesSummary {
     int sources = 0, attachments = 0;
     quint64 pages = 0, bytes = 0; // of the attachments
 
-    void add(const PodkladSoubor &document);
+    void add(const ListedDocument &document);
     QString text() const;
 };

@@ -18,7 +18,7 @@ CardStoreys storeysOf(const DKartaBase &card)
     return {};
 }
 
-std::optional<Kategorie> ownKategorieOf(const DKartaBase &card)
+std::optional<Kategorie> ownCategoryOf(const DKartaBase &card)
 {
     const auto *parcel = card.as<DKartaParcela>();
     if (!parcel)
@@ -28,20 +28,20 @@ std::optional<Kategorie> ownKategorieOf(const DKartaBase &card)
     return undivided.PlochaZ.kategorie();
 }
 
-MenuList kategorieMenuOf(const DKartaBase &card)
+MenuList categoryMenuOf(const DKartaBase &card)
 {
     if (const auto *building = card.as<DKartaStavba>())
-        return kategorieMenuStavba(building->stavbaKN.ZPVYBU_KOD);
+        return buildingCategoryMenu(building->stavbaKN.ZPVYBU_KOD);
     if (const auto *unit = card.as<DKartaJednotka>())
-        return kategorieMenuJednotka(unit->jednotkaKN.ZPVYJE_KOD);
-    return kategorieMenuPozemek(ownKategorieOf(card), true);
+        return unitCategoryMenu(unit->jednotkaKN.ZPVYJE_KOD);
+    return landCategoryMenu(ownCategoryOf(card), true);
 }
 
 std::span<const CountableType> countableTypesOf(const DKartaBase &card)
 {
     switch (card.GetKind()) {
-    case CardKind::Building: return countableTypesStavba();
-    case CardKind::Unit: return countableTypesJednotka();
+    case CardKind::Building: return countableTypesOfBuildings();
+    case CardKind::Unit: return countableTypesOfUnits();
     default: return {};
     }
 }
@@ -64,12 +64,12 @@ void addAreaRow(DKarta_Vymery &areas, quint32 storey)
     if (!areas.Vymery.empty()) {
         const DKarta_Vymera_Item &last = areas.Vymery.back();
         row.umisteni_ID = last.umisteni_ID;
-        row.setKategorie({last.kategorie, last.podkategorie, last.kategorie_jednotka, last.kategorie_txt});
+        row.setCategory({last.kategorie, last.podkategorie, last.kategorie_jednotka, last.kategorie_txt});
     }
     if (storey)
         row.umisteni_ID = storey;
     if (areas.zap_plochy)
-        row.setKategorie(*GetKategorie(category::Residential));
+        row.setCategory(*GetKategorie(category::Residential));
     areas.Vymery.push_back(std::move(row));
 }
 

@@ -12,9 +12,9 @@ struct CardStoreys {
 CardStoreys storeysOf(const DKartaBase &card);
 
 // A parcel's kind and use of land in the cadastre; other cards have none.
-std::optional<Kategorie> ownKategorieOf(const DKartaBase &card);
+std::optional<Kategorie> ownCategoryOf(const DKartaBase &card);
 // The categories for a building's or a unit's use, or those of land after the parcel's own.
-MenuList kategorieMenuOf(const DKartaBase &card);
+MenuList categoryMenuOf(const DKartaBase &card);
 // None for land.
 std::span<const CountableType> countableTypesOf(const DKartaBase &card);
 // Only dwellings may be valued by their countable areas.

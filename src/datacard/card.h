@@ -10,8 +10,8 @@
 #pragma once
 
 #include "cadastre/items.h"
-#include "cadastre/registers/ruianparcela.h"
-#include "cadastre/registers/ruianstavba.h"
+#include "cadastre/registers/ruianbuilding.h"
+#include "cadastre/registers/ruianparcel.h"
 #include "datacard/areas/enclosedspace.h"
 #include "datacard/facts/cardbasis.h"
 #include "datacard/facts/condition.h"

@@ -5,7 +5,7 @@
 
 #include <concepts>
 
-namespace cardparts_detail {
+namespace cardPartsDetail {
 
 // Much quicker to compile than a tuple of them, which would offer as much.
 template <class Part, class First, class... Others> Part *pick(First &first, Others &...others)
@@ -37,12 +37,12 @@ template <class Part> Part *find(DKartaPS &c)
     return pick<Part>(c.CenyRekap, c.parcelaKN, c.stavbaKN);
 }
 
-} // namespace cardparts_detail
+} // namespace cardPartsDetail
 
 // Null when that kind of card has none.
 template <class Part> Part *findPart(DKartaBase &card)
 {
-    return card.visit([](auto &own) { return cardparts_detail::find<Part>(own); });
+    return card.visit([](auto &own) { return cardPartsDetail::find<Part>(own); });
 }
 template <class Part> const Part *findPart(const DKartaBase &card)
 {

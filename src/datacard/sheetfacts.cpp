@@ -38,7 +38,7 @@ static SheetFacts facts(const KN_Parcela_PZE *parcel)
     return {CardType::OldParcel, parcel->number(), *parcel, {}, nullptr, parcel->BONITY_BPEJ};
 }
 
-SheetFacts factsOf(const NemPointer &property)
+SheetFacts factsOf(const PropertyPointer &property)
 {
     return std::visit([](const auto *own) { return facts(own); }, property);
 }

@@ -12,7 +12,7 @@ struct SheetFacts {
     const KN_Jednotka *unit = nullptr;
     std::vector<KN_Bpej> soils; // of a parcel
 };
-SheetFacts factsOf(const NemPointer &property);
+SheetFacts factsOf(const PropertyPointer &property);
 
 // Copies name and records into a card of that kind.
 void takeFacts(DKartaBase &card, const SheetFacts &facts);

@@ -58,7 +58,7 @@ void addLandParts(std::vector<Unleased> &rows, DKarta_PorovnavaciP &land)
         if (part->vymera == 0 && pieces == 0)
             continue;
         Unleased &row = rows.emplace_back();
-        row.setKategorie(part->kategorie());
+        row.setCategory(part->kategorie());
         row.vymera = part->vymera;
         row.ks = pieces;
     }
@@ -73,7 +73,7 @@ void addRestOfParcel(DKartaParcela &parcel)
     if (rest <= 0)
         return;
     Unleased &row = parcel.Vynosova.Nepronajate.emplace_back();
-    row.setKategorie(*ownKategorieOf(parcel));
+    row.setCategory(*ownCategoryOf(parcel));
     row.vymera = rest;
 }
 

@@ -1,6 +1,6 @@
 // Short lists of codes with their texts: what a form offers, a menu lists and a report prints.
 //
-//     constexpr IdText Zavady[] = {{0, ""}, {1, "nevykazuje"}, {2, "vykazuje"}};
+//     constexpr IdText defects[] = {{0, ""}, {1, "nevykazuje"}, {2, "vykazuje"}};
 #pragma once
 
 #include <QString>

@@ -91,8 +91,8 @@ static bool holdsRecord(XmlNode node, const RecordType &type)
     return node && (std::ranges::any_of(type.rows, isThere) || std::ranges::none_of(type.rows, isAlwaysWritten));
 }
 
-FileResult record_detail::findRecord(XmlDocument &document, const QString &path, const RecordType &type, FileForm form,
-                                     const char *rootTag, XmlNode &node)
+FileResult recordDetail::findRecord(XmlDocument &document, const QString &path, const RecordType &type, FileForm form,
+                                    const char *rootTag, XmlNode &node)
 {
     if (document.load(path) == XmlDocument::Missing)
         return FileMissing;

@@ -148,7 +148,7 @@ template <Record R> int SaveFile(const R &record, const QString &path, const cha
     return document.save(path, error) ? FileOk : FileMissing;
 }
 
-namespace record_detail {
+namespace recordDetail {
 // The forms of a file: the record's element within a root, the record itself as the root, and the same written by hand,
 // where every value may be left out.
 enum class FileForm { Wrapped, Root, PartialRoot };
@@ -167,19 +167,19 @@ template <Record R> int load(R &record, const QString &path, FileForm form, cons
         ReadXml(record, node);
     return result;
 }
-} // namespace record_detail
+} // namespace recordDetail
 
 // Resets the record and reads the file that SaveFile writes: -1 when it is missing; -2 when it can't be read, has
 // another root or holds no such record, and the record is then as it was.
 template <Record R> int LoadFile(R &record, const QString &path, const char *rootTag = nullptr)
 {
-    return record_detail::load(record, path, record_detail::FileForm::Wrapped, rootTag);
+    return recordDetail::load(record, path, recordDetail::FileForm::Wrapped, rootTag);
 }
 
 // Reads a file whose root element is the record itself, over the values that the record has.
 template <Record R> int LoadFileAsRoot(R &record, const QString &path, const char *rootTag = nullptr)
 {
-    return record_detail::load(record, path, record_detail::FileForm::PartialRoot, rootTag ? rootTag : R::element);
+    return recordDetail::load(record, path, recordDetail::FileForm::PartialRoot, rootTag ? rootTag : R::element);
 }
 
 // ---- records with a file of their own
@@ -201,7 +201,7 @@ template <Record R> int loadOwnFile(R &record, const QString &path)
 {
     Reset(record);
     return fileRootOf<R>() ? LoadFile(record, path, fileRootOf<R>())
-                           : record_detail::load(record, path, record_detail::FileForm::Root, R::element);
+                           : recordDetail::load(record, path, recordDetail::FileForm::Root, R::element);
 }
 
 // The content of the record's file.
@@ -220,7 +220,7 @@ template <Record R> bool saveIfChanged(R &record, const QString &path)
 
 // ---- tables
 
-namespace record_detail {
+namespace recordDetail {
 
 template <class M> struct MemberOf;
 template <class C, class T> struct MemberOf<T C::*> {
@@ -299,21 +299,21 @@ inline constexpr FieldType fieldType = {
 template <class T>
 inline constexpr FieldType memoryType = {nullptr, nullptr, nullptr, nullptr, nullptr, sizeof(T), alignof(T), nullptr};
 
-} // namespace record_detail
+} // namespace recordDetail
 
 template <auto Member> constexpr Field field(const char *name, FieldForm form = {})
 {
-    using Type = typename record_detail::MemberOf<decltype(Member)>::Type;
+    using Type = typename recordDetail::MemberOf<decltype(Member)>::Type;
     static_assert(
         requires { sizeof(FieldCodec<Type>); }, "this member type needs a FieldCodec");
-    return {name, &record_detail::fieldType<Type>, record_detail::access<Member>, form};
+    return {name, &recordDetail::fieldType<Type>, recordDetail::access<Member>, form};
 }
 
 // A member that lives in memory only: it is reset and copied with the record, but no file holds it.
 template <auto Member> constexpr Field inMemory()
 {
-    using Type = typename record_detail::MemberOf<decltype(Member)>::Type;
-    return {"", &record_detail::memoryType<Type>, record_detail::access<Member>, {.use = FieldForm::Memory}};
+    using Type = typename recordDetail::MemberOf<decltype(Member)>::Type;
+    return {"", &recordDetail::memoryType<Type>, recordDetail::access<Member>, {.use = FieldForm::Memory}};
 }
 
 template <class Derived, class Base> constexpr Field inherits()

@@ -34,7 +34,7 @@ void XMLdataReportError(const char *function, const QString &detail)
     throw XMLdataError(message.toStdString());
 }
 
-namespace xmldata_detail {
+namespace xmlDataDetail {
 
 qint64 readInteger(const QString &text)
 {
@@ -46,7 +46,7 @@ quint64 readUnsigned(const QString &text)
     return uint64FromXml(text.toLatin1().constData());
 }
 
-} // namespace xmldata_detail
+} // namespace xmlDataDetail
 
 static QString escaped(const QString &text)
 {

@@ -70,10 +70,10 @@ SettingsRead readSettings(const QString &path, const char *root, const XMLdataTa
 
 // ---- rows
 
-namespace xmldata_detail {
+namespace xmlDataDetail {
 qint64 readInteger(const QString &text);
 quint64 readUnsigned(const QString &text);
-} // namespace xmldata_detail
+} // namespace xmlDataDetail
 
 // A row for a member and the two functions between its value and its text.
 template <class R, class T, class Write, class Read>
@@ -92,11 +92,11 @@ template <class R, class T> XMLdataField xmlUnsigned(const char *name, T R::*mem
 {
     return xmlValue(
         name, member, [](T v) { return QString::number(quint64(std::make_unsigned_t<T>(v))); },
-        [](const QString &v) { return T(xmldata_detail::readUnsigned(v)); });
+        [](const QString &v) { return T(xmlDataDetail::readUnsigned(v)); });
 }
 template <class R, class T> XMLdataField xmlSigned(const char *name, T R::*member)
 {
     return xmlValue(
         name, member, [](T v) { return QString::number(qint64(v)); },
-        [](const QString &v) { return T(xmldata_detail::readInteger(v)); });
+        [](const QString &v) { return T(xmlDataDetail::readInteger(v)); });
 }

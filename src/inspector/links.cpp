@@ -17,7 +17,7 @@ static bool isSet(const geo::Point &point)
 static geo::Point pointOfParcel(quint32 KU, quint64 IdKN)
 {
     const auto area = g_RuianManager.FindKU(KU);
-    const CUZK_RUIAN_Parcela *parcel = area && area->loaded ? area->findParcela(IdKN) : nullptr;
+    const CUZK_RUIAN_Parcela *parcel = area && area->loaded ? area->findParcel(IdKN) : nullptr;
     return parcel ? parcel->Pos : geo::Point();
 }
 

@@ -56,7 +56,7 @@ QString SelectedObject::sheetHeading() const
 }
 
 // The inspector tells more of a property than lists do.
-static QString fullText(const NemPointer &property)
+static QString fullText(const PropertyPointer &property)
 {
     if (auto *const *parcel = std::get_if<KN_Parcela_Ex *>(&property))
         return (*parcel)->FormatText(true);

@@ -2,7 +2,7 @@
 // sales. The object inspector and the commands for the selected property read it.
 #pragma once
 
-#include "cadastre/registers/ruianparcela.h"
+#include "cadastre/registers/ruianparcel.h"
 #include "foundation/propertykey.h"
 #include "portfolio/solar/summary.h"
 #include "pricedata/groups.h"

@@ -30,14 +30,14 @@ std::optional<PriceMonths> monthsOfArchive(const QString &fileName)
 }
 
 // Folders are empty texts while the KN folder is unknown.
-static QString folderOf(const OkresRow &district)
+static QString folderOf(const DistrictRow &district)
 {
     return folders().kn.isEmpty() ? QString() : folders().kn + "/CENY_ZP/" + district.nuts + '_' + district.nazev;
 }
 
-static QString folderOf(const ObecRow &municipality)
+static QString folderOf(const MunicipalityRow &municipality)
 {
-    const OkresRow *district = OKRES_Table.find(municipality.okres);
+    const DistrictRow *district = OKRES_Table.find(municipality.okres);
     const QString above = district ? folderOf(*district) : QString();
     return above.isEmpty() ? above : above + '/' + QString::number(municipality.kod) + '_' + municipality.nazev;
 }
@@ -74,7 +74,7 @@ static std::vector<CacheFile> filesBelow(const QString &folder)
     return files;
 }
 
-const std::vector<CacheFile> &CacheListing::ofMunicipality(const ObecRow &municipality)
+const std::vector<CacheFile> &CacheListing::ofMunicipality(const MunicipalityRow &municipality)
 {
     const auto [listed, isNew] = municipalities.try_emplace(municipality.kod);
     if (isNew)
@@ -120,12 +120,12 @@ QString CacheTotals::period(const QString &dash) const
     return territories ? text(first) + dash + text(last) : QString();
 }
 
-static QString countFileOf(const OkresRow &district)
+static QString countFileOf(const DistrictRow &district)
 {
     return folderOf(district) + "/Count.txt";
 }
 
-quint32 WriteOkresCountFile(const OkresRow &district)
+quint32 WriteOkresCountFile(const DistrictRow &district)
 {
     const CacheTotals totals(filesBelow(folderOf(district)));
     if (totals.territories == 0)
@@ -138,11 +138,11 @@ quint32 WriteOkresCountFile(const OkresRow &district)
 
 void writeAllCountFiles()
 {
-    for (const OkresRow &district : OKRES_Table.rows())
+    for (const DistrictRow &district : OKRES_Table.rows())
         WriteOkresCountFile(district);
 }
 
-quint32 countedRecords(const OkresRow &district)
+quint32 countedRecords(const DistrictRow &district)
 {
     QString line;
     if (folderOf(district).isEmpty() || ReadTextFile(countFileOf(district), line) != 0)

@@ -33,7 +33,7 @@ struct CacheFile {
 class CacheListing {
 public:
     // The files of a municipality or a territory, in the order of their names.
-    const std::vector<CacheFile> &ofMunicipality(const ObecRow &municipality);
+    const std::vector<CacheFile> &ofMunicipality(const MunicipalityRow &municipality);
     std::vector<CacheFile> ofTerritory(quint32 KU);
     // The territory's first file that covers the month, empty when there is none.
     QString FindCenoveUdajeFile(quint32 KU, quint32 year, quint32 month);
@@ -56,8 +56,8 @@ struct CacheTotals {
 };
 
 // Notes the totals of a district in its "Count.txt" and returns the number of its records.
-quint32 WriteOkresCountFile(const OkresRow &district);
+quint32 WriteOkresCountFile(const DistrictRow &district);
 // The same for all districts, whenever the cache has changed.
 void writeAllCountFiles();
 // The number of records that the district's "Count.txt" tells, 0 without one.
-quint32 countedRecords(const OkresRow &district);
+quint32 countedRecords(const DistrictRow &district);

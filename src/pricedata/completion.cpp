@@ -71,12 +71,12 @@ private:
 
     void completeParcel(Property &property) const
     {
-        if (const CUZK_RUIAN_Parcela *parcel = area.findParcela(property.IdKN)) {
+        if (const CUZK_RUIAN_Parcela *parcel = area.findParcel(property.IdKN)) {
             takeParcelWithBuilding(property, *parcel);
         } else if (const CUZK_RUIAN_Stavba *building = buildingByNumber(property)) {
             // The parcel has been divided or joined since the sale, but its house still stands.
             takeBuilding(property, *building);
-            if (const CUZK_RUIAN_Parcela *present = area.findParcela(building->IdParc))
+            if (const CUZK_RUIAN_Parcela *present = area.findParcel(building->IdParc))
                 takeLand(property, *present);
         }
     }
@@ -87,7 +87,7 @@ private:
         if (!building)
             return;
         takeBuilding(property, *building);
-        if (const CUZK_RUIAN_Parcela *parcel = area.findParcela(building->IdParc))
+        if (const CUZK_RUIAN_Parcela *parcel = area.findParcel(building->IdParc))
             takeParcel(property, *parcel);
     }
 

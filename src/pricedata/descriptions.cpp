@@ -67,7 +67,7 @@ static void ParsePartOfMunicipality(Property &property, QStringView text)
     if (end < 0)
         return;
     const auto parts = CASTOBCE_Table.named(rest->first(end).toUtf8().constData());
-    const auto own = std::ranges::find(parts, territory->obec, &CastObceRow::obec);
+    const auto own = std::ranges::find(parts, territory->obec, &MunicipalityPartRow::obec);
     property.cast_obce_kod = own == parts.end() ? 0 : (*own)->kod;
 }
 

@@ -114,7 +114,7 @@ private:
     {
         progress.setRange(Archives, int(archives.size()));
         progress.setPosition(Archives, 0);
-        const OkresRow *district = nullptr;
+        const DistrictRow *district = nullptr;
         for (const Archive &archive : archives) {
             if (std::exchange(district, archive.place.district) != archive.place.district) {
                 ruian.ReleaseAll();

@@ -24,7 +24,7 @@ void PriceDataSelection::clearPlaces()
 std::vector<ListedDistrict> listedDistricts(const PriceDataSelection &selection)
 {
     std::vector<ListedDistrict> list;
-    for (const OkresRow &district : OKRES_Table.rows()) {
+    for (const DistrictRow &district : OKRES_Table.rows()) {
         const ListedDistrict row{&district, countedRecords(district), selection.districts.contains(district.kod)};
         if (!district.skryty && (row.records || row.isSelected || selection.showsDistrictsWithoutData))
             list.push_back(row);

@@ -31,7 +31,7 @@ extern PriceDataSelection g_PriceDataSelection;
 
 // One row of the list of districts. Only one with records can be ticked by hand.
 struct ListedDistrict {
-    const OkresRow *district;
+    const DistrictRow *district;
     quint32 records;
     bool isSelected;
 };

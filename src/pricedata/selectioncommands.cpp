@@ -37,7 +37,7 @@ static void addTerritories(TerritoryTree &tree, const QList<quint32> &codes)
     tree.fill();
 }
 
-static QString municipalityLines(const ObecRow &municipality)
+static QString municipalityLines(const MunicipalityRow &municipality)
 {
     return QString::asprintf("    obec:  %s (%u)\r\n    okres: ", municipality.nazev, municipality.kod)
            + OKRES_Table.name(municipality.okres) + "\r\n\r\n";
@@ -45,7 +45,7 @@ static QString municipalityLines(const ObecRow &municipality)
 
 bool OnAddMunicipality(TerritoryTree &tree, quint32 code)
 {
-    const ObecRow *municipality = OBEC_Table.find(code);
+    const MunicipalityRow *municipality = OBEC_Table.find(code);
     if (!municipality
         || !user::confirm("Přidat do výběru\r\n" + municipalityLines(*municipality) + "Zařadí se všechny KÚ v obci.\r\n"
                               + listsOnlyData,

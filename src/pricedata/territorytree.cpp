@@ -48,11 +48,11 @@ TerritoryTree::TerritoryTree(PriceDataSelection &selection, const QDate &today)
 void TerritoryTree::fill()
 {
     districts.clear();
-    for (const OkresRow &district : OKRES_Table.rows()) {
+    for (const DistrictRow &district : OKRES_Table.rows()) {
         if (!selection.districts.contains(district.kod))
             continue;
         TerritoryRow row{TerritoryRow::District, district.kod, {district.nazev}};
-        for (const ObecRow &municipality : OBEC_Table.rows())
+        for (const MunicipalityRow &municipality : OBEC_Table.rows())
             if (municipality.okres == district.kod)
                 addMunicipality(row, municipality);
         districts.push_back(std::move(row));
@@ -65,7 +65,7 @@ static QString outOf(quint32 part, quint32 whole)
     return QString("%1 / %2").arg(part).arg(whole);
 }
 
-void TerritoryTree::addMunicipality(TerritoryRow &district, const ObecRow &municipality) const
+void TerritoryTree::addMunicipality(TerritoryRow &district, const MunicipalityRow &municipality) const
 {
     CacheListing cache;
     const CacheTotals totals(cache.ofMunicipality(municipality));

@@ -56,7 +56,7 @@ public:
     Tip tip(TerritoryRow::Column column, const TerritoryRow *row) const;
 
 private:
-    void addMunicipality(TerritoryRow &district, const ObecRow &municipality) const;
+    void addMunicipality(TerritoryRow &district, const MunicipalityRow &municipality) const;
     TerritoryRow territoryRow(const KuRow &territory, const CenoveUdajeCacheInfo &cached) const;
     bool isListed(quint32 records, bool isSelected) const;
     void readTicks();

@@ -1,7 +1,7 @@
 // What writers write into: the content of a Word output, in the order of its pages. A writer says what is to be told;
 // styles, widths and what stays together on a page are the same for all (typesetter.h).
 //
-//     void WriteHluk(Report &report, const PosudekData &valuation, int level)
+//     void writeNoise(Report &report, const PosudekData &valuation, int level)
 //     {
 //         report.heading(level, "Hluková zátěž");
 //         report.facts({{"Hladina hluku", noise.Ldvn_txt}, {"Datum", print::date(day)}});

@@ -1,9 +1,9 @@
 // Parcels, buildings and areas in the forms in which the territorial register gives them to everybody.
 #pragma once
 
-#include "cadastre/registers/ruianku.h"
-#include "cadastre/registers/ruianparcela.h"
-#include "cadastre/registers/ruianstavba.h"
+#include "cadastre/registers/ruianbuilding.h"
+#include "cadastre/registers/ruianparcel.h"
+#include "cadastre/registers/ruianterritory.h"
 
 // Read an element "vf:Parcela" or "vf:StavebniObjekt". Coordinates stay as they are in the document. False when the
 // geometry makes no sense.

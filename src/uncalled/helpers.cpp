@@ -64,7 +64,7 @@ void WriteSchema(XmlNode node)
 qint32 GetMaxDibavodZone(const LV_Item &sheet)
 {
     qint32 worst = -1;
-    sheet.forEachItem([&worst](const KN_ItemNotes &property) {
+    sheet.forEachItem([&worst](const PropertyNotes &property) {
         if (property.inSubject)
             worst = std::max(worst, property.floodOfLand);
     });

@@ -61,6 +61,6 @@ template <class R, class L> XMLdataField xmlCount(const char *name, L R::*list)
             [=](void *record, int, const QString &value) {
                 auto &items = static_cast<R *>(record)->*list;
                 items.clear();
-                items.resize(std::min<quint64>(xmldata_detail::readUnsigned(value), 1'000'000));
+                items.resize(std::min<quint64>(xmlDataDetail::readUnsigned(value), 1'000'000));
             }};
 }

@@ -101,32 +101,32 @@ quint32 Pristupy::numberOf(quint64 id) const
 
 // ---- code tables
 
-static constexpr IdText povrchy[] = {
+static constexpr IdText surfaces[] = {
     {0, ""},          {1, "štěrkový"}, {2, "betonové silniční panely"},
     {3, "asfaltový"}, {4, "betonový"}, {5, "zámková dlažba"},
     {6, "dlažba"},
 };
-const CodeTable Pristup::povrchTable = povrchy;
+const CodeTable Pristup::povrchTable = surfaces;
 
-static constexpr IdText stavy[] = {{0, ""}, {1, "nevykazuje"}, {2, "vykazuje"}};
-const CodeTable Pristup::zavadyTable = stavy;
+static constexpr IdText states[] = {{0, ""}, {1, "nevykazuje"}, {2, "vykazuje"}};
+const CodeTable Pristup::zavadyTable = states;
 
-static constexpr IdText druhyZavad[] = {
+static constexpr IdText defects[] = {
     {0, ""},
     {1, "omezený příjezd"},
     {2, "omezený průjezd"},
     {3, "ztížené podmínky v zimním období"},
     {4, "příjezd přes vodní tok"},
 };
-const CodeTable Pristup::zavadaTable = druhyZavad;
+const CodeTable Pristup::zavadaTable = defects;
 
-static constexpr IdText podklady1[] = {
+static constexpr IdText mainMaps[] = {
     {99, "-- bez mapy--"},
     {0, "bez podkladu (jen hranice a popis parcel)"},
     {1, "OSM mapa"},
     {2, "ČÚZK základní mapa"},
 };
-const CodeTable Pristup::map1Table = podklady1;
+const CodeTable Pristup::map1Table = mainMaps;
 
-static constexpr IdText podklady2[] = {{99, "-- bez mapy--"}, {3, "ORTOFOTO mapa"}};
-const CodeTable Pristup::map2Table = podklady2;
+static constexpr IdText detailMaps[] = {{99, "-- bez mapy--"}, {3, "ORTOFOTO mapa"}};
+const CodeTable Pristup::map2Table = detailMaps;

@@ -1,7 +1,7 @@
 // The ways that lead to the valued properties, over which land they go, and what that risks.
 #pragma once
 
-#include "cadastre/registers/ruianparcela.h"
+#include "cadastre/registers/ruianparcel.h"
 #include "foundation/codetable.h"
 
 // A parcel that a way goes over.

@@ -21,7 +21,7 @@ std::span<const Field> Zaver::fields()
 
 // ---- code tables
 
-static constexpr IdText kupniDoklad[] = {
+static constexpr IdText purchaseDocuments[] = {
     {0, ""},
     {1, "Budoucí kupní smlouva návrh"},
     {2, "Budoucí kupní smlouva podepsaná"},
@@ -30,12 +30,12 @@ static constexpr IdText kupniDoklad[] = {
     {5, "Kupní smlouva zavkladovaná v KN"},
     {6, "Dle sdělení"},
 };
-const CodeTable Zaver::kupni_dokladTable = kupniDoklad;
+const CodeTable Zaver::kupni_dokladTable = purchaseDocuments;
 
-static constexpr IdText prodejnost[] = {
+static constexpr IdText saleabilities[] = {
     {0, ""},
     {1, "prodejná do 6 měsíců"},
     {2, "prodejná od 6 do 12 měsíců"},
     {3, "prodejná nad 1 rok"},
 };
-const CodeTable Zaver::prodejnostTable = prodejnost;
+const CodeTable Zaver::prodejnostTable = saleabilities;

@@ -68,14 +68,14 @@ std::span<const Field> ZP_Zpracovatele::fields()
 
 // ---- code tables
 
-static constexpr IdText znalec[] = {{0, ""}, {1, "znalec"}};
-const CodeTable ZP_Osoby::ZnalecTable = znalec;
+static constexpr IdText experts[] = {{0, ""}, {1, "znalec"}};
+const CodeTable ZP_Osoby::ZnalecTable = experts;
 
-static constexpr IdText cinnosti[] = {
+static constexpr IdText activities[] = {
     {1, "zpracovatel posudku"},           {2, "konzultant"}, {3, "koordinátor posudku"}, {4, "kontrola posudku"},
     {5, "koordinátor posudku, kontrola"},
 };
-const CodeTable ZP_Osoby::CinnostTable = cinnosti;
+const CodeTable ZP_Osoby::CinnostTable = activities;
 
-static constexpr IdText druhOpravneni[] = {{0, "znalec"}, {1, "znalecká kancelář"}, {2, "znalecký ústav"}};
-const CodeTable ZP_Cfg::opravneniTable = druhOpravneni;
+static constexpr IdText licences[] = {{0, "znalec"}, {1, "znalecká kancelář"}, {2, "znalecký ústav"}};
+const CodeTable ZP_Cfg::opravneniTable = licences;

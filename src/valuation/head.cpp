@@ -121,10 +121,10 @@ std::span<const Field> PosudekHead::fields()
 
 // ---- code tables
 
-static constexpr IdText odhadZp[] = {{0, "Ocenění"}, {1, "Znalecký posudek"}};
-const CodeTable PosudekHead::Odhad_ZpTable = odhadZp;
+static constexpr IdText kinds[] = {{0, "Ocenění"}, {1, "Znalecký posudek"}};
+const CodeTable PosudekHead::Odhad_ZpTable = kinds;
 
-static constexpr IdText ucely[] = {
+static constexpr IdText purposes[] = {
     {0, ""},
     {1, "úvěrové jednání"},
     {6, "přecenění zajištění úvěru"},
@@ -135,9 +135,9 @@ static constexpr IdText ucely[] = {
     {10, "insolvenční řízení"},
     {100, "jiný ..."},
 };
-const CodeTable PosudekHead::UcelTable = ucely;
+const CodeTable PosudekHead::UcelTable = purposes;
 
-static constexpr IdText predmety[] = {
+static constexpr IdText subjects[] = {
     {0, ""},
     {100, "byt"},
     {101, "nebytová jednotka"},
@@ -163,21 +163,21 @@ static constexpr IdText predmety[] = {
     {104, "čerpací stanice"},
     {105, "developerský projekt"},
 };
-const CodeTable PosudekHead::PredmetTable = predmety;
+const CodeTable PosudekHead::PredmetTable = subjects;
 
 // The banks' company numbers.
-static constexpr IdText banky[] = {
+static constexpr IdText banks[] = {
     {Banka_CS_Cfg::ICO, "Česká spořitelna, a.s."},  {Banka_FIO_Cfg::ICO, "Fio banka, a.s."}, {separatorId, ""},
     {1350, "Československá obchodní banka, a. s."}, {25672720, "MONETA Money Bank, a.s."},   {separatorId, ""},
     {1, "- Jiná (nepodporovaná) banka -"},
 };
-const CodeTable PosudekHead::BankaTable = banky;
+const CodeTable PosudekHead::BankaTable = banks;
 
-static constexpr IdText ucelyUveru[] = {
+static constexpr IdText loanPurposes[] = {
     {0, ""},        {1, "koupě"}, {2, "výstavba"}, {3, "změna stavby"}, {4, "rekonstrukce"}, {5, "refinancování"},
     {6, "leasing"}, {7, "jiné"},
 };
-const CodeTable PosudekHead::BankaUcelTable = ucelyUveru;
+const CodeTable PosudekHead::BankaUcelTable = loanPurposes;
 
-static constexpr IdText obory[] = {{1, "Ekonomika - Oceňování nemovitých věcí"}};
-const CodeTable PosudekHead::ZP_OborTable = obory;
+static constexpr IdText expertFields[] = {{1, "Ekonomika - Oceňování nemovitých věcí"}};
+const CodeTable PosudekHead::ZP_OborTable = expertFields;

@@ -22,7 +22,7 @@ std::span<const Field> Mistopis::fields()
 
 // ---- code tables
 
-static constexpr IdText vyuziti[] = {
+static constexpr IdText uses[] = {
     {0, ""},
     {1, "bydlení"},
     {2, "pronájem"},
@@ -31,9 +31,9 @@ static constexpr IdText vyuziti[] = {
     {5, "částečně obsazen"},
     {6, "volný objekt"},
 };
-const CodeTable Mistopis::VyuzitiTable = vyuziti;
+const CodeTable Mistopis::VyuzitiTable = uses;
 
-static constexpr IdText polohaVObci[] = {
+static constexpr IdText positions[] = {
     {0, ""},
     {11, "úzké centrum - historická část"},
     {12, "úzké centrum - jiný typ zástavby"},
@@ -49,14 +49,14 @@ static constexpr IdText polohaVObci[] = {
     {35, "okrajová část - ostatní"},
     {36, "okrajová část - samota"},
 };
-const CodeTable Mistopis::PolohaVObciTable = polohaVObci;
+const CodeTable Mistopis::PolohaVObciTable = positions;
 
-static constexpr IdText okoliNemovitosti[] = {
+static constexpr IdText surroundings[] = {
     {0, ""}, {1, "bytová zóna"}, {2, "průmyslová zóna"}, {3, "nákupní zóna"}, {4, "ostatní"},
 };
-const CodeTable Mistopis::OkoliNemovitostiTable = okoliNemovitosti;
+const CodeTable Mistopis::OkoliNemovitostiTable = surroundings;
 
-static constexpr IdText dopravniDostupnost[] = {
+static constexpr IdText transport[] = {
     {1, "MHD"}, {2, "Železnice"}, {3, "Autobus"}, {4, "Dálnice/silnice I.tř"}, {5, "silnice II.,III. tř."},
 };
-const CodeTable Mistopis::DopravniDostupnostTable = dopravniDostupnost;
+const CodeTable Mistopis::DopravniDostupnostTable = transport;

@@ -160,25 +160,25 @@ std::span<const Field> PosudekMetodika::fields()
 
 // ---- code tables
 
-static constexpr IdText cenaTyp[] = {
+static constexpr IdText priceTypes[] = {
     {0, "Tržní hodnota"},
     {1, "Obvyklá cena"},
     {2, "Věcná hodnota"},
     {3, "Likvidační hodnota"},
 };
-const CodeTable MetodikaCena::Cena_typTable = cenaTyp;
+const CodeTable MetodikaCena::Cena_typTable = priceTypes;
 
-static constexpr IdText cenaTrzni[] = {{0, "Porovnávací metodou"}, {1, "Výnosovou metodou"}};
-const CodeTable MetodikaCena::Cena_trzniTable = cenaTrzni;
+static constexpr IdText marketMethods[] = {{0, "Porovnávací metodou"}, {1, "Výnosovou metodou"}};
+const CodeTable MetodikaCena::Cena_trzniTable = marketMethods;
 
-static constexpr IdText nakladovaJednotka[] = {{0, "výpočet přes prostor [m3]"}, {1, "výpočet přes plochu [m2]"}};
-const CodeTable MetodikaCena::Nakladova_jednotkaTable = nakladovaJednotka;
+static constexpr IdText costUnits[] = {{0, "výpočet přes prostor [m3]"}, {1, "výpočet přes plochu [m2]"}};
+const CodeTable MetodikaCena::Nakladova_jednotkaTable = costUnits;
 
-static constexpr IdText vynosovaPoz[] = {{0, "NE"}, {1, "ANO - jen pro vybrané"}};
-const CodeTable MetodikaCena::Vynosova_pozTable = vynosovaPoz;
+static constexpr IdText landInIncome[] = {{0, "NE"}, {1, "ANO - jen pro vybrané"}};
+const CodeTable MetodikaCena::Vynosova_pozTable = landInIncome;
 
-static constexpr IdText okoli[] = {{20, "+ 20m"}, {50, "+ 50m"}, {100, "+ 100m"}};
-const CodeTable PM_PredmetExport::OkoliTable = okoli;
+static constexpr IdText surroundings[] = {{20, "+ 20m"}, {50, "+ 50m"}, {100, "+ 100m"}};
+const CodeTable PM_PredmetExport::OkoliTable = surroundings;
 
 // A file's name may hold all of them, a report's header the first six.
 static constexpr IdText fileItem[] = {
@@ -199,7 +199,7 @@ const CodeTable PM_Solar::report_identTable = CodeTable(fileItem).first(6);
 static constexpr IdText reportFormat[] = {{0, "PDF"}, {1, "Word"}, {2, "PDF + Word"}};
 const CodeTable PM_Solar::report_formatTable = reportFormat;
 
-static constexpr IdText nasobky[] = {
+static constexpr IdText multiples[] = {
     {0, "Automaticky"}, {1, "1"}, {10, "10"}, {100, "100"}, {1000, "1 000"}, {10000, "10 000"}, {100000, "100 000"},
 };
-const CodeTable PosudekMetodika::zaokrouhlovaniTable = nasobky;
+const CodeTable PosudekMetodika::zaokrouhlovaniTable = multiples;

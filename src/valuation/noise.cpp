@@ -10,7 +10,7 @@ std::span<const Field> Hluk::fields()
     return table;
 }
 
-static constexpr IdText ldvn[] = {
+static constexpr IdText levels[] = {
     {0, "bez zátěže"}, {50, "50-55"}, {55, "55-60"}, {60, "60-65"}, {65, "65-70"}, {70, "70-75"}, {75, ">75"},
 };
-const CodeTable Hluk::LdvnTable = ldvn;
+const CodeTable Hluk::LdvnTable = levels;

@@ -18,13 +18,13 @@ std::span<const Field> Protokol::fields()
     return table;
 }
 
-static constexpr IdText typy[] = {
+static constexpr IdText kinds[] = {
     {1, "Zpráva o stavu výstavby"},
     {2, "Zpráva o stavu výstavby spojená se stavebním monitoringem"},
     {3, "Protokol o stavu výstavby"},
     {4, "Protokol o pojistné události"},
 };
-const CodeTable Protokol::TypTable = typy;
+const CodeTable Protokol::TypTable = kinds;
 
 QString protocolFolder(quint32 number, const QString &folder)
 {

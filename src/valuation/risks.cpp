@@ -116,23 +116,23 @@ std::span<const Field> Rizika::fields()
 
 // ---- code tables
 
-static constexpr IdText stavy[] = {{1, "Riziko"}, {2, "Komentované omezení (není rizikem)"}};
-const CodeTable Riziko::is_rizikoTable = stavy;
+static constexpr IdText riskStates[] = {{1, "Riziko"}, {2, "Komentované omezení (není rizikem)"}};
+const CodeTable Riziko::is_rizikoTable = riskStates;
 
-static constexpr IdText ratingy[] = {
+static constexpr IdText ratings[] = {
     {0, "Neuvedeno"},
     {1, "A - dopad na snížení ceny do 15 %"},
     {2, "B - dopad na snížení ceny do 15-30 %"},
     {3, "C - dopad na snížení ceny nad 30 %"},
 };
-const CodeTable Rizika::ratingTable = ratingy;
+const CodeTable Rizika::ratingTable = ratings;
 
 enum FloodInsurance { Unnecessary = 1, Recommended = 2 };
-static constexpr IdText pojisteni[] = {{0, ""}, {Unnecessary, "není nutné"}, {Recommended, "doporučuji"}};
-const CodeTable Rizika::pojisteni_zaplavaTable = pojisteni;
+static constexpr IdText floodInsurances[] = {{0, ""}, {Unnecessary, "není nutné"}, {Recommended, "doporučuji"}};
+const CodeTable Rizika::pojisteni_zaplavaTable = floodInsurances;
 
 constexpr int notInCadastre = 1;
-static constexpr IdText ostatni[] = {
+static constexpr IdText otherRisks[] = {
     {notInCadastre, "Nemovitá věc není řádně zapsána v katastru nemovitostí"},
     {2, "Skutečné užívání stavby je v rozporu s její koladací"},
     {10, "Dočasná stavba"},
@@ -226,7 +226,7 @@ void Rizika::InitOstatni()
 {
     if (!rizika_ostatni.empty())
         return;
-    for (const IdText &risk : ostatni) {
+    for (const IdText &risk : otherRisks) {
         Rizika_Ostatni &item = rizika_ostatni.emplace_back();
         item.Kod = quint32(risk.id);
         item.nazev = risk.text;

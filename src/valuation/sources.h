@@ -4,7 +4,7 @@
 #include "foundation/record.h"
 
 // What all listed documents have in common: whether they are used, and their PDF.
-struct PodkladSoubor {
+struct ListedDocument {
     bool podklady = false; // listed among the sources
     bool prilohy = false;  // appended
     Text<256> filename;
@@ -14,7 +14,7 @@ struct PodkladSoubor {
 };
 
 // An ownership sheet; its file lies in the valuation's folder "LV".
-struct PodkladyLV1 : PodkladSoubor {
+struct PodkladyLV1 : ListedDocument {
     static constexpr const char *element = "PodkladLV";
     static std::span<const Field> fields();
 
@@ -24,7 +24,7 @@ struct PodkladyLV1 : PodkladSoubor {
 };
 
 // A deed; its file lies in the folder "LISTINY".
-struct ListinyLV1 : PodkladSoubor {
+struct ListinyLV1 : ListedDocument {
     static constexpr const char *element = "ListinaLV";
     static std::span<const Field> fields();
 
@@ -36,7 +36,7 @@ struct ListinyLV1 : PodkladSoubor {
 };
 
 // Any other document; its file lies in the folder "PODKLADY".
-struct PodkladyDalsi1 : PodkladSoubor {
+struct PodkladyDalsi1 : ListedDocument {
     static constexpr const char *element = "DalsiPodklad";
     static std::span<const Field> fields();
 

@@ -12,13 +12,13 @@ struct KeptPurposes {
     static std::span<const Field> fields();
     static QString path() { return ownFile("WSDP_Ucely.xml"); }
 
-    std::vector<WsdpUcel> Ucely;
+    std::vector<WsdpPurpose> Ucely;
 };
 } // namespace
 
-std::span<const Field> WsdpUcel::fields()
+std::span<const Field> WsdpPurpose::fields()
 {
-    static constexpr Field table[] = {field<&WsdpUcel::kod>("kod"), field<&WsdpUcel::nazev>("nazev")};
+    static constexpr Field table[] = {field<&WsdpPurpose::kod>("kod"), field<&WsdpPurpose::nazev>("nazev")};
     return table;
 }
 
@@ -28,25 +28,25 @@ std::span<const Field> KeptPurposes::fields()
     return table;
 }
 
-std::vector<WsdpUcel> wsdpPurposes(quint32 storedKod)
+std::vector<WsdpPurpose> wsdpPurposes(quint32 storedCode)
 {
     KeptPurposes kept;
     loadOwnFile(kept, KeptPurposes::path());
-    std::vector<WsdpUcel> &offered = kept.Ucely;
-    offered.insert(offered.begin(), WsdpUcel());
-    if (std::ranges::find(offered, storedKod, &WsdpUcel::kod) == offered.end())
-        offered.push_back({storedKod, QString("účel č. %1").arg(storedKod)});
+    std::vector<WsdpPurpose> &offered = kept.Ucely;
+    offered.insert(offered.begin(), WsdpPurpose());
+    if (std::ranges::find(offered, storedCode, &WsdpPurpose::kod) == offered.end())
+        offered.push_back({storedCode, QString("účel č. %1").arg(storedCode)});
     return offered;
 }
 
 void fetchWsdpPurposes(CUZK_WSDP &client)
 {
-    constexpr quint32 lastKod = 99;
+    constexpr quint32 lastCode = 99;
     const WsdpAnswer answer = client.call(WsdpRequest("ciselnik", "seznamUcelu"));
     KeptPurposes kept{wsdpEach(answer.response(), "ucel", [](XmlNode ucel) {
-        return WsdpUcel{wsdpNumber(ucel, "kod"), ucel.text("nazev").simplified()};
+        return WsdpPurpose{wsdpNumber(ucel, "kod"), ucel.text("nazev").simplified()};
     })};
-    std::erase_if(kept.Ucely, [](const WsdpUcel &ucel) { return ucel.kod == 0 || ucel.kod > lastKod; });
+    std::erase_if(kept.Ucely, [](const WsdpPurpose &ucel) { return ucel.kod == 0 || ucel.kod > lastCode; });
     if (answer.verdict.failed() || kept.Ucely.empty())
         return;
     CreateFolderPath(folders().own);

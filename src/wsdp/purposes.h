@@ -6,7 +6,7 @@
 
 class CUZK_WSDP;
 
-struct WsdpUcel {
+struct WsdpPurpose {
     static constexpr const char *element = "ucel";
     static std::span<const Field> fields();
 
@@ -16,7 +16,7 @@ struct WsdpUcel {
 
 // What a choice of purposes offers: an empty entry with the code 0, then the office's. A stored code that isn't among
 // them comes last, so that showing it doesn't lose it.
-std::vector<WsdpUcel> wsdpPurposes(quint32 storedKod = 0);
+std::vector<WsdpPurpose> wsdpPurposes(quint32 storedCode = 0);
 
 // Replaces the kept list by the office's present one; it stays as it is when none comes.
 void fetchWsdpPurposes(CUZK_WSDP &client);

@@ -1,6 +1,6 @@
 #include "wsdp/search.h"
 
-#include "cadastre/registers/ruianparcela.h"
+#include "cadastre/registers/ruianparcel.h"
 #include "foundation/joined.h"
 #include "foundation/number.h"
 #include "foundation/user.h"
@@ -38,14 +38,14 @@ static KN_StavbaBase readNamedBuilding(XmlNode node)
             .TEL_ID = wsdpId(node, "lvId")};
 }
 
-static WsdpParcela readParcelHit(XmlNode node)
+static WsdpParcel readParcelHit(XmlNode node)
 {
     return {readParcel(node), readNamedBuilding(node.child("stavba")), wsdpId(node.child("pravoStavby"), "lvId")};
 }
 
-static WsdpStavba readBuildingHit(XmlNode node)
+static WsdpBuilding readBuildingHit(XmlNode node)
 {
-    WsdpStavba building{readNamedBuilding(node), readParcel(node.child("parcelaIdentifikacni"))};
+    WsdpBuilding building{readNamedBuilding(node), readParcel(node.child("parcelaIdentifikacni"))};
     building.CAOBCE_KOD = wsdpNumber(node.child("castObce"), "kod");
     building.TYPBUD_KOD = wsdpNumber(node, "stavbaTypKod");
     building.ZPVYBU_KOD = wsdpNumber(node, "zpuVyKod");
@@ -59,7 +59,7 @@ static WsdpStavba readBuildingHit(XmlNode node)
     return building;
 }
 
-static WsdpJednotka readUnitHit(XmlNode node)
+static WsdpUnit readUnitHit(XmlNode node)
 {
     return {.IdKN = wsdpId(node, "idJednotky"),
             .tel_id = wsdpId(node, "lvId"),
@@ -88,7 +88,7 @@ static QString addressOf(XmlNode OS)
     return joinedOnce({address.trimmed(), OS.text("statNazev")}, ", ");
 }
 
-static WsdpOsoba readPerson(XmlNode OS)
+static WsdpPerson readPerson(XmlNode OS)
 {
     const QString fullName =
         QStringList{OS.text("titulPred"), OS.text("prijmeni"), OS.text("jmeno"), OS.text("titulZa")}.join(' ');
@@ -99,12 +99,12 @@ static WsdpOsoba readPerson(XmlNode OS)
             .address = addressOf(OS)};
 }
 
-static WsdpOsoba readPersonHit(XmlNode OS)
+static WsdpPerson readPersonHit(XmlNode OS)
 {
-    WsdpOsoba hit = readPerson(OS);
+    WsdpPerson hit = readPerson(OS);
     if (OS.text("vlastnikTyp") != "BSM")
         return hit;
-    const WsdpOsoba first = readPerson(OS.at("partner1|OS")), second = readPerson(OS.at("partner2|OS"));
+    const WsdpPerson first = readPerson(OS.at("partner1|OS")), second = readPerson(OS.at("partner2|OS"));
     const QString both = joinedOnce({first.name, second.name}, " a ");
     hit.name = "SJM " + (both.isEmpty() ? hit.name : both);
     hit.identification = joinedOnce({first.identification, second.identification}, ", ");
@@ -112,12 +112,12 @@ static WsdpOsoba readPersonHit(XmlNode OS)
     return hit;
 }
 
-WSDP_LV_Item WsdpParcela::sheet() const
+WSDP_LV_Item WsdpParcel::sheet() const
 {
     return {.KU_Kod = KATUZE_KOD, .lvId = tel_id, .property = "parcela " + FormatText()};
 }
 
-std::vector<WSDP_LV_Item> WsdpParcela::otherSheets() const
+std::vector<WSDP_LV_Item> WsdpParcel::otherSheets() const
 {
     std::vector<WSDP_LV_Item> sheets;
     const auto offer = [&](quint64 lvId, const char *what) {
@@ -129,17 +129,17 @@ std::vector<WSDP_LV_Item> WsdpParcela::otherSheets() const
     return sheets;
 }
 
-WSDP_LV_Item WsdpStavba::sheet() const
+WSDP_LV_Item WsdpBuilding::sheet() const
 {
     return {.KU_Kod = KATUZE_KOD, .lvId = TEL_ID, .property = "stavba " + FormatText()};
 }
 
-WSDP_LV_Item WsdpJednotka::sheet() const
+WSDP_LV_Item WsdpUnit::sheet() const
 {
     return {.lvId = tel_id, .property = "jednotka " + number() + ", " + stavba.FormatText()};
 }
 
-QString WsdpJednotka::number() const
+QString WsdpUnit::number() const
 {
     const QString unit = QString::number(cislo % unitsPerHouse);
     return cislo < unitsPerHouse ? unit : QString::number(cislo / unitsPerHouse) + '/' + unit;
@@ -171,7 +171,7 @@ std::optional<KN_Rizeni> proceedingFromText(const QString &text)
     return KN_Rizeni{parts.captured(1), number(2), number(3), number(4)};
 }
 
-quint64 WsdpJednotka::numberFromText(const QString &text)
+quint64 WsdpUnit::numberFromText(const QString &text)
 {
     if (!text.contains('/'))
         return text.toULongLong();

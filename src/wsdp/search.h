@@ -23,7 +23,7 @@ struct WsdpBuildingQuery {
 };
 
 // One of the simplified register has the zkratka "PZE".
-struct WsdpParcela : KN_ParcelaBase {
+struct WsdpParcel : KN_ParcelaBase {
     KN_StavbaBase stavba;   // that stands on it
     quint64 rightTelId = 0; // the sheet of a building right on it
 
@@ -33,13 +33,13 @@ struct WsdpParcela : KN_ParcelaBase {
     std::vector<WSDP_LV_Item> otherSheets() const;
 };
 
-struct WsdpStavba : KN_StavbaBase {
+struct WsdpBuilding : KN_StavbaBase {
     KN_ParcelaBase parcela;
 
     WSDP_LV_Item sheet() const;
 };
 
-struct WsdpJednotka {
+struct WsdpUnit {
     quint64 IdKN = 0, tel_id = 0;
     quint64 cislo = 0; // 1330019 is the unit 19 of the house 133
     quint32 TYPJED_KOD = 0, ZPVYJE_KOD = 0;
@@ -52,9 +52,9 @@ struct WsdpJednotka {
     WSDP_LV_Item sheet() const;
 };
 
-using CUZK_WSDP_Parcely = std::vector<WsdpParcela>;
-using CUZK_WSDP_Stavby = std::vector<WsdpStavba>;
-using CUZK_WSDP_Jednotky = std::vector<WsdpJednotka>;
+using CUZK_WSDP_Parcely = std::vector<WsdpParcel>;
+using CUZK_WSDP_Stavby = std::vector<WsdpBuilding>;
+using CUZK_WSDP_Jednotky = std::vector<WsdpUnit>;
 
 CUZK_WSDP_Parcely findParcels(const WsdpParcelQuery &query);
 CUZK_WSDP_Stavby findBuildings(const WsdpBuildingQuery &query);
@@ -79,7 +79,7 @@ struct WsdpPersonQuery {
 };
 
 // A married couple is one of its own.
-struct WsdpOsoba {
+struct WsdpPerson {
     quint64 osId = 0;
     QString name;
     QString identification; // a company's number or the beginning of a birth number
@@ -88,7 +88,7 @@ struct WsdpOsoba {
     WSDP_PV_Item overview() const { return {osId, name}; }
 };
 
-using CUZK_WSDP_Osoby = std::vector<WsdpOsoba>;
+using CUZK_WSDP_Osoby = std::vector<WsdpPerson>;
 
 CUZK_WSDP_Osoby findPersons(const WsdpPersonQuery &query);
 

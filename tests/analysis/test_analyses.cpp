@@ -317,7 +317,7 @@ TEST_F(Analyses, WhatTheAppraiserChoseWaitsForItsMethod)
 
 TEST_F(Analyses, TheLaterPartsOfAParcelCanBePricedToo)
 {
-    fieldCard().PorovnavaciP.Plocha4.setKategorie(*GetKategorie(category::OutdoorStorage));
+    fieldCard().PorovnavaciP.Plocha4.setCategory(*GetKategorie(category::OutdoorStorage));
     fieldCard().PorovnavaciP.Plocha4.vymera = 10;
     evaluate();
     Row *row = rowOf(category::OutdoorStorage);

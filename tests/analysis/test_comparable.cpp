@@ -33,12 +33,12 @@ TEST(Comparable, ThePriceThatWasNotEnteredIsWorkedOut)
 TEST(Comparable, SquareMetresAreNoNumberOfPieces)
 {
     PorovnavaciDB place{.vymera = 12, .cena = 450'000};
-    changeKategorie(place, GetKategorie(category::ParkingPlace).value());
+    changeCategory(place, GetKategorie(category::ParkingPlace).value());
     EXPECT_EQ(place.vymera, 1);
     place.vymera = 3;
-    changeKategorie(place, GetKategorie(category::OutdoorParkingPlace).value());
+    changeCategory(place, GetKategorie(category::OutdoorParkingPlace).value());
     EXPECT_EQ(place.vymera, 3);
-    changeKategorie(place, GetKategorie(category::ParkingArea).value());
+    changeCategory(place, GetKategorie(category::ParkingArea).value());
     EXPECT_EQ(std::pair(place.vymera, place.cena), std::pair(0.0, 450'000.0));
 }
 

@@ -24,8 +24,8 @@ TEST(Sheet, CountsWhatBurdensAnItem)
         return counts;
     };
     using Counts = std::map<int, quint32>;
-    const int komercni = KN_JPV_Souhrn::FirstBank + 22;
-    EXPECT_EQ(counted(RightsOfItems(sheet).of(PropertyKind::Parcel, yard)), (Counts{{komercni, 1},
+    const int commercial = KN_JPV_Souhrn::FirstBank + 22;
+    EXPECT_EQ(counted(RightsOfItems(sheet).of(PropertyKind::Parcel, yard)), (Counts{{commercial, 1},
                                                                                     {KN_JPV_Souhrn::ExecutorPledges, 1},
                                                                                     {KN_JPV_Souhrn::OtherPledges, 2},
                                                                                     {KN_JPV_Souhrn::Restrictions, 1},

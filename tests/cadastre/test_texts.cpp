@@ -4,7 +4,7 @@
 #include <gmock/gmock.h>
 
 // Codes of real places
-static constexpr quint32 Batelov = 601144, partLovetin = 87696, unknownPlace = 1;
+static constexpr quint32 batelov = 601144, partLovetin = 87696, unknownPlace = 1;
 
 static KN_ParcelaBase parcel(quint32 number, quint32 division = 0, bool buildingParcel = false)
 {
@@ -31,7 +31,7 @@ TEST(Texts, NameParcels)
     KN_ParcelaBase plain = parcel(45, 3, true);
     EXPECT_EQ(plain.FormatText(), "St. 45/3");
     plain.cislo_tel = 120;
-    plain.KATUZE_KOD = Batelov;
+    plain.KATUZE_KOD = batelov;
     EXPECT_EQ(plain.FormatText(), "St. 45/3, LV 120 k.ú. Batelov");
     plain.KATUZE_KOD = unknownPlace;
     EXPECT_EQ(plain.FormatText(), "St. 45/3, LV 120 k.ú. ");
@@ -84,7 +84,7 @@ TEST(Texts, NameBuildingsAndBuildingRights)
     right.PARCELY = {parcel(1201, 5), parcel(1202)};
     EXPECT_EQ(right.FormatText(), "PS k 1201/5, 1202");
     right.SOUCASTI_STAVBA = house();
-    right.SOUCASTI_STAVBA.KATUZE_KOD = Batelov;
+    right.SOUCASTI_STAVBA.KATUZE_KOD = batelov;
     EXPECT_EQ(right.FormatText(), "PS k 1201/5, 1202,  souč. stavba Lovětín, č.p. 12 k.ú. Batelov");
     EXPECT_EQ(right.FormatShortText(true), "1201/5, 1202,  souč. č.p. 12");
 }

@@ -222,6 +222,6 @@ TEST_F(Floods, PropertiesGetTheWorstZonesOfTheirLand)
     ApplyDibavod(answer, mixed);
     QStringList zones;
     mixed.forEachItem(
-        [&](const KN_ItemNotes &item) { zones += QString("%1 %2").arg(item.floodOfLand).arg(item.floodOfBuilding); });
+        [&](const PropertyNotes &item) { zones += QString("%1 %2").arg(item.floodOfLand).arg(item.floodOfBuilding); });
     EXPECT_THAT(zones, ElementsAre("0 2", "1 -1", "-1 -1", "3 2", "1 0", "3 2"));
 }

@@ -24,10 +24,10 @@ struct Route {
     quint32 map1 = 1;
 };
 
-constexpr IdText Zavady[] = {{0, ""}, {1, "nevykazuje"}, {2, "vykazuje"}};
-constexpr IdText Mapy[] = {{99, "-- bez mapy--"}, {0, "bez podkladu (jen hranice a popis parcel)"}, {1, "OSM mapa"}};
+constexpr IdText defectStates[] = {{0, ""}, {1, "nevykazuje"}, {2, "vykazuje"}};
+constexpr IdText maps[] = {{99, "-- bez mapy--"}, {0, "bez podkladu (jen hranice a popis parcel)"}, {1, "OSM mapa"}};
 const QStringList Povrchy = {"", "štěrkový", "betonové silniční panely", "asfaltový", "zámková dlažba"};
-const QStringList Prekazky = {"", "omezený příjezd", "omezený průjezd", "ztížené podmínky v zimním období"};
+const QStringList obstacles = {"", "omezený příjezd", "omezený průjezd", "ztížené podmínky v zimním období"};
 
 enum Control { Unpaved = 1295, Paved = 1293, Surface = 1296, HasDefects = 1189, HasCondition = 1002, Condition = 1299 };
 
@@ -47,10 +47,10 @@ public:
         form.radio(Unpaved, "nezpevněné komunikaci", &Route::zpevnena, 0).beside();
         form.radio(Paved, "zpevněné komunikaci", &Route::zpevnena, 1).beside();
         form.combo(Surface, "povrch:", &Route::povrch, Povrchy).editable().beside();
-        form.combo(HasDefects, "Příjezdová komunikace", &Route::zavady_kod, &Route::zavady_txt, Zavady)
+        form.combo(HasDefects, "Příjezdová komunikace", &Route::zavady_kod, &Route::zavady_txt, defectStates)
             .tip("Závady komunikace technického charakteru\n\nZávady z právního stavu se vyhodnocují jako riziko.");
         defects = form.range([this] {
-            form.combo(1190, "technické\nzávady:", &Route::zavada, Prekazky).editable().beside();
+            form.combo(1190, "technické\nzávady:", &Route::zavada, obstacles).editable().beside();
             form.longText(1297, "Komentář k závadám", &Route::komentar)
                 .userTexts(1351, "pristup_tech_komentar", UserTextPlace::AppendLine);
         });
@@ -73,7 +73,7 @@ public:
         form.computed(1224, "Porovnávací hodnota\n(zaokrouhleno)   ", &Route::cena).unit("Kč").result();
 
         form.group("Mapy přístupu");
-        form.combo(1053, "Mapa 1", &Route::map1, Mapy);
+        form.combo(1053, "Mapa 1", &Route::map1, maps);
         form.button(1170, " Náhled\nmapy", "document-open", [] {}).beside();
 
         form.column();

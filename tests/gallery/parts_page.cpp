@@ -2,7 +2,7 @@
 
 #include "toolkit/forms/factlist.h"
 #include "toolkit/forms/formview.h"
-#include "toolkit/forms/inputdlg.h"
+#include "toolkit/forms/inputdialog.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/forms/messagebox.h"
 #include "toolkit/forms/picturebox.h"
@@ -29,11 +29,11 @@ QString paintedPhoto()
     return path;
 }
 
-constexpr IdText Razeni[] = {{1, "datum založení - vzestupně"},
-                             {2, "datum založení - sestupně"},
-                             {separatorId, ""},
-                             {30, "název"},
-                             {40, "předmět, název"}};
+constexpr IdText sortOrders[] = {{1, "datum založení - vzestupně"},
+                                 {2, "datum založení - sestupně"},
+                                 {separatorId, ""},
+                                 {30, "název"},
+                                 {40, "předmět, název"}};
 
 enum Control { Choice = 1, SortButton = 1376, BankButton = 1654 };
 
@@ -43,8 +43,8 @@ public:
     {
         form.group("Nabídky a dotazy");
         form.button(SortButton, "Seřadit", "view-refresh", [this] {
-            if (const auto id = TrackPopupMenuFromTable(Razeni, form[SortButton].widget()))
-                form[Choice].setText(codeText(Razeni, int(*id)));
+            if (const auto id = TrackPopupMenuFromTable(sortOrders, form[SortButton].widget()))
+                form[Choice].setText(codeText(sortOrders, int(*id)));
         });
         form.button(
                 BankButton, "Banka", "",
@@ -52,7 +52,7 @@ public:
                     ChoiceMenu menu;
                     menu.heading("Povolené banky").add(1, "Česká spořitelna, a.s.", "folder").add(2, "Fio banka, a.s.");
                     menu.line().add(3, "Nepovolená banka", "", false);
-                    menu.submenu("Řadit podle", "view-refresh").add(Razeni);
+                    menu.submenu("Řadit podle", "view-refresh").add(sortOrders);
                     if (const auto id = menu.choose(form[BankButton].widget()))
                         form[Choice].setText(QString("volba %1").arg(*id));
                 })

@@ -26,7 +26,7 @@ protected:
     {
         PorovnavaciDB data{.vyber_cena = EnteredPrice::PerUnit, .vymera = 100, .cena_m2 = unitPrice};
         if (category != category::None)
-            setKategorie(data, GetKategorie(category).value());
+            setCategory(data, GetKategorie(category).value());
         return list.add(data).id();
     }
 
@@ -34,7 +34,7 @@ protected:
     void giveFlatArea(double area) const
     {
         DKarta_Vymera_Item &room = this->flatCard().Vymery.Vymery.emplace_back();
-        room.setKategorie(*GetKategorie(category::Residential));
+        room.setCategory(*GetKategorie(category::Residential));
         room.vymera = area;
         this->flatCard().changed = true;
     }

@@ -11,14 +11,14 @@
 
 #include <map>
 
-namespace record_check {
+namespace recordCheck {
 
 // How a record that holds the defaults writes itself, for the items of lists.
 inline std::map<const RecordType *, void (*)(XmlNode)> writeDefaults;
 
 template <class T> bool holds(const Field &field)
 {
-    return field.type == &record_detail::fieldType<T>;
+    return field.type == &recordDetail::fieldType<T>;
 }
 
 // Another value for every field of a written record, each as different as its type allows.
@@ -158,16 +158,16 @@ template <class R> void check()
     }
 }
 
-} // namespace record_check
+} // namespace recordCheck
 
 // Names the records of another subsystem that lie in the lists of those to be checked.
 template <class... R> void knowListItems()
 {
-    ((record_check::writeDefaults[&recordType<R>()] = [](XmlNode node) { WriteXml(R(), node); }), ...);
+    ((recordCheck::writeDefaults[&recordType<R>()] = [](XmlNode node) { WriteXml(R(), node); }), ...);
 }
 
 template <class... R> void expectEveryFieldKept()
 {
     knowListItems<R...>();
-    (record_check::check<R>(), ...);
+    (recordCheck::check<R>(), ...);
 }

@@ -22,7 +22,7 @@ template <class Stored> void choose(quint32 &code, Stored &text, CodeTable table
 template <class Row> Row &addRow(std::vector<Row> &rows, quint32 storey, quint32 kategorie, double area)
 {
     Row &row = rows.emplace_back();
-    row.setKategorie(*GetKategorie(kategorie));
+    row.setCategory(*GetKategorie(kategorie));
     row.umisteni_ID = storey;
     row.vymera = area;
     return row;
@@ -41,7 +41,7 @@ DKarta_Vymera_Item &addRoom(DKarta_Vymery &areas, quint32 storey, const char *na
                             quint32 type = MainRoom)
 {
     DKarta_Vymera_Item &row = addArea(areas, storey, name, formula, category::Residential);
-    row.setCountableType(*std::ranges::find(countableTypesStavba(), type, &CountableType::code));
+    row.setCountableType(*std::ranges::find(countableTypesOfBuildings(), type, &CountableType::code));
     return row;
 }
 
@@ -362,7 +362,7 @@ void sample::describeGarden(DKartaParcela &garden)
     garden.NakladovaP.cast_vymera = 300;
     garden.NakladovaP.cast_cena_m2 = 1450;
     DKarta_PorovnavaciP_Item &plot = garden.PorovnavaciP.Plocha1;
-    plot.setKategorie(*GetKategorie(category::ResidentialPlot));
+    plot.setCategory(*GetKategorie(category::ResidentialPlot));
     plot.vymera = 300;
     plot.cena_m2 = 1620;
 }

@@ -207,7 +207,7 @@ AnalyzaItem &offer(AnalyzaList &list, quint32 category, const char *name, double
                        .nazev = name,
                        .vymera = area,
                        .cena = price};
-    setKategorie(data, GetKategorie(category).value());
+    setCategory(data, GetKategorie(category).value());
     AnalyzaItem &item = list.add(data, sale);
     if (!list.kind.sales) {
         item.db.url = QString("https://reality.example.org/inzerat/%1").arg(qint64(price + area));

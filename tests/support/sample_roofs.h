@@ -1,7 +1,7 @@
 // Solar files for the buildings of a SampleValuation.
 #pragma once
 
-#include "portfolio/solar/solarnem.h"
+#include "portfolio/solar/solarrecord.h"
 #include "valuation/open/loadedsheet.h"
 
 #include <functional>

@@ -13,7 +13,7 @@ protected:
     static QStringList purposes(quint32 stored)
     {
         QStringList texts;
-        for (const WsdpUcel &ucel : wsdpPurposes(stored))
+        for (const WsdpPurpose &ucel : wsdpPurposes(stored))
             texts += QString::number(ucel.kod) + ' ' + ucel.nazev;
         return texts;
     }

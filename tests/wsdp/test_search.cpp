@@ -21,14 +21,14 @@ TEST_F(Search, FindsParcelsBuildingsAndUnits)
                             "katastrUzemiKod=781118 kmenoveCislo=419 poddeleni=2",
                             "katastrUzemiKod=612952 kmenoveCislo=1450"));
 
-    const WsdpStavba building = findBuildings({parcels[0].stavba.CAOBCE_KOD, 1, 212}).at(0);
+    const WsdpBuilding building = findBuildings({parcels[0].stavba.CAOBCE_KOD, 1, 212}).at(0);
     EXPECT_EQ(building.FormatTextWithLv(true), "Větrný Jeníkov, č.p. 212, rodinný dům k.ú. Větrný Jeníkov");
     EXPECT_EQ(building.parcela.number(), "418");
     EXPECT_EQ(building.sheet().lvId, houseId);
 
     const WsdpBuildingQuery block{414085, 1, 5566};
     EXPECT_THAT(findUnits(block), SizeIs(40));
-    EXPECT_EQ(findUnits(block, WsdpJednotka::numberFromText("5566/19")).at(0).number(), "5566/19");
+    EXPECT_EQ(findUnits(block, WsdpUnit::numberFromText("5566/19")).at(0).number(), "5566/19");
     EXPECT_EQ(office.fieldsOf("najdiJednotku").last(),
               "castObceKod=414085 typStavbyKod=1 cisloDomovni=5566 cisloJednotky=55660019");
     EXPECT_THAT(person.heard, IsEmpty());
@@ -96,7 +96,7 @@ TEST_F(Search, FindsPersonsInThreeWays)
 {
     const auto rows = [](const WsdpPersonQuery &query) {
         QStringList texts;
-        for (const WsdpOsoba &hit : findPersons(query))
+        for (const WsdpPerson &hit : findPersons(query))
             texts += QString("%1|%2|%3|%4").arg(hit.osId).arg(hit.name, hit.identification, hit.address);
         return texts;
     };

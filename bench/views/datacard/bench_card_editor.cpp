@@ -21,7 +21,7 @@ constexpr quint32 categories[] = {category::Residential, category::NonResidentia
 void place(AreaRow &row, quint32 number)
 {
     row.umisteni_ID = storeyCode(StoreyKind::AboveGround, 1 + number % storeys);
-    row.setKategorie(*GetKategorie(categories[number % std::size(categories)]));
+    row.setCategory(*GetKategorie(categories[number % std::size(categories)]));
     row.vymera = 20 + number % 70 * 1.25;
 }
 

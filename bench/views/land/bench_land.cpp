@@ -21,7 +21,7 @@ void prepare()
     g_Posudek.zemedelskeCeny->Metodika = ZemedelskePozemkyCeny::BySheet;
 }
 
-void OpenLandView(benchmark::State &state)
+void openLandView(benchmark::State &state)
 {
     state.counters["limit_ms"] = 300;
     prepare();
@@ -31,10 +31,10 @@ void OpenLandView(benchmark::State &state)
         benchmark::DoNotOptimize(view.grab());
     }
 }
-BENCHMARK(OpenLandView)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(openLandView)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 // As after a coefficient was typed.
-void RefreshLandView(benchmark::State &state)
+void refreshLandView(benchmark::State &state)
 {
     state.counters["limit_ms"] = 100;
     prepare();
@@ -46,10 +46,10 @@ void RefreshLandView(benchmark::State &state)
         benchmark::DoNotOptimize(view.grab());
     }
 }
-BENCHMARK(RefreshLandView)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(refreshLandView)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 // With all cards still to be made, and none written.
-void FillFarmlandCards(benchmark::State &state)
+void fillAllCards(benchmark::State &state)
 {
     state.counters["limit_ms"] = 1000;
     prepare();
@@ -58,6 +58,6 @@ void FillFarmlandCards(benchmark::State &state)
         fillFarmlandCards(cards, g_Posudek);
     }
 }
-BENCHMARK(FillFarmlandCards)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(fillAllCards)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 } // namespace

@@ -10,7 +10,7 @@ class PosudekData;
 
 // A row of the farmland's table with what it comes to.
 struct FarmlandPrice : ZPCena {
-    double analysis_m2 = 0; // what the market analysis gives for the kind of land
+    double analysisPrice = 0; // what the market analysis gives for the kind of land
     double cena_m2 = 0;
 
     double cena() const { return vymera * cena_m2; }

@@ -18,17 +18,17 @@ Listing listingAt(const QString &address)
     return listing;
 }
 
-void setKategorie(Listing &listing, const Kategorie &kategorie)
+void setCategory(Listing &listing, const Kategorie &kategorie)
 {
-    changeKategorie(listing.db, kategorie);
+    changeCategory(listing.db, kategorie);
     if (kategorie.unit == AreaUnit::Pieces && listing.db.vymera == 0 && !listing.isShare)
         listing.db.vymera = 1;
 }
 
-void setKategorie(Listing &listing, quint32 code)
+void setCategory(Listing &listing, quint32 code)
 {
     if (code != category::None)
-        setKategorie(listing, GetKategorie(code).value_or(Kategorie{.code = code}));
+        setCategory(listing, GetKategorie(code).value_or(Kategorie{.code = code}));
 }
 
 void takeLandAsArea(Listing &listing)

@@ -25,8 +25,8 @@ enum : quint32 { Arable = 2, Garden = 5, Orchard = 6, Grassland = 7, Forest = 10
 Listing listingAt(const QString &address);
 
 // The category with its text and unit. What is counted in pieces is one, unless a share of it is offered.
-void setKategorie(Listing &listing, const Kategorie &kategorie);
-void setKategorie(Listing &listing, quint32 code);
+void setCategory(Listing &listing, const Kategorie &kategorie);
+void setCategory(Listing &listing, quint32 code);
 // Land that has no other area is priced by its own.
 void takeLandAsArea(Listing &listing);
 // An advert of a share has the price of the share and the area of the whole. It gives no unit price: name and

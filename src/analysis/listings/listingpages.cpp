@@ -61,11 +61,11 @@ static void readSrealityAddress(Listing &listing, const QString &address)
     if (kind.startsWith("byt"))
         listing.db.dispozice = subKind;
     if (kind.startsWith("byt") || kind.startsWith("dum"))
-        setKategorie(listing, Residential);
+        setCategory(listing, Residential);
     else if (kind.startsWith("pozemek"))
-        setKategorie(listing, codeOfBeginning(land, subKind));
+        setCategory(listing, codeOfBeginning(land, subKind));
     else if (kind.startsWith("komercni"))
-        setKategorie(listing, codeOfBeginning(commercial, subKind, NonResidential));
+        setCategory(listing, codeOfBeginning(commercial, subKind, NonResidential));
 }
 
 static void readSrealityTexts(Listing &listing, const QString &page)
@@ -147,15 +147,16 @@ template <class Row> static std::vector<const Row *> rowsNamed(const TerritoryTa
 }
 
 // The one that lies nearest: portals place adverts only roughly. None while the register's outlines aren't loaded.
-static const ObecRow *nearest(const std::vector<const ObecRow *> &municipalities, const PorovnavaciDB &db)
+static const MunicipalityRow *nearest(const std::vector<const MunicipalityRow *> &municipalities,
+                                      const PorovnavaciDB &db)
 {
     const std::optional<geo::Point> place = positionOf(db);
     if (!place || g_RuianManager.state() != CUZK_RUIAN_Manager::Ready)
         return nullptr;
-    const ObecRow *found = nullptr;
+    const MunicipalityRow *found = nullptr;
     double least = std::numeric_limits<double>::max();
     for (const KuRow &territory : KU_Table.rows()) {
-        const auto municipality = std::ranges::find(municipalities, territory.obec, &ObecRow::kod);
+        const auto municipality = std::ranges::find(municipalities, territory.obec, &MunicipalityRow::kod);
         const auto *area = municipality != municipalities.end() ? g_RuianManager.areas().find(territory.kod) : nullptr;
         if (!area)
             continue;
@@ -173,13 +174,13 @@ static void findMunicipality(PorovnavaciDB &db, const QString &city, const QStri
     const auto municipalities = rowsNamed(OBEC_Table, city);
     const auto districts = rowsNamed(MOMC_Table, city);
     if (!municipalities.empty()) {
-        const ObecRow *own = municipalities.size() == 1 ? municipalities.front() : nearest(municipalities, db);
+        const MunicipalityRow *own = municipalities.size() == 1 ? municipalities.front() : nearest(municipalities, db);
         db.obec_kod = own ? own->kod : 0;
     } else if (!districts.empty()) {
         db.Momc = districts.front()->kod;
         db.obec_kod = districts.front()->obec;
     }
-    for (const CastObceRow *row : rowsNamed(CASTOBCE_Table, part))
+    for (const MunicipalityPartRow *row : rowsNamed(CASTOBCE_Table, part))
         if (row->obec == db.obec_kod)
             db.CastObce = row->kod;
 }
@@ -200,14 +201,14 @@ static void readPortal2Category(Listing &listing, const QString &text)
     const QString subKind = text.section('/', 1);
     if (text.startsWith("Byt")) {
         listing.db.dispozice = subKind;
-        setKategorie(listing, Residential);
+        setCategory(listing, Residential);
     } else if (text.startsWith("Dům")) {
-        setKategorie(listing, Residential);
+        setCategory(listing, Residential);
     } else if (text.startsWith("Pozemek")) {
         takeLandAsArea(listing);
-        setKategorie(listing, codeOfBeginning(land, subKind));
+        setCategory(listing, codeOfBeginning(land, subKind));
     } else if (text.startsWith("Komerční")) {
-        setKategorie(listing, codeOfBeginning(commercial, subKind, NonResidential));
+        setCategory(listing, codeOfBeginning(commercial, subKind, NonResidential));
     }
 }
 

@@ -173,7 +173,7 @@ Listing Inzerat::toListing(const QString &address) const
     takeAreas(*this, db);
     listing.isShare = offer == Share;
     tellShare(listing); // with the area in square metres
-    setKategorie(listing, categoryOf(*this));
+    setCategory(listing, categoryOf(*this));
     // A building that is advertised without a certificate counts as the worst.
     db.penb = energyClassText(IsEnergyClassLetter(energyClass) || kind == Land ? energyClass : "G");
     db.penb_vyhlaska = energyDecree;

@@ -189,7 +189,7 @@ std::vector<OverviewFacts> factsOfSubject(const LV_Item &sheet)
         for (const Property &property : properties) {
             if (!property.inSubject)
                 continue;
-            const NemPointer pointer = const_cast<Property *>(&property); // which is only read
+            const PropertyPointer pointer = const_cast<Property *>(&property); // which is only read
             OverviewFacts &facts = all.emplace_back(place);
             facts.key = sheet.key(pointer);
             facts.name = FormatNemText(pointer);

@@ -1,8 +1,8 @@
 #include "app/window/programcommands.h"
 
 #include "app/config.h"
-#include "app/views/setupdlg.h"
-#include "app/views/setupmapdlg.h"
+#include "app/views/setupdialog.h"
+#include "app/views/setupmapdialog.h"
 #include "app/window/mainframe.h"
 #include "foundation/folders.h"
 #include "toolkit/frame/aboutdialog.h"

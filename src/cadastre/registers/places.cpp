@@ -3,8 +3,8 @@
 std::optional<TerritoryPlace> placeOfTerritory(quint32 KU)
 {
     const KuRow *territory = KU_Table.find(KU);
-    const ObecRow *municipality = territory ? OBEC_Table.find(territory->obec) : nullptr;
-    const OkresRow *district = municipality ? OKRES_Table.find(municipality->okres) : nullptr;
+    const MunicipalityRow *municipality = territory ? OBEC_Table.find(territory->obec) : nullptr;
+    const DistrictRow *district = municipality ? OKRES_Table.find(municipality->okres) : nullptr;
     if (!district)
         return {};
     return TerritoryPlace{territory, municipality, district};
@@ -19,14 +19,14 @@ template <class Row, class Test> static std::vector<const Row *> rowsThat(const 
     return found;
 }
 
-std::vector<const KuRow *> territoriesOf(const ObecRow &municipality)
+std::vector<const KuRow *> territoriesOf(const MunicipalityRow &municipality)
 {
     return rowsThat(KU_Table, [&](const KuRow &territory) { return territory.obec == municipality.kod; });
 }
 
-std::vector<const CastObceRow *> partsOf(const ObecRow &municipality)
+std::vector<const MunicipalityPartRow *> partsOf(const MunicipalityRow &municipality)
 {
-    return rowsThat(CASTOBCE_Table, [&](const CastObceRow &part) { return part.obec == municipality.kod; });
+    return rowsThat(CASTOBCE_Table, [&](const MunicipalityPartRow &part) { return part.obec == municipality.kod; });
 }
 
 template <class Row> std::vector<const Row *> searchPlaces(const TerritoryTable<Row> &table, const QString &typed)
@@ -41,9 +41,10 @@ template <class Row> std::vector<const Row *> searchPlaces(const TerritoryTable<
     });
 }
 
-template std::vector<const ObecRow *> searchPlaces(const TerritoryTable<ObecRow> &, const QString &);
+template std::vector<const MunicipalityRow *> searchPlaces(const TerritoryTable<MunicipalityRow> &, const QString &);
 template std::vector<const KuRow *> searchPlaces(const TerritoryTable<KuRow> &, const QString &);
-template std::vector<const CastObceRow *> searchPlaces(const TerritoryTable<CastObceRow> &, const QString &);
+template std::vector<const MunicipalityPartRow *> searchPlaces(const TerritoryTable<MunicipalityPartRow> &,
+                                                               const QString &);
 
 QString nameWithCode(const QString &name, quint32 code)
 {

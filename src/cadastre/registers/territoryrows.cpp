@@ -3,7 +3,7 @@
 
 // clang-format off
 
-static constexpr KrajRow kraje[] = {
+static constexpr RegionRow kraje[] = {
     {19, "Hlavní město Praha", "CZ010"},
     {116, "Jihomoravský kraj", "CZ064"},
     {35, "Jihočeský kraj", "CZ031"},
@@ -19,9 +19,9 @@ static constexpr KrajRow kraje[] = {
     {141, "Zlínský kraj", "CZ072"},
     {60, "Ústecký kraj", "CZ042"},
 };
-constinit const TerritoryTable<KrajRow> KRAJ_Table(kraje);
+constinit const TerritoryTable<RegionRow> KRAJ_Table(kraje);
 
-static constexpr OkresRow okresy[] = {
+static constexpr DistrictRow okresy[] = {
     {3100, "Hlavní město Praha", 19, "CZ0100", true},
     {3201, "Benešov", 27, "CZ0201"},
     {3202, "Beroun", 27, "CZ0202"},
@@ -101,9 +101,9 @@ static constexpr OkresRow okresy[] = {
     {3811, "Jeseník", 124, "CZ0711"},
     {9999, "území Hlavního města Prahy", 19, "CZ0100"},
 };
-constinit const TerritoryTable<OkresRow> OKRES_Table(okresy);
+constinit const TerritoryTable<DistrictRow> OKRES_Table(okresy);
 
-static constexpr ObecRow obce[] = {
+static constexpr MunicipalityRow obce[] = {
     {500011, "Želechovice nad Dřevnicí", 3705},
     {500020, "Petrov nad Desnou", 3809},
     {500046, "Libhošť", 3804},
@@ -6363,9 +6363,9 @@ static constexpr ObecRow obce[] = {
     {599964, "Tísek", 3804},
     {599999, "Trojanovice", 3804},
 };
-constinit const TerritoryTable<ObecRow> OBEC_Table(obce);
+constinit const TerritoryTable<MunicipalityRow> OBEC_Table(obce);
 
-static constexpr CastObceRow casti_obci[] = {
+static constexpr MunicipalityPartRow casti_obci[] = {
     {19, "Abertamy", 554979},
     {27, "Hřebečná", 554979},
     {35, "Adamov", 535826},
@@ -21471,9 +21471,9 @@ static constexpr CastObceRow casti_obci[] = {
     {490415, "Židenice", 582786},
     {490423, "Černá Pole", 582786},
 };
-constinit const TerritoryTable<CastObceRow> CASTOBCE_Table(casti_obci);
+constinit const TerritoryTable<MunicipalityPartRow> CASTOBCE_Table(casti_obci);
 
-static constexpr MomcRow mestske_casti[] = {
+static constexpr CityDistrictRow mestske_casti[] = {
     {500054, "Praha 1", 554782},
     {500089, "Praha 2", 554782},
     {500097, "Praha 3", 554782},
@@ -21617,7 +21617,7 @@ static constexpr MomcRow mestske_casti[] = {
     {574716, "Pardubice I", 555134},
     {575020, "Pardubice VIII", 555134},
 };
-constinit const TerritoryTable<MomcRow> MOMC_Table(mestske_casti);
+constinit const TerritoryTable<CityDistrictRow> MOMC_Table(mestske_casti);
 
 static constexpr KuRow katastralni_uzemi[] = {
     {19, 0, 554782, 601527, "Běchovice"},

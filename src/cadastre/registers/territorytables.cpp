@@ -47,9 +47,9 @@ template <class Row> quint32 TerritoryTable<Row>::codeOf(const char *nazev) cons
     return found.empty() ? 0 : found.front()->kod;
 }
 
-template class TerritoryTable<KrajRow>;
-template class TerritoryTable<OkresRow>;
-template class TerritoryTable<ObecRow>;
-template class TerritoryTable<CastObceRow>;
-template class TerritoryTable<MomcRow>;
+template class TerritoryTable<RegionRow>;
+template class TerritoryTable<DistrictRow>;
+template class TerritoryTable<MunicipalityRow>;
+template class TerritoryTable<MunicipalityPartRow>;
+template class TerritoryTable<CityDistrictRow>;
 template class TerritoryTable<KuRow>;

@@ -6,13 +6,13 @@
 
 #include <vector>
 
-struct KrajRow {
+struct RegionRow {
     quint32 kod;
     char nazev[24];
     char nuts[8];
 };
 
-struct OkresRow {
+struct DistrictRow {
     quint32 kod;
     char nazev[32];
     quint32 kraj;
@@ -20,7 +20,7 @@ struct OkresRow {
     bool skryty = false; // not offered to people
 };
 
-struct ObecRow {
+struct MunicipalityRow {
     quint32 kod;
     char nazev[40];
     quint32 okres;
@@ -28,14 +28,14 @@ struct ObecRow {
     quint32 obyvatel = 0; // 0 when not known
 };
 
-struct CastObceRow {
+struct MunicipalityPartRow {
     quint32 kod;
     char nazev[44];
     quint32 obec;
 };
 
 // A city district of the capital or of a statutory city.
-struct MomcRow {
+struct CityDistrictRow {
     quint32 kod;
     char nazev[40];
     quint32 obec;
@@ -73,12 +73,12 @@ private:
     std::span<const Row> table;
 };
 
-extern const TerritoryTable<KrajRow> KRAJ_Table;
+extern const TerritoryTable<RegionRow> KRAJ_Table;
 // The capital stands here twice: 3100 is hidden, its municipality belongs to 9999.
-extern const TerritoryTable<OkresRow> OKRES_Table;
-extern const TerritoryTable<ObecRow> OBEC_Table;
-extern const TerritoryTable<CastObceRow> CASTOBCE_Table;
-extern const TerritoryTable<MomcRow> MOMC_Table;
+extern const TerritoryTable<DistrictRow> OKRES_Table;
+extern const TerritoryTable<MunicipalityRow> OBEC_Table;
+extern const TerritoryTable<MunicipalityPartRow> CASTOBCE_Table;
+extern const TerritoryTable<CityDistrictRow> MOMC_Table;
 // By region, district, municipality and name.
 extern const TerritoryTable<KuRow> KU_Table;
 

@@ -109,13 +109,13 @@ const CUZK_RUIAN_Parcela *CUZK_RUIAN_Manager_KU::FindParcelaAtPoint(const geo::P
     return nullptr;
 }
 
-const CUZK_RUIAN_Parcela *CUZK_RUIAN_Manager_KU::findParcela(quint64 Id) const
+const CUZK_RUIAN_Parcela *CUZK_RUIAN_Manager_KU::findParcel(quint64 Id) const
 {
     const auto found = std::ranges::lower_bound(parcelsById, std::pair(Id, 0));
     return found != parcelsById.end() && found->first == Id ? &parcely[std::size_t(found->second)] : nullptr;
 }
 
-const CUZK_RUIAN_Stavba *CUZK_RUIAN_Manager_KU::findStavba(quint64 Id) const
+const CUZK_RUIAN_Stavba *CUZK_RUIAN_Manager_KU::findBuilding(quint64 Id) const
 {
     const auto found = std::ranges::find(stavby, Id, &CUZK_RUIAN_Stavba::Id);
     return found == stavby.end() ? nullptr : &*found;

@@ -2,9 +2,9 @@
 // as anybody holds it, so pointers into it are good for that time.
 #pragma once
 
-#include "cadastre/registers/ruianku.h"
-#include "cadastre/registers/ruianparcela.h"
-#include "cadastre/registers/ruianstavba.h"
+#include "cadastre/registers/ruianbuilding.h"
+#include "cadastre/registers/ruianparcel.h"
+#include "cadastre/registers/ruianterritory.h"
 #include "cadastre/territory/boxgrid.h"
 #include "cadastre/territory/ruianfile.h"
 
@@ -21,8 +21,8 @@ struct CUZK_RUIAN_Manager_KU {
 
     // The first parcel in which the point lies, not counting its edge; null when there is none.
     const CUZK_RUIAN_Parcela *FindParcelaAtPoint(const geo::Point &point) const;
-    const CUZK_RUIAN_Parcela *findParcela(quint64 Id) const;
-    const CUZK_RUIAN_Stavba *findStavba(quint64 Id) const;
+    const CUZK_RUIAN_Parcela *findParcel(quint64 Id) const;
+    const CUZK_RUIAN_Stavba *findBuilding(quint64 Id) const;
 
     // The building object with that identifier of the cadastre that has the house number, otherwise the first one with
     // that identifier; null when there is none.

@@ -1,6 +1,6 @@
 #include "cadastre/territory/ruianareas.h"
 
-#include "cadastre/registers/ruianku.h"
+#include "cadastre/registers/ruianterritory.h"
 #include "foundation/number.h"
 
 #include <algorithm>

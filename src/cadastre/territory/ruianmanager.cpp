@@ -338,7 +338,7 @@ int AddRuianParcelBox(quint32 KOD, quint64 parcelId, geo::Box &box)
     const auto area = g_RuianManager.FindKU(KOD);
     if (!area)
         return -1;
-    if (const CUZK_RUIAN_Parcela *parcel = area->findParcela(parcelId))
+    if (const CUZK_RUIAN_Parcela *parcel = area->findParcel(parcelId))
         extend(box, parcel->box);
     return 0;
 }

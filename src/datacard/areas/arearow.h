@@ -25,7 +25,7 @@ struct AreaRow {
         return kategorie_jednotka == AreaUnit::Pieces ? ks : 0;
     }
     // Takes over code, unit and text.
-    void setKategorie(const Kategorie &chosen)
+    void setCategory(const Kategorie &chosen)
     {
         kategorie = chosen.code;
         podkategorie = chosen.subcode;

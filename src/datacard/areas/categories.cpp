@@ -96,7 +96,7 @@ QString GetKategorieText(quint32 code)
     return GetKategorie(code).value_or(Kategorie()).text;
 }
 
-MenuList kategorieMenuStavba(quint32 ZPVYBU_KOD)
+MenuList buildingCategoryMenu(quint32 ZPVYBU_KOD)
 {
     static const std::vector<Layout> layouts = {
         {{0, 5}, {rooms, halls, services, parking}, {}},
@@ -114,7 +114,7 @@ MenuList kategorieMenuStavba(quint32 ZPVYBU_KOD)
     return menuOfUse(layouts, ZPVYBU_KOD);
 }
 
-MenuList kategorieMenuJednotka(quint32 ZPVYJE_KOD)
+MenuList unitCategoryMenu(quint32 ZPVYJE_KOD)
 {
     static const std::vector<Layout> layouts = {
         {{0}, {rooms, halls, services, parking}, {}},
@@ -127,7 +127,7 @@ MenuList kategorieMenuJednotka(quint32 ZPVYJE_KOD)
     return menuOfUse(layouts, ZPVYJE_KOD);
 }
 
-MenuList kategorieMenuPozemek(const std::optional<Kategorie> &current, bool withLandKinds)
+MenuList landCategoryMenu(const std::optional<Kategorie> &current, bool withLandKinds)
 {
     MenuList menu = itemsOf({{ResidentialPlot, CommercialPlot},
                              {FrontGarden},
@@ -145,7 +145,7 @@ MenuList kategorieMenuPozemek(const std::optional<Kategorie> &current, bool with
     return menu;
 }
 
-std::optional<Kategorie> chosenKategorie(qint64 id, const std::optional<Kategorie> &current)
+std::optional<Kategorie> chosenCategory(qint64 id, const std::optional<Kategorie> &current)
 {
     return id == currentCategoryId ? current : GetKategorie(quint32(id));
 }

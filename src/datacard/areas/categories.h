@@ -1,8 +1,8 @@
 // The categories by which areas, leases, parts of parcels and comparables are priced, and the menus that offer them.
 //
-//     if (const auto id = ChoiceMenu().add(kategorieMenuStavba(use)).choose(button))
-//         if (const auto kategorie = chosenKategorie(*id))
-//             row.setKategorie(*kategorie);
+//     if (const auto id = ChoiceMenu().add(buildingCategoryMenu(use)).choose(button))
+//         if (const auto kategorie = chosenCategory(*id))
+//             row.setCategory(*kategorie);
 #pragma once
 
 #include "foundation/menulist.h"
@@ -53,10 +53,10 @@ std::optional<Kategorie> GetKategorie(quint32 code);
 QString GetKategorieText(quint32 code);
 
 // The categories that are usual in a building of that use, and the others in a submenu. An item's id is its code.
-MenuList kategorieMenuStavba(quint32 ZPVYBU_KOD);
+MenuList buildingCategoryMenu(quint32 ZPVYBU_KOD);
 // The same for a unit.
-MenuList kategorieMenuJednotka(quint32 ZPVYJE_KOD);
+MenuList unitCategoryMenu(quint32 ZPVYJE_KOD);
 // The categories of land: on demand after the one that a parcel has, and before the cadastre's kinds of land.
-MenuList kategorieMenuPozemek(const std::optional<Kategorie> &current = {}, bool withLandKinds = false);
+MenuList landCategoryMenu(const std::optional<Kategorie> &current = {}, bool withLandKinds = false);
 // The category that an item of these menus stands for.
-std::optional<Kategorie> chosenKategorie(qint64 id, const std::optional<Kategorie> &current = {});
+std::optional<Kategorie> chosenCategory(qint64 id, const std::optional<Kategorie> &current = {});

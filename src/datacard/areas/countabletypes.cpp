@@ -65,12 +65,12 @@ constexpr qint64 idsPerType = 1000;
 
 } // namespace
 
-std::span<const CountableType> countableTypesStavba()
+std::span<const CountableType> countableTypesOfBuildings()
 {
     return allTypes;
 }
 
-std::span<const CountableType> countableTypesJednotka()
+std::span<const CountableType> countableTypesOfUnits()
 {
     return std::span(allTypes).first(typesOfUnits);
 }

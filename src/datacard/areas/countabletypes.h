@@ -24,8 +24,8 @@ struct CountableType {
 };
 
 // Those of buildings, and the fewer ones of units.
-std::span<const CountableType> countableTypesStavba();
-std::span<const CountableType> countableTypesJednotka();
+std::span<const CountableType> countableTypesOfBuildings();
+std::span<const CountableType> countableTypesOfUnits();
 
 // Each type with the names of its rooms in a submenu.
 MenuList countableTypeMenu(std::span<const CountableType> types);

@@ -1,7 +1,7 @@
 #include "datacard/facts/construction.h"
 
 #include "cadastre/registers/buildingattributes.h"
-#include "cadastre/registers/ruianstavba.h"
+#include "cadastre/registers/ruianbuilding.h"
 #include "datacard/facts/changes.h"
 #include "foundation/rounding.h"
 

@@ -55,7 +55,7 @@ std::span<const Field> DKarta_PozOdpocet::fields()
     return table;
 }
 
-void DKarta_PorovnavaciP_Item::setKategorie(const Kategorie &chosen)
+void DKarta_PorovnavaciP_Item::setCategory(const Kategorie &chosen)
 {
     druh = chosen.code;
     vyuziti = chosen.subcode;

@@ -27,7 +27,7 @@ struct DKarta_PorovnavaciP_Item {
     double hodnota = 0;
 
     // Takes over code, use, unit and text. Land that is priced by its area keeps no pieces.
-    void setKategorie(const Kategorie &chosen);
+    void setCategory(const Kategorie &chosen);
     // The same four; a part without a text is named by its code.
     Kategorie kategorie() const;
 };

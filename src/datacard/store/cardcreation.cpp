@@ -11,7 +11,7 @@
 static void LookupRUIANParcela(quint32 KU, quint64 IdKN, CUZK_RUIAN_Parcela &target)
 {
     const auto area = IdKN ? g_RuianManager.FindKU(KU) : nullptr;
-    if (const CUZK_RUIAN_Parcela *parcel = area ? area->findParcela(IdKN) : nullptr)
+    if (const CUZK_RUIAN_Parcela *parcel = area ? area->findParcel(IdKN) : nullptr)
         target = *parcel;
 }
 
@@ -106,7 +106,7 @@ void completeFromRegister(DKartaBase &card)
 // ---- a card for each property
 
 DKartaBase *CreateMissingCard(DKarta_Manager &cards, const CardBasis &basis, const LV_Item &sheet,
-                              const NemPointer &property)
+                              const PropertyPointer &property)
 {
     const CardKey key = {sheet.KU_Kod, idOf(property)};
     if (!key.KU || !key.IdKN || cards.find(key)) // no file of a card without them would be read again

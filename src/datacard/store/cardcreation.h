@@ -10,7 +10,7 @@ DKartaBase *provideCard(DKarta_Manager &cards, const PosudekData &valuation, con
 
 // Gives a property that has no current card its own, neither calculated nor written. Null when it has one.
 DKartaBase *CreateMissingCard(DKarta_Manager &cards, const CardBasis &basis, const LV_Item &sheet,
-                              const NemPointer &property);
+                              const PropertyPointer &property);
 
 // Adds what the territorial register knows of a new card's property.
 void describeByRegister(DKartaBase &card);

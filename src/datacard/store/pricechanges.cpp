@@ -51,7 +51,7 @@ QString FormerPrices::changesTo(const CardLists &cards, const PosudekData &valua
     const auto shown = [&valuation](double price) { return RoundPrice(price, valuation.metodika->zaokrouhlovani); };
     constexpr double lastDecimal = 0.01; // of a price in a file
     QString lines;
-    const auto compare = [&](const LV_Item &sheet, const NemPointer &property, bool future) {
+    const auto compare = [&](const LV_Item &sheet, const PropertyPointer &property, bool future) {
         const CardKey key = {sheet.KU_Kod, idOf(property), future};
         const auto former = prices.find(key);
         const DKartaBase *card = cardOfState(cards, key);

@@ -74,7 +74,7 @@ bool divideAnew(DKarta_PorovnavaciP &land, const SheetFacts &facts)
 
 class Follower {
 public:
-    Follower(const LV_Item &sheet, const NemPointer &property, const AnalyzaVyhodnoceni &market)
+    Follower(const LV_Item &sheet, const PropertyPointer &property, const AnalyzaVyhodnoceni &market)
         : sheet(sheet)
         , property(property)
         , market(market)
@@ -96,7 +96,7 @@ private:
     bool takeName(DKartaBase &card) const;
 
     const LV_Item &sheet;
-    const NemPointer property;
+    const PropertyPointer property;
     const AnalyzaVyhodnoceni &market;
     const SheetFacts facts;
 };

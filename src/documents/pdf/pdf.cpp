@@ -28,7 +28,7 @@ int PdfLibraryHolder::LoadFile(const QString &path, int &pages)
     return 1;
 }
 
-int PdfLibraryHolder::MergeFiles(const QStringList &paths, const QString &target, First first,
+int PdfLibraryHolder::mergeFiles(const QStringList &paths, const QString &target, First first,
                                  const QList<PdfBookmark> &bookmarks)
 {
     *this = {};

@@ -20,7 +20,7 @@ public:
     // The first one may go in whole, with its bookmarks and links, but without its claim to be a PDF/A. The bookmarks
     // are those of the result's pages and follow any that it has.
     enum class First { Pages, Whole };
-    int MergeFiles(const QStringList &paths, const QString &target, First first = First::Pages,
+    int mergeFiles(const QStringList &paths, const QString &target, First first = First::Pages,
                    const QList<PdfBookmark> &bookmarks = {});
 
     // Whether it is a portfolio: a cover around documents of their own, which merging leaves out.

@@ -30,7 +30,7 @@ const CUZK_RUIAN_Manager_KU *Footprints::area(quint32 KU)
 const CUZK_RUIAN_Parcela *Footprints::parcel(quint32 KU, quint64 IdKN)
 {
     const CUZK_RUIAN_Manager_KU *records = IdKN ? area(KU) : nullptr;
-    return records ? records->findParcela(IdKN) : nullptr;
+    return records ? records->findParcel(IdKN) : nullptr;
 }
 
 std::vector<const CUZK_RUIAN_Stavba *> Footprints::buildings(quint32 KU, quint64 IdKN)

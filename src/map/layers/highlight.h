@@ -1,8 +1,8 @@
 // What stands out on the map. It holds copies: areas are released and routes are edited while it lasts.
 #pragma once
 
-#include "cadastre/registers/ruianparcela.h"
-#include "cadastre/registers/ruianstavba.h"
+#include "cadastre/registers/ruianbuilding.h"
+#include "cadastre/registers/ruianparcel.h"
 
 #include <optional>
 #include <span>

@@ -28,6 +28,6 @@ std::vector<const CUZK_RUIAN_Stavba *> buildingsNumbered(const CUZK_RUIAN_Manage
 
 QString buildingOnParcelText(const CUZK_RUIAN_Manager_KU &area, const CUZK_RUIAN_Parcela &parcel)
 {
-    const CUZK_RUIAN_Stavba *building = parcel.B_KO ? area.findStavba(parcel.B_KO) : nullptr;
+    const CUZK_RUIAN_Stavba *building = parcel.B_KO ? area.findBuilding(parcel.B_KO) : nullptr;
     return building ? building->FormatNumbers() : QString();
 }

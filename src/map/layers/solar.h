@@ -2,7 +2,7 @@
 #pragma once
 
 #include "map/tiles/mapcanvas.h"
-#include "portfolio/solar/solarnem.h"
+#include "portfolio/solar/solarrecord.h"
 
 void drawRoofs(MapCanvas &canvas, const Solar_Nem &record);
 enum class Panels { SwitchedOff, Active };

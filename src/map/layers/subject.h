@@ -11,7 +11,7 @@
 class LoadedSheets;
 struct CUZK_RUIAN_Parcela;
 struct CUZK_RUIAN_Stavba;
-struct KN_ItemNotes;
+struct PropertyNotes;
 struct LV_Item;
 struct MapHighlight;
 struct Pristupy;
@@ -33,7 +33,7 @@ struct LvRenderStyle {
 // The valued properties of all sheets. What the register doesn't know isn't drawn.
 void Render_LV(MapCanvas &canvas, const LoadedSheets &sheets, const LvRenderStyle &style = {});
 // Those of a sheet that the caller chooses.
-using PropertyChoice = std::function<bool(quint64 IdKN, const KN_ItemNotes &property)>;
+using PropertyChoice = std::function<bool(quint64 IdKN, const PropertyNotes &property)>;
 void drawProperties(MapCanvas &canvas, const LV_Item &sheet, const PropertyChoice &isChosen,
                     const LvRenderStyle &style = {});
 // Those that aren't valued.

@@ -84,14 +84,14 @@ static MapPicture render(const LV_Item &sheet, const std::vector<Shown> &groups,
 
 MapPicture renderSheetMap(const LV_Item &sheet, const MapLook &look, const PictureFile &file)
 {
-    return render(sheet, {{subjectColour, [](quint64, const KN_ItemNotes &item) { return item.inSubject; }}}, look,
+    return render(sheet, {{subjectColour, [](quint64, const PropertyNotes &item) { return item.inSubject; }}}, look,
                   file);
 }
 
-MapPicture renderPropertyMap(const LV_Item &sheet, const NemPointer &property, const MapLook &look,
+MapPicture renderPropertyMap(const LV_Item &sheet, const PropertyPointer &property, const MapLook &look,
                              const PictureFile &file)
 {
-    const auto isIt = [wanted = &notesOf(property)](quint64, const KN_ItemNotes &item) { return &item == wanted; };
+    const auto isIt = [wanted = &notesOf(property)](quint64, const PropertyNotes &item) { return &item == wanted; };
     return render(sheet, {{subjectColour, isIt}}, look, file);
 }
 
@@ -99,7 +99,7 @@ MapPicture renderPledgeMap(const LV_Item &sheet, const ZastavyModel::Ranks &pled
                            const PictureFile &file)
 {
     const auto among = [](const std::vector<quint64> &ids) -> PropertyChoice {
-        return [set = QSet(ids.begin(), ids.end())](quint64 IdKN, const KN_ItemNotes &) { return set.contains(IdKN); };
+        return [set = QSet(ids.begin(), ids.end())](quint64 IdKN, const PropertyNotes &) { return set.contains(IdKN); };
     };
     return render(sheet, {{laterRankColour, among(pledged.later)}, {subjectColour, among(pledged.first)}}, look, file);
 }

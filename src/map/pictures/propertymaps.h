@@ -14,7 +14,7 @@ struct MapLook {
 
 // There is nothing to show while the register knows none of the properties.
 MapPicture renderSheetMap(const LV_Item &sheet, const MapLook &look, const PictureFile &file);
-MapPicture renderPropertyMap(const LV_Item &sheet, const NemPointer &property, const MapLook &look,
+MapPicture renderPropertyMap(const LV_Item &sheet, const PropertyPointer &property, const MapLook &look,
                              const PictureFile &file);
 // Red where the pledge ranks first, blue where another one goes before it.
 MapPicture renderPledgeMap(const LV_Item &sheet, const ZastavyModel::Ranks &pledged, const MapLook &look,

@@ -1,6 +1,6 @@
 #include "map/pictures/solarpictures.h"
 
-#include "cadastre/registers/ruianstavba.h"
+#include "cadastre/registers/ruianbuilding.h"
 #include "map/layers/solar.h"
 
 // So many metres around the building and its roofs, in the shape that both pictures have on the page.

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "map/pictures/mappicture.h"
-#include "portfolio/solar/solarnem.h"
+#include "portfolio/solar/solarrecord.h"
 
 struct CUZK_RUIAN_Stavba;
 

@@ -2,7 +2,7 @@
 // first has it saved.
 #pragma once
 
-#include "portfolio/solar/solarnem.h"
+#include "portfolio/solar/solarrecord.h"
 
 extern Solar_Nem g_SolarNem;
 

@@ -1,11 +1,11 @@
 #include "portfolio/solar/flags.h"
 
 #include "foundation/parallel.h"
-#include "portfolio/solar/solarnem.h"
+#include "portfolio/solar/solarrecord.h"
 #include "valuation/methodology.h"
 #include "valuation/open/loadjob.h"
 
-const KN_StavbaBase &solarBuildingOf(const NemPointer &property)
+const KN_StavbaBase &solarBuildingOf(const PropertyPointer &property)
 {
     static const KN_StavbaBase none;
     struct {
@@ -22,7 +22,7 @@ const KN_StavbaBase &solarBuildingOf(const NemPointer &property)
 
 void LoadSolarFlags(const LoadedSheets &sheets, const QString &solarFolder, Progress2 *job)
 {
-    std::vector<NemPointer> withBuilding;
+    std::vector<PropertyPointer> withBuilding;
     for (const auto &sheet : sheets.items)
         sheet->forEachProperty([&](PropertyKind, auto &property) {
             if (solarBuildingOf(&property).IdKN)
@@ -32,10 +32,10 @@ void LoadSolarFlags(const LoadedSheets &sheets, const QString &solarFolder, Prog
         job->setRange(1, int(withBuilding.size()));
 
     std::atomic<int> found = 0;
-    forEachInParallel(withBuilding, [&](const NemPointer &property) {
+    forEachInParallel(withBuilding, [&](const PropertyPointer &property) {
         Solar_Nem record;
         if (readSolarFile(solarFolder, solarBuildingOf(property).IdKN, record) == FileOk) {
-            KN_ItemNotes &notes = notesOf(property);
+            PropertyNotes &notes = notesOf(property);
             notes.hasSolarData = true;
             notes.solarReviewed = record.solar_check;
             notes.solarUnsuitable = record.solar_nevhodne;

@@ -7,7 +7,7 @@ class Progress2;
 
 // The building that a property's solar file belongs to: itself, the one that is part of a parcel, or that of a building
 // right; one without an id when there is none.
-const KN_StavbaBase &solarBuildingOf(const NemPointer &property);
+const KN_StavbaBase &solarBuildingOf(const PropertyPointer &property);
 
 // Notes it on all parcels, buildings and building rights, as far as there is a file; without one a note stays as it is.
 // A job shows how far this is on its second bar, and has the result in its log.

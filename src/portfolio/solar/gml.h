@@ -2,7 +2,7 @@
 // one for each group of panels.
 #pragma once
 
-#include "portfolio/solar/solarnem.h"
+#include "portfolio/solar/solarrecord.h"
 
 #include <QStringList>
 

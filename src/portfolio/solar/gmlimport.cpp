@@ -34,7 +34,7 @@ static void fillFromRegister(Solar_Nem &record, const BuildingFinder::Found &fou
     record.TYPBUD_KOD = building.Typ;
     record.ZPVYBU_KOD = building.Vyuziti;
     record.Stavba_MPoly = building.Poly;
-    if (const CUZK_RUIAN_Parcela *parcel = found.area->findParcela(record.IdKn_p))
+    if (const CUZK_RUIAN_Parcela *parcel = found.area->findParcel(record.IdKn_p))
         record.Parcela_Poly = parcel->Poly;
 }
 
@@ -48,7 +48,7 @@ static KN_Stavba_Ex asProperty(const BuildingFinder::Found &found, quint64 parce
     building.ZPVYBU_KOD = found.building->Vyuziti;
     building.KATUZE_KOD = found.area->KOD;
     building.inSubject = true;
-    if (const CUZK_RUIAN_Parcela *parcel = found.area->findParcela(parcelId))
+    if (const CUZK_RUIAN_Parcela *parcel = found.area->findParcel(parcelId))
         building.ParcelyStavby.push_back(
             {.IdKN = parcel->Id, .druh_cis = parcel->DRUHC, .par_cis = parcel->CIS, .podd_cis = parcel->PODC});
     return building;

@@ -10,7 +10,7 @@
 
 #include "cadastre/items.h"
 #include "portfolio/solar/buildingfinder.h"
-#include "portfolio/solar/solarnem.h"
+#include "portfolio/solar/solarrecord.h"
 
 #include <QStringList>
 

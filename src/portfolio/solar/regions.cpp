@@ -96,7 +96,7 @@ static constexpr double factors[] = {1, 0.89, 0.92, 0.95, 0.97, 1, 1.03, 1.15};
 
 SolarRegion solarRegionOf(quint32 municipality)
 {
-    const ObecRow *row = OBEC_Table.find(municipality);
+    const MunicipalityRow *row = OBEC_Table.find(municipality);
     const auto district = std::ranges::find(districts, row ? row->okres : 0, &District::kod);
     if (district == std::end(districts))
         return {};

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "portfolio/solar/clientfile.h"
-#include "portfolio/solar/solarnem.h"
+#include "portfolio/solar/solarrecord.h"
 
 #include <QSet>
 

@@ -1,7 +1,7 @@
 // What the panels of a building would deliver and cost.
 #pragma once
 
-#include "portfolio/solar/solarnem.h"
+#include "portfolio/solar/solarrecord.h"
 
 struct PM_Solar;
 

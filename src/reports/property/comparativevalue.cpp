@@ -87,7 +87,7 @@ private:
     static DKarta_Vymera_Item asRow(const DKarta_Vymera_Sum &sum)
     {
         DKarta_Vymera_Item row;
-        row.setKategorie({sum.kategorie, sum.podkategorie, sum.kategorie_jednotka, sum.text});
+        row.setCategory({sum.kategorie, sum.podkategorie, sum.kategorie_jednotka, sum.text});
         row.vymera = sum.vymera;
         row.ks = sum.ks;
         row.z_vymera = sum.z_vymera;

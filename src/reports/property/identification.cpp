@@ -106,7 +106,7 @@ Facts placeFacts(const LV_Item &sheet, const PM_PredmetExport &options)
     return facts;
 }
 
-void writeIdentification(Report &report, const LV_Item &sheet, const NemPointer &property, const DKartaBase *card,
+void writeIdentification(Report &report, const LV_Item &sheet, const PropertyPointer &property, const DKartaBase *card,
                          const PM_PredmetExport &options)
 {
     report.facts(placeFacts(sheet, options));

@@ -7,7 +7,7 @@
 namespace propertyreport {
 
 // The beginning of its chapter. The card may be null.
-void writeIdentification(Report &report, const LV_Item &sheet, const NemPointer &property, const DKartaBase *card,
+void writeIdentification(Report &report, const LV_Item &sheet, const PropertyPointer &property, const DKartaBase *card,
                          const PM_PredmetExport &options);
 // The facts of place that all properties of a sheet share.
 Facts placeFacts(const LV_Item &sheet, const PM_PredmetExport &options);

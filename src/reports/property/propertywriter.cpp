@@ -13,20 +13,21 @@ namespace {
 
 using namespace propertyreport;
 
-std::vector<NemPointer> valuedProperties(const LV_Item &sheet)
+std::vector<PropertyPointer> valuedProperties(const LV_Item &sheet)
 {
-    std::vector<NemPointer> found;
-    // A NemPointer could change its property; none of these does.
+    std::vector<PropertyPointer> found;
+    // A PropertyPointer could change its property; none of these does.
     const_cast<LV_Item &>(sheet).forEachValued([&](PropertyKind, auto &property) { found.push_back(&property); });
-    std::ranges::stable_partition(found, [](const NemPointer &one) { return !std::holds_alternative<KN_PS *>(one); });
+    std::ranges::stable_partition(found,
+                                  [](const PropertyPointer &one) { return !std::holds_alternative<KN_PS *>(one); });
     return found;
 }
 
 // Moves plain land from the properties into the lists that take it.
-void moveInto(std::vector<ShortList> &lists, std::vector<NemPointer> &properties, const LV_Item &sheet,
+void moveInto(std::vector<ShortList> &lists, std::vector<PropertyPointer> &properties, const LV_Item &sheet,
               const CardLists &cards)
 {
-    std::erase_if(properties, [&](const NemPointer &property) {
+    std::erase_if(properties, [&](const PropertyPointer &property) {
         return std::ranges::any_of(lists, [&](ShortList &list) {
             return list.take(property, cards, {sheet.KU_Kod, idOf(property)});
         });
@@ -104,11 +105,11 @@ void NemovitostiWordWriter::writeAllSheets(const Choice &isChosen, Report::Page 
 void NemovitostiWordWriter::WriteLV(const LV_Item &sheet, const Choice &isChosen)
 {
     std::vector<ShortList> lists = layout.shortLists ? shortListsOf(options) : std::vector<ShortList>();
-    std::vector<NemPointer> properties = valuedProperties(sheet);
+    std::vector<PropertyPointer> properties = valuedProperties(sheet);
     if (isChosen)
-        std::erase_if(properties, [&](const NemPointer &property) { return !isChosen(sheet.key(property)); });
+        std::erase_if(properties, [&](const PropertyPointer &property) { return !isChosen(sheet.key(property)); });
     moveInto(lists, properties, sheet, cards);
-    for (const NemPointer &property : properties) {
+    for (const PropertyPointer &property : properties) {
         if (report.aborted())
             return;
         writeProperty(sheet, property);
@@ -121,7 +122,7 @@ void NemovitostiWordWriter::WriteLV(const LV_Item &sheet, const Choice &isChosen
     }
 }
 
-void NemovitostiWordWriter::writeProperty(const LV_Item &sheet, const NemPointer &property)
+void NemovitostiWordWriter::writeProperty(const LV_Item &sheet, const PropertyPointer &property)
 {
     const CardKey key = {sheet.KU_Kod, idOf(property)};
     const DKartaBase *card = cards.find(key);
@@ -154,10 +155,10 @@ void NemovitostiWordWriter::writeProperty(const LV_Item &sheet, const NemPointer
 std::vector<ChapterGroup> chaptersOf(const LV_Item &sheet, const CardLists &cards, const PM_PredmetExport &options)
 {
     std::vector<ShortList> lists = shortListsOf(options);
-    std::vector<NemPointer> properties = valuedProperties(sheet);
+    std::vector<PropertyPointer> properties = valuedProperties(sheet);
     moveInto(lists, properties, sheet, cards);
     std::vector<ChapterGroup> groups(1);
-    for (const NemPointer &property : properties)
+    for (const PropertyPointer &property : properties)
         groups.front().properties.push_back(sheet.key(property));
     for (const ShortList &list : lists) {
         ChapterGroup &group = groups.emplace_back(list.title());

@@ -30,7 +30,7 @@ public:
 
 private:
     Report::Page nextPage();
-    void writeProperty(const LV_Item &sheet, const NemPointer &property);
+    void writeProperty(const LV_Item &sheet, const PropertyPointer &property);
 
     Report &report;
     const PosudekData &valuation;

@@ -200,7 +200,7 @@ Table textsOf(const std::vector<Entry> &entries)
 
 } // namespace
 
-bool ShortList::take(const NemPointer &property, const CardLists &cards, const CardKey &key)
+bool ShortList::take(const PropertyPointer &property, const CardLists &cards, const CardKey &key)
 {
     const auto *held = std::get_if<KN_Parcela_Ex *>(&property);
     const KN_Parcela_Ex *parcel = held ? *held : nullptr;

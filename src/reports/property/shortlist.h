@@ -24,7 +24,7 @@ public:
     }
 
     // Adds a parcel of the group unless it has more to tell: a building, an income or a future card.
-    bool take(const NemPointer &property, const CardLists &cards, const CardKey &key);
+    bool take(const PropertyPointer &property, const CardLists &cards, const CardKey &key);
     bool isEmpty() const { return entries.empty(); }
     QString title() const { return group.title; }
     const std::vector<Entry> &parcels() const { return entries; }

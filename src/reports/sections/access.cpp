@@ -79,7 +79,7 @@ static void writeRoute(Report &report, const PosudekData &valuation, const Prist
     writeRouteMaps(report, valuation, route);
 }
 
-void WritePristupy(Report &report, const PosudekData &valuation, int level)
+void writeAccessRoutes(Report &report, const PosudekData &valuation, int level)
 {
     const Pristupy &routes = *valuation.pristupy;
     report.heading(level, chapterTitle);

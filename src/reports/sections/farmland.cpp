@@ -29,10 +29,10 @@ static void writeMarketPrices(Report &report, const std::vector<FarmlandPrice> &
             table.group(group);
         const QString kind = DRUPOZ_Table.name(row.DRUPOZ_KOD);
         table.row({kind, protectionClass(row.ZPF), print::number(row.vymera),
-                   report.required(print::unlessZero(row.analysis_m2, print::unitPrice),
+                   report.required(print::unlessZero(row.analysisPrice, print::unitPrice),
                                    "cena v analýze trhu, podle které jsou oceněny pozemky (" + kind + ')'),
                    print::withSign(print::unlessZero(row.koeficient)),
-                   row.analysis_m2 == 0 ? "nestanovena" : print::unitPrice(row.cena_m2)});
+                   row.analysisPrice == 0 ? "nestanovena" : print::unitPrice(row.cena_m2)});
         area += row.vymera;
     }
     if (prices.size() > 1)
@@ -51,7 +51,7 @@ static void writeCostPrices(Report &report, const ZemedelskePozemkyCeny &prices)
     report.table(table);
 }
 
-void WriteZemedelskePozemky(Report &report, const PosudekData &valuation, const CardLists &cards, int level)
+void writeFarmland(Report &report, const PosudekData &valuation, const CardLists &cards, int level)
 {
     if (!valuation.metodika->ZemedelskePozemky)
         return;

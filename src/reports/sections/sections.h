@@ -9,20 +9,20 @@ class PosudekData;
 struct Pristup;
 
 // "Podklady": the sources and the inspection, which are parts of different chapters of an opinion.
-void WritePodklady(Report &report, const PosudekData &valuation, int level);
-void WriteZdroje(Report &report, const PosudekData &valuation);
-void WriteProhlidka(Report &report, const PosudekData &valuation);
+void writeSourcesAndInspection(Report &report, const PosudekData &valuation, int level);
+void writeListedSources(Report &report, const PosudekData &valuation);
+void writeInspection(Report &report, const PosudekData &valuation);
 // "Předmět ocenění": each sheet with valued properties, by the options of the whole valuation.
-void WritePredmet(Report &report, const PosudekData &valuation, int level);
-void WriteMistopis(Report &report, const PosudekData &valuation, int level);
+void writeSubject(Report &report, const PosudekData &valuation, int level);
+void writeLocality(Report &report, const PosudekData &valuation, int level);
 
 // "Přístup a příjezd k nemovitostem" with all routes.
-void WritePristupy(Report &report, const PosudekData &valuation, int level);
+void writeAccessRoutes(Report &report, const PosudekData &valuation, int level);
 // One route of the valuation as a chapter of its own.
 void WritePristup(Report &report, const PosudekData &valuation, const Pristup &route, int level);
 
-void WriteUzemniPlan(Report &report, const PosudekData &valuation, int level);
-void WriteHluk(Report &report, const PosudekData &valuation, int level);
+void writeZoningPlan(Report &report, const PosudekData &valuation, int level);
+void writeNoise(Report &report, const PosudekData &valuation, int level);
 
 // "Rizika a podmínky platnosti ceny", of lists that were rebuilt before (UpdateRizika).
 void WriteRizika(Report &report, const PosudekData &valuation, int level);
@@ -33,7 +33,7 @@ QStringList priceConditions(Report &report, const PosudekData &valuation);
 void WriteZastavy(Report &report, const PosudekData &valuation, const CardLists &cards, int level);
 
 // "Ceny zemědělských pozemků", of which the first table has those that the cards use.
-void WriteZemedelskePozemky(Report &report, const PosudekData &valuation, const CardLists &cards, int level);
+void writeFarmland(Report &report, const PosudekData &valuation, const CardLists &cards, int level);
 
 // "Seznam příloh", in the order in which they are appended to the PDF.
-void WriteSeznamPriloh(Report &report, const PosudekData &valuation, int level);
+void writeListOfAttachments(Report &report, const PosudekData &valuation, int level);

@@ -22,14 +22,14 @@ void writeOwners(Report &report, const LV_Item &sheet, bool all);
 // The rights, notices, acquisition titles and protections that concern what is valued.
 void writeRights(Report &report, const LV_Item &sheet);
 // Those that concern one property, without the titles.
-void writeRights(Report &report, const LV_Item &sheet, const NemPointer &property);
+void writeRights(Report &report, const LV_Item &sheet, const PropertyPointer &property);
 
 // Says so where they aren't known, which would otherwise read as "none"; empty for an extract.
 QString unknownRelations(const LV_Item &sheet);
 
 // The maps that the options LV_… ask for, and those of NEM_… for one property.
 void writeMaps(Report &report, const LV_Item &sheet, const PM_PredmetExport &options);
-void writeMaps(Report &report, const LV_Item &sheet, const NemPointer &property, const PM_PredmetExport &options);
+void writeMaps(Report &report, const LV_Item &sheet, const PropertyPointer &property, const PM_PredmetExport &options);
 
 // Each as wide as the text, or two abreast.
 void writeMaps(Report &report, const QList<Figure> &maps, PrintedWidth width);

@@ -35,7 +35,7 @@ void writeMaps(Report &report, const QList<Figure> &maps, PrintedWidth width)
         report.largeFigure(map);
 }
 
-static bool isFlooded(const KN_ItemNotes &property)
+static bool isFlooded(const PropertyNotes &property)
 {
     return std::max(property.floodOfLand, property.floodOfBuilding) >= Rizika_Zaplavy::Q100;
 }
@@ -63,7 +63,7 @@ static void writeChosen(Report &report, const MapChoice &choice, const QString &
 void writeMaps(Report &report, const LV_Item &sheet, const PM_PredmetExport &options)
 {
     bool floods = false;
-    sheet.forEachItem([&floods](const KN_ItemNotes &item) { floods |= item.inSubject && isFlooded(item); });
+    sheet.forEachItem([&floods](const PropertyNotes &item) { floods |= item.inSubject && isFlooded(item); });
     const MapChoice choice = {
         options.LV_MAP,  options.LV_OSM, options.LV_ZM, options.LV_OFOTO, options.LV_DIBAVOD && floods,
         options.LV_MAP_M};
@@ -71,7 +71,7 @@ void writeMaps(Report &report, const LV_Item &sheet, const PM_PredmetExport &opt
                 [&sheet](const MapLook &look, const PictureFile &file) { return renderSheetMap(sheet, look, file); });
 }
 
-void writeMaps(Report &report, const LV_Item &sheet, const NemPointer &property, const PM_PredmetExport &options)
+void writeMaps(Report &report, const LV_Item &sheet, const PropertyPointer &property, const PM_PredmetExport &options)
 {
     const MapChoice choice = {options.NEM_MAP,
                               options.NEM_OSM,

@@ -206,7 +206,7 @@ void writeRights(Report &report, const LV_Item &sheet)
     report.table(table);
 }
 
-void writeRights(Report &report, const LV_Item &sheet, const NemPointer &property)
+void writeRights(Report &report, const LV_Item &sheet, const PropertyPointer &property)
 {
     const Scope scope = {sheet.key(property)};
     writeRelations(report, sheet, scope);

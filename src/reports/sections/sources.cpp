@@ -52,7 +52,7 @@ static bool hasSources(const Podklady &sources)
            || (sources.verejne_enable && !sources.verejne->trimmed().isEmpty());
 }
 
-void WriteZdroje(Report &report, const PosudekData &valuation)
+void writeListedSources(Report &report, const PosudekData &valuation)
 {
     const Podklady &sources = *valuation.podklady;
     if (!hasSources(sources))
@@ -68,21 +68,21 @@ void WriteZdroje(Report &report, const PosudekData &valuation)
         report.userText("Základní právní předpisy", sources.pravni);
 }
 
-void WriteProhlidka(Report &report, const PosudekData &valuation)
+void writeInspection(Report &report, const PosudekData &valuation)
 {
     report.label("Místní šetření a\u00A0prohlídka");
     report.facts({{"Místní šetření proběhlo", print::date(valuation.mistopis->prohlidka_datum)},
                   {"Za účasti", valuation.mistopis->prohlidka_ucast}});
 }
 
-void WritePodklady(Report &report, const PosudekData &valuation, int level)
+void writeSourcesAndInspection(Report &report, const PosudekData &valuation, int level)
 {
     report.fixedHeading(level, "Podklady");
-    WriteZdroje(report, valuation);
-    WriteProhlidka(report, valuation);
+    writeListedSources(report, valuation);
+    writeInspection(report, valuation);
 }
 
-void WriteSeznamPriloh(Report &report, const PosudekData &valuation, int level)
+void writeListOfAttachments(Report &report, const PosudekData &valuation, int level)
 {
     const std::vector<Attachment> attachments = listAttachments(valuation);
     Table table({"Příloha", "Název", figures("Počet stran")});

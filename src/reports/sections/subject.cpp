@@ -4,7 +4,7 @@
 #include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 
-void WritePredmet(Report &report, const PosudekData &valuation, int level)
+void writeSubject(Report &report, const PosudekData &valuation, int level)
 {
     const PM_PredmetExport &options = valuation.metodika->SetupPrintPosudek;
     report.fixedHeading(level, "Předmět ocenění");

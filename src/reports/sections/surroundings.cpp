@@ -15,7 +15,7 @@ static QString transport(const Mistopis &locality, int firstBit, int lastBit)
     return means.join(", ");
 }
 
-void WriteMistopis(Report &report, const PosudekData &valuation, int level)
+void writeLocality(Report &report, const PosudekData &valuation, int level)
 {
     constexpr int firstOnFoot = 1, lastOnFoot = 3, firstByCar = 4, lastByCar = 5;
     const Mistopis &locality = *valuation.mistopis;
@@ -33,7 +33,7 @@ void WriteMistopis(Report &report, const PosudekData &valuation, int level)
             }));
 }
 
-void WriteUzemniPlan(Report &report, const PosudekData &valuation, int level)
+void writeZoningPlan(Report &report, const PosudekData &valuation, int level)
 {
     const UzemniPlan &plan = *valuation.uzemniPlan;
     if (!plan.enable)
@@ -55,7 +55,7 @@ void WriteUzemniPlan(Report &report, const PosudekData &valuation, int level)
         report.largeFigure(pictureFigure(print::prose("Výřez z územního plánu"), path));
 }
 
-void WriteHluk(Report &report, const PosudekData &valuation, int level)
+void writeNoise(Report &report, const PosudekData &valuation, int level)
 {
     const Hluk &noise = *valuation.hluk;
     if (!noise.Enable)

@@ -196,12 +196,12 @@ FveOutcome WriteFveReport(const FveBuilding &building, FveRun &run)
     if (run.onlyNew && std::ranges::all_of(files, FileExists))
         return {FveOutcome::WrittenBefore, "  vypsáno dříve\r\n"};
     if (run.onlyNew && FileExists(files.first())) { // a Word document without its PDF
-        const QString problems = problemsOf([&](Progress2 &job) { return ConvertSolarReport(path, job); });
+        const QString problems = problemsOf([&](Progress2 &job) { return convertSolarReport(path, job); });
         return {problems.isEmpty() ? FveOutcome::Written : FveOutcome::NotWritten, problems, files.first()};
     }
 
     const CUZK_RUIAN_Manager::Area area = g_RuianManager.FindKU(record.KU);
-    const CUZK_RUIAN_Stavba *known = area ? area->findStavba(record.Ruian_s) : nullptr;
+    const CUZK_RUIAN_Stavba *known = area ? area->findBuilding(record.Ruian_s) : nullptr;
     if (!known)
         return {FveOutcome::NotInRegister, " RUIAN stavby nenalezen\r\n"};
     FveOutcome outcome = drawAndWrite(building, record, *known, path, run);

@@ -26,7 +26,7 @@ static void writeIds(RowCells &cells, const Solar_Nem &record, const Solar_DORN 
 static void writePlace(RowCells &cells, const Solar_Nem &record, const CUZK_RUIAN_Stavba &building,
                        const LV_Item &sheet)
 {
-    const ObecRow *municipality = OBEC_Table.find(record.Obec);
+    const MunicipalityRow *municipality = OBEC_Table.find(record.Obec);
     cells.text(municipality ? OKRES_Table.name(municipality->okres) : QString());
     cells.text(OBEC_Table.name(record.Obec));
     cells.text(KU_Table.name(record.KU));

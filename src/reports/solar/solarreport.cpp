@@ -193,7 +193,7 @@ static QString pdfOf(const QString &path)
     return word.path() + '/' + word.completeBaseName() + ".pdf";
 }
 
-Progress2::Result ConvertSolarReport(const QString &path, Progress2 &job)
+Progress2::Result convertSolarReport(const QString &path, Progress2 &job)
 {
     return convert(path, pdfOf(path), job);
 }

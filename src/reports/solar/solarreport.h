@@ -3,7 +3,7 @@
 
 #include "foundation/job.h"
 #include "portfolio/solar/clientfile.h"
-#include "portfolio/solar/solarnem.h"
+#include "portfolio/solar/solarrecord.h"
 
 struct CUZK_RUIAN_Stavba;
 struct LV_Item;
@@ -32,4 +32,4 @@ QStringList filesOfAnyFormat(const QString &path);
 // own. Any number of them may be written at once.
 Progress2::Result WriteSolarReport(const SolarReport &solar, Progress2 &job);
 // Makes the PDF beside a Word document that is there already, and leaves that as its user has edited it.
-Progress2::Result ConvertSolarReport(const QString &path, Progress2 &job);
+Progress2::Result convertSolarReport(const QString &path, Progress2 &job);

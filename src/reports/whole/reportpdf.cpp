@@ -8,7 +8,7 @@
 #include "foundation/scratchfolder.h"
 #include "foundation/user.h"
 #include "reports/sections/sheetblocks.h"
-#include "reports/whole/posudekwriter.h"
+#include "reports/whole/reportwriter.h"
 #include "valuation/head.h"
 #include "valuation/sources.h"
 
@@ -133,10 +133,10 @@ static QList<PdfBookmark> attachmentBookmarks(const PosudekData &valuation, int 
 
 static QString appendAttachments(const PosudekData &valuation, const QString &report, const QString &target)
 {
-    if (CheckPrilohyPdf(valuation) == PrilohyPdf::Needed && BuildPrilohyPdf(valuation) == PrilohyPdf::Failed)
+    if (CheckPrilohyPdf(valuation) == AttachmentsPdf::Needed && BuildPrilohyPdf(valuation) == AttachmentsPdf::Failed)
         return {};
     PdfLibraryHolder library;
-    if (library.MergeFiles({report, attachmentsPdfPath(valuation)}, target, PdfLibraryHolder::First::Whole,
+    if (library.mergeFiles({report, attachmentsPdfPath(valuation)}, target, PdfLibraryHolder::First::Whole,
                            attachmentBookmarks(valuation, pagesOf(report)))
         == 0)
         return target;

@@ -27,7 +27,7 @@ void addCoded(XmlNode node, const char *name, const QString &text, quint32 code)
 void writePlace(XmlNode node, quint32 KU)
 {
     const std::optional<TerritoryPlace> place = placeOfTerritory(KU);
-    const KrajRow *region = place ? KRAJ_Table.find(place->district->kraj) : nullptr;
+    const RegionRow *region = place ? KRAJ_Table.find(place->district->kraj) : nullptr;
     node.add("KodKraje", region ? region->nuts : "");
     node.add("NazevKraje", region ? region->nazev : "");
     node.add("KodOkresu", place ? place->district->nuts : "");

@@ -34,7 +34,7 @@ struct FieldKind {
 template <class T>
 concept FormValue = TextField<T> || WholeField<T> || std::same_as<T, double> || std::same_as<T, DateDMY>;
 
-namespace fieldref_detail {
+namespace fieldRefDetail {
 
 template <class T> constexpr FieldKind kindOf()
 {
@@ -62,7 +62,7 @@ template <class R> RecordKind recordKind()
         return {typeid(R)};
 }
 
-} // namespace fieldref_detail
+} // namespace fieldRefDetail
 
 class FieldRef {
 public:
@@ -70,8 +70,8 @@ public:
     // A member of the record that the form looks up.
     template <FormValue T, class R>
     FieldRef(T R::*member)
-        : type(&fieldref_detail::kind<T>)
-        , owner(fieldref_detail::recordKind<R>())
+        : type(&fieldRefDetail::kind<T>)
+        , owner(fieldRefDetail::recordKind<R>())
         , member([member](void *record) -> void * { return &(static_cast<R *>(record)->*member); })
     {
         static_assert(sizeof member <= sizeof identity);
@@ -80,7 +80,7 @@ public:
     // A variable that outlives the form.
     template <FormValue T>
     FieldRef(T *variable)
-        : type(&fieldref_detail::kind<T>)
+        : type(&fieldRefDetail::kind<T>)
         , record([variable]() -> void * { return variable; })
         , member([](void *variable) { return variable; })
         , identity(quintptr(variable))

@@ -60,7 +60,7 @@ public:
     template <class LookUp> void record(LookUp lookUp)
     {
         using Record = std::remove_pointer_t<std::invoke_result_t<LookUp>>;
-        records.push_back({fieldref_detail::recordKind<Record>(), [lookUp]() -> void * { return lookUp(); }});
+        records.push_back({fieldRefDetail::recordKind<Record>(), [lookUp]() -> void * { return lookUp(); }});
     }
     // Shows all fields, or that of one control, then reports a change with the id 0. Within a report the control that
     // the user is working in is left alone, and nothing is reported again.

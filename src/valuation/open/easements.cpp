@@ -19,7 +19,7 @@ void KeepParcelsAdjacentToSubject(const LoadedSheets &sheets, quint32 KU, std::v
             if (parcel.inSubject)
                 valued.insert(parcel.IdKN);
         for (const quint64 id : sheet->landOfProperties(true))
-            if (const CUZK_RUIAN_Parcela *parcel = area->findParcela(id))
+            if (const CUZK_RUIAN_Parcela *parcel = area->findParcel(id))
                 land.insert(parcel);
     }
     std::erase_if(parcels, [&](const CUZK_RUIAN_Parcela &parcel) {
@@ -74,7 +74,7 @@ AccessEasements CollectAccessEasements(const LoadedSheets &sheets, quint32 KU)
         for (const KN_ParcelaBase &burdened : right->Povinni.Parcely) {
             const quint32 territory = burdened.KATUZE_KOD ? burdened.KATUZE_KOD : KU;
             const auto area = g_RuianManager.FindKU(territory);
-            const CUZK_RUIAN_Parcela *parcel = area ? area->findParcela(burdened.IdKN) : nullptr;
+            const CUZK_RUIAN_Parcela *parcel = area ? area->findParcel(burdened.IdKN) : nullptr;
             if (taken.insert(burdened.IdKN).second && parcel) {
                 easements.parcels.push_back({*parcel, line});
                 easements.parcels.back().parcel.KU = territory;

@@ -2,7 +2,7 @@
 // and their rights of way over that of others.
 #pragma once
 
-#include "cadastre/registers/ruianparcela.h"
+#include "cadastre/registers/ruianparcel.h"
 #include "valuation/open/loadedsheets.h"
 
 #include <unordered_map>

@@ -18,7 +18,7 @@ static GroupMove move(const PosudekBase &valuation, const QString &fromGroup, co
     if (const QString reason = reasonToStay(valuation, fromGroup, toGroup); !reason.isEmpty())
         return {valuation, false, reason};
     const Unattended unattended;
-    const bool isMoved = movePosudek(valuation, fromGroup, valuation, toGroup);
+    const bool isMoved = moveValuation(valuation, fromGroup, valuation, toGroup);
     return {valuation, isMoved, unattended.heard.join("\r\n").replace("\r\n\r\n", "\r\n")};
 }
 

@@ -18,7 +18,7 @@ const PosudekLVitem *LV_Item::entry() const
     return list->FindItem(KU_Kod, LV_Cislo);
 }
 
-PropertyKey LV_Item::key(const NemPointer &property) const
+PropertyKey LV_Item::key(const PropertyPointer &property) const
 {
     return {KU_Kod, LV_Cislo, PropertyKind(property.index()), idOf(property)};
 }
@@ -116,7 +116,7 @@ std::vector<quint64> LV_Item::landOfProperties(bool subjectOnly) const
         for (const KN_ParcelaBase &parcel : parcels)
             ids.push_back(parcel.IdKN);
     };
-    const auto counts = [subjectOnly](const KN_ItemNotes &item) { return item.inSubject || !subjectOnly; };
+    const auto counts = [subjectOnly](const PropertyNotes &item) { return item.inSubject || !subjectOnly; };
     for (const KN_Parcela_Ex &parcel : Parcely)
         if (counts(parcel))
             ids.push_back(parcel.IdKN);
@@ -160,14 +160,14 @@ std::vector<quint64> LV_Item::ListPledgesOn(PropertyKind kind, quint64 IdKN) con
     return ids;
 }
 
-quint64 idOf(const NemPointer &property)
+quint64 idOf(const PropertyPointer &property)
 {
     return std::visit([](const auto *item) { return item->IdKN; }, property);
 }
 
-KN_ItemNotes &notesOf(const NemPointer &property)
+PropertyNotes &notesOf(const PropertyPointer &property)
 {
-    return std::visit([](auto *item) -> KN_ItemNotes & { return *item; }, property);
+    return std::visit([](auto *item) -> PropertyNotes & { return *item; }, property);
 }
 
 // ---- texts
@@ -200,7 +200,7 @@ static QString nameOf(const KN_Parcela_PZE &parcel)
     return parcel.number();
 }
 
-QString FormatNemText(const NemPointer &property)
+QString FormatNemText(const PropertyPointer &property)
 {
     return std::visit([](const auto *item) { return nameOf(*item); }, property);
 }

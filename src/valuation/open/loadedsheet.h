@@ -13,7 +13,7 @@ struct PosudekLVitem;
 struct PosudekVlItem;
 
 // A property of a sheet; its index tells the PropertyKind. Never null.
-using NemPointer = std::variant<KN_Parcela_Ex *, KN_Stavba_Ex *, KN_Jednotka *, KN_PS *, KN_Parcela_PZE *>;
+using PropertyPointer = std::variant<KN_Parcela_Ex *, KN_Stavba_Ex *, KN_Jednotka *, KN_PS *, KN_Parcela_PZE *>;
 
 struct LV_Item : KN_LV_Ex {
     // The list tells which of the sheet's owners and properties are valued. It outlives the sheet.
@@ -31,7 +31,7 @@ struct LV_Item : KN_LV_Ex {
     const PosudekLVitem *entry() const;
     // The sheet as a whole, seen in one of the ways that PropertyKind offers.
     PropertyKey key(PropertyKind kind = PropertyKind::Sheet) const { return {KU_Kod, LV_Cislo, kind, 0}; }
-    PropertyKey key(const NemPointer &property) const;
+    PropertyKey key(const PropertyPointer &property) const;
 
     // How many own it.
     int ownerCount() const;
@@ -88,10 +88,10 @@ private:
 };
 
 // What a property is called: "St. 45  souč. č.p. 12", "120/7 (byt)", "PS k 1201/5".
-QString FormatNemText(const NemPointer &property);
+QString FormatNemText(const PropertyPointer &property);
 
-quint64 idOf(const NemPointer &property);
-KN_ItemNotes &notesOf(const NemPointer &property);
+quint64 idOf(const PropertyPointer &property);
+PropertyNotes &notesOf(const PropertyPointer &property);
 
 // Whether a relation, once it is judged, pledges the valued share to somebody.
 bool pledgesValuedShare(const KN_JPV &relation);

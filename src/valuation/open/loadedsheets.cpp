@@ -97,9 +97,9 @@ LoadedSheets::News LoadedSheets::addExtract(PosudekLVitem &entry, std::unique_pt
     return news;
 }
 
-static std::vector<NemPointer> valuedAmong(LV_Item &sheet, const std::unordered_set<quint64> &ids)
+static std::vector<PropertyPointer> valuedAmong(LV_Item &sheet, const std::unordered_set<quint64> &ids)
 {
-    std::vector<NemPointer> found;
+    std::vector<PropertyPointer> found;
     sheet.forEachValued([&](PropertyKind, auto &property) {
         if (ids.contains(property.IdKN))
             found.push_back(&property);
@@ -115,7 +115,7 @@ void LoadedSheets::valueOnce(LV_Item &added, News &news)
     for (const auto &other : items) {
         if (other->source != SheetSource::Extract || other->KU_Kod != added.KU_Kod || other->Platnost == added.Platnost)
             continue;
-        std::vector<NemPointer> repeated = valuedAmong(*other, valued);
+        std::vector<PropertyPointer> repeated = valuedAmong(*other, valued);
         if (repeated.empty())
             continue;
         const bool isOlder = other->Platnost < added.Platnost;
@@ -344,14 +344,14 @@ void LoadedSheets::ApplySubject(LV_Item &sheet, Subject subject)
     sheet.subjectBox = GetLVBox(sheet, true);
 }
 
-void LoadedSheets::setValued(LV_Item &sheet, const NemPointer &property, bool valued)
+void LoadedSheets::setValued(LV_Item &sheet, const PropertyPointer &property, bool valued)
 {
-    setValued(sheet, std::vector<NemPointer>{property}, valued);
+    setValued(sheet, std::vector<PropertyPointer>{property}, valued);
 }
 
-void LoadedSheets::setValued(LV_Item &sheet, const std::vector<NemPointer> &properties, bool valued)
+void LoadedSheets::setValued(LV_Item &sheet, const std::vector<PropertyPointer> &properties, bool valued)
 {
-    for (const NemPointer &property : properties) {
+    for (const PropertyPointer &property : properties) {
         notesOf(property).inSubject = valued;
         if (valued)
             list.AddNem(sheet.KU_Kod, sheet.LV_Cislo, idOf(property));

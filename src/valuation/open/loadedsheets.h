@@ -86,8 +86,8 @@ public:
     // Marks the sheet's valued properties as the list says, or puts all of them into the list.
     void ApplySubject(LV_Item &sheet, Subject subject);
     // Changes what of a sheet is valued, and its subjectBox with it. Many properties are changed much faster at once.
-    void setValued(LV_Item &sheet, const NemPointer &property, bool valued);
-    void setValued(LV_Item &sheet, const std::vector<NemPointer> &properties, bool valued);
+    void setValued(LV_Item &sheet, const PropertyPointer &property, bool valued);
+    void setValued(LV_Item &sheet, const std::vector<PropertyPointer> &properties, bool valued);
 
     // Lets the list say what is valued of the sheet.
     void listValued(LV_Item &sheet);
@@ -100,7 +100,7 @@ public:
     SubjectCounts CountSubjectItems(const LV_Item &sheet) const;
 
     // Calls visit(sheet, kind, property) with what is valued on the office's extracts; overviews and property sets are
-    // left out. The property comes as its own type, of which a NemPointer can be made.
+    // left out. The property comes as its own type, of which a PropertyPointer can be made.
     template <class Visit> void ForEachSubjectItem(Visit visit) const
     {
         for (const auto &sheet : items)
@@ -126,7 +126,7 @@ public:
 
     struct Found {
         LV_Item *sheet;
-        NemPointer property;
+        PropertyPointer property;
     };
     // The property with that id; with territory 0 on whichever sheet. Of several the first one that is valued.
     std::optional<Found> FindNemByIdKN(quint32 KU, quint64 IdKN) const;

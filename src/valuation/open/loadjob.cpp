@@ -274,6 +274,6 @@ static void load(PosudekData &valuation)
 void StartLoad(PosudekData &valuation)
 {
     load(valuation);
-    valuation.ensureMainNem();
+    valuation.ensureMainProperty();
     valuation.completeAddress();
 }

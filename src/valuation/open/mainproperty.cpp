@@ -137,7 +137,7 @@ void PosudekData::completeAddress()
         head->adresa.PSC = address.PSC;
 }
 
-void PosudekData::ensureMainNem()
+void PosudekData::ensureMainProperty()
 {
     if (sheets->GetMainNemId())
         return;

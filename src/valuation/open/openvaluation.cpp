@@ -399,7 +399,7 @@ bool PosudekData::CloseWithCopy(KeptCopy &copy)
     std::pair<PosudekBase, QString> present = {*head, group};
     copy = {.takenBy = lock->newHolder()};
     if (!FileExists(folders.root)) {
-        present = findPosudek(head->id).value_or(present);
+        present = findValuation(head->id).value_or(present);
         copy.movedTo = present.second + ' ' + listedName(present.first);
     }
     if (copyOfChanges->id || !allChangedFiles().isEmpty() || !changedPropertySets(*this).isEmpty()) {
@@ -407,7 +407,7 @@ bool PosudekData::CloseWithCopy(KeptCopy &copy)
             const QString note = " - změny z " + lockHolder().section('\\', 0, 0).left(20);
             PosudekBase identity = *head;
             identity.nazev = cutText(head->nazev, decltype(identity.nazev)::maxLength - note.size()) + note;
-            if (!copyPosudek(present.first, present.second, identity, group))
+            if (!copyValuation(present.first, present.second, identity, group))
                 return false;
             *copyOfChanges = identity;
         }

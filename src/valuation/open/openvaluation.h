@@ -128,7 +128,7 @@ public:
     // Makes a property the main one: it gives the head its address and the kind of what is valued.
     void SetMainNem(quint64 IdKN);
     // Chooses one when there is none, or when it is no longer valued.
-    void ensureMainNem();
+    void ensureMainProperty();
     // Completes the address by its postal code, which no file holds, and all of it where the register couldn't tell it
     // when the main property was chosen.
     void completeAddress();

@@ -78,7 +78,7 @@ public:
     void check(KN_ParcelaBase &parcel)
     {
         const auto area = loadedArea(parcel.KATUZE_KOD);
-        parcel.ruianMatch = area ? match(parcel, area->findParcela(parcel.IdKN)) : RuianMatch::AreaNotLoaded;
+        parcel.ruianMatch = area ? match(parcel, area->findParcel(parcel.IdKN)) : RuianMatch::AreaNotLoaded;
     }
     void check(KN_StavbaBase &building)
     {
@@ -207,7 +207,7 @@ AddressResult FillAdresaFromRUIANParcela(quint32 KU, const KN_ParcelaBase &parce
 {
     beginAddress(KU, address);
     const auto area = g_RuianManager.FindKU(KU);
-    const CUZK_RUIAN_Parcela *found = area ? area->findParcela(parcel.IdKN) : nullptr;
+    const CUZK_RUIAN_Parcela *found = area ? area->findParcel(parcel.IdKN) : nullptr;
     if (!found)
         return AddressResult::NotFound;
     address.POS_X = found->Pos.x;

@@ -147,21 +147,21 @@ void PosudkyList::LoadPosudkyList(quint32 subject)
                       [subject](const PosudekHead &head) { return head.PredmetKod != subject && !head.damaged; });
 }
 
-static int ComparePosudky(PosudkySort order, const PosudekHead &a, const PosudekHead &b)
+static int ComparePosudky(ValuationOrder order, const PosudekHead &a, const PosudekHead &b)
 {
     const auto numbers = [](quint32 a1, quint32 b1, quint32 a2, quint32 b2) {
         return a1 != b1 ? (a1 < b1 ? -1 : 1) : a2 != b2 ? (a2 < b2 ? -1 : 1) : 0;
     };
     switch (order) {
-    case PosudkySort::None: return 0;
-    case PosudkySort::Oldest: return a.id < b.id ? -1 : a.id > b.id;
-    case PosudkySort::Newest: return ComparePosudky(PosudkySort::Oldest, b, a);
-    case PosudkySort::Numbers: return numbers(a.cislo1, b.cislo1, a.cislo2, b.cislo2);
-    case PosudkySort::NumbersDown: return ComparePosudky(PosudkySort::Numbers, b, a);
-    case PosudkySort::SecondNumber: return numbers(a.cislo2, b.cislo2, a.cislo1, b.cislo1);
-    case PosudkySort::SecondNumberDown: return ComparePosudky(PosudkySort::SecondNumber, b, a);
-    case PosudkySort::Name: return compareNames(a.nazev, b.nazev);
-    case PosudkySort::Subject:
+    case ValuationOrder::None: return 0;
+    case ValuationOrder::Oldest: return a.id < b.id ? -1 : a.id > b.id;
+    case ValuationOrder::Newest: return ComparePosudky(ValuationOrder::Oldest, b, a);
+    case ValuationOrder::Numbers: return numbers(a.cislo1, b.cislo1, a.cislo2, b.cislo2);
+    case ValuationOrder::NumbersDown: return ComparePosudky(ValuationOrder::Numbers, b, a);
+    case ValuationOrder::SecondNumber: return numbers(a.cislo2, b.cislo2, a.cislo1, b.cislo1);
+    case ValuationOrder::SecondNumberDown: return ComparePosudky(ValuationOrder::SecondNumber, b, a);
+    case ValuationOrder::Name: return compareNames(a.nazev, b.nazev);
+    case ValuationOrder::Subject:
         if (const int subjects = compareNames(a.PredmetText, b.PredmetText))
             return subjects;
         return compareNames(a.nazev, b.nazev);
@@ -169,7 +169,7 @@ static int ComparePosudky(PosudkySort order, const PosudekHead &a, const Posudek
     return 0;
 }
 
-void PosudkyList::sort(PosudkySort order)
+void PosudkyList::sort(ValuationOrder order)
 {
     std::ranges::stable_sort(heads, [order](const auto &a, const auto &b) { return ComparePosudky(order, a, b) < 0; });
 }
@@ -180,10 +180,10 @@ std::vector<PosudekHead> CheckPosudekNumberFree(const QString &group, const Posu
     return readHeads(yearFolder(group, identity.rok), pattern);
 }
 
-PosudekNumbers GetNextPosudekNumber(const QString &group, quint32 year)
+ValuationNumbers GetNextPosudekNumber(const QString &group, quint32 year)
 {
     static const QRegularExpression name("^\\d+_\\d+-(\\d+)(?:-(\\d+))?");
-    PosudekNumbers largest;
+    ValuationNumbers largest;
     for (const QString &folder : folderNames(yearFolder(group, year))) {
         const auto numbers = name.match(folder);
         largest.cislo1 = std::max(largest.cislo1, numbers.captured(1).toUInt());
@@ -202,7 +202,7 @@ bool IsPosudekLocked(const PosudekBase &identity, const QString &group, QString 
     return true;
 }
 
-std::optional<std::pair<PosudekBase, QString>> findPosudek(quint64 id)
+std::optional<std::pair<PosudekBase, QString>> findValuation(quint64 id)
 {
     for (const QString &group : folderNames(folders().data))
         for (const QString &year : folderNames(folders().data + '/' + group))
@@ -297,7 +297,7 @@ static int changeIdentity(const QString &folder, PosudekHead head, quint64 oldId
     return 0;
 }
 
-bool movePosudek(const PosudekBase &from, const QString &fromGroup, const PosudekBase &to, const QString &toGroup)
+bool moveValuation(const PosudekBase &from, const QString &fromGroup, const PosudekBase &to, const QString &toGroup)
 {
     const QString source = valuationFolder(from, fromGroup), target = valuationFolder(to, toGroup);
     PosudekHead head;
@@ -308,7 +308,7 @@ bool movePosudek(const PosudekBase &from, const QString &fromGroup, const Posude
     return source == target ? rename(source) == 0 : moveFolder(source, target, rename);
 }
 
-bool copyPosudek(const PosudekBase &from, const QString &fromGroup, PosudekBase &to, const QString &toGroup)
+bool copyValuation(const PosudekBase &from, const QString &fromGroup, PosudekBase &to, const QString &toGroup)
 {
     to.id = quint64(QDateTime::currentSecsSinceEpoch());
     const QString source = valuationFolder(from, fromGroup), target = valuationFolder(to, toGroup);
@@ -322,7 +322,7 @@ bool copyPosudek(const PosudekBase &from, const QString &fromGroup, PosudekBase 
     return reportFailure("zkopírovat", source, target, code);
 }
 
-bool deletePosudek(const PosudekBase &identity, const QString &group)
+bool deleteValuation(const PosudekBase &identity, const QString &group)
 {
     const QString source = valuationFolder(identity, group), deleted = valuationFolder(identity, "_DELETED");
     // One that was restored by copying it back has left its older state there.

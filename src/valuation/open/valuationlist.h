@@ -13,7 +13,7 @@ struct SkupinySeznam {
     bool separator = false; // a new section begins here
 };
 
-enum class PosudkySort {
+enum class ValuationOrder {
     None = 0,
     Oldest = 1,
     Newest = 2,
@@ -39,7 +39,7 @@ struct PosudkyList {
     // Reads the valuations of the current group and year; with a subject other than 0 only those of that PredmetKod.
     // Those whose heads can't be read are always among them, marked as damaged.
     void LoadPosudkyList(quint32 subject = 0);
-    void sort(PosudkySort order);
+    void sort(ValuationOrder order);
 };
 extern PosudkyList g_PosudkyList;
 
@@ -49,26 +49,26 @@ QString valuationFolder(const PosudekBase &identity, const QString &group);
 // The valuations of the group and the identity's year that have its numbers.
 std::vector<PosudekHead> CheckPosudekNumberFree(const QString &group, const PosudekBase &identity);
 
-struct PosudekNumbers {
+struct ValuationNumbers {
     quint32 cislo1 = 0, cislo2 = 0;
 };
 // The largest numbers in use, each for itself.
-PosudekNumbers GetNextPosudekNumber(const QString &group, quint32 year);
+ValuationNumbers GetNextPosudekNumber(const QString &group, quint32 year);
 
 // Whether somebody has the valuation open, and who.
 bool IsPosudekLocked(const PosudekBase &identity, const QString &group, QString *holder = nullptr);
 
 // Where a valuation lies by now that somebody may have renamed, moved or deleted: its identity and group.
-std::optional<std::pair<PosudekBase, QString>> findPosudek(quint64 id);
+std::optional<std::pair<PosudekBase, QString>> findValuation(quint64 id);
 
 // ---- whole valuations. Each tells the user when it fails, and is then without effect.
 
 // Gives a valuation another name, numbers, year or group.
-bool movePosudek(const PosudekBase &from, const QString &fromGroup, const PosudekBase &to, const QString &toGroup);
+bool moveValuation(const PosudekBase &from, const QString &fromGroup, const PosudekBase &to, const QString &toGroup);
 // The copy gets an id of its own.
-bool copyPosudek(const PosudekBase &from, const QString &fromGroup, PosudekBase &to, const QString &toGroup);
+bool copyValuation(const PosudekBase &from, const QString &fromGroup, PosudekBase &to, const QString &toGroup);
 // Moves it to the deleted valuations.
-bool deletePosudek(const PosudekBase &identity, const QString &group);
+bool deleteValuation(const PosudekBase &identity, const QString &group);
 
 // Creates a group with its description. False when that failed; error says why.
 bool createGroup(const QString &name, const QString &description, QString &error);

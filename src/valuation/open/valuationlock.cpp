@@ -104,7 +104,7 @@ bool ValuationLock::hasNewer() const
 
 bool ValuationLock::isMoved() const
 {
-    return findPosudek(ExtractFileName(root).section('_', 0, 0).toULongLong()).has_value();
+    return findValuation(ExtractFileName(root).section('_', 0, 0).toULongLong()).has_value();
 }
 
 // While its disk is away, nothing can be told of the valuation, and nothing written either.

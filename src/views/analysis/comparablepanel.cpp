@@ -286,12 +286,12 @@ void ComparablePanel::OnDataChanged(int id)
 
 void ComparablePanel::OnCategoryMenu()
 {
-    const MenuList offered = list.kind.land ? kategorieMenuPozemek({}, true) : kategorieMenuStavba(0);
+    const MenuList offered = list.kind.land ? landCategoryMenu({}, true) : buildingCategoryMenu(0);
     const auto id = ChoiceMenu().add(offered).choose(form[ChooseCategory].widget());
-    const auto kategorie = id ? chosenKategorie(*id) : std::nullopt;
+    const auto kategorie = id ? chosenCategory(*id) : std::nullopt;
     if (!kategorie || !item())
         return;
-    changeKategorie(item()->db, *kategorie);
+    changeCategory(item()->db, *kategorie);
     item()->ComputeAdjusted();
     item()->db.changed = item()->upr.changed = true;
     emit categoryChanged();

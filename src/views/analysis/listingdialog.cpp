@@ -125,10 +125,10 @@ void WebDlg::showListing()
 void WebDlg::OnCategoryMenu()
 {
     ChoiceMenu menu;
-    menu.add(kategorieMenuStavba(0)).line().submenu("Pozemky").add(kategorieMenuPozemek({}, true));
+    menu.add(buildingCategoryMenu(0)).line().submenu("Pozemky").add(landCategoryMenu({}, true));
     const auto id = menu.choose(form[ChooseCategory].widget());
-    if (const auto kategorie = id ? chosenKategorie(*id) : std::nullopt) {
-        setKategorie(listing, *kategorie);
+    if (const auto kategorie = id ? chosenCategory(*id) : std::nullopt) {
+        setCategory(listing, *kategorie);
         showListing();
     }
 }

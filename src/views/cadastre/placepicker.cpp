@@ -15,7 +15,7 @@ static constexpr int longestSearch = 80;
 
 // ---- hits
 
-static Hit hitOf(const ObecRow &municipality)
+static Hit hitOf(const MunicipalityRow &municipality)
 {
     return {municipality.nazev, municipality.kod, OKRES_Table.name(municipality.okres)};
 }
@@ -44,7 +44,7 @@ template <class Row> static std::vector<Hit> search(const TerritoryTable<Row> &t
     return hitsOf(searchPlaces(table, typed), typed);
 }
 
-template <class Place> static const ObecRow *municipalityOf(const Place *place)
+template <class Place> static const MunicipalityRow *municipalityOf(const Place *place)
 {
     return place ? OBEC_Table.find(place->obec) : nullptr;
 }
@@ -183,7 +183,7 @@ void WSDP_ObecKU_Dlg_Part::findPlaces()
 void WSDP_ObecKU_Dlg_Part::OnObecSelChange()
 {
     places.box->clear();
-    if (const ObecRow *row = OBEC_Table.find(municipality()))
+    if (const MunicipalityRow *row = OBEC_Table.find(municipality()))
         places.show(mode == Territories ? hitsOf(territoriesOf(*row)) : hitsOf(partsOf(*row)));
     else
         places.show({});
@@ -192,7 +192,7 @@ void WSDP_ObecKU_Dlg_Part::OnObecSelChange()
 
 void WSDP_ObecKU_Dlg_Part::placeChosen()
 {
-    const ObecRow *own =
+    const MunicipalityRow *own =
         mode == Territories ? municipalityOf(KU_Table.find(place())) : municipalityOf(CASTOBCE_Table.find(place()));
     if (own && own->kod != municipality()) {
         municipalities.box->clear();

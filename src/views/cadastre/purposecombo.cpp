@@ -3,10 +3,10 @@
 #include "toolkit/forms/formitem.h"
 #include "wsdp/purposes.h"
 
-void FillUcelKodCombo(FormItem &combo, quint32 storedKod)
+void FillUcelKodCombo(FormItem &combo, quint32 storedCode)
 {
     ComboItems items;
-    for (const WsdpUcel &purpose : wsdpPurposes(storedKod))
+    for (const WsdpPurpose &purpose : wsdpPurposes(storedCode))
         items.append({purpose.kod, purpose.nazev});
     combo.setItems(items);
 }

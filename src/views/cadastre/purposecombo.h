@@ -6,4 +6,4 @@
 class FormItem;
 
 // Offers those that the office told at the last login; the code that is stored stays among them.
-void FillUcelKodCombo(FormItem &combo, quint32 storedKod);
+void FillUcelKodCombo(FormItem &combo, quint32 storedCode);

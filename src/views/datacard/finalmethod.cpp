@@ -39,7 +39,7 @@ Method &lockOf(DKarta_Ceny &ceny, bool future)
 
 } // namespace
 
-void ShowFinalMethod(FormItem &button, DKartaBase &card, bool future)
+void showFinalMethod(FormItem &button, DKartaBase &card, bool future)
 {
     const Method method = finalMethod(card, future, false);
     const bool isChosen = card.CenyRekap.isMethodChosen(future);
@@ -53,7 +53,7 @@ void ShowFinalMethod(FormItem &button, DKartaBase &card, bool future)
     button.setVisible(future ? card.CenyRekap.hasFutureState() : card.CenyRekap.hasCurrentState());
 }
 
-bool ChooseFinalMethod(FormItem &button, DKartaBase &card, bool future)
+bool chooseFinalMethod(FormItem &button, DKartaBase &card, bool future)
 {
     DKarta_Ceny &ceny = card.CenyRekap;
     if (!ceny.mayLockMethod(future)) {

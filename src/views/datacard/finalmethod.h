@@ -6,6 +6,6 @@
 class FormItem;
 
 // Sets the button's picture and tip, and hides it when the card doesn't value that state.
-void ShowFinalMethod(FormItem &button, DKartaBase &card, bool future);
+void showFinalMethod(FormItem &button, DKartaBase &card, bool future);
 // Opens the menu below the button; true when something was chosen.
-bool ChooseFinalMethod(FormItem &button, DKartaBase &card, bool future);
+bool chooseFinalMethod(FormItem &button, DKartaBase &card, bool future);

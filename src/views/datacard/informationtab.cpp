@@ -184,8 +184,8 @@ void InformationTab::showCard()
     const bool withLandDeduction = offersLandDeduction(shown, *g_Posudek.sheets);
     for (DKarta_Ceny_GridCtrl *panel : panels)
         panel->Fill(shown, withLandDeduction);
-    ShowFinalMethod(form[CurrentMethod], shown, false);
-    ShowFinalMethod(form[FutureMethod], shown, true);
+    showFinalMethod(form[CurrentMethod], shown, false);
+    showFinalMethod(form[FutureMethod], shown, true);
     ShowRecapStateInfo();
     ShowSharePanel();
     showRelations();
@@ -249,7 +249,7 @@ void InformationTab::showRelations()
 
 void InformationTab::chooseMethod(int id, bool future)
 {
-    if (!ChooseFinalMethod(form[id], card(), future))
+    if (!chooseFinalMethod(form[id], card(), future))
         return;
     changed();
     tellValues();

@@ -85,9 +85,9 @@ void View_DKarta_Poz_Porovnavaci::addTable()
 GridColumn<DKarta_PorovnavaciP_Item> View_DKarta_Poz_Porovnavaci::categoryColumn()
 {
     const auto choose = [this](Part &part, const CellClick &where) {
-        const auto id = chooseAtCell(kategorieMenuPozemek({}, true), where);
-        if (const auto chosen = id ? chosenKategorie(*id) : std::nullopt) {
-            part.setKategorie(*chosen);
+        const auto id = chooseAtCell(landCategoryMenu({}, true), where);
+        if (const auto chosen = id ? chosenCategory(*id) : std::nullopt) {
+            part.setCategory(*chosen);
             changed();
         }
     };

@@ -28,9 +28,9 @@ ComboItems storeyItems(const std::vector<ComboPodlaziItem> &storeys)
 
 void chooseCategory(CardTab &tab, AreaRow &row, const CellClick &where)
 {
-    const auto id = chooseAtCell(kategorieMenuOf(tab.card()), where);
-    if (const auto chosen = id ? chosenKategorie(*id, ownKategorieOf(tab.card())) : std::nullopt) {
-        row.setKategorie(*chosen);
+    const auto id = chooseAtCell(categoryMenuOf(tab.card()), where);
+    if (const auto chosen = id ? chosenCategory(*id, ownCategoryOf(tab.card())) : std::nullopt) {
+        row.setCategory(*chosen);
         tab.changed();
     }
 }

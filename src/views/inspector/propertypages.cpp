@@ -111,8 +111,8 @@ static void addBuildingsOnParcel(PropertyList &list, const KN_Parcela_Ex &parcel
     }
     if (parcel.buildingOfRight) {
         PropertyGroup group = list.group("Stavba je součástí práva stavby");
-        if (parcel.rightCisloTel)
-            group.add("Právo stavby", QString("LV  %1").arg(parcel.rightCisloTel), "PS").warn();
+        if (parcel.rightSheetNumber)
+            group.add("Právo stavby", QString("LV  %1").arg(parcel.rightSheetNumber), "PS").warn();
     }
 }
 

@@ -27,9 +27,9 @@ Property addTerritory(PropertyGroup &group, quint32 KU)
 
 std::vector<Property> addMunicipality(PropertyGroup &group, quint32 obec)
 {
-    const ObecRow *municipality = OBEC_Table.find(obec);
-    const OkresRow *district = municipality ? OKRES_Table.find(municipality->okres) : nullptr;
-    const KrajRow *region = district ? KRAJ_Table.find(district->kraj) : nullptr;
+    const MunicipalityRow *municipality = OBEC_Table.find(obec);
+    const DistrictRow *district = municipality ? OKRES_Table.find(municipality->okres) : nullptr;
+    const RegionRow *region = district ? KRAJ_Table.find(district->kraj) : nullptr;
     std::vector rows{addNamed(group, "Obec", QString("%1  %2").arg(obec).arg(OBEC_Table.name(obec)))};
     if (district)
         rows.push_back(addNamed(group, "Okres", QString(district->nuts) + "  " + district->nazev));

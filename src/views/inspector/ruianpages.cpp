@@ -52,7 +52,7 @@ void AddStavbaRuianStatus(PropertyList &list, RuianMatch match)
 void AddParcelaRuianDiff(PropertyList &list, const KN_ParcelaBase &parcel, quint32 KU)
 {
     const auto area = parcel.ruianMatch == RuianMatch::Different ? loadedArea(KU) : nullptr;
-    const CUZK_RUIAN_Parcela *registered = area ? area->findParcela(parcel.IdKN) : nullptr;
+    const CUZK_RUIAN_Parcela *registered = area ? area->findParcel(parcel.IdKN) : nullptr;
     if (!registered)
         return;
     const auto differs = [](quint32 onSheet, quint32 inRegister) { return onSheet != 0 && onSheet != inRegister; };

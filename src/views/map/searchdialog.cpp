@@ -95,7 +95,7 @@ void MapSearchDlg::FillParcels(const ParcelNumber &number)
 void MapSearchDlg::FillBuildings(quint32 number)
 {
     for (const CUZK_RUIAN_Stavba *building : buildingsNumbered(*area, number)) {
-        const CUZK_RUIAN_Parcela *parcel = parcelOfRow.emplace_back(area->findParcela(building->IdParc));
+        const CUZK_RUIAN_Parcela *parcel = parcelOfRow.emplace_back(area->findParcel(building->IdParc));
         GridRow &row = grid->addRow(building->Id);
         row[0] = building->FormatNumbers();
         row[1] = ZPVYBU_Table.name(building->Vyuziti);

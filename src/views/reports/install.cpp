@@ -4,20 +4,20 @@
 #include "foundation/user.h"
 #include "platform/platform.h"
 #include "reports/whole/experttexts.h"
-#include "reports/whole/posudekwriter.h"
+#include "reports/whole/reportwriter.h"
 #include "toolkit/frame/commandids.h"
 #include "valuation/head.h"
 #include "views/reports/exportjob.h"
 #include "views/reports/reportlabel.h"
 
-static void OnWriteReport(Shell &shell, ReportLabel &label)
+static void writeReport(Shell &shell, ReportLabel &label)
 {
     if (WordExportJob job(&shell.window()); job.CheckOutputs() == 0)
         job.Run(true, true);
     label.UpdateReportStatus();
 }
 
-static void OnOpenReport()
+static void openReport()
 {
     if (FileExists(reportPath(g_Posudek)))
         platform::openWithDesktop(reportPath(g_Posudek));
@@ -25,19 +25,19 @@ static void OnOpenReport()
         user::warn("Posudek není vypsaný.", "Výpis Word");
 }
 
-static void OnConvertToPdf()
+static void openPdf()
 {
     if (QString pdf; ConvertPosudekToPdf(pdf) == 0)
         platform::openWithDesktop(pdf);
 }
 
-static void OnOpenExportFolder()
+static void openExportFolder()
 {
     if (CreateFolderPathChecked(g_Posudek.folders.exports) == 0)
         platform::openWithDesktop(g_Posudek.folders.exports);
 }
 
-static void OnEditExpertText(const char *name)
+static void editExpertText(const char *name)
 {
     if (const QString path = provideForEditing(g_Posudek, name); !path.isEmpty())
         platform::openWithDesktop(path);
@@ -54,10 +54,10 @@ void installReports(Shell &shell)
     Commands &commands = shell.commands();
     auto *label = new ReportLabel(shell);
     commands.on(
-        ID_POSUDEK_WORD, [&shell, label] { OnWriteReport(shell, *label); }, shell.withValuation());
-    commands.on(ID_POSUDEK_WOPEN, OnOpenReport, shell.withValuation());
-    commands.on(ID_POSUDEK_PDF, OnConvertToPdf, shell.withValuation());
-    commands.on(ID_POSUDEK_FOLDER, OnOpenExportFolder, shell.withValuation());
+        ID_POSUDEK_WORD, [&shell, label] { writeReport(shell, *label); }, shell.withValuation());
+    commands.on(ID_POSUDEK_WOPEN, openReport, shell.withValuation());
+    commands.on(ID_POSUDEK_PDF, openPdf, shell.withValuation());
+    commands.on(ID_POSUDEK_FOLDER, openExportFolder, shell.withValuation());
 
     const CommandUpdate inOpinion = withOpinion(shell);
     for (const auto &[command, text] : {std::pair(ID_ZAVER_ZP_UKOL, expertTask),
@@ -68,5 +68,5 @@ void installReports(Shell &shell)
                                         {ID_ZAVER_ZP_KONTROLA, expertCheck},
                                         {ID_ZAVER_ZP_ZAVER, expertAnswer},
                                         {ID_ZAVER_ZP_DOLOZKA, expertClause}})
-        commands.on(command, std::bind(OnEditExpertText, text), inOpinion);
+        commands.on(command, std::bind(editExpertText, text), inOpinion);
 }

@@ -1,7 +1,7 @@
 #include "views/reports/reportlabel.h"
 
 #include "platform/platform.h"
-#include "reports/whole/posudekwriter.h"
+#include "reports/whole/reportwriter.h"
 #include "toolkit/frame/commandids.h"
 
 #include <QFileInfo>

@@ -7,8 +7,8 @@
 #include "documents/pdf/seal.h"
 #include "foundation/files.h"
 #include "foundation/user.h"
-#include "reports/whole/posudekwriter.h"
 #include "reports/whole/reportpdf.h"
+#include "reports/whole/reportwriter.h"
 #include "toolkit/forms/waitcursor.h"
 
 static const QString caption = "Převod do PDF";

@@ -15,7 +15,7 @@
 
 #include <QDir>
 
-static void OnSendPdf(QWidget &window)
+static void sendPdf(QWidget &window)
 {
     QString pdf;
     if (checkEmailSettings("Odeslat ocenění") && ConvertPosudekToPdf(pdf) == 0)
@@ -47,7 +47,7 @@ static bool bringFolderUpToDate()
     return g_Posudek.Save();
 }
 
-static void OnSendToSupport(QWidget &window)
+static void sendToSupport(QWidget &window)
 {
     if (!checkEmailSettings("Odeslat ocenění na podporu", "SupportMail", services().supportMail))
         return;
@@ -57,7 +57,7 @@ static void OnSendToSupport(QWidget &window)
         SendSupportDlg(archive, &window).exec();
 }
 
-static void OnPack(QWidget &window)
+static void packForUser(QWidget &window)
 {
     const QString caption = "Zabalit do ZIP";
     QString folder;
@@ -87,7 +87,7 @@ void installSending(Shell &shell)
         shell.commands().on(
             id, [run, &window] { run(window); }, shell.withValuation());
     };
-    add(ID_ZAVER_SEND_PDF, OnSendPdf);
-    add(ID_ZAVER_SEND_SUPPORT, OnSendToSupport);
-    add(ID_ZAVER_SEND_ZIP, OnPack);
+    add(ID_ZAVER_SEND_PDF, sendPdf);
+    add(ID_ZAVER_SEND_SUPPORT, sendToSupport);
+    add(ID_ZAVER_SEND_ZIP, packForUser);
 }

@@ -6,7 +6,7 @@
 #include "platform/webpage.h"
 #include "server/programserver.h"
 #include "server/update/samples.h"
-#include "toolkit/forms/inputdlg.h"
+#include "toolkit/forms/inputdialog.h"
 #include "toolkit/frame/commandids.h"
 #include "views/pricedata/pricetabs.h"
 #include "views/server/programupdates.h"

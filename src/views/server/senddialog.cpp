@@ -25,10 +25,10 @@ SendDlg::SendDlg(QWidget *parent)
         "Odešle se poslední vypsaná verze ocenění ve Wordu (konverze do PDF proběhla automaticky)\r\n\r\nObvykle se "
         "odesílá ocenění včetně příloh\r\n(pokud žádné přilohy nejsou - nabídne se jen ocenění)\r\n\r\n"
             + deliveryText());
-    finish(1319, "Odeslat", "Zrušit", [this] { OnSend(); });
+    finish(1319, "Odeslat", "Zrušit", [this] { sendOut(); });
 }
 
-void SendDlg::OnSend()
+void SendDlg::sendOut()
 {
     const QString recipient = address->trimmed();
     if (!isEmailAddress(recipient)) {

@@ -11,7 +11,7 @@ public:
     explicit SendDlg(QWidget *parent = nullptr);
 
 private:
-    void OnSend();
+    void sendOut();
 
     const ReportPdfNames files;
     decltype(EmailInfo::email_to) address;

@@ -35,7 +35,7 @@ SendFIODlg::SendFIODlg(QWidget *parent)
               "Odešle ocenění v PDF (včetně příloh) na email  " + services().fioMail + "\r\n\r\n" + deliveryText());
 
     lowerButton(OpenPdf, "Otevřít PDF ke kontrole", "viewpdf", [this] { platform::openWithDesktop(pdf); });
-    finish(Send, "  Odeslat ocenění emailem", "Zpět", [this] { OnSend(); });
+    finish(Send, "  Odeslat ocenění emailem", "Zpět", [this] { sendOut(); });
     form[Send].setFocus();
 }
 
@@ -70,7 +70,7 @@ void SendFIODlg::preparePdf()
 }
 
 // Another attempt checks and converts again.
-void SendFIODlg::OnSend()
+void SendFIODlg::sendOut()
 {
     if (!maySendToBank(pdf) || !CopyFileChecked(pdf, copy, false)) // he may have signed it since he saw it here
         return;

@@ -17,7 +17,7 @@ public:
 private:
     void checkData();
     void preparePdf();
-    void OnSend();
+    void sendOut();
 
     QString pdf;  // the converted report
     QString copy; // the same under the name that the bank gets

@@ -15,10 +15,10 @@ SendSupportDlg::SendSupportDlg(const QString &archive, QWidget *parent)
         "nebo kontrole problému.");
     form.longText(1082, "Doplňující informace / důvod proč se ocenení posílá:   ", &note).lines(10, 10).columns(70);
     form.label(1339, fileText(attachmentName(ExtractFileName(archive)), archive)).font(1.0, 600);
-    finish(1319, "Odeslat", "Zrušit", [this] { OnSend(); });
+    finish(1319, "Odeslat", "Zrušit", [this] { sendOut(); });
 }
 
-void SendSupportDlg::OnSend()
+void SendSupportDlg::sendOut()
 {
     if (send({.send_mode = EmailInfo::ToSupport, .info = note}, services().supportMail, archive))
         accept();

@@ -9,7 +9,7 @@ public:
     explicit SendSupportDlg(const QString &archive, QWidget *parent = nullptr);
 
 private:
-    void OnSend();
+    void sendOut();
 
     const QString archive;
     decltype(EmailInfo::info) note;

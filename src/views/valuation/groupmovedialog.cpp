@@ -17,7 +17,7 @@ static QString namesOf(const std::vector<PosudekBase> &valuations)
     return names.join("\r\n");
 }
 
-GroupMoveDlg::GroupMoveDlg(const std::vector<PosudekBase> &valuations, QWidget *parent)
+GroupMoveDialog::GroupMoveDialog(const std::vector<PosudekBase> &valuations, QWidget *parent)
     : MyDialog(parent)
     , groupBefore(g_PosudkyList.FindSkupina())
     , chosen(groupBefore)
@@ -33,12 +33,12 @@ GroupMoveDlg::GroupMoveDlg(const std::vector<PosudekBase> &valuations, QWidget *
     form.DataToControls();
 }
 
-QString GroupMoveDlg::group() const
+QString GroupMoveDialog::group() const
 {
     return g_PosudkyList.groups[std::size_t(chosen)].name;
 }
 
-void GroupMoveDlg::OnDataChanged(int)
+void GroupMoveDialog::OnDataChanged(int)
 {
     moveButton->setEnabled(chosen != groupBefore, "Nejdříve vyberte jinou skupinu.");
 }

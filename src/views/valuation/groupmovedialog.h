@@ -4,12 +4,12 @@
 #include "toolkit/forms/dialog.h"
 #include "valuation/head.h"
 
-class GroupMoveDlg : public MyDialog {
+class GroupMoveDialog : public MyDialog {
     Q_OBJECT
 
 public:
     // They lie in the current group of g_PosudkyList.
-    explicit GroupMoveDlg(const std::vector<PosudekBase> &valuations, QWidget *parent = nullptr);
+    explicit GroupMoveDialog(const std::vector<PosudekBase> &valuations, QWidget *parent = nullptr);
 
     // The chosen group's name, once the dialog was accepted.
     QString group() const;

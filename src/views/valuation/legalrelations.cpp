@@ -119,7 +119,7 @@ void View_LV_JPV2::clearRow()
 KN_JPV_Listina *View_LV_JPV2::deedOf(quint64 row) const
 {
     LV_Item *shown = sheet();
-    return shown ? RelationPlace::of(row).listina(*shown) : nullptr;
+    return shown ? RelationPlace::of(row).deedIn(*shown) : nullptr;
 }
 
 void View_LV_JPV2::OnPriceRecordLink(quint64 row) const

@@ -31,6 +31,6 @@ private:
     const Mode mode;
     const PosudekBase before;
     PosudekBase entered;
-    PosudekNumbers next;            // free ones, offered for a new valuation
+    ValuationNumbers next;          // free ones, offered for a new valuation
     int groupBefore = 0, group = 0; // places in the list of groups
 };

@@ -265,7 +265,7 @@ static QString badgeOf(const KN_Parcela_Ex &parcel)
                                                : "";
 }
 
-static void showKind(const NemPointer &property, Cell &cell)
+static void showKind(const PropertyPointer &property, Cell &cell)
 {
     static constexpr const char *icons[] = {"parcel", "building", "unit", "building-right", "parcel"};
     cell.icons = {look::icon(icons[property.index()])};
@@ -278,7 +278,7 @@ static void showKind(const NemPointer &property, Cell &cell)
 }
 
 // With the name that its card gives a building.
-static QString nameOf(const NemPointer &property, const CardKey &key)
+static QString nameOf(const PropertyPointer &property, const CardKey &key)
 {
     const auto *building = g_DKarty.find<DKartaStavba>(key);
     const bool isNamed = building && !building->NazevStavby.isEmpty();
@@ -296,9 +296,9 @@ static void showState(const CardKey &key, Cell &cell)
 }
 
 // What the user thinks of its roof, once there are data of it.
-static void showRoof(const NemPointer &property, Cell &cell)
+static void showRoof(const PropertyPointer &property, Cell &cell)
 {
-    const KN_ItemNotes &notes = notesOf(property);
+    const PropertyNotes &notes = notesOf(property);
     const bool isListed =
         std::holds_alternative<KN_Parcela_Ex *>(property) || std::holds_alternative<KN_Stavba_Ex *>(property);
     if (isListed && notes.hasSolarData)
@@ -312,7 +312,7 @@ void LVView::RefreshRowIcon(const PropertyKey &property)
         showRoof(found->property, grid->row(row)[Roof]);
 }
 
-void LVView::fillRow(GridRow &row, const LV_Item &sheet, const NemPointer &property) const
+void LVView::fillRow(GridRow &row, const LV_Item &sheet, const PropertyPointer &property) const
 {
     const CardKey key = {sheet.KU_Kod, idOf(property)};
     row.lines = GridRow::allLines;

@@ -54,7 +54,7 @@ private:
     void showRoofs();
 
     void addSheet(LV_Item &sheet);
-    void fillRow(GridRow &row, const LV_Item &sheet, const NemPointer &property) const;
+    void fillRow(GridRow &row, const LV_Item &sheet, const PropertyPointer &property) const;
 
     // Each property has a number in the grid for as long as the valuation is open.
     quint64 numberOf(const PropertyKey &property);

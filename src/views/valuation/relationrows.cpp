@@ -34,7 +34,7 @@ const KN_JPV *RelationPlace::relation(const LV_Item &sheet) const
     }
 }
 
-KN_JPV_Listina *RelationPlace::listina(LV_Item &sheet) const
+KN_JPV_Listina *RelationPlace::deedIn(LV_Item &sheet) const
 {
     if (part == E) {
         KN_Nabyvaci *title = at(sheet.CastE, index);

@@ -20,7 +20,7 @@ struct RelationPlace {
 
     // Null for rows of other kinds, and when the sheet has become shorter.
     const KN_JPV *relation(const LV_Item &sheet) const;
-    KN_JPV_Listina *listina(LV_Item &sheet) const;
+    KN_JPV_Listina *deedIn(LV_Item &sheet) const;
 };
 
 class RelationRows {

@@ -10,7 +10,7 @@
 
 void settleSubject()
 {
-    g_Posudek.ensureMainNem();
+    g_Posudek.ensureMainProperty();
     g_Posudek.SaveList();
     valuationSteps().subjectChanged.run(g_Posudek);
     notices::send(Notice::PropertyListChanged);
@@ -20,7 +20,7 @@ void settleSubject()
 void removeFromSubject(const QSet<PropertyKey> &properties)
 {
     for (const auto &sheet : g_Posudek.sheets->items) {
-        std::vector<NemPointer> removed;
+        std::vector<PropertyPointer> removed;
         sheet->forEachValued([&](PropertyKind, auto &property) {
             if (properties.contains(sheet->key(&property)))
                 removed.push_back(&property);
@@ -79,7 +79,7 @@ static constexpr RangeChange rangeChanges[] = {
      false, false},
 };
 
-static bool isPlainLand(const NemPointer &property)
+static bool isPlainLand(const PropertyPointer &property)
 {
     auto *const *parcel = std::get_if<KN_Parcela_Ex *>(&property);
     return parcel && !(*parcel)->SOUCASTI_STAVBA.exists();
@@ -90,7 +90,7 @@ static void OnPosudekSelectRange(const RangeChange &change, LVView &properties)
     if (!user::confirm(change.question, "Hromadné úpravy", user::Icon::Question))
         return;
     for (const auto &sheet : g_Posudek.sheets->items) {
-        std::vector<NemPointer> changed;
+        std::vector<PropertyPointer> changed;
         sheet->forEachProperty([&](PropertyKind, auto &property) {
             if (property.inSubject != change.valued && (!change.onlyLand || isPlainLand(&property)))
                 changed.push_back(&property);

@@ -27,7 +27,7 @@ ValuationCommands::ValuationCommands(Shell &shell, LVView &properties)
     addSavedSign();
     Commands &commands = shell.commands();
     commands.on(ID_POSUDEK_NEW, std::bind(&ValuationCommands::OnPosudekNew, this), shell.withoutValuation());
-    commands.on(ID_POSUDEK_SAVE_LOCAL, std::bind(&ValuationCommands::SaveWork, this), shell.withValuation());
+    commands.on(ID_POSUDEK_SAVE_LOCAL, std::bind(&ValuationCommands::saveWork, this), shell.withValuation());
     commands.on(ID_POSUDEK_CLOSE, std::bind(&ValuationCommands::OnPosudekClose, this), shell.withValuation());
 
     shell.steps.askingToEnd.add(100, "valuation", [&shell](QString &question) {
@@ -36,8 +36,8 @@ ValuationCommands::ValuationCommands(Shell &shell, LVView &properties)
     });
     shell.steps.leaving.add(100, "valuation", [this](bool &leaves) { leaves = leaves && closeValuation(); });
 
-    valuationSteps().takenOver.add(100, "windows", [this](PosudekData &) { KeepWork(); });
-    connect(&keepTimer, &QTimer::timeout, this, &ValuationCommands::KeepWork);
+    valuationSteps().takenOver.add(100, "windows", [this](PosudekData &) { keepWork(); });
+    connect(&keepTimer, &QTimer::timeout, this, &ValuationCommands::keepWork);
     keepTimer.start(std::chrono::seconds(30));
     // The session is about to end. It may go on if another program objects, so the valuation stays open.
     const auto keepUnattended = [&shell] {
@@ -84,7 +84,7 @@ void ValuationCommands::OnPosudekNew()
         return;
     showMode(true);
     shell.documents().open(View_PosudekHead::kind);
-    KeepWork(); // creating has filled in what it lacked
+    keepWork(); // creating has filled in what it lacked
 }
 
 void ValuationCommands::closeList()
@@ -113,12 +113,12 @@ void ValuationCommands::OnOpenPosudek(const PosudekBase &identity, const QString
     if (!g_Posudek.head->UcelKod || g_Posudek.head->Nazev_dlouhy.isEmpty())
         commands.run(ID_POSUDEK_METODIKA);
     shell.documents().open(View_PosudekHead::kind);
-    KeepWork(); // loading has brought it up to date
+    keepWork(); // loading has brought it up to date
 }
 
 // ---- saving and closing
 
-bool ValuationCommands::SaveWork()
+bool ValuationCommands::saveWork()
 {
     isKept = g_Posudek.isTakenOver() ? giveWay() : g_Posudek.Save();
     showSaved();
@@ -142,7 +142,7 @@ void ValuationCommands::addSavedSign()
                         "které části to jsou.";
         }
     };
-    shell.commands().on(ID_POSUDEK_SAVED, std::bind(&ValuationCommands::SaveWork, this), describe);
+    shell.commands().on(ID_POSUDEK_SAVED, std::bind(&ValuationCommands::saveWork, this), describe);
     connect(&savedTimer, &QTimer::timeout, this, &ValuationCommands::showSaved);
     savedTimer.start(std::chrono::seconds(1));
 }
@@ -160,7 +160,7 @@ void ValuationCommands::showSaved()
 
 // A dialog or a job may be in the middle of a change. Who was told that saving fails isn't interrupted again until it has
 // worked once more, but the tries go on: the disk may be back at any time.
-void ValuationCommands::KeepWork()
+void ValuationCommands::keepWork()
 {
     if (!shell.hasValuation() || QApplication::activeModalWidget())
         return;

@@ -18,9 +18,9 @@ public:
     // Opens a valuation from the list with the views that everybody begins with.
     void OnOpenPosudek(const PosudekBase &identity, const QString &group);
     // Writes what has changed. False when that failed, and the user knows.
-    bool SaveWork();
+    bool saveWork();
     // The same, as happens by itself now and then, so that a power cut costs little.
-    void KeepWork();
+    void keepWork();
 
 private:
     void addList();

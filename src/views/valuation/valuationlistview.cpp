@@ -47,18 +47,18 @@ enum Control {
 static constexpr char renameText[] = "  Přejmenovat";
 
 static constexpr IdText orders[] = {
-    {int(PosudkySort::Oldest), "datum založení - vzestupně"},
-    {int(PosudkySort::Newest), "datum založení - sestupně"},
+    {int(ValuationOrder::Oldest), "datum založení - vzestupně"},
+    {int(ValuationOrder::Newest), "datum založení - sestupně"},
     {separatorId, ""},
-    {int(PosudkySort::Numbers), "č1, č2 vzestupně"},
-    {int(PosudkySort::NumbersDown), "č1, č2 sestupně"},
+    {int(ValuationOrder::Numbers), "č1, č2 vzestupně"},
+    {int(ValuationOrder::NumbersDown), "č1, č2 sestupně"},
     {separatorId, ""},
-    {int(PosudkySort::SecondNumber), "č2, č1 vzestupně"},
-    {int(PosudkySort::SecondNumberDown), "č2, č1 sestupně"},
+    {int(ValuationOrder::SecondNumber), "č2, č1 vzestupně"},
+    {int(ValuationOrder::SecondNumberDown), "č2, č1 sestupně"},
     {separatorId, ""},
-    {int(PosudkySort::Name), "název"},
+    {int(ValuationOrder::Name), "název"},
     {separatorId, ""},
-    {int(PosudkySort::Subject), "předmět, název"},
+    {int(ValuationOrder::Subject), "předmět, název"},
 };
 
 static QString subjectIcon(quint32 PredmetKod)
@@ -85,7 +85,7 @@ View_PosudekList::View_PosudekList(QWidget *parent)
 {
     setWindowTitle("Seznam ocenění");
     const QSettings settings;
-    order = PosudkySort(settings.value("POSUDKY_sort", 0).toInt());
+    order = ValuationOrder(settings.value("POSUDKY_sort", 0).toInt());
     g_PosudkyList.year = settings.value("POSUDKY_rok", 0).toUInt();
     g_PosudkyList.group = settings.value("POSUDKY_skupina", "OCENENI").toString();
 
@@ -375,7 +375,7 @@ void View_PosudekList::moveSelected()
     const std::vector<PosudekBase> valuations = allSelected();
     const QString fromGroup = g_PosudkyList.group = selectedGroup().name;
     g_PosudkyList.LoadSkupinySeznam(); // somebody else may have made a group
-    GroupMoveDlg dialog(valuations, this);
+    GroupMoveDialog dialog(valuations, this);
     if (valuations.empty() || dialog.exec() != QDialog::Accepted)
         return;
     const QString toGroup = dialog.group(); // by its name, since the list of groups is read anew
@@ -419,7 +419,8 @@ void View_PosudekList::changeIdentity(PosudekNewDlg::Mode mode)
             + (isCopy ? "kopírování může selhat!\r\n" : "přejmenování selže!\r\n");
         if (user::confirm(question, caption, user::Icon::Warning))
             runWaiting(caption, [&] {
-                isDone = isCopy ? copyPosudek(from, fromGroup, to, toGroup) : movePosudek(from, fromGroup, to, toGroup);
+                isDone =
+                    isCopy ? copyValuation(from, fromGroup, to, toGroup) : moveValuation(from, fromGroup, to, toGroup);
             });
         if (isDone) {
             if (isCopy) // or people would copy it again
@@ -445,7 +446,7 @@ void View_PosudekList::OnDelete()
         return;
     bool isDone = false;
     runWaiting("Smazat posudek",
-               [&, identity = PosudekBase(*head)] { isDone = deletePosudek(identity, selectedGroup().name); });
+               [&, identity = PosudekBase(*head)] { isDone = deleteValuation(identity, selectedGroup().name); });
     if (isDone)
         ReloadList();
 }
@@ -464,7 +465,7 @@ void View_PosudekList::OnSortMenu()
     const auto chosen = TrackPopupMenuFromTable(orders, form[SortButton].widget());
     if (!chosen)
         return;
-    order = PosudkySort(*chosen);
+    order = ValuationOrder(*chosen);
     grid->sortBy(-1); // a click on a heading no longer counts
     reloadSame();
 }

@@ -66,6 +66,6 @@ private:
     ValuationSummary *summary = nullptr;
     std::vector<SkupinySeznam> groups; // those that are offered; dialogs read the program's list anew
     int group = 0;                     // the place of the shown one among them
-    PosudkySort order = PosudkySort::None;
+    ValuationOrder order = ValuationOrder::None;
     quint32 subject = 0; // only valuations of this kind; 0 for all
 };

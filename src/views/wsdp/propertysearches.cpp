@@ -22,7 +22,7 @@ auto WSDP_ParcelyDlg::search() -> std::vector<Hit>
         return found;
     query->katastrUzemiKod = picker->place();
     query->datumK = terms.datumK();
-    for (const WsdpParcela &parcel : findParcels(*query)) {
+    for (const WsdpParcel &parcel : findParcels(*query)) {
         found.push_back({{parcel.number(), toVariant(parcel.VYMERA_PARCELY), DRUPOZ_Table.name(parcel.DRUPOZ_KOD),
                           parcel.stavba.exists() ? parcel.stavba.FormatText() : QString()},
                          parcel.sheet()});
@@ -61,7 +61,7 @@ auto WSDP_StavbyDlg::search() -> std::vector<Hit>
 {
     std::vector<Hit> found;
     if (const auto asked = house())
-        for (const WsdpStavba &building : findBuildings(*asked))
+        for (const WsdpBuilding &building : findBuildings(*asked))
             found.push_back({{building.FormatText(), ZPVYBU_Table.name(building.ZPVYBU_KOD),
                               building.parcela.IdKN ? building.parcela.FormatText() : QString()},
                              building.sheet()});
@@ -86,12 +86,12 @@ auto WSDP_JednotkyDlg::search() -> std::vector<Hit>
 {
     std::vector<Hit> found;
     const auto asked = house();
-    const quint64 number = WsdpJednotka::numberFromText(unit);
+    const quint64 number = WsdpUnit::numberFromText(unit);
     if (!asked || !has(number || unit->trimmed().isEmpty(), UnitNumber, "Zadejte číslo jako 133/19."))
         return found;
     CUZK_WSDP_Jednotky units = findUnits(*asked, number);
-    std::ranges::stable_sort(units, {}, &WsdpJednotka::cislo);
-    for (const WsdpJednotka &hit : units)
+    std::ranges::stable_sort(units, {}, &WsdpUnit::cislo);
+    for (const WsdpUnit &hit : units)
         found.push_back({{hit.number(), TYPJED_Table.name(hit.TYPJED_KOD), ZPVYJE_Table.name(hit.ZPVYJE_KOD),
                           hit.stavba.FormatText()},
                          hit.sheet()});

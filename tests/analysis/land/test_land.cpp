@@ -87,7 +87,7 @@ TEST_F(Land, EachGroupingKeepsItsOwnCoefficients)
     prices.Metodika = ZemedelskePozemkyCeny::WholeValuation;
     updateFarmlandRows(g_Posudek);
     const FarmlandPrice best = listFarmlandPrices(g_Posudek).at(0);
-    EXPECT_EQ(best.analysis_m2, 40);
+    EXPECT_EQ(best.analysisPrice, 40);
     EXPECT_DOUBLE_EQ(best.cena(), 132000);
 }
 
@@ -134,8 +134,8 @@ TEST_F(Land, OnlyWhatTheAppraiserLeftAsItIsGetsFilledInBothStates)
     DKartaBase *future = CreateFutureCard(g_DKarty, g_Posudek, fieldCard(), CardKind::Parcel);
     const DKarta_PorovnavaciP untouched = fieldCard().PorovnavaciP;
     const std::pair<const char *, std::function<void(DKarta_PorovnavaciP &)>> decisions[] = {
-        {"a building plot", [](auto &land) { land.PlochaZ.setKategorie(*GetKategorie(plots)); }},
-        {"divided", [](auto &land) { land.Plocha1.setKategorie(*GetKategorie(plots)); }},
+        {"a building plot", [](auto &land) { land.PlochaZ.setCategory(*GetKategorie(plots)); }},
+        {"divided", [](auto &land) { land.Plocha1.setCategory(*GetKategorie(plots)); }},
         {"priced by hand", [](auto &land) { land.Ceny_Lock = DKarta_PorovnavaciP::EnteredPrices; }},
         {"no price in the analysis", [](auto &) { g_Posudek.marketEvaluation->List.front().sales = 0; }},
     };

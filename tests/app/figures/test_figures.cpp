@@ -5,7 +5,7 @@
 #include "foundation/xml.h"
 #include "reports/overviewworkbook.h"
 #include "reports/property/propertywriter.h"
-#include "reports/whole/posudekwriter.h"
+#include "reports/whole/reportwriter.h"
 #include "server/bank/bankdocument.h"
 #include "support/read_workbook.h"
 #include "support/sample_cards.h"
@@ -121,9 +121,9 @@ protected:
 
     static void describeFlat(LV_Item &sheet)
     {
-        std::vector<NemPointer> others;
+        std::vector<PropertyPointer> others;
         sheet.forEachProperty([&](PropertyKind, auto &property) { others.push_back(&property); });
-        std::erase(others, NemPointer(&sheet.Jednotky.front()));
+        std::erase(others, PropertyPointer(&sheet.Jednotky.front()));
         g_Posudek.sheets->setValued(sheet, others, false);
         for (std::size_t i = 0; i < 2; ++i) {
             auto &flat = *card(sheet.Jednotky.at(i).IdKN).as<DKartaJednotka>();

@@ -154,14 +154,14 @@ TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
     type(*head, "Název", "Rodinný dům");
     ASSERT_TRUE(g_Posudek.head->changed);
     EXPECT_TRUE(QTest::qWaitFor([&] { return shownState() == "Neuloženo"; }));
-    program.frame().findChild<ValuationCommands *>()->KeepWork();
+    program.frame().findChild<ValuationCommands *>()->keepWork();
     EXPECT_FALSE(g_Posudek.head->changed);
     EXPECT_EQ(shownState(), "Uloženo");
     const QString folder = folders().data;
     ASSERT_TRUE(QDir().rename(folder, folder + "_away"));
     type(*head, "Název", "Rodinný dům se zahradou");
-    program.frame().findChild<ValuationCommands *>()->KeepWork();
-    program.frame().findChild<ValuationCommands *>()->KeepWork();
+    program.frame().findChild<ValuationCommands *>()->keepWork();
+    program.frame().findChild<ValuationCommands *>()->keepWork();
     EXPECT_EQ(user.heard.size(), 1);
     EXPECT_EQ(shownState(), "Nelze uložit");
     ASSERT_TRUE(command(program, ID_POSUDEK_SAVE_LOCAL));
@@ -174,7 +174,7 @@ TEST_F(FirstDay, WhoCannotSaveMayStayWithAllHisViews)
 
     ASSERT_TRUE(QDir().rename(folder + "_away", folder));
     user.heard.clear();
-    program.frame().findChild<ValuationCommands *>()->KeepWork();
+    program.frame().findChild<ValuationCommands *>()->keepWork();
     EXPECT_FALSE(g_Posudek.head->changed);
     user.willAnswer({Answer::Yes});
     program.frame().close();
@@ -202,11 +202,11 @@ TEST_F(FirstDay, WhatIsStillBeingTypedIsSavedOrRefused)
     EXPECT_FALSE(hasNewInput());
     EXPECT_TRUE(isSaved("2025-03-15"));
     type(*head, "Zpracováno ke dni", "16.3.25");
-    program.frame().findChild<ValuationCommands *>()->KeepWork();
+    program.frame().findChild<ValuationCommands *>()->keepWork();
     EXPECT_TRUE(isSaved("2025-03-16"));
 
     type(*head, "Zpracováno ke dni", "31.2.2026");
-    program.frame().findChild<ValuationCommands *>()->KeepWork();
+    program.frame().findChild<ValuationCommands *>()->keepWork();
     EXPECT_TRUE(isSaved("2025-03-15")) << "as before this input";
     EXPECT_TRUE(user.heard.isEmpty());
     program.frame().close();

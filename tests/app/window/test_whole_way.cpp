@@ -1,12 +1,12 @@
 // The way of a valuation through the real windows, from an empty computer to the report that is signed, its PDF and the
 // bank's archive; and the same report once more on the next day.
-#include "app/views/setupdlg.h"
+#include "app/views/setupdialog.h"
 #include "app/window/program_fixture.h"
 #include "chapters/attachments.h"
 #include "documents/pdf/pdf.h"
 #include "documents/word/worddocument.h"
 #include "foundation/zip.h"
-#include "reports/whole/posudekwriter.h"
+#include "reports/whole/reportwriter.h"
 #include "support/test_desktop.h"
 #include "support/test_files.h"
 #include "support/tile_server.h"

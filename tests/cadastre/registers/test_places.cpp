@@ -18,7 +18,7 @@ TEST(Places, BelongTogether)
         EXPECT_EQ(place->district->kod, territory.okres ? territory.okres : 9999) << territory.nazev;
     }
     EXPECT_FALSE(placeOfTerritory(0));
-    const ObecRow &town = *placeOfTerritory(600024)->municipality;
+    const MunicipalityRow &town = *placeOfTerritory(600024)->municipality;
     EXPECT_EQ(namesOf(territoriesOf(town)), "Abertamy, Hřebečná");
     EXPECT_EQ(namesOf(partsOf(town)), "Abertamy, Hřebečná");
 }

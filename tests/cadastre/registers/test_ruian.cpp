@@ -1,6 +1,6 @@
-#include "cadastre/registers/ruianku.h"
-#include "cadastre/registers/ruianparcela.h"
-#include "cadastre/registers/ruianstavba.h"
+#include "cadastre/registers/ruianbuilding.h"
+#include "cadastre/registers/ruianparcel.h"
+#include "cadastre/registers/ruianterritory.h"
 
 #include <gmock/gmock.h>
 
@@ -91,7 +91,7 @@ TEST(Ruian, HouseNumbersEndAtZeroOrSixty)
 
 TEST(Ruian, BuildingsHaveNumbersAndALabel)
 {
-    constexpr quint32 StareMesto = 400017; // a part of the capital
+    constexpr quint32 oldTown = 400017; // a part of the capital
     CUZK_RUIAN_Stavba building;
     building.CislaDomovni = {12, 14};
     building.Typ = 1;
@@ -103,7 +103,7 @@ TEST(Ruian, BuildingsHaveNumbersAndALabel)
     building.CislaDomovni = {123};
     building.CO = 5;
     building.COP = "a";
-    building.CastObce = StareMesto;
+    building.CastObce = oldTown;
     EXPECT_EQ(building.FormatLabel(), "Staré Město 123/5a");
     building.UlKod = 1;
     EXPECT_EQ(building.FormatLabel(), " 123/5a, Staré Město");

@@ -4,16 +4,16 @@
 
 TEST(TerritoryTables, EveryPlaceLeadsToItsRegion)
 {
-    for (const OkresRow &okres : OKRES_Table.rows())
+    for (const DistrictRow &okres : OKRES_Table.rows())
         EXPECT_TRUE(KRAJ_Table.find(okres.kraj)) << okres.nazev;
-    for (const ObecRow &obec : OBEC_Table.rows())
+    for (const MunicipalityRow &obec : OBEC_Table.rows())
         EXPECT_TRUE(OKRES_Table.find(obec.okres)) << obec.nazev;
-    for (const CastObceRow &cast : CASTOBCE_Table.rows())
+    for (const MunicipalityPartRow &cast : CASTOBCE_Table.rows())
         EXPECT_TRUE(OBEC_Table.find(cast.obec)) << cast.nazev;
-    for (const MomcRow &momc : MOMC_Table.rows())
+    for (const CityDistrictRow &momc : MOMC_Table.rows())
         EXPECT_TRUE(OBEC_Table.find(momc.obec)) << momc.nazev;
     for (const KuRow &ku : KU_Table.rows()) {
-        const ObecRow *obec = OBEC_Table.find(ku.obec);
+        const MunicipalityRow *obec = OBEC_Table.find(ku.obec);
         ASSERT_TRUE(obec) << ku.nazev;
         EXPECT_EQ(OKRES_Table.find(obec->okres)->kraj, ku.kraj) << ku.nazev;
         EXPECT_TRUE(ku.okres == obec->okres || ku.okres == 0) << ku.nazev;
@@ -26,7 +26,7 @@ TEST(TerritoryTables, TheCapitalHasADistrictOfItsOwn)
     ASSERT_TRUE(ku);
     EXPECT_STREQ(ku->nazev, "Běchovice");
     EXPECT_EQ(ku->okres, 0u);
-    const OkresRow *okres = OKRES_Table.find(OBEC_Table.find(ku->obec)->okres);
+    const DistrictRow *okres = OKRES_Table.find(OBEC_Table.find(ku->obec)->okres);
     EXPECT_EQ(okres->kod, 9999u);
     EXPECT_FALSE(okres->skryty);
     EXPECT_TRUE(OKRES_Table.find(3100)->skryty);
@@ -37,8 +37,8 @@ TEST(TerritoryTables, LookUpsGiveTheFirstRow)
 {
     EXPECT_EQ(KU_Table.name(1), "");
 
-    std::vector<const CastObceRow *> expected;
-    for (const CastObceRow &row : CASTOBCE_Table.rows())
+    std::vector<const MunicipalityPartRow *> expected;
+    for (const MunicipalityPartRow &row : CASTOBCE_Table.rows())
         if (QString(row.nazev) == "Nová Ves")
             expected.push_back(&row);
     ASSERT_GT(expected.size(), 10u);

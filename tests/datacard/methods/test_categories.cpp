@@ -28,28 +28,28 @@ TEST(Categories, AreBuiltInOrKindsOfLand)
 
 TEST(Categories, AreOfferedByUse)
 {
-    EXPECT_EQ(outline(kategorieMenuStavba(31)), "100 110 / 120 130 / 140 141 142 143 / 180 190");
-    EXPECT_EQ(outline(kategorieMenuStavba(6)), "100 110 / 120 130 / 140 142 / 180 190 / [141 143]");
-    EXPECT_EQ(outline(kategorieMenuStavba(18)), "/ 180 190 / [100 110 / 120 130 / 140 141 142 143]");
-    EXPECT_EQ(outline(kategorieMenuJednotka(8)), "110 / 180 190 / [100 / 120 130 / 140 141 142 143]");
-    EXPECT_EQ(kategorieMenuPozemek().back().text, "parkovací stání  (ks)");
+    EXPECT_EQ(outline(buildingCategoryMenu(31)), "100 110 / 120 130 / 140 141 142 143 / 180 190");
+    EXPECT_EQ(outline(buildingCategoryMenu(6)), "100 110 / 120 130 / 140 142 / 180 190 / [141 143]");
+    EXPECT_EQ(outline(buildingCategoryMenu(18)), "/ 180 190 / [100 110 / 120 130 / 140 141 142 143]");
+    EXPECT_EQ(outline(unitCategoryMenu(8)), "110 / 180 190 / [100 / 120 130 / 140 141 142 143]");
+    EXPECT_EQ(landCategoryMenu().back().text, "parkovací stání  (ks)");
 
     const Kategorie own{.code = 14, .subcode = 19, .text = "ostatní plocha - zeleň"};
-    const MenuList land = kategorieMenuPozemek(own, true);
+    const MenuList land = landCategoryMenu(own, true);
     EXPECT_THAT(outline(land).toStdString(),
                 testing::StartsWith("10000 / 200 201 / 210 / 220 230 / 280 290 / **** Druh pozemku: **** 2 3 "));
-    EXPECT_EQ(chosenKategorie(land.front().id, own)->subcode, 19u);
-    EXPECT_EQ(chosenKategorie(14, own)->subcode, 0u);
+    EXPECT_EQ(chosenCategory(land.front().id, own)->subcode, 19u);
+    EXPECT_EQ(chosenCategory(14, own)->subcode, 0u);
 }
 
 TEST(CountableTypes, AreChosenWithARoom)
 {
-    const MenuList menu = countableTypeMenu(countableTypesStavba());
-    const auto cellar = chosenCountableType(countableTypesStavba(), menu[6].entries[1].id).value();
+    const MenuList menu = countableTypeMenu(countableTypesOfBuildings());
+    const auto cellar = chosenCountableType(countableTypesOfBuildings(), menu[6].entries[1].id).value();
     EXPECT_EQ(std::tie(cellar.type->code, cellar.type->coefficient, cellar.room), std::tuple(31u, 0.5, "sklep"));
-    EXPECT_EQ(chosenCountableType(countableTypesStavba(), menu.back().id).value().room, "");
-    EXPECT_FALSE(chosenCountableType(countableTypesJednotka(), menu.back().id));
-    EXPECT_FALSE(chosenCountableType(countableTypesStavba(), 31'010));
+    EXPECT_EQ(chosenCountableType(countableTypesOfBuildings(), menu.back().id).value().room, "");
+    EXPECT_FALSE(chosenCountableType(countableTypesOfUnits(), menu.back().id));
+    EXPECT_FALSE(chosenCountableType(countableTypesOfBuildings(), 31'010));
 }
 
 TEST(CategoryList, CountsEachCategoryInOneEntry)

@@ -60,7 +60,7 @@ TEST_F(Pdf, BookmarksAreAddedToThoseOfTheFirstFile)
     const QString first = folder.filePath("první.pdf"), merged = folder.filePath("vše.pdf");
     const auto merge = [&](const QString &path, const QList<PdfBookmark> &bookmarks) {
         const QStringList paths = {path, document(folder, "příloha.pdf", 2)};
-        return PdfLibraryHolder().MergeFiles(paths, merged, PdfLibraryHolder::First::Whole, bookmarks);
+        return PdfLibraryHolder().mergeFiles(paths, merged, PdfLibraryHolder::First::Whole, bookmarks);
     };
     ASSERT_EQ(merge(document(folder, "zpráva.pdf", 3), {{"Závěr", 2}}), 0);
     ASSERT_TRUE(QFile::rename(merged, first));
@@ -79,7 +79,7 @@ TEST_F(Pdf, MergingKeepsWhatWasFilledIntoForms)
 4 0 obj << /Subtype /Widget /FT /Tx /T (cena) /V (2500) /Rect [0 0 90 20] >> endobj
 trailer << /Root 1 0 R /Size 5 >>
 )"));
-    ASSERT_EQ(PdfLibraryHolder().MergeFiles({form, document(folder, "chráněná.pdf", 2), form}, merged), 0);
+    ASSERT_EQ(PdfLibraryHolder().mergeFiles({form, document(folder, "chráněná.pdf", 2), form}, merged), 0);
 
     QPDF result;
     result.processFile(merged.toUtf8().constData());

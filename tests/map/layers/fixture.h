@@ -20,7 +20,7 @@ protected:
 
     static const CUZK_RUIAN_Parcela &record(const LV_Item &sheet, const KN_ParcelaBase &parcel)
     {
-        return *g_RuianManager.FindKU(sheet.KU_Kod)->findParcela(parcel.IdKN);
+        return *g_RuianManager.FindKU(sheet.KU_Kod)->findParcel(parcel.IdKN);
     }
     static geo::Point yard(const LV_Item &sheet, const KN_ParcelaBase &parcel)
     {

@@ -1,7 +1,7 @@
 #include "foundation/files.h"
 #include "foundation/job.h"
 #include "portfolio/solar/flags.h"
-#include "portfolio/solar/solarnem.h"
+#include "portfolio/solar/solarrecord.h"
 #include "support/matchers.h"
 
 #include <QTemporaryDir>

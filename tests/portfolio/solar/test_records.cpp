@@ -1,6 +1,6 @@
 #include "foundation/files.h"
 #include "portfolio/solar/clientfile.h"
-#include "portfolio/solar/solarnem.h"
+#include "portfolio/solar/solarrecord.h"
 #include "support/gml_file.h"
 #include "support/record_check.h"
 #include "support/test_files.h"

@@ -51,7 +51,7 @@ TEST(SolarSummary, KnowsWhereARoofFaces)
 TEST(SolarSummary, KnowsTheSunOfEveryMunicipality)
 {
     std::map<quint32, SolarRegion> districts;
-    for (const ObecRow &municipality : OBEC_Table.rows())
+    for (const MunicipalityRow &municipality : OBEC_Table.rows())
         districts[municipality.okres] = solarRegionOf(municipality.kod);
     std::map<std::pair<int, double>, int> counts;
     for (const auto &[code, region] : districts)

@@ -221,7 +221,7 @@ TEST(PropertyChapters, AShortListClaimsNeitherAnotherKindOfLandNorAFutureThatIsU
         sample.recalculate();
         return QString::fromStdString(Written(writeAll).text).section("Ostatní plochy", 1).toStdString();
     };
-    drive.setKategorie(*GetKategorie(category::ResidentialPlot));
+    drive.setCategory(*GetKategorie(category::ResidentialPlot));
     EXPECT_THAT(list(), AllOf(HasSubstr("ostatní plocha - ostatní komunikace; oceněno jako pozemek pro výstavbu"),
                               HasSubstr("shodný")));
     drive.cena_m2 = 0;

@@ -128,13 +128,13 @@ TEST(EveryField, ShowsInTheChapter)
         house.PENB.ZpusobVetraniNemovitosti = DKarta_PENB::heatRecovery;
         house.PENB.PocetPaneluSTS = 4;
         house.PENB.RozsahPouzitiRV_txt = "Část obytných prostorů";
-        house.Vynosova.Pronajate.front().setKategorie(*GetKategorie(category::ParkingPlace));
+        house.Vynosova.Pronajate.front().setCategory(*GetKategorie(category::ParkingPlace));
         fields.tryAllOf(house);
         house.Provedeni.rozestavenost = DKarta_Provedeni::EnteredTotals;
         fields.tryAllOf(house);
 
         DKartaParcela &garden = sample.card<DKartaParcela>();
-        garden.PorovnavaciP.Plocha1.setKategorie(*GetKategorie(category::OutdoorParkingPlace));
+        garden.PorovnavaciP.Plocha1.setCategory(*GetKategorie(category::OutdoorParkingPlace));
         garden.PorovnavaciP.Plocha1.ks = 2;
         fields.tryAllOf(garden);
     }

@@ -86,7 +86,7 @@ TEST(Recomputing, AlsoWithAllSwitchesOnAndFiguresThatAreNotRound)
     useEverything(house);
     room(house.Vymery, "garáž").K2 = 0.8333;
     room(house.Vymery, "balkon").vymera = 91.7; // more than may count
-    room(house.Vymery, "sklep").setCountableType(countableTypesStavba()[8]);
+    room(house.Vymery, "sklep").setCountableType(countableTypesOfBuildings()[8]);
     house.Vymery.Ceny.front().jcena = 41'234.5678;
     house.Vynosova.Nepronajate.front().K3 = 1.07;
     house.Prostor.Podlazi.front().zastavena_plocha = 112.7825;
@@ -101,7 +101,7 @@ TEST(Recomputing, AlsoWithAllSwitchesOnAndFiguresThatAreNotRound)
                                         .Vydaje = {{"pojištění", 0, 0, 10'000.4}, {"daň", 0, 0, 700.4}}};
 
     DKarta_PorovnavaciP_Item &parking = sample.card<DKartaParcela>(1).PorovnavaciP.Plocha2;
-    parking.setKategorie(*GetKategorie(category::OutdoorParkingPlace));
+    parking.setCategory(*GetKategorie(category::OutdoorParkingPlace));
     parking.vymera = 25;
     parking.ks = 2;
     parking.cena_m2 = 45'000;

@@ -34,16 +34,16 @@ static Written market()
 
 static Written farmland()
 {
-    return Written([](Report &report) { WriteZemedelskePozemky(report, g_Posudek, g_DKarty, 1); });
+    return Written([](Report &report) { writeFarmland(report, g_Posudek, g_DKarty, 1); });
 }
 
 TEST(Chapters, OfAnEmptyValuationOnlyTheFixedOnesStayAndClaimNothing)
 {
     const SampleValuation sample(SampleValuation::Empty, SampleValuation::ExpertOpinion);
-    EXPECT_THAT(chapter(WritePodklady).text, HasSubstr("# Podklady\nZdroje | …………"));
+    EXPECT_THAT(chapter(writeSourcesAndInspection).text, HasSubstr("# Podklady\nZdroje | …………"));
     EXPECT_THAT(chapter(WriteRizika).text, HasSubstr("Rizika nejsou uvedena."));
-    EXPECT_THAT(chapter(WriteSeznamPriloh).text, HasSubstr("Bez příloh."));
-    for (const auto write : {WritePristupy, WriteUzemniPlan, WriteHluk})
+    EXPECT_THAT(chapter(writeListOfAttachments).text, HasSubstr("Bez příloh."));
+    for (const auto write : {writeAccessRoutes, writeZoningPlan, writeNoise})
         EXPECT_FALSE(chapter(write).hasContent);
     EXPECT_FALSE(market().hasContent || farmland().hasContent);
 }
@@ -58,20 +58,21 @@ TEST(Chapters, WhatIsSwitchedOffOrHiddenIsNotPrinted)
         const char *text;
         std::function<void()> switchOff;
     } cases[] = {
-        {WritePodklady, "Územní plán městyse", [&] { sources.verejne_enable = false; }},
-        {WritePodklady, "Zákon č. 89/2012", [&] { sources.pravni_enable = false; }},
-        {WritePodklady, "Kolaudační rozhodnutí | Stavební úřad", [&] { sources.Dalsi[0].podklady = false; }},
-        {WriteSeznamPriloh, "č. 1 | Studie půdní vestavby | 1", [&] { sources.Dalsi[1].prilohy = false; }},
-        {WriteMistopis, "okolí do 10 km", [] { g_Posudek.mistopis->Mapa_Okoli = 0; }},
-        {WriteMistopis, "pěšky | Autobus", [] { g_Posudek.mistopis->DopravniDostupnost &= ~8u; }},
-        {WritePristupy, "asfaltový", [&] { route.zpevnena = 0; }},
-        {WritePristupy, "obec v zimě neudržuje", [&] { route.zavady_kod = 1; }},
-        {WritePristupy, "Ortofoto", [&] { route.map2 = Pristup::noMap; }},
-        {WritePristupy, "Vlastníci doloží", [&] { route.is_podminka = 0; }},
-        {WritePristupy, "není smluvně zajištěn", [&] { route.is_riziko = 0; }},
-        {WriteUzemniPlan, "Výřez z územního plánu", [] { g_Posudek.uzemniPlan->enable = false; }},
-        {WriteHluk, "Hluková mapa", [] { g_Posudek.hluk->Mapa_Okoli = 0; }},
-        {WriteHluk, "50-55 dB", [] { g_Posudek.hluk->Enable = 0; }},
+        {writeSourcesAndInspection, "Územní plán městyse", [&] { sources.verejne_enable = false; }},
+        {writeSourcesAndInspection, "Zákon č. 89/2012", [&] { sources.pravni_enable = false; }},
+        {writeSourcesAndInspection, "Kolaudační rozhodnutí | Stavební úřad",
+         [&] { sources.Dalsi[0].podklady = false; }},
+        {writeListOfAttachments, "č. 1 | Studie půdní vestavby | 1", [&] { sources.Dalsi[1].prilohy = false; }},
+        {writeLocality, "okolí do 10 km", [] { g_Posudek.mistopis->Mapa_Okoli = 0; }},
+        {writeLocality, "pěšky | Autobus", [] { g_Posudek.mistopis->DopravniDostupnost &= ~8u; }},
+        {writeAccessRoutes, "asfaltový", [&] { route.zpevnena = 0; }},
+        {writeAccessRoutes, "obec v zimě neudržuje", [&] { route.zavady_kod = 1; }},
+        {writeAccessRoutes, "Ortofoto", [&] { route.map2 = Pristup::noMap; }},
+        {writeAccessRoutes, "Vlastníci doloží", [&] { route.is_podminka = 0; }},
+        {writeAccessRoutes, "není smluvně zajištěn", [&] { route.is_riziko = 0; }},
+        {writeZoningPlan, "Výřez z územního plánu", [] { g_Posudek.uzemniPlan->enable = false; }},
+        {writeNoise, "Hluková mapa", [] { g_Posudek.hluk->Mapa_Okoli = 0; }},
+        {writeNoise, "50-55 dB", [] { g_Posudek.hluk->Enable = 0; }},
     };
     for (const auto &[write, text, switchOff] : cases) {
         EXPECT_THAT(chapter(write).text, HasSubstr(text));
@@ -84,34 +85,34 @@ TEST(Chapters, WhatWasOnlyBegunIsLeftToThePenAndNamedInTheLog)
 {
     const SampleValuation sample(SampleValuation::Empty);
     g_Posudek.hluk->Enable = 1;
-    Written written = chapter(WriteHluk);
+    Written written = chapter(writeNoise);
     EXPECT_THAT(written.text, HasSubstr("Hladina hluku Ldvn | …………\n# Zjištění z prohlídky\n…………\n"));
     EXPECT_EQ(written.log, "Nevyplněno: zjištění o hluku z prohlídky\r\n");
     // The window shows the first choice from the start, so nobody has to make it.
     g_Posudek.hluk->Prohlidka = "Klidná ulice.";
-    EXPECT_THAT(chapter(WriteHluk).text, HasSubstr("Hladina hluku Ldvn | bez zátěže\n"));
+    EXPECT_THAT(chapter(writeNoise).text, HasSubstr("Hladina hluku Ldvn | bez zátěže\n"));
 
     g_Posudek.uzemniPlan->enable = true;
-    written = chapter(WriteUzemniPlan);
+    written = chapter(writeZoningPlan);
     EXPECT_THAT(written.text, HasSubstr("Druh území | …………\n"));
     EXPECT_EQ(written.log, "Nevyplněno: údaje územního plánu\r\n");
     g_Posudek.uzemniPlan->regulativ = "Nejvýše dvě podlaží.";
-    EXPECT_THAT(chapter(WriteUzemniPlan).text, AllOf(HasSubstr("Nejvýše dvě"), Not(HasSubstr("…"))));
+    EXPECT_THAT(chapter(writeZoningPlan).text, AllOf(HasSubstr("Nejvýše dvě"), Not(HasSubstr("…"))));
 
     Pristup &route = addRoute(*g_Posudek.pristupy, *g_Posudek.sheets, 0);
-    written = chapter(WritePristupy);
+    written = chapter(writeAccessRoutes);
     EXPECT_THAT(written.text, AllOf(HasSubstr("Komunikace | …………\n"), HasSubstr("# Přístupové parcely\n…………\n"),
                                     Not(HasSubstr("asfaltový"))));
     EXPECT_EQ(written.log, "Nevyplněno: přístupové parcely – nový přístup\r\n");
     route.zpevnena = 0;
-    EXPECT_THAT(chapter(WritePristupy).text, AllOf(HasSubstr("Komunikace | nezpevněná\n"), HasSubstr("\n…………\n")));
+    EXPECT_THAT(chapter(writeAccessRoutes).text, AllOf(HasSubstr("Komunikace | nezpevněná\n"), HasSubstr("\n…………\n")));
     addParcel(route, {}, 0); // as the map begins one
     route.zpevnena = 1;
-    written = chapter(WritePristupy);
+    written = chapter(writeAccessRoutes);
     EXPECT_THAT(written.text, AllOf(HasSubstr("Komunikace | …………\n"), Not(HasSubstr("asfaltový"))));
     EXPECT_EQ(written.log, "Nevyplněno: komunikace – nový přístup\r\n");
     route.nazev = "od návsi";
-    EXPECT_THAT(chapter(WritePristupy).text, AllOf(HasSubstr("Povrch | asfaltový\n"), Not(HasSubstr("…"))));
+    EXPECT_THAT(chapter(writeAccessRoutes).text, AllOf(HasSubstr("Povrch | asfaltový\n"), Not(HasSubstr("…"))));
 }
 
 TEST(Chapters, RightsThatNobodyJudgedAreNotTakenForNone)

@@ -17,7 +17,7 @@ namespace {
 struct Sheets : testing::Test {
     static Written subject()
     {
-        return Written([](Report &report) { WritePredmet(report, g_Posudek, 1); });
+        return Written([](Report &report) { writeSubject(report, g_Posudek, 1); });
     }
     static Written pledges(quint32 mode, bool withUnsecured)
     {
@@ -110,7 +110,7 @@ TEST_F(Sheets, NoBirthNumberIsPrinted)
     sheet.CastC[0].POPIS_PRAVNIHO_VZTAHU = "pro Jana Nováka, r.č. 650230/1234, dle smlouvy č. 123456/2019";
     const Written written([](Report &report) {
         g_Posudek.zastavy->print_mode = 4;
-        WritePredmet(report, g_Posudek, 1);
+        writeSubject(report, g_Posudek, 1);
         WriteZastavy(report, g_Posudek, g_DKarty, 1);
     });
     ASSERT_NE(sheet.Vlastnici[0].rc6, 0u);

@@ -8,8 +8,8 @@
 #include "foundation/files.h"
 #include "reports/whole/experttexts.h"
 #include "reports/whole/parties.h"
-#include "reports/whole/posudekwriter.h"
 #include "reports/whole/reportpdf.h"
+#include "reports/whole/reportwriter.h"
 #include "support/pdf_bookmarks.h"
 #include "support/qt_print.h"
 #include "support/sample_valuation.h"
@@ -212,7 +212,7 @@ TEST_F(WholeReport, CommonExpensesAreListedOnlyWhereTheyLowerAnIncome)
         central.vydaje_hromadne = true;
         central.Vydaje = {{"správa domu", DKarta_VynosVydaje::Amount, 0, 50'000}};
         valuation->recalculate();
-        return writePart([](auto &writer) { writer.WriteMetodika(1); });
+        return writePart([](auto &writer) { writer.writeMethodology(1); });
     };
     EXPECT_THAT(methodology(SampleValuation::House), HasSubstr("správa domu|50 000\n"));
     EXPECT_THAT(methodology(SampleValuation::Flats), Not(HasSubstr("správa domu")));
@@ -289,7 +289,7 @@ TEST_F(WholeReport, AllExpertsWhoWroteAnOpinionSignItButNoConsultant)
                                      {"Ing. Petr Statik", 1, "konzultant"},
                                      {"Jan Radil", 0, "zpracovatel posudku"}};
     EXPECT_EQ(reportOutput(g_Posudek, g_DKarty, g_Analyzy).author, "Ing. Květoslava Měřičková; Ing. Bohdan Odhad");
-    const std::string title = writePart([](auto &writer) { writer.WriteUvod(); });
+    const std::string title = writePart([](auto &writer) { writer.writeIntroduction(); });
     EXPECT_THAT(title, testing::ContainsRegex("Znalec[|]Ing. Květoslava Měřičková(.|\n)*Ing. Bohdan Odhad"));
     EXPECT_THAT(reportOutput(g_Posudek, g_DKarty, g_Analyzy).author.toStdString(),
                 testing::MatchesRegex("Ing. Květoslava Měřičková.*; Ing. Bohdan Odhad"));

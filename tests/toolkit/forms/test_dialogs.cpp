@@ -2,7 +2,7 @@
 #include "support/test_user.h"
 #include "toolkit/forms/browse.h"
 #include "toolkit/forms/formview.h"
-#include "toolkit/forms/inputdlg.h"
+#include "toolkit/forms/inputdialog.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/forms/messagebox.h"
 #include "toolkit/forms/tabview.h"

@@ -328,7 +328,7 @@ TEST_F(OpenValuation, WhatIsRenamedElsewhereTakesNoTypingAlong)
 
     PosudekBase renamed = identity;
     renamed.nazev = "Jiný název";
-    ASSERT_TRUE(movePosudek(identity, "OCENENI", renamed, "TEST"));
+    ASSERT_TRUE(moveValuation(identity, "OCENENI", renamed, "TEST"));
     EXPECT_FALSE(valuation.Save());
     PosudekData::KeptCopy copy;
     ASSERT_TRUE(valuation.isTakenOver() && valuation.CloseWithCopy(copy));
@@ -562,7 +562,7 @@ TEST_F(OpenValuation, TakesAnOverviewAsManySheets)
     ASSERT_EQ(valuation.sheets->items.size(), count);
     EXPECT_FALSE(notesOf(valuation.sheets->findProperty(key)->property).inSubject);
     for (const auto &sheet : valuation.sheets->items) {
-        std::vector<NemPointer> all;
+        std::vector<PropertyPointer> all;
         sheet->forEachProperty([&](PropertyKind, auto &property) { all.push_back(&property); });
         valuation.sheets->setValued(*sheet, all, false);
     }
@@ -752,7 +752,7 @@ TEST_F(OpenValuation, TheMainPropertyChangesOnlyWhenTheChoiceIsSettled)
         sheets.setValued(house, garden, false);
         EXPECT_EQ(sheets.GetMainNemId(), 0u);
         sheets.setValued(house, garden, isTickedAgain);
-        valuation.ensureMainNem();
+        valuation.ensureMainProperty();
         EXPECT_EQ(sheets.GetMainNemId(), isTickedAgain ? garden->IdKN : house.Parcely.front().IdKN);
     }
 }
@@ -857,7 +857,7 @@ TEST_F(OpenValuation, CanBeRenamedMovedCopiedAndDeleted)
     PosudekBase copy = identity;
     copy.cislo1 = 13;
     valuation.Save();
-    ASSERT_TRUE(copyPosudek(identity, "OCENENI", copy, "TEST"));
+    ASSERT_TRUE(copyValuation(identity, "OCENENI", copy, "TEST"));
     EXPECT_FALSE(IsPosudekLocked(copy, "TEST"));
     EXPECT_FALSE(platform::lockOf(valuationFolder(copy, "TEST") + "/EXPORT/Posudek.docx"));
     valuation.Close();
@@ -865,10 +865,10 @@ TEST_F(OpenValuation, CanBeRenamedMovedCopiedAndDeleted)
     PosudekBase renamed = identity;
     renamed.nazev = "Nový název";
     renamed.rok = 2025;
-    EXPECT_FALSE(movePosudek(identity, "OCENENI", renamed, "OCENENI")) << "Jana couldn't save her report any more";
+    EXPECT_FALSE(moveValuation(identity, "OCENENI", renamed, "OCENENI")) << "Jana couldn't save her report any more";
     EXPECT_EQ(std::exchange(user.heard, {}).size(), 1);
     QFile::remove(lock);
-    ASSERT_TRUE(movePosudek(identity, "OCENENI", renamed, "OCENENI"));
+    ASSERT_TRUE(moveValuation(identity, "OCENENI", renamed, "OCENENI"));
 
     PosudkyList list;
     list.year = 2025;
@@ -881,14 +881,14 @@ TEST_F(OpenValuation, CanBeRenamedMovedCopiedAndDeleted)
 
     // Nothing is ever moved over something else.
     QDir().mkpath(valuationFolder(renamed, "TEST"));
-    EXPECT_FALSE(movePosudek(renamed, "OCENENI", renamed, "TEST"));
+    EXPECT_FALSE(moveValuation(renamed, "OCENENI", renamed, "TEST"));
     EXPECT_EQ(user.heard.size(), 1);
-    ASSERT_TRUE(deletePosudek(renamed, "OCENENI"));
+    ASSERT_TRUE(deleteValuation(renamed, "OCENENI"));
     EXPECT_TRUE(QFile::exists(valuationFolder(renamed, "_DELETED") + QString("/%1.xml").arg(original)));
 
     // Restored by hand, it can be deleted again.
     QDir().mkpath(valuationFolder(renamed, "OCENENI"));
-    EXPECT_TRUE(deletePosudek(renamed, "OCENENI"));
+    EXPECT_TRUE(deleteValuation(renamed, "OCENENI"));
     EXPECT_EQ(folderNames(folders().data + "/_DELETED/2025").size(), 2);
 }
 
@@ -907,9 +907,9 @@ TEST_F(OpenValuation, CopiesAndMovesKeepTheTimesOfFiles)
     ASSERT_TRUE(QFile::link(disk.path(), folders().data + "/TEST"));
     PosudekBase copy = identity;
     copy.nazev = "Kopie";
-    ASSERT_TRUE(copyPosudek(identity, "OCENENI", copy, "TEST"));
+    ASSERT_TRUE(copyValuation(identity, "OCENENI", copy, "TEST"));
     EXPECT_EQ(timeIn(copy, "TEST"), lastYear.toSecsSinceEpoch());
-    ASSERT_TRUE(movePosudek(identity, "OCENENI", identity, "TEST"));
+    ASSERT_TRUE(moveValuation(identity, "OCENENI", identity, "TEST"));
     EXPECT_EQ(timeIn(identity, "TEST"), lastYear.toSecsSinceEpoch());
     EXPECT_THAT(folderNames(folders().data + "/OCENENI/2026"), testing::IsEmpty());
     EXPECT_TRUE(user.heard.isEmpty());
@@ -935,19 +935,19 @@ TEST_F(OpenValuation, WhatCannotBeCopiedOrMovedWholeStaysAsItWas)
     PosudekBase copy = identity;
     {
         const FullDisk full;
-        EXPECT_FALSE(copyPosudek(identity, "OCENENI", copy, "TEST"));
+        EXPECT_FALSE(copyValuation(identity, "OCENENI", copy, "TEST"));
         expectUnchanged("copied to a full disk");
-        EXPECT_FALSE(movePosudek(identity, "OCENENI", identity, "TEST"));
+        EXPECT_FALSE(moveValuation(identity, "OCENENI", identity, "TEST"));
         expectUnchanged("moved to a full disk");
     }
     const OrdinaryUser somebody({place.path(), disk.path()});
     QFile::setPermissions(year, QFile::ReadOwner | QFile::ExeOwner); // the last step, which removes the source, fails
-    EXPECT_FALSE(movePosudek(identity, "OCENENI", identity, "TEST"));
+    EXPECT_FALSE(moveValuation(identity, "OCENENI", identity, "TEST"));
     expectUnchanged("moved out of a folder that is read-only");
     QFile::setPermissions(year, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
 
     QFile::setPermissions(valuationFolder(identity, "OCENENI") + "/EXPORT", QFile::ReadOwner | QFile::ExeOwner);
-    EXPECT_TRUE(movePosudek(identity, "OCENENI", identity, "TEST"));
+    EXPECT_TRUE(moveValuation(identity, "OCENENI", identity, "TEST"));
     EXPECT_THAT(user.heard.join("").toStdString(), HasSubstr("Z původního místa se ale nepodařilo smazat všechny"));
     EXPECT_TRUE(listed(2026).empty()) << "a rest is no valuation";
     EXPECT_EQ(bytesOf(valuationFolder(identity, "TEST") + "/EXPORT/Posudek.docx").size(), 5000);
@@ -960,8 +960,8 @@ TEST_F(OpenValuation, WhatIsGoneIsNotTakenForDamaged)
     PosudekBase copy = identity;
     const auto expectFailure = [&](const char *why) {
         user.heard.clear();
-        EXPECT_FALSE(copyPosudek(identity, "OCENENI", copy, "TEST"));
-        EXPECT_FALSE(movePosudek(identity, "OCENENI", identity, "TEST"));
+        EXPECT_FALSE(copyValuation(identity, "OCENENI", copy, "TEST"));
+        EXPECT_FALSE(moveValuation(identity, "OCENENI", identity, "TEST"));
         ASSERT_EQ(user.heard.size(), 2);
         EXPECT_THAT(user.heard[0].toStdString(), HasSubstr(why));
     };
@@ -972,7 +972,7 @@ TEST_F(OpenValuation, WhatIsGoneIsNotTakenForDamaged)
     expectFailure("není připojený disk");
     ASSERT_TRUE(QDir().rename(away, data));
     expectWorkFolders({});
-    ASSERT_TRUE(deletePosudek(identity, "OCENENI"));
+    ASSERT_TRUE(deleteValuation(identity, "OCENENI"));
     expectFailure("na svém místě není");
 }
 
@@ -1019,8 +1019,8 @@ TEST_F(OpenValuation, WithADamagedHeadIsListedOpenedAndMended)
 
         PosudekBase renamed = found;
         renamed.nazev = "Jiný";
-        EXPECT_FALSE(movePosudek(found, "OCENENI", renamed, "OCENENI"));
-        EXPECT_FALSE(copyPosudek(found, "OCENENI", renamed, "TEST"));
+        EXPECT_FALSE(moveValuation(found, "OCENENI", renamed, "OCENENI"));
+        EXPECT_FALSE(copyValuation(found, "OCENENI", renamed, "TEST"));
         EXPECT_EQ(bytesOf(head), content);
 
         user.heard.clear();
@@ -1098,17 +1098,17 @@ TEST_F(OpenValuation, ListsAreSortedByTheUsersChoice)
         head.cislo2 = quint32(second);
         head.nazev = name;
     }
-    const auto sorted = [&list](PosudkySort order) {
+    const auto sorted = [&list](ValuationOrder order) {
         list.sort(order);
         QString ids;
         for (const PosudekHead &head : list.heads)
             ids += QString::number(head.id);
         return ids;
     };
-    EXPECT_EQ(sorted(PosudkySort::None), "312");
-    EXPECT_EQ(sorted(PosudkySort::Oldest), "123");
-    EXPECT_EQ(sorted(PosudkySort::Newest), "321");
-    EXPECT_EQ(sorted(PosudkySort::Numbers), "321");
-    EXPECT_EQ(sorted(PosudkySort::SecondNumberDown), "231");
-    EXPECT_EQ(sorted(PosudkySort::Name), "123"); // ch comes after h
+    EXPECT_EQ(sorted(ValuationOrder::None), "312");
+    EXPECT_EQ(sorted(ValuationOrder::Oldest), "123");
+    EXPECT_EQ(sorted(ValuationOrder::Newest), "321");
+    EXPECT_EQ(sorted(ValuationOrder::Numbers), "321");
+    EXPECT_EQ(sorted(ValuationOrder::SecondNumberDown), "231");
+    EXPECT_EQ(sorted(ValuationOrder::Name), "123"); // ch comes after h
 }

@@ -211,7 +211,7 @@ TEST_F(Places, ThePreviewOfARoutesMapOpensOnceItIsThere)
     findAccess(sheets, benice).addTo(route);
     Pristup_View view(route.id);
     server.behave(TileServer::Slow);
-    press(view, 1170);
+    press(view, "Náhled mapy 1");
     const auto *state = control<QLabel>(view, "Mapa se připravuje");
     ASSERT_TRUE(state && state->isVisibleTo(&view));
     server.behave(TileServer::Good);
@@ -222,7 +222,7 @@ TEST_F(Places, ThePreviewOfARoutesMapOpensOnceItIsThere)
     server.behave(TileServer::Failing);
     route.map2 = 3;
     view.refresh();
-    press(view, 1171);
+    press(view, "Náhled mapy 2");
     state = control<QLabel>(view, "Mapa se připravuje");
     EXPECT_TRUE(QTest::qWaitFor([&] { return state->text() == "Mapové podklady se nepodařilo stáhnout."; }, 60'000));
 }

@@ -47,8 +47,8 @@ protected:
     void addCountable(quint32 type, double area)
     {
         DKarta_Vymera_Item &row = areas().Vymery.emplace_back();
-        row.setKategorie(*GetKategorie(category::Residential));
-        row.setCountableType(*std::ranges::find(countableTypesStavba(), type, &CountableType::code));
+        row.setCategory(*GetKategorie(category::Residential));
+        row.setCountableType(*std::ranges::find(countableTypesOfBuildings(), type, &CountableType::code));
         row.vymera = area;
     }
 };

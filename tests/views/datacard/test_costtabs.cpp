@@ -170,7 +170,7 @@ TEST_F(CostTabs, CommonConnectionsReachAllBuildingsWithoutTheirOwn)
 TEST_F(CostTabs, UnitTakesItsAreaFromTheTableUntilOneIsTyped)
 {
     DKarta_Vymera_Item &room = flatCard().Vymery.Vymery.emplace_back();
-    room.setKategorie(*GetKategorie(category::Residential));
+    room.setCategory(*GetKategorie(category::Residential));
     room.vymera = 64.5;
     flatCard().Vymery.zap_plochy = false;
     flatCard().TechStav.opotrebeni = 20;

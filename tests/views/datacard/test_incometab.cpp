@@ -48,7 +48,7 @@ protected:
     static DKarta_VynosPronajate &lease(DKartaBase &card, double area, double rent)
     {
         DKarta_VynosPronajate &row = card.GetVynosova()->Pronajate.emplace_back();
-        row.setKategorie(*GetKategorie(category::Residential));
+        row.setCategory(*GetKategorie(category::Residential));
         row.umisteni_ID = groundFloor;
         row.vymera = area;
         row.najem_m2_mesic = rent;

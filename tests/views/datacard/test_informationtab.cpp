@@ -27,7 +27,7 @@ QStringList linesOf(QWidget &tab, const ControlName &name)
 void giveRooms(DKarta_Vymery &areas, double area, double price)
 {
     DKarta_Vymera_Item &row = areas.Vymery.emplace_back();
-    row.setKategorie(*GetKategorie(category::NonResidential));
+    row.setCategory(*GetKategorie(category::NonResidential));
     row.vymera = area;
     areas.Ceny = {{.kategorie = category::NonResidential, .jcena = price}};
 }
@@ -58,7 +58,7 @@ TEST_F(Information, RecapitulatesEveryMethodOfAHouse)
     giveRooms(card.Vymery, 140, 45'678);
     card.PozOdpocet = {.Odpocet = true, .odpocet_hodnota = -120'400};
     DKarta_VynosPronajate &lease = card.Vynosova.Pronajate.emplace_back();
-    lease.setKategorie(*GetKategorie(category::Residential));
+    lease.setCategory(*GetKategorie(category::Residential));
     lease.vymera = 100;
     lease.najem_m2_mesic = 200;
     card.Vynosova.ztraty_neobsazenost_proc = 12.5;

@@ -34,7 +34,7 @@ TEST_F(Inspector, ShowsAParcelWithAllThatLiesOnIt)
     parcel.STAVBA_NA_VICE_PARCELACH = {{.IdKN = 55, .par_cis = 125, .ruianMatch = RuianMatch::Complete},
                                        {.IdKN = 56, .par_cis = 126, .cislo_tel = 9, .KATUZE_KOD = poruba}};
     parcel.buildingOfRight = true;
-    parcel.rightCisloTel = 31;
+    parcel.rightSheetNumber = 31;
     parcel.Ochrany = {{27, "zemědělský půdní fond"}};
     parcel.BONITY_BPEJ = {{72911, 2500}, {1, 100}};
 

@@ -3,7 +3,7 @@
 #include "documents/package/package.h"
 #include "documents/word/worddocument.h"
 #include "foundation/files.h"
-#include "reports/whole/posudekwriter.h"
+#include "reports/whole/reportwriter.h"
 #include "support/qt_print.h"
 #include "support/sample_valuation.h"
 #include "support/test_desktop.h"
@@ -213,7 +213,7 @@ TEST(ReportPdf, ACopiedValuationBringsOnlyAnOldOne)
     ++copy.cislo1;
     ASSERT_TRUE(g_Posudek.Save());
     g_Posudek.Close();
-    ASSERT_TRUE(copyPosudek(former, "OCENENI", copy, "OCENENI") && g_Posudek.Open(copy, "OCENENI"));
+    ASSERT_TRUE(copyValuation(former, "OCENENI", copy, "OCENENI") && g_Posudek.Open(copy, "OCENENI"));
     ASSERT_TRUE(FileExists(GetReportPdfNames(g_Posudek).report));
     EXPECT_NE(ConvertPosudekToPdf(pdf), 0);
     EXPECT_THAT(sample.user.heard.join("").toStdString(), HasSubstr("Titulní strana"));

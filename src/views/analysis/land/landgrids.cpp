@@ -213,7 +213,7 @@ Pozemky_Ceny_GridCtrl::Pozemky_Ceny_GridCtrl()
             Column("Druh", 104, [](Row row) { return DRUPOZ_Table.name(row.DRUPOZ_KOD); }).stretch(),
             Column("ZPF", 34, &ZPCena::ZPF).centred(),
             Column("Výměra m2", 72, &ZPCena::vymera),
-            Column("Analýza/m2", 70, &FarmlandPrice::analysis_m2).needed().adapt(showDecimals),
+            Column("Analýza/m2", 70, &FarmlandPrice::analysisPrice).needed().adapt(showDecimals),
             Column("+- koef %", 72, &ZPCena::koeficient).decimals(1).ungrouped().suffix(" %").icon(typedIcon).edit(),
             Column("Cena/m2", 62, &FarmlandPrice::cena_m2).bold().showZero().needed().adapt(showDecimals),
             Column("Cena", 98, &FarmlandPrice::cena).bold().showZero().needed(),

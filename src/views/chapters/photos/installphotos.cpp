@@ -58,14 +58,14 @@ static void openAttachmentsPdf()
                     .icon = user::Icon::Error});
         return;
     }
-    PrilohyPdf result = CheckPrilohyPdf(g_Posudek);
-    if (result == PrilohyPdf::Needed && !mayReplace({attachmentsPdfPath(g_Posudek)}))
+    AttachmentsPdf result = CheckPrilohyPdf(g_Posudek);
+    if (result == AttachmentsPdf::Needed && !mayReplace({attachmentsPdfPath(g_Posudek)}))
         return;
-    if (result == PrilohyPdf::Needed) {
-        result = PrilohyPdf::Failed; // unless the job comes to its end
+    if (result == AttachmentsPdf::Needed) {
+        result = AttachmentsPdf::Failed; // unless the job comes to its end
         runJob({.title = caption}, [&result](Progress2 &) { result = BuildPrilohyPdf(g_Posudek); });
     }
-    if (const QString path = attachmentsPdfPath(g_Posudek); result != PrilohyPdf::Failed && FileExists(path))
+    if (const QString path = attachmentsPdfPath(g_Posudek); result != AttachmentsPdf::Failed && FileExists(path))
         platform::openWithDesktop(path);
 }
 

@@ -46,12 +46,12 @@ static std::vector<PodkladyLV1 *> shownExtracts()
     return shown;
 }
 
-static bool hasFile(const PodkladSoubor &document)
+static bool hasFile(const ListedDocument &document)
 {
     return !document.filename.isEmpty();
 }
 
-static void openFile(const PodkladSoubor &document, const QString &folder)
+static void openFile(const ListedDocument &document, const QString &folder)
 {
     if (!hasFile(document))
         return;
@@ -125,7 +125,7 @@ template <class R> static int addFileColumns(Columns<R> &columns, std::function<
     return nameColumn;
 }
 
-static void allowLongNames(const PodkladSoubor &, GridRow &row)
+static void allowLongNames(const ListedDocument &, GridRow &row)
 {
     row.lines = mostLines;
 }

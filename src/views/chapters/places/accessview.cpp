@@ -188,16 +188,16 @@ void Pristup_View::addMaps()
 {
     form.group("Mapy přístupu", 1301)
         .info("Oblast mapy přístupu lze nastavit z hlavní mapy - tlačítko Přístup výřez (v ribbonu)");
-    const auto addPreview = [this](int id, quint32 Pristup::*base, const char *fileName) {
+    const auto addPreview = [this](int id, const char *name, quint32 Pristup::*base, const char *fileName) {
         auto *preview = new MapPreview(base, fileName, this);
-        form.button(id, "Náhled mapy", "map", [this, preview] { OnMapPreview(*preview); }).beside();
+        form.button(id, "Náhled mapy", "map", [this, preview] { OnMapPreview(*preview); }).named(name).beside();
         preview->state = &form.label({});
         preview->tell({});
     };
     form.combo(1053, "Mapa 1", &Pristup::map1, Pristup::map1Table).fill();
-    addPreview(FirstPreview, &Pristup::map1, "Pristup1.png");
+    addPreview(FirstPreview, "Náhled mapy 1", &Pristup::map1, "Pristup1.png");
     form.combo(1054, "Mapa 2", &Pristup::map2, Pristup::map2Table).fill();
-    addPreview(SecondPreview, &Pristup::map2, "Pristup2.jpg");
+    addPreview(SecondPreview, "Náhled mapy 2", &Pristup::map2, "Pristup2.jpg");
 }
 
 // ---- showing

@@ -35,7 +35,7 @@ static bool wantsAnotherRoute()
 }
 
 // The one that is to be shown.
-static const Pristup &OnAddRoute()
+static const Pristup &provideRoute()
 {
     const LoadedSheets &sheets = *g_Posudek.sheets;
     if (routes().list.empty())
@@ -60,7 +60,7 @@ static void addAccessRoutes(Shell &shell)
                    },
                    .refreshOn = {Notice::SubjectChanged}});
     shell.commands().on(
-        ID_NEM_PR_ADD, [&documents] { OpenPristupView(documents, OnAddRoute().id); }, shell.withValuation());
+        ID_NEM_PR_ADD, [&documents] { OpenPristupView(documents, provideRoute().id); }, shell.withValuation());
     shell.commands().onMenu(
         ID_NEM_PR_EDIT, [&documents](QMenu &menu) { FillAccessRouteMenu(menu, documents); },
         shell.withValuation([] { return !routes().list.empty(); }, "Ocenění zatím nemá žádný přístup."));

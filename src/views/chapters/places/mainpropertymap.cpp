@@ -1,5 +1,6 @@
 #include "views/chapters/places/mainpropertymap.h"
 
+#include "foundation/geo/wkt.h"
 #include "valuation/open/openvaluation.h"
 
 ShownMap surroundingsOfMainProperty(const QString &fileName, quint32 distance, SurroundingsSketch sketch)

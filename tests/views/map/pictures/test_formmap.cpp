@@ -18,8 +18,7 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr const char *picture = "Dům", *busy = "Mapa se připravuje: Dům";
-constexpr int failure = 1307;
+constexpr const char *picture = "Dům", *busy = "Mapa se připravuje: Dům", *failure = "Proč mapa chybí: Dům";
 
 struct FormWithMap : testing::Test {
     FormWithMap()

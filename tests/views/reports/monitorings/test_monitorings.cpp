@@ -34,7 +34,7 @@ TEST(Monitorings, EachValuationThatCanBeOpenedGivesAPdfAndTheOthersAreNamed)
     PosudekHead locked = house, lost = house, unpriced = house;
     unpriced.nazev = "Bez cen";
     g_Posudek.Close();
-    ASSERT_TRUE(copyPosudek(house, "OCENENI", unpriced, "OCENENI"));
+    ASSERT_TRUE(copyValuation(house, "OCENENI", unpriced, "OCENENI"));
     ASSERT_TRUE(g_Posudek.Open(house, "OCENENI"));
     *g_Posudek.ceny = {.ObvyklaCena = 5'400'000, .VecnaOpotrebeni = 25, .changed = true};
     auto &card = sample.card<DKartaStavba>();
@@ -44,7 +44,7 @@ TEST(Monitorings, EachValuationThatCanBeOpenedGivesAPdfAndTheOthersAreNamed)
     g_Posudek.Close();
     locked.nazev = "Zamčené";
     lost.nazev = "Ztracené";
-    ASSERT_TRUE(copyPosudek(house, "OCENENI", locked, "OCENENI"));
+    ASSERT_TRUE(copyValuation(house, "OCENENI", locked, "OCENENI"));
     writeFileSafely(valuationFolder(locked, "OCENENI") + "/lock.txt", "KANCELAR\\novak");
     const QDir folder(folders().temp + "/MONITOR");
     folder.mkpath(".");

@@ -27,7 +27,7 @@ protected:
     BankExport()
     {
         sample.addSheet("house_with_garden.xml");
-        g_Posudek.ensureMainNem();
+        g_Posudek.ensureMainProperty();
         constexpr quint32 noMaps = 2; // to be quick
         g_Posudek.metodika->SetupPrintPosudek.LV_MAP = g_Posudek.metodika->SetupPrintPosudek.NEM_MAP = noMaps;
         g_BankyCfg.CS.ID = "47/11";

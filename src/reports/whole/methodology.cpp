@@ -1,9 +1,9 @@
 // "Metodika ocenění": what was looked for, by which methods, and the values that hold for all properties.
+#include "valuation/methodology.h"
 #include "datacard/expenses.h"
 #include "datacard/store/allcards.h"
-#include "reports/whole/posudekwriter.h"
+#include "reports/whole/reportwriter.h"
 #include "valuation/head.h"
-#include "valuation/methodology.h"
 
 using Cards = std::vector<const DKartaBase *>;
 
@@ -197,7 +197,7 @@ static void writeIncomeValues(Report &report, const PosudekData &valuation, cons
                     "rok, který v tabulce není, nájemné nemění.");
 }
 
-void PosudekWordWriter::WriteMetodika(int level)
+void PosudekWordWriter::writeMethodology(int level)
 {
     const Cards valued = valuedCards(valuation, cards);
     report.fixedHeading(level, "Metodika ocenění");

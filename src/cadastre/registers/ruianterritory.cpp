@@ -1,4 +1,4 @@
-#include "cadastre/registers/ruianku.h"
+#include "cadastre/registers/ruianterritory.h"
 
 #include <algorithm>
 

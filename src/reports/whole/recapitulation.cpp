@@ -6,7 +6,7 @@
 #include "reports/property/propertywriter.h"
 #include "reports/sections/naming.h"
 #include "reports/sections/sheetblocks.h"
-#include "reports/whole/posudekwriter.h"
+#include "reports/whole/reportwriter.h"
 #include "valuation/methodology.h"
 
 namespace {

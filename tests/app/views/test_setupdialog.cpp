@@ -1,6 +1,6 @@
 #include "app/config.h"
 #include "app/fresh_program.h"
-#include "app/views/setupdlg.h"
+#include "app/views/setupdialog.h"
 #include "foundation/files.h"
 #include "platform/account.h"
 #include "views/valuation/controls.h"

@@ -1,4 +1,4 @@
-#include "app/views/setupmapdlg.h"
+#include "app/views/setupmapdialog.h"
 #include "foundation/folders.h"
 #include "support/test_user.h"
 #include "views/valuation/controls.h"

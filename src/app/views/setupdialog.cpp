@@ -1,4 +1,4 @@
-#include "app/views/setupdlg.h"
+#include "app/views/setupdialog.h"
 
 #include "app/config.h"
 #include "foundation/files.h"

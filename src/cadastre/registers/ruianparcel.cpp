@@ -1,4 +1,4 @@
-#include "cadastre/registers/ruianparcela.h"
+#include "cadastre/registers/ruianparcel.h"
 
 #include <QRegularExpression>
 

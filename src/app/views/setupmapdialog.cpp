@@ -1,4 +1,4 @@
-#include "app/views/setupmapdlg.h"
+#include "app/views/setupmapdialog.h"
 
 #include "cadastre/territory/ruiancache.h"
 #include "foundation/folders.h"

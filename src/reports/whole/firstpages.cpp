@@ -1,4 +1,4 @@
-#include "reports/whole/uvodwriter.h"
+#include "reports/whole/firstpages.h"
 
 #include "cadastre/registers/territorytables.h"
 #include "chapters/attachments.h"

@@ -1,4 +1,4 @@
-#include "cadastre/registers/ruianstavba.h"
+#include "cadastre/registers/ruianbuilding.h"
 
 #include "cadastre/registers/buildingtypes.h"
 #include "cadastre/registers/territorytables.h"

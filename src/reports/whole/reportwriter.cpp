@@ -1,4 +1,4 @@
-#include "reports/whole/posudekwriter.h"
+#include "reports/whole/reportwriter.h"
 
 #include "chapters/risklists.h"
 #include "chapters/sourcelists.h"
@@ -6,8 +6,8 @@
 #include "reports/sections/analyses.h"
 #include "reports/sections/sections.h"
 #include "reports/whole/experttexts.h"
+#include "reports/whole/firstpages.h"
 #include "reports/whole/parties.h"
-#include "reports/whole/uvodwriter.h"
 #include "valuation/experts.h"
 #include "valuation/head.h"
 #include "valuation/methodology.h"
@@ -25,22 +25,22 @@ PosudekWordWriter::PosudekWordWriter(Report &report, const PosudekData &valuatio
 
 // ---- the two tables of contents
 
-void PosudekWordWriter::WriteOceneni(const Analyzy &analyses)
+void PosudekWordWriter::writeValuation(const Analyzy &analyses)
 {
-    WriteUvod();
+    writeIntroduction();
     report.insertTemplate("_Obsah.docx", {}, Page::New);
     report.newPage();
-    WritePodklady(report, valuation, 1);
+    writeSourcesAndInspection(report, valuation, 1);
     writeFindings(1);
     report.newPage();
     writeValuing(analyses, 1);
     WriteZaver();
-    WriteSeznamPriloh(report, valuation, Report::unnumberedLevel);
+    writeListOfAttachments(report, valuation, Report::unnumberedLevel);
 }
 
-void PosudekWordWriter::WritePosudek(const Analyzy &analyses)
+void PosudekWordWriter::writeOpinion(const Analyzy &analyses)
 {
-    WriteUvod();
+    writeIntroduction();
     report.insertTemplate("_Obsah.docx", {}, Page::New);
     writeTask();
     writeSources();
@@ -54,11 +54,11 @@ void PosudekWordWriter::WritePosudek(const Analyzy &analyses)
     report.fixedHeading(1, "Posudek", Page::New);
     writeValuing(analyses, 2);
     WriteZaverZP();
-    WriteSeznamPriloh(report, valuation, Report::unnumberedLevel);
+    writeListOfAttachments(report, valuation, Report::unnumberedLevel);
     WriteDolozka();
 }
 
-void PosudekWordWriter::WriteUvod()
+void PosudekWordWriter::writeIntroduction()
 {
     UvodWordWriter writer(report, valuation, cards);
     if (head.Odhad_Zp)
@@ -70,11 +70,11 @@ void PosudekWordWriter::WriteUvod()
 
 void PosudekWordWriter::writeFindings(int level)
 {
-    WritePredmet(report, valuation, level);
-    WriteMistopis(report, valuation, level);
-    WritePristupy(report, valuation, level);
-    WriteUzemniPlan(report, valuation, level);
-    WriteHluk(report, valuation, level);
+    writeSubject(report, valuation, level);
+    writeLocality(report, valuation, level);
+    writeAccessRoutes(report, valuation, level);
+    writeZoningPlan(report, valuation, level);
+    writeNoise(report, valuation, level);
     WriteRizika(report, valuation, level);
     if (!head.Odhad_Zp)
         WriteZastavy(report, valuation, cards, level);
@@ -82,11 +82,11 @@ void PosudekWordWriter::writeFindings(int level)
 
 void PosudekWordWriter::writeValuing(const Analyzy &analyses, int level)
 {
-    WriteMetodika(level);
+    writeMethodology(level);
     report.newPage();
     WriteAnalyzaTrhu(report, valuation, analyses, level);
     WriteAnalyzaNajmu(report, valuation, analyses, level);
-    WriteZemedelskePozemky(report, valuation, cards, level);
+    writeFarmland(report, valuation, cards, level);
     writeProperties(level);
     WriteRekapitulaceNem(level);
     if (head.Odhad_Zp) // it tells what the pledged properties are worth
@@ -121,7 +121,7 @@ void PosudekWordWriter::writeSources()
 {
     report.fixedHeading(1, "Výčet podkladů");
     writeExpertText("Výběr zdrojů", expertChoiceOfSources, "výběr zdrojů");
-    WriteZdroje(report, valuation);
+    writeListedSources(report, valuation);
     writeExpertText("Věrohodnost zdrojů", expertTrustInSources, "věrohodnost zdrojů");
 }
 
@@ -129,7 +129,7 @@ void PosudekWordWriter::writeDataCollection()
 {
     if (!valuation.sheets->items.empty())
         report.insertTemplate("_nalez.docx");
-    WriteProhlidka(report, valuation);
+    writeInspection(report, valuation);
     writeExpertText("Sběr a\u00A0zpracování dat", expertDataProcessing, "sběr a zpracování dat");
 }
 
@@ -163,9 +163,9 @@ WordOutput reportOutput(const PosudekData &valuation, const CardLists &cards, co
     const auto write = [&](Report &report) {
         PosudekWordWriter writer(report, valuation, cards);
         if (valuation.head->Odhad_Zp)
-            writer.WritePosudek(analyses);
+            writer.writeOpinion(analyses);
         else
-            writer.WriteOceneni(analyses);
+            writer.writeValuation(analyses);
     };
     return {.path = reportPath(valuation),
             .write = write,
@@ -177,7 +177,7 @@ WordOutput reportOutput(const PosudekData &valuation, const CardLists &cards, co
 void writeHeadCheck(Report &report, const PosudekData &valuation, const CardLists &cards)
 {
     PosudekWordWriter writer(report, valuation, cards);
-    writer.WriteUvod();
+    writer.writeIntroduction();
     writer.WriteRekapitulaceNem(1);
 }
 

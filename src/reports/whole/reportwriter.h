@@ -22,12 +22,12 @@ class PosudekWordWriter {
 public:
     PosudekWordWriter(Report &report, const PosudekData &valuation, const CardLists &cards);
 
-    void WriteOceneni(const Analyzy &analyses);
-    void WritePosudek(const Analyzy &analyses);
+    void writeValuation(const Analyzy &analyses);
+    void writeOpinion(const Analyzy &analyses);
 
     // Title page and summary.
-    void WriteUvod();
-    void WriteMetodika(int level);
+    void writeIntroduction();
+    void writeMethodology(int level);
     void WriteRekapitulaceNem(int level);
     void WriteZaver();
     // "Odůvodnění" and "Závěr" of an opinion, and its last page.

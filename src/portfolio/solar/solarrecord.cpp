@@ -1,4 +1,4 @@
-#include "portfolio/solar/solarnem.h"
+#include "portfolio/solar/solarrecord.h"
 
 #include "foundation/geo/polygons.h"
 

@@ -1,4 +1,4 @@
-#include "toolkit/forms/inputdlg.h"
+#include "toolkit/forms/inputdialog.h"
 
 #include <QLineEdit>
 

@@ -1,11 +1,11 @@
 // How a report ends: the reasons for its result, the result, and who answers for it.
+#include "valuation/conclusion.h"
 #include "chapters/expertsettings.h"
 #include "foundation/files.h"
 #include "reports/sections/sections.h"
 #include "reports/whole/experttexts.h"
 #include "reports/whole/parties.h"
-#include "reports/whole/posudekwriter.h"
-#include "valuation/conclusion.h"
+#include "reports/whole/reportwriter.h"
 #include "valuation/experts.h"
 
 static const QString lineForPen = "………………………………";
