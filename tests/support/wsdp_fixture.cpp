@@ -15,7 +15,6 @@ WsdpFixture::WsdpFixture()
     QSettings::setDefaultFormat(QSettings::IniFormat);
     QSettings::setPath(QSettings::IniFormat, QSettings::UserScope, root.filePath("settings"));
     g_WsdpPause = std::chrono::milliseconds(1);
-    crypto::stretchingCost = 2;
 }
 
 WsdpFixture::~WsdpFixture()

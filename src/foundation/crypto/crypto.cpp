@@ -52,11 +52,11 @@ bool sameSecret(const QByteArray &a, const QByteArray &b)
 
 QByteArray stretchedKey(const QByteArray &secret, const QByteArray &salt)
 {
-    // Stored secrets depend on the first two.
-    constexpr quint64 block = 8, lanes = 1, memoryLimit = 64 << 20;
+    // Stored secrets depend on the first three.
+    constexpr quint64 cost = 1 << 15, block = 8, lanes = 1, memoryLimit = 64 << 20;
     QByteArray key(keySize, 0);
-    require(EVP_PBE_scrypt(secret.constData(), size_t(secret.size()), in(salt), size_t(salt.size()), stretchingCost,
-                           block, lanes, memoryLimit, out(key), keySize));
+    require(EVP_PBE_scrypt(secret.constData(), size_t(secret.size()), in(salt), size_t(salt.size()), cost, block, lanes,
+                           memoryLimit, out(key), keySize));
     return key;
 }
 

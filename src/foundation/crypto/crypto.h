@@ -20,8 +20,6 @@ QByteArray messageCode(const QByteArray &key, const QByteArray &message);
 bool sameSecret(const QByteArray &a, const QByteArray &b);
 // A key from something as short as a PIN, by scrypt: each guess takes 32 MB and a tenth of a second.
 QByteArray stretchedKey(const QByteArray &secret, const QByteArray &salt);
-// Stored secrets depend on it. Only tests that log in again and again lower it.
-inline quint64 stretchingCost = 1 << 15;
 
 // AES-256-GCM, with the tag after the cipher text. A nonce must never be used twice with one key.
 QByteArray seal(const QByteArray &key, const QByteArray &nonce, const QByteArray &plain);

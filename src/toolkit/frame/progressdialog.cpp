@@ -218,12 +218,10 @@ void ProgressDialog::abort()
     abortButton->setEnabled(false);
 }
 
-// Escape does what the button in sight would do, and so does the window's frame. Without one only the job ends itself.
+// Escape does what the button would do, and so does the window's frame. Without it only the job ends itself.
 void ProgressDialog::reject()
 {
-    if (isDone)
-        accept();
-    else if (abortButton->isVisible() && abortButton->isEnabled())
+    if (abortButton->isVisible() && abortButton->isEnabled())
         askToAbort();
 }
 

@@ -74,13 +74,13 @@ TEST_F(ProgressDialogTest, FinishedJobLeavesTheWindowToTheUserWithItsProblemsLas
 {
     whileRunning([] { return button("HOTOVO") != nullptr; },
                  [] {
+                     QTest::keyClick(dialog(), Qt::Key_Escape);
+                     dialog()->close();
                      QTest::qWait(60);
-                     ASSERT_TRUE(dialog());
-                     auto *log = dialog()->findChild<QPlainTextEdit *>();
-                     EXPECT_EQ(log->toPlainText(), "1\n2\n\nHOTOVO  (0.0 s)\n\nNevyplněno: název\n");
-                     log->setFocus(); // somebody reads it
-                     QTest::keyClick(log, Qt::Key_Escape);
-                     EXPECT_FALSE(dialog());
+                     ASSERT_TRUE(dialog()) << "only its button closes it";
+                     EXPECT_EQ(dialog()->findChild<QPlainTextEdit *>()->toPlainText(),
+                               "1\n2\n\nHOTOVO  (0.0 s)\n\nNevyplněno: název\n");
+                     button("HOTOVO")->click();
                  });
     runJob({.title = "Export", .log = true, .abortButton = "Přerušit"}, [](Progress2 &job) {
         job.AppendLog("1\r\n");
