@@ -107,14 +107,3 @@ MapPicture renderComparableMap(const AnalyzaItem &item, const ComparableLook &lo
 {
     return comparableMap(item, look).render(file);
 }
-
-void StartComparableMapRender(const AnalyzaItem &item, const ComparableLook &look, const QString &path,
-                              QObject *receiver, BackgroundMap::Done done)
-{
-    auto *drawing = receiver->findChild<QObject *>(path, Qt::FindDirectChildrenOnly);
-    if (!drawing) {
-        drawing = new BackgroundMap(receiver);
-        drawing->setObjectName(path);
-    }
-    static_cast<BackgroundMap *>(drawing)->draw(comparableMap(item, look), path, std::move(done));
-}

@@ -2,7 +2,7 @@
 // the comparables have, so renumber them first. Any number of these maps may be drawn at once.
 #pragma once
 
-#include "map/pictures/backgroundmap.h"
+#include "map/pictures/mappicture.h"
 
 class Analyzy;
 class PosudekData;
@@ -26,6 +26,3 @@ struct ComparableLook {
 // In the shape 4 : 3, for half a page. There is nothing to show with 0 metres around, or for one without a place.
 MapSketch comparableMap(const AnalyzaItem &item, const ComparableLook &look);
 MapPicture renderComparableMap(const AnalyzaItem &item, const ComparableLook &look, const PictureFile &file);
-// The same while the user goes on, unless the receiver is gone by then or has asked for that file anew.
-void StartComparableMapRender(const AnalyzaItem &item, const ComparableLook &look, const QString &path,
-                              QObject *receiver, BackgroundMap::Done done);

@@ -107,31 +107,6 @@ TEST_F(ComparableMaps, ASaleHasItsOutlineAndAMarkOfAFifteenthOfTheHeight)
     EXPECT_GT(placeOf(picture, blue).width(), picture.width() / 2);
 }
 
-TEST_F(ComparableMaps, InTheBackgroundOnlyTheLastWishOfALivingReceiverIsAnswered)
-{
-    server.behave(TileServer::Slow);
-    const AnalyzaItem &item = advertise(g_Analyzy.PI, 100);
-    QStringList answers;
-    const auto ask = [&](QObject &receiver, const QString &path, QRgb colour, const char *name) {
-        StartComparableMapRender(
-            item, {.colour = colour}, path, &receiver,
-            [&answers, name](const MapPicture &picture) { answers += picture.isWritten() ? name : "failed"; });
-    };
-    QObject staying;
-    ask(staying, file.path, green, "first");
-    ask(staying, file.path, purple, "second");
-    {
-        QObject leaving;
-        ask(leaving, place.filePath("other.png"), green, "gone");
-    }
-    g_Analyzy.Clear();
-    server.behave(TileServer::Good);
-
-    ASSERT_TRUE(QTest::qWaitFor([&] { return !answers.isEmpty(); }, 120000));
-    EXPECT_EQ(answers, QStringList{"second"});
-    EXPECT_FALSE(placeOf(QImage(file.path), purple).isEmpty());
-}
-
 TEST_F(ComparableMaps, TheWindowShowsTheAnalysesThatTheMethodsUse)
 {
     advertise(g_Analyzy.PI, 1000);
