@@ -58,6 +58,8 @@ MapPicture MapSketch::render(const PictureFile &file, QByteArray &content)
     const BuiltMap map = fillPlannedMap(canvas, plan, file.stop, file.silent);
     if (map.result != BuiltMap::Done)
         return failure(map);
+    if (file.stop && *file.stop) // somebody may be waiting for the end
+        return {};
     addCaptions(canvas, map.part, file, width);
     QString error;
     content = canvas.encoded(map.part, typeOf(file), &error);
