@@ -191,13 +191,16 @@ void Pristup_View::addMaps()
     const auto addPreview = [this](int id, const char *name, quint32 Pristup::*base, const char *fileName) {
         auto *preview = new MapPreview(base, fileName, this);
         form.button(id, "Náhled mapy", "map", [this, preview] { OnMapPreview(*preview); }).named(name).beside();
-        preview->state = &form.label({});
-        preview->tell({});
+        return preview;
     };
     form.combo(1053, "Mapa 1", &Pristup::map1, Pristup::map1Table).fill();
-    addPreview(FirstPreview, "Náhled mapy 1", &Pristup::map1, "Pristup1.png");
+    MapPreview *const first = addPreview(FirstPreview, "Náhled mapy 1", &Pristup::map1, "Pristup1.png");
     form.combo(1054, "Mapa 2", &Pristup::map2, Pristup::map2Table).fill();
-    addPreview(SecondPreview, "Náhled mapy 2", &Pristup::map2, "Pristup2.jpg");
+    MapPreview *const second = addPreview(SecondPreview, "Náhled mapy 2", &Pristup::map2, "Pristup2.jpg");
+    for (MapPreview *preview : {first, second}) { // below both, so that neither button moves when a line comes or goes
+        preview->state = &form.label({});
+        preview->tell({});
+    }
 }
 
 // ---- showing

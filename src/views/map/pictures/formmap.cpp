@@ -1,6 +1,7 @@
 #include "views/map/pictures/formmap.h"
 
 #include "foundation/files.h"
+#include "map/layers/footprint.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/forms/picturebox.h"
 #include "toolkit/look/look.h"
@@ -16,20 +17,23 @@ static QHash<QString, QString> drawnSubjects;
 
 // ---- its parts
 
-namespace {
-
 // Lower than those that tell how far something is.
-class BusyBar : public QProgressBar {
+class FormMap::BusyBar : public QProgressBar {
 public:
     BusyBar()
     {
         setRange(0, 0);
         setFixedSize(minimumSizeHint());
     }
+    // Or else the column would grow whenever it appears, and push the one beside it.
+    void keepPlace(bool keep)
+    {
+        QSizePolicy policy = sizePolicy();
+        policy.setRetainSizeWhenHidden(keep);
+        setSizePolicy(policy);
+    }
     QSize minimumSizeHint() const override { return {80, 8}; }
 };
-
-} // namespace
 
 // Keeps the place of a picture that is on its way, so that the form doesn't jump when it comes.
 class FormMap::Picture : public PictureBox {
@@ -83,8 +87,11 @@ private:
 QString valuedOnMap(const LoadedSheets &sheets)
 {
     size_t hash = 0;
-    for (const auto &sheet : sheets.items)
+    Footprints footprints;
+    for (const auto &sheet : sheets.items) {
         sheet->forEachItem([&hash](const auto &item) { hash += item.inSubject ? qHash(item.IdKN) : 0; });
+        hash += footprints.area(sheet->KU_Kod) ? qHash(sheet->KU_Kod) : 0; // without it there are no outlines
+    }
     return QString::number(hash);
 }
 
@@ -92,6 +99,7 @@ FormMap::FormMap(Form &form, Rules given)
     : QObject(&form)
     , form(form)
     , rules(std::move(given))
+    , busy(new BusyBar)
     , picture(new Picture(rules.height))
 {
     const Controls &controls = rules.controls;
@@ -100,7 +108,7 @@ FormMap::FormMap(Form &form, Rules given)
         form.button(controls.button, "Nastavit mapu", "map", [this] { chooseDistance(); }).named(own("Nastavit mapu"));
         form.label(controls.distance, {}).beside();
     });
-    form.add(controls.busy, {}, new BusyBar).beside().named(own("Mapa se připravuje"));
+    form.add(controls.busy, {}, busy).beside().named(own("Mapa se připravuje"));
     reason = &form.warning({});
     form.warning(controls.failure, {}).named(own("Proč mapa chybí")).link("Zkusit znovu", [this] {
         this->form[rules.controls.button].setFocus(); // rather than whatever follows the link, which goes
@@ -114,6 +122,7 @@ void FormMap::update()
     const std::optional<ShownMap> shown = rules.shown();
     const bool hasPlace = shown && !shown->subject.isEmpty();
     settings.setVisible(hasPlace);
+    busy->keepPlace(hasPlace);
     if (!hasPlace)
         return showNothing(shown ? shown->unknownPlace : QString());
 

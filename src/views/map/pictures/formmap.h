@@ -51,6 +51,7 @@ signals:
     void pictureShown(bool shown); // or its place, while it is drawn
 
 private:
+    class BusyBar;
     class Picture;
 
     void draw(const ShownMap &shown, const QString &subject);
@@ -63,6 +64,7 @@ private:
 
     Form &form;
     const Rules rules;
+    BusyBar *busy;
     Picture *picture;
     FormRange settings;
     FormItem *reason; // why there is nothing to show

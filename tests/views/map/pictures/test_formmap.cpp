@@ -85,6 +85,7 @@ struct FormWithMap : testing::Test {
                                                                .sketch = [this] { return sketch(); }};
                                            },
                                        .setDistance = [this](quint32 metres) { distance = metres; },
+                                       .height = 300,
                                        .name = picture});
 };
 
@@ -99,6 +100,7 @@ TEST_F(FormWithMap, TheFormerPictureStaysUntilTheLastOneWantedIsThere)
     server.behave(TileServer::Good);
     ASSERT_TRUE(isDrawn());
     EXPECT_TRUE(showsDistance(20));
+    const int width = form->sizeHint().width();
 
     forgetTiles();
     server.behave(TileServer::Slow);
@@ -107,6 +109,7 @@ TEST_F(FormWithMap, TheFormerPictureStaysUntilTheLastOneWantedIsThere)
     choose(200);
     EXPECT_FALSE(isEmpty());
     EXPECT_TRUE(isShown(*form, busy));
+    EXPECT_EQ(form->sizeHint().width(), width) << "what stands beside it would jump";
     server.behave(TileServer::Good);
     ASSERT_TRUE(isDrawn());
     EXPECT_TRUE(showsDistance(200));
