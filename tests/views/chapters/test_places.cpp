@@ -212,7 +212,7 @@ TEST_F(Places, ThePreviewOfARoutesMapOpensOnceItIsThere)
     Pristup_View view(route.id);
     server.behave(TileServer::Slow);
     press(view, "Náhled mapy 1");
-    const auto *state = control<QLabel>(view, "Mapa se připravuje");
+    const auto *state = control<QLabel>(view, "Mapa 1: připravuje se");
     ASSERT_TRUE(state && state->isVisibleTo(&view));
     server.behave(TileServer::Good);
     ASSERT_TRUE(QTest::qWaitFor([&] { return !desktop.opened.isEmpty(); }, 60'000));
@@ -223,8 +223,9 @@ TEST_F(Places, ThePreviewOfARoutesMapOpensOnceItIsThere)
     route.map2 = 3;
     view.refresh();
     press(view, "Náhled mapy 2");
-    state = control<QLabel>(view, "Mapa se připravuje");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return state->text() == "Mapové podklady se nepodařilo stáhnout."; }, 60'000));
+    state = control<QLabel>(view, "Mapa 2: připravuje se");
+    EXPECT_TRUE(
+        QTest::qWaitFor([&] { return state->text() == "Mapa 2: Mapové podklady se nepodařilo stáhnout."; }, 60'000));
 }
 
 TEST(AccessRoute, IsSafeOnlyOnceAllItsParcelsAre)

@@ -43,18 +43,20 @@ enum Control {
 
 // One of the route's two maps, with a line that tells how far it is.
 struct Pristup_View::MapPreview : BackgroundMap {
-    MapPreview(quint32 Pristup::*base, const char *fileName, QObject *parent)
+    MapPreview(const QString &name, quint32 Pristup::*base, const char *fileName, QObject *parent)
         : BackgroundMap(parent)
+        , name(name)
         , base(base)
         , fileName(fileName)
     {
     }
     void tell(const QString &text) const
     {
-        state->setText(text);
+        state->setText(name + ": " + text);
         state->setVisible(!text.isEmpty());
     }
 
+    const QString name;
     quint32 Pristup::*const base;
     const QString fileName;
     FormItem *state = nullptr;
@@ -188,15 +190,18 @@ void Pristup_View::addMaps()
 {
     form.group("Mapy přístupu", 1301)
         .info("Oblast mapy přístupu lze nastavit z hlavní mapy - tlačítko Přístup výřez (v ribbonu)");
-    const auto addPreview = [this](int id, const char *name, quint32 Pristup::*base, const char *fileName) {
-        auto *preview = new MapPreview(base, fileName, this);
-        form.button(id, "Náhled mapy", "map", [this, preview] { OnMapPreview(*preview); }).named(name).beside();
+    const auto addMap = [this](int number, int choice, int button, quint32 Pristup::*base, const auto &table,
+                               const char *fileName) {
+        const QString name = QString("Mapa %1").arg(number);
+        auto *preview = new MapPreview(name, base, fileName, this);
+        form.combo(choice, name, base, table).fill();
+        form.button(button, "Náhled mapy", "map", [this, preview] { OnMapPreview(*preview); })
+            .named(QString("Náhled mapy %1").arg(number))
+            .beside();
         return preview;
     };
-    form.combo(1053, "Mapa 1", &Pristup::map1, Pristup::map1Table).fill();
-    MapPreview *const first = addPreview(FirstPreview, "Náhled mapy 1", &Pristup::map1, "Pristup1.png");
-    form.combo(1054, "Mapa 2", &Pristup::map2, Pristup::map2Table).fill();
-    MapPreview *const second = addPreview(SecondPreview, "Náhled mapy 2", &Pristup::map2, "Pristup2.jpg");
+    MapPreview *const first = addMap(1, 1053, FirstPreview, &Pristup::map1, Pristup::map1Table, "Pristup1.png");
+    MapPreview *const second = addMap(2, 1054, SecondPreview, &Pristup::map2, Pristup::map2Table, "Pristup2.jpg");
     for (MapPreview *preview : {first, second}) { // below both, so that neither button moves when a line comes or goes
         preview->state = &form.label({});
         preview->tell({});
@@ -340,7 +345,7 @@ void Pristup_View::OnMapPreview(MapPreview &preview)
         return user::tell("Oblast mapy přístupu není známa.\r\n\r\nVyberte katastrální území s předmětem ocenění, nebo "
                           "oblast nastavte v hlavní mapě tlačítkem Přístup výřez.",
                           "Náhled mapy");
-    preview.tell("Mapa se připravuje ...");
+    preview.tell("připravuje se ...");
     const QString path = g_Posudek.folders.work + '/' + preview.fileName;
     preview.draw(accessMap(g_Posudek, *shown, shown->*preview.base), path, [&preview, path](const MapPicture &picture) {
         preview.tell(picture.error);
