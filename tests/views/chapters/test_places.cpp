@@ -257,14 +257,16 @@ TEST_F(Places, TheLocalitysMapIsDrawnOnceForEachPlaceAndDistance)
     ASSERT_TRUE(showsMap(view));
     EXPECT_EQ(QImage(path).width(), 1);
 
-    g_Posudek.head->adresa.POS_X += 500;
-    view.refresh();
-    EXPECT_TRUE(QTest::qWaitFor([&] { return QImage(path).width() > 1; }, 60'000));
-
-    mark();
-    sheets.items.front()->Parcely.back().inSubject = false;
-    view.refresh();
-    EXPECT_TRUE(QTest::qWaitFor([&] { return QImage(path).width() > 1; }, 60'000));
+    const std::function<void()> changes[] = {
+        [] { g_Posudek.head->adresa.POS_X += 500; }, [this] { sheets.items.front()->Parcely.back().inSubject = false; },
+        [] { g_RuianManager.ReleaseAll(); }, // which has the outlines
+    };
+    for (const auto &change : changes) {
+        mark();
+        change();
+        view.refresh();
+        EXPECT_TRUE(QTest::qWaitFor([&] { return QImage(path).width() > 1; }, 60'000));
+    }
 
     inNextMenu("vypnout mapu");
     control(view, "Nastavit mapu")->click();
