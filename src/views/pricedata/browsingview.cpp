@@ -32,6 +32,26 @@ constexpr int filterWidth = 290;
 // the place of the selected record's properties.
 constexpr int wideView = 1250;
 
+// On a low screen the page scrolls, so that some records stay in sight and each button can be reached.
+QGridLayout *createParts(QScrollArea &page)
+{
+    auto *content = new QWidget;
+    content->setProperty("look", "form");
+    content->setAttribute(Qt::WA_StyledBackground);
+    auto *parts = new QGridLayout(content);
+    parts->setRowStretch(0, 3);
+    parts->setRowStretch(1, 2);
+    parts->setColumnStretch(0, 1);
+    parts->setContentsMargins(look::wideSpacing, look::spacing, look::wideSpacing, look::spacing);
+    parts->setHorizontalSpacing(look::wideSpacing);
+    parts->setVerticalSpacing(look::spacing);
+    page.setFrameShape(QFrame::NoFrame);
+    page.setWidgetResizable(true);
+    page.setFocusPolicy(Qt::ClickFocus); // Tab goes through its controls only
+    page.setWidget(content);
+    return parts;
+}
+
 Form *createPart(QWidget *parent)
 {
     auto *form = new Form(parent);
@@ -52,29 +72,21 @@ void exportAndOpen(const std::function<QString()> &writeWorkbook)
 // ---- the parts
 
 View_CenoveUdajeShow::View_CenoveUdajeShow(QWidget *parent)
-    : QWidget(parent)
-    , recordsPart(createPart(this))
-    , propertiesPart(createPart(this))
-    , filterPart(createPart(this))
+    : QScrollArea(parent)
+    , parts(createParts(*this))
+    , recordsPart(createPart(widget()))
+    , propertiesPart(createPart(widget()))
+    , filterPart(createPart(widget()))
     , records(new CU_GridCtrl)
     , properties(new CU_Item_GridCtrl)
     , filterTree(new PriceFilterTree)
 {
-    setProperty("look", "form");
-    setAttribute(Qt::WA_StyledBackground);
     addRecords();
     addProperties();
     addExports();
     addFilter();
-    auto *parts = new QGridLayout(this);
     parts->addWidget(recordsPart, 0, 0);
     parts->addWidget(propertiesPart, 1, 0);
-    parts->setRowStretch(0, 3);
-    parts->setRowStretch(1, 2);
-    parts->setContentsMargins(look::wideSpacing, look::spacing, look::wideSpacing, look::spacing);
-    parts->setHorizontalSpacing(look::wideSpacing);
-    parts->setVerticalSpacing(look::spacing);
-    parts->setColumnStretch(0, 1);
     showFilter(false);
     Rebuild();
 
@@ -138,7 +150,6 @@ void View_CenoveUdajeShow::addFilter()
 void View_CenoveUdajeShow::showFilter(bool shown)
 {
     isFilterShown = shown;
-    auto *parts = static_cast<QGridLayout *>(layout());
     parts->removeWidget(filterPart);
     parts->addWidget(filterPart, isWide ? 0 : 1, isWide ? 1 : 0, isWide ? 2 : 1, 1);
     filterPart->setMaximumWidth(isWide ? filterWidth : QWIDGETSIZE_MAX);
@@ -148,8 +159,9 @@ void View_CenoveUdajeShow::showFilter(bool shown)
     recordsPart->DataToControls();
 }
 
-void View_CenoveUdajeShow::resizeEvent(QResizeEvent *)
+void View_CenoveUdajeShow::resizeEvent(QResizeEvent *event)
 {
+    QScrollArea::resizeEvent(event);
     if (const bool wide = width() >= wideView; std::exchange(isWide, wide) != wide)
         showFilter(wide);
 }

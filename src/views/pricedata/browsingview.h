@@ -4,14 +4,15 @@
 
 #include "pricedata/filter.h"
 
-#include <QWidget>
+#include <QScrollArea>
 
 class CU_GridCtrl;
 class CU_Item_GridCtrl;
 class Form;
 class PriceFilterTree;
+class QGridLayout;
 
-class View_CenoveUdajeShow : public QWidget {
+class View_CenoveUdajeShow : public QScrollArea {
     Q_OBJECT
 
 public:
@@ -36,6 +37,7 @@ private:
     void OnSelectRecord(quint32 index);
     void showOnMap(bool opensMap) const;
 
+    QGridLayout *parts;
     Form *recordsPart, *propertiesPart, *filterPart;
     CU_GridCtrl *records;
     CU_Item_GridCtrl *properties;

@@ -117,6 +117,7 @@ void View_CenoveUdajeSel::addSummary()
     auto *summary = new QLabel;
     summary->setAccessibleName("Vybrané KÚ");
     summary->setAlignment(Qt::AlignTop);
+    summary->setWordWrap(true);
     summary->setMinimumHeight(linesOfSummary * fontMetrics().lineSpacing()); // so that no tick moves the tree
     form.add(Summary, {}, summary).fill();
     form.button(Load, "  Načíst cenové údaje", "document-import",

@@ -15,6 +15,8 @@
 #include "wsdp/orderlists.h"
 
 #include <QLabel>
+#include <QPushButton>
+#include <QScrollArea>
 #include <QScrollBar>
 
 using testing::ElementsAre;
@@ -175,6 +177,22 @@ TEST_F(PriceWindows, ASmallWindowNeedsNoScrollingSideways)
     small.showPage(View_CU_Tabs::Selection);
     QApplication::processEvents();
     EXPECT_EQ(grid("Obce a Katastrální území (ve vybraných okresech)").horizontalScrollBar()->maximum(), 0);
+}
+
+// As between both panes on a screen of 1920 × 1080 at 200 %.
+TEST_F(PriceWindows, ALowWindowShowsSomeSalesAndScrollsToTheButtonOfTheFilter)
+{
+    loadFourSales();
+    View_CU_Tabs small(commands);
+    tabs = &small;
+    small.resize(470, 360);
+    small.show();
+    press("Filtrace");
+    constexpr int sales = 2;
+    EXPECT_GE(grid("Cenové údaje").viewport()->visibleRegion().boundingRect().height(), sales * look::rowHeight);
+    auto *filter = control<QPushButton>(page(), "Filtrovat podle výběru");
+    dynamic_cast<QScrollArea &>(page()).ensureWidgetVisible(filter);
+    EXPECT_EQ(filter->visibleRegion().boundingRect(), filter->rect());
 }
 
 TEST_F(PriceWindows, TheSelectedRecordSurvivesSortingButNotItsFilter)
