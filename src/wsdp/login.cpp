@@ -67,8 +67,8 @@ bool WsdpLogin::logIn(int index, const QString &pin)
     logOut();
     const WsdpAccountFile &file = slot(index);
     const auto stored = isValid(file) ? file.password(pin) : std::nullopt;
-    refused = !stored;
     if (!stored) {
+        doubted = file.hasPin ? Doubt::Pin : Doubt::Password;
         user::error(file.hasPin ? "Nesprávný PIN." : "Uložené přihlášení nelze použít.", wsdpCaption);
         return false;
     }
@@ -80,8 +80,8 @@ bool WsdpLogin::logInAndStore(int index, WsdpAccount account, const QString &pas
     logOut();
     account.user = account.user->simplified();
     // The office would count even this towards locking the account.
-    refused = account.user.isEmpty() || password.isEmpty();
-    if (refused) {
+    if (account.user.isEmpty() || password.isEmpty()) {
+        doubted = Doubt::Password;
         user::error("Zadejte uživatelské jméno a heslo.", wsdpCaption);
         return false;
     }
@@ -106,7 +106,7 @@ bool WsdpLogin::openSession(int index, const WsdpAccount &account, const QString
             verdict = {WsdpVerdict::NotSent};
     });
     verdict.tell();
-    refused = verdict.endsLogin();
+    doubted = verdict.endsLogin() ? Doubt::Password : Doubt::None;
     if (verdict.failed())
         return false;
     present = account;

@@ -32,8 +32,9 @@ public:
     // stored only when the office accepts it.
     bool logIn(int index, const QString &pin);
     bool logInAndStore(int index, WsdpAccount account, const QString &password, const QString &pin);
-    // Whether the last attempt failed for what was entered, and not for the connection.
-    bool wasRefused() const { return refused; }
+    // What the last attempt failed for; nothing of the user's when only the connection did.
+    enum class Doubt { None, Pin, Password };
+    Doubt doubt() const { return doubted; }
     void logOut();
 
     bool isLoggedIn() const { return present.kind != WsdpAccount::None; }
@@ -57,7 +58,7 @@ private:
     std::array<WsdpAccountFile, slotCount> files;
     WsdpAccount present{.kind = WsdpAccount::None};
     QString password;
-    bool refused = false;
+    Doubt doubted = Doubt::None;
     QSet<QString> toldNotices;
 };
 

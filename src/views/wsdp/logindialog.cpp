@@ -85,8 +85,9 @@ bool WSDP_LoginDlg::usesStored() const
 {
     const WsdpAccountFile &file = g_WsdpLogin.slot(slot);
     const WsdpAccount typed = typedAccount();
-    return file.state == WsdpAccountFile::Valid && password.isEmpty() && typed.kind == file.account.kind
-           && *typed.user == *file.account.user && *typed.description == *file.account.description;
+    return slot != outdated && file.state == WsdpAccountFile::Valid && password.isEmpty()
+           && typed.kind == file.account.kind && *typed.user == *file.account.user
+           && *typed.description == *file.account.description;
 }
 
 bool WSDP_LoginDlg::mayReplaceStored() const
@@ -108,8 +109,14 @@ void WSDP_LoginDlg::logIn()
         return accept();
     if (account.user->trimmed().isEmpty())
         return form[User].setFocus();
-    FormItem &doubtful = form[isStored && g_WsdpLogin.slot(slot).hasPin ? Pin : Password];
-    if (g_WsdpLogin.wasRefused())
-        doubtful.enterText({});
+    const WsdpLogin::Doubt doubt = g_WsdpLogin.doubt();
+    if (doubt == WsdpLogin::Doubt::None)
+        return;
+    // The office has another one by now, and sending it again would lock the account.
+    if (isStored && doubt == WsdpLogin::Doubt::Password)
+        outdated = slot;
+    FormItem &doubtful = form[doubt == WsdpLogin::Doubt::Pin ? Pin : Password];
+    doubtful.enterText({});
+    OnDataChanged(Password);
     doubtful.setFocus();
 }

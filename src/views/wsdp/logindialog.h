@@ -22,6 +22,7 @@ private:
     void logIn();
 
     int slot;
+    int outdated = -1; // the slot whose stored password the office has refused
     WsdpAccount account;
     bool trial = false, free = false;
     QString password, pin;

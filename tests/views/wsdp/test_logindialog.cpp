@@ -48,6 +48,22 @@ TEST_F(WsdpWindows, AnAccountIsStoredOnceAcceptedAndOpenedByItsPin)
     EXPECT_FALSE(isEnabled(ID_WSDP_LV) || isEnabled(ID_WSDP_DEL_LOGIN));
 }
 
+TEST_F(WsdpWindows, AStoredPasswordThatTheOfficeRefusesIsNotSentAgain)
+{
+    ASSERT_TRUE(g_WsdpLogin.logInAndStore(0, {.user = "kancelar"}, WsdpServer::password, "1234"));
+    g_WsdpLogin.logOut();
+    const std::size_t calls = office.calls().size();
+    open<Login>(ID_WSDP_LOGIN, [&](Login &dialog) {
+        office.refuse("stavWS", WsdpServer::fault("wsse:FailedAuthentication"));
+        enter(dialog, "PIN", "1234");
+        press(dialog, "Přihlásit");
+        EXPECT_EQ(office.calls().size(), calls + 1);
+        enter(dialog, "Heslo", WsdpServer::password); // the new one, for which the PIN stays
+    });
+    EXPECT_TRUE(g_WsdpLogin.isLoggedIn());
+    EXPECT_TRUE(g_WsdpLogin.logIn(0, "1234"));
+}
+
 TEST_F(WsdpWindows, TheStartKnowsTheAccountsAndAnotherUserReplacesOneOnlyAfterAQuestion)
 {
     logIn();
