@@ -45,9 +45,8 @@ MiniDumpDlg::MiniDumpDlg(const QStringList &dumps, QWidget *parent)
         Explanation, "Záznam o neočekávané chybě a ukončení programu",
         "Záznamy vytváří program MerixCORE.\r\n\r\nZáznam obsahuje informace o místu v programu kde došlo k chybě "
         "a slouží k analýze a následné opravě chyby.\r\nNeobsahuje data načtených ocenění.\r\n\r\nPokud chyba "
-        "vzniká pouze v konkrétním ocenění - je vhodné odeslat k analýze i toto ocenění.\r\n\r\nSe záznamy se odešle i "
-        "popis "
-        "počítače: jeho název, uživatel, systém a vybavení.");
+        "vzniká pouze v konkrétním ocenění - je vhodné odeslat k analýze i toto ocenění.\r\n\r\n"
+        "Se záznamy se odešle i popis počítače: jeho název, uživatel, systém a vybavení.");
 
     okButton(Send, "  Odeslat záznamy\nk analýze", "document-send", [this] { send(); })
         .tip("Odeslat záznamy k analýze\r\n\r\nVšechny uvedené soubory + komentář budou odeslány k "
