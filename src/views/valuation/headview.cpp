@@ -136,6 +136,8 @@ void View_PosudekHead::addBasics()
         .fill()
         .info("Předmět ocenění (kategorie)\r\n\r\nNastavuje se většinou automaticky podle využití vybrané hlavní "
               "nemovitosti.\r\n(s možností ruční změny)\r\n\r\nPro areál je nutné nastavit předmět ručně.");
+    QWidget *subject = form[Subject].widget();
+    subject->setMinimumWidth(subject->sizeHint().width()); // what follows gives way to it
     form.button(SubjectButton, "Vybrat", {}, [this] { chooseSubject(); }).beside().named("Vybrat předmět");
     form.combo(1191, "Vyhotovení", &PosudekHead::Vyhotoveni_tisk, ComboItems::numbers(0, 9)).beside();
     form.check(1002, "elektronicky", &PosudekHead::Vyhotoveni_el).beside();

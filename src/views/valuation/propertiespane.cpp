@@ -356,6 +356,8 @@ void LVView::ticked(int row)
     UpdateJPVRelevance(*found->sheet);
     mainProperty = sheets.GetMainNemId();
     fillRow(grid->row(row), *found->sheet, found->property);
+    if (key == g_Selected.property)
+        notices::post(Notice::RefreshInspector); // it tells what isn't valued
     notices::send(Notice::ShowOnMap, {.property = found->sheet->key(PropertyKind::SheetSubject),
                                       .flags = CreateMap | RefreshMap | ActivateMap});
     // The map has taken the keyboard, but the ticking goes on.

@@ -1,6 +1,7 @@
 #include "views/valuation/subjectcommands.h"
 
 #include "foundation/user.h"
+#include "inspector/selection.h"
 #include "map/layers/mapstate.h"
 #include "toolkit/frame/commandids.h"
 #include "valuation/open/openvaluation.h"
@@ -100,6 +101,8 @@ static void OnPosudekSelectRange(const RangeChange &change, LVView &properties)
     }
     properties.refill();
     notices::post(Notice::MapChanged);
+    if (g_Selected.property.isSet())
+        notices::post(Notice::RefreshInspector);
     if (const auto &sheets = g_Posudek.sheets->items; !sheets.empty() && !sheets[0]->Parcely.empty())
         notices::post(Notice::ShowOnMap, {.property = sheets[0]->key(&sheets[0]->Parcely[0]), .flags = RefreshMap});
 }

@@ -1,5 +1,6 @@
 // The pane in which people choose what is valued and go to a property.
 #include "foundation/notices.h"
+#include "inspector/selection.h"
 #include "support/cards_fixture.h"
 #include "support/own_settings.h"
 #include "toolkit/grid/grid.h"
@@ -138,6 +139,14 @@ TEST_F(PropertyListPane, TicksWhatIsValued)
     click(row, checkColumn);
     const auto &list = farm.entry()->NEM_LIST;
     EXPECT_EQ(std::count(list.begin(), list.end(), field.IdKN), 1);
+
+    bool isRefreshed = false;
+    QObject inspector;
+    notices::receive(Notice::RefreshInspector, &inspector, [&] { isRefreshed = true; });
+    g_Selected.property = farm.key(&field);
+    click(row, checkColumn);
+    EXPECT_TRUE(isRefreshed) << "the inspector tells whether it is valued";
+    g_Selected.Reset();
 }
 
 TEST_F(PropertyListPane, OpensOnlyTheMapWhileTheSubjectIsChosen)
