@@ -3,6 +3,7 @@
 #include "toolkit/forms/combobox.h"
 
 #include <QAbstractItemView>
+#include <QApplication>
 #include <QKeyEvent>
 #include <QLineEdit>
 
@@ -44,10 +45,26 @@ CellEditor::CellEditor(const Cell &cell, const QVariant &value, const ColumnRule
     }
 }
 
+// Whoever turned to another window from an open cell comes back to its grid: the window remembers the box as its last
+// input, so that one stays in the grid's stead until the keyboard is there again.
+static void keepPlace(QWidget *box)
+{
+    QWidget *grid = box->parentWidget()->parentWidget();
+    if (box->hasFocus() || grid->focusWidget() != box)
+        return box->deleteLater();
+    box->setFocusProxy(grid);
+    QObject::connect(qApp, &QApplication::focusChanged, box, [box, grid] {
+        if (grid->focusWidget() == box)
+            return;
+        box->setFocusProxy(nullptr); // or its end would take the keyboard from the grid
+        box->deleteLater();
+    });
+}
+
 CellEditor::~CellEditor()
 {
     close();
-    box()->deleteLater();
+    keepPlace(box());
 }
 
 void CellEditor::show(const QRect &where)

@@ -264,6 +264,30 @@ TEST_F(EditedGrid, AnOpenCellDoesNotGoOnInAnotherList)
     EXPECT_THAT(user.heard, testing::SizeIs(1));
 }
 
+TEST_F(EditedGrid, WhoTurnsAwayFromAnOpenCellComesBackToTheGrid)
+{
+    QWidget window;
+    auto *page = new QWidget(&window);
+    auto *layout = new QVBoxLayout(page);
+    layout->addWidget(new QLineEdit);
+    layout->addWidget(&grid);
+    auto *elsewhere = new QLineEdit(&window);
+    window.show();
+    QApplication::setActiveWindow(&window);
+    for (const char *typed : {"hala", "sklep"}) {
+        grid.edit(0, 0);
+        type(typed, {});
+        elsewhere->setFocus();
+        QApplication::processEvents();
+        EXPECT_EQ(list[0].name, typed);
+        if (QWidget *last = page->focusWidget())
+            last->setFocus();
+        QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        EXPECT_TRUE(grid.hasFocus()) << typed;
+    }
+    grid.setParent(nullptr);
+}
+
 TEST_F(EditedGrid, WhatFollowsFromAKeptValueLetsTheUserTypeOn)
 {
     list = {{}, {}};
