@@ -192,12 +192,22 @@ void ComboBox::itemActivated()
     emit edited();
 }
 
+static QStringList itemsToChoose(const QAbstractItemModel &model)
+{
+    QStringList items;
+    for (int row = 0; row < model.rowCount(); ++row) {
+        const QModelIndex item = model.index(row, 0);
+        items += item.flags() & Qt::ItemIsEnabled ? item.data().toString() : QString();
+    }
+    return items;
+}
+
 // Goes to another item.
 void ComboBox::turn(QKeyEvent *event)
 {
     if (isEditable() || !search.add(*event))
         return QComboBox::keyPressEvent(event);
-    const int found = search.find(*model(), currentIndex());
+    const int found = search.find(itemsToChoose(*model()), currentIndex());
     if (found == currentIndex())
         return;
     setCurrentIndex(found);
@@ -230,7 +240,8 @@ bool ComboBox::eventFilter(QObject *watched, QEvent *event)
     }
     if (!search.add(*press))
         return QComboBox::eventFilter(watched, event);
-    view()->setCurrentIndex(model()->index(search.find(*model(), view()->currentIndex().row()), modelColumn()));
+    const int found = search.find(itemsToChoose(*model()), view()->currentIndex().row());
+    view()->setCurrentIndex(model()->index(found, modelColumn()));
     return true;
 }
 

@@ -162,8 +162,7 @@ FormItem &Form::adopt(int id, QWidget *widget)
     items.push_back(std::unique_ptr<FormItem>(new FormItem(*this, number, widget, nullptr)));
     if (id || widget->objectName().isEmpty())
         widget->setObjectName(QString("c%1").arg(number));
-    if (qobject_cast<QAbstractButton *>(widget))
-        widget->installEventFilter(this);
+    widget->installEventFilter(this);
     return *items.back();
 }
 
@@ -534,9 +533,22 @@ void Form::shareLetters()
     giveAltLetters(lowerRow + buttons + others);
 }
 
+// The keyboard may be where the user has scrolled away from, or in a box further down.
+static void showWhatIsTyped(QWidget &control, const QKeyEvent &key)
+{
+    const auto command = key.modifiers() & (Qt::ControlModifier | Qt::AltModifier);
+    const bool isTyped = !key.text().isEmpty() && key.text().front().isPrint()
+                         && (!command || command == (Qt::ControlModifier | Qt::AltModifier)); // AltGr
+    const QRect cursor = control.inputMethodQuery(Qt::ImCursorRectangle).toRect();
+    if (isTyped && !control.visibleRegion().contains(cursor.center()))
+        bringIntoSight(&control);
+}
+
 // The letter of what has been scrolled away only leads there: nobody presses a button unseen.
 bool Form::eventFilter(QObject *watched, QEvent *event)
 {
+    if (event->type() == QEvent::KeyPress && watched->isWidgetType())
+        showWhatIsTyped(static_cast<QWidget &>(*watched), static_cast<QKeyEvent &>(*event));
     if (event->type() != QEvent::Shortcut)
         return false;
     const auto *label = qobject_cast<QLabel *>(watched);

@@ -1,6 +1,5 @@
 #include "toolkit/forms/listsearch.h"
 
-#include <QAbstractItemModel>
 #include <QKeyEvent>
 
 static constexpr int longestPause = 1000; // ms; who looks for the next letter is still typing
@@ -26,14 +25,11 @@ bool ListSearch::add(const QKeyEvent &key)
 }
 
 // Those with the same accents first.
-static QList<int> rowsBeginningWith(const QString &beginning, const QAbstractItemModel &items)
+static QList<int> rowsBeginningWith(const QString &beginning, const QStringList &items)
 {
     QList<int> same, similar;
-    for (int row = 0; row < items.rowCount(); ++row) {
-        const QModelIndex item = items.index(row, 0);
-        const QString text = item.data().toString().simplified();
-        if (!(item.flags() & Qt::ItemIsEnabled))
-            continue;
+    for (int row = 0; row < items.size(); ++row) {
+        const QString text = items[row].simplified();
         if (text.startsWith(beginning, Qt::CaseInsensitive))
             same += row;
         else if (withoutAccents(text).startsWith(withoutAccents(beginning), Qt::CaseInsensitive))
@@ -42,11 +38,13 @@ static QList<int> rowsBeginningWith(const QString &beginning, const QAbstractIte
     return same + similar;
 }
 
-int ListSearch::find(const QAbstractItemModel &items, int current) const
+int ListSearch::find(const QStringList &items, int current) const
 {
     const QString letter = typed.left(1);
     const bool isOneLetter = typed.count(letter, Qt::CaseInsensitive) == typed.size();
-    if (const QList<int> rows = rowsBeginningWith(typed, items); !rows.isEmpty() && typed.size() > 1)
+    // "3" means 3.NP, and not the next one, 30.NP, where that is chosen already.
+    const bool isWhole = typed.size() > 1 || letter.front().isDigit();
+    if (const QList<int> rows = rowsBeginningWith(typed, items); !rows.isEmpty() && isWhole)
         return rows.first();
     const QList<int> rows = isOneLetter ? rowsBeginningWith(letter, items) : QList<int>();
     return rows.isEmpty() ? current : rows[(rows.indexOf(current) + 1) % rows.size()];

@@ -2,6 +2,7 @@
 
 #include "toolkit/look/look.h"
 
+#include <QApplication>
 #include <QKeyEvent>
 
 // A text as it stands: a single & would underline the next letter.
@@ -80,31 +81,46 @@ std::optional<qint64> ChoiceMenu::choose(QWidget *button, Place place)
     return choose(button->mapToGlobal(place == Below ? QPoint(0, button->height()) : QPoint(button->width(), 0)));
 }
 
+namespace {
+
+// Gives an open menu all keys. The commands of a table behind it would get theirs nevertheless, and add or delete rows
+// while one of them waits for the choice.
+class KeysForMenu : public QObject {
+public:
+    KeysForMenu() { qApp->installEventFilter(this); }
+
+private:
+    bool eventFilter(QObject *, QEvent *event) override
+    {
+        if (event->type() != QEvent::ShortcutOverride)
+            return false;
+        event->accept();
+        return true;
+    }
+};
+
+} // namespace
+
 std::optional<qint64> ChoiceMenu::choose(const QPoint &screenPoint)
 {
     if (isEmpty())
         return {};
+    const KeysForMenu keys;
     const QAction *action = exec(screenPoint);
     return action && action->data().isValid() ? std::optional(action->data().toLongLong()) : std::nullopt;
 }
 
 void ChoiceMenu::keyPressEvent(QKeyEvent *event)
 {
+    if (event->key() == Qt::Key_Space || !search.add(*event)) // a blank chooses
+        return QMenu::keyPressEvent(event);
     const QList<QAction *> entries = actions();
-    const QString typed = event->text();
-    const auto isMeant = [&typed](const QAction *entry) {
-        return entry->isEnabled() && !entry->isSeparator()
-               && entry->text().trimmed().startsWith(typed, Qt::CaseInsensitive);
-    };
-    const bool isLetter = !typed.isEmpty() && typed.front().isPrint() && !typed.front().isSpace();
-    const auto next = entries.begin() + entries.indexOf(activeAction()) + 1;
-    auto found = isLetter ? std::find_if(next, entries.end(), isMeant) : entries.end();
-    if (isLetter && found == entries.end())
-        found = std::find_if(entries.begin(), next, isMeant);
-    if (found != entries.end() && isMeant(*found))
-        setActiveAction(*found);
-    else
-        QMenu::keyPressEvent(event);
+    QStringList texts;
+    for (const QAction *entry : entries)
+        texts += entry->isEnabled() && !entry->isSeparator() ? entry->text().replace("&&", "&") : QString();
+    const int current = int(entries.indexOf(activeAction()));
+    if (const int found = search.find(texts, current); found != current)
+        setActiveAction(entries[found]);
 }
 
 std::optional<qint64> TrackPopupMenuFromTable(CodeTable table, QWidget *button)

@@ -8,6 +8,7 @@
 
 #include "foundation/codetable.h"
 #include "foundation/menulist.h"
+#include "toolkit/forms/listsearch.h"
 
 #include <QMenu>
 
@@ -40,8 +41,11 @@ public:
     std::optional<qint64> choose(const QPoint &screenPoint);
 
 protected:
-    // A letter goes on to the next entry that begins with it.
+    // What is typed leads to an entry, as in a list.
     void keyPressEvent(QKeyEvent *event) override;
+
+private:
+    ListSearch search;
 };
 
 // Opens the table as a menu beside the button.

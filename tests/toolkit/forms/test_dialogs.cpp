@@ -256,6 +256,26 @@ TEST(ChoiceMenu, ReturnsTheChosenIdOrNothing)
     EXPECT_EQ(TrackPopupMenuFromTable({}, &button), std::nullopt);
 }
 
+TEST(ChoiceMenu, LettersLeadToAnEntryAsInAList)
+{
+    const std::pair<const char *, int> cases[] = {{"k", 1}, {"kk", 2}, {"kou", 3}, {"oby", 4},
+                                                  {"s", 5}, {"kx", 1}, {"mís", 0}};
+    for (const auto &[typed, expected] : cases) {
+        ChoiceMenu menu;
+        menu.heading("Místnosti").line().add(1, "kuchyně").add(2, "kuchyně s jídelnou").line().add(3, "koupelna");
+        menu.add(4, "obývací pokoj").add(5, "šatna");
+        inNextWindow([typed = QString(typed)](QWidget *opened) {
+            for (const QChar letter : typed) {
+                QKeyEvent press(QEvent::KeyPress, 0, Qt::NoModifier, letter);
+                QApplication::sendEvent(opened, &press);
+            }
+            QTest::keyClick(opened, Qt::Key_Return);
+            opened->close();
+        });
+        EXPECT_EQ(menu.choose(QPoint()).value_or(0), expected) << typed;
+    }
+}
+
 namespace {
 class Page : public MyFormView {
 public:

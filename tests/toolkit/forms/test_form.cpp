@@ -378,6 +378,17 @@ TEST(Form, AClosedListFindsWhatIsTyped)
     }
 }
 
+TEST(Form, ANumberThatIsChosenAlreadyStaysWhenItIsTyped)
+{
+    ComboBox list;
+    list.setItems({{3, "3.NP"}, {4, "4.NP"}, {30, "30.NP"}});
+    list.showId(3);
+    QTest::keyClick(&list, Qt::Key_3);
+    EXPECT_EQ(list.id(), 3);
+    QTest::keyClick(&list, Qt::Key_0);
+    EXPECT_EQ(list.id(), 30);
+}
+
 TEST(Form, TabTakesTheItemOfAnOpenListAndGoesOn)
 {
     QWidget window;
@@ -393,6 +404,19 @@ TEST(Form, TabTakesTheItemOfAnOpenListAndGoesOn)
     QTest::keyClick(list.view(), Qt::Key_Tab);
     EXPECT_TRUE(QTest::qWaitFor([&] { return window.focusWidget() == &next; }));
     EXPECT_EQ(list.id(), 2);
+}
+
+TEST(Form, WhatIsTypedIsSeen)
+{
+    OrderView view;
+    view.resize(400, 100);
+    auto *note = view.control<QWidget>(10);
+    note->setFocus(Qt::OtherFocusReason);
+    EXPECT_TRUE(note->visibleRegion().isEmpty());
+    QTest::keyClick(note, Qt::Key_S, Qt::ControlModifier);
+    EXPECT_TRUE(note->visibleRegion().isEmpty()) << "a command";
+    QTest::keyClicks(note, "a");
+    EXPECT_FALSE(note->visibleRegion().isEmpty());
 }
 
 TEST(Form, TabStopsAtTheChosenButton)

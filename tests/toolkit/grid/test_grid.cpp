@@ -424,6 +424,26 @@ TEST(Grid, ALetterOpensTheMenuOfACellAndGoesToItsEntry)
     EXPECT_EQ(list[0], 1);
 }
 
+TEST_F(EditedGrid, AnOpenMenuKeepsTheRowThatItsChoiceIsFor)
+{
+    const auto chooseName = [](Area &area, const CellClick &) {
+        const auto typeOn = [] {
+            for (const Qt::Key key : {Qt::Key_Insert, Qt::Key_Delete}) // they come to the window behind
+                QTest::keyClick(QApplication::focusWidget(), key);
+            QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Return);
+        };
+        QMetaObject::invokeMethod(qApp, typeOn, Qt::QueuedConnection);
+        area.name = ChoiceMenu().add(1, "sklep").choose(QPoint()) ? "sklep" : "";
+    };
+    grid.setRecords([this]() -> auto & { return *shown; },
+                    {GridColumn<Area>("Druh", 90, &Area::name).onClick(chooseName).tabStop()});
+    addRowCommands();
+    grid.setFocus();
+    grid.select(0);
+    QTest::keyClick(&grid, Qt::Key_S);
+    EXPECT_EQ(names(), "sklep,kuchyň");
+}
+
 TEST_F(EditedGrid, SumsFollowTheFilter)
 {
     list = {{.name = "pokoj", .area = 20.5}, {.name = "sklep", .area = 4}, {.name = "pokoj", .area = 12}};
