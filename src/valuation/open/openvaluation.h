@@ -113,8 +113,7 @@ public:
     // when that failed, and the user knows; the valuation is then still open.
     bool CloseWithCopy(KeptCopy &copy);
 
-    // Writes one part if it has changed: Save(rizika). The same promise as above.
-    template <class T> bool Save(const Part<T> &part) { return savePart(&*part); }
+    // Writes one part if it has changed: Save(*rizika). The same promise as above.
     template <Record T> bool Save(const T &part) { return savePart(&part); }
     // Counts anew what is valued, and writes the head if it has changed.
     bool SaveHead();

@@ -122,5 +122,5 @@ void View_Zaver::OnDataChanged(int id)
 void View_Zaver::OnActivateView(bool active)
 {
     if (!active)
-        g_Posudek.Save(g_Posudek.zaver);
+        g_Posudek.Save(*g_Posudek.zaver);
 }

@@ -105,5 +105,5 @@ void View_Monitor::OnDataChanged(int id)
 void View_Monitor::OnActivateView(bool active)
 {
     if (!active)
-        g_Posudek.Save(g_Posudek.ceny);
+        g_Posudek.Save(*g_Posudek.ceny);
 }

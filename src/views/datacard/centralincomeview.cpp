@@ -124,5 +124,5 @@ void View_AnalyzaVynosHromadne::OnDataChanged(int id)
 void View_AnalyzaVynosHromadne::OnActivateView(bool active)
 {
     if (!active)
-        g_Posudek.Save(g_Posudek.metodika);
+        g_Posudek.Save(*g_Posudek.metodika);
 }

@@ -123,13 +123,13 @@ void Export_CS_Dlg::OnDataChanged(int id)
 
 void Export_CS_Dlg::reject()
 {
-    g_Posudek.Save(g_Posudek.bankaCS);
+    g_Posudek.Save(*g_Posudek.bankaCS);
     MyDialog::reject();
 }
 
 void Export_CS_Dlg::exportData()
 {
-    g_Posudek.Save(g_Posudek.bankaCS);
+    g_Posudek.Save(*g_Posudek.bankaCS);
     const QString name = nameAtBank(), document = g_Posudek.folders.work + '/' + name + ".xml",
                   archive = g_Posudek.folders.exports + '/' + name + ".zip";
     QString pdf;

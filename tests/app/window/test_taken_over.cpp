@@ -59,7 +59,7 @@ TEST_F(TakenOver, WhatWasChangedInTheOfficeIsInACopyAndNowhereElse)
 
     g_Posudek.zaver->komentar = "kancelář";
     g_Posudek.zaver->changed = true;
-    EXPECT_FALSE(g_Posudek.Save(g_Posudek.zaver));
+    EXPECT_FALSE(g_Posudek.Save(*g_Posudek.zaver));
     DKartaStavba &card = g_DKarty.list<DKartaStavba>(false)[0];
     card.Popis = "kancelář";
     card.changed = true;

@@ -260,7 +260,7 @@ TEST_F(OpenValuation, WhoHasLostTheLockWritesNothingOverNewerWork)
 
         valuation.zaver->komentar = "Napsáno v kanceláři";
         valuation.zaver->changed = true;
-        EXPECT_EQ(valuation.Save(valuation.zaver), !isTakenOver);
+        EXPECT_EQ(valuation.Save(*valuation.zaver), !isTakenOver);
         EXPECT_EQ(QFile::exists(written), !isTakenOver);
         EXPECT_EQ(valuation.isTakenOver(), isTakenOver);
         QString holder;

@@ -40,7 +40,7 @@ static ComboItems kindItems()
 // The table is written too: filled cards stand on its rows.
 static void saveFilledCards()
 {
-    g_Posudek.Save(g_Posudek.zemedelskeCeny);
+    g_Posudek.Save(*g_Posudek.zemedelskeCeny);
     g_DKarty.SaveAll();
     notices::post(Notice::CardsRecalculate);
 }
@@ -195,5 +195,5 @@ void View_Pozemky::OnDataChanged(int id)
 void View_Pozemky::OnActivateView(bool active)
 {
     if (!active)
-        g_Posudek.Save(g_Posudek.zemedelskeCeny);
+        g_Posudek.Save(*g_Posudek.zemedelskeCeny);
 }

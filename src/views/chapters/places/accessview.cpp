@@ -250,7 +250,7 @@ void Pristup_View::OnDataChanged(int id)
 void Pristup_View::OnActivateView(bool active)
 {
     if (!active)
-        g_Posudek.Save(g_Posudek.pristupy);
+        g_Posudek.Save(*g_Posudek.pristupy);
 }
 
 // ---- commands

@@ -195,7 +195,7 @@ void View_Insolvence::shareHeight()
 void View_Insolvence::OnActivateView(bool active)
 {
     if (!active)
-        g_Posudek.Save(g_Posudek.zastavy);
+        g_Posudek.Save(*g_Posudek.zastavy);
 }
 
 void installPledges(Shell &shell)

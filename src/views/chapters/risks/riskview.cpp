@@ -56,7 +56,7 @@ void View_Rizika_Tabs::OnActivateView(bool active)
 {
     TabView::OnActivateView(active);
     if (!active)
-        g_Posudek.Save(g_Posudek.rizika);
+        g_Posudek.Save(*g_Posudek.rizika);
 }
 
 void installRisks(Shell &shell)
