@@ -4,6 +4,7 @@
 #include "map/layers/fixture.h"
 #include "map/pictures/comparablemaps.h"
 #include "support/tile_server.h"
+#include "uncalled/comparablemap.h"
 #include "valuation/comparables.h"
 #include "valuation/methodology.h"
 
