@@ -32,10 +32,10 @@ public:
         sheet.beginList(firstRow);
     }
 
-    void WriteProperty(const OverviewRow &property)
+    void writeProperty(const OverviewRow &property)
     {
         Sheet::Row row = sheet.addRow();
-        WriteFacts(row, property);
+        writeFacts(row, property);
         WriteCardValues(row, property.current, firstValueColumn(false));
         WriteCardValues(row, property.future, firstValueColumn(true));
     }
@@ -57,7 +57,7 @@ private:
         totals[std::size_t(column)] += number;
     }
 
-    void WriteFacts(Sheet::Row &row, const OverviewRow &property)
+    void writeFacts(Sheet::Row &row, const OverviewRow &property)
     {
         namespace Column = OverviewColumn;
         const std::pair<int, QString> texts[] = {
@@ -122,7 +122,7 @@ bool writeOverviewWorkbook(const std::vector<const OverviewRow *> &properties, b
     Sheet &sheet = book.sheet(listSheet);
     NemPrehledExcelWriter writer(sheet);
     for (const OverviewRow *property : properties)
-        writer.WriteProperty(*property);
+        writer.writeProperty(*property);
     writer.WriteTotals(withFuture);
     if (!withFuture)
         sheet.hideColumns(firstValueColumn(true), columnCount - 1);

@@ -79,7 +79,7 @@ int PictureBox::PasteFromClipboard(int maxSide)
     return image.isNull() ? -1 : store(image, maxSide);
 }
 
-void PictureBox::Rotate(int degrees)
+void PictureBox::rotate(int degrees)
 {
     if (const QImage image = loadPicture(path); !image.isNull())
         store(image.transformed(QTransform().rotate(degrees)), 0);

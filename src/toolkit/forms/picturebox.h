@@ -29,7 +29,7 @@ public:
     // 0 when the picture was stored, -1 when there was none or the user didn't want it.
     int PasteFromClipboard(int maxSide);
     // Turns the picture in its file, clockwise.
-    void Rotate(int degrees);
+    void rotate(int degrees);
     // Asks, then deletes the file.
     void DeletePicture();
 

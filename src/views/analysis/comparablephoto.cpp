@@ -23,8 +23,8 @@ struct Button {
 static constexpr Button buttons[] = {
     {8531, "edit-paste", "Vložit ze schránky", false, [](PictureBox &box) { box.PasteFromClipboard(storedSide); }},
     {8501, "document-open", "Vybrat soubor", false, [](PictureBox &box) { box.ChooseFile(storedSide); }},
-    {8101, "object-rotate-left", "Otočit vlevo", true, [](PictureBox &box) { box.Rotate(-90); }},
-    {8201, "object-rotate-right", "Otočit vpravo", true, [](PictureBox &box) { box.Rotate(90); }},
+    {8101, "object-rotate-left", "Otočit vlevo", true, [](PictureBox &box) { box.rotate(-90); }},
+    {8201, "object-rotate-right", "Otočit vpravo", true, [](PictureBox &box) { box.rotate(90); }},
     {8401, "edit-delete", "Vymazat fotografii", true, [](PictureBox &box) { box.DeletePicture(); }},
 };
 

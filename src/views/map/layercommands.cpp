@@ -47,7 +47,7 @@ static void showFloodSwitch(CommandState &state)
                    "Config_Services.xml.";
 }
 
-static void OnPriceLayer(const CommandHandlers &program)
+static void showPriceLayer(const CommandHandlers &program)
 {
     if (g_MapState.show_prices || !g_CenoveUdaje.records.empty())
         toggle(&MapState::show_prices);
@@ -71,7 +71,7 @@ void addLayerCommands(CommandHandlers &commands, const CommandHandlers &program)
     for (const auto &[id, layer] : plainSwitches)
         commands.on(id, std::bind_front(toggle, layer), stateOf(layer));
     commands.on(ID_MAPA_VD1, std::bind_front(toggle, &MapState::flood), showFloodSwitch);
-    commands.on(ID_MAPA_D4, std::bind_front(OnPriceLayer, std::cref(program)), stateOf(&MapState::show_prices));
+    commands.on(ID_MAPA_D4, std::bind_front(showPriceLayer, std::cref(program)), stateOf(&MapState::show_prices));
     commands.onValue(ID_MAPA_DBV_TRANSP, OnTransparency,
                      [](CommandState &state) { state.value = g_MapState.flood_transparency; });
 }
