@@ -1,5 +1,6 @@
-// One list of photographs with its files. Each photograph is kept twice: as it came, in the archive folder that all
-// lists of a folder share, and reduced for reports, beside the list. Whatever fails is told to the user.
+// One list of photographs with its files. Each photograph is kept twice: reduced for reports, beside the list, and byte
+// for byte as it came, in the archive folder that all lists of a folder share, for as long as one of them names it.
+// Whatever fails is told to the user.
 #pragma once
 
 #include "valuation/photos.h"

@@ -94,6 +94,7 @@ public:
     // Brings captions' numbers, references and dates up to date.
     void updateFields();
     enum class Pdf { Plain, Archival }; // the second is PDF/A-2b
+    // Its contents name the true pages, also when another program has edited the document since, which stays as it is.
     void exportPdf(const QString &pdf, Pdf kind = Pdf::Plain);
 
 protected:
