@@ -2,7 +2,7 @@
 #pragma once
 
 #include "foundation/folders.h"
-#include "valuation/head.h"
+#include "valuation/identity.h"
 #include "valuation/open/openvaluation.h"
 
 #include <QFile>

@@ -1,6 +1,7 @@
 // Evaluates 300 adjusted comparables of twelve categories, as after each keystroke in a price, beside no data cards and
 // beside 10,000. Aim: under 5 ms. Reading them, half with their recorded sale, has no limit of its own.
 #include "analysis/analyses.h"
+#include "datacard/card.h"
 #include "datacard/store/allcards.h"
 #include "datacard/store/cardstore.h"
 #include "valuation/comparables.h"

@@ -1,5 +1,6 @@
 // A valuation with over 10,000 filled data cards, a fifth of them buildings: opening it, recalculating it, and typing a
 // setting that reaches every card. The counters named "limit" tell what is allowed.
+#include "datacard/card.h"
 #include "datacard/store/allcards.h"
 #include "datacard/store/cardcreation.h"
 #include "datacard/store/cardwiring.h"

@@ -6,6 +6,7 @@
 // for all that earlier rounds have reported, and goes on writing until it is killed at a random moment. A kind of write is
 // one entry of kinds(): a writer and a check.
 #include "chapters/photoalbum.h"
+#include "datacard/card.h"
 #include "datacard/store/cardstore.h"
 #include "datacard/store/cardwiring.h"
 #include "foundation/files.h"

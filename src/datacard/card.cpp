@@ -3,6 +3,7 @@
 #include "cadastre/codelists.h"
 #include "datacard/facts/changes.h"
 #include "valuation/head.h"
+#include "valuation/open/openvaluation.h"
 
 std::span<const Field> DKartaBase::fields()
 {

@@ -4,6 +4,7 @@
 #include "foundation/rounding.h"
 #include "valuation/comparables.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 
 #include "foundation/parallel.h"
 #include "foundation/picture.h"
+#include "map/pictures/mappicture.h"
 
 #include <QImageReader>
 

@@ -3,6 +3,7 @@
 
 #include "documents/word/picture.h"
 #include "foundation/scratchfolder.h"
+#include "map/tiles/buildmap.h"
 #include "reports/report.h"
 
 #include <future>

@@ -2,6 +2,7 @@
 
 #include "foundation/folders.h"
 #include "foundation/job.h"
+#include "map/pictures/mappicture.h"
 
 #include <QRegularExpression>
 

@@ -19,15 +19,17 @@
 #pragma once
 
 #include "foundation/joined.h"
-#include "map/pictures/mappicture.h"
 #include "reports/print.h"
 #include "reports/table.h"
 
 #include <QMap>
 
+#include <functional>
 #include <variant>
 
 class Progress2;
+struct MapPicture;
+struct PictureFile;
 
 // A picture with its caption. A map that has nothing to show is left out, with its `error` or caption in the log; in
 // place of a picture that fails the reader finds a line that says so.

@@ -1,9 +1,9 @@
-// The map of a comparable, drawn while the user goes on.
+// The map of a comparable that a window would have drawn into a file. The forms have a widget for it (FormMap).
 #pragma once
 
 #include "map/pictures/backgroundmap.h"
 #include "map/pictures/comparablemaps.h"
 
-// As renderComparableMap. The receiver hears nothing when it is gone by then or has asked for that file anew.
+// As renderComparableMap, while the user goes on, unless the receiver is gone by then or has asked for that file anew.
 void StartComparableMapRender(const AnalyzaItem &item, const ComparableLook &look, const QString &path,
                               QObject *receiver, BackgroundMap::Done done);

@@ -3,6 +3,7 @@
 
 #include "foundation/codetable.h"
 #include "valuation/clients.h"
+#include "valuation/identity.h"
 
 // The address of the main property.
 struct Adresa {
@@ -30,18 +31,6 @@ struct Adresa {
     QString FormatAddress() const;
     // Region, district, municipality and territory of the address, with the address point on request.
     Details FormatDetails(bool withPosition) const;
-};
-
-// What identifies a valuation; the name of its folder is made of it.
-struct PosudekBase {
-    static constexpr const char *element = "Popis";
-    static std::span<const Field> fields();
-
-    quint64 id = 0; // seconds since 1970 at which the valuation was created
-    quint32 cislo1 = 0;
-    quint32 cislo2 = 0;
-    quint32 rok = 0;
-    Text<64> nazev;
 };
 
 struct PosudekHead : PosudekBase {

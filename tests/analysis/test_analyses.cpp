@@ -1,3 +1,4 @@
+#include "datacard/card.h"
 #include "pricedata/sales.h"
 #include "support/analyses_fixture.h"
 #include "support/test_files.h"

@@ -1,6 +1,5 @@
 #include "chapters/photoalbum.h"
 #include "chapters/photomarks.h"
-#include "foundation/picture.h"
 #include "support/test_files.h"
 #include "views/valuation/valuation_fixture.h"
 

@@ -2,6 +2,7 @@
 // The folder is where the program keeps DATA, KN and _RUIAN_CACHE. What is there already stays as it is.
 #include "foundation/files.h"
 #include "support/sample_valuation.h"
+#include "valuation/open/openvaluation.h"
 
 #include <QDir>
 #include <QFileInfo>

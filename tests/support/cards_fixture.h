@@ -2,6 +2,7 @@
 // of tests/samples. The cards are loaded, saved and kept up to date as in the program. Link `datacard`.
 #pragma once
 
+#include "datacard/card.h"
 #include "datacard/store/cardstore.h"
 #include "datacard/store/cardwiring.h"
 #include "views/valuation/valuation_fixture.h"

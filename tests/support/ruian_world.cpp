@@ -1,7 +1,6 @@
 #include "support/ruian_world.h"
 
 #include "cadastre/territory/ruiancache.h"
-#include "foundation/files.h"
 
 #include <cmath>
 

@@ -3,6 +3,7 @@
 #include "foundation/formula/formula.h"
 #include "foundation/rounding.h"
 #include "valuation/comparables.h"
+#include "valuation/open/openvaluation.h"
 
 namespace {
 

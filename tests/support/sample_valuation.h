@@ -9,6 +9,7 @@
 #include "datacard/store/cardstore.h"
 #include "support/sample_territories.h"
 #include "support/test_user.h"
+#include "valuation/open/openvaluation.h"
 
 #include <QObject>
 

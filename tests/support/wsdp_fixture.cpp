@@ -1,6 +1,5 @@
 #include "support/wsdp_fixture.h"
 
-#include "foundation/crypto/crypto.h"
 #include "wsdp/ordering.h"
 
 #include <QDirIterator>

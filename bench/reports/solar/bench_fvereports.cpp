@@ -1,6 +1,7 @@
 // A batch of photovoltaic reports with their maps from cached tiles, and what its layout alone costs. To see what one
 // core does, run it under "taskset -c 0".
 #include "cadastre/territory/ruianmanager.h"
+#include "datacard/card.h"
 #include "documents/layout/layout.h"
 #include "documents/word/worddocument.h"
 #include "foundation/parallel.h"
@@ -9,6 +10,7 @@
 #include "support/sample_valuation.h"
 #include "support/tile_server.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 #include "windows.h"
 
 #include <QDir>

@@ -3,6 +3,7 @@
 #include "datacard/unleasedareas.h"
 #include "toolkit/forms/formview.h"
 #include "valuation/head.h"
+#include "valuation/open/openvaluation.h"
 #include "views/datacard/cardtab.h"
 #include "views/datacard/cardwindow.h"
 #include "windows.h"

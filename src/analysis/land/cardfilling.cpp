@@ -1,11 +1,13 @@
 #include "analysis/land/cardfilling.h"
 
 #include "analysis/land/landprices.h"
+#include "datacard/card.h"
 #include "datacard/facts/changes.h"
 #include "datacard/store/allcards.h"
 #include "datacard/store/cardcreation.h"
 #include "valuation/comparables.h"
 #include "valuation/open/farmland.h"
+#include "valuation/open/openvaluation.h"
 
 // Whether the whole parcel is priced by the analysis as what the cadastre says it is.
 static bool followsItsKind(DKarta_PorovnavaciP &land, quint32 druh)

@@ -4,6 +4,8 @@
 
 #include "datacard/store/cardstore.h"
 
+class PosudekData;
+
 // How many cards of farmland there are.
 struct FarmlandCards {
     int filled = 0;   // now

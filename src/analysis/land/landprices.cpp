@@ -1,9 +1,9 @@
 #include "analysis/land/landprices.h"
 
+#include "datacard/card.h"
 #include "datacard/store/cardlists.h"
 #include "foundation/bpej.h"
 #include "valuation/comparables.h"
-#include "valuation/open/farmland.h"
 #include "valuation/open/openvaluation.h"
 
 static bool isListed(const ZPCena &row, ZemedelskePozemkyCeny::Grouping grouping, const LandFilter &filter)

@@ -2,6 +2,7 @@
 
 #include "datacard/store/subjectsums.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 
 Overview::Overview(const PosudekData &valuation, const CardLists &cards)
     : valuation(valuation)

@@ -1,6 +1,6 @@
 #include "datacard/facts/cardbasis.h"
 
-#include "valuation/comparables.h"
+#include "valuation/open/openvaluation.h"
 #include "valuation/prices.h"
 
 #include <algorithm>

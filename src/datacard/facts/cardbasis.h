@@ -6,9 +6,11 @@
 // made for one piece of work and doesn't notice when the sheets or the valued owners change.
 #pragma once
 
-#include "valuation/open/openvaluation.h"
+#include "valuation/open/loadedsheets.h"
 
 #include <mutex>
+
+class PosudekData;
 
 class CardBasis {
 public:

@@ -6,6 +6,7 @@
 #include "datacard/facts/partofparcel.h"
 #include "foundation/rounding.h"
 #include "valuation/comparables.h"
+#include "valuation/open/openvaluation.h"
 
 #include <algorithm>
 

@@ -3,6 +3,7 @@
 #include "datacard/expenses.h"
 #include "foundation/parallel.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 
 #include <QSet>
 #include <QVarLengthArray>

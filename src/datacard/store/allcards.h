@@ -3,6 +3,7 @@
 #pragma once
 
 #include "datacard/areas/categorylist.h"
+#include "datacard/card.h"
 #include "datacard/store/cardlists.h"
 
 // ---- settings

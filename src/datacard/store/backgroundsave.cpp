@@ -1,6 +1,8 @@
 #include "datacard/store/backgroundsave.h"
 
+#include "datacard/card.h"
 #include "datacard/store/cardfile.h"
+#include "foundation/changedfiles.h"
 
 #include <QPointer>
 #include <QScopeGuard>

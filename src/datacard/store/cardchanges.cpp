@@ -4,6 +4,7 @@
 #include "datacard/expenses.h"
 #include "datacard/store/cardcreation.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 #include "valuation/prices.h"
 
 // ---- from one kind to another

@@ -5,6 +5,7 @@
 #include "datacard/cardparts.h"
 #include "datacard/sheetfacts.h"
 #include "foundation/notices.h"
+#include "valuation/open/openvaluation.h"
 
 // ---- what the register adds; without its data the records stay empty
 

@@ -3,6 +3,10 @@
 #pragma once
 
 #include "datacard/store/cardstore.h"
+#include "valuation/open/loadedsheet.h"
+
+class CardBasis;
+class PosudekData;
 
 // The current card of a property, for whoever is going to show it: one that is missing is made, calculated and
 // written. Null when the sheets don't list the property.

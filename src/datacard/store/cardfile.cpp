@@ -1,5 +1,7 @@
 #include "datacard/store/cardfile.h"
 
+#include "datacard/card.h"
+#include "foundation/changedfiles.h"
 #include "foundation/files.h"
 #include "platform/platform.h"
 

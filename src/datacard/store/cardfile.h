@@ -4,6 +4,8 @@
 
 #include "datacard/store/cardlists.h"
 
+class ChangedFiles;
+
 struct CardFile {
     CardKind kind;
     CardKey key;

@@ -1,5 +1,7 @@
 #include "datacard/store/cardlists.h"
 
+#include "datacard/card.h"
+
 CardPointer makeCard(CardKind kind)
 {
     switch (kind) {

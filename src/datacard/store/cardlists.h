@@ -6,12 +6,18 @@
 // A pointer to a card is good until the next event is handled; whoever needs the card for longer keeps its key.
 #pragma once
 
-#include "datacard/card.h"
 #include "datacard/cardkey.h"
+#include "datacard/facts/cardtype.h"
 
 #include <QHash>
 
+#include <array>
+#include <memory>
 #include <ranges>
+#include <vector>
+
+struct DKartaBase;
+struct PosudekMetodika;
 
 // Owns a card of any kind.
 using CardPointer = std::shared_ptr<DKartaBase>;

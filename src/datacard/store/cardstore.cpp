@@ -1,7 +1,9 @@
 #include "datacard/store/cardstore.h"
 
+#include "datacard/card.h"
 #include "datacard/store/backgroundsave.h"
 #include "datacard/store/cardfile.h"
+#include "foundation/changedfiles.h"
 #include "foundation/files.h"
 #include "foundation/parallel.h"
 

@@ -11,6 +11,7 @@
 #include "datacard/store/cardlists.h"
 
 class BackgroundSave;
+class ChangedFiles;
 
 class DKarta_Manager : public CardLists {
 public:

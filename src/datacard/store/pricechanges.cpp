@@ -1,10 +1,12 @@
 #include "datacard/store/pricechanges.h"
 
 #include "cadastre/registers/territorytables.h"
+#include "datacard/card.h"
 #include "datacard/store/cardfile.h"
 #include "datacard/store/subjectsums.h"
 #include "foundation/number.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 
 // The valued shares by the list of owners. Files of earlier versions hold only prices of whole properties.
 static QHash<CardKey, double> listedShares(const PosudekLV &list)

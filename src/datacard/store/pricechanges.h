@@ -7,6 +7,9 @@
 
 #include "datacard/store/cardlists.h"
 
+class PosudekData;
+struct PosudekLV;
+
 class FormerPrices {
 public:
     FormerPrices() = default;

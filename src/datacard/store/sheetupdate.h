@@ -5,6 +5,8 @@
 #include "datacard/store/cardlists.h"
 #include "valuation/comparables.h"
 
+class LoadedSheets;
+
 // Brings all cards up to date with the sheets and marks those that change. Their kind stays, too, whatever the sheets
 // ask for; kindChoice() offers the right one. Returns what nobody may overlook, in whole lines: buildings that came or
 // went, and parts of parcels that no longer fit.

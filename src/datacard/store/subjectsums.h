@@ -1,6 +1,7 @@
 // What the valued properties are worth by their cards.
 #pragma once
 
+#include "datacard/methods/recapitulation.h"
 #include "datacard/store/cardlists.h"
 #include "valuation/open/pledges.h"
 

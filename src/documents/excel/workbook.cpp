@@ -4,6 +4,7 @@
 #include "documents/excel/sheetwriter.h"
 #include "documents/excel/templatesheet.h"
 #include "documents/package/lastwriter.h"
+#include "foundation/failure.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "platform/documentlock.h"

@@ -1,6 +1,7 @@
 #include "documents/package/package.h"
 
 #include "documents/package/dialects.h"
+#include "foundation/failure.h"
 #include "foundation/files.h"
 #include "platform/platform.h"
 

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "documents/package/packedbytes.h"
-#include "foundation/failure.h"
 #include "foundation/zip.h"
 
 #include <QByteArray>

@@ -1,6 +1,7 @@
 #include "documents/word/wordpackage.h"
 
 #include "documents/word/markup.h"
+#include "foundation/failure.h"
 
 #define WORD_NAMESPACE "http://schemas.openxmlformats.org/wordprocessingml/2006/main"
 #define WORD_TYPE(name) "application/vnd.openxmlformats-officedocument.wordprocessingml." name "+xml"

@@ -1,6 +1,5 @@
 #include "foundation/net/http.h"
 
-#include "foundation/files.h"
 #include "foundation/net/transfer.h"
 
 #include <QBuffer>

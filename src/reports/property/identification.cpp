@@ -5,6 +5,7 @@
 #include "reports/photos.h"
 #include "reports/sections/naming.h"
 #include "reports/sections/sheetblocks.h"
+#include "valuation/open/openvaluation.h"
 
 namespace propertyreport {
 

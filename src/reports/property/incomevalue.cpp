@@ -4,6 +4,7 @@
 #include "reports/property/calculation.h"
 #include "valuation/comparables.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 
 namespace propertyreport {
 

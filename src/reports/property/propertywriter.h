@@ -6,6 +6,9 @@
 #include "datacard/store/cardlists.h"
 #include "reports/report.h"
 #include "valuation/methodology.h"
+#include "valuation/open/loadedsheet.h"
+
+class PosudekData;
 
 struct PropertyChapters {
     // An opinion tells what a property is in another chapter than what it is worth.

@@ -5,6 +5,7 @@
 #include "reports/property/calculation.h"
 #include "reports/sections/naming.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 
 namespace propertyreport {
 

@@ -9,6 +9,7 @@
 #include "reports/sections/naming.h"
 #include "reports/sections/sheetblocks.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 
 namespace propertyreport {
 

@@ -3,6 +3,11 @@
 
 #include "datacard/store/cardlists.h"
 #include "reports/report.h"
+#include "valuation/methodology.h"
+#include "valuation/open/loadedsheet.h"
+
+class PosudekData;
+struct DKartaParcela;
 
 namespace propertyreport {
 

@@ -2,6 +2,7 @@
 // under a label of its own; the caller looks at the switches, but for those of the maps. No block prints a birth number.
 #pragma once
 
+#include "map/tiles/mapcanvas.h"
 #include "reports/report.h"
 #include "valuation/methodology.h"
 #include "valuation/open/loadedsheet.h"

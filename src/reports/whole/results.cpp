@@ -1,6 +1,6 @@
 #include "reports/whole/results.h"
 
-#include "datacard/progress.h"
+#include "datacard/card.h"
 #include "datacard/store/subjectsums.h"
 #include "reports/sections/naming.h"
 #include "valuation/head.h"

@@ -2,7 +2,6 @@
 
 #include "foundation/crypto/crypto.h"
 #include "foundation/failure.h"
-#include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/net/services.h"
 #include "foundation/net/sftp.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "foundation/job.h"
-#include "valuation/head.h"
+#include "valuation/identity.h"
 
 struct GroupMove {
     PosudekBase valuation;

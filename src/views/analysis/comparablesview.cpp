@@ -8,6 +8,7 @@
 #include "toolkit/frame/commandids.h"
 #include "toolkit/frame/refresher.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 #include "views/analysis/comparablegrid.h"
 #include "views/analysis/comparablepanel.h"
 #include "views/analysis/listingdialog.h"

@@ -9,6 +9,7 @@
 #include "toolkit/forms/menu.h"
 #include "toolkit/frame/commandids.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 #include "views/analysis/evaluationgrid.h"
 #include "views/map/pictures/formmap.h"
 #include "views/reports/writeandopen.h"

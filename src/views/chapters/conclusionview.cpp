@@ -1,6 +1,7 @@
 #include "views/chapters/conclusionview.h"
 
 #include "chapters/conclusionvalues.h"
+#include "datacard/card.h"
 #include "datacard/store/cardstore.h"
 #include "datacard/store/subjectsums.h"
 #include "toolkit/forms/menu.h"

@@ -1,5 +1,6 @@
 #include "views/chapters/methodologyview.h"
 
+#include "datacard/card.h"
 #include "datacard/store/allcards.h"
 #include "datacard/store/cardstore.h"
 #include "foundation/files.h"

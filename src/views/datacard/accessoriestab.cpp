@@ -2,6 +2,7 @@
 
 #include "datacard/accessoryplaces.h"
 #include "toolkit/forms/menu.h"
+#include "valuation/open/openvaluation.h"
 
 // The texts of one kind of accessory, and the ids of its controls in their order.
 struct AccessorySection {

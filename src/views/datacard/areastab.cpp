@@ -3,6 +3,7 @@
 #include "foundation/folders.h"
 #include "platform/platform.h"
 #include "valuation/comparables.h"
+#include "valuation/open/openvaluation.h"
 #include "views/datacard/areatable.h"
 #include "views/datacard/tabcontrols.h"
 

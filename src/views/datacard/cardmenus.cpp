@@ -7,6 +7,7 @@
 #include "reports/property/propertywriter.h"
 #include "toolkit/forms/menu.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 #include "views/datacard/cardtab.h"
 #include "views/datacard/copyquestion.h"
 #include "views/datacard/recapgrid.h"

@@ -4,6 +4,7 @@
 #include "foundation/notices.h"
 #include "toolkit/forms/formview.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 #include "views/datacard/helppanel.h"
 
 #include <QGridLayout>

@@ -1,6 +1,7 @@
 #include "views/datacard/cardwindow.h"
 
 #include "foundation/notices.h"
+#include "valuation/open/openvaluation.h"
 #include "views/datacard/cardtab.h"
 #include "views/datacard/recapgrid.h"
 

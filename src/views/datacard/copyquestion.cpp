@@ -4,6 +4,7 @@
 #include "toolkit/forms/messagebox.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 #include "views/datacard/unitdescription.h"
 
 #include <QLabel>

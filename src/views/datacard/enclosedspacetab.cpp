@@ -4,6 +4,7 @@
 #include "foundation/user.h"
 #include "toolkit/forms/dialog.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 #include "views/datacard/storeytable.h"
 #include "views/datacard/tabcontrols.h"
 

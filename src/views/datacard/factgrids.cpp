@@ -7,6 +7,7 @@
 #include "foundation/notices.h"
 #include "foundation/number.h"
 #include "toolkit/forms/menu.h"
+#include "valuation/open/openvaluation.h"
 #include "views/datacard/cardtab.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include "datacard/store/allcards.h"
 #include "foundation/unitprice.h"
 #include "valuation/comparables.h"
+#include "valuation/open/openvaluation.h"
 #include "views/datacard/tabcontrols.h"
 
 namespace {

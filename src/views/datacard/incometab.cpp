@@ -10,6 +10,7 @@
 #include "toolkit/forms/menu.h"
 #include "valuation/comparables.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 #include "views/datacard/expensegrid.h"
 #include "views/datacard/incomegrids.h"
 #include "views/datacard/tabcontrols.h"

@@ -5,6 +5,7 @@
 #include "foundation/notices.h"
 #include "inspector/selection.h"
 #include "toolkit/forms/columnslayout.h"
+#include "valuation/open/openvaluation.h"
 #include "views/datacard/cardmenus.h"
 #include "views/datacard/factgrids.h"
 #include "views/datacard/finalmethod.h"

@@ -5,6 +5,7 @@
 #include "toolkit/forms/openinput.h"
 #include "toolkit/frame/commandids.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 #include "views/datacard/cardwindow.h"
 #include "views/datacard/centralincomeview.h"
 #include "views/shell/shell.h"

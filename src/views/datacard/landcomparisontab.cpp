@@ -2,6 +2,7 @@
 
 #include "foundation/number.h"
 #include "valuation/comparables.h"
+#include "valuation/open/openvaluation.h"
 #include "views/datacard/tabcontrols.h"
 
 static constexpr int lockButton = 1314;

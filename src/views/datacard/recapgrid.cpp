@@ -2,6 +2,7 @@
 
 #include "datacard/progress.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 
 namespace {
 

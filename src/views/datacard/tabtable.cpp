@@ -1,6 +1,7 @@
 #include "views/datacard/tabtable.h"
 
 #include "datacard/store/cardcommands.h"
+#include "valuation/open/openvaluation.h"
 #include "views/datacard/accessoriestab.h"
 #include "views/datacard/areastab.h"
 #include "views/datacard/conditiontab.h"

@@ -1,7 +1,6 @@
 #include "views/reports/exportjob.h"
 
 #include "analysis/analyses.h"
-#include "chapters/sourcelists.h"
 #include "datacard/store/cardstore.h"
 #include "documents/word/wordautomation.h"
 #include "foundation/files.h"

@@ -11,6 +11,7 @@
 #include "toolkit/forms/waitcursor.h"
 #include "valuation/banks.h"
 #include "valuation/head.h"
+#include "valuation/open/openvaluation.h"
 #include "views/reports/exportjob.h"
 #include "views/reports/reportquestion.h"
 #include "views/server/banklogo.h"

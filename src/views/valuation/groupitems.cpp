@@ -1,5 +1,7 @@
 #include "views/valuation/groupitems.h"
 
+#include "valuation/open/valuationlist.h"
+
 ComboItems groupItems(bool withDeleted)
 {
     ComboItems items;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "toolkit/forms/dialog.h"
-#include "valuation/head.h"
+#include "valuation/identity.h"
 
 class GroupMoveDialog : public MyDialog {
     Q_OBJECT

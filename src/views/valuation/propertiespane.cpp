@@ -1,6 +1,7 @@
 #include "views/valuation/propertiespane.h"
 
 #include "cadastre/registers/territorytables.h"
+#include "datacard/card.h"
 #include "datacard/store/cardstore.h"
 #include "foundation/notices.h"
 #include "foundation/user.h"

@@ -8,6 +8,7 @@
 #include "toolkit/forms/openinput.h"
 #include "toolkit/frame/commandids.h"
 #include "valuation/head.h"
+#include "valuation/open/openvaluation.h"
 #include "valuation/open/valuationlist.h"
 #include "views/shell/unattendedend.h"
 #include "views/valuation/headview.h"

@@ -1,13 +1,12 @@
 // The life of a valuation in the main window: it is created or opened, saved, and closed.
 #pragma once
 
-#include "valuation/head.h"
-#include "valuation/open/openvaluation.h"
 #include "views/shell/shell.h"
 
 #include <QTimer>
 
 class LVView;
+struct PosudekBase;
 
 class ValuationCommands : public QObject {
     Q_OBJECT

@@ -1,6 +1,5 @@
 #include "views/valuation/valuationsummary.h"
 
-#include "foundation/files.h"
 #include "foundation/number.h"
 #include "toolkit/forms/factlist.h"
 #include "toolkit/forms/picturebox.h"

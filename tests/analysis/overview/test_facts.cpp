@@ -1,7 +1,6 @@
 #include "analysis/overview/facts.h"
 #include "cadastre/rightssummary.h"
 #include "cadastre/territory/ruianmanager.h"
-#include "support/qt_print.h"
 #include "support/ruian_world.h"
 #include "views/valuation/valuation_fixture.h"
 

@@ -12,6 +12,7 @@
 #include "toolkit/look/look.h"
 #include "valuation/access.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 #include "valuation/protocols.h"
 #include "views/chapters/photos/protocolview.h"
 #include "views/chapters/places/accessview.h"

@@ -2,6 +2,7 @@
 #include "analysis/analyses.h"
 #include "app/window/program_fixture.h"
 #include "chapters/photoalbum.h"
+#include "datacard/card.h"
 #include "datacard/store/cardstore.h"
 #include "foundation/files.h"
 #include "portfolio/solar/current.h"

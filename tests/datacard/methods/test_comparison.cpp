@@ -1,5 +1,6 @@
 // The comparative method of rooms and of land.
 #include "cards.h"
+#include "valuation/open/openvaluation.h"
 
 static DKarta_Vymery dwelling(std::vector<DKarta_Vymera_Item> rows)
 {

@@ -3,6 +3,7 @@
 #include "valuation/comparables.h"
 #include "valuation/head.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 #include "valuation/prices.h"
 
 namespace {

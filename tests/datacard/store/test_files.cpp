@@ -1,5 +1,6 @@
 // Loading and saving the cards with their valuation.
 #include "cardfiles.h"
+#include "datacard/card.h"
 #include "valuation/methodology.h"
 
 #include <QCoreApplication>

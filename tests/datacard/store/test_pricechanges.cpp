@@ -1,5 +1,6 @@
 // What a load tells of the prices that it changed.
 #include "cardfiles.h"
+#include "datacard/card.h"
 #include "valuation/methodology.h"
 
 #include <QRegularExpression>

@@ -1,7 +1,6 @@
 #include "documents/excel/workbook.h"
 #include "documents/package/package.h"
 #include "foundation/files.h"
-#include "support/qt_print.h"
 #include "support/read_workbook.h"
 
 #include <QTemporaryDir>

@@ -1,7 +1,6 @@
 #include "documents/pdf/pdf.h"
 #include "foundation/files.h"
 #include "support/pdf_bookmarks.h"
-#include "support/qt_print.h"
 #include "support/test_program.h"
 
 #include <QTemporaryDir>

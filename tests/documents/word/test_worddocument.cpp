@@ -1,4 +1,3 @@
-#include "support/qt_print.h"
 #include "support/word_sample.h"
 #include "uncalled/cursordocument.h"
 

@@ -1,4 +1,3 @@
-#include "foundation/files.h"
 #include "foundation/net/http.h"
 #include "support/http_server.h"
 #include "support/server_certificate.h"

@@ -1,9 +1,9 @@
 // The property chapters of a sample valuation as their reader meets them.
 #pragma once
 
+#include "datacard/card.h"
 #include "reports/property/propertywriter.h"
 #include "reports/sections/written.h"
-#include "support/qt_print.h"
 #include "support/sample_valuation.h"
 #include "valuation/methodology.h"
 

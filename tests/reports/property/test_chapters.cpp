@@ -2,6 +2,7 @@
 #include "datacard/store/cardchanges.h"
 #include "reports/sections/naming.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 
 using testing::AllOf;
 using testing::Contains;

@@ -4,6 +4,7 @@
 #include "datacard/cardparts.h"
 #include "valuation/comparables.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 
 #include <QRegularExpression>
 

@@ -3,6 +3,7 @@
 #include "datacard/store/cardchanges.h"
 #include "foundation/formula/formula.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 
 #include <QRegularExpression>
 

@@ -1,4 +1,5 @@
 // What is told of ownership sheets: owners, rights, maps, and the pledges on them.
+#include "datacard/card.h"
 #include "reports/sections/sections.h"
 #include "reports/sections/sheetblocks.h"
 #include "support/sample_valuation.h"

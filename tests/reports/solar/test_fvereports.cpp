@@ -1,3 +1,4 @@
+#include "datacard/card.h"
 #include "documents/word/worddocument.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
@@ -10,6 +11,7 @@
 #include "support/test_files.h"
 #include "support/tile_server.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 
 #include <QDeadlineTimer>
 #include <QDir>

@@ -1,3 +1,4 @@
+#include "datacard/card.h"
 #include "documents/word/worddocument.h"
 #include "portfolio/solar/summary.h"
 #include "reports/solar/solarlists.h"
@@ -7,6 +8,7 @@
 #include "support/sample_valuation.h"
 #include "support/test_files.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 
 #include <QProcess>
 

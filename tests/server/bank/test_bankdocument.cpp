@@ -1,9 +1,11 @@
+#include "datacard/card.h"
 #include "server/bank/bankdocument.h"
 #include "valuation/access.h"
 #include "valuation/banks.h"
 #include "valuation/head.h"
 #include "valuation/locality.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 #include "valuation/risks.h"
 
 #include "analysis/analyses.h"

@@ -1,6 +1,8 @@
+#include "datacard/card.h"
 #include "server/bank/datacheck.h"
 #include "support/matchers.h"
 #include "support/sample_valuation.h"
+#include "valuation/open/openvaluation.h"
 
 #include <gmock/gmock.h>
 

@@ -3,6 +3,7 @@
 #include "site.h"
 #include "support/analyses_fixture.h"
 #include "support/test_files.h"
+#include "valuation/head.h"
 #include "views/analysis/listingdialog.h"
 #include "views/valuation/controls.h"
 

@@ -1,4 +1,5 @@
 #include "chapters/risk_fixture.h"
+#include "datacard/card.h"
 #include "support/cards_fixture.h"
 #include "toolkit/forms/infobox.h"
 #include "toolkit/forms/longtextedit.h"

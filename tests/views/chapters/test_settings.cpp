@@ -1,3 +1,4 @@
+#include "datacard/card.h"
 #include "datacard/store/allcards.h"
 #include "datacard/store/cardstore.h"
 #include "foundation/files.h"

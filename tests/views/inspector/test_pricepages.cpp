@@ -1,5 +1,6 @@
 #include "fixture.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 
 #include "analysis/analyses.h"
 #include "support/matchers.h"

@@ -1,5 +1,7 @@
+#include "datacard/card.h"
 #include "fixture.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 
 #include "cadastre/territory/ruianmanager.h"
 #include "foundation/net/services.h"

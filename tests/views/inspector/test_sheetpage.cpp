@@ -1,3 +1,4 @@
+#include "datacard/card.h"
 #include "fixture.h"
 
 #include "support/matchers.h"

@@ -7,6 +7,7 @@
 #include "support/price_samples.h"
 #include "toolkit/frame/commandids.h"
 #include "toolkit/grid/grid.h"
+#include "valuation/open/openvaluation.h"
 #include "valuation/open/titleprices.h"
 #include "views/pricedata/install.h"
 #include "views/pricedata/pricetabs.h"

@@ -4,7 +4,6 @@
 #include "documents/word/worddocument.h"
 #include "foundation/files.h"
 #include "reports/whole/reportwriter.h"
-#include "support/qt_print.h"
 #include "support/sample_valuation.h"
 #include "support/test_desktop.h"
 #include "support/test_files.h"

@@ -1,4 +1,5 @@
 // The pane in which people choose what is valued and go to a property.
+#include "datacard/card.h"
 #include "foundation/notices.h"
 #include "inspector/selection.h"
 #include "support/cards_fixture.h"

@@ -3,7 +3,7 @@
 
 #include "foundation/folders.h"
 #include "support/test_user.h"
-#include "valuation/head.h"
+#include "valuation/identity.h"
 #include "valuation/open/loadjob.h"
 
 #include <QDir>

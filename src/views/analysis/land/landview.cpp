@@ -7,6 +7,7 @@
 #include "foundation/user.h"
 #include "toolkit/forms/waitcursor.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 #include "valuation/prices.h"
 
 namespace {

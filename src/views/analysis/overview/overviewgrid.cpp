@@ -2,6 +2,7 @@
 
 #include "datacard/store/cardstore.h"
 #include "foundation/notices.h"
+#include "valuation/open/openvaluation.h"
 #include "views/analysis/overview/overviewcolumns.h"
 #include "views/valuation/selectionlinks.h"
 

@@ -12,6 +12,7 @@
 #include "toolkit/forms/waitcursor.h"
 #include "toolkit/frame/commandids.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 #include "views/analysis/overview/overviewgrid.h"
 #include "views/reports/optionsdialog.h"
 #include "views/reports/settledvaluation.h"

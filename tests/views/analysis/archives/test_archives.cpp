@@ -4,6 +4,7 @@
 #include "support/price_samples.h"
 #include "support/test_files.h"
 #include "valuation/comparables.h"
+#include "valuation/head.h"
 #include "views/analysis/archivecommands.h"
 
 using testing::ElementsAre;

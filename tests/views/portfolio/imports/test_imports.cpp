@@ -12,6 +12,7 @@
 #include "toolkit/grid/grid.h"
 #include "valuation/head.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 #include "views/portfolio/installimports.h"
 #include "views/portfolio/solarsetupview.h"
 #include "views/shell/shell.h"

@@ -10,6 +10,7 @@
 #include "support/tile_server.h"
 #include "valuation/head.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 #include "views/portfolio/solaroutputs.h"
 
 #include <QDir>

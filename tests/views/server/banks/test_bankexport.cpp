@@ -1,3 +1,4 @@
+#include "datacard/card.h"
 #include "documents/package/package.h"
 #include "foundation/files.h"
 #include "foundation/zip.h"
@@ -9,6 +10,7 @@
 #include "valuation/banks.h"
 #include "valuation/head.h"
 #include "valuation/methodology.h"
+#include "valuation/open/openvaluation.h"
 #include "valuation/open/propertysets.h"
 #include "valuation/useridentity.h"
 #include "views/server/bankexportdialog.h"
