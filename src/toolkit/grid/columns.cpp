@@ -57,12 +57,10 @@ void GridColumns::divide(int room)
         if (!rules[std::size_t(column)].hidden)
             order.push_back(column);
     second = order.size();
-    widths.front().fit(order, room);
-    if (widths.size() == 1 || widths.front().fitWell())
+    if (widths.size() == 1 || widths.front().canFitWell(order, room))
         return;
     second = bestBreak();
-    arrange(room);
-    if (totalWidth() > room) // it must be scrolled anyway
+    if (!widths[1].canFit(strip(false), room) || !widths[2].canFit(strip(true), room)) // it must be scrolled anyway
         second = order.size();
 }
 

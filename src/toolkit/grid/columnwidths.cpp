@@ -6,6 +6,7 @@
 #include <QSettings>
 
 #include <algorithm>
+#include <tuple>
 
 // How much wider than described the columns are: the least shows a date in a column of 65.
 static constexpr double leastGrowth = 1.19, mostGrowth = 1.4;
@@ -76,38 +77,62 @@ void ColumnWidths::widen(const std::vector<int> &columns, int more)
     }
 }
 
+// Whole words matter more than wide columns, and columns in sight more than whole words.
+static constexpr std::pair<bool, int> waysToFit[] = {{true, 2}, {true, 3}, {false, 2}};
+
+bool ColumnWidths::fitBy(const std::pair<bool, int> &way)
+{
+    std::tie(keepsWords, leastPart) = way;
+    widenByDescription();
+    const std::vector<int> stretching = stretchingAfter(-1);
+    const int wantedEnd = heedsChoice ? overhang : 0;
+    const int spare = room + std::min(wantedEnd, 0) - total();
+    if (spare <= 0 && (wantedEnd > 0 || -spare > slackOf(stretching)))
+        return false;
+    widen(stretching, spare);
+    return true;
+}
+
 void ColumnWidths::fit(const std::vector<int> &shownColumns, int newRoom)
 {
     shown = shownColumns;
     room = newRoom;
-    isRoomy = true;
-    // Whole words matter more than wide columns, and columns in sight more than whole words.
-    for (const auto &[words, part] : {std::pair(true, 2), {true, 3}, {false, 2}}) {
-        keepsWords = words;
-        leastPart = part;
-        widenByDescription();
-        const std::vector<int> stretching = stretchingAfter(-1);
-        const int spare = room + std::min(overhang, 0) - total();
-        if (spare > 0 || (overhang <= 0 && -spare <= slackOf(stretching)))
-            return widen(stretching, spare);
-        isRoomy = false;
-    }
+    heedsChoice = true;
+    if (std::ranges::any_of(waysToFit, [this](const auto &way) { return fitBy(way); }))
+        return;
+    // Who had all columns in sight when he chose their widths wants that in a narrower window, too.
+    if (overhang <= 0 && areChosen() && canFit(shownColumns, newRoom))
+        return;
     // A table that has to be scrolled anyway gains nothing by narrow columns.
-    keepsWords = true;
-    leastPart = 2;
+    heedsChoice = true;
+    std::tie(keepsWords, leastPart) = waysToFit[0];
     widenByDescription();
+}
+
+bool ColumnWidths::canFit(const std::vector<int> &shownColumns, int newRoom)
+{
+    shown = shownColumns;
+    room = newRoom;
+    heedsChoice = false;
+    return std::ranges::any_of(waysToFit, [this](const auto &way) { return fitBy(way); });
+}
+
+bool ColumnWidths::canFitWell(const std::vector<int> &shownColumns, int newRoom)
+{
+    return canFit(shownColumns, newRoom) && keepsWords && leastPart == waysToFit[0].second;
 }
 
 void ColumnWidths::widenByDescription()
 {
     int left = room, described = 0;
+    const auto chosenFor = [this](int column) { return heedsChoice ? chosen[std::size_t(column)] : 0; };
     for (const int column : shown) {
-        left -= chosen[std::size_t(column)];
-        described += chosen[std::size_t(column)] ? 0 : rulesOf(column).width;
+        left -= chosenFor(column);
+        described += chosenFor(column) ? 0 : rulesOf(column).width;
     }
     const double growth = std::clamp(double(left) / std::max(described, 1), leastGrowth, mostGrowth);
     for (const int column : shown) {
-        const int own = chosen[std::size_t(column)];
+        const int own = chosenFor(column);
         widths[std::size_t(column)] = own ? own : std::max(int(rulesOf(column).width * growth), wordOf(column));
     }
 }

@@ -5,6 +5,7 @@
 
 #include <QString>
 
+#include <utility>
 #include <vector>
 
 struct ColumnRules;
@@ -18,8 +19,10 @@ public:
     // Finds the widths of the shown columns, which are given from left to right. Where there is room, none is narrower
     // than its longest word.
     void fit(const std::vector<int> &shown, int room);
-    // Whether they did so without getting very narrow, or end where the user wanted them to.
-    bool fitWell() const { return isRoomy || overhang > 0; }
+    // Whether they would all be in sight, or even without getting very narrow, if the user had chosen no widths: what he
+    // drags never changes the strips. `fit` must follow.
+    bool canFit(const std::vector<int> &shown, int room);
+    bool canFitWell(const std::vector<int> &shown, int room);
     int total() const;
     void setWords(std::vector<int> widths) { words = std::move(widths); }
     int operator[](int column) const { return widths[std::size_t(column)]; }
@@ -37,6 +40,7 @@ private:
     const ColumnRules &rulesOf(int column) const;
     QString setting() const;
     int wordOf(int column) const;
+    bool fitBy(const std::pair<bool, int> &way);
     void widenByDescription();
     std::vector<int> stretchingAfter(int column) const;
     int slackOf(const std::vector<int> &columns) const;
@@ -49,7 +53,7 @@ private:
     std::vector<int> words;          // the longest one of each column
     bool keepsWords = true;          // as long as all columns fit
     int leastPart = 2;               // of its described width, a half or a third, a stretching column keeps
-    bool isRoomy = true;
+    bool heedsChoice = true;         // takes the widths that the user has chosen
     int room = 0;
     int overhang = 0; // how far the user let the columns reach beyond the grid's edge, or end before it
 };

@@ -384,9 +384,12 @@ std::vector<int> Grid::longestWords(CellMeasure &measure) const
         if (row.caption || row.lines == 1 || row.makeCells)
             continue;
         for (int column = 0; column < columns.count(); ++column)
-            if (const Cell &cell = row[column]; !columns[column].hidden && cell.span == 1)
-                widths[std::size_t(column)] =
-                    std::max(widths[std::size_t(column)], measure.leastWidth(cell, indentOf(row, column)));
+            if (const Cell &cell = row[column]; !columns[column].hidden) {
+                int width = measure.leastWidth(cell, indentOf(row, column));
+                for (int covered = column + 1; covered < std::min(column + cell.span, columns.count()); ++covered)
+                    width -= columns[covered].hidden ? 0 : columns[covered].width;
+                widths[std::size_t(column)] = std::max(widths[std::size_t(column)], width);
+            }
     }
     return widths;
 }

@@ -193,7 +193,7 @@ QString Grid::tipAt(const QPoint &point) const
             return tipOf(text);
     const int first = row->caption ? 0 : column;
     const Cell &cell = (*row)[first];
-    const QRect place(0, 0, row->caption ? viewport()->width() : widthOf(*row, column), row->height);
+    const QRect place = row->caption ? QRect(0, 0, viewport()->width(), row->height) : placeInRow(*row, column);
     const bool isCut = isCellCut(cell, place, {indentOf(*row, first), row->lines}, font());
     return isCut ? plainTip(cell.text()) : QString();
 }

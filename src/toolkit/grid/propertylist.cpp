@@ -106,7 +106,7 @@ PropertyList::PropertyList(QWidget *parent)
             return row.data.toString();
         });
     button.cell.clickable = false; // but in rows that have an action
-    grid->setColumns({GridColumn("", 98), GridColumn("", 100).stretch(), button});
+    grid->setColumns({GridColumn("", 98).stretch(), GridColumn("", 100).stretch(), button});
     grid->setHeaderVisible(false);
     grid->setRowHeight(rowHeight);
     grid->setNestedCaptions(true);

@@ -167,6 +167,18 @@ TEST_F(Widths, TakeASecondStripWhereOneIsTooNarrow)
     QTest::mouseClick(heading, Qt::LeftButton, {}, {grid.cellRect(0, Tenant).center().x(), 20});
     EXPECT_EQ(grid.shownRows(), (std::vector{1, 0}));
 
+    // The strips stay as they are while an edge is dragged.
+    const QRect tenant = grid.cellRect(0, Tenant);
+    QPoint edge(tenant.right() + 1, 30);
+    QTest::mousePress(heading, Qt::LeftButton, {}, edge);
+    for (int step = 0; step < 3; ++step) {
+        edge += QPoint(20, 0);
+        QTest::mouseMove(heading, edge);
+        EXPECT_TRUE(isBelow(Area)) << step;
+        EXPECT_EQ(grid.cellRect(0, Tenant).width(), tenant.width() + 20 * (step + 1));
+    }
+    QTest::mouseRelease(heading, Qt::LeftButton, {}, edge);
+
     grid.resize(300, 400);
     EXPECT_FALSE(isBelow(Area)) << "who has to scroll anyway sees more rows";
 }
