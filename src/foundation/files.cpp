@@ -332,7 +332,10 @@ bool isLeftOver(const QFileInfo &file)
 {
     // Archives have an ending of their own until they are complete.
     static const QRegularExpression form(R"(^~([0-9a-f]{8})-(\d{1,9})-[0-9a-f]{12}\.rozepsano(\.\w{6})?$)");
-    const auto name = form.match(file.fileName());
+    const QString fileName = file.fileName();
+    if (!fileName.startsWith('~')) // as almost all of a valuation's thousands of files
+        return false;
+    const auto name = form.match(fileName);
     if (!name.hasMatch())
         return false;
     return (name.captured(1) == thisComputer() && !platform::isRunning(name.captured(2).toLongLong()))

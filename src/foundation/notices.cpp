@@ -34,7 +34,8 @@ struct Hash {
 
 static Channel &channel(const AnyNotice &notice)
 {
-    static std::unordered_map<AnyNotice, Channel, Hash> channels;
+    // Never destroyed: static data that end after everything else may still tell of it.
+    static auto &channels = *new std::unordered_map<AnyNotice, Channel, Hash>;
     return channels[notice];
 }
 

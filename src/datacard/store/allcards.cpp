@@ -8,6 +8,14 @@
 #include <QSet>
 #include <QVarLengthArray>
 
+static void inParallel(const std::vector<DKartaBase *> &cards, const std::function<void(DKartaBase &card)> &work)
+{
+    constexpr int cardsWorthAThread = 500;
+    inParallel(
+        cards.size(), [&](std::size_t index) { work(*cards[index]); },
+        std::min(QThread::idealThreadCount(), 1 + int(cards.size()) / cardsWorthAThread));
+}
+
 // ---- settings
 
 void UpdateUsedFlags(CardLists &cards, const PosudekLV &list)
@@ -22,8 +30,7 @@ void UpdateUsedFlags(CardLists &cards, const PosudekLV &list)
 
 void SyncAllWithOceneni(CardLists &cards, const CardBasis &basis)
 {
-    for (DKartaBase *card : cards.all())
-        card->SyncWithOceneni(basis);
+    inParallel(cards.all(), [&basis](DKartaBase &card) { card.SyncWithOceneni(basis); });
 }
 
 void SetMetodikaCenaAll(CardLists &cards, const MetodikaCena &current, const MetodikaCena &future)
@@ -65,9 +72,7 @@ std::vector<DKartaStavba *> pricedBuildings(const CardLists &cards)
 
 static void recalculate(const std::vector<DKartaBase *> &cards, const CardBasis &basis)
 {
-    constexpr int cardsWorthAThread = 500;
-    const auto work = [&](std::size_t index) { cards[index]->changed |= cards[index]->RecalculateFully(basis); };
-    inParallel(cards.size(), work, std::min(QThread::idealThreadCount(), 1 + int(cards.size()) / cardsWorthAThread));
+    inParallel(cards, [&basis](DKartaBase &card) { card.changed |= card.RecalculateFully(basis); });
 }
 
 // What the card counts for when an amount is divided; none when each card bears the whole of it.

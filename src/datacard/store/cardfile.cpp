@@ -6,6 +6,7 @@
 #include "platform/platform.h"
 
 #include <QDirIterator>
+#include <QStringBuilder>
 
 static const char *prefixOf(CardKind kind)
 {
@@ -19,8 +20,8 @@ static const char *prefixOf(CardKind kind)
 
 QString CardFile::name() const
 {
-    return QLatin1String(key.future ? "B" : "") + QLatin1String(prefixOf(kind)) + '_' + QString::number(key.KU) + '_'
-           + QString::number(key.IdKN) + ".xml";
+    return QLatin1String(key.future ? "B" : "") % QLatin1String(prefixOf(kind)) % QLatin1Char('_')
+           % QString::number(key.KU) % QLatin1Char('_') % QString::number(key.IdKN) % QLatin1String(".xml");
 }
 
 std::optional<CardFile> CardFile::named(const QString &name)

@@ -6,10 +6,14 @@
 #include "datacard/sheetfacts.h"
 #include "datacard/store/subjectsums.h"
 #include "foundation/number.h"
+#include "foundation/parallel.h"
 #include "valuation/comparables.h"
 #include "valuation/open/farmland.h"
 
 #include <QSet>
+
+#include <array>
+#include <numeric>
 
 namespace {
 
@@ -195,10 +199,10 @@ bool Follower::takeName(DKartaBase &card) const
     return Changes().store(card.Nazev, isUnrecorded ? nameWithUnrecordedBuilding(facts.name) : facts.name);
 }
 
-} // namespace
+// ---- all properties
 
 // In the order in which they are believed where several list the same property: the office's newest extract first.
-static std::vector<LV_Item *> newestFirst(const LoadedSheets &sheets)
+std::vector<LV_Item *> newestFirst(const LoadedSheets &sheets)
 {
     std::vector<LV_Item *> sorted;
     for (const auto &sheet : sheets.items)
@@ -209,24 +213,46 @@ static std::vector<LV_Item *> newestFirst(const LoadedSheets &sheets)
     return sorted;
 }
 
-QString followSheets(CardLists &cards, const LoadedSheets &sheets, const AnalyzaVyhodnoceni &market)
+// A property with the cards that follow it.
+struct Followed {
+    const LV_Item *sheet;
+    PropertyPointer property;
+    std::array<DKartaBase *, 2> states; // null for one without a card
+};
+
+// Each once, though several sheets may list it.
+std::vector<Followed> propertiesWithCards(const CardLists &cards, const LoadedSheets &sheets)
 {
-    QString news;
-    QSet<CardKey> updated;
+    std::vector<Followed> found;
+    QSet<CardKey> listed;
     for (LV_Item *sheet : newestFirst(sheets))
         sheet->forEachProperty([&](PropertyKind, auto &property) {
             const CardKey key = {sheet->KU_Kod, property.IdKN};
-            DKartaBase *const states[] = {cards.find(key), cards.find(key.inState(true))};
-            if ((!states[0] && !states[1]) || updated.contains(key))
+            const std::array states = {cards.find(key), cards.find(key.inState(true))};
+            if ((!states[0] && !states[1]) || listed.contains(key))
                 return;
-            updated.insert(key);
-            Follower follower(*sheet, &property, market);
-            for (DKartaBase *card : states)
-                if (card)
-                    follower.update(*card);
-            news += follower.news;
+            listed.insert(key);
+            found.push_back({sheet, &property, states});
         });
-    return news.isEmpty() ? news : "Novější údaje katastru:\r\n" + news;
+    return found;
+}
+
+} // namespace
+
+QString followSheets(CardLists &cards, const LoadedSheets &sheets, const AnalyzaVyhodnoceni &market)
+{
+    const std::vector<Followed> properties = propertiesWithCards(cards, sheets);
+    std::vector<QString> news(properties.size());
+    inParallel(properties.size(), [&](std::size_t index) {
+        const auto &[sheet, property, states] = properties[index];
+        Follower follower(*sheet, property, market);
+        for (DKartaBase *card : states)
+            if (card)
+                follower.update(*card);
+        news[index] = follower.news;
+    });
+    const QString all = std::accumulate(news.begin(), news.end(), QString());
+    return all.isEmpty() ? all : "Novější údaje katastru:\r\n" + all;
 }
 
 QString lostProperties(const CardLists &former, const CardLists &cards, const LoadedSheets &sheets,
