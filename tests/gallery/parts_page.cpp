@@ -88,7 +88,7 @@ public:
         form.group("Údaje ke čtení");
         auto *facts = new FactList;
         facts->setLines({{{"Parcely:", "12"}, {"Jednotky:", "40"}}, {{"Stavby:", "3  (1 samost., 2 součástí)"}}});
-        form.add(0, {}, facts);
+        form.add({}, facts);
 
         form.group("Obrázek");
         auto *picture = new PictureBox;

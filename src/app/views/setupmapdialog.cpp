@@ -68,7 +68,7 @@ void SetupMapDlg::addLayers()
             .alignRight()
             .beside();
         form[layer.validity].setText(QString::number(days));
-        form.label(0, "dnů").beside();
+        form.label("dnů").beside();
         form.button(layer.button, "Vymazat", "edit-delete", [this, row] { deleteTiles(row); })
             .named(QString("Vymazat: ") + layer.name)
             .beside();

@@ -90,7 +90,8 @@ QStringList Grid::headings() const
     QStringList headings;
     for (int column = 0; column < columns.count(); ++column) {
         const ColumnRules &rules = columns[column];
-        headings << oneLine(rules.group.isEmpty() ? rules.title : rules.group + ": " + rules.title);
+        const QString between = rules.group.isEmpty() || rules.title.isEmpty() ? "" : ": ";
+        headings << oneLine(rules.group + between + rules.title);
     }
     return headings;
 }

@@ -5,7 +5,7 @@
 //                                         .add = [this] { expenses().emplace_back(); },
 //                                         .remove = [this](int row) { removeExpense(row); }});
 //     const std::vector columns = {..., rows->bin<Vydaj>()};
-//     rows->addButton(form, 1213);
+//     rows->addButton(form);
 //
 // The cursor lands in the new row, where something is still to be filled in. The user is asked before anything is
 // deleted. The grid is refreshed after both; who fills its rows by hand does so in his functions.

@@ -102,7 +102,7 @@ void View_AnalyzaVyhodnoceni::addPanel()
     addPrice(1431, "Rozpětí cen", &Item::cena_m2_1);
     addPrice(1432, "-", &Item::cena_m2_2).beside();
 
-    form.label(0, "Cena stanovená analýzou:");
+    form.label("Cena stanovená analýzou:");
     form.radio(1018, "průměr z cen", &Item::cena_vyber, Item::Mean);
     addPrice(MeanPrice, {}, &Item::cena_prumer).beside();
     form.radio(1019, "medián z cen", &Item::cena_vyber, Item::Median).beside();
@@ -111,7 +111,7 @@ void View_AnalyzaVyhodnoceni::addPanel()
     form.edit(OwnPrice, {}, &Item::cena_user).blankZero().alignRight().columns(priceWidth).beside();
 
     form.longText(1288, "Vyhodnocení", &Item::vyhodnoceni).lines(2);
-    form.label(0, "Tisk nemovitostí v této kategorii analýzy:");
+    form.label("Tisk nemovitostí v této kategorii analýzy:");
     form.combo(1053, {}, &Item::print_mode, QStringList{"tisknout mapy", "NETISKNOUT mapy"}).beside();
     form.label(PrintIcon, {}).beside();
 }

@@ -28,7 +28,7 @@ ObecVyberDlg::ObecVyberDlg(PorovnavaciDB &comparable, QWidget *parent)
     const QString location = FormatLocation(comparable, false).replace("\r\n", ",  ");
     form.label(Location, location).heading().setVisible(!location.isEmpty());
     form.group("Obec / Část obce - VYHLEDAT");
-    form.add(0, {}, picker).fill();
+    form.add({}, picker).fill();
     okButton(TakeMunicipality, "Vybrat obec", "dialog-ok", take);
     lowerButton(TakePart, "Vybrat část obce", "dialog-ok", take);
     cancelButton(2, "Zpět");

@@ -2,7 +2,7 @@
 // list of what it has found.
 //
 //     auto *picker = new WSDP_ObecKU_Dlg_Part(WSDP_ObecKU_Dlg_Part::Territories);
-//     form.add(0, {}, picker).fill();
+//     form.add({}, picker).fill();
 //     connect(picker, &WSDP_ObecKU_Dlg_Part::chosen, this, [=] { form[1107].setEnabled(picker->place() != 0); });
 //
 // What is chosen always belongs together: a municipality lists its places, and a place that was found by itself brings

@@ -140,7 +140,7 @@ void View_Metodika::addMethods()
         auto *label = new QLabel(second.label);
         label->setProperty("look", "label");
         label->setIndent(look::wideSpacing);
-        form.add(0, {}, label).columns(20).beside();
+        form.add({}, label).columns(20).beside();
         QWidget *box =
             addChoice(form, PresentChoices, {}, second, methodology().soucasna).columns(20).fill().beside().widget();
         box->setAccessibleName(second.label);
@@ -194,7 +194,7 @@ void View_Metodika::addExchangeRate()
     form.button(1336, "Kurzy ČNB", "globe", [] { platform::openWebPage(services().exchangeRates); })
         .beside()
         .tip(services().exchangeRates);
-    form.label(0, "Pokud se v ocenění pracuje s EUR, tak je nutné zadat kurs pro přepočet na Kč.");
+    form.label("Pokud se v ocenění pracuje s EUR, tak je nutné zadat kurs pro přepočet na Kč.");
 }
 
 void View_Metodika::addSwitches()

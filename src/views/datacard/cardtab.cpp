@@ -159,7 +159,7 @@ RowCommands *CardTab::addRowCommands(Grid *grid, RowRules rules)
 
 FormItem &CardTab::addResultNote()
 {
-    return results->label(0, {});
+    return results->label({});
 }
 
 FormRange CardTab::addResult(int exactId, int roundedId, const QString &name, const std::function<double()> &value,
@@ -168,7 +168,7 @@ FormRange CardTab::addResult(int exactId, int roundedId, const QString &name, co
     constexpr int width = 9; // both fit one line of a small screen, and grow with their figures
     const auto rounded = [value] { return RoundPrice(value(), g_Posudek.metodika->zaokrouhlovani); };
     return results->range([&] {
-        resultItems.push_back(&results->label(0, name).heading());
+        resultItems.push_back(&results->label(name).heading());
         results->computed(exactId, "před zaokrouhlením", value)
             .named(name + ": před zaokrouhlením")
             .blankZero()

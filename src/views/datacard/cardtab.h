@@ -8,14 +8,14 @@
 //         form.edit("Směrná cena /m2", &DKarta_NakladovaP::cena_m2).blankZero().unit("Kč");
 //         form.button("Vymazat", "edit-delete", [this] { part<DKarta_NakladovaP>() = {}; changed(); });
 //         ownPart = &form.edit("Výměra části", &DKarta_NakladovaP::cast_vymera);
-//         addResult(0, 0, "Věcná hodnota celkem", [this] { return part<DKarta_NakladovaP>().vecna_hodnota_parcela; });
-//         addHelp(0, "Věcná hodnota pozemku", "Směrná cena pozemku se ...");
+//         addResult("Věcná hodnota celkem", [this] { return part<DKarta_NakladovaP>().vecna_hodnota_parcela; });
+//         addHelp("Věcná hodnota pozemku", "Směrná cena pozemku se ...");
 //     }
 //     void View_DKarta_Example::showCard() { ownPart->setVisible(part<DKarta_NakladovaP>().rozdelit); }
 //
-// Then it gets its line in tabtable.cpp. No control needs a number; where a function asks for one, 0 will do. An edit in
-// a bound control or in a grid of addGrid() runs OnDataChanged() and changed() by itself; a command or a click in a cell
-// calls changed(). Never keep a reference to the card or a part.
+// Then it gets its line in tabtable.cpp. No control needs a number. An edit in a bound control or in a grid of addGrid()
+// runs OnDataChanged() and changed() by itself; a command or a click in a cell calls changed(). Never keep a reference to
+// the card or a part.
 //
 // Colours: what is still to be filled in is red (needed() of controls and columns), sums are yellow (Column::sum(),
 // Grid::addSums()), a method's result is green. tabcontrols.h has what several tabs share.
@@ -70,9 +70,10 @@ protected:
         form.record([this] { return &part<Part>(); });
     }
     // A grid across the form. One with records is refreshed with the tab; rows by hand are filled in showCard().
-    Grid *addGrid(int id);
+    Grid *addGrid(int id = 0);
     // The same for a grid that is made before its place is reached, since buttons above it need it.
     Grid *addGrid(int id, Grid *grid);
+    Grid *addGrid(Grid *grid) { return addGrid(0, grid); }
     // Adding and deleting rows, with the question; both count as edits.
     RowCommands *addRowCommands(Grid *grid, RowRules rules);
     // A line above the method's result, which stays in sight with it.
@@ -80,8 +81,13 @@ protected:
     // A method's result, before and after rounding.
     FormRange addResult(int exactId, int roundedId, const QString &name, const std::function<double()> &value,
                         const QString &tip = {});
+    FormRange addResult(const QString &name, const std::function<double()> &value, const QString &tip = {})
+    {
+        return addResult(0, 0, name, value, tip);
+    }
     // An information box. They stand beside the form where there is room, otherwise on demand.
     FormItem &addHelp(int id, const QString &heading, const QString &text);
+    FormItem &addHelp(const QString &heading, const QString &text) { return addHelp(0, heading, text); }
 
     // ---- the steps of changed(), in their order; refresh() runs calculate() and showCard()
     // The user changed the bound control with that id, which is never 0.

@@ -77,7 +77,7 @@ void View_AnalyzaVynosHromadne::addExpenses()
         form.combo(Division, "Rozpočítat výdaje podle", &VynosNaklady::vydaje_vypocet,
                    QStringList{"podle výměr", "podle hrubého příjmů"})
             .decisive();
-        form.label(0, "Výdaje spojené s vlastnictvím a provozem nemovitosti");
+        form.label("Výdaje spojené s vlastnictvím a provozem nemovitosti");
         form.add(1222, {}, grid).fill();
         grid->addButton(form, 1213);
     });

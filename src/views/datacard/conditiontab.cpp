@@ -4,7 +4,7 @@ namespace {
 
 using State = DKarta_TechStav;
 
-enum Control { EstimatedYear = 1007, Date = 1194, DefectsText = 3971, NoAge = 3992, DefectsMenu = 9001 };
+enum Control { EstimatedYear = 1007, Date = 1194, DefectsText = 3971, DefectsMenu = 9001 };
 
 constexpr int yearWidth = 6;
 
@@ -75,7 +75,7 @@ void View_DKarta_TechStav::addState()
         .needed();
     if (isUnit())
         form.combo(3942, "Technický stav jednotky", &State::StavKod2, &State::Stav2, State::StavTable).needed();
-    form.label(0, "Dokončení stavby");
+    form.label("Dokončení stavby");
     form.radio(1018, "datum:", &State::odhadem, false).beside();
     form.radio(1019, "odhadem rok", &State::odhadem, true).beside();
     form.edit(Date, {}, &State::Dokonceni).named("Datum dokončení stavby").beside();
@@ -91,7 +91,8 @@ void View_DKarta_TechStav::addState()
         .alignRight()
         .columns(yearWidth)
         .beside();
-    form.warning(NoAge, "Není zadané datum ke kterému je zpracováno ocenění (karta Ocenění)", "Nelze spočítat stáří !");
+    noAge =
+        &form.warning("Není zadané datum ke kterému je zpracováno ocenění (karta Ocenění)", "Nelze spočítat stáří !");
 }
 
 void View_DKarta_TechStav::addDefects()
@@ -114,7 +115,7 @@ void View_DKarta_TechStav::showCard()
     const State &state = condition();
     form[Date].setVisible(!state.odhadem);
     form[EstimatedYear].setVisible(state.odhadem);
-    form[NoAge].setVisible(!card().ke_dni.isSet());
+    noAge->setVisible(!card().ke_dni.isSet());
     form.between(DefectsText, DefectsMenu).setEnabled(state.hasDefects());
     showReconstructions(form, ofBuilding, state);
     if (isUnit())

@@ -15,4 +15,6 @@ private:
     void addDefects();
 
     void showCard() override;
+
+    FormItem *noAge = nullptr; // tells why there is none
 };

@@ -156,7 +156,7 @@ void View_DKarta_Prostor::addConnections()
         .tip("Přípojky a venkovní úpravy\n\nPokud nechcete přípojky a úpravy připočítavat - nechte procento nevyplněné "
              "(nula).\nVýpočet přípojek se pak nevypíše do tisku.");
     form.button(SetCommonShare, "Nastavit %", {}, [this] { setCommonConnections(); }).beside();
-    form.label(0, "Opotřebení přípojek:");
+    form.label("Opotřebení přípojek:");
     form.radio(1260, "stejné jako\nopotřebení stavby", &Cost::pripojky_opotrebeni_set, false).beside();
     form.radio(1261, "jiné %", &Cost::pripojky_opotrebeni_set, true).beside();
     form.edit(ConnectionsWear, {}, &Cost::pripojky_opotrebeni)

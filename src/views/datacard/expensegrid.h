@@ -1,8 +1,8 @@
 // The table of an owner's expenses: those of a card, or the central ones of the valuation. It works out nothing.
 //
 //     auto *grid = new DKarta_VVydaje_GridCtrl([]() -> auto & { return g_Posudek.metodika->VynosNaklady.Vydaje; });
-//     grid->addButton(form, 1213);
-//     form.add(1222, {}, grid).fill();
+//     grid->addButton(form);
+//     form.add({}, grid).fill();
 //     connect(grid, &Grid::edited, ...);      // also after rows were added or deleted
 #pragma once
 
@@ -18,7 +18,7 @@ public:
     explicit DKarta_VVydaje_GridCtrl(LookUp expenses);
 
     // The button that adds a row, and offers the usual lists while there is none.
-    FormItem &addButton(Form &form, int id);
+    FormItem &addButton(Form &form, int id = 0);
     // Nothing can be changed in a locked table. It shows so once it is refreshed.
     void setLocked(bool locked);
 

@@ -19,7 +19,6 @@ enum Control {
     Unpriced = 1002,
     ShareCoefficient = 1007,
     ShareRule = 1053,
-    Recapitulation = 1076,
     Description = 1082,
     Comment = 1083,
     CheckPrint = 1115,
@@ -67,8 +66,12 @@ void InformationTab::addCommands()
     form.button(State, "Současný stav", {}, [this] { chooseState(*this, form[State].widget()); })
         .tip("Stav nemovitosti\n\nZobrazuje stav nemovitosti (současný/budoucí)"
              + (isBuildingOrUnit(card().DK_Typ) ? aboutStates : ""));
-    form.button(CurrentMethod, "Souč.", {}, [this] { chooseMethod(CurrentMethod, false); }).beside();
-    form.button(FutureMethod, "Bud.", {}, [this] { chooseMethod(FutureMethod, true); }).beside();
+    form.button(CurrentMethod, "Souč.", {}, [this] { chooseMethod(CurrentMethod, false); })
+        .named("Metoda pro současnou cenu")
+        .beside();
+    form.button(FutureMethod, "Bud.", {}, [this] { chooseMethod(FutureMethod, true); })
+        .named("Metoda pro budoucí cenu")
+        .beside();
     form.button(Kind, "Typ datové karty", {}, [this] { chooseKind(*this, form[Kind].widget()); })
         .icon(iconOfKind(card().GetKind()), largeIcon)
         .tip(
@@ -105,7 +108,7 @@ void InformationTab::addRecapitulation()
         row->addWidget(grid);
         form.adopt(leftPanelId + panel, grid).named(panelNames[panel]);
     }
-    form.add(Recapitulation, {}, both).fill();
+    recapitulation = &form.add({}, both).fill();
 }
 
 void InformationTab::addShare()
@@ -213,7 +216,7 @@ void InformationTab::ShowRecapStateInfo()
         info += "\n\nV závěrečné ceně (tržní/obvyklá) je podíl započítán (označeno ikonou %)\n\nHodnoty metod se zde "
                 "zobrazují bez zohlednění podílu.\nV přehledu nemovitostí a tisku se hodnoty metod zobrazují již s "
                 "podílem.";
-    form[Recapitulation].info(info);
+    recapitulation->info(info);
 }
 
 void InformationTab::ShowSharePanel()

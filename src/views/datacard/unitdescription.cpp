@@ -28,7 +28,7 @@ static void addOrientation(Form &form)
     add(1578, "sever", &Flat::okna_s).beside();
     add(1582, "sv", &Flat::okna_sv).beside();
     add(1581, "západ", &Flat::okna_z);
-    form.add(0, {}, new QWidget).columns(width).beside();
+    form.add({}, new QWidget).columns(width).beside();
     add(1580, "východ", &Flat::okna_v).beside();
     add(1585, "jz", &Flat::okna_jz);
     add(1579, "jih", &Flat::okna_j).beside();

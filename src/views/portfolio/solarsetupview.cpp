@@ -20,7 +20,7 @@ SolarSetupView::SolarSetupView(QWidget *parent)
     form.edit(1134, "x", &PM_Solar::rozmer_y).alignRight().beside();
     addPrices();
     form.group("Výpočet dotace");
-    form.label(0, "Počítá se pouze pro rodinné domy");
+    form.label("Počítá se pouze pro rodinné domy");
     addOutput();
     form.DataToControls();
 }
@@ -40,15 +40,15 @@ void SolarSetupView::addPrices()
         form.longText(band.textId, "Popis", band.text).named(name + ": popis").lines(1, 4);
     };
     form.group("Výpočet ceny realizace");
-    form.label(0, "Cena realizace do 10 kWp :").heading();
+    form.label("Cena realizace do 10 kWp :").heading();
     add({"Do 10 kWp", 1163, 1135, 1137, &PM_Solar::realizace_kc_fix, &PM_Solar::realizace_kc,
          &PM_Solar::realizace_txt});
-    form.label(0, "Cena realizace nad 10 kWp :").heading();
+    form.label("Cena realizace nad 10 kWp :").heading();
     add({"Nad 10 kWp", 1164, 1138, 1139, &PM_Solar::realizace10_kc_fix, &PM_Solar::realizace10_kc,
          &PM_Solar::realizace10_txt});
-    form.label(0, "Cena realizace nad kWp :").heading();
+    form.label("Cena realizace nad kWp :").heading();
     form.edit(1155, {}, &PM_Solar::kWpX).named("Třetí pásmo: nad kWp").alignRight().beside();
-    form.label(0, "(hodnota větší než 10kWp - třetí volitelné pásmo pro výpočet)").beside();
+    form.label("(hodnota větší než 10kWp - třetí volitelné pásmo pro výpočet)").beside();
     add({"Třetí pásmo", 1165, 1140, 1141, &PM_Solar::realizaceX_kc_fix, &PM_Solar::realizaceX_kc,
          &PM_Solar::realizaceX_txt});
 }

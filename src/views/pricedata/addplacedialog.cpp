@@ -20,7 +20,7 @@ AddPlaceDialog::AddPlaceDialog(TerritoryTree &tree, QWidget *parent)
         };
     };
     setWindowTitle("Najít Obec / Katastrální území podle názvu nebo kódu");
-    form.add(0, {}, picker).fill();
+    form.add({}, picker).fill();
     lowerButton(AddMunicipality, "  Zařadit všechny KÚ v obci", "list-add",
                 closingAfter([this, &tree] { return OnAddMunicipality(tree, picker->municipality()); }));
     okButton(AddTerritory, "  Zařadit vybrané KÚ", "list-add",

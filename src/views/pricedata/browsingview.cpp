@@ -16,7 +16,6 @@
 namespace {
 
 enum Control {
-    FilterSwitch = 1088,
     Count = 1092,
     ExportLand = 1093,
     Map = 1094,
@@ -101,13 +100,13 @@ void View_CenoveUdajeShow::addRecords()
     form.computed(Count, "Cenové údaje  ", shownPriceRecordsText).columns(14).alignRight();
     form.combo(Order, "Řazení CÚ  ", &order, priceOrders).beside();
     form.button(Map, "  Mapa", "map", [this] { showOnMap(true); }).beside();
-    form.check(FilterSwitch, "Filtrace", &isFilterShown).beside();
+    const FormItem &filterSwitch = form.check("Filtrace", &isFilterShown).beside();
     records->setRoomForRows(3);
     form.add(1342, {}, records).named("Cenové údaje").fill();
-    form.onChange([this](int id) {
+    form.onChange([this, &filterSwitch](int id) {
         if (id == Order)
             sort();
-        else if (id == FilterSwitch)
+        else if (id == filterSwitch.id())
             showFilter(isFilterShown);
     });
     connect(records, &Grid::selectionChanged, this, &View_CenoveUdajeShow::OnRecordSelChanged);
@@ -137,7 +136,7 @@ void View_CenoveUdajeShow::addExports()
 void View_CenoveUdajeShow::addFilter()
 {
     Form &form = *filterPart;
-    form.label(0, "Filtrace cenových údajů  podle druhu / využití nemovitosti:  ");
+    form.label("Filtrace cenových údajů  podle druhu / využití nemovitosti:  ");
     filterTree->setRoomForRows(4);
     form.add(1043, {}, filterTree).named("Druh a využití nemovitosti").fill();
     form.column(filterWidth);

@@ -70,7 +70,7 @@ View_CenoveUdajeSel::View_CenoveUdajeSel(const CommandHandlers &program, QWidget
 
 void View_CenoveUdajeSel::addYears()
 {
-    form.label(0, "Roky");
+    form.label("Roky");
     for (const quint32 year : allPriceYears(tree.today)) {
         years[year] = selection.years.contains(year);
         form.check(int(year), QString::number(year), &years[year]).beside();
@@ -147,7 +147,7 @@ void View_CenoveUdajeSel::addValuationPlaces()
              "sousedící KÚ.\r\n(ukáže i KÚ bez cenových údajů)")
         .beside();
     form.combo(1053, "Všechny KÚ do vzdálenosti  ", &PriceDataSelection::distance, distances);
-    form.label(0, "km od předmětu ocenění").beside();
+    form.label("km od předmětu ocenění").beside();
     form.button(1315, "  Zařadit KÚ", "list-add",
                 changing([this] { OnAddTerritoriesWithinDistance(tree, placesOfValuation()); }))
         .tip("Zařadit KÚ do vzdálenosti\r\n\r\nZařadí všechna katastrální území do zadané vzdálenosti od předmětu "

@@ -16,8 +16,7 @@ SendingDialog::SendingDialog(const QString &title, QWidget *parent)
 {
     setWindowTitle(title);
     if (g_UserIdentity.email.isEmpty())
-        form.warning(0,
-                     "Příjemce vám nebude moci odpovědět a nedostanete ani potvrzení o odeslání. Doplňte jej v Úvod - "
+        form.warning("Příjemce vám nebude moci odpovědět a nedostanete ani potvrzení o odeslání. Doplňte jej v Úvod - "
                      "Ostatní nastavení - Zpracovatel.",
                      "Nemáte vyplněný email");
 }

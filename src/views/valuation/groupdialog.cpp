@@ -10,8 +10,7 @@ PosudekGroupDlg::PosudekGroupDlg(QWidget *parent)
 {
     setWindowTitle("Nová skupina ocenění");
     form.edit(1058, "Název skupiny (adresáře)   ", &groupName);
-    form.label(0,
-               "Doporučení: volit krátký název skupiny (adresáře) bez mezer a diakritiky (max. 20 znaků).\nPodrobnější "
+    form.label("Doporučení: volit krátký název skupiny (adresáře) bez mezer a diakritiky (max. 20 znaků).\nPodrobnější "
                "určení pak zapište do popisu skupiny.");
     form.edit(1082, "Textový popis skupiny", &description).fill();
     form.info(

@@ -64,9 +64,9 @@ PosudekNewDlg::PosudekNewDlg(Mode mode, const PosudekBase &identity, QWidget *pa
     setWindowTitle(texts.caption);
     form.group(" Číslo ");
     form.edit(FirstNumber, {}, &entered.cislo1).blankZero().columns(16);
-    form.label(0, " / ").beside();
+    form.label(" / ").beside();
     form.edit(SecondNumber, {}, &entered.cislo2).named("Druhé číslo").blankZero().columns(16).beside();
-    form.label(0, " / ").beside();
+    form.label(" / ").beside();
     form.combo(Year, {}, &entered.rok, ComboItems::numbers(entered.rok, std::max(entered.rok, thisYear + 1)))
         .named("Rok")
         .beside()

@@ -30,7 +30,7 @@ static void addNameAndAddress(Form &form, const PersonIds &ids)
     form.edit(ids.nazevUlice, "Ulice", &AresSubjekt::nazevUlice).columns(30).fill();
     form.combo(ids.typCisloDomovni, {}, &AresSubjekt::typCisloDomovni, numberKinds).beside();
     form.edit(ids.cisloDomovni, {}, &AresSubjekt::cisloDomovni).blankZero().columns(4).beside().tip("Číslo domovní");
-    form.label(0, "/").beside();
+    form.label("/").beside();
     form.edit(ids.cisloOrientacni, {}, &AresSubjekt::cisloOrientacni)
         .blankZero()
         .columns(3)
@@ -82,6 +82,7 @@ static void addContacts(Form &form, const PersonIds &ids, Objednatel &client)
             "Otevře emailového klienta s vyplněnou adresou.\r\n\r\n(funguje s MS Outlook nebo pokud je v systému "
             "nastavena správně asociace pro mailto:)",
             [&client] { writeMail(client.email->trimmed()); });
+    form[ids.mail].named("Napsat e-mail");
 }
 
 void addClientRows(Form &form, const PersonIds &ids, Objednatel &client, bool &changed)

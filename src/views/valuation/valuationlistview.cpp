@@ -134,7 +134,7 @@ void View_PosudekList::addCommands()
 {
     auto *gap = new QWidget;
     gap->setFixedWidth(look::wideSpacing);
-    form.add(0, {}, gap).beside();
+    form.add({}, gap).beside();
     form.button(OpenButton, " Otevřít", "document-open", [this] { OnOpen(); }).primary().beside();
     form.button(RenameButton, renameText, "edit-rename",
                 [this] {
@@ -193,7 +193,7 @@ void View_PosudekList::addSummary()
     form.column(width);
     form.group("Informace");
     summary = new ValuationSummary;
-    form.add(0, {}, summary).fill();
+    form.add({}, summary).fill();
 }
 
 void View_PosudekList::OnDataChanged(int id)

@@ -13,7 +13,7 @@ QString WsdpOrderDialog::stateText(const WsdpOrderState &state)
 RowCommands &WsdpOrderDialog::addListGrid(std::function<void(int row)> remove)
 {
     const QString name = "Seznam k objednání";
-    form.label(0, name).heading();
+    form.label(name).heading();
     grid = addGrid(Items, name, 4);
     const auto removeAndShow = [this, remove = std::move(remove)](int row) {
         remove(row);

@@ -23,7 +23,7 @@ WSDP_PrehledDlg::WSDP_PrehledDlg(QWidget *parent)
 
 void WSDP_PrehledDlg::addQuery()
 {
-    form.label(0, "Hledat podle");
+    form.label("Hledat podle");
     form.radio(ByCompany, "IČO nebo názvu", &way, ByCompany).beside();
     form.radio(ByBirthNumber, "rodného čísla", &way, ByBirthNumber).beside();
     form.radio(ByName, "jména a data narození", &way, ByName).beside();

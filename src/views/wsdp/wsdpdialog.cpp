@@ -24,7 +24,7 @@ WsdpDialog::WsdpDialog(const QString &title, QWidget *parent)
 {
     setWindowTitle(title);
     const WsdpAccount &account = g_WsdpLogin.account();
-    lowerLabel(0, (account.isTrial() ? "NA ZKOUŠKU:  " : "Účet:  ") + account.name()).tip(account.FormatText());
+    lowerLabel((account.isTrial() ? "NA ZKOUŠKU:  " : "Účet:  ") + account.name()).tip(account.FormatText());
 }
 
 void WsdpDialog::finish()

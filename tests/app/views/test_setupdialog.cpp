@@ -110,7 +110,7 @@ TEST_F(Setup, WithoutTheRightToWriteOnlyTheUsersFoldersChange)
     QDir().mkpath(masterConfigPath()); // a folder in the place of the file can't be written by anybody
     SetupDlg dialog;
     dialog.show();
-    EXPECT_FALSE(control<QWidget>(dialog, "DATA - adresář pro oceneni: LocalApplicationData")->isEnabled());
+    EXPECT_FALSE(isEnabled(dialog, "DATA - adresář pro oceneni: LocalApplicationData"));
     EXPECT_TRUE(isShown(dialog, "DATA - adresář pro oceneni: Otevřít adresář: adresář programu"));
     EXPECT_FALSE(isShown(dialog, "DATA - adresář pro oceneni: Otevřít adresář: LocalApplicationData"));
     press(dialog, "_MAP_CACHE - Dočasné úložiště map: LocalApplicationData");

@@ -7,8 +7,8 @@
 #include "app/window/startup.h"
 #include "support/own_settings.h"
 #include "support/sample_territories.h"
-#include "toolkit/frame/commandids.h"
 #include "toolkit/grid/grid.h"
+#include "views/valuation/commands.h"
 #include "views/valuation/controls.h"
 #include "views/valuation/newvaluationdialog.h"
 #include "views/valuation/valuationlistview.h"
@@ -67,11 +67,10 @@ protected:
     }
     static bool command(Program &program, CommandId id)
     {
-        program.frame().commands().refresh();
-        QAction *action = program.frame().commands().action(id);
-        if (!action->isEnabled())
+        QAction &action = commandIn(program.frame(), id);
+        if (!action.isEnabled())
             return false;
-        action->trigger();
+        action.trigger();
         settle();
         return true;
     }

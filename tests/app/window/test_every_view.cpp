@@ -228,9 +228,9 @@ protected:
     // The next thing that happens finds this date half typed.
     void typeDate(const QString &date)
     {
-        const Place place{View_PosudekHead::kind, 0, "c1195"};
-        QWidget *head = documents().open(place.kind);
-        typeInto(*head->findChild<QWidget *>(place.box), date);
+        auto *box = control<DateEdit>(*documents().open(View_PosudekHead::kind), "Zpracováno ke dni");
+        typeInto(*box, date);
+        const Place place{View_PosudekHead::kind, 0, box->objectName()};
         allTyped.at(place.text()) = date.toStdString();
     }
     void expectAllTyped(const char *after)

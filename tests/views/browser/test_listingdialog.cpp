@@ -50,7 +50,7 @@ TEST_F(ListingDialog, AnAdvertIsReadCorrectedAndAddedOnce)
         <div class="b-gallery carousel"><a href="%1/1.jpg"></a><a href="%1/2.jpg"></a><a href="%1/3.jpg"></a></div>)")
              .arg(site.url("")));
     EXPECT_EQ(text("Adresa stránky"), site.url("/second/detail/7"));
-    EXPECT_FALSE(control(dialog, "Přidat do analýzy")->isEnabled());
+    EXPECT_FALSE(isEnabled(dialog, "Přidat do analýzy"));
 
     read();
     EXPECT_THAT((QStringList{text("Název"), text("Cena"), text("+1")}),

@@ -49,7 +49,7 @@ TEST_F(FileChapters, CaptionsSurviveRefreshesAndOtherSelections)
         view.refresh();
         return control<QLineEdit>(view, "Popis fotografie 1")->text();
     };
-    EXPECT_FALSE(control(view, "Vložit ze schránky")->isEnabled());
+    EXPECT_FALSE(isEnabled(view, "Vložit ze schránky"));
     const PropertyKey first = sheet.key(&sheet.Parcely[0]);
     select(first);
     paste(view);
@@ -57,10 +57,10 @@ TEST_F(FileChapters, CaptionsSurviveRefreshesAndOtherSelections)
     EXPECT_EQ(select(first), "Pohled");
     type(view, "Popis fotografie 1", "Pohled z ulice");
     EXPECT_EQ(select(sheet.key(&sheet.Parcely[1])), "");
-    EXPECT_TRUE(control<PictureBox>(view, "1")->isEmpty());
+    EXPECT_TRUE(control<PictureBox>(view, "Fotografie 1")->isEmpty());
     EXPECT_TRUE(bytesOf(g_Posudek.folders.foto + QString("/%1.xml").arg(first.id)).contains("Pohled z ulice"));
     select(sheet.key());
-    EXPECT_FALSE(control(view, "Vložit ze schránky")->isEnabled());
+    EXPECT_FALSE(isEnabled(view, "Vložit ze schránky"));
     EXPECT_EQ(select(first), "Pohled z ulice");
 }
 
@@ -79,7 +79,7 @@ TEST_F(FileChapters, AProtocolKeepsMarksThatWereLeftByEscape)
         EXPECT_TRUE(control(dialog, "Odstranit značky")->isVisible());
         QTest::keyClick(&dialog, Qt::Key_Escape);
     });
-    press(view, "1: Vložit do fotografie značky");
+    press(view, "Fotografie 1: Vložit do fotografie značky");
     const QString folder = g_Posudek.folders.protokoly + "/3/FOTO";
     EXPECT_TRUE(bytesOf(folder + "/Foto.xml").contains("Foto_00_mark.jpg"));
     EXPECT_LT(qGreen(QImage(folder + "/Foto_00_mark.jpg").pixel(205, 155)), 160);

@@ -80,8 +80,8 @@ TEST_F(SettingsViews, MethodsHoldForBothStatesAndResultsForEach)
     choose(view, "Porovnávací parcely", "ANO");
     choose(view, "Závěr: hodnota staveb", "Výnosovou");
     choose(view, "Výsledek - závěr", "Věcná");
-    EXPECT_FALSE(control<QWidget>(view, "Závěr: hodnota staveb")->isEnabled());
-    EXPECT_TRUE(control<QWidget>(view, "Závěr: hodnota staveb, budoucí stav")->isEnabled());
+    EXPECT_FALSE(isEnabled(view, "Závěr: hodnota staveb"));
+    EXPECT_TRUE(isEnabled(view, "Závěr: hodnota staveb, budoucí stav"));
     documents.close(&view);
 
     const auto saved = storedPart<PosudekMetodika>("Metodika.xml");
@@ -240,7 +240,7 @@ TEST_F(SettingsViews, AProtocolIsCreatedFilledAndDeletedWithItsWindow)
     for (const char *number : {"/2", "/10"})
         QDir().mkpath(folder + number);
     QWidget *list = documents.open(View_ProtokolList::kind);
-    EXPECT_FALSE(control(*list, "Otevřít protokol")->isEnabled());
+    EXPECT_FALSE(isEnabled(*list, "Otevřít protokol"));
     user.willAnswer({Answer::Yes});
     press(*list, "Nový protokol");
     press(*list, "Otevřít protokol");
@@ -329,7 +329,7 @@ TEST_F(SettingsViews, ChangedSettingsAreLeftOnlyOnPurpose)
 
     SetupZPDlg locked;
     EXPECT_TRUE(user.heard.last().startsWith("Nelze editovat soubor"));
-    EXPECT_FALSE(isShown(locked, "Uložit") || control<QWidget>(locked, "Povolit Znalecké posudky")->isEnabled());
+    EXPECT_FALSE(isShown(locked, "Uložit") || isEnabled(locked, "Povolit Znalecké posudky"));
 }
 
 TEST_F(SettingsViews, ProcessorsAreKeptHoweverTheirDialogIsLeft)

@@ -70,7 +70,7 @@ protected:
         return *window->currentTab();
     }
 
-    // After a test changed g_Posudek.metodika->
+    // After a test changed the methodology.
     static void applyMethodology()
     {
         notices::send(Notice::CardMethodsChanged);

@@ -161,22 +161,21 @@ TEST_F(AreasTab, WhatKeepsARowFromCountingIsRedUntilItIsMended)
 TEST_F(AreasTab, CountableAreasAndCoefficientsExcludeEachOther)
 {
     CardTab &tab = open();
-    const auto isEnabled = [&tab](const char *name) { return control<QAbstractButton>(tab, name)->isEnabled(); };
     addRow(tab, "Kategorie plochy", "bytové", "100");
     typeInCell(grid(tab, sumsOfCategories), 0, "Jedn. cena", "1000");
     press(tab, "K1");
     typeInCell(grid(tab, "Výměry"), 0, "K1", "0,9");
     EXPECT_EQ(shown(tab, "Porovnávací hodnota: před zaokrouhlením"), "90 000");
-    EXPECT_FALSE(isEnabled(countable));
+    EXPECT_FALSE(isEnabled(tab, countable));
     press(tab, "K1");
     press(tab, countable);
-    EXPECT_FALSE(isEnabled("K1"));
+    EXPECT_FALSE(isEnabled(tab, "K1"));
 
     houseCard().stavbaKN.ZPVYBU_KOD = 1; // industrial
     tab.refresh();
     press(tab, countable);
     EXPECT_FALSE(areas().zap_plochy);
-    EXPECT_FALSE(isEnabled(countable));
+    EXPECT_FALSE(isEnabled(tab, countable));
 }
 
 TEST_F(AreasTab, OnlyPricesThatTheAnalysisKnowsAreLocked)

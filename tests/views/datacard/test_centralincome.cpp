@@ -20,7 +20,7 @@ protected:
 
 TEST_F(CentralIncome, CardsTakeTheRateAndKeepItWhenItIsSwitchedOff)
 {
-    EXPECT_FALSE(control<QWidget>(*view, "Kapitalizační míra [%]")->isEnabled());
+    EXPECT_FALSE(isEnabled(*view, "Kapitalizační míra [%]"));
     press(*view, "Použít stejnou kapitalizaci pro všechny nemovitosti");
     type(*view, "Kapitalizační míra [%]", "6,5");
     settle();
@@ -39,7 +39,7 @@ TEST_F(CentralIncome, CardsTakeTheRateAndKeepItWhenItIsSwitchedOff)
 
 TEST_F(CentralIncome, BuildingsAloneTakeTheExpenses)
 {
-    EXPECT_FALSE(control<QWidget>(*view, "Předvyplnit / přidat řádek")->isEnabled());
+    EXPECT_FALSE(isEnabled(*view, "Předvyplnit / přidat řádek"));
     press(*view, "Zadat celkové výdaje a rozpočítat je mezi všechny stavby");
     view->OnActivateView(false);
     settle();

@@ -8,8 +8,6 @@ using user::Answer;
 
 namespace {
 
-enum Column { Part, From, To, Height, Formula, Area, Count, Coefficient, RowVolume, Bin };
-
 class CostTabs : public EditorFixture {
 protected:
     static void useCostMethod(bool isUsed, bool byArea = false)
@@ -70,8 +68,8 @@ TEST_F(CostTabs, StoreysAreFilledInOnceAndTheirVolumeIsPriced)
     measure(table, 4, "2", "120");
     typeInCell(table, 3, "Koef.", "1,5");
     EXPECT_EQ(cellText(table, 3, "Koef."), "1.00");
-    EXPECT_EQ(table.sums()[Area].text(), "460.00");
-    EXPECT_EQ(table.sums()[RowVolume].text(), "1 460.00 m3"); // 60 + 1080 + 200 + 120
+    EXPECT_EQ(sumText(table, "Z.plocha [m2]"), "460.00");
+    EXPECT_EQ(sumText(table, "Ob. prostor [m3]"), "1 460.00 m3"); // 60 + 1080 + 200 + 120
     type(tab, "Cena [/m3]", "6510,-");
     EXPECT_EQ(shown(tab, "Věcná hodnota celkem: před zaokrouhlením"), "9 504 600");
     EXPECT_EQ(shown(tab, "Věcná hodnota celkem: zaokrouhleno"), "9 500 000");
@@ -100,11 +98,11 @@ TEST_F(CostTabs, RangesAreCountedAndAnInvalidOneCountsNothing)
     chooseInCell(table, 1, "Podlaží do", "1.podkroví");
     EXPECT_EQ(cellText(table, 1, "Podl."), "chyba");
     EXPECT_EQ(houseCard().Prostor.obestaveny_prostor, 0);
-    EXPECT_FALSE(table.row(1)[Coefficient].editable);
+    EXPECT_FALSE(cellOf(table, 1, "Koef.").editable);
 
     chooseInCell(table, 1, "Podlaží od", "1.podkroví");
     EXPECT_EQ(ranges(table)[1], "1.podkroví 1x");
-    EXPECT_FALSE(table.row(1)[To].editable);
+    EXPECT_FALSE(cellOf(table, 1, "Podlaží do").editable);
     EXPECT_EQ(houseCard().Prostor.obestaveny_prostor, 0);
     typeInCell(table, 1, "Koef.", "0,7");
     EXPECT_EQ(cellText(table, 1, "Ob. prostor [m3]"), "210.00 m3");
@@ -113,7 +111,7 @@ TEST_F(CostTabs, RangesAreCountedAndAnInvalidOneCountsNothing)
 TEST_F(CostTabs, PartsHaveTheirPricesOnlyWhileTheTableIsDivided)
 {
     CardTab &tab = openWithTable("1");
-    EXPECT_FALSE(control<QWidget>(tab, "Různé ceny pro části stavby")->isEnabled());
+    EXPECT_FALSE(isEnabled(tab, "Různé ceny pro části stavby"));
     choose(tab, "Rozdělení podlaží na části", "3");
     addRows(tab);
     Grid &table = grid(tab, "Obestavěný prostor");
@@ -177,8 +175,7 @@ TEST_F(CostTabs, UnitTakesItsAreaFromTheTableUntilOneIsTyped)
     CardTab &tab = openTab(flat, TabId::UnitCost);
     EXPECT_THAT(control<QAbstractButton>(tab, "Podlahová plocha celkem 64.50 m2")->text().toStdString(),
                 testing::HasSubstr("64.50 m2"));
-    EXPECT_FALSE(
-        control<QWidget>(tab, "Podlahová plocha jednotky 64.50 m2 (bez sklepů, zázemí a balkónů)")->isEnabled())
+    EXPECT_FALSE(isEnabled(tab, "Podlahová plocha jednotky 64.50 m2 (bez sklepů, zázemí a balkónů)"))
         << "nothing tells the cellar from the rooms";
     type(tab, "Výměra [m2]", "1");
     type(tab, "Cena /m2", "50000");
@@ -221,7 +218,7 @@ TEST_F(CostTabs, LandIsDeductedOnlyWhileThatIsSwitchedOn)
     type(tab, "cena /m2", "800");
     EXPECT_EQ(houseCard().CenyRekap.Porovnavaci_Odpocet_Pozemek, -120'000);
     press(tab, "odečíst pozemek");
-    EXPECT_FALSE(control<QWidget>(tab, "Výměra")->isEnabled());
+    EXPECT_FALSE(isEnabled(tab, "Výměra"));
     EXPECT_EQ(houseCard().CenyRekap.Porovnavaci_Odpocet_Pozemek, 0);
     EXPECT_EQ(houseCard().PozOdpocet.odpocet_hodnota, -120'000);
 }

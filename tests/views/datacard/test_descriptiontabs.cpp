@@ -11,14 +11,9 @@ namespace {
 
 using DescriptionTabs = EditorFixture;
 
-enum Column { Name, Replace, Append, Description, Completion };
+enum Menu { Replace = 1, Append }; // icons in columns without a heading
 // Three captions stand among the elements.
 enum Row { Walls = 2, Windows = 9, FirstOwn = 25, RowCount = 28 };
-
-bool isEnabled(QWidget &tab, const ControlName &name)
-{
-    return control<QWidget>(tab, name)->isEnabled();
-}
 
 } // namespace
 
@@ -46,7 +41,7 @@ TEST_F(DescriptionTabs, ElementsAreDescribedFromTheirMenus)
 {
     Grid &table = grid(openTab(house, TabId::Construction), "Provedení konstrukcí");
     ASSERT_EQ(table.rowCount(), RowCount);
-    const auto pick = [&table](Row row, Column column, const QString &text) {
+    const auto pick = [&table](Row row, Menu column, const QString &text) {
         inNextMenu(text);
         clickCell(table, row, column);
         return cellText(table, row, "Provedení");
@@ -56,8 +51,8 @@ TEST_F(DescriptionTabs, ElementsAreDescribedFromTheirMenus)
     EXPECT_EQ(pick(Windows, Append, "EURO"), "plastová s trojsklem, dřevěná EURO");
     EXPECT_EQ(pick(Walls, Replace, "Cihly"), "Cihly, tvárnice, cihlové bloky");
     EXPECT_TRUE(houseCard().changed);
-    EXPECT_FALSE(table.edit(Walls, Description));
-    EXPECT_FALSE(table.edit(Windows, Name));
+    EXPECT_FALSE(openCell(table, Walls, "Provedení"));
+    EXPECT_FALSE(openCell(table, Windows, "Konstrukce"));
     typeInCell(table, FirstOwn, "Konstrukce", "bazén");
     EXPECT_EQ(*houseCard().Provedeni.Konstrukce.at(22).Nazev, "bazén");
 }

@@ -12,26 +12,6 @@ using Expense = DKarta_VynosVydaje;
 
 namespace {
 
-enum LeaseColumn {
-    Storey,
-    Category,
-    KnownTenant,
-    Tenant,
-    From,
-    Area = 7,
-    Pieces,
-    UnitRent,
-    MonthlyRent,
-    Currency,
-    Indexation,
-    Index,
-    UsualRent,
-    Yearly,
-    Bin
-};
-enum UnleasedColumn { UnleasedArea = 3, Coefficient = 5, UnleasedYearly = 9 };
-enum ExpenseColumn { Name, Type, PerCent, Amount, ExpenseBin };
-
 class IncomeTab : public EditorFixture {
 protected:
     IncomeTab()
@@ -85,7 +65,7 @@ TEST_F(IncomeTab, ValueFollowsEveryEntryAndIsSaved)
     press(tab, "Předvyplnit / přidat řádek");
     typeInCell(grid(tab, "Výdaje"), 0, "Kč/rok", "2500,-");
     typeInCell(grid(tab, "Výdaje"), 3, "Procento", "5");
-    EXPECT_FALSE(grid(tab, "Výdaje").edit(3, Amount));
+    EXPECT_FALSE(openCell(grid(tab, "Výdaje"), 3, "Kč/rok"));
     EXPECT_EQ(shown(tab, "Celkové výdaje"), "10 100");
     type(tab, "Kapitalizační míra [%]", "5,5");
     EXPECT_EQ(shown(tab, "Výnosová hodnota: před zaokrouhlením"), "2 448 727");
@@ -119,16 +99,16 @@ TEST_F(IncomeTab, LeaseFollowsTheRentTypedLastAndItsTerms)
     EXPECT_EQ(*income().Pronajate[0].mena, "EUR");
 
     chooseInCell(table, 0, "Zdroj", "ČSÚ");
-    EXPECT_EQ(table.row(0)[Index].ground, look::Colour::RedMark);
+    EXPECT_EQ(cellOf(table, 0, "Index").ground, look::Colour::RedMark);
     typeInCell(table, 0, "Od", "01012021");
     EXPECT_EQ(cellText(table, 0, "Index"), "1.3543");
-    EXPECT_NE(table.row(0)[Index].ground, look::Colour::RedMark);
+    EXPECT_NE(cellOf(table, 0, "Index").ground, look::Colour::RedMark);
     houseCard().ke_dni.year = 2099; // the table of rates ends long before
     typeInCell(table, 0, "Kč/m2/měsíc", "75");
-    EXPECT_EQ(table.row(0)[Index].ground, look::Colour::RedMark);
+    EXPECT_EQ(cellOf(table, 0, "Index").ground, look::Colour::RedMark);
     EXPECT_EQ(cellText(table, 0, "Kč/rok"), "90 000");
 
-    EXPECT_FALSE(table.edit(0, Pieces));
+    EXPECT_FALSE(openCell(table, 0, "ks"));
     inNextMenu("parkovací stání");
     clickCell(table, 0, "Kategorie plochy");
     typeInCell(table, 0, "ks", "3");
@@ -150,7 +130,7 @@ TEST_F(IncomeTab, TenantIsTakenFromAnotherCard)
     lease(houseCard(), 50, 200);
     Grid &table = grid(open(), "Pronajaté plochy");
     inNextMenu("Alfa s.r.o.  1.2.2020 -  (úpr. 1.1.2023) EUR (Eurostat)");
-    clickCell(table, 0, "Nájemce / smlouva:");
+    clickCell(table, 0, "Nájemce / smlouva");
     EXPECT_EQ(cellText(table, 0, "Od"), "01.02.2020");
     EXPECT_EQ(cellText(table, 0, "měna"), "EUR");
     EXPECT_EQ(cellText(table, 0, "Výměra"), "50.0");
@@ -186,7 +166,7 @@ TEST_F(IncomeTab, RowsAreFilledClearedSortedAndNeedStoreys)
     press(tab, "Vymazat celou tabulku");
     EXPECT_TRUE(houseCard().changed);
     EXPECT_EQ(grid(tab, "Obvyklé ceny pro nepronajaté plochy").rowCount(), 0);
-    clickCell(grid(tab, "Pronajaté plochy"), 0, Bin);
+    clickBin(grid(tab, "Pronajaté plochy"), 0);
     EXPECT_EQ(shown(tab, "Hrubý přijem z nájmu"), "120 000");
     inNextMenu("podle kategorie");
     press(tab, "Doplnit plochy podle výměr");
@@ -201,7 +181,7 @@ TEST_F(IncomeTab, ParcelOffersItsOwnCategoryAndFollowsTheRentAnalysis)
     addRow(tab, "Nepronajaté plochy", "venkovní skladování");
     typeInCell(grid(tab, "Nepronajaté plochy"), 0, "Výměra", "1000");
     EXPECT_EQ(shown(tab, "Hrubý přijem z nájmu"), "6 000");
-    EXPECT_FALSE(grid(tab, "Obvyklé ceny pro nepronajaté plochy").edit(0, 1));
+    EXPECT_FALSE(openCell(grid(tab, "Obvyklé ceny pro nepronajaté plochy"), 0, "Kč/m2/měsíc"));
     typeInCell(grid(tab, "Obvyklé ceny pro nepronajaté plochy"), 1, "Kč/m2/měsíc", "12");
 
     user.willAnswer({user::Answer::Yes});
@@ -234,7 +214,7 @@ TEST_F(IncomeTab, SensitivityChoosesTheRateUnlessItIsCentral)
     click(0);
     EXPECT_EQ(shown(tab, "Výnosová hodnota: před zaokrouhlením"), "2 000 000");
     EXPECT_TRUE(isShown(tab, "Hromadné zadání kapitalizace"));
-    EXPECT_FALSE(control<QWidget>(tab, "Kapitalizační míra [%]")->isEnabled());
+    EXPECT_FALSE(isEnabled(tab, "Kapitalizační míra [%]"));
 }
 
 TEST_F(IncomeTab, CentralExpensesAreDividedAnewOnceForEachChangeOfWeight)
@@ -258,9 +238,9 @@ TEST_F(IncomeTab, CentralExpensesAreDividedAnewOnceForEachChangeOfWeight)
     EXPECT_EQ(shown(openTab(buildingRight, TabId::Income), "Celkové výdaje"), "10 000");
     EXPECT_EQ(recalculations, 1);
 
-    EXPECT_FALSE(control<QWidget>(other, "Předvyplnit / přidat řádek")->isEnabled());
-    for (const int column : {Name, Type, PerCent, Amount})
-        EXPECT_FALSE(grid(other, "Výdaje").edit(0, column));
+    EXPECT_FALSE(isEnabled(other, "Předvyplnit / přidat řádek"));
+    for (const char *column : {"Výdaje", "Typ zadání", "Procento", "Kč/rok"})
+        EXPECT_FALSE(openCell(grid(other, "Výdaje"), 0, column)) << column;
 
     CardTab &information = openTab(house);
     for (const double part : {40'000, 10'000}) {
@@ -280,12 +260,12 @@ TEST_F(IncomeTab, RentForTheWholeNeedsNoArea)
 {
     lease(houseCard(), 0, 0);
     Grid &table = grid(open(), "Pronajaté plochy");
-    EXPECT_EQ(table.row(0)[Area].ground, look::Colour::RedMark);
+    EXPECT_EQ(cellOf(table, 0, "Výměra").ground, look::Colour::RedMark);
     typeInCell(table, 0, "/měsíc", "9000");
     EXPECT_EQ(cellText(table, 0, "Kč/rok"), "108 000");
-    EXPECT_NE(table.row(0)[Area].ground, look::Colour::RedMark);
+    EXPECT_NE(cellOf(table, 0, "Výměra").ground, look::Colour::RedMark);
     typeInCell(table, 0, "Kč/m2/měsíc", "100"); // for a square metre
-    EXPECT_EQ(table.row(0)[Area].ground, look::Colour::RedMark);
+    EXPECT_EQ(cellOf(table, 0, "Výměra").ground, look::Colour::RedMark);
 }
 
 TEST_F(IncomeTab, FutureBuildingKeepsItsOwnExpenses)
@@ -298,6 +278,6 @@ TEST_F(IncomeTab, FutureBuildingKeepsItsOwnExpenses)
     typeInCell(grid(tab, "Výdaje"), 0, "Kč/rok", "7000");
     EXPECT_EQ(shown(tab, "Celkové výdaje"), "7 000");
     user.willAnswer({user::Answer::Yes});
-    clickCell(grid(tab, "Výdaje"), 0, ExpenseBin);
+    clickBin(grid(tab, "Výdaje"), 0);
     EXPECT_EQ(shown(tab, "Celkové výdaje"), "");
 }

@@ -79,14 +79,14 @@ TEST_F(Information, RecapitulatesEveryMethodOfAHouse)
                             "Obsazenost = 88.00 %", "Náklady = ", "Kapitalizace = 5.00 %"));
 
     inNextMenu("VÝNOSOVOU");
-    press(tab, "Souč");
+    press(tab, "Metoda pro současnou cenu");
     EXPECT_EQ(linesOf(tab, "Ceny a hodnoty").first(), "(S) Tržní hodnota = 4 200 000 Kč");
-    EXPECT_TRUE(control(tab, "Souč")->toolTip().contains("nastaveno ručně"));
-    EXPECT_FALSE(isShown(tab, "Bud"));
+    EXPECT_TRUE(control(tab, "Metoda pro současnou cenu")->toolTip().contains("nastaveno ručně"));
+    EXPECT_FALSE(isShown(tab, "Metoda pro budoucí cenu"));
 
     g_Posudek.metodika->soucasna.Cena_typ = MetodikaCena::UsualPrice;
     applyMethodology();
-    press(tab, "Souč");
+    press(tab, "Metoda pro současnou cenu");
     EXPECT_TRUE(user.heard.value(0).startsWith("Měnit metodu"));
 }
 

@@ -5,8 +5,6 @@
 
 namespace {
 
-enum Column { Category, Area, Pieces, Price, Value, Bin };
-
 class LandComparisonTab : public EditorFixture {
 protected:
     LandComparisonTab()
@@ -38,7 +36,8 @@ TEST_F(LandComparisonTab, PartsTakeTheirAreaFromTheRemainder)
 {
     CardTab &tab = open();
     Grid &table = grid(tab, "Porovnávací hodnota pozemku");
-    EXPECT_FALSE(table.edit(0, Area) || table.edit(1, Area) || table.edit(1, Price));
+    EXPECT_FALSE(openCell(table, 0, "Výměra m2") || openCell(table, 1, "Výměra m2")
+                 || openCell(table, 1, "Jednotková cena"));
     typeInCell(table, 0, "Jednotková cena", "333,33");
     EXPECT_EQ(shown(tab, "Porovnávací hodnota celkem: před zaokrouhlením"), "333 330");
     EXPECT_EQ(shown(tab, "Porovnávací hodnota celkem: zaokrouhleno"), "333 000");
@@ -47,7 +46,7 @@ TEST_F(LandComparisonTab, PartsTakeTheirAreaFromTheRemainder)
     typeInCell(table, 1, "Počet ks", "10");
     typeInCell(table, 1, "Jednotková cena", "150 000,-");
     addPart(table, 2, "zahrada", "900");
-    EXPECT_FALSE(table.edit(2, Pieces));
+    EXPECT_FALSE(openCell(table, 2, "Počet ks"));
     EXPECT_EQ(cellText(table, 2, "Výměra m2"), "700 z 900");
     EXPECT_EQ(cellText(table, 0, "Výměra m2"), "");
     EXPECT_EQ(fieldCard().CenyRekap.PorovnavaciHodnota, 1'500'000);
@@ -56,7 +55,7 @@ TEST_F(LandComparisonTab, PartsTakeTheirAreaFromTheRemainder)
     clickCell(table, 1, "Kategorie");
     EXPECT_EQ(land().Stani_ks, 0u);
     user.willAnswer({user::Answer::Yes});
-    clickCell(table, 1, Bin);
+    clickBin(table, 1);
     EXPECT_EQ(cellText(table, 2, "Výměra m2"), "900") << "has its room again";
     EXPECT_EQ(shown(tab, "Porovnávací hodnota celkem: před zaokrouhlením"), "33 333");
 
@@ -81,7 +80,7 @@ TEST_F(LandComparisonTab, OnlyPricesThatTheAnalysisHasAreLocked)
     g_Posudek.marketEvaluation->List = {{.kategorie_druh = land().PlochaZ.druh, .cena_prumer = 45, .offers = 2}};
     CardTab &tab = open();
     Grid &table = grid(tab, "Porovnávací hodnota pozemku");
-    EXPECT_FALSE(table.edit(0, Price));
+    EXPECT_FALSE(openCell(table, 0, "Jednotková cena"));
     addPart(table, 1, "zahrada", "100");
     typeInCell(table, 1, "Jednotková cena", "500");
     EXPECT_EQ(shown(tab, "Porovnávací hodnota celkem: před zaokrouhlením"), "90 500");
@@ -102,8 +101,9 @@ TEST_F(LandComparisonTab, FarmlandIsFixedUntilUnlockingUndoesItsDivision)
     CardTab &tab = open();
     Grid &table = grid(tab, "Porovnávací hodnota pozemku");
     EXPECT_EQ(control(tab, "Uzamčení jednotkových cen podle analýzy"), control(tab, "Zemědělské pozemky"));
-    EXPECT_FALSE(table.edit(0, Price) || table.edit(5, Price) || table.edit(5, Area));
-    EXPECT_FALSE(table.row(1)[Category].clickable || table.row(5)[Bin].clickable);
+    EXPECT_FALSE(openCell(table, 0, "Jednotková cena") || openCell(table, 5, "Jednotková cena")
+                 || openCell(table, 5, "Výměra m2"));
+    EXPECT_FALSE(cellOf(table, 1, "Kategorie").clickable || table.row(5).cells().back().clickable);
 
     toggleLock(tab);
     EXPECT_EQ(land().Ceny_Lock, DKarta_PorovnavaciP::EnteredPrices);

@@ -4,13 +4,13 @@
 #include "map/layers/fixture.h"
 #include "support/own_settings.h"
 #include "support/tile_server.h"
-#include "toolkit/frame/commandids.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/access.h"
 #include "valuation/methodology.h"
 #include "views/map/install.h"
 #include "views/map/mapview.h"
 #include "views/shell/shell.h"
+#include "views/valuation/commands.h"
 #include "views/valuation/controls.h"
 
 #include <QCheckBox>
@@ -46,11 +46,6 @@ struct MapWindow : MapFixture {
     {
         const ComposedMap &shown = find()->liveMap().shown();
         return shown.complete() && shown.window == find()->viewport().window();
-    }
-    CommandAction &action(CommandId id)
-    {
-        frame.commands().refresh();
-        return *frame.commands().action(id);
     }
     QPoint placeOf(const geo::Point &point) const { return find()->viewport().placeOf(point).toPoint(); }
     void drag(const QPoint &from, const QPoint &way) const
@@ -95,7 +90,7 @@ TEST_F(MapWindow, OpensOnlyWhenAskedAndMovesOnlyWhenItMust)
     EXPECT_TRUE(find());
     EXPECT_EQ(documents.active(), workedIn);
     const Viewport &view = open().viewport();
-    EXPECT_EQ(action(ID_MAPA_ZOOM).text(), "1:1066 (Z19)");
+    EXPECT_EQ(commandIn(frame, ID_MAPA_ZOOM).text(), "1:1066 (Z19)");
     EXPECT_LE((placeOf(record(sheet, sheet.Parcely[0]).Pos) - find()->rect().center()).manhattanLength(), 4);
 
     const QRect before = view.pixels();
@@ -107,7 +102,7 @@ TEST_F(MapWindow, OpensOnlyWhenAskedAndMovesOnlyWhenItMust)
     notices::send(Notice::ShowOnMap, {.property = sheet.key(&sheet.Parcely[1]), .flags = RefreshMap});
     find()->repaint();
     EXPECT_EQ(view.zoom(), 20);
-    EXPECT_TRUE(action(ID_MAPA_BG3).isChecked());
+    EXPECT_TRUE(commandIn(frame, ID_MAPA_BG3).isChecked());
 
     documents.closeAll();
     g_Posudek.Close();
@@ -149,7 +144,7 @@ TEST_F(MapWindow, TheClosestZoomsAreExplainedOnce)
         box.close();
     });
     for (int i = 0; i < 3; ++i)
-        action(ID_MAPA_ZOOM_IN).trigger();
+        commandIn(frame, ID_MAPA_ZOOM_IN).trigger();
     EXPECT_EQ(view.zoom(), 21);
     EXPECT_EQ(QSettings().value("Map_20_Info"), 1);
 }
@@ -157,13 +152,13 @@ TEST_F(MapWindow, TheClosestZoomsAreExplainedOnce)
 TEST_F(MapWindow, AToolHoldsTheMapStill)
 {
     const QRect before = open().viewport().pixels();
-    action(ID_MAPA_MER2).trigger();
-    EXPECT_TRUE(action(ID_MAPA_MER2).isChecked());
+    commandIn(frame, ID_MAPA_MER2).trigger();
+    EXPECT_TRUE(commandIn(frame, ID_MAPA_MER2).isChecked());
     drag({100, 100}, {200, 0});
     turnWheel(-120);
     EXPECT_EQ(find()->viewport().pixels(), before);
     EXPECT_EQ(find()->tool().label(), " 39 m ");
-    action(ID_MAPA_MER2).trigger();
+    commandIn(frame, ID_MAPA_MER2).trigger();
     EXPECT_FALSE(find()->tool().isActive());
 }
 
@@ -189,9 +184,9 @@ TEST_F(MapWindow, RoutesAreMadeEditedAndCutOutOnTheMap)
     EXPECT_TRUE(g_Posudek.pristupy->changed);
     EXPECT_GT(told, 0);
 
-    EXPECT_FALSE(action(ID_MAPA_PRISTUP).isEnabled());
-    action(ID_MAPA_D5).trigger();
-    QMenu &menu = *action(ID_MAPA_PRISTUP).menu();
+    EXPECT_FALSE(commandIn(frame, ID_MAPA_PRISTUP).isEnabled());
+    commandIn(frame, ID_MAPA_D5).trigger();
+    QMenu &menu = *commandIn(frame, ID_MAPA_PRISTUP).menu();
     emit menu.aboutToShow();
     user.willAnswer({Answer::Yes});
     menu.actions().at(1)->trigger();
@@ -228,7 +223,7 @@ TEST_F(MapWindow, TheSearchGoesToWhatWasChosenInTheChosenArea)
         found.select(2);
         control(dialog, "Mapa")->click();
     });
-    action(ID_MAPA_SEARCH1).trigger();
+    commandIn(frame, ID_MAPA_SEARCH1).trigger();
     find()->repaint();
     const CUZK_RUIAN_Parcela parcel = g_Selected.ruianParcel.value();
     EXPECT_EQ(parcel.number(), "7002/3");
@@ -239,7 +234,7 @@ TEST_F(MapWindow, TheSearchGoesToWhatWasChosenInTheChosenArea)
         type(dialog, "Č.p. nebo č.e", "212");
         control(dialog, "Mapa")->click();
     });
-    action(ID_MAPA_SEARCH2).trigger();
+    commandIn(frame, ID_MAPA_SEARCH2).trigger();
     EXPECT_EQ(state.highlight_object.value().Id, sheet.Parcely[0].IdKN);
 }
 
@@ -255,14 +250,14 @@ TEST_F(MapWindow, CadastralMapsAreFetchedAnewAtAllZooms)
     const qsizetype requests = server.paths().size(), tiles = std::ssize(window.tiles());
 
     user.willAnswer({Answer::Yes});
-    action(ID_MAPA_UPDKN).trigger();
+    commandIn(frame, ID_MAPA_UPDKN).trigger();
     EXPECT_FALSE(cache.has(MapLayer::Easements, closer) || cache.has(MapLayer::Easements, farther));
     EXPECT_TRUE(cache.has(MapLayer::Easements, elsewhere));
     EXPECT_TRUE(cache.has(MapLayer::OpenStreetMap, window.tiles().front()));
     EXPECT_TRUE(eventually([&] { return server.paths().size() >= requests + tiles; }));
 
     turnWheel(-360);
-    action(ID_MAPA_UPDKN).trigger();
+    commandIn(frame, ID_MAPA_UPDKN).trigger();
     EXPECT_EQ(user.heard.back(), "Území pro aktualizaci je nutné zobrazit na Zoom 17 - 21");
 }
 
@@ -280,7 +275,7 @@ TEST_F(MapWindow, LayersThatCannotBeShownSayWhy)
 {
     open();
     server.behave(TileServer::Slow);
-    action(ID_MAPA_VD1).trigger();
+    commandIn(frame, ID_MAPA_VD1).trigger();
     EXPECT_TRUE(eventually([this] { return frame.commands().action(ID_MAPA_PROGRESS)->isVisible(); }));
     server.behave(TileServer::Good);
     EXPECT_TRUE(eventually([this] { return !frame.commands().action(ID_MAPA_PROGRESS)->isVisible(); }));
@@ -288,7 +283,7 @@ TEST_F(MapWindow, LayersThatCannotBeShownSayWhy)
     bool pricesWereOpened = false;
     commands.on(ID_WSDP_CUDAJE, [&] { pricesWereOpened = true; });
     user.willAnswer({Answer::Yes});
-    action(ID_MAPA_D4).trigger();
+    commandIn(frame, ID_MAPA_D4).trigger();
     EXPECT_TRUE(pricesWereOpened);
     EXPECT_FALSE(state.show_prices);
 
@@ -297,8 +292,8 @@ TEST_F(MapWindow, LayersThatCannotBeShownSayWhy)
     services().floodMap = QString();
     folders().mapCache.clear();
     open();
-    EXPECT_FALSE(action(ID_MAPA_VD1).isEnabled());
-    EXPECT_TRUE(action(ID_MAPA_VD1).toolTip().contains("není nastaven"));
+    EXPECT_FALSE(commandIn(frame, ID_MAPA_VD1).isEnabled());
+    EXPECT_TRUE(commandIn(frame, ID_MAPA_VD1).toolTip().contains("není nastaven"));
     EXPECT_TRUE(eventually([this] { return !find()->warning().isEmpty(); }));
 }
 
@@ -311,5 +306,5 @@ TEST_F(MapWindow, TornOffItKeepsItsPlaceAndItsCommands)
     torn.commands().refresh();
     torn.commands().action(ID_MAPA_V4)->trigger();
     documents.moveAllBack();
-    EXPECT_TRUE(action(ID_MAPA_V4).isChecked());
+    EXPECT_TRUE(commandIn(frame, ID_MAPA_V4).isChecked());
 }

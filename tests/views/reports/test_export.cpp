@@ -63,7 +63,7 @@ TEST(WordExport, OptionsAreKeptAlsoWhenNothingIsWrittenAndTheReportOpensOnce)
     TestDesktop desktop;
     inNextDialog([](QWidget &dialog) {
         press(dialog, "Vlastníci");
-        EXPECT_FALSE(control<QAbstractButton>(dialog, "Souhrn za list vlastnictví: všichni")->isEnabled());
+        EXPECT_FALSE(isEnabled(dialog, "Souhrn za list vlastnictví: všichni"));
         press(dialog, "Zpět");
     });
     EXPECT_EQ(WordExportJob().Run(true, true), Progress2::Aborted);

@@ -48,9 +48,21 @@ private:
     QString heading;
 };
 
+// For its colours, its icons and what a click does.
+inline const Cell &cellOf(const Grid &grid, int row, const ColumnName &column)
+{
+    return grid.row(row)[column.in(grid)];
+}
+
 inline QString cellText(const Grid &grid, int row, const ColumnName &column)
 {
-    return grid.row(row)[column.in(grid)].text();
+    return cellOf(grid, row, column).text();
+}
+
+// What the row of sums says below a column.
+inline QString sumText(Grid &grid, const ColumnName &column)
+{
+    return grid.sums()[column.in(grid)].text();
 }
 
 inline QStringList textsOf(const Grid &grid, const ColumnName &column)

@@ -26,6 +26,13 @@ inline bool isShown(const QWidget &window, const ControlName &name)
     return found && found->isVisibleTo(&window);
 }
 
+inline bool isEnabled(const QWidget &window, const ControlName &name)
+{
+    const auto *found = control<QWidget>(window, name);
+    EXPECT_TRUE(found) << name.toString();
+    return found && found->isEnabled();
+}
+
 inline void press(const QWidget &window, const ControlName &name)
 {
     auto *button = control<QAbstractButton>(window, name);

@@ -72,7 +72,7 @@ TEST_F(Head, ShowsWhatTheKindOfValuationNeeds)
     press(view, "Ocenění pro banku");
     EXPECT_TRUE(isShown(view, "Vybrat banku"));
     EXPECT_FALSE(isShown(view, "Informace banky")) << "no bank is chosen";
-    EXPECT_TRUE(isShown(view, "Plátce: Otevře emailového klienta s vyplněnou adresou"));
+    EXPECT_TRUE(isShown(view, "Plátce: Napsat e-mail"));
     press(view, "Plátce je shodný s objednatelem");
     EXPECT_FALSE(isShown(view, "Plátce: IČO"));
     EXPECT_TRUE(isShown(view, "Plátce je shodný s objednatelem"));
@@ -215,7 +215,7 @@ TEST_F(Head, AClientIsChosenAmongThoseOfThatName)
 
 TEST_F(Head, WritesToAddressesWithOddCharacters)
 {
-    static constexpr char writeMail[] = "Objednatel: Otevře emailového klienta s vyplněnou adresou";
+    static constexpr char writeMail[] = "Objednatel: Napsat e-mail";
     Desktop desktop;
     View_PosudekHead view;
     press(view, writeMail);

@@ -2,23 +2,20 @@
 #include "foundation/notices.h"
 #include "toolkit/frame/commandids.h"
 #include "toolkit/grid/cellpainter.h"
-#include "toolkit/grid/grid.h"
 #include "valuation/open/deeds.h"
 #include "valuation_fixture.h"
+#include "views/valuation/cells.h"
 #include "views/valuation/deedsearch.h"
 #include "views/valuation/legalrelations.h"
 
 #include <QApplication>
 #include <QFile>
-#include <QScrollBar>
-#include <QTest>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
 
-enum Column { Section, Type, Description, Entitled, Obliged };
 constexpr CommandId SectionC = ID_LV_C, CategoryC = ID_LV_C_FILTR, Owner = ID_LV_VLASTNIK, Person = ID_LV_PRO_OS,
                     SubjectOnly = ID_LV_PREDMET, ClearRow = ID_LV_CLEARMAP;
 
@@ -41,23 +38,17 @@ protected:
 
     Grid &grid() { return *view.findChild<Grid *>(); }
     // The first row with that text.
-    int rowOf(const QString &text, int column = Type)
+    int rowOf(const QString &text, const ColumnName &column = "Typ vztahu")
     {
         for (int row = 0; row < grid().rowCount(); ++row)
-            if (!grid().row(row).caption && grid().row(row)[column].text() == text)
+            if (!grid().row(row).caption && cellText(grid(), row, column) == text)
                 return row;
         return -1;
     }
-    int rowsOf(const QString &section)
+    int rowsOf(const QString &section) { return int(textsOf(grid(), "O").count(section)); }
+    void click(int row, const ColumnName &column)
     {
-        int number = 0;
-        for (int row = 0; row < grid().rowCount(); ++row)
-            number += grid().row(row)[Section].text() == section;
-        return number;
-    }
-    void click(int row, int column)
-    {
-        QTest::mouseClick(grid().viewport(), Qt::LeftButton, {}, grid().cellRect(row, column).center());
+        QTest::mouseClick(grid().viewport(), Qt::LeftButton, {}, grid().cellRect(row, column.in(grid())).center());
         QApplication::processEvents();
     }
     CommandState stateOf(CommandId command)
@@ -85,9 +76,9 @@ TEST_F(LegalRelations, StandBelowTheirProceedings)
     EXPECT_EQ(grid().row(pledge - 1)[0].text(), "V-604/2014-707    Zástavní právo smluvní");
     // The ban rests on the pledge's deed, which is offered only once.
     EXPECT_EQ(ban, pledge + 2);
-    EXPECT_TRUE(grid().row(pledge + 1)[Obliged].clickable);
-    EXPECT_FALSE(grid().row(ban + 1)[Obliged].clickable);
-    EXPECT_EQ(grid().row(ban + 1)[Type].text(), "V-604/2014-707");
+    EXPECT_TRUE(cellOf(grid(), pledge + 1, "Povinnost k").clickable);
+    EXPECT_FALSE(cellOf(grid(), ban + 1, "Povinnost k").clickable);
+    EXPECT_EQ(cellText(grid(), ban + 1, "Typ vztahu"), "V-604/2014-707");
 }
 
 TEST_F(LegalRelations, AreChosenInTheRibbon)
@@ -138,9 +129,9 @@ TEST_F(LegalRelations, ShowTheSelectedRowOnTheMap)
     EXPECT_EQ(sheet.filter.obliged.size(), pledge.Povinni.Parcely.size());
     EXPECT_THAT(sheet.filter.entitled, IsEmpty());
 
-    click(rowOf("Zástavní právo smluvní") + 1, Description);
+    click(rowOf("Zástavní právo smluvní") + 1, "Popis");
     EXPECT_EQ(sheet.filter.obliged.size(), pledge.Povinni.Parcely.size());
-    click(rowOf("D1", Section), Description);
+    click(rowOf("D1", "O"), "Popis");
     EXPECT_THAT(sheet.filter.obliged, IsEmpty());
     EXPECT_EQ(onMap.size(), 3u);
     view.commands.run(ClearRow);
@@ -174,9 +165,10 @@ TEST_F(LegalRelations, AreWhollyInSightInASmallWindow)
     QApplication::processEvents();
     EXPECT_EQ(grid().horizontalScrollBar()->maximum(), 0);
     for (int row = 0; row < grid().rowCount(); ++row)
-        for (const int column : {Type, Description, Entitled, Obliged}) {
-            const GridRow &shown = std::as_const(grid()).row(row);
-            EXPECT_FALSE(isCellCut(shown[column], grid().cellRect(row, column), {0, shown.lines}, view.font())) << row;
+        for (const ColumnName column : {"Typ vztahu", "Popis", "Oprávnění pro", "Povinnost k"}) {
+            const QRect place = grid().cellRect(row, column.in(grid()));
+            const int lines = std::as_const(grid()).row(row).lines;
+            EXPECT_FALSE(isCellCut(cellOf(grid(), row, column), place, {0, lines}, view.font())) << row;
         }
 }
 
@@ -184,15 +176,15 @@ TEST_F(LegalRelations, TakeTheirDeedsFromTheStores)
 {
     const KN_JPV_Listina &deed = sheet.CastC.front().JPV_LISTINY.front();
     const int row = rowOf("Zástavní právo smluvní") + 1;
-    click(row, Obliged);
+    click(row, "Povinnost k");
     ASSERT_EQ(user.heard.size(), 1);
     EXPECT_TRUE(user.heard[0].endsWith("přihlašte k webovým službám dálkového přístupu KN."));
 
     writeDeed(g_Listiny, deed);
     g_Listiny.Scan(true);
-    click(row, Obliged);
+    click(row, "Povinnost k");
     EXPECT_EQ(user.heard.last(), "V úložišti KN\\LISTINY nalezeno  1  listin.\r\n\r\n(Prohledáno 1 listin)");
-    EXPECT_EQ(grid().row(row)[Obliged].text(), "prohlížet listinu");
+    EXPECT_EQ(cellText(grid(), row, "Povinnost k"), "prohlížet listinu");
     EXPECT_TRUE(QFile::exists(QString("%1/%2_listina.pdf").arg(g_Posudek.folders.listiny).arg(deed.LISTIN_ID)));
 }
 

@@ -4,9 +4,9 @@
 #include "inspector/selection.h"
 #include "support/cards_fixture.h"
 #include "support/own_settings.h"
-#include "toolkit/grid/grid.h"
 #include "valuation/methodology.h"
 #include "valuation_fixture.h"
+#include "views/valuation/cells.h"
 #include "views/valuation/propertiespane.h"
 
 #include <QAction>
@@ -53,12 +53,12 @@ protected:
     {
         QStringList texts;
         for (int row = 0; row < grid().rowCount(); ++row)
-            texts += grid().row(row).caption ? grid().row(row)[0].text() : grid().row(row)[nameColumn].text();
+            texts += cellText(grid(), row, grid().row(row).caption ? ColumnName(0) : "Nemovitosti");
         return texts;
     }
-    void click(int row, int column)
+    void click(int row, const ColumnName &column = "Nemovitosti")
     {
-        const QRect cell = grid().cellRect(row, column);
+        const QRect cell = grid().cellRect(row, column.in(grid()));
         QTest::mouseClick(grid().viewport(), Qt::LeftButton, {}, cell.center());
         QApplication::processEvents();
     }
@@ -70,7 +70,6 @@ protected:
         throw std::runtime_error(text.toStdString());
     }
 
-    static constexpr int checkColumn = 0, nameColumn = 2;
     LVView pane;
     std::vector<std::pair<AnyNotice, PropertyKey>> heard;
 };
@@ -88,9 +87,9 @@ TEST_F(PropertyListPane, ListsWhatIsValuedAndTellsWhatIsSelected)
     EXPECT_EQ(texts()[1], texts()[0]);
     EXPECT_EQ(texts()[2], house.Parcely.front().FormatShortText());
 
-    click(2, nameColumn);
-    click(1, nameColumn);
-    click(0, nameColumn);
+    click(2);
+    click(1);
+    click(0);
     ASSERT_EQ(heard.size(), 2u);
     EXPECT_EQ(heard[0].first, Notice::SelectedInList);
     EXPECT_EQ(heard[0].second, house.key(&house.Parcely.front()));
@@ -109,8 +108,8 @@ TEST_F(PropertyListPane, TellsOfASelectedRowAgainWhenItIsClickedOrEntered)
 {
     const LV_Item &house = load("house_with_garden.xml");
     show();
-    click(1, nameColumn);
-    click(1, nameColumn);
+    click(1);
+    click(1);
     QTest::keyClick(&grid(), Qt::Key_Return);
     QApplication::processEvents();
     ASSERT_EQ(heard.size(), 3u);
@@ -128,16 +127,16 @@ TEST_F(PropertyListPane, TicksWhatIsValued)
     pane.SetMode(LVView::SelectSubject);
     show();
     const int row = rowOf(field.FormatShortText());
-    click(row, checkColumn);
+    click(row, "C");
     EXPECT_FALSE(field.inSubject);
     EXPECT_EQ(g_Posudek.sheets->CountSubjectItems(farm).parcels, valued - 1);
     ASSERT_EQ(heard.size(), 1u); // nothing was selected
     EXPECT_EQ(heard[0].first, Notice::ShowOnMap);
     EXPECT_EQ(heard[0].second, farm.key(PropertyKind::SheetSubject));
 
-    click(row, checkColumn);
-    click(row, checkColumn);
-    click(row, checkColumn);
+    click(row, "C");
+    click(row, "C");
+    click(row, "C");
     const auto &list = farm.entry()->NEM_LIST;
     EXPECT_EQ(std::count(list.begin(), list.end(), field.IdKN), 1);
 
@@ -217,11 +216,11 @@ TEST_F(PropertyListPane, KnowsRoofsOnlyInTheSolarAssessment)
             methodology.CenaSB = future;
             methodology.Solar.ENABLE = solar;
             const LVView fresh;
-            const auto isShown = [&grid = *fresh.findChild<Grid *>()](int column) {
-                return grid.cellRect(1, column).left() > 0;
+            const auto isShown = [&grid = *fresh.findChild<Grid *>()](const ColumnName &column) {
+                return grid.cellRect(1, column.in(grid)).left() > 0;
             };
-            EXPECT_EQ(isShown(3), future);
-            EXPECT_EQ(isShown(4), solar && !future);
+            EXPECT_EQ(isShown("B"), future);
+            EXPECT_EQ(isShown("S"), solar && !future);
         }
     }
     methodology.Solar.ENABLE = true;
@@ -268,19 +267,18 @@ TEST_F(PropertyListPane, ChoosesTheMainProperty)
 
 TEST_F(CardsFixture, ThePropertyListShowsTheNamesAndStatesOfCards)
 {
-    constexpr int name = 2, state = 3;
     houseCard().NazevStavby = "Vila";
     houseCard().CenyRekap.SB_stav = DKarta_Ceny::BothStates;
     g_DKarty.Create<DKartaStavba>(keyOf(field, true))->NazevStavby = "Seník";
     g_Posudek.metodika->CenaSB = true;
     LVView pane;
-    const auto rowOf = [&pane, &grid = *pane.findChild<Grid *>()](const PropertyKey &property) -> GridRow & {
+    const auto cell = [&pane, &grid = *pane.findChild<Grid *>()](const PropertyKey &property, const char *column) {
         pane.SelectRow(property);
-        return grid.row(grid.selectedRows().at(0));
+        return cellOf(grid, grid.selectedRows().at(0), column);
     };
-    EXPECT_TRUE(rowOf(house)[name].text().endsWith("\n  (Vila)"));
-    EXPECT_FALSE(rowOf(field)[name].text().contains("Seník"));
-    EXPECT_EQ(rowOf(house)[state].icons.value(0).cacheKey(), look::icon("state-both").cacheKey());
-    EXPECT_EQ(rowOf(field)[state].icons.value(0).cacheKey(), look::icon("state-future").cacheKey());
-    EXPECT_THAT(rowOf(flat)[state].icons, IsEmpty());
+    EXPECT_TRUE(cell(house, "Nemovitosti").text().endsWith("\n  (Vila)"));
+    EXPECT_FALSE(cell(field, "Nemovitosti").text().contains("Seník"));
+    EXPECT_EQ(cell(house, "B").icons.value(0).cacheKey(), look::icon("state-both").cacheKey());
+    EXPECT_EQ(cell(field, "B").icons.value(0).cacheKey(), look::icon("state-future").cacheKey());
+    EXPECT_THAT(cell(flat, "B").icons, IsEmpty());
 }

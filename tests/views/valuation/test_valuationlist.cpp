@@ -82,7 +82,7 @@ TEST_F(ValuationList, ShowsWhatIsSelectedAndOpensIt)
     });
     list.show();
     EXPECT_THAT(names(list), ElementsAre("Byt 2+kk", "Dům se zahradou"));
-    EXPECT_FALSE(control(list, "Otevřít")->isEnabled()) << "nothing is selected";
+    EXPECT_FALSE(isEnabled(list, "Otevřít")) << "nothing is selected";
     EXPECT_THAT(control(list, "Otevřít")->toolTip().toStdString(), HasSubstr("Nejdříve vyberte ocenění"));
 
     auto *grid = control<Grid>(list, "Seznam ocenění");
@@ -130,9 +130,9 @@ TEST_F(ValuationList, ADamagedValuationIsMarkedAndOpenedButNotRenamed)
                       ->isVisibleTo(&list),
                   isDamaged);
         for (const char *button : {"Otevřít", "Vymazat"})
-            EXPECT_TRUE(control(list, button)->isEnabled()) << button;
+            EXPECT_TRUE(isEnabled(list, button)) << button;
         for (const char *button : {"Přejmenovat", "Zkopírovat"})
-            EXPECT_EQ(control(list, button)->isEnabled(), !isDamaged) << button;
+            EXPECT_EQ(isEnabled(list, button), !isDamaged) << button;
     }
 }
 
@@ -181,10 +181,10 @@ TEST_F(ValuationList, SeveralMoveToAnotherGroupAndWhatCannotMoveStays)
     auto *grid = control<Grid>(list, "Seznam ocenění");
     const auto moveAllTo = [&](const char *group) {
         QTest::keyClick(grid, Qt::Key_A, Qt::ControlModifier);
-        EXPECT_FALSE(control(list, "Otevřít")->isEnabled());
-        EXPECT_FALSE(control(list, "Vymazat")->isEnabled());
+        EXPECT_FALSE(isEnabled(list, "Otevřít"));
+        EXPECT_FALSE(isEnabled(list, "Vymazat"));
         inNextDialog([=](QWidget &dialog) {
-            EXPECT_FALSE(control(dialog, "Přesunout")->isEnabled()) << "they are in this group already";
+            EXPECT_FALSE(isEnabled(dialog, "Přesunout")) << "they are in this group already";
             choose(dialog, "Skupina", group);
             press(dialog, "Přesunout");
         });
@@ -278,7 +278,7 @@ TEST_F(ValuationList, DeletedValuationsCanOnlyBeSeen)
     grid->selectId(second.id);
     emit grid->selectionChanged();
     for (const char *button : {"Otevřít", "Přejmenovat", "Zkopírovat", "Vymazat"})
-        EXPECT_FALSE(control(list, button)->isEnabled()) << button;
+        EXPECT_FALSE(isEnabled(list, button)) << button;
     QObject::connect(&list, &View_PosudekList::openRequested, [] { FAIL(); });
     emit grid->doubleClicked(0);
 }
@@ -307,7 +307,7 @@ TEST_F(ValuationList, ANewGroupIsShownAtOnce)
     View_PosudekList list;
     user.willAnswer({user::Answer::Yes, user::Answer::Yes});
     inNextDialog([](QWidget &dialog) {
-        EXPECT_FALSE(control(dialog, "Vytvořit skupinu")->isEnabled());
+        EXPECT_FALSE(isEnabled(dialog, "Vytvořit skupinu"));
         type(dialog, "Název skupiny (adresáře)", "a/b");
         control(dialog, "Vytvořit skupinu")->click();
         type(dialog, "Název skupiny (adresáře)", " Banky ");

@@ -4,6 +4,7 @@
 #include "valuation/head.h"
 #include "valuation/open/deeds.h"
 #include "valuation/open/openvaluation.h"
+#include "views/valuation/cells.h"
 #include "views/valuation/headview.h"
 #include "views/valuation/legalrelations.h"
 #include "views/valuation/sheetcommands.h"
@@ -108,8 +109,8 @@ TEST_F(WithValuation, ADeedGoesFromItsLinkThroughTheOrderIntoTheValuation)
     AddLVFilesToPosudek({SAMPLES_DIR "/burdened_house.xml"});
     notices::send(Notice::OpenLegalRelations, {g_Posudek.sheets->items.at(0)->key()});
     Grid &grid = *documents.views(View_LV_JPV2::kind).at(0)->findChild<Grid *>();
-    constexpr int linkColumn = 4;
-    const auto link = [&](int row) { return std::as_const(grid).row(row)[linkColumn].text(); };
+    constexpr char links[] = "Povinnost k";
+    const auto link = [&](int row) { return cellText(grid, row, links); };
     int row = 0;
     while (!link(row).contains("koupit"))
         ++row;
@@ -122,7 +123,7 @@ TEST_F(WithValuation, ADeedGoesFromItsLinkThroughTheOrderIntoTheValuation)
     person.willAnswer({Yes, Yes, Yes, Yes});
     window.resize(1300, 3000);
     window.show();
-    QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, grid.cellRect(row, linkColumn).center());
+    QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, grid.cellRect(row, ColumnName(links).in(grid)).center());
     ASSERT_TRUE(QTest::qWaitFor([&] { return isBought && link(row).contains("prohlížet"); }, 120'000));
     EXPECT_THAT(office.bill(), ElementsAre(first));
     EXPECT_THAT(g_Listiny.paths, SizeIs(1));

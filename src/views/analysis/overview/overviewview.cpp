@@ -111,7 +111,7 @@ void View_NemPrehled::addPropertyBoxes()
 void View_NemPrehled::addStateBoxes(bool future)
 {
     const QString state = future ? "Budoucí stav:" : "Současný stav:";
-    stateBoxes.label(0, state);
+    stateBoxes.label(state);
     bool *flag = (future ? shownColumns.future : shownColumns.current).data();
     for (const auto &box : groupBoxes)
         stateBoxes.check(future ? box.futureId : box.currentId, box.text, flag++)

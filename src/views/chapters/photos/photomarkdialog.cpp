@@ -100,8 +100,8 @@ FotoEditDlg::FotoEditDlg(MarkedPhoto &photo, QWidget *parent)
     form.add(8001, {}, canvas).named("Fotografie").fill();
     form.column(widestTools);
     form.group("Značka");
-    form.add(0, {}, createShapes());
-    form.label(0, "Vyberte značku a klikněte do fotografie.");
+    form.add({}, createShapes());
+    form.label("Vyberte značku a klikněte do fotografie.");
     form.group("Průhlednost");
     form.radio(2185, "plná barva", &MarkStyle::transparent, 0);
     form.radio(2186, "průhledné", &MarkStyle::transparent, 1);

@@ -27,6 +27,7 @@ PhotoSlot::PhotoSlot(int number)
     numberLabel->setProperty("look", "group");
     buttons->addWidget(numberLabel, 1);
     caption->setMaxLength(decltype(FotoDoc1::text)::maxLength);
+    picture->setAccessibleName(QString("Fotografie %1").arg(number));
     caption->setAccessibleName(QString("Popis fotografie %1").arg(number));
 
     auto *parts = new QVBoxLayout(this);

@@ -115,7 +115,7 @@ void FotoDoc_View::addPage(int first, int count)
         places->addWidget(photoSlots.back(), place / perRow, place % perRow);
         places->setColumnStretch(place % perRow, 1);
     }
-    form.add(0, {}, page).fill();
+    form.add({}, page).fill();
 }
 
 PhotoSlot *FotoDoc_View::createSlot(int index)
@@ -125,7 +125,7 @@ PhotoSlot *FotoDoc_View::createSlot(int index)
     const auto addButton = [&](Control id, const QString &icon, const QString &tip, auto action) {
         QToolButton *button = slot->addButton();
         form.adopt(id + index, button).icon(icon, 22).tip(tip);
-        button->setAccessibleName(tip);
+        button->setAccessibleName(slot->picture->accessibleName() + ": " + tip);
         connect(button, &QToolButton::clicked, this, [this, action] { change(action); });
     };
     addButton(TurnLeft, "object-rotate-left", "Otočit doleva",

@@ -149,7 +149,7 @@ void Pristup_View::addParcels()
 void Pristup_View::addRoad()
 {
     form.group("Komunikace a její technický stav");
-    form.label(0, "Přístup a příjezd k nemovitostem je po:");
+    form.label("Přístup a příjezd k nemovitostem je po:");
     form.radio(1295, "nezpevněné komunikaci", &Pristup::zpevnena, 0);
     form.radio(1293, "zpevněné komunikaci", &Pristup::zpevnena, 1).beside();
     form.combo(Surface, "povrch:", &Pristup::povrch, Pristup::povrchTable).editable();

@@ -57,7 +57,7 @@ void View_Mistopis::addPlace()
                Mistopis::OkoliNemovitostiTable);
 
     const auto addMeans = [this](const QString &heading, int firstBit, int lastBit) {
-        form.label(0, heading);
+        form.label(heading);
         for (int bit = firstBit; bit <= lastBit; ++bit) {
             FormItem &means = form.checkBit(1001 + bit, codeText(Mistopis::DopravniDostupnostTable, bit),
                                             &Mistopis::DopravniDostupnost, bit);

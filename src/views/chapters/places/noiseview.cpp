@@ -37,7 +37,7 @@ void View_Hluk::addFindings()
 {
     form.group("Vyhodnocení");
     form.combo(1381, "Hluk  Ldvn [dB]", &Hluk::Ldvn, &Hluk::Ldvn_txt, Hluk::LdvnTable);
-    form.label(0, "Popis skutečností z prohlídky");
+    form.label("Popis skutečností z prohlídky");
     form.longText(1180, {}, &Hluk::Prohlidka).lines(2).userTexts(4001, "hluk_prohlidka", UserTextPlace::AppendLine);
 }
 

@@ -107,7 +107,7 @@ void View_Insolvence::addCreditors()
 void View_Insolvence::addProperties()
 {
     form.plain();
-    form.label(0, "Nemovitosti      zobrazit:").heading();
+    form.label("Nemovitosti      zobrazit:").heading();
     form.radio(ShowAll, "všechny  ", &filter, ZastavyModel::AllProperties).beside();
     form.radio(ShowFirstRank, "vybraný věřitel (jen hlavní)  ", &filter, ZastavyModel::FirstRank).beside();
     form.radio(ShowAnyRank, "vybraný věřitel (hlavní i další)  ", &filter, ZastavyModel::AnyRank).beside();

@@ -151,7 +151,7 @@ void View_Rizika_LV::addLegend()
 {
     const auto explain = [this](int id, const QString &icon, const QString &text) -> FormItem & {
         FormItem &sign = form.add(id, {}, new QLabel).icon(icon);
-        form.label(0, text).beside();
+        form.label(text).beside();
         return sign;
     };
     form.plain();
@@ -159,7 +159,7 @@ void View_Rizika_LV::addLegend()
     explain(8602, riskIcon(Riziko::Commented), riskMeaning(Riziko::Commented)).beside();
     explain(8603, riskIcon(Riziko::NotEvaluated), riskMeaning(Riziko::NotEvaluated));
     explain(8604, conditionIcon, conditionMeaning).beside();
-    form.label(0, riskClickHelp);
+    form.label(riskClickHelp);
 }
 
 // ---- the cadastre and floods
@@ -271,6 +271,6 @@ View_Rizika_Ost::View_Rizika_Ost()
     addGrid(1251, grid);
     connect(grid, &Grid::edited, this, [] { g_Posudek.rizika->changed = true; });
     (new RowCommands(grid, {.add = OnAddRow}))->addButton(form, 1213);
-    form.label(0, "Rizika a podmínky plynoucí z právních vad přístupu k nemovitosti se zadávají u přistupu (do tisku "
-                  "se pak vypíší i do kapitoly Rizika)     ");
+    form.label("Rizika a podmínky plynoucí z právních vad přístupu k nemovitosti se zadávají u přistupu (do tisku "
+               "se pak vypíší i do kapitoly Rizika)     ");
 }

@@ -100,7 +100,7 @@ SetupZPDlg::SetupZPDlg(QWidget *parent)
 void SetupZPDlg::addSwitches()
 {
     form.check(Enable, "Povolit Znalecké posudky", &ZP_Cfg::enable).heading();
-    form.label(0, "(pouze pokud je uživatel znalec, znalecká kancelář nebo znalecký ústav)");
+    form.label("(pouze pokud je uživatel znalec, znalecká kancelář nebo znalecký ústav)");
     const ComboItems capacities = g_UserIdentity.isNaturalPerson()
                                       ? ComboItems{ComboItem{ZP_Cfg::SingleExpert, "Znalec"}}
                                       : ComboItems(ZP_Cfg::opravneniTable);

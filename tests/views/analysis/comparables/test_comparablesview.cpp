@@ -23,7 +23,6 @@ using testing::IsEmpty;
 namespace {
 
 constexpr quint32 flats = category::Residential, arable = 2;
-enum Column { Number, AreaColumn = 4, UnitPrices = 5, RowMenu = 7 };
 
 class ComparablesView : public Analysed<EditorFixture> {
 protected:
@@ -46,12 +45,12 @@ protected:
     static void select(QWidget &view, int row)
     {
         Grid &list = grid(view, "Srovnatelné nemovitosti");
-        QTest::mouseClick(list.viewport(), Qt::LeftButton, {}, list.cellRect(row, Number).center());
+        QTest::mouseClick(list.viewport(), Qt::LeftButton, {}, list.cellRect(row, 0).center());
         settle();
     }
     static void chooseInRowMenu(QWidget &view, int row, const QString &text)
     {
-        clickCell(grid(view, "Srovnatelné nemovitosti"), row, RowMenu);
+        clickBin(grid(view, "Srovnatelné nemovitosti"), row);
         inNextMenu(text);
         settle();
     }
@@ -80,7 +79,7 @@ TEST_F(ComparablesView, AnAdvertAndASaleAreAdjustedAndPriceALockedCard)
     EXPECT_EQ(flatCard().Vymery.PorovnavaciHodnota, 50 * 70'000);
 
     select(offers, 0);
-    EXPECT_FALSE(control<QWidget>(offers, "Koeficient K2 Lokalita")->isEnabled());
+    EXPECT_FALSE(isEnabled(offers, "Koeficient K2 Lokalita"));
     type(offers, "K2 Lokalita", "blíže centru");
     type(offers, "Koeficient K2 Lokalita", "0,9");
     settle();
@@ -112,8 +111,7 @@ TEST_F(ComparablesView, OnlyWebPagesOpenFromTheirAddress)
     for (int row = 0; row < 4; ++row) {
         select(view, row);
         const QString address = shown(view, "Odkaz");
-        EXPECT_EQ(control<QAbstractButton>(view, "Otevřít inzerát")->isEnabled(), address == page)
-            << address.toStdString();
+        EXPECT_EQ(isEnabled(view, "Otevřít inzerát"), address == page) << address.toStdString();
         EXPECT_EQ(platform::openWebPage(address), address == page);
     }
     EXPECT_THAT(desktop.opened, ElementsAre("https://reality.example.org/1"));
@@ -257,7 +255,7 @@ TEST_F(ComparablesView, TheMunicipalityChangesOnlyWithAChoice)
     for (const char *button : {"Zpět", "Vybrat část obce"}) {
         EXPECT_EQ(g_Analyzy.PI.find(id)->db.CastObce, 0u);
         inNextDialog([button](QWidget &dialog) {
-            EXPECT_FALSE(control(dialog, "Vybrat obec")->isEnabled());
+            EXPECT_FALSE(isEnabled(dialog, "Vybrat obec"));
             type(dialog, "Část obce", QString::number(CASTOBCE_Table.codeOf("Prachatice II")));
             press(dialog, button);
         });
@@ -275,7 +273,7 @@ TEST_F(ComparablesView, OnlyWebAddressesCanBeOpened)
     for (const QString address : {"https://portal.example/1", "file:///bin/sh", "/bin/sh", "httpx://a"}) {
         g_Analyzy.PI.find(id)->db.url = address;
         documents.refresh(&view);
-        EXPECT_EQ(control<QWidget>(view, "Otevřít inzerát: Odkaz")->isEnabled(), address.startsWith("https"));
+        EXPECT_EQ(isEnabled(view, "Otevřít inzerát: Odkaz"), address.startsWith("https"));
     }
 }
 

@@ -12,7 +12,6 @@
 namespace {
 
 using View = View_AnalyzaVyhodnoceni;
-constexpr int countsColumn = 2, priceColumn = 5, textColumn = 6;
 constexpr quint32 arableLand = 2, flats = category::Residential;
 
 struct EvaluationView : SampleTerritories, AnalysesFixture {

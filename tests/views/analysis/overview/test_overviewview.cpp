@@ -12,7 +12,7 @@
 #include "views/analysis/overview/overviewgrid.h"
 #include "views/analysis/overview/overviewview.h"
 #include "views/shell/shell.h"
-#include "views/valuation/controls.h"
+#include "views/valuation/cells.h"
 
 #include <QCheckBox>
 #include <QClipboard>
@@ -24,11 +24,11 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::IsSupersetOf;
 using user::Answer;
-using namespace OverviewColumn;
 
 namespace {
 
-constexpr int Market = FirstValue, FutureMarket = firstValueColumn(true);
+constexpr char name[] = "Nemovitost", market[] = "Ceny přehled (současný stav): Tržní/Obvyklá",
+               futureMarket[] = "Ceny přehled (budoucí stav): Tržní/Obvyklá";
 
 class OverviewView : public CardsFixture {
 protected:
@@ -57,16 +57,20 @@ protected:
             keys.push_back(property->key);
         return keys;
     }
-    const Cell &cell(const PropertyKey &property, int column) { return grid().row(rowOf(property))[column]; }
+    int column(const ColumnName &heading) { return heading.in(grid()); }
+    const Cell &cell(const PropertyKey &property, const ColumnName &column)
+    {
+        return cellOf(grid(), rowOf(property), column);
+    }
     int rowOf(const PropertyKey &property) { return grid().rowOf(qHash(property)); }
     void click(const PropertyKey &property, Qt::KeyboardModifiers modifiers = {})
     {
         QTest::mouseClick(grid().viewport(), Qt::LeftButton, modifiers,
-                          grid().cellRect(rowOf(property), Name).center());
+                          grid().cellRect(rowOf(property), column(name)).center());
         QApplication::processEvents();
     }
     // By the button in the heading; the first entry of its list stands for all.
-    void untickInFilter(int column, const QString &text)
+    void untickInFilter(const ColumnName &heading, const QString &text)
     {
         inNextDialog([text](QWidget &dialog) {
             Grid &list = *dialog.findChild<Grid *>();
@@ -76,7 +80,8 @@ protected:
             static_cast<QDialog &>(dialog).accept();
         });
         QWidget *header = grid().findChild<GridHeader *>();
-        const QPoint button(grid().cellRect(grid().shownRows().front(), column).right() - 10, header->height() - 14);
+        const QPoint button(grid().cellRect(grid().shownRows().front(), column(heading)).right() - 10,
+                            header->height() - 14);
         QTest::mouseClick(header, Qt::LeftButton, {}, button);
     }
     template <class Content> void tell(const NoticeOf<Content> &notice, const std::type_identity_t<Content> &data = {})
@@ -100,38 +105,38 @@ protected:
 TEST_F(OverviewView, SumsUpWhatItsFiltersLetThrough)
 {
     EXPECT_EQ(grid().rowCount(), 6);
-    EXPECT_EQ(cell(house, Market).text(), "5 000 000");
-    EXPECT_EQ(cell(secondFlat, Market).ground, look::Colour::RedMark);
-    EXPECT_EQ(grid().sums()[Territory].text(), "SOUČTY:");
-    EXPECT_EQ(grid().sums()[Name].text(), "");
-    EXPECT_EQ(grid().sums()[Market].text(), "8 000 000");
+    EXPECT_EQ(cell(house, market).text(), "5 000 000");
+    EXPECT_EQ(cell(secondFlat, market).ground, look::Colour::RedMark);
+    EXPECT_EQ(sumText(grid(), "KÚ"), "SOUČTY:");
+    EXPECT_EQ(sumText(grid(), name), "");
+    EXPECT_EQ(sumText(grid(), market), "8 000 000");
 
-    untickInFilter(Type, "Stavby (vč. staveb součástí)");
+    untickInFilter("Typ", "Stavby (vč. staveb součástí)");
     EXPECT_THAT(keysOf(grid().shownProperties()), testing::UnorderedElementsAre(garden, flat, secondFlat, field));
-    EXPECT_EQ(grid().sums()[Name].text(), "4 / 6 nemovitostí");
-    EXPECT_EQ(grid().sums()[Market].text(), "3 000 000");
+    EXPECT_EQ(sumText(grid(), name), "4 / 6 nemovitostí");
+    EXPECT_EQ(sumText(grid(), market), "3 000 000");
 
-    untickInFilter(Kind, "zahrada");
+    untickInFilter("Druh", "zahrada");
     tell(Notice::ValuesChanged);
-    EXPECT_EQ(grid().sums()[Name].text(), "3 / 6 nemovitostí");
-    EXPECT_EQ(grid().sums()[Area].text(), cell(field, Area).text());
+    EXPECT_EQ(sumText(grid(), name), "3 / 6 nemovitostí");
+    EXPECT_EQ(sumText(grid(), "Výměra p."), cell(field, "Výměra p.").text());
 }
 
 TEST_F(OverviewView, FollowsTheCardsAndKeepsOrderAndSelection)
 {
-    grid().sortBy(Market, Qt::DescendingOrder);
+    grid().sortBy(column(market), Qt::DescendingOrder);
     click(flat);
     flatCard().CenyRekap.Cena = 7'000'000;
     tell(Notice::ValuesChanged, {.onlyOf = flat.id});
     EXPECT_EQ(grid().shownProperties().front()->key, flat);
-    EXPECT_EQ(grid().sums()[Market].text(), "12 000 000");
+    EXPECT_EQ(sumText(grid(), market), "12 000 000");
 
     view().hide();
     houseCard().CenyRekap.Necenotvorna = true;
     tell(Notice::ValuesChanged, {.onlyOf = house.id});
     view().show();
     QApplication::processEvents();
-    EXPECT_EQ(grid().sums()[Market].text(), "7 000 000");
+    EXPECT_EQ(sumText(grid(), market), "7 000 000");
     EXPECT_THAT(keysOf(grid().selectedProperties()), ElementsAre(flat));
 }
 
@@ -155,7 +160,7 @@ TEST_F(OverviewView, StaysInFrontOfWhatOpensWithItsSelection)
     documents.add({.name = "map", .create = [](const QString &) { return new QWidget; }});
     const auto openMap = [this] { documents.open("map"); };
     const auto pick = [&](Qt::KeyboardModifiers modifiers) {
-        QTest::mouseClick(grid().viewport(), Qt::LeftButton, modifiers, grid().cellRect(0, Name).center());
+        QTest::mouseClick(grid().viewport(), Qt::LeftButton, modifiers, grid().cellRect(0, column(name)).center());
         QMetaObject::invokeMethod(&shell, openMap, Qt::QueuedConnection); // as the notice's earlier receivers do
         QApplication::processEvents();
         QApplication::processEvents();
@@ -176,7 +181,7 @@ TEST_F(OverviewView, HasTheFutureStateOnlyWhileItIsValued)
     tell(Notice::CardsChanged);
     ASSERT_TRUE(box->isVisible());
     box->click();
-    EXPECT_TRUE(grid().viewport()->rect().contains(grid().cellRect(0, FutureMarket)));
+    EXPECT_TRUE(grid().viewport()->rect().contains(grid().cellRect(0, column(futureMarket))));
     click(house);
     QTest::keyClick(&grid(), Qt::Key_C, Qt::ControlModifier);
     EXPECT_THAT(QApplication::clipboard()->text().toStdString(), HasSubstr("\t6 000 000\t"));
@@ -184,7 +189,7 @@ TEST_F(OverviewView, HasTheFutureStateOnlyWhileItIsValued)
     g_Posudek.metodika->CenaSB = false;
     tell(Notice::CardsChanged);
     EXPECT_FALSE(box->isChecked());
-    EXPECT_EQ(grid().sums()[FutureMarket].text(), "");
+    EXPECT_EQ(sumText(grid(), futureMarket), "");
 }
 
 TEST_F(OverviewView, KeepsNamesAndPricesInSightUntilTheUserScrolls)
@@ -193,17 +198,17 @@ TEST_F(OverviewView, KeepsNamesAndPricesInSightUntilTheUserScrolls)
         view().setFixedWidth(width);
         QApplication::processEvents();
     };
-    const auto isInSight = [this](int column) {
-        const QRect place = grid().cellRect(0, column);
+    const auto isInSight = [this](const ColumnName &heading) {
+        const QRect place = grid().cellRect(0, column(heading));
         return grid().viewport()->rect().contains(place)
-               && (column == Name || place.left() > grid().cellRect(0, Name).right());
+               && (column(heading) == column(name) || place.left() > grid().cellRect(0, column(name)).right());
     };
     resize(700);
-    EXPECT_TRUE(isInSight(Name) && isInSight(Market));
+    EXPECT_TRUE(isInSight(name) && isInSight(market));
     resize(1300);
-    EXPECT_TRUE(isInSight(Area) && isInSight(Market));
+    EXPECT_TRUE(isInSight("Výměra p.") && isInSight(market));
     resize(400);
-    EXPECT_TRUE(isInSight(Name));
+    EXPECT_TRUE(isInSight(name));
     resize(775);
     EXPECT_EQ(grid().horizontalScrollBar()->maximum(), 0) << "each property has two strips";
 
@@ -212,7 +217,7 @@ TEST_F(OverviewView, KeepsNamesAndPricesInSightUntilTheUserScrolls)
         QTest::keyClick(&grid(), Qt::Key_Left);
     resize(710);
     tell(Notice::ValuesChanged);
-    EXPECT_TRUE(isInSight(Area));
+    EXPECT_TRUE(isInSight("Výměra p."));
 }
 
 TEST_F(OverviewView, LeavesRoomForThePricesInANarrowWindow)
@@ -220,12 +225,12 @@ TEST_F(OverviewView, LeavesRoomForThePricesInANarrowWindow)
     for (const int width : {700, 400}) {
         view().setFixedWidth(width);
         QApplication::processEvents();
-        grid().bringIntoSight(Market);
+        grid().bringIntoSight(column(market));
         QTest::keyClick(&grid(), Qt::Key_Down);
-        const QRect price = grid().cellRect(0, Market), name = grid().cellRect(0, Name);
+        const QRect price = grid().cellRect(0, column(market)), property = grid().cellRect(0, column(name));
         EXPECT_TRUE(grid().viewport()->rect().contains(price)) << width;
-        EXPECT_EQ(name.left() > 0, width == 700);
-        EXPECT_LT(name.right(), price.left());
+        EXPECT_EQ(property.left() > 0, width == 700);
+        EXPECT_LT(property.right(), price.left());
     }
 }
 
@@ -246,7 +251,7 @@ TEST_F(OverviewView, RemovesTheMarkedPropertiesFromTheSubject)
     EXPECT_EQ(grid().rowCount(), 6);
 
     remove();
-    EXPECT_EQ(grid().sums()[Market].text(), "");
+    EXPECT_EQ(sumText(grid(), market), "");
     EXPECT_THAT(grid().selectedProperties(), IsEmpty());
     EXPECT_FALSE(houseCard().inSubject);
     reopen();
@@ -261,8 +266,8 @@ TEST_F(OverviewView, ExportsTheShownRowsInTheirOrder)
     flatCard().CenyRekap.Podil_Zadan = true;
     flatCard().CenyRekap.Podil_Hodnota = 0.5;
     tell(Notice::ValuesChanged);
-    untickInFilter(Type, "Parcely (bez staveb)");
-    grid().sortBy(Market, Qt::DescendingOrder);
+    untickInFilter("Typ", "Parcely (bez staveb)");
+    grid().sortBy(column(market), Qt::DescendingOrder);
     user.willAnswer({Answer::Yes});
     press("export");
     const QString path = g_Posudek.folders.exports + "/PrehledNemovitosti.xlsx";
@@ -318,7 +323,7 @@ TEST_F(OverviewView, WritesTheMarkedOrTheShownPropertiesToWord)
                 found.push_back(property);
         return found;
     };
-    untickInFilter(Type, "Parcely (bez staveb)");
+    untickInFilter("Typ", "Parcely (bez staveb)");
     click(house);
     click(secondFlat, Qt::ControlModifier);
     EXPECT_THAT(written(true), ElementsAre(house, secondFlat));

@@ -3,8 +3,6 @@
 #include "map/layers/fixture.h"
 #include "support/gml_file.h"
 #include "support/tile_server.h"
-#include "toolkit/frame/commandids.h"
-#include "toolkit/grid/grid.h"
 #include "valuation/methodology.h"
 #include "valuation/open/propertysets.h"
 #include "views/inspector/install.h"
@@ -12,7 +10,8 @@
 #include "views/portfolio/solarbuilding.h"
 #include "views/portfolio/solarview.h"
 #include "views/shell/shell.h"
-#include "views/valuation/controls.h"
+#include "views/valuation/cells.h"
+#include "views/valuation/commands.h"
 #include "views/valuation/install.h"
 #include "views/valuation/propertiespane.h"
 
@@ -79,11 +78,6 @@ protected:
     View_Solar2 *find() const { return qobject_cast<View_Solar2 *>(documents.find(View_Solar2::kind)); }
     LVView &list() const { return *frame.findChild<LVView *>(); }
     Grid &rows() const { return *list().findChild<Grid *>(); }
-    CommandAction &action(CommandId id)
-    {
-        frame.commands().refresh();
-        return *frame.commands().action(id);
-    }
     void openWithList()
     {
         for (QAction *button : list().findChild<QToolBar *>()->actions())
@@ -165,7 +159,7 @@ TEST_F(SolarView, FollowsTheListAndGivesTheInspectorItsFigures)
     settle();
     EXPECT_EQ(g_Selected.property, garden);
     EXPECT_FALSE(g_Selected.solar);
-    EXPECT_FALSE(action(ID_SOLAR_CHECK).isEnabled());
+    EXPECT_FALSE(commandIn(frame, ID_SOLAR_CHECK).isEnabled());
 
     open(right);
     EXPECT_EQ(g_SolarNem.IdKn_s, rightsHouseId);
@@ -190,7 +184,7 @@ TEST_F(SolarView, AClickSwitchesAllPanelsThatAreDrawnThere)
         for (const int zoom : {enlarged, withSurroundings}) {
             find()->repaint();
             EXPECT_EQ(find()->viewport().zoom(), zoom) << width;
-            action(ID_SOLAR_ZOOM).trigger();
+            commandIn(frame, ID_SOLAR_ZOOM).trigger();
         }
     }
     find()->repaint();
@@ -202,7 +196,7 @@ TEST_F(SolarView, AClickSwitchesAllPanelsThatAreDrawnThere)
     EXPECT_EQ(g_Selected.solar.value().panels, 9u);
 
     // Five metres on the ground to the east, nearly eight on the map, which is three panels.
-    action(ID_SOLAR_M_HORZ).choose(50);
+    commandIn(frame, ID_SOLAR_M_HORZ).choose(50);
     find()->repaint();
     const double shift = 5 * 1.555;
     click(placeOf(0));
@@ -211,11 +205,11 @@ TEST_F(SolarView, AClickSwitchesAllPanelsThatAreDrawnThere)
     EXPECT_TRUE(g_SolarNem.Panely[0].switchedOff);
 
     // What isn't in sight can't be hit.
-    action(ID_SOLAR_PA).trigger();
+    commandIn(frame, ID_SOLAR_PA).trigger();
     find()->repaint();
     click(placeOf(1, shift));
     EXPECT_FALSE(g_SolarNem.Panely[1].switchedOff);
-    action(ID_SOLAR_PA).trigger();
+    commandIn(frame, ID_SOLAR_PA).trigger();
 
     const QRect before = find()->viewport().pixels();
     drag(placeOf(2, shift), placeOf(2, shift) + QPoint(40, 30));
@@ -231,8 +225,8 @@ TEST_F(SolarView, AClickSwitchesAllPanelsThatAreDrawnThere)
 TEST_F(SolarView, TheModesWipeOverPanelsInOneDirection)
 {
     open(house);
-    action(ID_SOLAR_REMOVE).trigger();
-    EXPECT_TRUE(action(ID_SOLAR_REMOVE).isChecked());
+    commandIn(frame, ID_SOLAR_REMOVE).trigger();
+    EXPECT_TRUE(commandIn(frame, ID_SOLAR_REMOVE).isChecked());
     drag(placeOf(1), placeOf(4)); // in a single leap
     EXPECT_EQ(activePanels(g_SolarNem), 7);
     EXPECT_EQ(g_Selected.solar.value().panels, 7u);
@@ -241,12 +235,12 @@ TEST_F(SolarView, TheModesWipeOverPanelsInOneDirection)
     EXPECT_EQ(activePanels(g_SolarNem), 7);
     EXPECT_FALSE(g_SolarNem.changed);
 
-    action(ID_SOLAR_ADD).trigger();
-    EXPECT_FALSE(action(ID_SOLAR_REMOVE).isChecked());
+    commandIn(frame, ID_SOLAR_ADD).trigger();
+    EXPECT_FALSE(commandIn(frame, ID_SOLAR_REMOVE).isChecked());
     drag(placeOf(0), placeOf(2));
     EXPECT_EQ(activePanels(g_SolarNem), 9);
     QTest::keyClick(find(), Qt::Key_Escape);
-    EXPECT_FALSE(action(ID_SOLAR_ADD).isChecked());
+    EXPECT_FALSE(commandIn(frame, ID_SOLAR_ADD).isChecked());
 
     open(right);
     EXPECT_EQ(activePanels(stored(houseId)), 9);
@@ -256,14 +250,13 @@ TEST_F(SolarView, TheReviewReachesTheFileAndTheList)
 {
     open(house);
     const auto iconOf = [this](const PropertyKey &property) {
-        constexpr int roofColumn = 4;
         list().SelectRow(property);
-        return rows().row(rows().currentRow())[roofColumn].icons.value(0).cacheKey();
+        return cellOf(rows(), rows().currentRow(), "S").icons.value(0).cacheKey();
     };
     EXPECT_EQ(iconOf(house), look::icon("roof-unreviewed").cacheKey());
-    action(ID_SOLAR_CHECK).trigger();
+    commandIn(frame, ID_SOLAR_CHECK).trigger();
     EXPECT_EQ(iconOf(house), look::icon("roof-suitable").cacheKey());
-    action(ID_SOLAR_NEVHODNE).trigger();
+    commandIn(frame, ID_SOLAR_NEVHODNE).trigger();
     EXPECT_EQ(iconOf(house), look::icon("roof-unsuitable").cacheKey());
     EXPECT_EQ(sheet.Parcely[0].solarUnsuitable, 1u);
 
@@ -273,7 +266,7 @@ TEST_F(SolarView, TheReviewReachesTheFileAndTheList)
     EXPECT_TRUE(stored(houseId).isRejected());
 
     // Loading the sheets again reads the files.
-    action(ID_SOLAR_NEVHODNE).trigger();
+    commandIn(frame, ID_SOLAR_NEVHODNE).trigger();
     StartLoad(g_Posudek);
     EXPECT_FALSE(stored(houseId).solar_nevhodne);
 
@@ -292,7 +285,7 @@ TEST_F(SolarView, QuickHandsJudgeTheRoofThatTheyWentTo)
 {
     open(house);
     notices::post(Notice::SelectedInList, {.property = right});
-    action(ID_SOLAR_CHECK).trigger();
+    commandIn(frame, ID_SOLAR_CHECK).trigger();
     EXPECT_TRUE(g_SolarNem.solar_check);
     EXPECT_EQ(g_SolarNem.IdKn_s, rightsHouseId);
     EXPECT_FALSE(stored(houseId).solar_check);
@@ -306,7 +299,7 @@ TEST_F(SolarView, StaysWithABuildingThatMovesToTheSheetOfTheOffice)
     AddRUIANStavba(*g_Posudek.sheets, {imported});
     writeRoof(42, {1'740'000, 6'345'000}, 5, 0);
     open({sheet.KU_Kod, 0, PropertyKind::Building, 42});
-    EXPECT_FALSE(action(ID_POSUDEK_DEL_LV).isEnabled()) << "there is no sheet yet";
+    EXPECT_FALSE(commandIn(frame, ID_POSUDEK_DEL_LV).isEnabled()) << "there is no sheet yet";
 
     sheet.Parcely[1].SOUCASTI_STAVBA.IdKN = 42;
     sheet.Parcely[1].hasBuildingPart = true;
@@ -315,11 +308,11 @@ TEST_F(SolarView, StaysWithABuildingThatMovesToTheSheetOfTheOffice)
     settle();
     EXPECT_EQ(g_Selected.property, garden);
     EXPECT_EQ(g_Selected.solar.value().panels, 5u);
-    EXPECT_TRUE(action(ID_SOLAR_CHECK).isEnabled());
-    ASSERT_TRUE(action(ID_POSUDEK_DEL_LV).isEnabled());
+    EXPECT_TRUE(commandIn(frame, ID_SOLAR_CHECK).isEnabled());
+    ASSERT_TRUE(commandIn(frame, ID_POSUDEK_DEL_LV).isEnabled());
 
     user.willAnswer({user::Answer::Yes});
-    action(ID_POSUDEK_DEL_LV).trigger();
+    commandIn(frame, ID_POSUDEK_DEL_LV).trigger();
     settle();
     EXPECT_FALSE(find());
 }
@@ -332,7 +325,7 @@ TEST_F(SolarView, AForeignFileIsNeitherShownNorWrittenOver)
     open(house);
     EXPECT_EQ(find()->warning(), "Chybná data - nelze zobrazit");
     for (const CommandId id : {ID_SOLAR_CHECK, ID_SOLAR_M_HORZ, ID_SOLAR_REMOVE})
-        EXPECT_FALSE(action(id).isEnabled());
+        EXPECT_FALSE(commandIn(frame, id).isEnabled());
     documents.closeAll();
     EXPECT_TRUE(g_Posudek.Save());
     QByteArray present;

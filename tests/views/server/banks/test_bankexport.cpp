@@ -127,7 +127,7 @@ TEST_F(BankExport, WaitsForCompleteDataAndKeepsTheChosenSubject)
 {
     sample.card<DKartaStavba>().PENB.VyhlaskaKod = 0;
     Export_CS_Dlg dialog;
-    EXPECT_FALSE(control<QAbstractButton>(dialog, "Exportovat data")->isEnabled());
+    EXPECT_FALSE(isEnabled(dialog, "Exportovat data"));
     choose(dialog, "Předmět ocenění", "Pozemky ostatní  - zemědělské");
     control<QAbstractButton>(dialog, "Zpět")->click();
     *g_Posudek.bankaCS = {};

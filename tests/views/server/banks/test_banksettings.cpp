@@ -66,8 +66,7 @@ TEST_F(BankSettings, AFirmNamesItsValuerAndTheBankItsIdentifier)
 
     g_UserIdentity.pravni_osoba = true;
     SetupBankCSDlg ofPerson;
-    EXPECT_FALSE(control<QWidget>(ofPerson, "Zadat odhadce (konkrétní fyzickou osobu)")->isEnabled()
-                 || isShown(ofPerson, "Příjmení"));
+    EXPECT_FALSE(isEnabled(ofPerson, "Zadat odhadce (konkrétní fyzickou osobu)") || isShown(ofPerson, "Příjmení"));
 }
 
 TEST_F(BankSettings, AreLeftOnlyOnPurposeAndStayOpenWhenTheyCannotBeWritten)

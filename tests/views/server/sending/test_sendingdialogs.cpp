@@ -68,10 +68,9 @@ TEST_F(SendingDialogs, AReportGoesToATypedAddressAndTheDialogStaysUntilItHas)
 {
     const ReportPdfNames files = GetReportPdfNames(g_Posudek);
     pdfFile(files.report, 1);
-    EXPECT_FALSE(control<QRadioButton>(*std::make_unique<SendDlg>(), "Oceneni+prilohy.pdf - 0 MB")->isEnabled());
+    EXPECT_FALSE(isEnabled(*std::make_unique<SendDlg>(), "Oceneni+prilohy.pdf - 0 MB"));
     pdfFile(files.withAttachments, 2);
-    EXPECT_FALSE(control<QRadioButton>(*std::make_unique<SendDlg>(), "Oceneni+prilohy.pdf - 0 MB")->isEnabled())
-        << "a leftover";
+    EXPECT_FALSE(isEnabled(*std::make_unique<SendDlg>(), "Oceneni+prilohy.pdf - 0 MB")) << "a leftover";
     const QString plan = pdfFile(sample.place.filePath("plan.pdf"), 1);
     ASSERT_TRUE(AttachDalsiPodkladFile(g_Posudek, g_Posudek.podklady->Dalsi.emplace_back(), plan));
     fileWith(files.withAttachments, sealedPdf("%PDF-1.7\nstartxref\n0\n%%EOF\n"));
@@ -133,7 +132,7 @@ TEST_F(SendingDialogs, TheBankGetsOnlyAReportThatCouldBeConverted)
         SendFIODlg dialog;
         inNextDialog([&](QWidget &shown) {
             EXPECT_EQ(control<QPlainTextEdit>(shown, "Kontrola dat")->toPlainText() == "v pořádku", isDataSound);
-            EXPECT_EQ(control(shown, "Odeslat ocenění emailem")->isEnabled(), isReady);
+            EXPECT_EQ(isEnabled(shown, "Odeslat ocenění emailem"), isReady);
             press(shown, isReady ? "Odeslat ocenění emailem" : "Zpět");
         });
         dialog.exec();

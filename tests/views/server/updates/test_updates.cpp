@@ -9,10 +9,10 @@
 #include "support/test_maker.h"
 #include "support/test_program.h"
 #include "support/test_user.h"
-#include "toolkit/frame/commandids.h"
 #include "toolkit/grid/grid.h"
 #include "views/server/installupdates.h"
 #include "views/shell/shell.h"
+#include "views/valuation/commands.h"
 #include "views/valuation/valuationlistview.h"
 
 #include <QSignalSpy>
@@ -49,11 +49,7 @@ protected:
     {
         maker.release(server.root.filePath("UPDATE/0"), version, "the new program");
     }
-    CommandState state(CommandId id)
-    {
-        window.commands().refresh();
-        return window.commands().action(id)->state();
-    }
+    CommandState state(CommandId id) { return commandIn(window, id).state(); }
     std::string lastHeard() const { return user.heard.value(user.heard.size() - 1).toStdString(); }
 
     SftpServer server;
