@@ -154,6 +154,6 @@ TEST(EveryField, ShowsInTheChapter)
     }
     QStringList lost = (fields.entered - fields.shown).values();
     lost.sort();
-    EXPECT_EQ(lost.join('\n').toStdString(), "");
+    EXPECT_EQ(lost.join('\n').toStdString(), "") << "can be entered, but the property's chapter never prints it";
     EXPECT_GT(fields.shown.size(), 150);
 }
