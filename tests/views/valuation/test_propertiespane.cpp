@@ -144,7 +144,7 @@ TEST_F(PropertyListPane, TicksWhatIsValued)
     QObject inspector;
     notices::receive(Notice::RefreshInspector, &inspector, [&] { isRefreshed = true; });
     g_Selected.property = farm.key(&field);
-    click(row, checkColumn);
+    click(row, "C");
     EXPECT_TRUE(isRefreshed) << "the inspector tells whether it is valued";
     g_Selected.Reset();
 }
