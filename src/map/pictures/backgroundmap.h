@@ -30,8 +30,8 @@ private:
         MapSketch sketch;
         QString path;
         Done done;
-        QString unfinished =
-            {}; // where the thread puts it: nothing else looks there, and no valuation is closed above it
+        // Where the thread puts it: nothing else looks there, and no valuation is closed above it.
+        QString unfinished = {};
         MapPicture picture = {};
     };
     void begin(Order order);
