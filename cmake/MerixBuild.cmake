@@ -8,6 +8,7 @@ if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
   # Without these settings it keeps nothing that uses precompiled headers, or reads them anew for every source.
   set(CMAKE_CXX_COMPILER_LAUNCHER
       ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_DEPEND=1 CCACHE_INODECACHE=1 ${CCACHE})
+  add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
 endif()
 find_program(MOLD mold)
 if(MOLD)
@@ -22,11 +23,11 @@ endif()
 # program runs.
 add_compile_options($<$<CONFIG:Release>:-g1>)
 
-add_compile_options(-Wall -Wextra -Wno-missing-field-initializers)
-add_compile_definitions(QT_NO_CAST_FROM_BYTEARRAY QT_NO_FOREACH)
+# The standard library's stable_sort calls what the library itself calls outdated. Of Qt, what is outdated isn't declared.
+add_compile_options(-Wall -Wextra -Wno-missing-field-initializers -Wno-deprecated-declarations)
+add_compile_definitions(QT_NO_CAST_FROM_BYTEARRAY QT_NO_FOREACH QT_DISABLE_DEPRECATED_BEFORE=0x060400)
 if(MERIX_STRICT)
-  # gcc 12 sees overflows in inlined code of Qt's lists where there are none.
-  add_compile_options(-Werror -Wno-stringop-overflow)
+  add_compile_options(-Werror)
   add_compile_definitions(QT_FORCE_ASSERTS _GLIBCXX_ASSERTIONS)
 endif()
 if(MERIX_SANITIZERS)

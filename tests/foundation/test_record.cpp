@@ -23,7 +23,6 @@ struct Item {
 };
 
 struct Base {
-    static constexpr const char *element = "Zaklad";
     static std::span<const Field> fields()
     {
         static constexpr Field table[] = {field<&Base::jmeno>("jmeno"), field<&Base::vznik>("vznik")};

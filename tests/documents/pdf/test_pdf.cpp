@@ -1,13 +1,11 @@
 #include "documents/pdf/pdf.h"
 #include "foundation/files.h"
-#include "support/pdf_bookmarks.h"
+#include "support/pdf_file.h"
 #include "support/test_program.h"
 
 #include <QTemporaryDir>
 
 #include <gmock/gmock.h>
-#include <qpdf/QPDF.hh>
-#include <qpdf/QPDFWriter.hh>
 
 // The plug-in stands beside the program.
 class Pdf : public testing::Test {
@@ -18,14 +16,7 @@ protected:
 static QString document(const QTemporaryDir &folder, const QString &name, int pages, const char *password = "")
 {
     const QString path = folder.filePath(name);
-    QPDF pdf;
-    pdf.emptyPDF();
-    for (int i = 0; i < pages; ++i)
-        pdf.addPage(QPDFObjectHandle::parse(&pdf, "<< /Type /Page /MediaBox [0 0 595 842] >>"), false);
-    const QByteArray file = path.toUtf8(); // the writer doesn't copy it
-    QPDFWriter writer(pdf, file.constData());
-    writer.setR6EncryptionParameters(password, "owner", true, true, true, true, true, true, qpdf_r3p_full, true);
-    writer.write();
+    writePdf(path, pages, password);
     return path;
 }
 
@@ -79,11 +70,6 @@ TEST_F(Pdf, MergingKeepsWhatWasFilledIntoForms)
 trailer << /Root 1 0 R /Size 5 >>
 )"));
     ASSERT_EQ(PdfLibraryHolder().mergeFiles({form, document(folder, "chráněná.pdf", 2), form}, merged), 0);
-
-    QPDF result;
-    result.processFile(merged.toUtf8().constData());
-    EXPECT_EQ(result.getAllPages().size(), 4u);
-    auto fields = result.getRoot().getKey("/AcroForm").getKey("/Fields").getArrayAsVector();
-    ASSERT_EQ(fields.size(), 2u);
-    EXPECT_EQ(fields[1].getKey("/V").getUTF8Value(), "2500");
+    EXPECT_EQ(pdfPages(merged), 4);
+    EXPECT_THAT(pdfFormValues(merged), testing::ElementsAre("2500", "2500"));
 }

@@ -1,7 +1,7 @@
 // These lay out documents with LibreOffice.
 #include "documents/layout/layout.h"
 #include "foundation/files.h"
-#include "support/pdf_bookmarks.h"
+#include "support/pdf_file.h"
 #include "support/test_program.h"
 #include "support/word_sample.h"
 #include "uncalled/cursordocument.h"
@@ -111,9 +111,7 @@ TEST_F(Pages, TrackedChangesAreShownAsAccepted)
     const QString deleted = "<w:p><w:del w:id=\"1\" w:author=\"a\"><w:r><w:br w:type=\"page\"/></w:r></w:del></w:p>";
     CursorDocument document(sample.document("zmeny.docx", {"a", deleted, "b"}));
     document.exportPdf(sample.path("zmeny.pdf"));
-    QPDF pdf;
-    pdf.processFile(sample.path("zmeny.pdf").toLocal8Bit().constData());
-    EXPECT_EQ(pdf.getAllPages().size(), 1);
+    EXPECT_EQ(pdfPages(sample.path("zmeny.pdf")), 1);
 }
 
 TEST_F(Pages, FourDocumentsAreLaidOutAtOnceAndASlowOneIsGivenUp)

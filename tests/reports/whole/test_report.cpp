@@ -11,7 +11,7 @@
 #include "reports/whole/parties.h"
 #include "reports/whole/reportpdf.h"
 #include "reports/whole/reportwriter.h"
-#include "support/pdf_bookmarks.h"
+#include "support/pdf_file.h"
 #include "support/sample_valuation.h"
 #include "support/test_files.h"
 #include "support/tile_server.h"
