@@ -21,7 +21,8 @@ static void collectBookmarks(std::vector<QPDFOutlineObjectHelper> outlines, cons
 {
     for (auto &outline : outlines) {
         const auto page = pages.find(outline.getDestPage().getObjGen());
-        all += QString::fromStdString(outline.getTitle()) + ' ' + QString::number(page == pages.end() ? 0 : page->second);
+        all +=
+            QString::fromStdString(outline.getTitle()) + ' ' + QString::number(page == pages.end() ? 0 : page->second);
         collectBookmarks(outline.getKids(), pages, all);
     }
 }
