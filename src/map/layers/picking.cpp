@@ -82,12 +82,9 @@ static PropertyKey SelectLvSubjectAt(MapState &state, const LoadedSheets &sheets
 // ---- recorded sales
 
 // Grouped as on the map, which shows a property by the outline that it had in the first of its sales in sight.
-static PriceGroup SelectCenoveUdajeAt(const geo::Point &point)
+static PriceGroup SelectCenoveUdajeAt(const geo::Point &point, const geo::Box &inSight)
 {
-    constexpr int metresInSight = 1000;
-    geo::Box around{point, point};
-    geo::ExpandBox(around, metresInSight);
-    for (const PriceGroup &group : GroupCenoveUdajeInBox(g_CenoveUdaje, around)) {
+    for (const PriceGroup &group : GroupCenoveUdajeInBox(g_CenoveUdaje, inSight)) {
         const KN_CenovyUdaj_Nemovitost &property = group.firstProperty(g_CenoveUdaje);
         if (within(point, property.Box) && liesIn(point, property.Poly))
             return group;
@@ -141,7 +138,7 @@ static void SelectRuianParcelAt(MapState &state, const geo::Point &point, bool i
     }
 }
 
-void selectAt(MapState &state, const LoadedSheets &sheets, const geo::Point &point, int zoom)
+void selectAt(MapState &state, const LoadedSheets &sheets, const geo::Point &point, const TileWindow &shown)
 {
     const notices::Hold untilAllIsSelected;
     state.ClearMapHighlight();
@@ -151,8 +148,8 @@ void selectAt(MapState &state, const LoadedSheets &sheets, const geo::Point &poi
         notices::post(Notice::SelectedOnMap, {.property = property});
         return;
     }
-    const bool isClose = zoom >= Viewport::outlineZoom;
-    g_Selected.selectPrices(state.show_prices && isClose ? SelectCenoveUdajeAt(point) : PriceGroup());
+    const bool isClose = shown.Zoom >= Viewport::outlineZoom;
+    g_Selected.selectPrices(state.show_prices && isClose ? SelectCenoveUdajeAt(point, shown.box()) : PriceGroup());
     SelectRuianParcelAt(state, point, isClose);
 }
 

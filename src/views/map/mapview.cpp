@@ -134,7 +134,7 @@ void ViewMap2::mouseMoveEvent(QMouseEvent *event)
 
 void ViewMap2::clicked(const QPoint &place)
 {
-    selectAt(g_MapState, *g_Posudek.sheets, view.pointAt(place), view.zoom());
+    selectAt(g_MapState, *g_Posudek.sheets, view.pointAt(place), view.window());
     refresh();
     program.refresh();
 }

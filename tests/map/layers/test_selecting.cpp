@@ -6,7 +6,13 @@
 
 struct Selecting : MapFixture {
     bool show(const PropertyKey &key) { return OnShowLvItemOnMap(state, *g_Posudek.sheets, key); }
-    void click(const geo::Point &point, int zoom = 18) { selectAt(state, *g_Posudek.sheets, point, zoom); }
+    // In the middle of a map of usual size.
+    void click(const geo::Point &point, int zoom = 18)
+    {
+        QRect shown(0, 0, 900, 600);
+        shown.moveCenter(worldPixel(point, zoom));
+        selectAt(state, *g_Posudek.sheets, point, TileWindow::around(zoom, shown));
+    }
 };
 
 TEST_F(Selecting, EveryKindOfPropertyIsShownAndCanBeClicked)
@@ -109,6 +115,28 @@ TEST_F(Selecting, BesideTheSubjectAClickTakesSalesAndAnyParcel)
     EXPECT_FALSE(g_Selected.ruianParcel);
     click({1'000'000, 6'000'000});
     EXPECT_EQ(g_Selected.ruianArea, 0u);
+}
+
+TEST_F(Selecting, ASaleIsHitByTheOutlineThatTheMapShows)
+{
+    const LV_Item &sheet = load("house_with_garden.xml");
+    const CUZK_RUIAN_Parcela now = record(sheet, sheet.Parcely[0]);
+    CUZK_RUIAN_Parcela before = now; // when it was first sold, its outline lay elsewhere
+    const auto move = [](geo::Point &point) { point.x += 700; };
+    std::ranges::for_each(before.Poly.outer, move);
+    for (geo::Point *point : {&before.Pos, &before.box.min, &before.box.max})
+        move(*point);
+    sell({&before, &now});
+    state.show_subject = false;
+    state.show_prices = true;
+
+    constexpr int withBoth = 16, withOne = 18;
+    click(now.Pos, withBoth);
+    EXPECT_TRUE(g_Selected.prices.members.empty());
+    click(before.Pos, withBoth);
+    EXPECT_EQ(g_Selected.prices.count, 2u);
+    click(now.Pos, withOne);
+    EXPECT_EQ(g_Selected.prices.count, 1u);
 }
 
 TEST_F(Selecting, AClickLoadsItsAreaUnlessThatIsSwitchedOff)
