@@ -12,6 +12,7 @@
 using Part = Pozemky_Sum::Part;
 
 static constexpr char typedIcon[] = "document-edit";
+static constexpr int linesOfKind = 2; // that the longest kind of land takes in a narrow column
 
 static QString soilCode(quint32 code)
 {
@@ -80,7 +81,7 @@ Pozemky_GridCtrl::Pozemky_GridCtrl()
             Column("LV", 36, [](Parcel parcel) { return parcel.key.sheet; }).ungrouped(),
             Column("Parcela", 58, &ValuedParcel::number).bold(),
             Column("Výměra m2", 50, &ValuedParcel::vymera).ungrouped(),
-            Column("Druh", 118, [](Parcel parcel) { return DRUPOZ_Table.name(parcel.druh); }).stretch(),
+            Column("Druh", 150, [](Parcel parcel) { return DRUPOZ_Table.name(parcel.druh); }).stretch(),
             Column("Využití", 80, [](Parcel parcel) { return ZPVYPA_Table.name(parcel.vyuziti); }).stretch(),
             Column("BPEJ (ZPF)", 60, soilNames),
             Column("výměra", 62, soilAreas).rightAligned(),
@@ -90,7 +91,7 @@ Pozemky_GridCtrl::Pozemky_GridCtrl()
         },
         [](Parcel parcel, GridRow &row) {
             row.id = parcel.key.id;
-            row.lines = std::max(1, int(parcel.soils.size()));
+            row.lines = std::max(linesOfKind, int(parcel.soils.size()));
         });
 }
 
@@ -122,6 +123,7 @@ template <class Row> static GridColumn<Row> shareColumn()
 static void identify(const Part &part, GridRow &row)
 {
     row.id = part.code + 1; // 0 is a code too
+    row.lines = linesOfKind;
 }
 
 Pozemky_Sum_Druh_GridCtrl::Pozemky_Sum_Druh_GridCtrl()

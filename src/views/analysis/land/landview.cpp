@@ -20,6 +20,8 @@ constexpr IdText groupings[] = {
     {ZemedelskePozemkyCeny::BySheet, "KÚ / LV / Druh / ZPF"},
 };
 
+constexpr int widestSums = (Form::widestText - look::wideSpacing) / 2; // they end where the parcels above them do
+
 } // namespace
 
 static ComboItems territoryItems()
@@ -95,8 +97,8 @@ View_Pozemky::View_Pozemky(QWidget *parent)
 
 void View_Pozemky::addParcels()
 {
-    form.combo(Territory, "Katastrální území", &LandFilter::KU, territoryItems()).columns(24);
-    form.combo(1075, "Druh pozemku", &LandFilter::druh, kindItems()).beside();
+    form.combo(Territory, "Katastrální území", &LandFilter::KU, territoryItems()).columns(24).prompt("všechna");
+    form.combo(1075, "Druh pozemku", &LandFilter::druh, kindItems()).beside().prompt("všechny");
     form.add(1396, {}, parcels).fill().named("Pozemky");
 }
 
@@ -116,7 +118,7 @@ void View_Pozemky::addFarmland()
 
 void View_Pozemky::addSums()
 {
-    form.wide(520);
+    form.wide(widestSums);
     form.group("Přehled podle druhu pozemku", 1403)
         .info(
             "Přehled všech pozemků podle druhu\r\n\r\nLze vyplnit cenu za m2 podle druhu pozemku pak ji tlačítkem "
@@ -128,10 +130,9 @@ void View_Pozemky::addSums()
             "Vyplnit nákladové ceny pozemků do datových karet.\r\n\r\nJednorázově vyplní nákladové ceny pozemků (podle "
             "druhu pozemku) do datových karet dle této cenové tabulky.\r\n\r\nPokud ceny v tabulce změníte - proveďte "
             "opakované vyplnění.");
-    form.column(360);
     form.group("Přehled podle třídy ZPF (jen pozemky s BPEJ)");
     form.add(1399, {}, classes).fill();
-    form.column(520);
+    form.column(widestSums);
     form.group("Přehled podle BPEJ kódů (jen pozemky s BPEJ)");
     form.add(1398, {}, soils).fill();
 }
