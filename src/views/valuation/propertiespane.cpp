@@ -245,6 +245,8 @@ void LVView::addSheet(LV_Item &sheet)
     showSource(sheet, whole[Kind]);
     whole[Name] = text;
     whole[Name].bold = true;
+    whole[Name].span = Roof - Name + 1; // a whole sheet has none of the signs behind it
+    whole.lines = GridRow::allLines;
 
     const auto add = [&](auto &properties) {
         for (auto &property : properties)
