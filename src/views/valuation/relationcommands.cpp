@@ -94,6 +94,7 @@ RelationCommands::RelationCommands(CommandHandlers &commands, const PropertyKey 
         ID_LV_VLASTNIK, [this](JPV_Filter &filter, int line) { filter.owner = ownerChoices.at(std::size_t(line)); },
         [this](CommandState &state, const LV_Item &sheet) {
             state.enabled = !owners.isEmpty();
+            state.whyNot = "LV nemá více vlastníků.";
             state.choices = owners;
             state.value = int(std::ranges::find(ownerChoices, sheet.filter.owner) - ownerChoices.begin());
         });
@@ -101,6 +102,7 @@ RelationCommands::RelationCommands(CommandHandlers &commands, const PropertyKey 
         ID_LV_PRO_OS, [](JPV_Filter &filter, int line) { filter.person = line; },
         [this](CommandState &state, const LV_Item &sheet) {
             state.enabled = !people.isEmpty();
+            state.whyNot = "Při tomto výběru LV žádnou oprávněnou osobu neobsahuje.";
             state.choices = people;
             state.value = sheet.filter.person;
         });
