@@ -53,7 +53,7 @@ static QString streetOf(const KN_Adresa &address)
 {
     const QString &place = address.nazev_ulice.isEmpty() ? address.cast_obce : address.nazev_ulice;
     const QString orientation = address.cislo_orientacni.isEmpty() ? QString() : '/' + *address.cislo_orientacni;
-    return place + unlessZero(" %1", address.cislo_domovni) + orientation;
+    return (place + unlessZero(" %1", address.cislo_domovni) + orientation).trimmed();
 }
 
 // Who only manages a share has none that could be valued.
