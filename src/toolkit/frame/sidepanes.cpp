@@ -3,14 +3,16 @@
 #include <QDockWidget>
 #include <QEvent>
 #include <QMainWindow>
+#include <QMouseEvent>
 #include <QSettings>
 #include <QToolBar>
 
 #include <algorithm>
+#include <utility>
 
 static constexpr int widest = 300;
 static constexpr double partOfWindow = 0.175;
-static constexpr char setting[] = "Window/paneWidths";
+static constexpr char setting[] = "Window/draggedPanes";
 
 SidePanes::SidePanes(QMainWindow *window)
     : QObject(window)
@@ -21,17 +23,38 @@ SidePanes::SidePanes(QMainWindow *window)
 
 void SidePanes::add(QDockWidget *pane)
 {
-    given[pane] = widest;
+    panes += pane;
     window->resizeDocks({pane}, {widest}, Qt::Horizontal);
     // It has its width once the window is laid out with it.
     connect(pane, &QDockWidget::visibilityChanged, this, &SidePanes::fit, Qt::QueuedConnection);
 }
 
+// A pane may also get another width because the window had no room for it, so only the mouse tells what the user wants.
 bool SidePanes::eventFilter(QObject *, QEvent *event)
 {
     if (event->type() == QEvent::Resize)
         QMetaObject::invokeMethod(this, &SidePanes::fit, Qt::QueuedConnection);
+    else if (event->type() == QEvent::MouseButtonPress)
+        noteWidths(static_cast<QMouseEvent *>(event)->position().toPoint());
+    else if (event->type() == QEvent::MouseButtonRelease)
+        noteDragged();
     return false;
+}
+
+void SidePanes::noteWidths(const QPoint &pressed)
+{
+    before.clear();
+    if (window->childAt(pressed))
+        return;
+    for (QDockWidget *pane : panes)
+        before[pane] = pane->width();
+}
+
+void SidePanes::noteDragged()
+{
+    for (const auto &[pane, width] : std::exchange(before, {}).asKeyValueRange())
+        if (pane->width() != width && !dragged.contains(pane->objectName()))
+            dragged += pane->objectName();
 }
 
 // All of its buttons stay in sight.
@@ -45,26 +68,19 @@ static int leastWidthOf(const QDockWidget &pane)
 
 void SidePanes::fit()
 {
-    for (auto [pane, last] : given.asKeyValueRange()) {
+    for (QDockWidget *pane : panes) {
         const int width = std::clamp(int(window->width() * partOfWindow), leastWidthOf(*pane), widest);
-        if (pane->isVisible() && !pane->isFloating() && pane->width() == last && last != width) {
+        if (pane->isVisible() && !pane->isFloating() && !dragged.contains(pane->objectName()))
             window->resizeDocks({pane}, {width}, Qt::Horizontal);
-            last = width;
-        }
     }
 }
 
 void SidePanes::save(QSettings &settings) const
 {
-    QVariantMap widths;
-    for (const auto &[pane, width] : given.asKeyValueRange())
-        widths[pane->objectName()] = width;
-    settings.setValue(setting, widths);
+    settings.setValue(setting, dragged);
 }
 
 void SidePanes::restore(const QSettings &settings)
 {
-    const QVariantMap widths = settings.value(setting).toMap();
-    for (auto [pane, width] : given.asKeyValueRange())
-        width = widths.value(pane->objectName(), widest).toInt();
+    dragged = settings.value(setting).toStringList();
 }

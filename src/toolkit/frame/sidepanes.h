@@ -23,7 +23,11 @@ public:
 private:
     bool eventFilter(QObject *window, QEvent *event) override;
     void fit();
+    void noteWidths(const QPoint &pressed);
+    void noteDragged();
 
     QMainWindow *window;
-    QHash<QDockWidget *, int> given; // the width that each got last
+    QList<QDockWidget *> panes;
+    QHash<QDockWidget *, int> before; // their widths when the user took an edge between the window's parts
+    QStringList dragged;              // the names of those whose width he has chosen
 };

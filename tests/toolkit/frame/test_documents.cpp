@@ -308,7 +308,14 @@ TEST_F(DocumentsTest, PanesLeaveMoreOfANarrowWindowUntilTheyAreDragged)
     pane->show();
     EXPECT_EQ(widthAt(1280), narrow);
 
-    window.resizeDocks({pane}, {350}, Qt::Horizontal);
-    EXPECT_EQ(widthAt(1281), 350);
-    EXPECT_EQ(widthAt(1920), 350);
+    // What the window had no room for comes back, and what the user drags stays.
+    window.resizeDocks({pane}, {210}, Qt::Horizontal);
+    EXPECT_EQ(widthAt(1920), wide);
+    const QPoint edge = pane->geometry().topLeft() + QPoint(-2, 200);
+    QTest::mousePress(&window, Qt::LeftButton, {}, edge);
+    QTest::mouseMove(&window, edge - QPoint(50, 0));
+    QApplication::processEvents();
+    QTest::mouseRelease(&window, Qt::LeftButton, {}, edge - QPoint(50, 0));
+    EXPECT_EQ(widthAt(1281), wide + 50);
+    EXPECT_EQ(widthAt(1920), wide + 50);
 }
