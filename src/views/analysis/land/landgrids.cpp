@@ -12,6 +12,7 @@
 using Part = Pozemky_Sum::Part;
 
 static constexpr char typedIcon[] = "document-edit";
+static constexpr char noLand[] = "Žádný oceňovaný pozemek.", noFarmland[] = "Žádný pozemek s BPEJ.";
 static constexpr int linesOfKind = 2; // that the longest kind of land takes in a narrow column
 
 static QString soilCode(quint32 code)
@@ -73,7 +74,7 @@ Pozemky_GridCtrl::Pozemky_GridCtrl()
     using Parcel = const ValuedParcel &;
     setCellsOnDemand(true);
     setFrozenColumns(3);
-    setEmptyText("Žádný oceňovaný pozemek.");
+    setEmptyText(noLand);
     setRecords(
         [this]() -> auto & { return parcels; },
         {
@@ -131,6 +132,7 @@ Pozemky_Sum_Druh_GridCtrl::Pozemky_Sum_Druh_GridCtrl()
     using Column = GridColumn<Kind>;
     const auto isKnown = [](const Kind &kind) { return kind.code != 0; };
     fitRows();
+    setEmptyText(noLand);
     setRecords(
         [this]() -> auto & { return kinds; },
         {
@@ -163,6 +165,7 @@ void Pozemky_Sum_Druh_GridCtrl::showCostPrices(bool shown)
 Pozemky_Sum_ZPF_GridCtrl::Pozemky_Sum_ZPF_GridCtrl()
 {
     fitRows();
+    setEmptyText(noFarmland);
     setRecords(
         [this]() -> auto & { return classes; },
         {GridColumn<Part>("ZPF třída", 60, &Part::code).centred().stretch(), areaColumn<Part>(), shareColumn<Part>()},
@@ -179,6 +182,7 @@ Pozemky_Sum_BPEJ_GridCtrl::Pozemky_Sum_BPEJ_GridCtrl()
 {
     using Column = GridColumn<Part>;
     fitRows();
+    setEmptyText(noFarmland);
     setRecords(
         [this]() -> auto & { return soils; },
         {
