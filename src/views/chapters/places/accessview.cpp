@@ -28,6 +28,7 @@ enum Control {
     TerritoryButton = 1060,
     SecondTerritory = 1008,
     CheckPrint = 1116,
+    Delete = 1063,
     AutoFill = 1167,
     AutoFillGuide = 1300,
     LoadOwners = 1172,
@@ -94,6 +95,9 @@ Pristup_View::Pristup_View(quint64 routeId, QWidget *parent)
     form.column();
     addRoad();
     addMaps();
+    // Tab goes on from the name to what else is needed.
+    setTabOrder(form[SecondPreview].widget(), form[CheckPrint].widget());
+    setTabOrder(form[CheckPrint].widget(), form[Delete].widget());
     connect(grid, &PristupNem_GridCtrl::parcelsChanged, this, &Pristup_View::OnParcelsChanged);
     refresh();
     QMetaObject::invokeMethod(this, &Pristup_View::offerAutoFill, Qt::QueuedConnection);
@@ -109,7 +113,7 @@ void Pristup_View::addTitle()
     const QString purpose = "Název přístupu (vhodné vyplnit pro odlišení pokud je více než jeden přistup)";
     form.edit(1058, {}, &Pristup::nazev).heading().prompt(purpose).tip(purpose);
     form.button(CheckPrint, "Kontrolní tisk", "application-msword", [this] { OnCheckPrintMenu(); }).beside();
-    form.button(1063, "Vymazat přístup", "edit-delete", [this] { OnDeleteAccess(); }).beside();
+    form.button(Delete, "Vymazat přístup", "edit-delete", [this] { OnDeleteAccess(); }).beside();
 }
 
 void Pristup_View::addParcels()
