@@ -45,7 +45,8 @@ static int naturalWidth(const QLayoutItem *item)
     if (!label || !label->wordWrap())
         return item->sizeHint().width();
     const int around = label->contentsMargins().left() + label->contentsMargins().right();
-    return label->fontMetrics().size(Qt::TextShowMnemonic, label->text()).width() + around + 2;
+    const int text = label->fontMetrics().size(Qt::TextShowMnemonic, label->text()).width();
+    return std::min(text + around + 2, label->maximumWidth());
 }
 
 static int heightAt(const QLayoutItem *item, int width)

@@ -121,6 +121,15 @@ void CardTab::OnActivateView(bool active)
         g_DKarty.Save(*left);
 }
 
+// Where a result has no room for one line, its name takes two, so that most of the height is left to the form.
+void CardTab::resizeEvent(QResizeEvent *event)
+{
+    constexpr int roomForResult = 740, narrowName = 120;
+    for (const FormItem *name : resultItems)
+        name->widget()->setMaximumWidth(width() < roomForResult ? narrowName : QWIDGETSIZE_MAX);
+    QWidget::resizeEvent(event);
+}
+
 // ---- building
 
 Grid *CardTab::addGrid(int id)

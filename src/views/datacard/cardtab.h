@@ -63,6 +63,8 @@ signals:
     void cardChanged();
 
 protected:
+    void resizeEvent(QResizeEvent *event) override;
+
     // ---- building
     // The controls added from here on find the fields of that part.
     template <class Part> void bindPart()
