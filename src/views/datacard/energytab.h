@@ -7,6 +7,8 @@ class View_DKarta_PENB : public CardTab {
 public:
     explicit View_DKarta_PENB(const CardKey &key);
 
+    int roomForHelp() const override { return 1450; }
+
 private:
     void addCertificate();
     void addBuildingFacts();
