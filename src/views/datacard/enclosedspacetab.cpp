@@ -103,7 +103,8 @@ void View_DKarta_Prostor::addTable()
     form.label(1197, "Podlaží - zastavěná plocha a obestavěný prostor - výpočet").heading();
     rows->addButton(form, 1213);
     form.button(Clear, "Vymazat celou tabulku", "edit-delete", [this] { clearTable(); }).beside();
-    addGrid(1166, table)->fitRows();
+    addGrid(1166, table)->fitRows(2);
+    table->setEmptyText("Zatím žádná podlaží. Tlačítko Přidat řádek je poprvé vyplní podle zadaných počtů.");
 }
 
 void View_DKarta_Prostor::addBuildingCost()

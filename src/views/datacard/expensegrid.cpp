@@ -13,6 +13,7 @@ DKarta_VVydaje_GridCtrl::DKarta_VVydaje_GridCtrl(LookUp expenses)
 {
     SetupColumns();
     fitRows(2);
+    setLocked(false);
 }
 
 void DKarta_VVydaje_GridCtrl::SetupColumns()
@@ -59,6 +60,8 @@ void DKarta_VVydaje_GridCtrl::setLocked(bool locked)
 {
     isLocked = locked;
     commands->setEnabled(!locked, sharedByAll);
+    setEmptyText(locked ? "Společné výdaje zatím nejsou zadané."
+                        : "Zatím žádné výdaje. Obvyklé vloží tlačítko Předvyplnit / přidat řádek.");
 }
 
 void DKarta_VVydaje_GridCtrl::AddRow()

@@ -100,6 +100,7 @@ void View_DKarta_Vynos::addLeased()
     rows->addButton(form, 1213).setText("Přidat řádek - pronajaté");
     addSortButton(1277, &Income::sortLeased);
     addGrid(1166, leased)->fitRows(2);
+    leased->setEmptyText("Zatím žádné pronajaté plochy.");
     rent = &addResultNote();
     connect(leased, &Grid::selectionChanged, this, &View_DKarta_Vynos::showRent);
 }
@@ -123,6 +124,7 @@ void View_DKarta_Vynos::addUnleased()
     addSortButton(1278, &Income::sortUnleased);
     form.button(1217, "Vymazat celou tabulku", "edit-delete", [this] { OnClearNepronajate(); }).beside();
     addGrid(1167, unleased)->fitRows(2);
+    unleased->setEmptyText("Zatím žádné nepronajaté plochy. Převezme je tlačítko Doplnit plochy podle výměr.");
     addCoefficients(
         *this, {&Income::K1, &Income::K2, &Income::K3},
         "\r\n\r\nKoeficienty nelze použít při přímém zadávání jednotkových cen ke každé nepronajaté ploše.");
@@ -137,6 +139,7 @@ void View_DKarta_Vynos::addUsualRents()
     rents = addGrid(1082);
     setUsualRentColumns(*rents, *this);
     rents->fitRows(2);
+    rents->setEmptyText("Ceny se zadávají podle kategorií nepronajatých ploch.");
 }
 
 void View_DKarta_Vynos::addRatios()
