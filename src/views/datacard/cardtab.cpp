@@ -31,16 +31,14 @@ CardTab::CardTab(const CardKey &key)
         OnDataChanged(id);
         changed();
     });
-    results->setProperty("look", "results");
-    results->layout()->setContentsMargins(look::wideSpacing, look::spacing, look::wideSpacing, look::spacing);
 
     auto *places = new QGridLayout(this);
     places->setContentsMargins({});
     places->setSpacing(0);
     places->addWidget(findChild<MyFormView *>(), 0, 0);
-    places->addWidget(results, 1, 0);
     places->addWidget(help, 0, 1, 2, 1);
     places->setRowStretch(0, 1);
+    keepResultsInSight(true);
     results->hide();
     help->hide();
 }
@@ -110,6 +108,7 @@ void CardTab::showAll()
         grid->refresh();
     results->DataToControls();
     results->setVisible(std::ranges::any_of(resultItems, &FormItem::isVisible));
+    placeResults();
 }
 
 void CardTab::OnActivateView(bool active)
@@ -121,13 +120,35 @@ void CardTab::OnActivateView(bool active)
         g_DKarty.Save(*left);
 }
 
-// Where a result has no room for one line, its name takes two, so that most of the height is left to the form.
+// ---- the results
+
 void CardTab::resizeEvent(QResizeEvent *event)
 {
-    constexpr int roomForResult = 740, narrowName = 120;
-    for (const FormItem *name : resultItems)
-        name->widget()->setMaximumWidth(width() < roomForResult ? narrowName : QWIDGETSIZE_MAX);
     QWidget::resizeEvent(event);
+    placeResults();
+}
+
+// On a small screen most of the height belongs to the form: a result's name takes two lines if the figures then fit
+// beside it, and what would still cover more than a third of the tab ends the form.
+void CardTab::placeResults()
+{
+    constexpr int roomForLine = 740, narrowName = 120;
+    for (const FormItem *name : resultItems)
+        name->widget()->setMaximumWidth(width() < roomForLine ? narrowName : QWIDGETSIZE_MAX);
+    const bool fits = 3 * results->layout()->heightForWidth(width()) <= height();
+    if (fits != (results->parentWidget() == this))
+        keepResultsInSight(fits);
+}
+
+void CardTab::keepResultsInSight(bool inSight)
+{
+    if (inSight)
+        static_cast<QGridLayout *>(layout())->addWidget(results, 1, 0);
+    else
+        form.layout()->addWidget(results);
+    const int side = inSight ? look::wideSpacing : 0;
+    results->layout()->setContentsMargins(side, look::spacing, side, look::spacing);
+    look::restyle(results, "look", inSight ? "results" : "form");
 }
 
 // ---- building

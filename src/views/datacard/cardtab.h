@@ -106,6 +106,8 @@ private:
     bool recalculate();
     void followCentralSettings() const;
     void showAll();
+    void placeResults();
+    void keepResultsInSight(bool inSight);
 
     const CardKind kind;
     mutable CardPointer standIn;
