@@ -199,9 +199,13 @@ void GridHeader::paintTitle(QPainter &painter, int column)
     painter.drawLine(place.right(), place.top() + 5, place.right(), place.bottom() - 5);
 
     const QRect text = textRect(column);
-    if (rules.checksAll)
-        paintCheck(painter, QRect(place.left() + padding, place.center().y() - 7, 16, 16),
-                   grid->rows.checkOfAll(column));
+    if (rules.checksAll) {
+        Cell box; // stands above those of the rows
+        box.check = grid->rows.checkOfAll(column);
+        if (!rules.title.isEmpty())
+            box.value = rules.title;
+        paintCheck(painter, cellParts(box, place, 0).check, *box.check);
+    }
     if (rules.canFilter) {
         if (grid->rows.isFiltered(column))
             painter.fillRect(filterRect(column).adjusted(-1, -1, 1, 1), look::colour(look::Colour::WarningLine));
