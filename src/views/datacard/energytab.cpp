@@ -9,7 +9,7 @@ using Energy = DKarta_PENB;
 
 enum Control { RecoveryExtent = 1061, Picture = 1193, TotalClass = 1363 };
 
-constexpr int figureWidth = 10, listWidth = 30;
+constexpr int figureWidth = 10, listWidth = 36;
 
 FormItem &addFigure(Form &form, int id, const QString &label, const FieldRef &field)
 {
