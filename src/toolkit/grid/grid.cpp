@@ -605,7 +605,7 @@ void Grid::paintEvent(QPaintEvent *event)
         paintRow(painter, row, -1, top, exposed);
         top += row.height;
     }
-    if (rows.all.empty() && !emptyText.isEmpty()) {
+    if (rows.all.empty() && isEnabled()) {
         painter.setPen(look::colour(look::Colour::Muted));
         const int margin = look::spacing;
         painter.drawText(viewport()->rect().adjusted(margin, sumsHeight() + margin, -margin, -margin),

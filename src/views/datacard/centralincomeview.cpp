@@ -60,7 +60,7 @@ void View_AnalyzaVynosHromadne::addRate()
             "Zadaná kapitalizační míra se nastaví ke všem nemovitostem s výnosovou metodou.\r\n(v současném i budoucím "
             "stavu)\r\nNa datových kartách bude kapitalizace uzamčená a nelze ji tam měnit.");
     form.check(HasRate, "Použít stejnou kapitalizaci pro všechny nemovitosti", &VynosNaklady::kapitalizace_hromadne);
-    form.edit(Rate, "Kapitalizační míra [%]", &VynosNaklady::kapitalizace).blankZero().columns(8);
+    form.edit(Rate, "Kapitalizační míra [%]", &VynosNaklady::kapitalizace).blankZero().alignRight().columns(8);
 }
 
 void View_AnalyzaVynosHromadne::addExpenses()
@@ -110,8 +110,8 @@ void View_AnalyzaVynosHromadne::OnDataChanged(int id)
             mayReplace(hasOwnExpenses, "Nahradit výdaje zadané v datových kartách staveb společnými výdaji ?");
         form.DataToControls(id);
     }
-    form[Rate].setEnabled(central().kapitalizace_hromadne);
-    expenses.setEnabled(central().vydaje_hromadne);
+    form[Rate].setEnabled(central().kapitalizace_hromadne, "Nejdříve zaškrtněte stejnou kapitalizaci.");
+    expenses.setEnabled(central().vydaje_hromadne, "Nejdříve zaškrtněte celkové výdaje.");
     showUnborne();
     if (id == 0)
         return;
