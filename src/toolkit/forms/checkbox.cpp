@@ -1,57 +1,52 @@
 #include "toolkit/forms/checkbox.h"
 
-#include <QStyleOptionButton>
 #include <QStylePainter>
 
 static constexpr int textFlags = Qt::AlignLeft | Qt::AlignTop | Qt::TextShowMnemonic | Qt::TextWordWrap;
 
-CheckBox::CheckBox(const QString &text, QWidget *parent)
-    : QCheckBox(text, parent)
+WrappedText::WrappedText(QAbstractButton &button)
+    : button(button)
+    , isRadio(qobject_cast<QRadioButton *>(&button))
 {
-    QSizePolicy policy(QSizePolicy::Preferred, QSizePolicy::Minimum); // a fixed height would be that of one line
-    policy.setHeightForWidth(true);
-    setSizePolicy(policy);
 }
 
-// Where the text stands when the box is that wide.
-QRect CheckBox::textRect(int width) const
+// Where the text stands when the button is that wide.
+QRect WrappedText::place(int width) const
 {
-    const int indent = style()->pixelMetric(QStyle::PM_IndicatorWidth, nullptr, this)
-                       + style()->pixelMetric(QStyle::PM_CheckBoxLabelSpacing, nullptr, this);
+    const auto measure = [this](QStyle::PixelMetric ofRadio, QStyle::PixelMetric ofBox) {
+        return button.style()->pixelMetric(isRadio ? ofRadio : ofBox, nullptr, &button);
+    };
+    const int indent = measure(QStyle::PM_ExclusiveIndicatorWidth, QStyle::PM_IndicatorWidth)
+                       + measure(QStyle::PM_RadioButtonLabelSpacing, QStyle::PM_CheckBoxLabelSpacing);
     const int room = std::max(width - indent, 40);
-    return fontMetrics().boundingRect(QRect(indent, 0, room, 10000), textFlags, text());
+    return button.fontMetrics().boundingRect(QRect(indent, 0, room, 10000), textFlags, button.text());
 }
 
-int CheckBox::heightForWidth(int width) const
+int WrappedText::heightForWidth(int width) const
 {
-    return std::max(textRect(width).height(), style()->pixelMetric(QStyle::PM_IndicatorHeight, nullptr, this)) + 4;
+    const auto indicator = isRadio ? QStyle::PM_ExclusiveIndicatorHeight : QStyle::PM_IndicatorHeight;
+    return std::max(place(width).height(), button.style()->pixelMetric(indicator, nullptr, &button)) + 4;
 }
 
-QSize CheckBox::minimumSizeHint() const
+void WrappedText::paint(QStyleOptionButton state) const
 {
-    const QSize size = sizeHint();
-    return {std::min(size.width(), 160), size.height()};
-}
-
-void CheckBox::paintEvent(QPaintEvent *)
-{
-    QStylePainter painter(this);
-    QStyleOptionButton option;
-    initStyleOption(&option);
-    const QRect place = textRect(width());
-    const int top = (height() - place.height()) / 2;
+    QStylePainter painter(&button);
+    const QStyle &style = *button.style();
+    const QRect text = place(button.width());
+    const int top = (button.height() - text.height()) / 2;
 
     // The box stands beside the first line.
-    option.rect = QRect(0, top, width(), fontMetrics().height());
-    option.rect = style()->subElementRect(QStyle::SE_CheckBoxIndicator, &option, this);
-    painter.drawPrimitive(QStyle::PE_IndicatorCheckBox, option);
-    const int hidden = style()->styleHint(QStyle::SH_UnderlineShortcut, &option, this) ? 0 : Qt::TextHideMnemonic;
-    painter.drawItemText(place.translated(0, top).adjusted(0, 0, 1, 1), textFlags | hidden, palette(), isEnabled(),
-                         text(), foregroundRole());
-    if (!hasFocus())
+    state.rect = QRect(0, top, button.width(), button.fontMetrics().height());
+    state.rect =
+        style.subElementRect(isRadio ? QStyle::SE_RadioButtonIndicator : QStyle::SE_CheckBoxIndicator, &state, &button);
+    painter.drawPrimitive(isRadio ? QStyle::PE_IndicatorRadioButton : QStyle::PE_IndicatorCheckBox, state);
+    const int hidden = style.styleHint(QStyle::SH_UnderlineShortcut, &state, &button) ? 0 : Qt::TextHideMnemonic;
+    painter.drawItemText(text.translated(0, top).adjusted(0, 0, 1, 1), textFlags | hidden, button.palette(),
+                         button.isEnabled(), button.text(), button.foregroundRole());
+    if (!button.hasFocus())
         return;
     QStyleOptionFocusRect focus;
-    focus.initFrom(this);
-    focus.rect = place.translated(0, top).adjusted(-4, -2, 4, 2);
+    focus.initFrom(&button);
+    focus.rect = text.translated(0, top).adjusted(-4, -2, 4, 2);
     painter.drawPrimitive(QStyle::PE_FrameFocusRect, focus);
 }

@@ -1,21 +1,54 @@
-// A check box whose text breaks into lines where a form is narrow.
+// Check boxes and radio buttons whose text breaks into lines where a form is narrow.
 #pragma once
 
 #include <QCheckBox>
+#include <QRadioButton>
+#include <QStyleOptionButton>
 
-class CheckBox : public QCheckBox {
-    Q_OBJECT
+// What both have in common.
+class WrappedText {
 public:
-    explicit CheckBox(const QString &text, QWidget *parent = nullptr);
+    explicit WrappedText(QAbstractButton &button);
 
-    bool hasHeightForWidth() const override { return true; }
-    int heightForWidth(int width) const override;
-    QSize minimumSizeHint() const override;
-
-protected:
-    void paintEvent(QPaintEvent *event) override;
-    bool hitButton(const QPoint &position) const override { return rect().contains(position); }
+    int heightForWidth(int width) const;
+    void paint(QStyleOptionButton state) const;
 
 private:
-    QRect textRect(int width) const;
+    QRect place(int width) const;
+
+    QAbstractButton &button;
+    const bool isRadio;
 };
+
+template <class Button> class WrappingButton : public Button {
+public:
+    explicit WrappingButton(const QString &text, QWidget *parent = nullptr)
+        : Button(text, parent)
+    {
+        QSizePolicy policy(QSizePolicy::Preferred, QSizePolicy::Minimum); // a fixed height would be that of one line
+        policy.setHeightForWidth(true);
+        this->setSizePolicy(policy);
+    }
+
+    bool hasHeightForWidth() const override { return true; }
+    int heightForWidth(int width) const override { return wrapped.heightForWidth(width); }
+    QSize minimumSizeHint() const override
+    {
+        const QSize size = this->sizeHint();
+        return {std::min(size.width(), 160), size.height()};
+    }
+
+protected:
+    void paintEvent(QPaintEvent *) override
+    {
+        QStyleOptionButton state;
+        this->initStyleOption(&state);
+        wrapped.paint(state);
+    }
+    bool hitButton(const QPoint &position) const override { return this->rect().contains(position); }
+
+private:
+    const WrappedText wrapped{*this};
+};
+
+using CheckBox = WrappingButton<QCheckBox>;

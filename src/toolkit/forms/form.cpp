@@ -14,7 +14,6 @@
 #include <QButtonGroup>
 #include <QLabel>
 #include <QPushButton>
-#include <QRadioButton>
 #include <QVBoxLayout>
 
 void FormRange::setVisible(bool visible) const
@@ -169,9 +168,9 @@ FormItem &Form::adopt(int id, QWidget *widget)
 namespace {
 
 // Tab stops at the chosen one of a group: at another one, a blank would change the answer.
-class RadioButton : public QRadioButton {
+class RadioButton : public WrappingButton<QRadioButton> {
 public:
-    using QRadioButton::QRadioButton;
+    using WrappingButton::WrappingButton;
 
 protected:
     void focusInEvent(QFocusEvent *event) override
@@ -181,7 +180,7 @@ protected:
         if (isByTab && chosen && chosen != this && chosen->isVisible() && chosen->isEnabled())
             chosen->setFocus(event->reason());
         else
-            QRadioButton::focusInEvent(event);
+            WrappingButton::focusInEvent(event);
     }
 };
 

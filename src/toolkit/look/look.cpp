@@ -10,7 +10,6 @@
 #include <QPainter>
 #include <QPalette>
 #include <QProxyStyle>
-#include <QRadioButton>
 #include <QStyleOptionButton>
 #include <QTabBar>
 #include <QToolBar>
@@ -207,13 +206,11 @@ private:
             if (qobject_cast<QLabel *>(widget) || qobject_cast<QAbstractButton *>(widget))
                 widget->update();
     }
-    // Of a tab, the style would only frame the middle of its text, and that of a radio button would touch the frame.
+    // Of a tab, the style would only frame the middle of its text.
     static QRect focusPlace(const QRect &place, const QWidget *widget)
     {
         if (const auto *tabs = qobject_cast<const QTabBar *>(widget))
             return tabs->tabRect(tabs->currentIndex()).adjusted(1, 1, -1, -1);
-        if (qobject_cast<const QRadioButton *>(widget))
-            return place.adjusted(-3, -2, 3, 2).intersected(widget->rect());
         return place;
     }
     // The frame that boxes and buttons get from the style sheet.
