@@ -88,6 +88,19 @@ TEST_F(CostTabs, StoreysAreFilledInOnceAndTheirVolumeIsPriced)
     EXPECT_EQ(houseCard().CenyRekap.VecnaHodnota, 0);
 }
 
+TEST_F(CostTabs, ResultsStayInSightWhereTheyLeaveRoomForTheForm)
+{
+    CardTab &tab = openTab(house, TabId::EnclosedSpace);
+    const QWidget &result = *control<QLineEdit>(tab, "Věcná hodnota celkem: zaokrouhleno");
+    for (const auto &[size, isInForm] :
+         {std::pair(QSize(1366, 768), false), {{500, 480}, true}, {{1366, 768}, false}}) {
+        frame.resize(size);
+        settle();
+        EXPECT_TRUE(result.isVisible());
+        EXPECT_EQ(tab.form.isAncestorOf(&result), isInForm) << size.width();
+    }
+}
+
 TEST_F(CostTabs, RangesAreCountedAndAnInvalidOneCountsNothing)
 {
     houseCard().Prostor.podkrovi_pocet = 1;
