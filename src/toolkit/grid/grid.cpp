@@ -608,7 +608,7 @@ void Grid::paintEvent(QPaintEvent *event)
     if (rows.all.empty() && isEnabled()) {
         painter.setPen(look::colour(look::Colour::Muted));
         const int margin = look::spacing;
-        painter.drawText(viewport()->rect().adjusted(margin, sumsHeight() + margin, -margin, -margin),
+        painter.drawText(viewport()->rect().adjusted(margin, sumsHeight(), -margin, 0),
                          Qt::AlignCenter | Qt::TextWordWrap, emptyText);
     }
     if (rows.shown.empty() && hasFocus())

@@ -16,7 +16,7 @@ static constexpr char caption[] = "Kopírovat datovou kartu";
 static void addTargets(Grid &grid, std::vector<CopyTarget> &targets, bool areUnits)
 {
     using Column = GridColumn<CopyTarget>;
-    constexpr int mostRows = 10, storeyColumn = 2;
+    constexpr int mostRows = 8, storeyColumn = 2; // the answers stay in sight at 200 %
     const auto state = [](const CopyTarget &target) {
         return target.hasEntries ? QString("vyplněná, údaje by se přepsaly") : QString();
     };
