@@ -107,13 +107,13 @@ void ColumnsLayout::setGeometry(const QRect &rect)
         }
         return;
     }
-    const int spare = std::max(rect.height() - heightForWidth(rect.width()), 0);
+    const int spare = rect.height() - heightForWidth(rect.width());
     const auto growing = std::count_if(columns.begin(), columns.end(), grows);
     int y = inside.top();
     for (QLayoutItem *column : columns) {
         int height = heightAt(column, inside.width());
         if (grows(column))
-            height += spare / int(growing);
+            height = std::max(height + spare / int(growing), 0);
         const int width = std::min(inside.width(), column->maximumSize().width());
         column->setGeometry({inside.left(), y, width, height});
         y += height + gapBelow;

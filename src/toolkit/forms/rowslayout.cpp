@@ -302,8 +302,8 @@ void RowsLayout::setGeometry(const QRect &rect)
     int y = inside.top();
     for (const Line &line : lines) {
         int lineHeight = line.height();
-        if (line.grows() && spare > 0)
-            lineHeight += spare / int(growing);
+        if (line.grows())
+            lineHeight = std::max(lineHeight + spare / int(growing), 0);
         // In a tall line everything stands beside the first row of text.
         const int middle = lineHeight > tallLine ? usualHeight : lineHeight;
         const auto place = [&](QLayoutItem *item, int x, int width, int height) {

@@ -546,6 +546,10 @@ TEST(Form, OnlyWhatCanGrowTakesTheHeightThatIsLeft)
     EXPECT_LT(bottom(3), 60);
     EXPECT_GT(bottom(4), 650);
 
+    form.resize(1200, 160);
+    QApplication::processEvents();
+    EXPECT_LE(bottom(4), 160) << "it gives way where there is too little";
+
     form[2].setVisible(false);
     QApplication::processEvents();
     EXPECT_LT(bottom(4), 120);
