@@ -19,7 +19,7 @@
 
 namespace {
 
-enum Control { Heading = 1267, AddFrom = 1289, Uncategorised = 1297 };
+enum Control { Categories = 1072, Heading = 1267, AddFrom = 1289, Uncategorised = 1297 };
 
 } // namespace
 
@@ -64,6 +64,7 @@ View_AnalyzaNem::View_AnalyzaNem(AnalyzaList &list, const QString &heading, Comm
 
 void View_AnalyzaNem::addHead()
 {
+    head->layout()->setContentsMargins(look::wideSpacing, look::spacing, look::wideSpacing, look::spacing / 2);
     head->wide(QWIDGETSIZE_MAX);
     head->add(Heading, {}, new QLabel).heading().fill();
     if (list.kind.sales)
@@ -82,7 +83,7 @@ void View_AnalyzaNem::addHead()
     tabs->setProperty("look", "pages");
     tabs->setDrawBase(false);
     tabs->setExpanding(false);
-    head->add(1072, "Kategorie plochy:", tabs)
+    head->add(Categories, "Kategorie plochy:", tabs)
         .fill()
         .info("Kategorie ploch\n\nKategorie ploch se automaticky přidávají podle toho jaké plochy jsou použité v "
               "datových kartách.\n\nV tabulce je vždy jen jedna vybraná kategorie ploch. Kategorie se přepínají "
@@ -137,7 +138,7 @@ void View_AnalyzaNem::RefreshCategories()
         if (item.kategorie == shownCategory)
             tabs->setCurrentIndex(index);
     }
-    tabs->setEnabled(!used.empty()); // an empty row would take the keyboard unseen
+    (*head)[Categories].setVisible(!used.empty());
     (*head)[Uncategorised].setVisible(!used.empty() && used.front().kategorie == category::None);
 }
 
@@ -167,6 +168,14 @@ void View_AnalyzaNem::SaveSelected()
 {
     if (AnalyzaItem *item = list.find(selected))
         list.Save(*item);
+}
+
+// On a low screen the selected row stays in sight, and the form below still has half of the room.
+void View_AnalyzaNem::resizeEvent(QResizeEvent *event)
+{
+    constexpr int headWithRow = 200;
+    head->setMinimumHeight(std::min(headWithRow, height() / 2));
+    QSplitter::resizeEvent(event);
 }
 
 void View_AnalyzaNem::closeEvent(QCloseEvent *)

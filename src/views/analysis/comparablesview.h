@@ -29,6 +29,7 @@ public:
     void OnActivateView(bool active) override;
 
 protected:
+    void resizeEvent(QResizeEvent *event) override;
     void closeEvent(QCloseEvent *event) override;
 
 private:

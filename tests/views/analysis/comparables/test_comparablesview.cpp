@@ -198,6 +198,23 @@ TEST_F(ComparablesView, TheRowMenuSwitchesAndDeletes)
     EXPECT_FALSE(isShown(view, "Název"));
 }
 
+// As high as a full-HD screen leaves it at 200 %.
+TEST_F(ComparablesView, OnALowScreenTheSelectedRowStaysBesideItsForm)
+{
+    for (int number = 0; number < 3; ++number)
+        g_Analyzy.PI.AddItem(GetKategorie(flats));
+    View_AnalyzaNem view(g_Analyzy.PI, "Inzerce", commands);
+    view.resize(960, 360);
+    view.show();
+    settle();
+    select(view, 2);
+    const Grid &list = grid(view, "Srovnatelné nemovitosti");
+    const int shown = list.viewport()->mapTo(&view, QPoint(0, list.viewport()->height())).y();
+    EXPECT_LE(shown, view.widget(0)->height());
+    EXPECT_GT(list.viewport()->height(), 2 * look::rowHeight - 4);
+    EXPECT_GE(view.widget(1)->height(), 170);
+}
+
 TEST_F(ComparablesView, TypingStaysWithItsComparableWhileOthersCome)
 {
     const QUuid id = addComparable(g_Analyzy.PI, flats, 100);
