@@ -234,11 +234,22 @@ void writeAnalysis(Report &report, const Analysis &analysis, int level)
 
 Analysis marketAnalysis(const PosudekData &valuation, const Analyzy &analyses)
 {
-    const Figure map = mapOfPlaces(
-        "OpenStreetMap – oceňované nemovitosti červeně (v kroužku jejich počet), čísla nabídek fialově, "
-        "čísla prodejů modře",
-        noComparableNearby, [&](const PictureFile &file) { return RenderPorovnavaciMap(valuation, analyses, file); });
     const auto lists = analyses.listsInUse(false, valuation.metodika->soucasna);
+    const auto showsAny = [&lists](bool sales) {
+        return std::ranges::any_of(lists, [sales](const AnalyzaList *list) {
+            return list->kind.sales == sales && std::ranges::any_of(list->items, [](const AnalyzaItem &item) {
+                       return item.isActive() && item.position();
+                   });
+        });
+    };
+    QString caption = "OpenStreetMap – oceňované nemovitosti červeně (v kroužku jejich počet)";
+    if (showsAny(false))
+        caption += ", čísla nabídek fialově";
+    if (showsAny(true))
+        caption += ", čísla prodejů modře";
+    const Figure map = mapOfPlaces(caption, noComparableNearby, [&](const PictureFile &file) {
+        return RenderPorovnavaciMap(valuation, analyses, file);
+    });
     return {"trhu", lists, *valuation.marketEvaluation, false, map};
 }
 

@@ -177,6 +177,7 @@ TEST(Chapters, AComparableCanBeRecomputedFromItsPage)
                                                "× Celkový koeficient | 0,874\n"
                                                "Upravená jednotková cena | 35 013,95 Kč/m²\n"),
                                      HasSubstr("V-3053/2026-707"), HasSubstr("[small] Fotografie"),
+                                     HasSubstr("čísla nabídek fialově, čísla prodejů modře\n"),
                                      HasSubstr("Určená cena (průměr) | 34 094"), HasSubstr("Zahrada u zástavby")));
     EXPECT_THAT(Written([](Report &report) { WriteAnalyzaNajmu(report, g_Posudek, g_Analyzy, 1); }).text,
                 HasSubstr("Upravené jednotkové nájemné | 138 Kč/m²/měs."));
@@ -187,7 +188,7 @@ TEST(Chapters, AComparableCanBeRecomputedFromItsPage)
     houses.print_mode = 1;
     houses.cena_vyber = AnalyzaVyhodnoceniItem::Median;
     EXPECT_THAT(market().text, AllOf(Not(HasSubstr("č. p. 87")), Not(HasSubstr("Zahrada")), Not(HasSubstr("Ortofoto")),
-                                     HasSubstr("Určená cena (medián) | 34 141")));
+                                     HasSubstr("čísla nabídek fialově\n"), HasSubstr("Určená cena (medián) | 34 141")));
 
     g_Analyzy.PI.AddItem(GetKategorie(category::Residential)).db.nazev = "Cena dohodou";
     EXPECT_THAT(market().text, AllOf(HasSubstr("Bez jednotkové ceny nevstupuje"), Not(HasSubstr("Cena dohodou |")),
