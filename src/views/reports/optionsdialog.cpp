@@ -97,7 +97,7 @@ void NemPrehledExportDlg::addSection(const Section &section)
     form.radio(id + AllOwners, "všichni", section.allOwners, 1).beside();
     form.check(id + Rights, section.rightsText, section.rights);
     if (section.region)
-        form.check(id + Region, "Kraj, okres, obec", section.region);
+        form.check(id + Region, "Kraj, okres, obec", section.region).beside();
     form.group("Mapy", id + 50);
     form.radio(id + MapSize, "velké", section.maps, 0);
     form.radio(id + MapSize + 1, "malé", section.maps, 1).beside();
