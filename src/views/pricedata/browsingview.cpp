@@ -43,7 +43,7 @@ QGridLayout *createParts(QScrollArea &page)
     parts->setColumnStretch(0, 1);
     parts->setContentsMargins(look::wideSpacing, look::spacing, look::wideSpacing, look::spacing);
     parts->setHorizontalSpacing(look::wideSpacing);
-    parts->setVerticalSpacing(look::spacing);
+    parts->setVerticalSpacing(0); // it would get lost where two parts share a place
     page.setFrameShape(QFrame::NoFrame);
     page.setWidgetResizable(true);
     page.setFocusPolicy(Qt::ClickFocus); // Tab goes through its controls only
@@ -84,6 +84,7 @@ View_CenoveUdajeShow::View_CenoveUdajeShow(QWidget *parent)
     addProperties();
     addExports();
     addFilter();
+    recordsPart->layout()->setContentsMargins(0, 0, 0, look::spacing);
     parts->addWidget(recordsPart, 0, 0);
     parts->addWidget(propertiesPart, 1, 0);
     showFilter(false);

@@ -79,9 +79,9 @@ CU_Item_GridCtrl::CU_Item_GridCtrl(QWidget *parent)
         Column("Druh, Využití", 120).stretch(),
         Column("Výměra", 94).rightAligned(),
         Column("Adresa", 120).stretch(),
-        Column("Dokončení", 62).centred(),
+        Column("Dokončení", 62).centred().orBelow(),
         Column("Konstrukce", 120).stretch(),
-        Column("Podl. pl.", 50).rightAligned(),
+        Column("Podl. pl.", 50).rightAligned().orBelow(),
         Column("Zast.pl.", 50).rightAligned(),
         Column("Podlaží", 48).centred(),
         Column("Ob.prostor", 64).rightAligned(),
@@ -115,7 +115,7 @@ void CU_Item_GridCtrl::Fill(const KN_CenovyUdaj *record)
             return;
         for (const KN_CenovyUdaj_Nemovitost &property : record->Nemovitosti) {
             GridRow &added = addRow();
-            added.lines = 2;
+            added.lines = 3;
             for (int column = 0; column <= int(PropertyColumn::Description); ++column)
                 added[column] = cellText(property, PropertyColumn(column));
             Cell &name = added[int(PropertyColumn::Name)];

@@ -150,6 +150,7 @@ void View_CenoveUdajeSel::addValuationPlaces()
     form.label("km od předmětu ocenění").beside();
     form.button(1315, "  Zařadit KÚ", "list-add",
                 changing([this] { OnAddTerritoriesWithinDistance(tree, placesOfValuation()); }))
+        .beside()
         .tip("Zařadit KÚ do vzdálenosti\r\n\r\nZařadí všechna katastrální území do zadané vzdálenosti od předmětu "
              "ocenění.\r\n(ukáže i KÚ bez cenových údajů)\r\n\r\nPro jednodušší výpočet hledá ve čtverci kolem "
              "předmětu (nikoli kruhu).");
