@@ -6,6 +6,8 @@
 #include "valuation/open/openvaluation.h"
 #include "views/analysis/land/landgrids.h"
 
+static constexpr int Chart = 1407;
+
 View_Prehledy::View_Prehledy(QWidget *parent)
     : MyFormView(parent)
     , kinds(new Pozemky_Sum_Druh_GridCtrl)
@@ -16,7 +18,7 @@ View_Prehledy::View_Prehledy(QWidget *parent)
     form.group("Přehled podle druhu pozemku", 1403);
     form.add(1397, {}, kinds).fill();
     form.column(900);
-    form.add(1407, {}, chart).fill();
+    form.add(Chart, {}, chart).fill();
     refresh();
 }
 
@@ -31,5 +33,6 @@ void View_Prehledy::refresh()
         const double area = double(kind.area);
         slices.push_back({QString("%1  %2 m2").arg(DRUPOZ_Table.shortName(kind.code), FormatGrouped0(area)), area});
     }
+    form[Chart].setVisible(!slices.empty());
     chart->setSlices(std::move(slices));
 }
