@@ -23,7 +23,7 @@ PorovnavaciNem_GridCtrl::PorovnavaciNem_GridCtrl(const AnalyzaList &list)
         Column("Název", 170).stretch(),
         Column("Cena", 64).rightAligned(),
         Column("Plocha", 78).rightAligned(),
-        (list.kind.rent ? Column("cena /m2/měsíc", 88) : Column("Jedn.cena /m2", 80)).rightAligned(),
+        (list.kind.rent ? Column("cena /m2/měsíc", 88) : Column("Jedn.cena /m2", 96)).rightAligned(),
         Column("Popis", 220).stretch(),
         Column("", 26).icon("edit-delete").onClick(askForMenu),
     });
