@@ -66,7 +66,9 @@ void View_AnalyzaNem::addHead()
 {
     head->layout()->setContentsMargins(look::wideSpacing, look::spacing, look::wideSpacing, look::spacing / 2);
     head->wide(QWIDGETSIZE_MAX);
-    head->add(Heading, {}, new QLabel).heading().fill();
+    auto *title = new QLabel;
+    title->setWordWrap(true); // beside the buttons, which stay in one row
+    head->add(Heading, {}, title).heading().fill();
     if (list.kind.sales)
         head->button(AddFrom, "Přidat\n z CÚ", "price", [this] { OnAddFrom(); })
             .tip("Přidat nemovitosti z cenových údajů\nPřepne na záložku cenových údajů.\nTam je možné vybrat oblast "

@@ -41,7 +41,7 @@ QGridLayout *createParts(QScrollArea &page)
     parts->setRowStretch(0, 3);
     parts->setRowStretch(1, 2);
     parts->setColumnStretch(0, 1);
-    parts->setContentsMargins(look::wideSpacing, look::spacing, look::wideSpacing, look::spacing);
+    parts->setContentsMargins(look::wideSpacing, look::spacing, look::wideSpacing, look::spacing / 2);
     parts->setHorizontalSpacing(look::wideSpacing);
     parts->setVerticalSpacing(0); // it would get lost where two parts share a place
     page.setFrameShape(QFrame::NoFrame);
@@ -84,7 +84,7 @@ View_CenoveUdajeShow::View_CenoveUdajeShow(QWidget *parent)
     addProperties();
     addExports();
     addFilter();
-    recordsPart->layout()->setContentsMargins(0, 0, 0, look::spacing);
+    recordsPart->layout()->setContentsMargins(0, 0, 0, look::spacing / 2);
     parts->addWidget(recordsPart, 0, 0);
     parts->addWidget(propertiesPart, 1, 0);
     showFilter(false);
