@@ -89,7 +89,7 @@ static bool layOutLines(QTextLayout &layout, int width, int lines)
 // do otherwise, since the text is only measured so.
 static QString breakable(QString text)
 {
-    constexpr qsizetype shortWord = 12, address = 16;
+    constexpr qsizetype sizeOfFlat = 4, shortWord = 12, address = 16;
     const auto isDigit = [&text](qsizetype place) {
         return place >= 0 && place < text.size() && text[place] >= '0' && text[place] <= '9';
     };
@@ -114,7 +114,7 @@ static QString breakable(QString text)
             text[place] = 'i';
         else if (letter == '/' && isInName && end - start <= shortWord) // "čp/če"
             text[place] = '\\';
-        else if (letter == '+' && isDigit(place + 1))
+        else if (letter == '+' && isDigit(place + 1) && end - start > sizeOfFlat) // "4+1,"
             text[place] = '?';
         else if (letter == '.' && isInName && end - start >= address)
             text[place] = '|';

@@ -41,6 +41,7 @@ TEST(Lines, EndWhereAReaderWouldEndThem)
     constexpr std::pair<const char *, const char *> longestPieces[] = {
         {"bez čp/če", "čp/če"},
         {"12,45*3,65+2,4", "12,45*3,65+"},
+        {"byt 4+1", "4+1"},
         {"www.reality.example.org", "example."},
         {"od 02.08.2011", "02.08.2011"},
     };
