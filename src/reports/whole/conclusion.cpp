@@ -32,7 +32,7 @@ void PosudekWordWriter::writeSignature(const QString &place, const QString &name
 {
     report.insertTemplate(place,
                           {.texts = {{"Vypracováno dne", writingDate(report, head)},
-                                     {"Zpracovatel", report.required(name, "zpracovatel")}}},
+                                     {"Zpracovatel", report.required(name, missingAuthor(head))}}},
                           Report::Page::WithPrevious);
 }
 

@@ -24,7 +24,7 @@ TemplateValues UvodWordWriter::titleValues()
     return {.texts = {{"Název", report.required(head.Nazev_dlouhy, "název")},
                       {"Účel", head.Odhad_Zp ? report.required(purposeOf(head), "účel") : purposeOf(head)},
                       {"Objednatel", report.required(partyText(head.objednatel), "objednatel")},
-                      {"Zpracovatel", report.required(partyText(authorOf(head)), "zpracovatel")},
+                      {"Zpracovatel", report.required(partyText(authorOf(head)), missingAuthor(head))},
                       {"Ke dni", valuationDate(report, head)},
                       {"Vypracováno dne", writingDate(report, head)},
                       {"Stran příloh", print::number(GetAttachmentPages(valuation))},

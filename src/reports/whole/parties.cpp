@@ -32,6 +32,12 @@ const AresSubjekt &authorOf(const PosudekHead &head)
     return g_UserIdentity;
 }
 
+QString missingAuthor(const PosudekHead &head)
+{
+    const bool isUser = &authorOf(head) == &g_UserIdentity;
+    return QString("zpracovatel (Úvod - Ostatní nastavení - %1)").arg(isUser ? "Zpracovatel" : "Znalecký posudek");
+}
+
 // As whole words: Jana Nováková is not Jan Novák.
 static bool hasName(QString person, const AresSubjekt &named)
 {

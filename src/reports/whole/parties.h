@@ -12,6 +12,8 @@ QString purposeOf(const PosudekHead &head);
 
 // Who signs: the program's user or, for an opinion, the expert whom a firm's settings name.
 const AresSubjekt &authorOf(const PosudekHead &head);
+// What the log calls him when he has no name, with the place where he gets one.
+QString missingAuthor(const PosudekHead &head);
 // The other experts who sign an opinion with its author: those who are named as its processors.
 QStringList fellowExperts(const PosudekHead &head, const std::vector<ZP_Osoby> &persons);
 

@@ -16,11 +16,6 @@ InfoSign::InfoSign(QWidget *parent)
             [this] { QToolTip::showText(mapToGlobal(QPoint(width() / 2, height())), toolTip(), this); });
 }
 
-QSize InfoSign::sizeHint() const
-{
-    return {QToolButton::sizeHint().width(), std::max(fontMetrics().height(), iconSize().height())};
-}
-
 void InfoSign::setText(const QString &text)
 {
     setToolTip(tipOf(text));

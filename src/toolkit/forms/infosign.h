@@ -8,6 +8,6 @@ class InfoSign : public QToolButton {
 public:
     explicit InfoSign(QWidget *parent = nullptr);
     void setText(const QString &text);
-    // No higher than a line of text, so that the boxes of neighbouring groups begin at the same height.
-    QSize sizeHint() const override;
+    // No higher than a line of text, or groups beside each other would begin at different heights.
+    QSize sizeHint() const override { return {QToolButton::sizeHint().width(), iconSize().height()}; }
 };

@@ -278,7 +278,9 @@ TEST_F(WholeReport, TheLastPageFollowsTheExpertsSettings)
     EXPECT_THAT(text, Not(testing::AnyOf(HasSubstr("127a"), HasSubstr("deníku"))));
 
     g_Posudek.zpracovatele->Osoby.clear();
+    g_UserIdentity = {};
     EXPECT_THAT(lastPage(), HasSubstr("Osoby, které se podílely na zpracování\n…………"));
+    EXPECT_THAT(job.log().toStdString(), HasSubstr("Nevyplněno: zpracovatel (Úvod - Ostatní nastavení - Zpracovatel)"));
 }
 
 TEST_F(WholeReport, AllExpertsWhoWroteAnOpinionSignItButNoConsultant)

@@ -12,7 +12,8 @@
 using Part = Pozemky_Sum::Part;
 
 static constexpr char typedIcon[] = "document-edit";
-static constexpr char noParcel[] = "Žádný oceňovaný pozemek.", noFarmland[] = "Žádný pozemek s BPEJ.";
+static constexpr char noLand[] = "Žádný oceňovaný pozemek.", noFarmland[] = "Žádný pozemek s BPEJ.";
+static constexpr int linesOfKind = 2; // that the longest kind of land takes in a narrow column
 
 static QString soilCode(quint32 code)
 {
@@ -73,7 +74,7 @@ Pozemky_GridCtrl::Pozemky_GridCtrl()
     using Parcel = const ValuedParcel &;
     setCellsOnDemand(true);
     setFrozenColumns(3);
-    setEmptyText(noParcel);
+    setEmptyText(noLand);
     setRecords(
         [this]() -> auto & { return parcels; },
         {
@@ -131,7 +132,7 @@ Pozemky_Sum_Druh_GridCtrl::Pozemky_Sum_Druh_GridCtrl()
     using Column = GridColumn<Kind>;
     const auto isKnown = [](const Kind &kind) { return kind.code != 0; };
     fitRows();
-    setEmptyText(noParcel);
+    setEmptyText(noLand);
     setRecords(
         [this]() -> auto & { return kinds; },
         {
