@@ -13,6 +13,7 @@ namespace {
 
 struct ModeTexts {
     const char *caption, *heading, *explanation, *button, *icon;
+    const char *question = nullptr, *danger = nullptr; // before an existing valuation is touched
 };
 
 constexpr ModeTexts modes[] = {
@@ -25,11 +26,11 @@ constexpr ModeTexts modes[] = {
      "V rámci přejmenování / přesunu lze:\r\n - Přesunout ocenění do jiné skupiny.\r\n - Změnit číslo ocenění (pokud "
      "nové číslo není obsazené).\r\n - Změnit název ocenění.\r\n\r\nNesmí být otevřený adresář ani žádný soubor z "
      "tohoto ocenění v žádném programu (jinak může přesun selhat).",
-     "Přejmenovat", "edit-rename"},
+     "Přejmenovat", "edit-rename", "Přejmenovat / přesunout posudek", "přejmenování selže!"},
     {"Zkopírovat ocenění", "Zkopírovat ocenění",
      "Zkopíruje ocenění (původní je zachováno) kopie musí:\r\n - Změnit skupinu.\r\n - Změnit číslo ocenění (pokud "
      "nové číslo není obsazené).\r\n   (alespoň jedno z toho, nebo oboje).\r\n - Změnit název ocenění.",
-     "Zkopírovat", "edit-copy"},
+     "Zkopírovat", "edit-copy", "Zkopírovat posudek", "kopírování může selhat!"},
 };
 
 // The controls that are looked for again.
@@ -164,6 +165,20 @@ void PosudekNewDlg::refuse(const std::vector<PosudekHead> &others)
     form[FirstNumber].widget<QLineEdit>()->selectAll();
 }
 
+// Whoever says No finds everything as he has typed it.
+bool PosudekNewDlg::agrees(const QString &groupName) const
+{
+    if (mode == New)
+        return true;
+    const ModeTexts &texts = modes[mode];
+    const QString groupNameBefore = g_PosudkyList.groups[std::size_t(groupBefore)].name;
+    return user::confirm(
+        QString("%1 ?\r\n\r\n%2 %3\r\nna\r\n%4 %5\r\n\r\nPosudek ani jakýkoli z adresářů nebo souborů "
+                "posudku nesmí být otevřen žádným programem - jinak %6\r\n")
+            .arg(texts.question, groupNameBefore, listedName(before), groupName, listedName(entered), texts.danger),
+        texts.question, user::Icon::Warning);
+}
+
 void PosudekNewDlg::OnConfirm()
 {
     const QString groupName = g_PosudkyList.groups[std::size_t(group)].name;
@@ -175,6 +190,8 @@ void PosudekNewDlg::OnConfirm()
         user::error("Není zadána žádná změna v identifikaci ocenění.", "Chyba");
         return;
     }
+    if (!agrees(groupName))
+        return;
     g_PosudkyList.group = groupName;
     accept();
 }

@@ -25,6 +25,7 @@ private:
     void SuggestNumbers();
     void takeSuggestion(int id);
     void refuse(const std::vector<PosudekHead> &others);
+    bool agrees(const QString &groupName) const;
     void OnConfirm();
     bool hasNewPlace() const;
 

@@ -411,17 +411,9 @@ void View_PosudekList::changeIdentity(PosudekNewDlg::Mode mode)
     if (dialog.exec() == QDialog::Accepted) {
         PosudekBase to = dialog.identity();
         const QString toGroup = g_PosudkyList.group;
-        const QString caption = isCopy ? "Zkopírovat posudek" : "Přejmenovat / přesunout posudek";
-        const QString question =
-            caption + " ?\r\n\r\n"
-            + QString("%1 %2\r\nna\r\n%3 %4\r\n\r\n").arg(fromGroup, listedName(from), toGroup, listedName(to))
-            + "Posudek ani jakýkoli z adresářů nebo souborů posudku nesmí být otevřen žádným programem - jinak "
-            + (isCopy ? "kopírování může selhat!\r\n" : "přejmenování selže!\r\n");
-        if (user::confirm(question, caption, user::Icon::Warning))
-            runWaiting(caption, [&] {
-                isDone =
-                    isCopy ? copyValuation(from, fromGroup, to, toGroup) : moveValuation(from, fromGroup, to, toGroup);
-            });
+        runWaiting(dialog.windowTitle(), [&] {
+            isDone = isCopy ? copyValuation(from, fromGroup, to, toGroup) : moveValuation(from, fromGroup, to, toGroup);
+        });
         if (isDone) {
             if (isCopy) // or people would copy it again
                 g_PosudkyList.year = std::min(to.rok, lastYear());

@@ -221,9 +221,13 @@ TEST_F(ValuationList, ACopyNeedsAFreeNumber)
     inNextDialog([](QWidget &dialog) {
         control(dialog, "Zkopírovat")->click();
         type(dialog, "Číslo", "13");
+        type(dialog, "Název", "Kopie ");
+        control(dialog, "Zkopírovat")->click();
+        EXPECT_TRUE(dialog.isVisible()) << "whoever says No may go on";
+        EXPECT_EQ(control<QLineEdit>(dialog, "Název")->text(), "Kopie ");
         control(dialog, "Zkopírovat")->click();
     });
-    user.willAnswer({user::Answer::Yes});
+    user.willAnswer({user::Answer::No, user::Answer::Yes});
     control(list, "Zkopírovat")->click();
     EXPECT_EQ(user.heard.value(0),
               QString("Ocenění s tímto číslem už existuje!\r\n\r\n12/0/%1 Dům se zahradou").arg(thisYear));
