@@ -199,7 +199,6 @@ void TabView::enter(int index)
     }
     if (isActive)
         tell(page.view, true);
-    page.view->show(); // the layout does it later, and what can't be seen gets no keyboard
     emit pageChanged(page.id);
     // The tabs have handed the keyboard to the page when it was still empty.
     if (QApplication::focusWidget() == page.place)
