@@ -213,7 +213,8 @@ void View_PosudekHead::addBankOrder()
     form.add(BankLogo, {}, bankLogo).beside();
     form.button(BankInformation, "Informace banky", "viewpdf", [this] { platform::openWithDesktop(bankInformation); })
         .beside();
-    form.edit(2184, "Objednávka č.", &PosudekHead::banka_ID).columns(12).fill();
+    QWidget *order = form.edit(2184, "Objednávka č.", &PosudekHead::banka_ID).columns(14).fill().widget();
+    order->setMinimumWidth(order->sizeHint().width()); // a number that is cut can't be compared
     form.edit(1377, "ze dne", &PosudekHead::banka_objednavka_dne).beside();
     form.combo(1376, "Účel úvěru", &PosudekHead::banka_ucel_kod, &PosudekHead::banka_ucel_txt,
                PosudekHead::BankaUcelTable)
@@ -229,7 +230,8 @@ void View_PosudekHead::addBankOrder()
 void View_PosudekHead::refresh()
 {
     form[Identity].tip(g_Posudek.displayName).setText(g_Posudek.displayName);
-    form[Address].setText(head().adresa.FormatAddress());
+    const QString address = head().adresa.FormatAddress();
+    form[Address].setText(address.isEmpty() ? "Doplní se podle hlavní nemovitosti." : address);
     addressDetails->setColumns(head().adresa.FormatDetails(true), addressLines);
     FillUcelKodCombo(form[CasePurpose], head().WSDP_UcelKod);
     form.DataToControls();

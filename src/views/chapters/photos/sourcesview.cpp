@@ -152,15 +152,16 @@ Podklady_View::Podklady_View(QWidget *parent)
     refresh();
 }
 
-Grid *Podklady_View::addGrid(int id, int summaryId, int fileNameColumn, const QString &heading, const QString &help)
+Grid *Podklady_View::addGrid(int id, int summaryId, int fileNameColumn, const QString &heading, const QString &help,
+                             const QString &emptyText)
 {
     form.group(heading);
     auto *summary = new QLabel;
-    summary->setMinimumHeight(summary->fontMetrics().height() + look::rowSpacing); // level with its sign
     form.add(summaryId, {}, summary).info(heading + "\r\n\r\n" + help);
     auto *grid = new Grid;
     lists.push_back({grid, fileNameColumn});
     grid->fitRows();
+    grid->setEmptyText(emptyText);
     form.add(id, {}, grid).fill();
     connect(grid, &Grid::edited, this, [] { sources().changed = true; });
     return grid;
@@ -179,7 +180,8 @@ void Podklady_View::addExtracts()
         columns, [](PodkladyLV1 &extract) { openFile(extract, g_Posudek.folders.lv); }, false);
     addGrid(1185, ExtractsSummary, fileNameColumn, "Listy vlastnictví",
             "Do seznamu se zahrnou automaticky všechny listy vlastnictví.\r\n\r\nList vlastnictví je vždy podkladem "
-            ".\r\nPokud je LV i ve formě PDF, tak ho lze označit i jako přílohu.")
+            ".\r\nPokud je LV i ve formě PDF, tak ho lze označit i jako přílohu.",
+            "Nejdříve přidejte list vlastnictví: Ocenění - List vlastnictví - XML.")
         ->setRecords(shownExtracts, columns, allowLongNames);
 }
 
@@ -197,7 +199,8 @@ void Podklady_View::addDeeds()
     addGrid(1187, DeedsSummary, fileNameColumn, "Listiny z katastru nemovitostí",
             "Do seznamu se zahrnou automaticky pouze listiny k LV stažené do ocenění.\r\nLze nastavit zda je listina "
             "podkladem a nebo přílohou.\r\nPokud máte obdobnou listinu z jiného zdroje než dálkový přístup do KN tak "
-            "jí můžete vložit ručně do tabulky Další podklady.")
+            "jí můžete vložit ručně do tabulky Další podklady.",
+            "Zatím žádná. Listiny koupíte v právních vztazích listu vlastnictví.")
         ->setRecords(
             []() -> auto & { return sources().ListinySeznam; }, columns, allowLongNames);
 }

@@ -21,7 +21,8 @@ protected:
     void closeEvent(QCloseEvent *event) override;
 
 private:
-    Grid *addGrid(int id, int summaryId, int fileNameColumn, const QString &heading, const QString &help);
+    Grid *addGrid(int id, int summaryId, int fileNameColumn, const QString &heading, const QString &help,
+                  const QString &emptyText = {});
     void addExtracts();
     void addDeeds();
     void addOthers();

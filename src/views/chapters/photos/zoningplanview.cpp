@@ -1,6 +1,7 @@
 #include "views/chapters/photos/zoningplanview.h"
 
 #include "chapters/zoningpictures.h"
+#include "foundation/files.h"
 #include "toolkit/forms/picturebox.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/zoningplan.h"
@@ -8,7 +9,7 @@
 static constexpr int mapSide = 1500;  // as it is stored
 static constexpr int lowestMap = 220; // as it is shown
 
-static constexpr int Evaluate = 2308;
+static constexpr int Evaluate = 2308, firstDeleteButton = 8401;
 
 static constexpr IdText kindsOfArea[] = {
     {1, "Plochy bydlení"},
@@ -76,8 +77,16 @@ void View_UzemniPlan::addMap(int index)
     form.button(8501 + index, "Ze souboru", "document-open", [picture] { picture->ChooseFile(mapSide); });
     form.button(8531 + index, "Ze schránky", "edit-paste", [picture] { picture->PasteFromClipboard(mapSide); })
         .beside();
-    form.button(8401 + index, {}, "edit-delete", [picture] { picture->DeletePicture(); }).beside().tip("Vymazat mapu");
+    form.button(firstDeleteButton + index, {}, "edit-delete", [picture] { picture->DeletePicture(); })
+        .beside()
+        .tip("Vymazat mapu");
     form.add(25124 + index, {}, picture).fill();
+    connect(picture, &PictureBox::changed, this, [this, index] { showWhetherDeletable(index); });
+}
+
+void View_UzemniPlan::showWhetherDeletable(int index)
+{
+    form[firstDeleteButton + index].setEnabled(FileExists(zoningPicturePath(g_Posudek, index)), "Mapa není vložená.");
 }
 
 void View_UzemniPlan::OnDataChanged(int id)
@@ -86,11 +95,12 @@ void View_UzemniPlan::OnDataChanged(int id)
         plan().changed = true;
     if (id != 0 && id != Evaluate)
         return;
-    for (int index = 0; PictureBox * picture : pictures) {
+    for (int index = 0; index < int(pictures.size()); ++index) {
         if (plan().enable)
-            picture->LoadImageFile(zoningPicturePath(g_Posudek, index++));
+            pictures[std::size_t(index)]->LoadImageFile(zoningPicturePath(g_Posudek, index));
         else
-            picture->Clear();
+            pictures[std::size_t(index)]->Clear();
+        showWhetherDeletable(index);
     }
     texts.setVisible(plan().enable);
     maps.setVisible(plan().enable);

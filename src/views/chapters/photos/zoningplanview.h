@@ -19,6 +19,7 @@ protected:
 private:
     void addTexts();
     void addMap(int index);
+    void showWhetherDeletable(int index);
 
     FormRange texts, maps;
     std::vector<PictureBox *> pictures;

@@ -29,7 +29,8 @@ void RiskPage::refresh()
 {
     const bool hasSheets = !g_Posudek.sheets->items.empty();
     for (RiskGrid *grid : grids) {
-        grid->setEmptyText(hasSheets ? "" : "Nejdříve přidejte list vlastnictví: Ocenění - List vlastnictví - XML.");
+        grid->setEmptyText(hasSheets ? "Program nic takového nenašel."
+                                     : "Nejdříve přidejte list vlastnictví: Ocenění - List vlastnictví - XML.");
         grid->refresh();
     }
     form.DataToControls();
@@ -212,7 +213,8 @@ View_Rizika_KN::View_Rizika_KN()
               "Zobrazuje se nejhorší nalezený stupeň.\n\nRizko lze podrobněji prozkoumat na mapě při zapnutí vrstvy "
               "Povodně.");
     form.warning(Unexamined, {}).named("Neprověřené riziko záplavy");
-    addGrid(1188, floodGrid(floods));
+    floodsGrid = floodGrid(floods);
+    addGrid(1188, floodsGrid);
 
     form.plain();
     form.combo(1313, "Pojištění proti povodni / záplavě    ", &Rizika::pojisteni_zaplava,
@@ -235,6 +237,8 @@ void View_Rizika_KN::refresh()
     warning.tip(names.size() > mostNamed ? names.join(", ") : QString());
     warning.setVisible(!names.isEmpty());
     RiskPage::refresh();
+    if (!names.isEmpty())
+        floodsGrid->setEmptyText({});
 }
 
 // ---- other risks

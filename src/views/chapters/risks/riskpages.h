@@ -41,6 +41,9 @@ class View_Rizika_KN : public RiskPage {
 public:
     View_Rizika_KN();
     void refresh() override;
+
+private:
+    RiskGrid *floodsGrid;
 };
 
 // What no sheet tells.
