@@ -28,6 +28,7 @@ enum Control {
 
 // Below the figure.
 constexpr char notValued[] = "\nnestanovena";
+constexpr char nothingValued[] = "Ocenění nemá žádné oceňované nemovitosti.";
 
 } // namespace
 
@@ -99,7 +100,7 @@ void View_Insolvence::addCreditors()
             row.id = qHashMulti(0, pledge.territory, pledge.LV_Cislo, pledge.HJPV_ID);
             row.lines = GridRow::allLines;
         });
-    creditors->setEmptyText("Ocenění nemá žádné oceňované nemovitosti.");
+    creditors->setEmptyText(nothingValued);
     connect(creditors, &Grid::selectionChanged, this, &View_Insolvence::FillPropertyGrid);
     form.add(1378, {}, creditors).fill();
 }
@@ -163,6 +164,8 @@ void View_Insolvence::FillPropertyGrid()
 {
     const std::vector<int> selected = creditors->selectedRows();
     model.FilterProperties(selected.empty() ? nullptr : &model.creditors[std::size_t(selected.front())], filter);
+    properties->setEmptyText(model.properties.empty() ? nothingValued
+                                                      : "Vyberte jiného věřitele, nebo zobrazte všechny nemovitosti.");
     properties->refresh();
 }
 
@@ -184,6 +187,13 @@ void View_Insolvence::resizeEvent(QResizeEvent *event)
 // The creditors take what they need, but leave the larger part to the properties that need it.
 void View_Insolvence::shareHeight()
 {
+    constexpr int leastForTwoLists = 420; // in less, only the page scrolls
+    if (viewport()->height() < leastForTwoLists) {
+        creditors->fitRows(2);
+        properties->fitRows(2);
+        return;
+    }
+    properties->setRoomForRows(2);
     const int last = properties->rowCount() - 1;
     const int rows = last < 0 ? 0 : properties->cellRect(last, 0).bottom() - properties->cellRect(0, 0).top();
     const int headings = creditors->height() - creditors->viewport()->height();
