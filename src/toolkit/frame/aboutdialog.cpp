@@ -44,7 +44,7 @@ AboutDialog::AboutDialog(const QString &notesPath, QWidget *parent)
     layout->addWidget(createHeading("Informace o verzi"));
     auto *notes = new QTextBrowser;
     notes->setObjectName("c1300");
-    notes->setMinimumHeight(160);
+    notes->setMinimumHeight(140);
     QByteArray rtf;
     if (FileExists(notesPath) && ReadFileBytes(notesPath, rtf) == 0)
         notes->setHtml(rtfToHtml(rtf));
@@ -53,11 +53,15 @@ AboutDialog::AboutDialog(const QString &notesPath, QWidget *parent)
     layout->addWidget(new QLabel("Program smí používat držitel licence a osoby, kterým ji poskytl."));
     layout->addSpacing(look::spacing);
     layout->addWidget(createHeading("Další autorská práva a licence:"));
-    layout->addWidget(createSource(1108, "https://www.openstreetmap.org/copyright",
-                                   "Mapa © přispěvatelé OpenStreetMap, CC BY-SA 2.0"));
-    layout->addWidget(createSource(1109, "https://www.cuzk.cz", "Mapy a RUIAN © ČÚZK, CC-BY 4.0"));
-    layout->addWidget(createSource(1110, "https://www.dibavod.cz", "Mapa DIBAVOD © VÚV TGM"));
-    layout->addWidget(createSource(1111, "https://mapy.cz", "Mapové služby Seznam"));
-    layout->addWidget(createSource(1112, "https://www.google.com/maps", "Mapové služby Google"));
+    auto *sources = new QGridLayout; // in two columns, so that a low screen has room for the notes
+    sources->setHorizontalSpacing(look::wideSpacing);
+    sources->addWidget(createSource(1108, "https://www.openstreetmap.org/copyright",
+                                    "Mapa © přispěvatelé OpenStreetMap, CC BY-SA 2.0"),
+                       0, 0);
+    sources->addWidget(createSource(1109, "https://www.cuzk.cz", "Mapy a RUIAN © ČÚZK, CC-BY 4.0"), 1, 0);
+    sources->addWidget(createSource(1110, "https://www.dibavod.cz", "Mapa DIBAVOD © VÚV TGM"), 2, 0);
+    sources->addWidget(createSource(1111, "https://mapy.cz", "Mapové služby Seznam"), 0, 1);
+    sources->addWidget(createSource(1112, "https://www.google.com/maps", "Mapové služby Google"), 1, 1);
+    layout->addLayout(sources);
     setContent(layout, {640, 620});
 }
