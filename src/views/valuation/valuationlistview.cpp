@@ -180,7 +180,10 @@ void View_PosudekList::addList()
     };
     grid->setRecords(
         []() -> auto & { return g_PosudkyList.heads; }, columns,
-        [](const PosudekHead &head, GridRow &row) { row.id = head.id; });
+        [](const PosudekHead &head, GridRow &row) {
+            row.id = head.id;
+            row.lines = GridRow::allLines;
+        });
     connect(grid, &Grid::doubleClicked, this, [this] { OnOpen(); });
     connect(grid, &Grid::selectionChanged, this, &View_PosudekList::showSelection);
     form.wide(QWIDGETSIZE_MAX);
