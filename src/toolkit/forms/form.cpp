@@ -132,6 +132,11 @@ void Form::column(int widest)
     plain();
 }
 
+void Form::alignEnds()
+{
+    setMaximumWidth(widestText + 2 * look::wideSpacing);
+}
+
 void Form::needWidth(int width)
 {
     static_cast<ColumnsLayout *>(columns)->setWidthBesideOthers(place->parentWidget(), width);

@@ -81,6 +81,8 @@ public:
     // Beside the present one where there is room, and at most so wide. What it can't take goes to the others.
     void column(int widest = widestText);
     void wide(int widest = widestText); // below all columns
+    // Columns end where the texts above and below them do, however wide the window is.
+    void alignEnds();
     // The present column stands beside others only where it gets at least this width.
     void needWidth(int width);
 

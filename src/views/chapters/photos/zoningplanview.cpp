@@ -40,6 +40,7 @@ View_UzemniPlan::View_UzemniPlan(QWidget *parent)
     : MyFormView(parent)
 {
     form.record([] { return &plan(); });
+    form.alignEnds();
     form.check(Evaluate, "Vyhodnotit územní plán", &UzemniPlan::enable)
         .heading()
         .tip("Vyhodnocení územního plánu\nZapne/vypne vyhodnocení územního plánu.\n\nPokud není blok zapnutý, tak se "

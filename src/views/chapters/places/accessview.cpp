@@ -88,6 +88,7 @@ Pristup_View::Pristup_View(quint64 routeId, QWidget *parent)
 {
     form.setMaximumWidth(Form::widestText + 2 * look::wideSpacing); // the columns end where all above them does
     form.record([this] { return route(); });
+    form.alignEnds();
     addTitle();
     addParcels();
     form.wide();
