@@ -126,6 +126,7 @@ void SetupZPDlg::addPersons()
               "pozadí.\r\nNázvy jednotlivých souborů se musí lišit.\r\nPodpis se pak vloží přes ikonu +");
     std::vector<ZP_Osoby> &persons = draft.settings.Osoby;
     grid = new Grid;
+    grid->setEmptyText("Znalec uvádí jen externí konzultanty, které využívá opakovaně.");
     const auto question = [&persons](int row) {
         return QString("Vymazat osobu  %1  ?\r\n\r\nBude odstraněn i případný podpis")
             .arg(*persons[std::size_t(row)].Osoba);

@@ -59,6 +59,7 @@ void ZPZpracovateleDlg::addPersons()
         return QString("Vymazat osobu   %1  ze zpracovatelů ?").arg(*processors().Osoby[std::size_t(row)].Osoba);
     };
     auto *grid = new Grid;
+    grid->setEmptyText("Samostatný znalec uvádí jen externí konzultanty.");
     auto *rows = new RowCommands(
         grid, {.caption = "Vymazat osobu", .add = [this] { OnAddPerson(); }, .remove = remove, .question = question});
 
