@@ -87,7 +87,7 @@ View_PosudekHead::View_PosudekHead(QWidget *parent)
     : MyFormView(parent)
 {
     setWindowTitle("Ocenění");
-    form.setMaximumWidth(Form::widestText + 2 * look::wideSpacing); // the columns end where all below them does
+    form.alignEnds();
     form.record([] { return &head(); });
     addTitle();
     form.wide();
@@ -175,7 +175,7 @@ void View_PosudekHead::addPayer()
 void View_PosudekHead::addExpertOpinion()
 {
     form.group("Znalecký posudek", 1174);
-    form.edit(1173, "Evidenční číslo", &PosudekHead::ZP_EV).columns(20).fill();
+    form.edit(1173, "Evidenční číslo", &PosudekHead::ZP_EV).columns(20);
     form.check(1214, "Doložka podle § 127a občanského soudního řádu", &PosudekHead::Dolozka_127_ors).beside();
     form.combo(1080, "Obor", &PosudekHead::ZP_Obor1, PosudekHead::ZP_OborTable).editable().fill();
     form.combo(1081, "Další obor", &PosudekHead::ZP_Obor2, PosudekHead::ZP_OborTable).editable().fill();
