@@ -609,8 +609,8 @@ void Grid::paintEvent(QPaintEvent *event)
     if (rows.all.empty() && isEnabled()) {
         painter.setPen(look::colour(look::Colour::Muted));
         const int margin = look::spacing;
-        painter.drawText(viewport()->rect().adjusted(margin, 0, -margin, 0), Qt::AlignCenter | Qt::TextWordWrap,
-                         emptyText);
+        painter.drawText(viewport()->rect().adjusted(margin, sumsHeight(), -margin, 0),
+                         Qt::AlignCenter | Qt::TextWordWrap, emptyText);
     }
     if (rows.shown.empty() && hasFocus())
         paintFocus(painter, viewport()->rect());

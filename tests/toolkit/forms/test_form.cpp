@@ -586,6 +586,23 @@ TEST(Form, IsWholeAtEveryWidth)
     }
 }
 
+TEST(Form, GroupsBesideEachOtherBeginTogetherWithOrWithoutASign)
+{
+    look::apply(*qApp);
+    Form form;
+    form.group("Plain");
+    form.edit(1, "First");
+    form.column();
+    form.group("Explained").info("A sign follows.");
+    form.edit(2, "Second");
+    form.resize(1200, 200);
+    form.show();
+    QApplication::processEvents();
+    const auto place = [&](int id) { return form[id].widget()->mapTo(&form, QPoint()); };
+    ASSERT_GT(place(2).x(), 400) << "they should stand beside each other";
+    EXPECT_EQ(place(1).y(), place(2).y());
+}
+
 TEST(Form, FilledLinesEndTogetherWithOrWithoutASign)
 {
     Form form;
