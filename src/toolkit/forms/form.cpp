@@ -451,6 +451,7 @@ FormItem &Form::button(int id, const QString &text, const QString &icon, std::fu
 {
     auto *button = new QPushButton(readyForLetter(oneLine(text)));
     button->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    button->setAutoDefault(true); // Enter presses it in a view too, and not only in a dialog
     if (text.isEmpty())
         button->setProperty("look", "icon");
     FormItem &item = addItem(id, {}, button);

@@ -417,6 +417,15 @@ TEST(Form, WhatIsTypedIsSeen)
     EXPECT_FALSE(note->visibleRegion().isEmpty());
 }
 
+TEST(Form, EnterPressesAButtonAsInADialog)
+{
+    Form form;
+    int presses = 0;
+    form.button(1, "Fill in", {}, [&presses] { ++presses; });
+    QTest::keyClick(form[1].widget(), Qt::Key_Return);
+    EXPECT_EQ(presses, 1);
+}
+
 TEST(Form, TabStopsAtTheChosenButton)
 {
     OrderView view;
