@@ -62,6 +62,8 @@ public:
     void fitRows(int fewest = 1, int most = 100'000);
     // The grid asks for the height of so many rows, whatever it holds, and takes what its form has left over.
     void setRoomForRows(int number);
+    // For sums, which are only read: Tab goes on to what can be filled in.
+    void setPassedByTab() { setFocusPolicy(Qt::ClickFocus); }
     // Of a row with one line.
     void setRowHeight(int pixels) { rowHeight = pixels; }
     // What people read in place of rows while there are none: why, and what to do first.

@@ -32,6 +32,7 @@ Grid *View_Zaver::addValueGrid(int id, const QString &name)
     auto *grid = new Grid;
     grid->setHeaderVisible(false);
     grid->fitRows();
+    grid->setPassedByTab();
     grid->setMaximumWidth(widestGrid);
     grid->setColumns({GridColumn<>("", 200).stretch(), GridColumn<>("", 110).decimals(0).showZero().suffix(" Kč")});
     form.add(id, {}, grid).named(name).fill();

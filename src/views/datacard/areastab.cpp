@@ -125,6 +125,7 @@ void View_DKarta_Vymery::addStoreySums()
     form.group("Informativní součty ploch po podlažích");
     storeySums = addGrid(1168);
     storeySums->fitRows();
+    storeySums->setPassedByTab();
     storeySums->setRecords([this]() -> auto & { return areas().storeySums; },
                            {
                                Column("Umístění", 70, [](const Sum &sum) { return FormatPodlaziKod(sum.umisteni_ID); })

@@ -151,6 +151,7 @@ void View_DKarta_Vynos::addRatios()
     ratios = addGrid(1221);
     SetupRatioGrid(*ratios);
     ratios->fitRows();
+    ratios->setPassedByTab();
 }
 
 // ---- from the income to the value

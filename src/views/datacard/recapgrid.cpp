@@ -50,7 +50,7 @@ DKarta_Ceny_GridCtrl::DKarta_Ceny_GridCtrl(Panel panel)
 {
     setHeaderVisible(false);
     setColumns({GridColumn<>({}, 140).stretch(), GridColumn<>({}, 104).rightAligned()});
-    setFocusPolicy(Qt::ClickFocus); // nothing in it can be changed
+    setPassedByTab();
     fitRows();
 }
 

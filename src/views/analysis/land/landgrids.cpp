@@ -165,7 +165,7 @@ void Pozemky_Sum_Druh_GridCtrl::showCostPrices(bool shown)
 Pozemky_Sum_ZPF_GridCtrl::Pozemky_Sum_ZPF_GridCtrl()
 {
     fitRows();
-    setEmptyText(noFarmland);
+    setPassedByTab();
     setRecords(
         [this]() -> auto & { return classes; },
         {GridColumn<Part>("ZPF třída", 60, &Part::code).centred().stretch(), areaColumn<Part>(), shareColumn<Part>()},
@@ -182,7 +182,7 @@ Pozemky_Sum_BPEJ_GridCtrl::Pozemky_Sum_BPEJ_GridCtrl()
 {
     using Column = GridColumn<Part>;
     fitRows();
-    setEmptyText(noFarmland);
+    setPassedByTab();
     setRecords(
         [this]() -> auto & { return soils; },
         {
