@@ -468,6 +468,12 @@ QSize Grid::minimumSizeHint() const
     return {100, headerHeight() + sumsHeight() + std::min(fewestRows, 2) * look::rowHeight};
 }
 
+QVariant Grid::inputMethodQuery(Qt::InputMethodQuery query) const
+{
+    const QRect cell = query == Qt::ImCursorRectangle ? cellRect(current.row, current.column) : QRect();
+    return cell.isEmpty() ? QAbstractScrollArea::inputMethodQuery(query) : cell.translated(viewport()->pos());
+}
+
 void Grid::resizeEvent(QResizeEvent *event)
 {
     const int before = positionOf(current.row), scrolled = verticalScrollBar()->value();

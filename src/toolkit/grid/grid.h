@@ -134,6 +134,8 @@ public:
     // High enough for a few rows, so that a short list in a form needs no scrolling of its own.
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override;
+    // A page scrolls to the cell that the keyboard is in, and not to the middle of a long table.
+    QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
 
 signals: // of what the user does
     void selectionChanged();

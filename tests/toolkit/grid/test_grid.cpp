@@ -700,6 +700,8 @@ TEST(Grid, HasItsPageScrolled)
         QApplication::processEvents();
     QTest::keyClick(grid, Qt::Key_End);
     EXPECT_TRUE(isInSight(20));
+    page.ensureWidgetVisible(grid); // as forms do when something is typed
+    EXPECT_TRUE(isInSight(20));
     const QWidget *heading = grid->findChild<GridHeader *>();
     EXPECT_EQ(heading->mapTo(page.viewport(), QPoint()).y(), 0);
     EXPECT_EQ(grid->verticalScrollBar()->maximum(), 0);
