@@ -651,6 +651,11 @@ void Grid::paintRow(QPainter &painter, const GridRow &row, int index, int top, c
         paint(0, QRect(0, top, viewport()->width(), height - 1));
     } else {
         const int frozen = columns.frozenWidth();
+        if (row.below > 0) { // the lower strip may be the shorter one
+            Cell rest;
+            rest.ground = row[columns.shown().front()].ground;
+            paintCell(painter, rest, QRect(0, top + row.below, viewport()->width(), height - 1 - row.below), state);
+        }
         for (const bool paintsFrozen : {false, true})
             for (const int column : columns.shown()) {
                 const QRect place = placeInRow(row, column).translated(0, top);
