@@ -8,7 +8,8 @@
 
 #include <algorithm>
 
-static constexpr char addText[] = "Přidat řádek", addIcon[] = "list-add";
+static constexpr char addText[] = "Přidat řádek", addIcon[] = "list-add",
+                      howToAdd[] = "Řádek přidáte tlačítkem nebo klávesou Insert.";
 
 RowCommands::RowCommands(Grid *grid, RowRules given)
     : QObject(grid)
@@ -18,6 +19,7 @@ RowCommands::RowCommands(Grid *grid, RowRules given)
     if (rules.add) {
         adding = addAction(addText, addIcon, Qt::Key_Insert, &RowCommands::add);
         adding->setShortcutContext(Qt::WidgetWithChildrenShortcut); // also from an open cell
+        grid->setEmptyText(howToAdd);
     }
     if (rules.remove)
         removing = addAction("Vymazat řádek", binIcon, Qt::Key_Delete, &RowCommands::removeSelected);
@@ -50,6 +52,8 @@ void RowCommands::setEnabled(bool enabled, const QString &whyNot)
     for (QAction *action : {adding, removing})
         if (action)
             action->setEnabled(enabled);
+    if (adding)
+        grid->setEmptyText(enabled ? howToAdd : whyNot);
 }
 
 void RowCommands::add()
