@@ -11,6 +11,7 @@ struct ConclusionValues {
     double price = 0;  // rounded
     QString remark;    // what it leaves out, unlike the values of the methods
     QString omission;  // how many properties have no value yet; empty when all have one
+    QString advice;    // for the appraiser alone: where some of them can get it
 
     // Unrounded; 0 where the method is switched off.
     double buildingsCost = 0, buildingsReproduction = 0, landCost = 0;

@@ -2,7 +2,7 @@
 
 #include "datacard/cardparts.h"
 
-static Method finalMethod(const DKartaBase &card, bool future)
+Method finalMethod(const DKartaBase &card, bool future)
 {
     DKarta_Ceny ceny = card.CenyRekap; // asking for its methods may change it
     const FinalMethods methods = ceny.GetFinalMethods(card.DK_Typ);

@@ -3,6 +3,8 @@
 
 #include "datacard/card.h"
 
+// The method whose value the card concludes with; None where the methodology permits none.
+Method finalMethod(const DKartaBase &card, bool future);
 // Whether the card gives the state a price. That may be 0: a building not yet begun is worth nothing without its land.
 bool hasPrice(const DKartaBase &card, bool future);
 

@@ -15,9 +15,11 @@ const DKartaBase *cardOfState(const CardLists &cards, const CardKey &key)
 bool AccumulateDataCardValues(const CardLists &cards, const CardKey &key, SubjectSums &sums)
 {
     const DKartaBase *card = cardOfState(cards, key);
-    sums.withoutValue += !card || (!card->CenyRekap.Necenotvorna && !hasPrice(*card, key.future));
+    const bool lacksValue = !card || (!card->CenyRekap.Necenotvorna && !hasPrice(*card, key.future));
+    sums.withoutValue += lacksValue;
     if (!card)
         return false;
+    sums.withoutMethod += lacksValue && finalMethod(*card, key.future) == Method::None;
     if (const DKarta_Vymery *areas = card->GetVymery())
         sums.floorArea += areas->PodlahovaPlocha;
     if (const auto *building = card->as<DKartaStavba>())

@@ -10,7 +10,8 @@ struct SubjectSums {
     double builtUpArea = 0; // of buildings
     DKarta_Ceny prices;     // of the valued shares, unrounded
     bool pricesUnfinishedAsFinished = false;
-    int withoutValue = 0; // properties that the prices lack, since their value wasn't found yet
+    int withoutValue = 0;  // properties that the prices lack, since their value wasn't found yet
+    int withoutMethod = 0; // of them, where the methodology leaves none that could give it
 };
 
 // The card that gives the values of the key's state: the current one speaks for the future too when it describes both

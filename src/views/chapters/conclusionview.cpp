@@ -79,17 +79,21 @@ static void FillValueGrid(Grid &grid, const QString &caption, bool isFuture)
         row[1] = value;
         return row;
     };
+    const auto addSentence = [&addRow](const QString &text) -> Cell & {
+        GridRow &row = addRow(text, 0);
+        row[0].span = 2;
+        row[1] = Cell();
+        return row[0];
+    };
     grid.refill([&] {
         grid.addCaption(caption);
         GridRow &price = addRow(values.priceName, values.price);
         price[0].bold = price[1].bold = true;
         price.setGround(look::Colour::GreenMark);
-        if (!values.omission.isEmpty() && !g_DKarty.all().empty()) { // without any card, the 0 tells enough
-            GridRow &omission = addRow(values.omission, 0);
-            omission[0].colour = look::Colour::Danger;
-            omission[0].span = 2;
-            omission[1] = Cell();
-        }
+        if (!values.omission.isEmpty() && !g_DKarty.all().empty()) // without any card, the 0 tells enough
+            addSentence(values.omission).colour = look::Colour::Danger;
+        if (!values.advice.isEmpty())
+            addSentence(values.advice);
         if (!values.remark.isEmpty())
             addRow('(' + values.remark + ')', 0)[1] = Cell();
         for (const auto &[label, value] : methodValues)

@@ -205,6 +205,9 @@ TEST_F(SettingsViews, TheConclusionFollowsTheCardsOfBothStates)
     prices.Dokonceno = 40;
     prices.soucasna.Cena_typ = MetodikaCena::CostValue;
     EXPECT_EQ(rows().at(2), "(rozestavěné stavby se počítají jako dokončené): ");
+
+    g_DKarty.Create<DKartaParcela>({sheet.KU_Kod, sheet.Parcely.at(1).IdKN});
+    EXPECT_THAT(rows(), testing::Contains("Povolené metody ji nestanoví (počet: 1): viz Ocenění - Metodika: "));
 }
 
 TEST_F(SettingsViews, AHiddenPurchasePriceIsKept)
