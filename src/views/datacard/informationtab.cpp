@@ -46,9 +46,14 @@ InformationTab::InformationTab(const CardKey &key)
     form.wide();
     addRecapitulation();
     addShare();
+    if (card().GetKind() == CardKind::Unit) {
+        bindPart<DKarta_Jednotka_Popis>();
+        addUnitDescription(*this);
+        bindPart<DKarta_Ceny>();
+    }
     addTexts();
     if (card().GetKind() == CardKind::Unit)
-        addUnitDescription(*this);
+        addOrientation(*this);
     form.column(720);
     addFacts();
 }
@@ -56,7 +61,8 @@ InformationTab::InformationTab(const CardKey &key)
 // The commands above it are needed more seldom.
 QWidget *InformationTab::startingInput() const
 {
-    return form[Description].widget();
+    const auto *flat = findPart<DKarta_Jednotka_Popis>(card());
+    return form[flat && flat->podlaziKod == 0 ? storeyOfFlat : Description].widget();
 }
 
 void InformationTab::addCommands()
@@ -98,6 +104,8 @@ void InformationTab::addCommands()
 void InformationTab::addRecapitulation()
 {
     constexpr int narrowestPanel = 290, leftPanelId = 1077;
+    if (isBuildingOrUnit(card().DK_Typ)) // else what is filled in below the panels would be out of sight
+        form.needWidth(2 * narrowestPanel + look::wideSpacing);
     static constexpr const char *panelNames[] = {"Ceny a hodnoty", "Další hodnoty"};
     auto *both = new QWidget;
     auto *row = new ColumnsLayout(ColumnsLayout::Columns, both);

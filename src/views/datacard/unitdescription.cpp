@@ -17,9 +17,10 @@ ComboItems storeysOfAnyHouse()
 }
 
 // The boxes stand as on a compass.
-static void addOrientation(Form &form)
+void addOrientation(CardTab &tab)
 {
     constexpr int width = 12;
+    Form &form = tab.form;
     const auto add = [&](int id, const char *text, bool Flat::*faces) -> FormItem & {
         return form.check(id, text, faces).columns(width);
     };
@@ -39,11 +40,12 @@ void addUnitDescription(CardTab &tab)
 {
     Form &form = tab.form;
     form.group("Jednotka");
-    form.combo(1130, "Podlaží ve kterém se byt nachází", &Flat::podlaziKod, storeysOfAnyHouse()).columns(9).needed();
+    form.combo(storeyOfFlat, "Podlaží ve kterém se byt nachází", &Flat::podlaziKod, storeysOfAnyHouse())
+        .columns(9)
+        .needed();
     form.edit(1131, "Počet NP domu celkem", &Flat::dum_np).max(mostStoreys).columns(8).blankZero().needed().beside();
     form.combo(1837, "Velikost bytu", &Flat::byt_velikostKod, &Flat::byt_velikost, Flat::byt_velikostTable)
         .columns(9)
         .needed();
     form.combo(1834, "Výtah", &Flat::vytah, QStringList{"", "Ano", "Ne"}).beside();
-    addOrientation(form);
 }

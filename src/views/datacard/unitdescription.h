@@ -5,7 +5,10 @@
 
 class CardTab;
 
+inline constexpr int storeyOfFlat = 1130;
+
 // The tab's form has the description as a record already.
 void addUnitDescription(CardTab &tab);
+void addOrientation(CardTab &tab);
 // The storeys that a unit may be on, the usual ones first.
 ComboItems storeysOfAnyHouse();
