@@ -14,7 +14,7 @@
 namespace {
 
 // Keeps the pane folded in a newly opened valuation until something is selected. From then on it is as the user leaves
-// it, and one that he has closed stays closed until he opens it again.
+// it, and one that he has closed stays closed until he opens it again. In a narrow window only he opens it.
 class FirstSelection : public QObject {
 public:
     FirstSelection(Shell &shell, CPropertiesWnd &inspector)
@@ -56,12 +56,13 @@ private:
     }
     void unfold()
     {
+        constexpr int narrowest = 1000; // else the documents would get less than half of the window
+        FrameWindow &window = shell.window();
         clickIsOver.stop();
-        if (!std::exchange(waits, false))
+        if (window.width() < narrowest || !std::exchange(waits, false))
             return;
         shell.showPane(inspector);
         // It may have been widened on a larger screen.
-        FrameWindow &window = shell.window();
         window.layout()->activate();
         if (window.area().width() < window.width() / 2)
             window.resizeDocks({&pane}, {window.width() / 4}, Qt::Horizontal);

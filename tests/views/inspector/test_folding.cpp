@@ -16,6 +16,7 @@ struct Window {
     Window()
     {
         installInspector(shell);
+        frame.resize(1366, 768);
         frame.show();
         openValuation();
     }
@@ -57,6 +58,9 @@ TEST(InspectorPane, IsFoldedUntilTheFirstSelectionAndThenAsTheUserLeavesIt)
         EXPECT_FALSE(window.pane().isVisible());
         notices::send(Notice::RefreshInspector); // of nothing
         EXPECT_FALSE(window.pane().isVisible());
+        window.frame.resize(960, 540);
+        EXPECT_FALSE(window.showsAfterSelecting(1)) << "the documents need the room";
+        window.frame.resize(1366, 768);
         EXPECT_TRUE(window.showsAfterSelecting(1));
         window.openValuation();
         EXPECT_FALSE(window.pane().isVisible());
