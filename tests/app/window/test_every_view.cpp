@@ -347,6 +347,7 @@ TEST_F(EveryView, ShowsItsFormsWholeAtEveryWidth)
     look::apply(*qApp);
     openOnlyValuation(program);
     g_Posudek.metodika->ZemedelskePozemky = true; // two more columns for the parcels
+    program.frame().resize(1280, 720);
     notices::post(Notice::SelectedCard, {.property = sheetOf(firstSheet).key(&sheetOf(firstSheet).Parcely.front())});
     settle();
     for (const auto *pane : program.frame().findChildren<QDockWidget *>(QRegularExpression("PropertyList|Inspector")))
