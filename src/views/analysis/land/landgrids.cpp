@@ -165,6 +165,7 @@ void Pozemky_Sum_Druh_GridCtrl::showCostPrices(bool shown)
 Pozemky_Sum_ZPF_GridCtrl::Pozemky_Sum_ZPF_GridCtrl()
 {
     fitRows();
+    setEmptyText(noFarmland);
     setPassedByTab();
     setRecords(
         [this]() -> auto & { return classes; },
@@ -182,6 +183,7 @@ Pozemky_Sum_BPEJ_GridCtrl::Pozemky_Sum_BPEJ_GridCtrl()
 {
     using Column = GridColumn<Part>;
     fitRows();
+    setEmptyText(noFarmland);
     setPassedByTab();
     setRecords(
         [this]() -> auto & { return soils; },
