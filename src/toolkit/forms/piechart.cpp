@@ -33,6 +33,12 @@ void PieChart::setSlices(std::vector<Slice> shown)
     update();
 }
 
+void PieChart::setEmptyText(const QString &text)
+{
+    emptyText = text;
+    update();
+}
+
 QRectF PieChart::plotArea() const
 {
     return QRectF(rect()).adjusted(look::spacing, titleHeight, -look::spacing, -look::spacing);
@@ -135,8 +141,10 @@ void PieChart::paintEvent(QPaintEvent *)
     painter.setPen(look::colour(look::Colour::Border));
     painter.drawRect(rect().adjusted(0, 0, -1, -1));
     painter.setRenderHint(QPainter::Antialiasing);
-    if (parts.empty())
-        painter.drawEllipse(pie());
+    if (parts.empty()) {
+        painter.setPen(look::colour(look::Colour::Muted));
+        painter.drawText(plotArea(), Qt::AlignCenter | Qt::TextWordWrap, emptyText);
+    }
     paintSlices(painter);
     paintLabels(painter);
 

@@ -17,6 +17,8 @@ public:
 
     // They follow each other clockwise from the top.
     void setSlices(std::vector<Slice> shown);
+    // What people read in place of slices while there are none: why, and what to do first.
+    void setEmptyText(const QString &text);
     const std::vector<Slice> &slices() const { return parts; }
 
     // Where the labels stand, in the order of the slices. None covers another, however thin the slices are.
@@ -37,6 +39,7 @@ private:
     void paintLabels(QPainter &painter) const;
 
     const QString title;
+    QString emptyText;
     std::vector<Slice> parts;
     std::vector<double> borders{0}; // between the slices, in turns
 };

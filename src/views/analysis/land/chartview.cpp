@@ -17,6 +17,9 @@ View_Prehledy::View_Prehledy(QWidget *parent)
     form.wide(420);
     form.group("Přehled podle druhu pozemku", 1403);
     form.add(1397, {}, kinds).fill();
+    chart->setEmptyText(
+        "Předmět ocenění nemá žádný pozemek.\n\nPřidejte list vlastnictví (Ocenění - List vlastnictví - XML), "
+        "nebo vyberte pozemky z načtených LV.");
     form.column(900);
     form.add(Chart, {}, chart).fill();
     refresh();
