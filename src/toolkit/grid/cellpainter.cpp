@@ -211,9 +211,23 @@ LineCounter &CellMeasure::counterFor(const Cell &cell)
     return counter ? *counter : counter.emplace(fontOf(cell, font));
 }
 
+static constexpr int lettersLookedAt = 400;
+
+int CellMeasure::wholeWidth(const Cell &cell, int indent, bool inOneLine)
+{
+    const int signs = int(cell.icons.size()) + (cell.check ? 1 : 0);
+    const int beside = 2 * padding + indent + signs * (iconSize + gap);
+    if (!cell.value.isValid())
+        return beside;
+    QString text = cell.text().left(lettersLookedAt).remove('\r');
+    if (inOneLine)
+        text.replace('\n', ' ');
+    return beside + int(counterFor(cell).longestParagraph(text.replace('\t', ' '))) + 1;
+}
+
 int CellMeasure::leastWidth(const Cell &cell, int indent)
 {
-    constexpr int any = 1000, lettersLookedAt = 400;
+    constexpr int any = 1000;
     if (!cell.value.isValid())
         return 0;
     const int beside = any - cellParts(cell, QRect(0, 0, any, look::rowHeight), indent).text.width();

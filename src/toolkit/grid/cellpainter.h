@@ -37,6 +37,8 @@ public:
     int linesOf(const Cell &cell, const QRect &place, const CellState &state);
     // What the cell needs so that no word of it is broken.
     int leastWidth(const Cell &cell, int indent);
+    // What it needs so that each of its paragraphs stands in one line, or all of them where its row has only one.
+    int wholeWidth(const Cell &cell, int indent, bool inOneLine);
 
 private:
     LineCounter &counterFor(const Cell &cell);

@@ -11,14 +11,28 @@ void GridColumns::set(std::vector<ColumnRules> columns)
     for (std::size_t strip = 0; strip < widths.size(); ++strip)
         widths[strip].set(rules, int(strip));
     lefts.assign(rules.size(), 0);
-    order.clear();
-    second = 0;
+    findOrder();
 }
 
-void GridColumns::setWords(const std::vector<int> &words)
+void GridColumns::show(int column, bool shown)
+{
+    rules[std::size_t(column)].hidden = !shown;
+    findOrder();
+}
+
+void GridColumns::findOrder()
+{
+    order.clear();
+    for (int column = 0; column < count(); ++column)
+        if (!rules[std::size_t(column)].hidden)
+            order.push_back(column);
+    second = order.size();
+}
+
+void GridColumns::setNeeds(const std::vector<ColumnNeed> &needs)
 {
     for (ColumnWidths &each : widths)
-        each.setWords(words);
+        each.setNeeds(needs);
 }
 
 // ---- strips
@@ -52,10 +66,6 @@ std::size_t GridColumns::bestBreak() const
 
 void GridColumns::divide(int room)
 {
-    order.clear();
-    for (int column = 0; column < count(); ++column)
-        if (!rules[std::size_t(column)].hidden)
-            order.push_back(column);
     second = order.size();
     if (widths.size() == 1 || widths.front().canFitWell(order, room))
         return;

@@ -11,12 +11,11 @@ public:
     int count() const { return int(rules.size()); }
     const ColumnRules &operator[](int column) const { return rules[std::size_t(column)]; }
 
-    void show(int column, bool shown) { rules[std::size_t(column)].hidden = !shown; }
+    void show(int column, bool shown);
     // Freezes so many of the first shown columns, and some more where half of the room is left then.
     void freeze(int number, int moreIfRoom) { wanted = number, welcome = moreIfRoom; }
 
-    // What each column needs so that no word is broken.
-    void setWords(const std::vector<int> &words);
+    void setNeeds(const std::vector<ColumnNeed> &needs);
     // Decides whether the shown columns need two strips.
     void divide(int room);
     // Gives the columns their widths and places.
@@ -44,6 +43,7 @@ public:
     void forgetWidths();
 
 private:
+    void findOrder();
     std::vector<int> strip(bool below) const;
     std::size_t bestBreak() const;
     const ColumnWidths &widthsOf(int column) const;

@@ -6,7 +6,6 @@
 #include <QSettings>
 
 #include <algorithm>
-#include <tuple>
 
 // How much wider than described the columns are: the least shows a date in a column of 65.
 static constexpr double leastGrowth = 1.19, mostGrowth = 1.4;
@@ -47,7 +46,8 @@ std::vector<int> ColumnWidths::stretchingAfter(int column) const
 int ColumnWidths::wordOf(int column) const
 {
     const auto place = std::size_t(column);
-    return !keepsWords || place >= words.size() ? 0 : std::min(words[place], int(rulesOf(column).width * mostForAWord));
+    const int most = int(rulesOf(column).width * mostForAWord);
+    return !way.keepsWords || place >= needs.size() ? 0 : std::min(needs[place].word, most);
 }
 
 // How much the columns can give away.
@@ -55,16 +55,20 @@ int ColumnWidths::slackOf(const std::vector<int> &columns) const
 {
     int slack = 0;
     for (const int column : columns)
-        slack += std::max(0, widths[std::size_t(column)] - std::max(rulesOf(column).width / leastPart, wordOf(column)));
+        slack +=
+            std::max(0, widths[std::size_t(column)] - std::max(rulesOf(column).width / way.leastPart, wordOf(column)));
     return slack;
 }
 
 // Wide columns gain most, and those with the most slack lose most.
 void ColumnWidths::widen(const std::vector<int> &columns, int more)
 {
-    const auto weightOf = [this, gains = more > 0](int column) {
-        return gains ? widths[std::size_t(column)] : slackOf({column});
-    };
+    share(more, columns,
+          [this, gains = more > 0](int column) { return gains ? widths[std::size_t(column)] : slackOf({column}); });
+}
+
+void ColumnWidths::share(int more, const std::vector<int> &columns, const std::function<int(int column)> &weightOf)
+{
     int weights = 0;
     for (const int column : columns)
         weights += weightOf(column);
@@ -77,19 +81,69 @@ void ColumnWidths::widen(const std::vector<int> &columns, int more)
     }
 }
 
-// Whole words matter more than wide columns, and columns in sight more than whole words.
-static constexpr std::pair<bool, int> waysToFit[] = {{true, 2}, {true, 3}, {false, 2}};
-
-bool ColumnWidths::fitBy(const std::pair<bool, int> &way)
+int ColumnWidths::lackOf(int column) const
 {
-    std::tie(keepsWords, leastPart) = way;
+    const auto place = std::size_t(column);
+    return isChosen(column) || place >= needs.size() ? 0 : std::max(0, needs[place].whole - widths[place]);
+}
+
+int ColumnWidths::excessOf(int column) const
+{
+    const auto place = std::size_t(column);
+    if (isChosen(column) || place >= needs.size())
+        return 0;
+    const int least = needs[place].mayGrow ? int(rulesOf(column).width * leastGrowth) : narrowest;
+    return std::max(0, widths[place] - std::max(needs[place].whole, least));
+}
+
+int ColumnWidths::excess() const
+{
+    int sum = 0;
+    for (const int column : shown)
+        sum += excessOf(column);
+    return sum;
+}
+
+void ColumnWidths::takeExcess(int pixels)
+{
+    share(-pixels, shown, [this](int column) { return excessOf(column); });
+}
+
+// Those that lack little are the first to be whole.
+void ColumnWidths::fillCutColumns()
+{
+    std::vector<int> lacking = shown;
+    std::ranges::sort(lacking, {}, [this](int column) { return lackOf(column); });
+    int left = excess();
+    const int all = left;
+    for (std::size_t place = 0; place < lacking.size(); ++place) {
+        const int part = std::min(lackOf(lacking[place]), left / int(lacking.size() - place));
+        widths[std::size_t(lacking[place])] += part;
+        left -= part;
+    }
+    takeExcess(all - left);
+}
+
+// Whole words matter more than wide columns, and columns in sight more than whole words.
+const ColumnWidths::Way ColumnWidths::waysToFit[] = {
+    {true, 2, false}, {true, 3, false}, {true, 3, true}, {false, 2, false}, {false, 2, true}};
+
+bool ColumnWidths::fitBy(const Way &newWay)
+{
+    way = newWay;
     widenByDescription();
     const std::vector<int> stretching = stretchingAfter(-1);
     const int wantedEnd = heedsChoice ? overhang : 0;
-    const int spare = room + std::min(wantedEnd, 0) - total();
-    if (spare <= 0 && (wantedEnd > 0 || -spare > slackOf(stretching)))
+    const int end = room + std::min(wantedEnd, 0);
+    const int spare = end - total();
+    if (spare <= 0 && wantedEnd > 0)
         return false;
-    widen(stretching, spare);
+    widen(stretching, std::max(spare, -slackOf(stretching)));
+    const int missing = std::max(0, total() - end);
+    if (missing > (way.narrowsAll ? excess() : 0))
+        return false;
+    takeExcess(missing);
+    fillCutColumns();
     return true;
 }
 
@@ -98,14 +152,14 @@ void ColumnWidths::fit(const std::vector<int> &shownColumns, int newRoom)
     shown = shownColumns;
     room = newRoom;
     heedsChoice = true;
-    if (std::ranges::any_of(waysToFit, [this](const auto &way) { return fitBy(way); }))
+    if (std::ranges::any_of(waysToFit, [this](const Way &each) { return fitBy(each); }))
         return;
     // Who had all columns in sight when he chose their widths wants that in a narrower window, too.
     if (overhang <= 0 && areChosen() && canFit(shownColumns, newRoom))
         return;
     // A table that has to be scrolled anyway gains nothing by narrow columns.
     heedsChoice = true;
-    std::tie(keepsWords, leastPart) = waysToFit[0];
+    way = {};
     widenByDescription();
 }
 
@@ -114,12 +168,12 @@ bool ColumnWidths::canFit(const std::vector<int> &shownColumns, int newRoom)
     shown = shownColumns;
     room = newRoom;
     heedsChoice = false;
-    return std::ranges::any_of(waysToFit, [this](const auto &way) { return fitBy(way); });
+    return std::ranges::any_of(waysToFit, [this](const Way &each) { return fitBy(each); });
 }
 
 bool ColumnWidths::canFitWell(const std::vector<int> &shownColumns, int newRoom)
 {
-    return canFit(shownColumns, newRoom) && keepsWords && leastPart == waysToFit[0].second;
+    return canFit(shownColumns, newRoom) && way.keepsWords && way.leastPart == Way().leastPart;
 }
 
 void ColumnWidths::widenByDescription()

@@ -60,6 +60,9 @@ public:
     void setHeaderVisible(bool visible);
     // In a form it is as high as its rows, within these bounds, and takes no room that is left over.
     void fitRows(int fewest = 1, int most = 100'000);
+    // The same where it shares its page with others: it takes no more than this height with its headings, but always has
+    // room for so many rows.
+    void fitRowsInto(int height, int rows);
     // The grid asks for the height of so many rows, whatever it holds, and takes what its form has left over.
     void setRoomForRows(int number);
     // For sums, which are only read: Tab goes on to what can be filled in.
@@ -193,7 +196,7 @@ private:
     // A cell in its row, whose last pixel belongs to the line below it.
     QRect placeInRow(const GridRow &row, int column) const;
     int columnIn(const GridRow &row, const QPoint &point) const; // from the row's own corner
-    std::vector<int> longestWords(CellMeasure &measure) const;
+    std::vector<ColumnNeed> needsOfColumns(CellMeasure &measure) const;
     int sumsHeight() const;
     int headerHeight() const;
     int positionOf(int row) const;
@@ -271,6 +274,6 @@ private:
     int anchor = -1; // where a selection with Shift begins
     bool canSort = false, manySelected = false, hasColumnLines = false;
     bool isSheet = false; // has cells that the keyboard must reach one by one
-    bool isArranged = false, isArranging = false;
+    bool isMeasured = false, isArranged = false, isArranging = false;
     bool isAnnouncing = false; // an edit
 };

@@ -3,7 +3,10 @@
 
 #include <QWidget>
 
+#include <vector>
+
 class Grid;
+struct ColumnNeed;
 
 class GridHeader : public QWidget {
     Q_OBJECT
@@ -11,8 +14,8 @@ class GridHeader : public QWidget {
 public:
     explicit GridHeader(Grid *grid);
     QSize sizeHint() const override;
-    // What the column needs so that no word of its title is cut.
-    int leastWidth(int column) const;
+    // What the columns need for their titles and those of their groups.
+    std::vector<ColumnNeed> needs() const;
     // Above the rows. When these are so many that their page is scrolled, it stays in sight as long as one of them does.
     void setPlace(const QRect &place);
 
@@ -34,6 +37,7 @@ private:
     int columnAt(const QPoint &point) const;
     int groupsHeight(bool below) const;
     int heightOf(bool below) const; // of a strip of headings
+    int besideText(int column, bool isSorted) const;
     int textWidth(int column) const;
     QRect groupRect(int first, int last) const;
     QRect groupTextRect(int first, int last) const;

@@ -49,13 +49,23 @@ static bool isUnusual(QChar letter, std::size_t known)
     return letter == '\t' || letter.unicode() >= known;
 }
 
+double LineCounter::widthOfAny(QStringView text)
+{
+    const bool isRare = std::ranges::any_of(text, [this](QChar each) { return isUnusual(each, letters.size()); });
+    return isRare ? metrics.horizontalAdvance(text.toString()) : widthOf(text);
+}
+
+double LineCounter::longestParagraph(const QString &text)
+{
+    double longest = 0;
+    for (const QStringView paragraph : text.tokenize(u'\n'))
+        longest = std::max(longest, widthOfAny(paragraph));
+    return longest * (1 + kerning);
+}
+
 double LineCounter::longestPiece(const QString &text)
 {
     double longest = 0;
-    const auto widthOfAny = [this](QStringView part) {
-        const bool isRare = std::ranges::any_of(part, [this](QChar each) { return isUnusual(each, letters.size()); });
-        return isRare ? metrics.horizontalAdvance(part.toString()) : widthOf(part);
-    };
     const auto isBlank = [](QChar letter) { return letter == ' ' || letter == '\n' || letter == '\r'; };
     for (qsizetype start = 0, end; start < text.size(); start = end + 1) {
         for (end = start; end < text.size() && !isBlank(text[end]);)

@@ -16,10 +16,13 @@ public:
 
     // The width of what may not be broken and is longest.
     double longestPiece(const QString &text);
+    // The width that surely holds each paragraph in one line.
+    double longestParagraph(const QString &text);
 
 private:
     std::optional<int> countParagraph(QStringView text, int width);
     double widthOf(QStringView text);
+    double widthOfAny(QStringView text);
 
     const QFontMetricsF metrics;
     std::array<float, 0x180> letters{}; // the Latin ones; 0 until one is needed

@@ -158,8 +158,7 @@ void View_AnalyzaVyhodnoceni::shareHeight()
     if (!grid->selected() || !lastInPanel->isVisible())
         return grid->fitRows(2);
     const int end = lastInPanel->mapTo(widget(), lastInPanel->rect().bottomLeft()).y() + look::spacing;
-    const int room = viewport()->height() - (end - grid->viewport()->height());
-    grid->fitRows(2, std::max(fewest, room / look::rowHeight));
+    grid->fitRowsInto(viewport()->height() - (end - grid->height()), fewest);
 }
 
 void View_AnalyzaVyhodnoceni::resizeEvent(QResizeEvent *event)

@@ -21,8 +21,8 @@ enum Column { Number, Name, Story, Date };
 struct Table : Grid {
     explicit Table(int width)
     {
-        setColumns({GridColumn("Č.", 40), GridColumn("Název", 200).stretch(), GridColumn("Text", 400).stretch(),
-                    GridColumn("Datum", 65)});
+        setColumns({GridColumn("Č.", 40).edit(), GridColumn("Název", 200).stretch().edit(),
+                    GridColumn("Text", 400).stretch().edit(), GridColumn("Datum", 65).edit()});
         refill([this] { addRow().lines = GridRow::allLines; });
         resize(width, 2000);
         show();
@@ -124,6 +124,32 @@ TEST_F(Widths, BreakNoWordWhileThereIsRoom)
     EXPECT_GT(headingHeight, 2 * metrics.lineSpacing()) << "a long heading takes several lines";
 }
 
+TEST_F(Widths, LeaveNoTextCutForAColumnThatNeedsLess)
+{
+    enum { Name, Kind, Figure, Note };
+    Grid grid;
+    grid.setColumns({GridColumn("Nemovitost", 60).stretch(), GridColumn("Druh", 60).stretch(),
+                     GridColumn("Cena za metr čtvereční", 300), GridColumn("Poznámka", 100).edit()});
+    grid.refill([&grid] {
+        GridRow &row = grid.addRow();
+        row[Name] = "St. 301  součástí je stavba";
+        row[Kind] = "orná půda";
+        row[Figure] = 1'250;
+    });
+    const auto width = [&grid](int column) { return grid.cellRect(0, column).width(); };
+    const auto needed = [&grid](const char *text) { return grid.fontMetrics().horizontalAdvance(text) + 8; };
+    grid.resize(620, 200);
+    grid.show();
+    EXPECT_GE(width(Name), needed("St. 301  součástí je stavba"));
+    EXPECT_GE(width(Figure), needed("čtvereční")) << "its heading takes more than one line";
+    EXPECT_GE(width(Note), 119) << "something may be typed there";
+    EXPECT_EQ(width(Name) + width(Kind) + width(Figure) + width(Note), grid.viewport()->width());
+
+    grid.resize(400, 200);
+    EXPECT_EQ(grid.horizontalScrollBar()->maximum(), 0) << "all that they hold has room";
+    EXPECT_GE(width(Name), needed("St. 301"));
+}
+
 // As in a table of leases, whose rents nobody should have to scroll to.
 TEST_F(Widths, TakeASecondStripWhereOneIsTooNarrow)
 {
@@ -133,8 +159,11 @@ TEST_F(Widths, TakeASecondStripWhereOneIsTooNarrow)
                      GridColumn("Do", 70).under("Smlouva"), GridColumn("Výměra", 90).orBelow().edit(),
                      GridColumn("Nájem", 200)});
     grid.refill([&grid] {
-        for (const char *tenant : {"Pekárna", "Lékárna"})
-            grid.addRow()[Tenant] = tenant;
+        for (const char *tenant : {"Pekárna", "Lékárna"}) {
+            GridRow &row = grid.addRow();
+            row[Tenant] = tenant;
+            row[From] = row[To] = DateDMY{31, 12, 2026};
+        }
     });
     const auto isBelow = [&grid](int column) {
         return grid.cellRect(0, column).top() >= grid.cellRect(0, To).bottom();

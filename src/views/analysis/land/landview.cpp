@@ -174,9 +174,7 @@ void View_Pozemky::shareHeight()
 {
     constexpr int fewest = 10;
     const int page = widget()->layout()->totalHeightForWidth(viewport()->width());
-    const int headings = parcels->height() - parcels->viewport()->height();
-    const int room = viewport()->height() - (page - parcels->sizeHint().height()) - headings;
-    parcels->fitRows(2, std::max(fewest, room / look::rowHeight));
+    parcels->fitRowsInto(viewport()->height() - (page - parcels->sizeHint().height()), fewest);
 }
 
 void View_Pozemky::resizeEvent(QResizeEvent *event)

@@ -203,7 +203,7 @@ TEST_F(OverviewView, KeepsNamesAndPricesInSightUntilTheUserScrolls)
         return grid().viewport()->rect().contains(place)
                && (column(heading) == column(name) || place.left() > grid().cellRect(0, column(name)).right());
     };
-    resize(700);
+    resize(560);
     EXPECT_TRUE(isInSight(name) && isInSight(market));
     resize(1300);
     EXPECT_TRUE(isInSight("Výměra p.") && isInSight(market));
@@ -212,24 +212,24 @@ TEST_F(OverviewView, KeepsNamesAndPricesInSightUntilTheUserScrolls)
     resize(775);
     EXPECT_EQ(grid().horizontalScrollBar()->maximum(), 0) << "each property has two strips";
 
-    resize(700);
+    resize(560);
     for (int step = 0; step < 10; ++step)
         QTest::keyClick(&grid(), Qt::Key_Left);
-    resize(710);
+    resize(570);
     tell(Notice::ValuesChanged);
     EXPECT_TRUE(isInSight("Výměra p."));
 }
 
 TEST_F(OverviewView, LeavesRoomForThePricesInANarrowWindow)
 {
-    for (const int width : {700, 400}) {
+    for (const int width : {560, 400}) {
         view().setFixedWidth(width);
         QApplication::processEvents();
         grid().bringIntoSight(column(market));
         QTest::keyClick(&grid(), Qt::Key_Down);
         const QRect price = grid().cellRect(0, column(market)), property = grid().cellRect(0, column(name));
         EXPECT_TRUE(grid().viewport()->rect().contains(price)) << width;
-        EXPECT_EQ(property.left() > 0, width == 700);
+        EXPECT_EQ(property.left() > 0, width == 560);
         EXPECT_LT(property.right(), price.left());
     }
 }
