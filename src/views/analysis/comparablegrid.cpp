@@ -21,7 +21,7 @@ PorovnavaciNem_GridCtrl::PorovnavaciNem_GridCtrl(const AnalyzaList &list)
         Column("Č.", 24).centred(),
         Column("Zdroj / Lokalita", 170).stretch(),
         Column("Název", 170).stretch(),
-        Column("Cena", 64).rightAligned(),
+        Column("Cena", 64).orBelow().rightAligned(),
         Column("Plocha", 78).rightAligned(),
         (list.kind.rent ? Column("cena /m2/měsíc", 88) : Column("Jedn.cena /m2", 96)).rightAligned(),
         Column("Popis", 220).stretch(),

@@ -84,7 +84,7 @@ AnalyzaVyhodnoceni_GridCtrl::AnalyzaVyhodnoceni_GridCtrl(AnalyzaVyhodnoceni &eva
                    Column("Kategorie plochy", 110, name).bold().stretch(),
                    Column("analýza", 46).centred().adapt(showComparables),
                    Column("poč.DK", 45, &Item::dataCards).centred().showZero().needed(),
-                   Column("Rozpětí upr. cen", 108, statisticsText).rightAligned(),
+                   Column("Rozpětí upr. cen", 108, statisticsText).orBelow().rightAligned(),
                    Column("Určená cena", 60, chosenText).rightAligned().bold(),
                    Column("Vyhodnocení", 150, &Item::vyhodnoceni).stretch(),
                    Column("Map", 28).centred().adapt(showPrintMode),

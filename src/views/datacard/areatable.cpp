@@ -111,7 +111,12 @@ void setAreaColumns(Grid &grid, CardTab &tab, RowCommands &rows)
             neededToCount(countableTypeColumn(tab, grid), tab, CountingGap::NoType,
                           "Plocha se započítá až podle vybraného typu."),
             roomColumn(tab),
-            Column("Výměra (výpočet)", 116, &Row::vymera_txt).stretch().formula(&Row::vymera).edit().needed(isMeasured),
+            Column("Výměra (výpočet)", 116, &Row::vymera_txt)
+                .orBelow()
+                .stretch()
+                .formula(&Row::vymera)
+                .edit()
+                .needed(isMeasured),
             computed(Column("m2", 56, &Row::vymera)),
             neededToCount(lowPart, tab, CountingGap::LowPartTooLarge,
                           "Plocha pod 1,3 m je větší než celá výměra, nic se proto nezapočítá."),
@@ -125,6 +130,7 @@ void setAreaColumns(Grid &grid, CardTab &tab, RowCommands &rows)
             rows.bin<Row>(),
         },
         [](const Row &, GridRow &row) { row.lines = 2; });
+    grid.setFrozenColumns(2); // up to the category
 }
 
 void showAreaColumns(Grid &grid, const DKarta_Vymery &areas, bool isCompared)

@@ -36,16 +36,17 @@ void DKarta_VVydaje_GridCtrl::SetupColumns()
         if (isLocked)
             cell = Cell();
     };
-    setRecords(expenses, {
-                             Column("Výdaje", 200, &Expense::vydaj_nazev).stretch().editIf(isFree),
-                             Column("Typ zadání", 140, &Expense::vydaj_typ)
-                                 .choices(expenseTypes)
-                                 .editIf(isFree)
-                                 .onEdit(forgetOtherFigure),
-                             Column("Procento", 74, &Expense::vydaj_proc).suffix(" %").edit().adapt(figure(false)),
-                             Column("Kč/rok", 86, &Expense::vydaj_castka).decimals(0).edit().adapt(figure(true)),
-                             commands->bin<Expense>().adapt(hideWhenLocked),
-                         });
+    setRecords(expenses,
+               {
+                   Column("Výdaje", 200, &Expense::vydaj_nazev).stretch().editIf(isFree),
+                   Column("Typ zadání", 140, &Expense::vydaj_typ)
+                       .choices(expenseTypes)
+                       .editIf(isFree)
+                       .onEdit(forgetOtherFigure),
+                   Column("Procento", 74, &Expense::vydaj_proc).orBelow().suffix(" %").edit().adapt(figure(false)),
+                   Column("Kč/rok", 86, &Expense::vydaj_castka).decimals(0).edit().adapt(figure(true)),
+                   commands->bin<Expense>().adapt(hideWhenLocked),
+               });
 }
 
 FormItem &DKarta_VVydaje_GridCtrl::addButton(Form &form, int id)

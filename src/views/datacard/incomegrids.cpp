@@ -182,7 +182,7 @@ void setUnleasedColumns(Grid &grid, CardTab &tab, RowCommands &rows)
             placeColumn<Unleased>(tab),
             categoryColumn<Unleased>(tab),
             Column("Místnost / prostor", 130, &Unleased::nazev).stretch().edit(),
-            areaColumn<Unleased>(),
+            areaColumn<Unleased>().orBelow(),
             piecesColumn<Unleased>(),
             Column("K1", 40, &Unleased::K1).edit(),
             Column("K2", 40, &Unleased::K2).edit(),

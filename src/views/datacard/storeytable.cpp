@@ -68,6 +68,7 @@ void setStoreyColumns(Grid &grid, CardTab &tab, RowCommands &rows)
             rangeColumn(tab, "Podlaží do", &Row::podlazi_kod_do).editIf(std::not_fn(&Row::standsAlone)),
             Column("Výška\n[m]", 44, &Row::vyska).edit().needed(),
             Column("Zastavěná plocha\n[m2]  (výpočet)", 106, &Row::zastavena_plocha_txt)
+                .orBelow()
                 .stretch()
                 .formula(&Row::zastavena_plocha)
                 .edit(),

@@ -174,7 +174,7 @@ void Podklady_View::addExtracts()
         sourceColumn<PodkladyLV1>(),
         attachmentColumn<PodkladyLV1>([this] { showSummaries(); }),
         Column("Dokument", 330, extractTitle).stretch(),
-        Column("Platnost", 120, &PodkladyLV1::platnost),
+        Column("Platnost", 120, &PodkladyLV1::platnost).orBelow(),
     };
     const int fileNameColumn = addFileColumns<PodkladyLV1>(
         columns, [](PodkladyLV1 &extract) { openFile(extract, g_Posudek.folders.lv); }, false);
@@ -192,7 +192,7 @@ void Podklady_View::addDeeds()
         sourceColumn<ListinyLV1>([this] { showSummaries(); }),
         attachmentColumn<ListinyLV1>([this] { showSummaries(); }),
         Column("Řízení", 116, &ListinyLV1::Rizeni),
-        Column("Dokument", 330, &ListinyLV1::Nazev).stretch(),
+        Column("Dokument", 330, &ListinyLV1::Nazev).stretch().orBelow(),
     };
     const int fileNameColumn = addFileColumns<ListinyLV1>(
         columns, [](ListinyLV1 &deed) { openFile(deed, g_Posudek.folders.listiny); }, false);
@@ -222,7 +222,7 @@ void Podklady_View::addOthers()
         sourceColumn<PodkladyDalsi1>([this] { showSummaries(); }),
         attachmentColumn<PodkladyDalsi1>([this] { showSummaries(); }),
         Column("Dokument", 260, &PodkladyDalsi1::Nazev).edit().stretch(),
-        Column("Vyhotovený", 140, &PodkladyDalsi1::vyhotoveny).edit().suggestions(issuers).stretch(),
+        Column("Vyhotovený", 140, &PodkladyDalsi1::vyhotoveny).orBelow().edit().suggestions(issuers).stretch(),
         Column("Dne", 70, &PodkladyDalsi1::datum).edit(),
     };
     const int fileNameColumn = addFileColumns<PodkladyDalsi1>(

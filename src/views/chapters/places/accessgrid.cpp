@@ -59,7 +59,12 @@ PristupNem_GridCtrl::PristupNem_GridCtrl(quint64 routeId, QWidget *parent)
         Column("KÚ", 140, territoryText).stretch(),
         Column("Parcela", 80, &PristupParcela::number).bold(),
         Column("Druh / Využití", 150, landText).stretch(),
-        Column("Vlastník", 200, &PristupParcela::vlastnik).edit().suggestions(likelyOwners).needed(isForeign).stretch(),
+        Column("Vlastník", 200, &PristupParcela::vlastnik)
+            .orBelow()
+            .edit()
+            .suggestions(likelyOwners)
+            .needed(isForeign)
+            .stretch(),
         Column("Věcné břemeno z LV", 150, &PristupParcela::vecne_bremeno).stretch(),
         Column("", 30).icon("edit-delete").onClick([this](PristupParcela &) { OnDeleteIconClick(); }),
     };

@@ -89,7 +89,7 @@ void View_Insolvence::addCreditors()
         Column("LV / KÚ", 95, sheet).stretch(),
         Column("Věřitel", 250, persons).stretch(),
         Column("Zástavní právo / Pořadí k", 220, pledgeAndRank).stretch(),
-        Column("Zastavené nem.\r\nprvní / celkem", 92, pledgedCounts).centred(),
+        Column("Zastavené nem.\r\nprvní / celkem", 92, pledgedCounts).orBelow().centred(),
         value("Hodnota nemov.\r\nprvní v pořadí", &JPV_Veritel::first),
         value("Hodnota nemov.\r\ndalší v pořadí", &JPV_Veritel::later),
     };

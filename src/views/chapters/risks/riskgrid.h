@@ -75,6 +75,7 @@ RiskGrid::RiskGrid(const RiskList<R> &list)
     const auto evaluationText =
         Column(hasConditions() ? "Riziko - vyhodnocení" : "Věcné právo - vyhodnocení", 210)
             .stretch()
+            .orBelow()
             .onClick([this, topic = list.topic](R &entry) { writeEvaluation(entry, topic(entry)); })
             .adapt([](const R &entry, Cell &cell) { showText(entry.r_text, entry.is_riziko, cell); });
     const auto conditionText =
