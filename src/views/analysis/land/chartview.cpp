@@ -6,8 +6,6 @@
 #include "valuation/open/openvaluation.h"
 #include "views/analysis/land/landgrids.h"
 
-static constexpr int Chart = 1407;
-
 View_Prehledy::View_Prehledy(QWidget *parent)
     : MyFormView(parent)
     , kinds(new Pozemky_Sum_Druh_GridCtrl)
@@ -21,7 +19,7 @@ View_Prehledy::View_Prehledy(QWidget *parent)
         "Předmět ocenění nemá žádný pozemek.\n\nPřidejte list vlastnictví (Ocenění - List vlastnictví - XML), "
         "nebo vyberte pozemky z načtených LV.");
     form.column(900);
-    form.add(Chart, {}, chart).fill();
+    form.add(1407, {}, chart).fill();
     refresh();
 }
 
@@ -36,6 +34,5 @@ void View_Prehledy::refresh()
         const double area = double(kind.area);
         slices.push_back({QString("%1  %2 m2").arg(DRUPOZ_Table.shortName(kind.code), FormatGrouped0(area)), area});
     }
-    form[Chart].setVisible(!slices.empty());
     chart->setSlices(std::move(slices));
 }
