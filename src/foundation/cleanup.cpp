@@ -2,8 +2,10 @@
 
 #include "foundation/files.h"
 #include "foundation/folders.h"
+#include "platform/listing.h"
 
 #include <QDir>
+#include <QFileInfo>
 #include <QMutex>
 
 // ---- places outside the program's own folders
@@ -52,40 +54,34 @@ static void cleanNotedFolders(const std::atomic<bool> &stop)
 
 // ----
 
-// What lies behind a link may belong to others, and is never removed with it.
-static bool isRealFolder(const QFileInfo &entry)
+// Step by step, since it may be large and the program about to end. What lies behind a link may belong to others, and is
+// never removed with it.
+static void removeEntry(const QString &path, platform::Entry::Kind kind, const std::atomic<bool> &stop)
 {
-    return entry.isDir() && !entry.isSymLink();
-}
-
-static QFileInfoList entriesOf(const QString &folder)
-{
-    return QDir(folder).entryInfoList(QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot,
-                                      QDir::Unsorted);
-}
-
-// Step by step, since it may be large and the program about to end.
-static void removeEntry(const QFileInfo &entry, const std::atomic<bool> &stop)
-{
-    if (!isRealFolder(entry)) {
-        QFile::remove(entry.filePath());
+    if (kind != platform::Entry::Folder) {
+        QFile::remove(path);
         return;
     }
-    for (const QFileInfo &inner : entriesOf(entry.filePath()))
+    for (const platform::Entry &inner : platform::entriesOf(path))
         if (!stop)
-            removeEntry(inner, stop);
-    QDir().rmdir(entry.filePath());
+            removeEntry(path + '/' + inner.name, inner.kind, stop);
+    QDir().rmdir(path);
 }
 
 void removeLeftovers(const LeftoverPlace &place, const std::atomic<bool> &stop)
 {
-    for (const QFileInfo &entry : entriesOf(place.folder)) {
+    const auto leadsOn = [&place](const platform::Entry &entry, const QString &path) {
+        return entry.kind == platform::Entry::Folder
+               || (place.isAcrossLinks && entry.kind == platform::Entry::Link && QFileInfo(path).isDir());
+    };
+    for (const platform::Entry &entry : platform::entriesOf(place.folder)) {
         if (stop)
             return;
-        if (isLeftOver(entry))
-            removeEntry(entry, stop);
-        else if (place.levels > 0 && (place.isAcrossLinks ? entry.isDir() : isRealFolder(entry)))
-            removeLeftovers({entry.filePath(), place.levels - 1, place.isAcrossLinks}, stop);
+        const QString path = place.folder + '/' + entry.name;
+        if (isLeftOver(path))
+            removeEntry(path, entry.kind, stop);
+        else if (place.levels > 0 && leadsOn(entry, path))
+            removeLeftovers({path, place.levels - 1, place.isAcrossLinks}, stop);
     }
 }
 

@@ -2,16 +2,15 @@
 // names tell who (see unfinishedPath).
 #pragma once
 
+#include <QString>
 #include <QThread>
 
 #include <atomic>
 #include <memory>
 #include <vector>
 
-class QFileInfo;
-
 // Whether nobody will ever finish it.
-bool isLeftOver(const QFileInfo &file);
+bool isLeftOver(const QString &path);
 
 struct LeftoverPlace {
     static constexpr int everything = 99;

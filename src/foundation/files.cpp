@@ -328,18 +328,18 @@ QString unfinishedPath(const QString &target)
 }
 
 // Programs on other computers can't be asked, but none of them writes a file for a whole day.
-bool isLeftOver(const QFileInfo &file)
+bool isLeftOver(const QString &path)
 {
     // Archives have an ending of their own until they are complete.
     static const QRegularExpression form(R"(^~([0-9a-f]{8})-(\d{1,9})-[0-9a-f]{12}\.rozepsano(\.\w{6})?$)");
-    const QString fileName = file.fileName();
+    const QStringView fileName = QStringView(path).mid(path.lastIndexOf('/') + 1);
     if (!fileName.startsWith('~')) // as almost all of a valuation's thousands of files
         return false;
-    const auto name = form.match(fileName);
+    const auto name = form.match(fileName.toString());
     if (!name.hasMatch())
         return false;
     return (name.captured(1) == thisComputer() && !platform::isRunning(name.captured(2).toLongLong()))
-           || file.lastModified().addDays(1) < QDateTime::currentDateTime();
+           || QFileInfo(path).lastModified().addDays(1) < QDateTime::currentDateTime();
 }
 
 int replaceFile(const QString &complete, const QString &target)

@@ -3,9 +3,9 @@
 #include "datacard/card.h"
 #include "foundation/changedfiles.h"
 #include "foundation/files.h"
+#include "platform/listing.h"
 #include "platform/platform.h"
 
-#include <QDirIterator>
 #include <QStringBuilder>
 
 static const char *prefixOf(CardKind kind)
@@ -40,8 +40,8 @@ std::optional<CardFile> CardFile::named(const QString &name)
 std::vector<CardFile> cardFilesIn(const QString &folder)
 {
     QStringList names;
-    for (QDirIterator entries(folder, QDir::AllEntries | QDir::Hidden | QDir::System); entries.hasNext();)
-        names << entries.nextFileInfo().fileName();
+    for (const platform::Entry &entry : platform::entriesOf(folder))
+        names << entry.name;
     names.sort();
     std::vector<CardFile> files;
     for (const QString &name : names)

@@ -35,6 +35,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <future>
 
 PosudekData g_Posudek;
 
@@ -214,7 +215,8 @@ bool PosudekData::Open(const PosudekBase &identity, const QString &group, QStrin
     lock = std::make_unique<ValuationLock>(folders.root, [this] { valuationSteps().takenOver.run(*this); });
     // The toolkit exits at once when it loses the screen. Unlocking needs variables that are gone when this one goes.
     [[maybe_unused]] static const int registered = std::atexit([] { g_Posudek.lock.reset(); });
-    removeLeftovers({folders.root}, false);
+    // Nobody reads them, so that may take as long as the loading.
+    const auto cleanup = std::async(std::launch::async, [root = folders.root] { removeLeftovers({root}, false); });
     endReplacements(folders.lv);
     loadParts();
     const bool isHeadLost = !head->id;

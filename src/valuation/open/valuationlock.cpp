@@ -7,7 +7,6 @@
 #include "valuation/open/valuationlist.h"
 
 #include <QCryptographicHash>
-#include <QDirIterator>
 #include <QFileInfo>
 
 static constexpr char lockName[] = "lock.txt";
@@ -67,13 +66,21 @@ static bool isRecord(const QString &name)
     return name.endsWith(".xml", Qt::CaseInsensitive);
 }
 
+// The subfolder is empty or ends with a slash.
+void ValuationLock::lookUp(const QString &subfolder, Stamps &stamps) const
+{
+    const QString folder = root + '/' + subfolder;
+    for (const platform::Entry &entry : platform::entriesOf(folder))
+        if (entry.kind == platform::Entry::Folder)
+            lookUp(subfolder + entry.name + '/', stamps);
+        else if (isRecord(entry.name))
+            stamps[subfolder + entry.name] = platform::stampOf(folder + entry.name);
+}
+
 ValuationLock::Stamps ValuationLock::present() const
 {
     Stamps stamps;
-    QDirIterator files(root, QDir::Files | QDir::Hidden, QDirIterator::Subdirectories);
-    while (files.hasNext())
-        if (isRecord(files.next()))
-            stamps[files.filePath().mid(root.size() + 1)] = {files.fileInfo().size(), files.fileInfo().lastModified()};
+    lookUp({}, stamps);
     return stamps;
 }
 

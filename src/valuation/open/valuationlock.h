@@ -4,6 +4,7 @@
 #pragma once
 
 #include "foundation/heldfolder.h"
+#include "platform/listing.h"
 
 #include <QDateTime>
 #include <QHash>
@@ -28,19 +29,14 @@ public:
     QString newHolder();
 
 private:
-    struct Stamp {
-        qint64 size = 0;
-        QDateTime written;
-        bool operator==(const Stamp &) const = default;
-    };
-
-    using Stamps = QHash<QString, Stamp>; // by the files' names below the folder
+    using Stamps = QHash<QString, platform::Stamp>; // by the files' names below the folder
 
     QString refusal(const QString &name);
     QByteArray contentOf(const QString &name) const;
     void noteWritten(const QString &name);
     QString write();
     Stamps present() const;
+    void lookUp(const QString &subfolder, Stamps &stamps) const;
     bool isOurs() const;
     bool hasNewer() const;
     bool isMoved() const;

@@ -1,0 +1,48 @@
+#include "platform/listing.h"
+
+#include <QFile>
+
+#include <memory>
+
+#include <dirent.h>
+#include <fcntl.h>
+#include <sys/stat.h>
+
+namespace platform {
+
+static Entry::Kind kindOf(mode_t mode)
+{
+    return S_ISDIR(mode) ? Entry::Folder : S_ISLNK(mode) ? Entry::Link : Entry::File;
+}
+
+// Some file systems tell the names alone.
+static Entry::Kind kindOf(DIR *folder, const dirent &entry)
+{
+    struct stat status = {};
+    if (entry.d_type != DT_UNKNOWN)
+        return kindOf(DTTOIF(entry.d_type));
+    return fstatat(dirfd(folder), entry.d_name, &status, AT_SYMLINK_NOFOLLOW) == 0 ? kindOf(status.st_mode)
+                                                                                   : Entry::File;
+}
+
+std::vector<Entry> entriesOf(const QString &path)
+{
+    std::vector<Entry> entries;
+    const std::unique_ptr<DIR, int (*)(DIR *)> folder(opendir(QFile::encodeName(path).constData()), closedir);
+    if (!folder)
+        return entries;
+    while (const dirent *entry = readdir(folder.get()))
+        if (const QString name = QFile::decodeName(entry->d_name); name != "." && name != "..")
+            entries.push_back({name, kindOf(folder.get(), *entry)});
+    return entries;
+}
+
+Stamp stampOf(const QString &file)
+{
+    struct stat status = {};
+    if (stat(QFile::encodeName(file).constData(), &status) != 0)
+        return {};
+    return {status.st_size, qint64(status.st_mtim.tv_sec) * 1000 + status.st_mtim.tv_nsec / 1'000'000};
+}
+
+} // namespace platform
