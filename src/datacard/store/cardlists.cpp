@@ -17,23 +17,30 @@ CardPointer copyOf(const DKartaBase &card)
     return card.visit([]<class Card>(const Card &whole) -> CardPointer { return std::make_shared<Card>(whole); });
 }
 
-std::size_t CardLists::placeOf(CardKind kind, bool future)
+static std::size_t placeOf(CardKind kind)
 {
     Q_ASSERT(kind != CardKind::None);
-    return std::size_t(std::ranges::find(kinds, kind) - kinds) + (future ? std::size(kinds) : 0);
+    return std::size_t(std::ranges::find(CardLists::kinds, kind) - CardLists::kinds);
+}
+
+std::size_t CardLists::placeOf(CardKind kind, bool future)
+{
+    return ::placeOf(kind) + (future ? std::size(kinds) : 0);
 }
 
 DKartaBase *CardLists::find(CardKind kind, const CardKey &key) const
 {
-    return kind == CardKind::None ? nullptr : listOf(kind, key.future).byKey.value(key);
+    const auto found = byKey.find(key);
+    return kind == CardKind::None || found == byKey.end() ? nullptr : (*found)[::placeOf(kind)];
 }
 
 DKartaBase *CardLists::find(const CardKey &key) const
 {
-    for (const CardKind kind : kinds)
-        if (DKartaBase *card = find(kind, key))
-            return card;
-    return nullptr;
+    const auto found = byKey.find(key);
+    if (found == byKey.end())
+        return nullptr;
+    const auto first = std::ranges::find_if(*found, std::identity());
+    return first == found->end() ? nullptr : *first;
 }
 
 DKartaBase *CardLists::FindCard(const CardKey &key, const PosudekMetodika &metodika) const
@@ -60,21 +67,24 @@ std::vector<DKartaBase *> CardLists::all() const
 {
     std::vector<DKartaBase *> cards;
     for (const List &list : lists)
-        for (const CardPointer &card : list.cards)
+        for (const CardPointer &card : list)
             cards.push_back(card.get());
     return cards;
 }
 
 DKartaBase *CardLists::add(CardPointer card, const CardKey &key)
 {
-    List &list = lists[placeOf(card->GetKind(), key.future)];
-    Q_ASSERT(!list.byKey.contains(key));
-    list.byKey.insert(key, card.get());
-    return list.cards.emplace_back(std::move(card)).get();
+    DKartaBase *&place = byKey[key][::placeOf(card->GetKind())];
+    Q_ASSERT(!place);
+    place = card.get();
+    return lists[placeOf(card->GetKind(), key.future)].emplace_back(std::move(card)).get();
 }
 
 void CardLists::remove(CardKind kind, const CardKey &key)
 {
-    List &list = lists[placeOf(kind, key.future)];
-    std::erase_if(list.cards, [gone = list.byKey.take(key)](const CardPointer &card) { return card.get() == gone; });
+    const DKartaBase *gone = find(kind, key);
+    if (!gone)
+        return;
+    byKey[key][::placeOf(kind)] = nullptr;
+    std::erase_if(lists[placeOf(kind, key.future)], [gone](const CardPointer &card) { return card.get() == gone; });
 }

@@ -48,7 +48,7 @@ public:
 
     template <class Card> auto list(bool future) const
     {
-        return listOf(Card::kind, future).cards
+        return listOf(Card::kind, future)
                | std::views::transform([](const CardPointer &card) -> Card & { return static_cast<Card &>(*card); });
     }
     template <class Card> auto current() const { return list<Card>(false); }
@@ -56,17 +56,17 @@ public:
     std::vector<DKartaBase *> all() const;
 
 protected:
-    struct List {
-        std::vector<CardPointer> cards;
-        QHash<CardKey, DKartaBase *> byKey;
-    };
+    using List = std::vector<CardPointer>;
     const List &listOf(CardKind kind, bool future) const { return lists[placeOf(kind, future)]; }
     // The list of the card's kind doesn't hold the key yet.
     DKartaBase *add(CardPointer card, const CardKey &key);
     void remove(CardKind kind, const CardKey &key);
+    void reserve(std::size_t cards) { byKey.reserve(qsizetype(cards)); }
 
 private:
     static std::size_t placeOf(CardKind kind, bool future);
 
     std::array<List, 2 * std::size(kinds)> lists;
+    // The cards of a property in one state, in the order of the kinds; null where it has none.
+    QHash<CardKey, std::array<DKartaBase *, std::size(kinds)>> byKey;
 };

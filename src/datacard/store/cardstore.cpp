@@ -100,7 +100,7 @@ BackgroundSave &DKarta_Manager::background()
         std::deque<BackgroundSave::Unsaved> cards;
         for (const bool future : {false, true})
             for (const CardKind kind : kinds)
-                for (const CardPointer &card : listOf(kind, future).cards)
+                for (const CardPointer &card : listOf(kind, future))
                     if (card->changed)
                         cards.push_back({card, pathOf(*card)});
         return cards;
@@ -154,6 +154,7 @@ QStringList DKarta_Manager::LoadAll(const CardLists &former)
             known && known->changed ? CardReading{CardReading::Read, copyOf(*known)} : readCard(files[index], folder);
     });
 
+    reserve(files.size());
     QStringList unreadable;
     for (std::size_t index = 0; index < files.size(); ++index)
         switch (readings[index].result) {

@@ -33,7 +33,9 @@ static std::vector<bool> statesOf(const PosudekMetodika &metodika)
 FormerPrices::FormerPrices(const CardLists &cards, const PosudekMetodika &metodika, const PosudekLV &list)
 {
     const QHash<CardKey, double> shares = listedShares(list);
-    for (const DKartaBase *card : cards.all())
+    const std::vector<DKartaBase *> all = cards.all();
+    prices.reserve(qsizetype(all.size()));
+    for (const DKartaBase *card : all)
         for (const bool future : statesOf(metodika)) {
             const CardKey key = {card->KU, card->IdKN, future};
             const DKartaBase *speaker = cardOfState(cards, key);
