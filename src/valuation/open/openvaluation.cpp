@@ -359,7 +359,6 @@ bool PosudekData::SaveLVUserData()
 void PosudekData::Close()
 {
     if (isOpen()) {
-        lock.reset();
         *copyOfChanges = {};
         g_RuianManager.ReleaseForUser(ForValuation);
     }
@@ -370,6 +369,7 @@ void PosudekData::Close()
     Reset(*rentEvaluation);
     sheets = std::make_unique<LoadedSheets>();
     valuationSteps().closing.run(*this);
+    lock.reset(); // only now does nothing write here any more
     ClearPaths();
 }
 

@@ -96,7 +96,7 @@ void ValuationLock::noteWritten(const QString &name)
     if (!isRecord(name))
         return;
     const QByteArray content = contentOf(name);
-    const QMutexLocker lock(&mutex);
+    const std::lock_guard lock(mutex);
     own[name] = content;
 }
 
@@ -127,13 +127,13 @@ bool ValuationLock::findLoss()
 
 bool ValuationLock::isLost()
 {
-    const QMutexLocker lock(&mutex);
+    const std::lock_guard lock(mutex);
     return findLoss();
 }
 
 QString ValuationLock::newHolder()
 {
-    const QMutexLocker lock(&mutex);
+    const std::lock_guard lock(mutex);
     return holder;
 }
 
@@ -141,7 +141,7 @@ QString ValuationLock::refusal(const QString &name)
 {
     if (name == lockName)
         return {};
-    const QMutexLocker lock(&mutex);
+    const std::lock_guard lock(mutex);
     if (findLoss())
         return "V ocenění mezitím pokračoval někdo jiný.";
     if (FileExists(root) && !isOurs())

@@ -8,10 +8,10 @@
 
 #include <QDateTime>
 #include <QHash>
-#include <QMutex>
 #include <QObject>
 
 #include <future>
+#include <mutex>
 
 class ValuationLock {
 public:
@@ -45,7 +45,7 @@ private:
     const QString root, path;
     const std::function<void()> onLost;
     QObject receiver; // of the news for the UI thread
-    QRecursiveMutex mutex;
+    std::recursive_mutex mutex; // not Qt's, into which the thread sanitizer can't see
     QDateTime lockTime; // of the lock file that this program wrote
     // The valuation's data as this program found them, which takes a while to look up.
     std::shared_future<Stamps> found;
