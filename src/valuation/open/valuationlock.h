@@ -44,9 +44,9 @@ private:
 
     const QString root, path;
     const std::function<void()> onLost;
-    QObject receiver; // of the news for the UI thread
+    QObject receiver;           // of the news for the UI thread
     std::recursive_mutex mutex; // not Qt's, into which the thread sanitizer can't see
-    QDateTime lockTime; // of the lock file that this program wrote
+    QDateTime lockTime;         // of the lock file that this program wrote
     // The valuation's data as this program found them, which takes a while to look up.
     std::shared_future<Stamps> found;
     // What it wrote since, by hashes: of such a file the share may tell another time later.
