@@ -25,7 +25,7 @@ static std::error_code copyContent(const fs::path &source, const fs::path &targe
     std::error_code error, ignored; // some shares keep neither times nor permissions
     for (fs::directory_iterator entry(source, error), end; !error && entry != end; entry.increment(error)) {
         const fs::path name = entry->path().filename(), copy = target / name;
-        if (platform::isDocumentLock(QString::fromStdU16String(name.u16string())))
+        if (platform::isDocumentLock(QString::fromStdString(name.string())))
             continue;
         if (entry->is_directory(error)) {
             if (fs::create_directory(copy, error))

@@ -38,6 +38,8 @@
 #include <gmock/gmock.h>
 
 #include <csignal>
+#include <filesystem>
+#include <fstream>
 #include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
@@ -893,14 +895,17 @@ TEST_F(OpenValuation, CanBeRenamedMovedCopiedAndDeleted)
 }
 
 // A group may lie on a disk of its own.
-TEST_F(OpenValuation, CopiesAndMovesKeepTheTimesOfFiles)
+TEST_F(OpenValuation, CopiesAndMovesKeepTheNamesAndTimesOfFiles)
 {
     ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
     const QDateTime lastYear = QDateTime::currentDateTime().addYears(-1);
     QFile report(valuation.folders.exports + "/Posudek.docx");
     ASSERT_TRUE(report.open(QIODevice::WriteOnly) && report.setFileTime(lastYear, QFile::FileModificationTime));
+    const std::string fromWindows = "/EXPORT/n\xE1jem.txt"; // as old archives unpack it
+    std::ofstream(valuation.folders.root.toStdString() + fromWindows) << "5000";
     valuation.Close();
-    const auto timeIn = [](const PosudekBase &identity, const QString &group) {
+    const auto timeIn = [&](const PosudekBase &identity, const QString &group) {
+        EXPECT_TRUE(std::filesystem::exists(valuationFolder(identity, group).toStdString() + fromWindows));
         return QFileInfo(valuationFolder(identity, group) + "/EXPORT/Posudek.docx").lastModified().toSecsSinceEpoch();
     };
     const OtherDisk disk;
