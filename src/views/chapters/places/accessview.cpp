@@ -86,7 +86,6 @@ Pristup_View::Pristup_View(quint64 routeId, QWidget *parent)
     , routeId(routeId)
     , grid(new PristupNem_GridCtrl(routeId))
 {
-    form.setMaximumWidth(Form::widestText + 2 * look::wideSpacing); // the columns end where all above them does
     form.record([this] { return route(); });
     form.alignEnds();
     addTitle();
