@@ -8,8 +8,7 @@
 
 #include <algorithm>
 
-static constexpr char addText[] = "Přidat řádek", addIcon[] = "list-add",
-                      howToAdd[] = "Řádek přidáte tlačítkem nebo klávesou Insert.";
+static constexpr char addText[] = "Přidat řádek", addIcon[] = "list-add";
 
 RowCommands::RowCommands(Grid *grid, RowRules given)
     : QObject(grid)
@@ -19,7 +18,7 @@ RowCommands::RowCommands(Grid *grid, RowRules given)
     if (rules.add) {
         adding = addAction(addText, addIcon, Qt::Key_Insert, &RowCommands::add);
         adding->setShortcutContext(Qt::WidgetWithChildrenShortcut); // also from an open cell
-        grid->setEmptyText(howToAdd);
+        grid->setEmptyText(rules.emptyText);
     }
     if (rules.remove)
         removing = addAction("Vymazat řádek", binIcon, Qt::Key_Delete, &RowCommands::removeSelected);
@@ -53,7 +52,7 @@ void RowCommands::setEnabled(bool enabled, const QString &whyNot)
         if (action)
             action->setEnabled(enabled);
     if (adding)
-        grid->setEmptyText(enabled ? howToAdd : whyNot);
+        grid->setEmptyText(enabled || whyNot.isEmpty() ? rules.emptyText : whyNot);
 }
 
 void RowCommands::add()

@@ -26,6 +26,7 @@ struct RowRules {
     std::function<void(int row)> remove;      // either may be left out
     std::function<bool(int row)> mayRemove;   // where some rows have to stay
     std::function<QString(int row)> question; // in place of the usual one, where a single row is deleted
+    QString emptyText = "Řádek přidáte tlačítkem nebo klávesou Insert."; // while there is no row
 };
 
 class RowCommands : public QObject {
@@ -40,7 +41,7 @@ public:
     {
         return GridColumn<R>("", 25).icon(binIcon).onClick([this](R &) { removeCurrent(); });
     }
-    // For a table that is locked.
+    // For a table that is locked. While it has no row, people read the reason there.
     void setEnabled(bool enabled, const QString &whyNot = {});
 
     void add();

@@ -62,7 +62,6 @@ void View_DKarta_Vymery::addTable()
                                  "Starší ocenění/znalecký posudek"};
     form.combo(1053, "Zdroj užitných ploch", &DKarta_Vymery::zdroj, sources).editable().columns(28).fill().beside();
     addGrid(1166, table)->fitRows(2);
-    table->setEmptyText("Zatím žádné plochy. Přidejte je tlačítkem Přidat řádek.");
 }
 
 void View_DKarta_Vymery::addSwitches()

@@ -96,7 +96,11 @@ void View_DKarta_Prostor::addTable()
             space().addRows();
     };
     const auto remove = [this](int row) { space().Podlazi.erase(space().Podlazi.begin() + row); };
-    RowCommands *rows = addRowCommands(table, {.caption = caption, .add = add, .remove = remove});
+    RowCommands *rows = addRowCommands(
+        table, {.caption = caption,
+                .add = add,
+                .remove = remove,
+                .emptyText = "Zatím žádná podlaží. Tlačítko Přidat řádek je poprvé vyplní podle zadaných počtů."});
     setStoreyColumns(*table, *this, *rows);
 
     form.plain(); // a box would take the room of a column on a small screen
@@ -104,7 +108,6 @@ void View_DKarta_Prostor::addTable()
     rows->addButton(form, 1213);
     form.button(Clear, "Vymazat celou tabulku", "edit-delete", [this] { clearTable(); }).beside();
     addGrid(1166, table)->fitRows(2);
-    table->setEmptyText("Zatím žádná podlaží. Tlačítko Přidat řádek je poprvé vyplní podle zadaných počtů.");
 }
 
 void View_DKarta_Prostor::addBuildingCost()

@@ -8,12 +8,14 @@ using Expense = DKarta_VynosVydaje;
 
 DKarta_VVydaje_GridCtrl::DKarta_VVydaje_GridCtrl(LookUp expenses)
     : expenses(std::move(expenses))
-    , commands(new RowCommands(
-          this, {.caption = "Výdaje", .add = [this] { AddRow(); }, .remove = [this](int row) { removeRow(row); }}))
+    , commands(new RowCommands(this,
+                               {.caption = "Výdaje",
+                                .add = [this] { AddRow(); },
+                                .remove = [this](int row) { removeRow(row); },
+                                .emptyText = "Zatím žádné výdaje. Obvyklé vloží tlačítko Předvyplnit / přidat řádek."}))
 {
     SetupColumns();
     fitRows(2);
-    setLocked(false);
 }
 
 void DKarta_VVydaje_GridCtrl::SetupColumns()
@@ -61,8 +63,6 @@ void DKarta_VVydaje_GridCtrl::setLocked(bool locked)
 {
     isLocked = locked;
     commands->setEnabled(!locked, sharedByAll);
-    setEmptyText(locked ? "Společné výdaje zatím nejsou zadané."
-                        : "Zatím žádné výdaje. Obvyklé vloží tlačítko Předvyplnit / přidat řádek.");
 }
 
 void DKarta_VVydaje_GridCtrl::AddRow()

@@ -68,14 +68,15 @@ View_DKarta_Vynos::View_DKarta_Vynos(const CardKey &key)
 
 // ---- the sources of income
 
-template <class Row> RowCommands *View_DKarta_Vynos::addSourceCommands(Grid *grid, std::vector<Row> Income::*list)
+template <class Row>
+RowCommands *View_DKarta_Vynos::addSourceCommands(Grid *grid, std::vector<Row> Income::*list, const QString &emptyText)
 {
     const auto add = [this, list] {
         if (const auto storey = storeyOfNewRow(card(), "Výnos"))
             (income().*list).emplace_back().umisteni_ID = *storey;
     };
     const auto remove = [this, list](int row) { (income().*list).erase((income().*list).begin() + row); };
-    return addRowCommands(grid, {.caption = "Zdroje výnosu", .add = add, .remove = remove});
+    return addRowCommands(grid, {.caption = "Zdroje výnosu", .add = add, .remove = remove, .emptyText = emptyText});
 }
 
 void View_DKarta_Vynos::addSortButton(int id, bool (Income::*sort)())
@@ -95,12 +96,11 @@ void View_DKarta_Vynos::addLeased()
               "vyplněné datum 'Zpracováno ke dni' - Ocenění - Základní informace.");
     leased = new Grid;
     leased->setAccessibleName("Pronajaté plochy");
-    RowCommands *rows = addSourceCommands(leased, &Income::Pronajate);
+    RowCommands *rows = addSourceCommands(leased, &Income::Pronajate, "Zatím žádné pronajaté plochy.");
     setLeasedColumns(*leased, *this, *rows);
     rows->addButton(form, 1213).setText("Přidat řádek - pronajaté");
     addSortButton(1277, &Income::sortLeased);
     addGrid(1166, leased)->fitRows(2);
-    leased->setEmptyText("Zatím žádné pronajaté plochy.");
     rent = &addResultNote();
     connect(leased, &Grid::selectionChanged, this, &View_DKarta_Vynos::showRent);
 }
@@ -113,7 +113,9 @@ void View_DKarta_Vynos::addUnleased()
     unleased = new Grid;
     unleased->setAccessibleName("Nepronajaté plochy");
     form.needWidth(tableWidth);
-    RowCommands *rows = addSourceCommands(unleased, &Income::Nepronajate);
+    RowCommands *rows =
+        addSourceCommands(unleased, &Income::Nepronajate,
+                          "Zatím žádné nepronajaté plochy. Převezme je tlačítko Doplnit plochy podle výměr.");
     setUnleasedColumns(*unleased, *this, *rows);
     rows->addButton(form, 1214).setText("Přidat řádek - nepronajaté");
     form.button(Fill, "Doplnit plochy podle výměr", "tools-wizard", [this] { OnFillNepronajate(); })
@@ -124,7 +126,6 @@ void View_DKarta_Vynos::addUnleased()
     addSortButton(1278, &Income::sortUnleased);
     form.button(1217, "Vymazat celou tabulku", "edit-delete", [this] { OnClearNepronajate(); }).beside();
     addGrid(1167, unleased)->fitRows(2);
-    unleased->setEmptyText("Zatím žádné nepronajaté plochy. Převezme je tlačítko Doplnit plochy podle výměr.");
     addCoefficients(
         *this, {&Income::K1, &Income::K2, &Income::K3},
         "\r\n\r\nKoeficienty nelze použít při přímém zadávání jednotkových cen ke každé nepronajaté ploše.");

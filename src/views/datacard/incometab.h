@@ -14,7 +14,8 @@ public:
 private:
     DKarta_Vynosova &income() const { return part<DKarta_Vynosova>(); }
 
-    template <class Row> RowCommands *addSourceCommands(Grid *grid, std::vector<Row> DKarta_Vynosova::*list);
+    template <class Row>
+    RowCommands *addSourceCommands(Grid *grid, std::vector<Row> DKarta_Vynosova::*list, const QString &emptyText);
     void addSortButton(int id, bool (DKarta_Vynosova::*sort)());
     void addLeased();
     void addUnleased();

@@ -126,7 +126,6 @@ void SetupZPDlg::addPersons()
               "pozadí.\r\nNázvy jednotlivých souborů se musí lišit.\r\nPodpis se pak vloží přes ikonu +");
     std::vector<ZP_Osoby> &persons = draft.settings.Osoby;
     grid = new Grid;
-    grid->setEmptyText("Znalec uvádí jen externí konzultanty, které využívá opakovaně.");
     const auto question = [&persons](int row) {
         return QString("Vymazat osobu  %1  ?\r\n\r\nBude odstraněn i případný podpis")
             .arg(*persons[std::size_t(row)].Osoba);
@@ -134,7 +133,8 @@ void SetupZPDlg::addPersons()
     auto *rows = new RowCommands(grid, {.caption = "Vymazat osobu",
                                         .add = [&persons] { persons.emplace_back(); },
                                         .remove = [this](int row) { draft.removePerson(std::size_t(row)); },
-                                        .question = question});
+                                        .question = question,
+                                        .emptyText = "Znalec uvádí jen externí konzultanty, které využívá opakovaně."});
     rows->setEnabled(isEditable);
 
     std::vector columns = personColumns("Obvyklá činnost", isEditable);

@@ -59,9 +59,11 @@ void ZPZpracovateleDlg::addPersons()
         return QString("Vymazat osobu   %1  ze zpracovatelů ?").arg(*processors().Osoby[std::size_t(row)].Osoba);
     };
     auto *grid = new Grid;
-    grid->setEmptyText("Samostatný znalec uvádí jen externí konzultanty.");
-    auto *rows = new RowCommands(
-        grid, {.caption = "Vymazat osobu", .add = [this] { OnAddPerson(); }, .remove = remove, .question = question});
+    auto *rows = new RowCommands(grid, {.caption = "Vymazat osobu",
+                                        .add = [this] { OnAddPerson(); },
+                                        .remove = remove,
+                                        .question = question,
+                                        .emptyText = "Samostatný znalec uvádí jen externí konzultanty."});
 
     std::vector columns = personColumns("Činnost", true);
     columns.push_back(PersonColumn("Podpis", 70).adapt([](const ZP_Osoby &person, Cell &cell) {
