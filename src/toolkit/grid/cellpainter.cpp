@@ -213,25 +213,29 @@ LineCounter &CellMeasure::counterFor(const Cell &cell)
 
 static constexpr int lettersLookedAt = 400;
 
-int CellMeasure::wholeWidth(const Cell &cell, int indent, bool inOneLine)
+// What the cell needs without its text.
+static int besideText(const Cell &cell, int indent)
 {
     const int signs = int(cell.icons.size()) + (cell.check ? 1 : 0);
-    const int beside = 2 * padding + indent + signs * (iconSize + gap);
+    return 2 * padding + indent + signs * (iconSize + gap);
+}
+
+int CellMeasure::wholeWidth(const Cell &cell, int indent, bool inOneLine)
+{
     if (!cell.value.isValid())
-        return beside;
+        return besideText(cell, indent);
     QString text = cell.text().left(lettersLookedAt).remove('\r');
     if (inOneLine)
         text.replace('\n', ' ');
-    return beside + int(counterFor(cell).longestParagraph(text.replace('\t', ' '))) + 1;
+    return besideText(cell, indent) + int(counterFor(cell).longestParagraph(text.replace('\t', ' '))) + 1;
 }
 
 int CellMeasure::leastWidth(const Cell &cell, int indent)
 {
-    constexpr int any = 1000;
     if (!cell.value.isValid())
         return 0;
-    const int beside = any - cellParts(cell, QRect(0, 0, any, look::rowHeight), indent).text.width();
-    return beside + int(counterFor(cell).longestPiece(breakable(cell.text().left(lettersLookedAt)))) + 1;
+    return besideText(cell, indent) + int(counterFor(cell).longestPiece(breakable(cell.text().left(lettersLookedAt))))
+           + 1;
 }
 
 int CellMeasure::linesOf(const Cell &cell, const QRect &place, const CellState &state)
