@@ -8,7 +8,10 @@
 // What both have in common.
 class WrappedText {
 public:
-    explicit WrappedText(QAbstractButton &button);
+    explicit WrappedText(QAbstractButton &button)
+        : button(button)
+    {
+    }
 
     int heightForWidth(int width) const;
     void paint(QStyleOptionButton state) const;
@@ -17,7 +20,6 @@ private:
     QRect place(int width) const;
 
     QAbstractButton &button;
-    const bool isRadio;
 };
 
 template <class Button> class WrappingButton : public Button {
