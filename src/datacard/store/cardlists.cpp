@@ -17,7 +17,7 @@ CardPointer copyOf(const DKartaBase &card)
     return card.visit([]<class Card>(const Card &whole) -> CardPointer { return std::make_shared<Card>(whole); });
 }
 
-static std::size_t placeOf(CardKind kind)
+static std::size_t indexOf(CardKind kind)
 {
     Q_ASSERT(kind != CardKind::None);
     return std::size_t(std::ranges::find(CardLists::kinds, kind) - CardLists::kinds);
@@ -25,13 +25,13 @@ static std::size_t placeOf(CardKind kind)
 
 std::size_t CardLists::placeOf(CardKind kind, bool future)
 {
-    return ::placeOf(kind) + (future ? std::size(kinds) : 0);
+    return indexOf(kind) + (future ? std::size(kinds) : 0);
 }
 
 DKartaBase *CardLists::find(CardKind kind, const CardKey &key) const
 {
     const auto found = byKey.find(key);
-    return kind == CardKind::None || found == byKey.end() ? nullptr : (*found)[::placeOf(kind)];
+    return kind == CardKind::None || found == byKey.end() ? nullptr : (*found)[indexOf(kind)];
 }
 
 DKartaBase *CardLists::find(const CardKey &key) const
@@ -74,7 +74,7 @@ std::vector<DKartaBase *> CardLists::all() const
 
 DKartaBase *CardLists::add(CardPointer card, const CardKey &key)
 {
-    DKartaBase *&place = byKey[key][::placeOf(card->GetKind())];
+    DKartaBase *&place = byKey[key][indexOf(card->GetKind())];
     Q_ASSERT(!place);
     place = card.get();
     return lists[placeOf(card->GetKind(), key.future)].emplace_back(std::move(card)).get();
@@ -85,6 +85,6 @@ void CardLists::remove(CardKind kind, const CardKey &key)
     const DKartaBase *gone = find(kind, key);
     if (!gone)
         return;
-    byKey[key][::placeOf(kind)] = nullptr;
+    byKey[key][indexOf(kind)] = nullptr;
     std::erase_if(lists[placeOf(kind, key.future)], [gone](const CardPointer &card) { return card.get() == gone; });
 }
