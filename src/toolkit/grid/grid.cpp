@@ -15,6 +15,7 @@
 #include <QWheelEvent>
 
 #include <algorithm>
+#include <ranges>
 
 // How far the rows of a tree move in from one level to the next; their arrows stand there.
 static constexpr int indentation = 16;
@@ -136,10 +137,10 @@ void Grid::fitRows(int fewest, int most)
     updateGeometry();
 }
 
-void Grid::fitRowsInto(int height, int rows)
+void Grid::fitRowsInto(int room, int rows)
 {
-    const int headings = this->height() - viewport()->height();
-    fitRows(2, std::max(rows, (height - headings) / look::rowHeight));
+    const int headings = height() - viewport()->height();
+    fitRows(2, std::max(rows, (room - headings) / look::rowHeight));
 }
 
 void Grid::setRoomForRows(int number)
@@ -400,9 +401,9 @@ std::vector<ColumnNeed> Grid::needsOfColumns(CellMeasure &measure) const
         }
     };
     std::ranges::for_each(rows.sums, lookAt);
-    for (int row = 0; row < (isLong && rows.makesCellsOnDemand ? 0 : std::min(rowCount(), mostRows)); ++row)
-        if (const GridRow &each = rows.all[std::size_t(row)]; !each.caption)
-            lookAt(each);
+    for (const GridRow &row : rows.all | std::views::take(isLong && rows.makesCellsOnDemand ? 0 : mostRows))
+        if (!row.caption)
+            lookAt(row);
     for (const int column : columns.shown()) {
         const Cell &cell = columns[column].cell;
         needs[std::size_t(column)].mayGrow = isLong || cell.editable || cell.tabStop;

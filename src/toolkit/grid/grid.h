@@ -62,7 +62,7 @@ public:
     void fitRows(int fewest = 1, int most = 100'000);
     // The same where it shares its page with others: it takes no more than this height with its headings, but always has
     // room for so many rows.
-    void fitRowsInto(int height, int rows);
+    void fitRowsInto(int room, int rows);
     // The grid asks for the height of so many rows, whatever it holds, and takes what its form has left over.
     void setRoomForRows(int number);
     // For sums, which are only read: Tab goes on to what can be filled in.

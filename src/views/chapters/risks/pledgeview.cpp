@@ -196,10 +196,8 @@ void View_Insolvence::shareHeight()
     properties->setRoomForRows(2);
     const int last = properties->rowCount() - 1;
     const int rows = last < 0 ? 0 : properties->cellRect(last, 0).bottom() - properties->cellRect(0, 0).top();
-    const int headings = creditors->height() - creditors->viewport()->height();
-    const int others = widget()->height() - creditors->height() - properties->height();
-    const int spare = viewport()->height() - others - 2 * headings - rows;
-    creditors->fitRows(2, std::max({2, height() * 2 / 5 / look::rowHeight, spare / look::rowHeight}));
+    const int others = widget()->height() - creditors->height() - properties->viewport()->height();
+    creditors->fitRowsInto(viewport()->height() - others - rows, height() * 2 / 5 / look::rowHeight);
 }
 
 void View_Insolvence::OnActivateView(bool active)
