@@ -175,8 +175,8 @@ void View_AnalyzaNem::SaveSelected()
 // On a low screen the selected row stays in sight, and the form below still has half of the room.
 void View_AnalyzaNem::resizeEvent(QResizeEvent *event)
 {
-    constexpr int headWithRow = 200;
-    head->setMinimumHeight(std::min(headWithRow, height() / 2));
+    const int moreRows = grid->sizeHint().height() - grid->minimumSizeHint().height();
+    head->setMinimumHeight(std::min(head->layout()->heightForWidth(width()) - moreRows, height() / 2));
     QSplitter::resizeEvent(event);
 }
 
