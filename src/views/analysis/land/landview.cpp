@@ -20,8 +20,6 @@ constexpr IdText groupings[] = {
     {ZemedelskePozemkyCeny::BySheet, "KÚ / LV / Druh / ZPF"},
 };
 
-constexpr int widestSums = (Form::widestText - look::wideSpacing) / 2; // they end where the parcels above them do
-
 } // namespace
 
 static ComboItems territoryItems()
@@ -89,6 +87,7 @@ View_Pozemky::View_Pozemky(QWidget *parent)
 {
     form.record([this] { return &filter; });
     form.record([] { return &*g_Posudek.zemedelskeCeny; });
+    form.alignEnds();
     addParcels();
     farmland = form.range([this] { addFarmland(); });
     addSums();
@@ -118,7 +117,7 @@ void View_Pozemky::addFarmland()
 
 void View_Pozemky::addSums()
 {
-    form.wide(widestSums);
+    form.wide();
     form.group("Přehled podle druhu pozemku", 1403)
         .info(
             "Přehled všech pozemků podle druhu\r\n\r\nLze vyplnit cenu za m2 podle druhu pozemku pak ji tlačítkem "
@@ -132,7 +131,7 @@ void View_Pozemky::addSums()
             "opakované vyplnění.");
     form.group("Přehled podle třídy ZPF (jen pozemky s BPEJ)");
     form.add(1399, {}, classes).fill();
-    form.column(widestSums);
+    form.column();
     form.group("Přehled podle BPEJ kódů (jen pozemky s BPEJ)");
     form.add(1398, {}, soils).fill();
 }
