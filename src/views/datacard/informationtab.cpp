@@ -49,7 +49,6 @@ InformationTab::InformationTab(const CardKey &key)
     if (card().GetKind() == CardKind::Unit) {
         bindPart<DKarta_Jednotka_Popis>();
         addUnitDescription(*this);
-        bindPart<DKarta_Ceny>();
     }
     addTexts();
     if (card().GetKind() == CardKind::Unit)
@@ -159,9 +158,7 @@ void InformationTab::addTexts()
     case CardKind::Parcel:
         form.record([this] { return &card<DKartaParcela>(); });
         return addDescription("Popis parcely", &DKartaParcela::Popis, "dk_parcela_popis");
-    case CardKind::Unit:
-        bindPart<DKarta_Jednotka_Popis>();
-        return addDescription("Popis jednotky", &DKarta_Jednotka_Popis::Popis, "dk_jednotka_popis");
+    case CardKind::Unit: return addDescription("Popis jednotky", &DKarta_Jednotka_Popis::Popis, "dk_jednotka_popis");
     default:
         form.record([this] { return &card<DKartaPS>(); });
         return addDescription("Popis práva stavby", &DKartaPS::Popis, "dk_ps_popis");
