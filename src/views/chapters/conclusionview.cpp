@@ -95,7 +95,7 @@ static void FillValueGrid(Grid &grid, const QString &caption, bool isFuture)
         if (!values.advice.isEmpty())
             addSentence(values.advice);
         if (!values.remark.isEmpty())
-            addRow('(' + values.remark + ')', 0)[1] = Cell();
+            addSentence('(' + values.remark + ')');
         for (const auto &[label, value] : methodValues)
             if (values.*value != 0)
                 addRow(label, values.*value);
