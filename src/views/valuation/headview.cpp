@@ -213,7 +213,7 @@ void View_PosudekHead::addBankOrder()
     form.add(BankLogo, {}, bankLogo).beside();
     form.button(BankInformation, "Informace banky", "viewpdf", [this] { platform::openWithDesktop(bankInformation); })
         .beside();
-    form.edit(2184, "Objednávka č.", &PosudekHead::banka_ID).columns(14);
+    form.edit(2184, "Objednávka č.", &PosudekHead::banka_ID).columns(20);
     form.edit(1377, "ze dne", &PosudekHead::banka_objednavka_dne).beside();
     form.combo(1376, "Účel úvěru", &PosudekHead::banka_ucel_kod, &PosudekHead::banka_ucel_txt,
                PosudekHead::BankaUcelTable)
