@@ -106,6 +106,16 @@ QRect GridHeader::titleRect(int column) const
     return {grid->columns.left(column), top, grid->columns.width(column), bottom - top};
 }
 
+// Above the boxes of the rows.
+QRect GridHeader::checkRect(int column) const
+{
+    Cell box;
+    box.check = Qt::Unchecked;
+    if (const QString &title = grid->columns[column].title; !title.isEmpty())
+        box.value = title;
+    return cellParts(box, titleRect(column), 0).check;
+}
+
 QRect GridHeader::filterRect(int column) const
 {
     const QRect title = titleRect(column);
@@ -245,13 +255,8 @@ void GridHeader::paintTitle(QPainter &painter, int column)
     painter.drawLine(place.right(), place.top() + 5, place.right(), place.bottom() - 5);
 
     const QRect text = textRect(column);
-    if (rules.checksAll) {
-        Cell box; // stands above those of the rows
-        box.check = grid->rows.checkOfAll(column);
-        if (!rules.title.isEmpty())
-            box.value = rules.title;
-        paintCheck(painter, cellParts(box, place, 0).check, *box.check);
-    }
+    if (rules.checksAll)
+        paintCheck(painter, checkRect(column), grid->rows.checkOfAll(column));
     if (rules.canFilter) {
         if (grid->rows.isFiltered(column))
             painter.fillRect(filterRect(column).adjusted(-1, -1, 1, 1), look::colour(look::Colour::WarningLine));
@@ -324,7 +329,7 @@ void GridHeader::mouseReleaseEvent(QMouseEvent *event)
         return;
     if (filterRect(column).contains(event->pos()))
         grid->chooseFilter(column);
-    else if (grid->columns[column].checksAll && event->pos().x() < titleRect(column).left() + 24)
+    else if (grid->columns[column].checksAll && event->pos().x() <= checkRect(column).right() + padding)
         grid->checkAll(column);
     else if (grid->canSort && event->pos().y() >= titleRect(column).top()) {
         const bool again = grid->rows.sorting.column == column && grid->rows.sorting.order == Qt::AscendingOrder;

@@ -42,6 +42,7 @@ private:
     QRect groupRect(int first, int last) const;
     QRect groupTextRect(int first, int last) const;
     QRect titleRect(int column) const;
+    QRect checkRect(int column) const;
     QRect filterRect(int column) const;
     QRect textRect(int column) const;
     QStringList linesOf(int column) const; // of its title, broken between words
