@@ -14,7 +14,7 @@
 namespace {
 
 // Keeps the pane folded in a newly opened valuation until something is selected. From then on it is as the user leaves
-// it, and one that he has closed stays closed until he opens it again. In a narrow window only he opens it.
+// it, and one that he has closed stays closed until he opens it again. In a narrow window he opens it first.
 class FirstSelection : public QObject {
 public:
     FirstSelection(Shell &shell, CPropertiesWnd &inspector)
@@ -59,7 +59,8 @@ private:
         constexpr int narrowest = 1000; // else the documents would get less than half of the window
         FrameWindow &window = shell.window();
         clickIsOver.stop();
-        if (window.width() < narrowest || !std::exchange(waits, false))
+        const bool isOpenedByUser = QSettings().contains(closedSetting); // else it wouldn't wait
+        if ((window.width() < narrowest && !isOpenedByUser) || !std::exchange(waits, false))
             return;
         shell.showPane(inspector);
         // It may have been widened on a larger screen.

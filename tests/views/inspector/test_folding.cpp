@@ -72,6 +72,7 @@ TEST(InspectorPane, IsFoldedUntilTheFirstSelectionAndThenAsTheUserLeavesIt)
     EXPECT_FALSE(nextDay.showsAfterSelecting(1));
     nextDay.pane().toggleViewAction()->trigger();
     EXPECT_TRUE(nextDay.pane().isVisible());
+    nextDay.frame.resize(960, 540);
     nextDay.openValuation();
-    EXPECT_TRUE(nextDay.showsAfterSelecting(1));
+    EXPECT_TRUE(nextDay.showsAfterSelecting(1)) << "who wants it in a narrow window opens it once";
 }
