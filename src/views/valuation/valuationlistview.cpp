@@ -1,6 +1,7 @@
 #include "views/valuation/valuationlistview.h"
 
 #include "foundation/diskaway.h"
+#include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/job.h"
 #include "foundation/user.h"
@@ -19,11 +20,19 @@
 
 static constexpr quint32 firstYear = 2021;
 
-// In December the next one, too.
+static bool hasValuations(quint32 year)
+{
+    return std::ranges::any_of(folderNames(folders().data), [year](const QString &group) {
+        return !folderNames(QString("%1/%2/%3").arg(folders().data, group).arg(year)).isEmpty();
+    });
+}
+
+// In December the next one, too, and earlier once there is a valuation in it, which nobody could open otherwise.
 static quint32 lastYear()
 {
     const QDate today = QDate::currentDate();
-    return quint32(today.year()) + (today.month() == 12 ? 1 : 0);
+    const quint32 thisYear = quint32(today.year());
+    return thisYear + (today.month() == 12 || hasValuations(thisYear + 1) ? 1 : 0);
 }
 
 namespace {
@@ -115,10 +124,7 @@ void View_PosudekList::refresh()
 void View_PosudekList::addChoices()
 {
     form.wide(QWIDGETSIZE_MAX);
-    quint32 &year = g_PosudkyList.year;
-    if (year < firstYear || year > lastYear())
-        year = quint32(QDate::currentDate().year());
-    form.combo(Year, "Rok   ", &year, ComboItems::numbers(firstYear, lastYear()));
+    form.combo(Year, "Rok   ", &g_PosudkyList.year);
     form.button(SortButton, {}, "view-sort", [this] { OnSortMenu(); })
         .beside()
         .tip("Nabídka setřídění seznamu ocenění.\r\n\r\n(nastavení se zachová i při dalším spuštení programu)");
@@ -209,9 +215,19 @@ void View_PosudekList::OnDataChanged(int id)
 
 // ---- what is shown
 
+void View_PosudekList::showYears()
+{
+    const quint32 last = lastYear();
+    quint32 &year = g_PosudkyList.year;
+    if (year < firstYear || year > last)
+        year = quint32(QDate::currentDate().year());
+    form[Year].setItems(ComboItems::numbers(firstYear, last));
+}
+
 void View_PosudekList::showGroups()
 {
     waitForDisk(folders().data + '/' + g_PosudkyList.group); // an empty list would look as if all were lost
+    showYears();
     g_PosudkyList.LoadSkupinySeznam();
     groups = g_PosudkyList.groups;
     group = g_PosudkyList.FindSkupina();
@@ -419,7 +435,7 @@ void View_PosudekList::changeIdentity(PosudekNewDlg::Mode mode)
         });
         if (isDone) {
             if (isCopy) // or people would copy it again
-                g_PosudkyList.year = std::min(to.rok, lastYear());
+                g_PosudkyList.year = to.rok;
             RefreshGroups(to.id);
         }
     }

@@ -40,6 +40,7 @@ private:
     const SkupinySeznam &selectedGroup() const { return groups[std::size_t(group)]; }
 
     // Offers the groups that there are now, and shows the program's current one.
+    void showYears();
     void showGroups();
     void RefreshGroups(quint64 id = 0);
     void readList();

@@ -221,6 +221,7 @@ TEST_F(ValuationList, ACopyNeedsAFreeNumber)
     inNextDialog([](QWidget &dialog) {
         control(dialog, "Zkopírovat")->click();
         type(dialog, "Číslo", "13");
+        choose(dialog, "Rok", QString::number(thisYear + 1).toLatin1());
         type(dialog, "Název", "Kopie ");
         control(dialog, "Zkopírovat")->click();
         EXPECT_TRUE(dialog.isVisible()) << "whoever says No may go on";
@@ -231,8 +232,9 @@ TEST_F(ValuationList, ACopyNeedsAFreeNumber)
     control(list, "Zkopírovat")->click();
     EXPECT_EQ(user.heard.value(0),
               QString("Ocenění s tímto číslem už existuje!\r\n\r\n12/0/%1 Dům se zahradou").arg(thisYear));
-    EXPECT_EQ(g_PosudkyList.heads.size(), 3u);
-    EXPECT_TRUE(isShown(list, QString("13 / 0 / %1").arg(thisYear)));
+    EXPECT_EQ(control<QComboBox>(list, "Rok")->currentText().toUInt(), thisYear + 1) << "the list follows the copy";
+    EXPECT_THAT(names(list), ElementsAre("Kopie"));
+    EXPECT_TRUE(isShown(list, QString("13 / 0 / %1").arg(thisYear + 1)));
 }
 
 TEST_F(ValuationList, StaysWithItsGroupWhateverOtherDialogsChoose)
