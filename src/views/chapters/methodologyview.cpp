@@ -219,9 +219,12 @@ void View_Metodika::showSections()
     methods.setVisible(hasCards);
     cardValues.setVisible(hasCards);
     for (const Choice &choice : results) {
-        const bool isKind = choice.row == kindOfPrice;
-        form[PresentChoices + choice.row].setEnabled(isKind || chosen.soucasna.Cena_typ != costValue);
-        form[FutureChoices + choice.row].setEnabled(isKind || chosen.budouci.Cena_typ != costValue);
+        const auto enable = [&](int choices, const MetodikaCena &price) {
+            form[choices + choice.row].setEnabled(choice.row == kindOfPrice || price.Cena_typ != costValue,
+                                                  "Výsledkem je věcná hodnota, ta se určuje vždy nákladovou metodou.");
+        };
+        enable(PresentChoices, chosen.soucasna);
+        enable(FutureChoices, chosen.budouci);
         form[FutureChoices + choice.row].setVisible(hasCards && chosen.CenaSB);
     }
 }

@@ -161,7 +161,7 @@ void View_DKarta_Jedn_Prislusenstvi::showSection(const Accessory &accessory, con
     const bool isSecuredApart = Accessories::isSecuredApart(accessory.zajisteni);
     form.between(section.amount, section.document).setVisible(accessory.used);
     form[section.property].setReadOnly(!isSecuredApart);
-    form[section.propertyMenu].setEnabled(registeredUnit());
+    form[section.propertyMenu].setEnabled(registeredUnit(), "Jednotka není v žádném načteném LV.");
     form[section.document].setEnabled(isSecuredApart);
 }
 

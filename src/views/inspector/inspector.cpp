@@ -1,6 +1,7 @@
 #include "views/inspector/inspector.h"
 
 #include "platform/webpage.h"
+#include "toolkit/forms/shown.h"
 #include "toolkit/grid/propertylist.h"
 #include "valuation/open/openvaluation.h"
 #include "views/inspector/pages.h"
@@ -26,6 +27,7 @@ CPropertiesWnd::CPropertiesWnd(QWidget *parent)
     layout->addWidget(toolBar);
     layout->addWidget(list);
     setFocusProxy(list);
+    showLinks();
 }
 
 // ---- links
@@ -33,19 +35,23 @@ CPropertiesWnd::CPropertiesWnd(QWidget *parent)
 void CPropertiesWnd::addLink(MapPortal portal, const QString &icon, const QString &text, const QString &tip)
 {
     QAction *action = toolBar->addAction(look::icon(icon), text);
-    action->setToolTip(tip);
-    action->setEnabled(false);
     connect(action, &QAction::triggered, this, [action] { platform::openWebPage(action->data().toString()); });
-    links.emplace_back(action, portal);
+    links.push_back({action, portal, tip});
 }
 
 void CPropertiesWnd::showLinks()
 {
     const std::optional<geo::Point> point = FindRuianPoint(shown, *g_Posudek.sheets);
-    for (const auto &[action, portal] : links) {
+    const bool isPlace = (shown.property.isSet() && shown.property.isItem()) || shown.ruianParcel;
+    const QString whyNot = point
+                               ? "Adresa těchto stránek není nastavená (Config_Services.xml ve společném adresáři CFG)."
+                           : isPlace ? "Poloha nemovitosti není v načtených datech RUIAN."
+                                     : "Nejdříve vyberte nemovitost.";
+    for (const auto &[action, portal, tip] : links) {
         const QString address = point ? portalLink(portal, *point) : QString();
         action->setData(address);
         action->setEnabled(!address.isEmpty());
+        action->setToolTip(tipWithReason(tipOf(tip), address.isEmpty() ? whyNot : QString()));
     }
 }
 

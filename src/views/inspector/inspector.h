@@ -25,6 +25,11 @@ private:
 
     QToolBar *toolBar;
     PropertyList *list;
-    std::vector<std::pair<QAction *, MapPortal>> links;
+    struct Link {
+        QAction *action;
+        MapPortal portal;
+        QString tip;
+    };
+    std::vector<Link> links;
     SelectedObject shown;
 };

@@ -97,6 +97,13 @@ protected:
         return addresses;
     }
 
+    QString tipOfLink(const QString &text) const
+    {
+        const auto actions = pane.findChildren<QAction *>();
+        const auto found = std::ranges::find(actions, text, &QAction::text);
+        return found != actions.end() ? (*found)->toolTip() : QString();
+    }
+
     static constexpr quint32 brtnice = 612952, poruba = 715174;
 
     SampleValuation sample{SampleValuation::Empty};

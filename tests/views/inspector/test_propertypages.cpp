@@ -238,7 +238,11 @@ TEST_F(Inspector, LinksLeadToThePlaceByHttps)
     services().seznamMaps = "mapy.example";
     show(castle);
     EXPECT_THAT(links(), ElementsAre(mentions("https://maps.example/maps/"), mentions("https://mapy.example/zak")));
+    EXPECT_THAT(tipOfLink("Nahlížení"), mentions("není nastavená"));
     services() = before;
+    show(SelectedObject());
+    EXPECT_THAT(links(), IsEmpty());
+    EXPECT_THAT(tipOfLink("Nahlížení"), mentions("Nejdříve vyberte nemovitost."));
 }
 
 TEST_F(Inspector, ShowsTheValuesOfEachTypeOfCard)
