@@ -216,8 +216,15 @@ std::vector<RowsLayout::Line> RowsLayout::lines(int width, int labelColumn) cons
         return shown[i].beginsRow && (i + 1 == shown.size() || shown[i + 1].beginsRow);
     };
 
-    // Long labels wrap, or stand above a control that fills its row.
-    const int widestLabel = std::clamp(width * 2 / 5, 100, 280);
+    // Long labels wrap, or stand above a control that fills its row. Where no row has more than a short control, they may
+    // take what that leaves.
+    int left = width;
+    for (std::size_t i = 0; i < shown.size(); ++i)
+        if (const Cell &cell = *shown[i].cell; cell.control && (cell.label || !isAlone(i)))
+            left = isAlone(i) && !cell.fills
+                       ? std::min(left, width - look::spacing - naturalWidth(cell.control) - widthOf(cell.after))
+                       : 0;
+    const int widestLabel = std::clamp(std::max(width * 2 / 5, left), 100, 280);
     const auto standsAbove = [&](const Cell &cell) {
         return cell.label && cell.control
                && (cell.labelAbove || (cell.fills && naturalWidth(cell.label) > widestLabel));
