@@ -171,11 +171,13 @@ void ProgressDialog::display(const Shown &shown)
     for (std::size_t i = 0; i < labels.size(); ++i)
         labels[i]->setText(shown.texts[i]);
     look::restyle(labels[Status], "look", shown.warning ? "statusWarning" : "status");
+    const bool isRunning = shown.doneButton.isEmpty(); // else empty lines would only take room from the log
+    labels[Status]->setVisible(isRunning || !shown.texts[Status].isEmpty());
     for (std::size_t i = 0; i < bars.size(); ++i) {
         const Bar &bar = shown.bars[i];
         bars[i]->setRange(0, bar.busy ? 0 : std::max(bar.maximum, 1));
         bars[i]->setValue(std::clamp(bar.position, 0, bars[i]->maximum()));
-        labels[i]->setVisible(window.bars[i] != JobWindow::Hidden || !shown.texts[i].isEmpty());
+        labels[i]->setVisible((isRunning && window.bars[i] != JobWindow::Hidden) || !shown.texts[i].isEmpty());
     }
     if (!shown.newLog.isEmpty()) {
         log->moveCursor(QTextCursor::End);
