@@ -5,6 +5,7 @@
 #include "toolkit/forms/piechart.h"
 #include "valuation/open/openvaluation.h"
 #include "views/analysis/land/landgrids.h"
+#include "views/shell/emptysubject.h"
 
 View_Prehledy::View_Prehledy(QWidget *parent)
     : MyFormView(parent)
@@ -15,9 +16,7 @@ View_Prehledy::View_Prehledy(QWidget *parent)
     form.wide(420);
     form.group("Přehled podle druhu pozemku", 1403);
     form.add(1397, {}, kinds).fill();
-    chart->setEmptyText(
-        "Předmět ocenění nemá žádný pozemek.\n\nPřidejte list vlastnictví (Ocenění - List vlastnictví - XML), "
-        "nebo vyberte pozemky z načtených LV.");
+    chart->setEmptyText(emptySubjectText("Předmět ocenění nemá žádný pozemek."));
     form.column(900);
     form.add(1407, {}, chart).fill();
     refresh();

@@ -8,6 +8,7 @@
 #include "foundation/unitprice.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/prices.h"
+#include "views/shell/emptysubject.h"
 
 using Part = Pozemky_Sum::Part;
 
@@ -74,7 +75,6 @@ Pozemky_GridCtrl::Pozemky_GridCtrl()
     using Parcel = const ValuedParcel &;
     setCellsOnDemand(true);
     setFrozenColumns(3);
-    setEmptyText(noLand);
     setRecords(
         [this]() -> auto & { return parcels; },
         {
@@ -99,6 +99,8 @@ Pozemky_GridCtrl::Pozemky_GridCtrl()
 void Pozemky_GridCtrl::Fill(const LandFilter &filter)
 {
     parcels = listValuedParcels(*g_Posudek.sheets, filter);
+    setEmptyText(filter.KU || filter.druh ? "Výběru nad tabulkou žádný pozemek neodpovídá."
+                                          : emptySubjectText("Předmět ocenění nemá žádný pozemek."));
     refresh();
 }
 

@@ -17,6 +17,7 @@
 #include "views/reports/optionsdialog.h"
 #include "views/reports/settledvaluation.h"
 #include "views/reports/writeandopen.h"
+#include "views/shell/emptysubject.h"
 #include "views/shell/shell.h"
 #include "views/valuation/subjectcommands.h"
 
@@ -79,9 +80,7 @@ View_NemPrehled::View_NemPrehled()
     futureBoxes = stateBoxes.range([this] { addStateBoxes(true); });
     addButtons();
     buttons.adopt(Properties, grid);
-    grid->setEmptyText(
-        "Ocenění nemá žádné oceňované nemovitosti.\n\nPřidejte list vlastnictví (Ocenění - List vlastnictví "
-        "- XML), nebo vyberte předmět z načtených LV.");
+    grid->setEmptyText(emptySubjectText());
     connect(grid, &Grid::menuRequested, this, [this](int, const QPoint &place) { OnSubjectMenu(place); });
 
     auto *parts = new QGridLayout(this);

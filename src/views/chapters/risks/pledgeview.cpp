@@ -11,6 +11,7 @@
 #include "valuation/open/openvaluation.h"
 #include "valuation/pledgesettings.h"
 #include "views/reports/writeandopen.h"
+#include "views/shell/emptysubject.h"
 #include "views/shell/shell.h"
 
 #include <QLabel>
@@ -28,7 +29,6 @@ enum Control {
 
 // Below the figure.
 constexpr char notValued[] = "\nnestanovena";
-constexpr char nothingValued[] = "Ocenění nemá žádné oceňované nemovitosti.";
 
 } // namespace
 
@@ -100,7 +100,7 @@ void View_Insolvence::addCreditors()
             row.id = qHashMulti(0, pledge.territory, pledge.LV_Cislo, pledge.HJPV_ID);
             row.lines = GridRow::allLines;
         });
-    creditors->setEmptyText(nothingValued);
+    creditors->setEmptyText(emptySubjectText());
     connect(creditors, &Grid::selectionChanged, this, &View_Insolvence::FillPropertyGrid);
     form.add(1378, {}, creditors).fill();
 }
@@ -164,7 +164,7 @@ void View_Insolvence::FillPropertyGrid()
 {
     const std::vector<int> selected = creditors->selectedRows();
     model.FilterProperties(selected.empty() ? nullptr : &model.creditors[std::size_t(selected.front())], filter);
-    properties->setEmptyText(model.properties.empty() ? nothingValued
+    properties->setEmptyText(model.properties.empty() ? emptySubjectText()
                                                       : "Vyberte jiného věřitele, nebo zobrazte všechny nemovitosti.");
     properties->refresh();
 }
