@@ -79,6 +79,8 @@ FotoDoc_View::FotoDoc_View(Mode mode, quint32 protocol, QWidget *parent)
         form.group(texts.maximum > perPage ? QString("%1. stránka").arg(first / perPage + 1) : "Fotografie");
         addPage(first, std::min(texts.maximum - first, perPage));
     }
+    for (std::size_t next = 1; next < photoSlots.size(); ++next) // the captions are typed one after the other
+        setTabOrder(photoSlots[next - 1]->caption, photoSlots[next]->caption);
     if (texts.helpHeading) {
         form.column(widestHelp);
         form.info(1300, texts.helpHeading, helpText(mode == PropertyPhotos));
