@@ -110,6 +110,12 @@ void DKarta_Ceny_GridCtrl::addFinalPrice(const DKartaBase &card, bool future)
         showWord("necenotvorná");
     if (ceny.Podil_Zadan)
         row[Value].icons = {look::icon("share")};
+    if (!ceny.Necenotvorna && finalMethod(card, future) == Method::None) {
+        GridRow &advice = addRow();
+        advice.lines = GridRow::allLines;
+        advice[Label] = "Povolené metody ji nestanoví: viz Ocenění - Metodika";
+        advice[Label].span = 2;
+    }
 }
 
 // A method's values are those of the whole property, whatever share is valued.
