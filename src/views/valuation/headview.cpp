@@ -112,12 +112,14 @@ void View_PosudekHead::addTitle()
     identity->setProperty("look", "label");
     identity->setContentsMargins(0, 0, look::spacing, 0);
     form.add(Identity, {}, identity).font(1.2, 600);
-    form.edit(1058, {}, &PosudekHead::Nazev_dlouhy)
-        .heading()
-        .columns(40)
-        .beside()
-        .prompt("Vyplňte název ...")
-        .tip("Název");
+    QWidget *name = form.edit(1058, {}, &PosudekHead::Nazev_dlouhy)
+                        .heading()
+                        .columns(44)
+                        .beside()
+                        .prompt("Vyplňte název ...")
+                        .tip("Název")
+                        .widget();
+    name->setMinimumWidth(name->sizeHint().width()); // else it gets a line of its own
     form.button(CheckPrint, "Kontrolní tisk", "application-msword", printHeadCheck).beside();
 }
 
