@@ -372,8 +372,11 @@ void LVView::openMenu(const QPoint &place)
 {
     const PropertyKey property = current();
     ChoiceMenu menu;
-    menu.add(0, "Vybrat jako hlavní nemovitost", "favorite",
-             property.isItem() && property.id != g_Posudek.sheets->GetMainNemId());
+    menu.add(0, "Vybrat jako hlavní nemovitost", "favorite");
+    if (!property.isItem())
+        menu.disabled("Nejdříve vyberte nemovitost v seznamu.");
+    else if (property.id == g_Posudek.sheets->GetMainNemId())
+        menu.disabled("Vybraná nemovitost už je hlavní.");
     if (menu.choose(place))
         chooseMainProperty(property);
 }
