@@ -1,6 +1,7 @@
 #include "chapters/risk_fixture.h"
 #include "datacard/card.h"
 #include "support/cards_fixture.h"
+#include "support/test_frame.h"
 #include "toolkit/forms/infobox.h"
 #include "toolkit/forms/longtextedit.h"
 #include "toolkit/frame/commandids.h"
@@ -9,7 +10,6 @@
 #include "valuation/risks.h"
 #include "views/chapters/risks/pledgeview.h"
 #include "views/chapters/risks/riskview.h"
-#include "views/shell/shell.h"
 #include "views/valuation/cells.h"
 
 #include <QLabel>
@@ -20,15 +20,15 @@ using testing::HasSubstr;
 
 namespace {
 
-class RiskViews : public RiskFixture {
+class RiskViews : public RiskFixture, public TestFrame {
 protected:
     RiskViews()
     {
         installRisks(shell);
         installPledges(shell);
         shell.SetMode(FrameMode::Valuation);
-        window.resize(1600, 1000);
-        window.show();
+        frame.resize(1600, 1000);
+        frame.show();
     }
     ~RiskViews() override { documents.closeAll(); }
 
@@ -47,10 +47,6 @@ protected:
         return part;
     }
 
-    Commands commands;
-    Documents documents{commands};
-    FrameWindow window{documents, Ribbon::Main};
-    Shell shell{window};
     LV_Item &sheet = load("burdened_house.xml");
 };
 

@@ -4,6 +4,7 @@
 #include "foundation/files.h"
 #include "foundation/net/services.h"
 #include "support/http_server.h"
+#include "support/test_frame.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/conclusion.h"
 #include "valuation/methodology.h"
@@ -19,7 +20,6 @@
 #include "views/chapters/settings/expertsettingsdialog.h"
 #include "views/chapters/settings/identitydialog.h"
 #include "views/chapters/settings/processorsdialog.h"
-#include "views/shell/shell.h"
 #include "views/valuation/controls.h"
 #include "views/valuation/valuation_fixture.h"
 
@@ -29,7 +29,7 @@ using user::Answer;
 
 namespace {
 
-class SettingsViews : public ValuationFixture {
+class SettingsViews : public ValuationFixture, public TestFrame {
 protected:
     SettingsViews()
     {
@@ -38,7 +38,7 @@ protected:
         g_UserIdentity.path = place.filePath("Config_Zpracovatel.xml");
         installChapters(shell);
         shell.SetMode(FrameMode::Valuation);
-        window.show();
+        frame.show();
     }
     ~SettingsViews() override
     {
@@ -59,11 +59,6 @@ protected:
     {
         return stored<Part>(g_Posudek.folders.root + '/' + name);
     }
-
-    Commands commands;
-    Documents documents{commands};
-    FrameWindow window{documents, Ribbon::Main};
-    Shell shell{window};
 };
 
 } // namespace

@@ -7,11 +7,11 @@
 #pragma once
 
 #include "support/cards_fixture.h"
+#include "support/test_frame.h"
 #include "valuation/methodology.h"
 #include "views/datacard/cardtab.h"
 #include "views/datacard/cardwindow.h"
 #include "views/datacard/install.h"
-#include "views/shell/shell.h"
 #include "views/valuation/cells.h"
 
 inline QString shown(const QWidget &tab, const ControlName &name)
@@ -19,7 +19,7 @@ inline QString shown(const QWidget &tab, const ControlName &name)
     return control<QLineEdit>(tab, name)->text();
 }
 
-class EditorFixture : public CardsFixture {
+class EditorFixture : public CardsFixture, public TestFrame {
 protected:
     EditorFixture()
     {
@@ -78,10 +78,6 @@ protected:
         settle();
     }
 
-    Commands commands;
-    Documents documents{commands};
-    FrameWindow frame{documents, Ribbon::Main};
-    Shell shell{frame};
     struct {
         std::vector<quint64> values; // of which property, or 0
         std::vector<PropertyKey> selected;

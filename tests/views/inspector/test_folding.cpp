@@ -1,8 +1,8 @@
 // When the pane "Nemovitost" takes room from the documents.
 #include "inspector/selection.h"
 #include "support/own_settings.h"
+#include "support/test_frame.h"
 #include "views/inspector/install.h"
-#include "views/shell/shell.h"
 
 #include <gtest/gtest.h>
 
@@ -12,7 +12,7 @@
 
 namespace {
 
-struct Window {
+struct Window : TestFrame {
     Window()
     {
         installInspector(shell);
@@ -41,11 +41,6 @@ struct Window {
             if (button->accessibleName() == "Zavřít panel")
                 button->click();
     }
-
-    Commands commands;
-    Documents documents{commands};
-    FrameWindow frame{documents, Ribbon::Main};
-    Shell shell{frame};
 };
 
 } // namespace

@@ -1,8 +1,8 @@
 #include "foundation/files.h"
 #include "map/tiles/tilecache.h"
+#include "support/test_frame.h"
 #include "support/test_program.h"
 #include "views/map/install.h"
-#include "views/shell/shell.h"
 
 #include <QTemporaryDir>
 #include <QTest>
@@ -24,15 +24,12 @@ TEST(InstallMap, TheStartReadsTheValiditiesAndCleansTheCache)
     writeFileSafely(place.filePath("CFG/Config_Map.xml"),
                     "<Nemovitosti_MapCfg>\r\n\t<DAYS_1_OSM>7</DAYS_1_OSM>\r\n</Nemovitosti_MapCfg>\r\n");
 
-    Commands commands;
-    Documents documents(commands);
-    FrameWindow window(documents, Ribbon::Main);
-    Shell shell(window);
-    installMap(shell);
-    shell.steps.starting.run();
+    TestFrame window;
+    installMap(window.shell);
+    window.shell.steps.starting.run();
     EXPECT_EQ(g_MapCfg.osm, 7u);
-    shell.steps.startingWork.run();
+    window.shell.steps.startingWork.run();
     EXPECT_TRUE(QTest::qWaitFor([&] { return !FileExists(leftover); }, 120'000));
-    shell.steps.ending.run();
+    window.shell.steps.ending.run();
     folders() = {};
 }

@@ -3,13 +3,13 @@
 #include "foundation/net/services.h"
 #include "map/layers/fixture.h"
 #include "support/own_settings.h"
+#include "support/test_frame.h"
 #include "support/tile_server.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/access.h"
 #include "valuation/methodology.h"
 #include "views/map/install.h"
 #include "views/map/mapview.h"
-#include "views/shell/shell.h"
 #include "views/valuation/commands.h"
 #include "views/valuation/controls.h"
 
@@ -20,7 +20,7 @@ using user::Answer;
 
 namespace {
 
-struct MapWindow : MapFixture {
+struct MapWindow : MapFixture, TestFrame {
     MapWindow()
     {
         folders().mapCache = place.filePath("maps");
@@ -72,10 +72,6 @@ struct MapWindow : MapFixture {
     OwnSettings settings;
     TileServer server;
     LV_Item &sheet = load("house_with_garden.xml");
-    Commands commands;
-    Documents documents{commands};
-    FrameWindow frame{documents, Ribbon::Main};
-    Shell shell{frame};
 };
 
 } // namespace

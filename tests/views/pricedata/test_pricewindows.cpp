@@ -5,13 +5,13 @@
 #include "pricedata/loaded.h"
 #include "pricedata/selection.h"
 #include "support/price_samples.h"
+#include "support/test_frame.h"
 #include "toolkit/frame/commandids.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/open/titleprices.h"
 #include "views/pricedata/install.h"
 #include "views/pricedata/pricetabs.h"
-#include "views/shell/shell.h"
 #include "views/valuation/legalrelations.h"
 #include "wsdp/orderlists.h"
 
@@ -26,7 +26,7 @@ using testing::IsEmpty;
 
 namespace {
 
-class PriceWindows : public ValuationFixture {
+class PriceWindows : public ValuationFixture, public TestFrame {
 protected:
     PriceWindows()
     {
@@ -84,10 +84,6 @@ protected:
     }
 
     PriceFolders prices;
-    Commands commands;
-    Documents documents{commands};
-    FrameWindow frame{documents, Ribbon::Main};
-    Shell shell{frame};
     View_CU_Tabs *tabs = nullptr;
     std::vector<std::pair<qint64, bool>> centred;
 };

@@ -1,7 +1,7 @@
+#include "support/test_frame.h"
 #include "toolkit/frame/commandids.h"
 #include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
-#include "views/shell/shell.h"
 #include "views/valuation/ribboncategories.h"
 
 #include <gmock/gmock.h>
@@ -11,14 +11,12 @@
 using testing::ElementsAre;
 using testing::IsSupersetOf;
 
-TEST(RibbonCategories, FollowTheValuation)
+struct RibbonCategories : testing::Test, TestFrame {};
+
+TEST_F(RibbonCategories, FollowTheValuation)
 {
-    Commands commands;
-    Documents documents(commands);
-    FrameWindow window(documents, Ribbon::Main);
-    Shell shell(window);
     linkRibbonCategories(shell);
-    Ribbon &ribbon = window.ribbon();
+    Ribbon &ribbon = frame.ribbon();
     const auto tabs = [bar = ribbon.tabBar()] {
         QStringList texts;
         for (int tab = 0; tab < bar->count(); ++tab)

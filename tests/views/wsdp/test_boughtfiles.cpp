@@ -121,8 +121,8 @@ TEST_F(WithValuation, ADeedGoesFromItsLinkThroughTheOrderIntoTheValuation)
         isBought = true;
     });
     person.willAnswer({Yes, Yes, Yes, Yes});
-    window.resize(1300, 3000);
-    window.show();
+    frame.resize(1300, 3000);
+    frame.show();
     QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, grid.cellRect(row, ColumnName(links).in(grid)).center());
     ASSERT_TRUE(QTest::qWaitFor([&] { return isBought && link(row).contains("prohlížet"); }, 120'000));
     EXPECT_THAT(office.bill(), ElementsAre(first));

@@ -1,19 +1,19 @@
 // A main window with the commands of the cadastre's web services, whose jobs run behind their real progress windows.
 #pragma once
 
+#include "support/test_frame.h"
 #include "support/test_user.h"
 #include "support/wsdp_fixture.h"
 #include "support/wsdp_matchers.h"
 #include "toolkit/frame/progressdialog.h"
 #include "toolkit/grid/grid.h"
-#include "views/shell/shell.h"
 #include "views/valuation/controls.h"
 #include "views/valuation/install.h"
 #include "views/wsdp/install.h"
 #include "views/wsdp/reportsdialog.h"
 #include "views/wsdp/sheetorderdialog.h"
 
-class WsdpWindows : public testing::Test, public WsdpFixture {
+class WsdpWindows : public testing::Test, public WsdpFixture, public TestFrame {
 protected:
     using Dlg = WsdpDialog;
     using Reports = WSDP_SestavyDlg;
@@ -83,10 +83,6 @@ protected:
     }
 
     TestUser person;
-    Commands commands;
-    Documents documents{commands};
-    FrameWindow window{documents, Ribbon::Main};
-    Shell shell{window};
 
 private:
     int awaited = 0;

@@ -2,6 +2,7 @@
 #include "foundation/geo/projections.h"
 #include "support/analyses_fixture.h"
 #include "support/sample_territories.h"
+#include "support/test_frame.h"
 #include "support/tile_server.h"
 #include "valuation/comparables.h"
 #include "views/analysis/evaluationview.h"
@@ -14,7 +15,7 @@ namespace {
 using View = View_AnalyzaVyhodnoceni;
 constexpr quint32 arableLand = 2, flats = category::Residential;
 
-struct EvaluationView : SampleTerritories, AnalysesFixture {
+struct EvaluationView : SampleTerritories, AnalysesFixture, TestFrame {
     EvaluationView()
     {
         folders().mapCache = place.path();
@@ -49,10 +50,6 @@ struct EvaluationView : SampleTerritories, AnalysesFixture {
     }
     double priceOfFlat() const { return flatCard().CenyRekap.PorovnavaciHodnota; }
 
-    Commands commands;
-    Documents documents{commands};
-    FrameWindow frame{documents, Ribbon::Main};
-    Shell shell{frame};
     int recalculations = 0;
 };
 

@@ -3,6 +3,7 @@
 #include "support/cards_fixture.h"
 #include "support/read_workbook.h"
 #include "support/test_desktop.h"
+#include "support/test_frame.h"
 #include "support/test_program.h"
 #include "support/word_sample.h"
 #include "toolkit/frame/commandids.h"
@@ -11,7 +12,6 @@
 #include "views/analysis/overview/overviewcolumns.h"
 #include "views/analysis/overview/overviewgrid.h"
 #include "views/analysis/overview/overviewview.h"
-#include "views/shell/shell.h"
 #include "views/valuation/cells.h"
 
 #include <QCheckBox>
@@ -30,7 +30,7 @@ namespace {
 constexpr char name[] = "Nemovitost", market[] = "Ceny přehled (současný stav): Tržní/Obvyklá",
                futureMarket[] = "Ceny přehled (budoucí stav): Tržní/Obvyklá";
 
-class OverviewView : public CardsFixture {
+class OverviewView : public CardsFixture, public TestFrame {
 protected:
     OverviewView()
     {
@@ -38,8 +38,8 @@ protected:
         flatCard().CenyRekap.Cena = 3'000'000;
         installOverview(shell);
         shell.SetMode(FrameMode::Valuation);
-        window.resize(1366, 768);
-        window.show();
+        frame.resize(1366, 768);
+        frame.show();
         commands.run(ID_POSUDEK_NEMOVITOSTI);
         notices::receive(Notice::SelectedInOverview, &shell,
                          [this](const PropertyNotice &data) { announced.push_back(data.property); });
@@ -92,10 +92,6 @@ protected:
     void press(const ControlName &name) { control(view(), name)->click(); }
 
     TestProgram program;
-    Commands commands;
-    Documents documents{commands};
-    FrameWindow window{documents, Ribbon::Main};
-    Shell shell{window};
     TestDesktop desktop;
     std::vector<PropertyKey> announced;
 };

@@ -8,6 +8,7 @@
 #include "support/gml_file.h"
 #include "support/matchers.h"
 #include "support/sample_valuation.h"
+#include "support/test_frame.h"
 #include "toolkit/frame/commandids.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/head.h"
@@ -15,7 +16,6 @@
 #include "valuation/open/openvaluation.h"
 #include "views/portfolio/installimports.h"
 #include "views/portfolio/solarsetupview.h"
-#include "views/shell/shell.h"
 #include "views/valuation/controls.h"
 #include "views/valuation/install.h"
 #include "views/valuation/propertiespane.h"
@@ -35,9 +35,9 @@ protected:
     ImportCommands()
     {
         QSettings::setPath(QSettings::NativeFormat, QSettings::UserScope, sample.place.filePath("settings"));
-        installValuation(shell);
-        installImports(shell);
-        shell.SetMode(FrameMode::Valuation);
+        installValuation(main.shell);
+        installImports(main.shell);
+        main.shell.SetMode(FrameMode::Valuation);
         g_Posudek.metodika->Solar.ENABLE = g_Posudek.metodika->changed = true;
         g_RuianManager.provideKU(KU, ForMap);
         area = g_RuianManager.FindKU(KU);
@@ -62,14 +62,14 @@ protected:
         });
         sample.user.heard.clear();
         sample.user.willAnswer({Answer::Yes});
-        commands.run(command);
+        main.commands.run(command);
         QApplication::processEvents();
         return sample.user.heard;
     }
     // The rows of the property list.
     QStringList listed() const
     {
-        const Grid &grid = *window.findChild<LVView *>()->findChild<Grid *>();
+        const Grid &grid = *main.frame.findChild<LVView *>()->findChild<Grid *>();
         QStringList texts;
         for (int row = 0; row < grid.rowCount(); ++row)
             if (!grid.row(row).caption)
@@ -85,10 +85,7 @@ protected:
     }
 
     SampleValuation sample{SampleValuation::House};
-    Commands commands;
-    Documents documents{commands};
-    FrameWindow window{documents, Ribbon::Main};
-    Shell shell{window};
+    TestFrame main;
     CUZK_RUIAN_Manager::Area area; // without any ownership sheet
 };
 
@@ -162,12 +159,12 @@ TEST_F(ImportCommands, LayRoofsAndPanelsOnTheBuildingsOfGmlFiles)
 
 TEST_F(ImportCommands, KeepTheSettingsThatAreTyped)
 {
-    QWidget &view = *documents.open(SolarSetupView::kind);
+    QWidget &view = *main.documents.open(SolarSetupView::kind);
     type(view, "Do 10 kWp: pevná část ceny", "2500,-");
     control<QPlainTextEdit>(view, "Nad 10 kWp: popis")->selectAll();
     control<QPlainTextEdit>(view, "Nad 10 kWp: popis")->insertPlainText("bez baterie");
     choose(view, "2. část názvu", "ASSET_ID");
-    documents.close(&view);
+    main.documents.close(&view);
     reopen();
     const PM_Solar &settings = g_Posudek.metodika->Solar;
     EXPECT_EQ(std::tuple(settings.realizace_kc_fix, *settings.realizace10_txt, settings.file_item[1]),

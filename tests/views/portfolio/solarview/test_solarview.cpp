@@ -2,6 +2,7 @@
 #include "foundation/files.h"
 #include "map/layers/fixture.h"
 #include "support/gml_file.h"
+#include "support/test_frame.h"
 #include "support/tile_server.h"
 #include "valuation/methodology.h"
 #include "valuation/open/propertysets.h"
@@ -9,7 +10,6 @@
 #include "views/portfolio/installsolarview.h"
 #include "views/portfolio/solarbuilding.h"
 #include "views/portfolio/solarview.h"
-#include "views/shell/shell.h"
 #include "views/valuation/cells.h"
 #include "views/valuation/commands.h"
 #include "views/valuation/install.h"
@@ -21,7 +21,7 @@ namespace {
 
 // A house with a garden, whose roof has ten panels in a row and an eleventh over the last of them, and a house on
 // foreign land with three.
-class SolarView : public MapFixture {
+class SolarView : public MapFixture, public TestFrame {
 protected:
     SolarView()
     {
@@ -130,10 +130,6 @@ protected:
                       right = rightSheet.key(&rightSheet.PravaStavby[0]);
     const quint64 houseId = sheet.Parcely[0].SOUCASTI_STAVBA.IdKN,
                   rightsHouseId = rightSheet.PravaStavby[0].SOUCASTI_STAVBA.IdKN;
-    Commands commands;
-    Documents documents{commands};
-    FrameWindow frame{documents, Ribbon::Main};
-    Shell shell{frame};
 };
 
 } // namespace

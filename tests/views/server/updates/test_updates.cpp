@@ -6,12 +6,12 @@
 #include "support/sftp_server.h"
 #include "support/test_desktop.h"
 #include "support/test_files.h"
+#include "support/test_frame.h"
 #include "support/test_maker.h"
 #include "support/test_program.h"
 #include "support/test_user.h"
 #include "toolkit/grid/grid.h"
 #include "views/server/installupdates.h"
-#include "views/shell/shell.h"
 #include "views/valuation/commands.h"
 #include "views/valuation/valuationlistview.h"
 
@@ -24,7 +24,7 @@ using user::Answer;
 
 namespace {
 
-class Updates : public testing::Test {
+class Updates : public testing::Test, public TestFrame {
 protected:
     Updates()
     {
@@ -49,7 +49,7 @@ protected:
     {
         maker.release(server.root.filePath("UPDATE/0"), version, "the new program");
     }
-    CommandState state(CommandId id) { return commandIn(window, id).state(); }
+    CommandState state(CommandId id) { return commandIn(frame, id).state(); }
     std::string lastHeard() const { return user.heard.value(user.heard.size() - 1).toStdString(); }
 
     SftpServer server;
@@ -60,10 +60,6 @@ protected:
     const QByteArray path = qgetenv("PATH");
     PriceFolders prices;
 
-    Commands commands;
-    Documents documents{commands};
-    FrameWindow window{documents, Ribbon::Main};
-    Shell shell{window};
     QSignalSpy ends{&shell, &Shell::endRequested};
 };
 
@@ -81,7 +77,7 @@ TEST_F(Updates, OneFoundAtTheStartWaitsForTheUserAndIsInstalledAtTheEnd)
     user.willAnswer({Answer::Yes});
     shell.SetMode(FrameMode::NoValuation);
     for (int letters = 0; letters < 12; ++letters) {
-        QTest::keyClick(&window, Qt::Key_A);
+        QTest::keyClick(&frame, Qt::Key_A);
         QTest::qWait(200);
     }
     EXPECT_TRUE(user.heard.isEmpty()) << "he is typing";
@@ -163,7 +159,7 @@ TEST_F(Updates, SamplesShowInTheListOfValuations)
     folders().data = home.filePath("DATA");
     folders().temp = home.filePath("temp");
     documents.add({.name = View_PosudekList::kind, .create = [](const QString &) { return new View_PosudekList; }});
-    window.show();
+    frame.show();
     const auto *list = documents.open(View_PosudekList::kind)->findChild<Grid *>();
     EXPECT_EQ(list->rowCount(), 0);
 
