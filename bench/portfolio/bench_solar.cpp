@@ -1,4 +1,5 @@
-// How fast a GML file of 1,000 buildings with 50,000 panels is imported. A slow disk hides the import's own work, so run it with TMPDIR=/dev/shm too.
+// How fast a GML file of 1,000 buildings with 50,000 panels is imported. A slow disk hides the import's own work, so
+// run it with TMPDIR=/dev/shm too.
 #include "foundation/files.h"
 #include "foundation/job.h"
 #include "portfolio/solar/flags.h"

@@ -64,15 +64,18 @@ void View_Hluk::addMap()
 void View_Hluk::addExplanation()
 {
     form.plain();
-    FormItem &box = form.info(
-        1300, {},
-        "Jedná se o ekologickou zátěž, u které se posuzuje míra hluku v dané lokalitě.\r\nPro posouzení míry hluku "
-        "rozeznáváme hluk z dopravy a hluk z výroby.\r\nMíra znečištění se vyhodnotí z hlukové mapy (pokud je k "
-        "dispozici) a při prohlídce.\r\n\r\nHluková mapa 2022 pokrývá plně 7 hlavních aglomerací :\r\n Praha, Brno, "
-        "Ostrava, Ústí nad Labem - Teplice, Liberec, Plzeň, Olomouc.\r\nMimo aglomerace pouze:\r\n Hlavní silnice s "
-        "> 3 000 000 vozidel za rok.\r\n Hlavní železnice s > 30 000 vlaků za rok.\r\n Hlavní letiště s > 50 000 lety "
-        "za "
-        "rok.\r\nVždy je třeba zohlednit zjištění z prohlídky.");
+    FormItem &box =
+        form.info(1300, {},
+                  "Jedná se o ekologickou zátěž, u které se posuzuje míra hluku v dané lokalitě.\r\n"
+                  "Pro posouzení míry hluku rozeznáváme hluk z dopravy a hluk z výroby.\r\n"
+                  "Míra znečištění se vyhodnotí z hlukové mapy (pokud je k dispozici) a při prohlídce.\r\n\r\n"
+                  "Hluková mapa 2022 pokrývá plně 7 hlavních aglomerací :\r\n"
+                  " Praha, Brno, Ostrava, Ústí nad Labem - Teplice, Liberec, Plzeň, Olomouc.\r\n"
+                  "Mimo aglomerace pouze:\r\n"
+                  " Hlavní silnice s > 3 000 000 vozidel za rok.\r\n"
+                  " Hlavní železnice s > 30 000 vlaků za rok.\r\n"
+                  " Hlavní letiště s > 50 000 lety za rok.\r\n"
+                  "Vždy je třeba zohlednit zjištění z prohlídky.");
     if (const QString page = services().noiseMapPage; !page.isEmpty())
         box.link(page, [page] { platform::openWebPage(page); });
 }
