@@ -32,8 +32,8 @@ public:
     void saveLayout(QSettings &settings) const;
     void restoreLayout(QSettings &settings);
 
-    // Takes a pane at one of its sides, and offers it in the menu of windows, which brings it back when it was closed. F6 goes round the documents and
-    // these panes.
+    // Takes a pane at one of its sides, and offers it in the menu of windows, which brings it back when it was closed.
+    // F6 goes round the documents and these panes.
     void offerPane(QDockWidget *pane);
 
     // Gives the view the commands and the ribbon category that belong to it.
