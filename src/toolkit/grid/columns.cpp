@@ -102,11 +102,12 @@ void GridColumns::arrange(int room)
     findFrozen(room);
 }
 
-// Frozen columns that fill the window would keep the others out of sight for good.
+// Frozen columns that fill the window would keep the others out of sight for good, and where all are in sight there is
+// nothing to hold.
 void GridColumns::findFrozen(int room)
 {
     constexpr int leastToScroll = 120;
-    frozen = hasTwoStrips() ? 0 : wanted + welcome;
+    frozen = hasTwoStrips() || totalWidth() <= room ? 0 : wanted + welcome;
     if (frozenWidth() > room / 2)
         frozen = wanted;
     while (frozen > 0 && frozenWidth() > room - leastToScroll)

@@ -161,6 +161,7 @@ void ColumnWidths::fit(const std::vector<int> &shownColumns, int newRoom)
     heedsChoice = true;
     way = {};
     widenByDescription();
+    fillCutColumns();
 }
 
 bool ColumnWidths::canFit(const std::vector<int> &shownColumns, int newRoom)

@@ -148,6 +148,10 @@ TEST_F(Widths, LeaveNoTextCutForAColumnThatNeedsLess)
     grid.resize(400, 200);
     EXPECT_EQ(grid.horizontalScrollBar()->maximum(), 0) << "all that they hold has room";
     EXPECT_GE(width(Name), needed("St. 301"));
+
+    grid.resize(200, 200);
+    EXPECT_GT(grid.horizontalScrollBar()->maximum(), 0);
+    EXPECT_GE(width(Name), needed("St. 301  součástí je stavba")) << "nor where it has to be scrolled";
 }
 
 // As in a table of leases, whose rents nobody should have to scroll to.
