@@ -123,7 +123,7 @@ GridColumn<DKarta_PorovnavaciP_Item> View_DKarta_Poz_Porovnavaci::priceColumn()
         if (isLost(part))
             cell.ground = look::Colour::RedMark;
     };
-    return GridColumn<Part>("Jednotková cena", 144, &Part::cena_m2).edit().adapt(showPrice).tip(aboutLost);
+    return GridColumn<Part>("Jednotková cena", 120, &Part::cena_m2).orBelow().edit().adapt(showPrice).tip(aboutLost);
 }
 
 void View_DKarta_Poz_Porovnavaci::toggleLock()

@@ -8,7 +8,7 @@
 #include <QLabel>
 #include <QToolButton>
 
-static constexpr int narrowest = 190;
+static constexpr int narrowest = 125;
 
 PhotoSlot::PhotoSlot(int number)
     : picture(new PictureBox)

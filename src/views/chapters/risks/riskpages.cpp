@@ -45,7 +45,9 @@ void RiskPage::OnDataChanged(int id)
 FormItem &RiskPage::addHeading(int id, const QString &text)
 {
     form.plain(); // a grid has a frame of its own
-    return form.add(id, {}, new QLabel(oneLine(text))).heading();
+    auto *heading = new QLabel(oneLine(text));
+    heading->setWordWrap(true);
+    return form.add(id, {}, heading).heading();
 }
 
 void RiskPage::addGrid(int id, RiskGrid *grid)
