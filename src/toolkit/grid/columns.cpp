@@ -92,7 +92,7 @@ void GridColumns::arrange(int room)
         const std::vector<int> columns = strip(below);
         if (columns.empty())
             continue;
-        widthsOf(columns.front()).fit(columns, room);
+        widthsOf(columns.front()).fit(columns, room, hasTwoStrips() ? 0 : wanted);
         int left = 0;
         for (const int column : columns) {
             lefts[std::size_t(column)] = left;

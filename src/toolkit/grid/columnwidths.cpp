@@ -147,7 +147,7 @@ bool ColumnWidths::fitBy(const Way &newWay)
     return true;
 }
 
-void ColumnWidths::fit(const std::vector<int> &shownColumns, int newRoom)
+void ColumnWidths::fit(const std::vector<int> &shownColumns, int newRoom, int frozen)
 {
     shown = shownColumns;
     room = newRoom;
@@ -161,7 +161,13 @@ void ColumnWidths::fit(const std::vector<int> &shownColumns, int newRoom)
     heedsChoice = true;
     way = {};
     widenByDescription();
-    fillCutColumns();
+    // What is frozen may take no room from the rest.
+    const auto middle = shownColumns.begin() + std::min(frozen, int(shownColumns.size()));
+    for (const auto &part : {std::vector(shownColumns.begin(), middle), std::vector(middle, shownColumns.end())}) {
+        shown = part;
+        fillCutColumns();
+    }
+    shown = shownColumns;
 }
 
 bool ColumnWidths::canFit(const std::vector<int> &shownColumns, int newRoom)

@@ -25,8 +25,9 @@ public:
     void set(const std::vector<ColumnRules> &columns, int strip = 0);
 
     // Finds the widths of the shown columns, which are given from left to right. Where there is room, none is narrower
-    // than its longest word, and none is wider than its texts while another one cuts its own.
-    void fit(const std::vector<int> &shown, int room);
+    // than its longest word, and none is wider than its texts while another one cuts its own. So many of the first ones are
+    // frozen if they have to be scrolled.
+    void fit(const std::vector<int> &shown, int room, int frozen = 0);
     // Whether they would all be in sight, or even without getting very narrow, if the user had chosen no widths: what he
     // drags never changes the strips. `fit` must follow.
     bool canFit(const std::vector<int> &shown, int room);
