@@ -67,8 +67,7 @@ ChoiceMenu &ChoiceMenu::line()
 
 ChoiceMenu &ChoiceMenu::submenu(const QString &text, const QString &icon)
 {
-    auto *menu = new ChoiceMenu;
-    menu->setParent(this, menu->windowFlags());
+    auto *menu = new ChoiceMenu(this); // it asks only now whether it scrolls
     menu->setTitle(literal(text));
     if (!icon.isEmpty())
         menu->setIcon(look::icon(icon));

@@ -17,7 +17,11 @@
 class ChoiceMenu : public QMenu {
     Q_OBJECT
 public:
-    ChoiceMenu() { setToolTipsVisible(true); }
+    explicit ChoiceMenu(QMenu *parent = nullptr)
+        : QMenu(parent)
+    {
+        setToolTipsVisible(true);
+    }
     // Entries with the separator's id become lines.
     explicit ChoiceMenu(CodeTable table)
         : ChoiceMenu()

@@ -25,7 +25,7 @@ public:
     std::vector<QRectF> labelPlaces() const;
 
     QSize sizeHint() const override { return {560, 300}; }
-    QSize minimumSizeHint() const override { return {460, 300}; }
+    QSize minimumSizeHint() const override { return {440, 300}; }
 
 protected:
     void paintEvent(QPaintEvent *event) override;

@@ -1,6 +1,7 @@
 #include "toolkit/look/look.h"
 
 #include <QApplication>
+#include <QMenu>
 #include <QPushButton>
 #include <QTest>
 
@@ -16,4 +17,16 @@ TEST(Style, UnderlinesTheLettersOfButtonsWhileAltIsHeld)
     EXPECT_NE(button.grab().toImage(), before);
     QTest::keyRelease(&button, Qt::Key_Alt);
     EXPECT_EQ(button.grab().toImage(), before);
+}
+
+TEST(Style, KeepsSubmenusInOneColumn)
+{
+    look::apply(*qApp);
+    QMenu menu;
+    QMenu &rooms = *menu.addMenu("Místnosti");
+    rooms.addAction("kuchyně");
+    const int width = rooms.sizeHint().width();
+    for (int number = 0; number < 200; ++number)
+        rooms.addAction("kuchyně");
+    EXPECT_EQ(rooms.sizeHint().width(), width) << "it would cover the menu that it belongs to";
 }
