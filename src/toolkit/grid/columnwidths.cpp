@@ -161,12 +161,13 @@ void ColumnWidths::fit(const std::vector<int> &shownColumns, int newRoom, int fr
     heedsChoice = true;
     way = {};
     widenByDescription();
-    // What is frozen may take no room from the rest.
+    // What is frozen takes no room from the rest, and leaves it what it doesn't need itself.
     const auto middle = shownColumns.begin() + std::min(frozen, int(shownColumns.size()));
-    for (const auto &part : {std::vector(shownColumns.begin(), middle), std::vector(middle, shownColumns.end())}) {
-        shown = part;
-        fillCutColumns();
-    }
+    shown.assign(middle, shownColumns.end());
+    fillCutColumns();
+    shown.assign(shownColumns.begin(), middle);
+    fillCutColumns();
+    takeExcess(excess());
     shown = shownColumns;
 }
 
