@@ -152,6 +152,9 @@ TEST_F(Widths, LeaveNoTextCutForAColumnThatNeedsLess)
     grid.resize(200, 200);
     EXPECT_GT(grid.horizontalScrollBar()->maximum(), 0);
     EXPECT_GE(width(Name), needed("St. 301  součástí je stavba")) << "nor where it has to be scrolled";
+
+    grid.setFrozenColumns(3);
+    EXPECT_LT(grid.cellRect(0, Note).left(), 357) << "what stays in sight leaves room to scroll";
 }
 
 // As in a table of leases, whose rents nobody should have to scroll to.
