@@ -3,8 +3,8 @@
 //     build/develop/bench/bench_kills [kills] [kind of write ...]
 //
 // Each round is a program of its own, this one with another command line. It opens the valuation as after a crash, looks
-// for all that earlier rounds have reported, and goes on writing until it is killed at a random moment. A kind of write is
-// one entry of kinds(): a writer and a check.
+// for all that earlier rounds have reported, and goes on writing until it is killed at a random moment; every fourth is
+// killed while it opens the valuation. A kind of write is one entry of kinds(): a writer and a check.
 #include "chapters/photoalbum.h"
 #include "datacard/card.h"
 #include "datacard/store/cardstore.h"
@@ -458,7 +458,7 @@ Result killAgainAndAgain(const Kind &kind, int kills)
     const QTemporaryDir folder;
     Result result;
     for (; result.kills <= kills; ++result.kills) {
-        const bool isLast = result.kills == kills;
+        const bool isLast = result.kills == kills, opensOnly = result.kills % 4 == 3 && !isLast;
         QProcess writer;
         writer.setProcessChannelMode(QProcess::ForwardedErrorChannel);
         writer.start(QCoreApplication::applicationFilePath(),
@@ -477,13 +477,13 @@ Result killAgainAndAgain(const Kind &kind, int kills)
             }
         };
         constexpr int longest = 60'000, mostWriting = 250;
-        while (!isReady && writer.waitForReadyRead(longest))
+        while (!isReady && !opensOnly && writer.waitForReadyRead(longest))
             read();
         if (isLast) {
             writer.waitForFinished(longest);
             break;
         }
-        if (!isReady)
+        if (!isReady && !opensOnly)
             ++result.missing;
         QThread::usleep(QRandomGenerator::global()->bounded(mostWriting * 1000));
         writer.kill();

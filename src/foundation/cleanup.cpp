@@ -1,5 +1,6 @@
 #include "foundation/cleanup.h"
 
+#include "foundation/copyfile.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "platform/listing.h"
@@ -7,6 +8,8 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QMutex>
+
+#include <filesystem>
 
 // ---- places outside the program's own folders
 
@@ -65,7 +68,9 @@ static void removeEntry(const QString &path, platform::Entry::Kind kind, const s
     for (const platform::Entry &inner : platform::entriesOf(path))
         if (!stop)
             removeEntry(path + '/' + inner.name, inner.kind, stop);
-    QDir().rmdir(path);
+    std::error_code error;
+    if (!stop) // a name in no character set can't be said above
+        std::filesystem::remove_all(systemPath(path), error);
 }
 
 void removeLeftovers(const LeftoverPlace &place, const std::atomic<bool> &stop)

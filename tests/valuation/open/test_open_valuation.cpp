@@ -894,6 +894,9 @@ TEST_F(OpenValuation, CanBeRenamedMovedCopiedAndDeleted)
     EXPECT_EQ(folderNames(folders().data + "/_DELETED/2025").size(), 2);
 }
 
+// A name as old archives unpack it.
+static constexpr char fromWindows[] = "/n\xE1jem.txt";
+
 // A group may lie on a disk of its own.
 TEST_F(OpenValuation, CopiesAndMovesKeepTheNamesAndTimesOfFiles)
 {
@@ -901,11 +904,10 @@ TEST_F(OpenValuation, CopiesAndMovesKeepTheNamesAndTimesOfFiles)
     const QDateTime lastYear = QDateTime::currentDateTime().addYears(-1);
     QFile report(valuation.folders.exports + "/Posudek.docx");
     ASSERT_TRUE(report.open(QIODevice::WriteOnly) && report.setFileTime(lastYear, QFile::FileModificationTime));
-    const std::string fromWindows = "/EXPORT/n\xE1jem.txt"; // as old archives unpack it
-    std::ofstream(valuation.folders.root.toStdString() + fromWindows) << "5000";
+    std::ofstream(valuation.folders.exports.toStdString() + fromWindows) << "5000";
     valuation.Close();
     const auto timeIn = [&](const PosudekBase &identity, const QString &group) {
-        EXPECT_TRUE(std::filesystem::exists(valuationFolder(identity, group).toStdString() + fromWindows));
+        EXPECT_TRUE(std::filesystem::exists(valuationFolder(identity, group).toStdString() + "/EXPORT" + fromWindows));
         return QFileInfo(valuationFolder(identity, group) + "/EXPORT/Posudek.docx").lastModified().toSecsSinceEpoch();
     };
     const OtherDisk disk;
@@ -984,6 +986,7 @@ TEST_F(OpenValuation, WhatIsGoneIsNotTakenForDamaged)
 TEST_F(OpenValuation, AnInterruptedCopyIsNoValuation)
 {
     ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    std::ofstream(valuation.folders.exports.toStdString() + fromWindows) << "5000";
     valuation.Close();
     const OtherDisk disk;
     ASSERT_TRUE(QFile::link(disk.path(), folders().data + "/TEST"));
