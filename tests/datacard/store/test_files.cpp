@@ -182,6 +182,25 @@ TEST_F(CardFiles, ACardStaysWhenItsFileCannotBeDeleted)
     EXPECT_EQ(g_DKarty.GetCardKind(keyOf(field)), CardKind::Parcel);
 }
 
+// As when a building right became a building, or two copies of the program each made a card.
+TEST_F(CardFiles, OfSeveralKindsForOnePropertyComeAndGoApart)
+{
+    const CardKey key = {600016, 7, false};
+    for (const CardKind kind : {CardKind::Unit, CardKind::Parcel, CardKind::Building})
+        ASSERT_TRUE(g_DKarty.Create(kind, key));
+    EXPECT_FALSE(g_DKarty.Create(CardKind::Parcel, key));
+    EXPECT_TRUE(g_DKarty.Delete(CardKind::Building, key));
+    EXPECT_EQ(g_DKarty.GetCardKind(key), CardKind::Parcel);
+    ASSERT_TRUE(g_DKarty.Create(CardKind::Building, key));
+    ASSERT_TRUE(g_Posudek.Save());
+    EXPECT_TRUE(g_DKarty.Delete(CardKind::Parcel, key));
+    reopen();
+    EXPECT_EQ(g_DKarty.GetCardKind(key), CardKind::Building);
+    EXPECT_TRUE(g_DKarty.find(CardKind::Unit, key));
+    EXPECT_FALSE(g_DKarty.find(CardKind::Parcel, key));
+    EXPECT_FALSE(g_DKarty.find(key.inState(true)));
+}
+
 TEST_F(BackgroundSaving, ASettingReachesTheCardsAtOnceAndTheirFilesLater)
 {
     const auto added = addManyCards();
