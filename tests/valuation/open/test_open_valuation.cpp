@@ -69,6 +69,7 @@ protected:
         g_RuianManager.setup({}, {});
         folders() = {};
         qunsetenv("XDG_DATA_HOME");
+        std::filesystem::remove_all(place.path().toStdString()); // also names in no character set
     }
 
     static QString sample(const char *name) { return QString(SAMPLES_DIR) + '/' + name; }
