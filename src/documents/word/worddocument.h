@@ -33,7 +33,7 @@ public:
     explicit WordDocument(const QString &path);
     // A new document that begins as a copy of a template. What lies at its path stays until it is saved.
     WordDocument(const QString &templatePath, const QString &path);
-    ~WordDocument();
+    virtual ~WordDocument();
 
     const QString &path() const { return file; }
     QByteArray toBytes();
