@@ -128,12 +128,17 @@ void *runWithSpareStack(void *data)
 
 } // namespace
 
+// The sanitizers' own, which must know of each thread. Null without them.
+extern "C" [[gnu::weak]] decltype(pthread_create) __interceptor_pthread_create;
+
 // Every thread begins here, those of Qt and of other libraries too: they find the program's functions before the
 // system's.
 extern "C" int pthread_create(pthread_t *thread, const pthread_attr_t *attributes, void *(*run)(void *),
                               void *argument) noexcept
 {
-    static const auto create = reinterpret_cast<decltype(&pthread_create)>(dlsym(RTLD_NEXT, "pthread_create"));
+    static const auto create = __interceptor_pthread_create
+                                   ? __interceptor_pthread_create
+                                   : reinterpret_cast<decltype(&pthread_create)>(dlsym(RTLD_NEXT, "pthread_create"));
     auto start = std::make_unique<ThreadStart>(run, argument);
     const int error = create(thread, attributes, runWithSpareStack, start.get());
     if (error == 0)
