@@ -44,14 +44,14 @@ int MarkDeedsInListiny(LoadedSheets &sheets)
     });
 }
 
-int CountDeedInStore(const KN_JPV_Listina &deed, const ListinyStore &store)
+int countDeedInStore(const KN_JPV_Listina &deed, const ListinyStore &store)
 {
     return deed.inStore ? 0 : int(deedFiles(deed, store).size());
 }
 
-int CountDeedsInStore(const LoadedSheets &sheets, const ListinyStore &store)
+int countDeedsInStore(const LoadedSheets &sheets, const ListinyStore &store)
 {
-    return sumOverDeeds(sheets, [&store](const KN_JPV_Listina &deed) { return CountDeedInStore(deed, store); });
+    return sumOverDeeds(sheets, [&store](const KN_JPV_Listina &deed) { return countDeedInStore(deed, store); });
 }
 
 int CopyDeedFromStore(KN_JPV_Listina &deed, const ListinyStore &store, const QString &folder)

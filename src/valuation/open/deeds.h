@@ -14,8 +14,8 @@ int MarkDeedsInListiny(LoadedSheets &sheets);
 QStringList deedFiles(const KN_JPV_Listina &deed, const ListinyStore &store);
 
 // How many files a store has for a deed, or for all deeds, that the valuation lacks.
-int CountDeedInStore(const KN_JPV_Listina &deed, const ListinyStore &store);
-int CountDeedsInStore(const LoadedSheets &sheets, const ListinyStore &store);
+int countDeedInStore(const KN_JPV_Listina &deed, const ListinyStore &store);
+int countDeedsInStore(const LoadedSheets &sheets, const ListinyStore &store);
 // Copies them into the folder. Returns how many there were; a file that could not be copied was reported.
 int CopyDeedFromStore(KN_JPV_Listina &deed, const ListinyStore &store, const QString &folder);
 int CopyDeedsFromStore(LoadedSheets &sheets, const ListinyStore &store, const QString &folder);

@@ -42,7 +42,7 @@ void FindValuationDeedsInStore()
     const QString &folder = g_Posudek.folders.listiny;
     int found = CopyDeedsFromStore(sheets, g_Listiny, folder);
     user::tell(foundIn(g_Listiny, found, what), caption);
-    if (wantsTrialDeeds(CountDeedsInStore(sheets, g_ListinyNaZkousku), what))
+    if (wantsTrialDeeds(countDeedsInStore(sheets, g_ListinyNaZkousku), what))
         found += CopyDeedsFromStore(sheets, g_ListinyNaZkousku, folder);
     if (found)
         notices::send(Notice::LegalRelationsChanged);
@@ -56,7 +56,7 @@ int FindDeedInStore(KN_JPV_Listina &deed)
     int found = CopyDeedFromStore(deed, g_Listiny, folder);
     if (found)
         user::tell(foundIn(g_Listiny, found, what), caption);
-    else if (wantsTrialDeeds(CountDeedInStore(deed, g_ListinyNaZkousku), what))
+    else if (wantsTrialDeeds(countDeedInStore(deed, g_ListinyNaZkousku), what))
         found = CopyDeedFromStore(deed, g_ListinyNaZkousku, folder);
     if (found)
         notices::send(Notice::LegalRelationsChanged);
