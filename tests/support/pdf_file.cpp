@@ -2,7 +2,10 @@
 
 #include <qpdf/QPDF.hh>
 #include <qpdf/QPDFOutlineDocumentHelper.hh>
+#include <qpdf/QPDFPageDocumentHelper.hh>
 #include <qpdf/QPDFWriter.hh>
+
+#include <set>
 
 static void open(QPDF &pdf, const QString &path)
 {
@@ -14,6 +17,17 @@ int pdfPages(const QString &path)
     QPDF pdf;
     open(pdf, path);
     return int(pdf.getAllPages().size());
+}
+
+int pdfPictures(const QString &path)
+{
+    QPDF pdf;
+    open(pdf, path);
+    std::set<QPDFObjGen> pictures;
+    for (QPDFPageObjectHelper &page : QPDFPageDocumentHelper(pdf).getAllPages())
+        for (const auto &[name, picture] : page.getImages())
+            pictures.insert(picture.getObjGen());
+    return int(pictures.size());
 }
 
 static void collectBookmarks(std::vector<QPDFOutlineObjectHelper> outlines, const std::map<QPDFObjGen, int> &pages,

@@ -4,6 +4,7 @@
 #include <QStringList>
 
 int pdfPages(const QString &path);
+int pdfPictures(const QString &path);           // on all pages together
 QStringList pdfBookmarks(const QString &path);  // as "title page"
 QStringList pdfFormValues(const QString &path); // what is filled into its form
 

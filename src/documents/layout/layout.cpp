@@ -26,7 +26,8 @@ QString obstacle()
     return "Na počítači chybí LibreOffice, které počítá stránky a vytváří PDF.";
 }
 
-// A profile that says which version it was last used by spares LibreOffice seconds of trying out the graphics card.
+// A profile that says which version it was last used by spares LibreOffice seconds of trying out the graphics card. It also
+// draws each loaded document for a screen that nobody sees, which without the pictures takes half as long.
 static bool writeProfile(const QString &folder)
 {
     static const QByteArray settings =
@@ -36,6 +37,9 @@ static bool writeProfile(const QString &folder)
         "<value>99</value></prop></item>"
         "<item oor:path=\"/org.openoffice.Setup/L10N\"><prop oor:name=\"ooSetupSystemLocale\" oor:op=\"fuse\">"
         "<value>cs-CZ</value></prop></item>"
+        "<item oor:path=\"/org.openoffice.Office.Writer/Content/Display\"><prop oor:name=\"GraphicObject\" "
+        "oor:op=\"fuse\">"
+        "<value>false</value></prop></item>"
         "</oor:items>\n";
     return QDir().mkpath(folder + "/user") && writeFileSafely(folder + "/user/registrymodifications.xcu", settings);
 }

@@ -7,6 +7,7 @@
 #include "uncalled/cursordocument.h"
 
 #include <QFile>
+#include <QImage>
 #include <QProcess>
 
 #include <future>
@@ -112,6 +113,17 @@ TEST_F(Pages, TrackedChangesAreShownAsAccepted)
     CursorDocument document(sample.document("zmeny.docx", {"a", deleted, "b"}));
     document.exportPdf(sample.path("zmeny.pdf"));
     EXPECT_EQ(pdfPages(sample.path("zmeny.pdf")), 1);
+}
+
+TEST_F(Pages, ThePdfHasThePictures)
+{
+    QImage map(40, 40, QImage::Format_RGB32);
+    map.fill(Qt::green);
+    ASSERT_TRUE(map.save(sample.path("mapa.png")));
+    CursorDocument document(sample.document("mapa.docx", {"a"}));
+    document.insertPicture(sample.path("mapa.png"), 6, 6);
+    document.exportPdf(sample.path("mapa.pdf"));
+    EXPECT_EQ(pdfPictures(sample.path("mapa.pdf")), 1);
 }
 
 TEST_F(Pages, FourDocumentsAreLaidOutAtOnceAndASlowOneIsGivenUp)
