@@ -427,7 +427,7 @@ void View_PosudekList::changeIdentity(PosudekNewDlg::Mode mode)
     const QString fromGroup = g_PosudkyList.group = selectedGroup().name;
     PosudekNewDlg dialog(mode, from, this);
     bool isDone = false;
-    if (dialog.exec() == QDialog::Accepted) {
+    while (!isDone && dialog.exec() == QDialog::Accepted) { // nobody has to type again what couldn't be done
         PosudekBase to = dialog.identity();
         const QString toGroup = g_PosudkyList.group;
         runWaiting(dialog.windowTitle(), [&] {

@@ -237,6 +237,32 @@ TEST_F(ValuationList, ACopyNeedsAFreeNumber)
     EXPECT_TRUE(isShown(list, QString("13 / 0 / %1").arg(thisYear + 1)));
 }
 
+TEST_F(ValuationList, WhatCouldNotBeCopiedIsTriedAgainAsItWasTyped)
+{
+    const QString folder = valuationFolder(first, "OCENENI"), away = place.filePath("away");
+    View_PosudekList list;
+    control<Grid>(list, "Seznam ocenění")->selectId(first.id);
+    emit control<Grid>(list, "Seznam ocenění")->selectionChanged();
+    QTimer again;
+    inNextDialog([&](QWidget &dialog) {
+        type(dialog, "Číslo", "13");
+        type(dialog, "Název", "Kopie");
+        ASSERT_TRUE(QDir().rename(folder, away));
+        QObject::connect(&again, &QTimer::timeout, &dialog, [&] {
+            if (user.heard.size() < 2 || !dialog.isVisible()) // after the question and the failure
+                return;
+            again.stop();
+            ASSERT_TRUE(QDir().rename(away, folder));
+            control(dialog, "Zkopírovat")->click();
+        });
+        again.start(1);
+        control(dialog, "Zkopírovat")->click();
+    });
+    user.willAnswer({user::Answer::Yes, user::Answer::Yes});
+    control(list, "Zkopírovat")->click();
+    EXPECT_THAT(names(list), testing::Contains("Kopie"));
+}
+
 TEST_F(ValuationList, StaysWithItsGroupWhateverOtherDialogsChoose)
 {
     View_PosudekList list;
