@@ -1,6 +1,7 @@
 #include "views/analysis/comparablephoto.h"
 
 #include "toolkit/forms/picturebox.h"
+#include "toolkit/forms/shown.h"
 #include "toolkit/look/look.h"
 
 #include <QBoxLayout>
@@ -46,12 +47,12 @@ ComparablePhoto::ComparablePhoto(int index, const QSize &pictureSize)
         button->setObjectName(QString("c%1").arg(described.firstId + index));
         button->setAutoRaise(true);
         button->setIcon(look::icon(described.icon));
-        button->setToolTip(described.tip);
+        button->setToolTip(tipOf(described.tip));
         button->setAccessibleName(name + ": " + described.tip);
         connect(button, &QToolButton::clicked, this, [this, &described] { described.action(*picture); });
         row->addWidget(button);
         if (described.needsPicture)
-            needPicture += button;
+            needPicture.emplace_back(button, button->toolTip());
     }
     row->addStretch();
 
@@ -72,6 +73,9 @@ void ComparablePhoto::setPath(const QString &path)
 
 void ComparablePhoto::enableButtons()
 {
-    for (QToolButton *button : std::as_const(needPicture))
-        button->setEnabled(!picture->isEmpty());
+    const QString whyNot = picture->isEmpty() ? "Nejdříve vložte fotografii." : "";
+    for (const auto &[button, tip] : needPicture) {
+        button->setEnabled(whyNot.isEmpty());
+        button->setToolTip(tipWithReason(tip, whyNot));
+    }
 }

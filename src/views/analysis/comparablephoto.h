@@ -3,6 +3,8 @@
 
 #include <QWidget>
 
+#include <vector>
+
 class PictureBox;
 class QToolButton;
 
@@ -19,5 +21,5 @@ private:
     void enableButtons();
 
     PictureBox *const picture;
-    QList<QToolButton *> needPicture;
+    std::vector<std::pair<QToolButton *, QString>> needPicture; // with their tips
 };
