@@ -15,16 +15,21 @@
 
 static QMutex mutex; // several jobs may write archives
 
-static QStringList notedFolders()
+static QString notePath()
+{
+    return ownFile("Rozepsane.txt");
+}
+
+static QStringList notedFolders(const QString &note)
 {
     QString lines;
-    ReadTextFile(ownFile("Rozepsane.txt"), lines);
+    ReadTextFile(note, lines);
     return lines.split('\n', Qt::SkipEmptyParts);
 }
 
-static void noteFolders(const QStringList &noted)
+static void noteFolders(const QString &note, const QStringList &noted)
 {
-    WriteUnicodeTextFile(ownFile("Rozepsane.txt"), noted.join('\n'));
+    WriteUnicodeTextFile(note, noted.join('\n'));
 }
 
 void expectLeftovers(const QString &folder)
@@ -33,9 +38,10 @@ void expectLeftovers(const QString &folder)
     if (folders().own.isEmpty() || isAbove(folders().data) || isAbove(folders().temp))
         return;
     const QMutexLocker lock(&mutex);
-    const QStringList noted = notedFolders();
+    const QString note = notePath();
+    const QStringList noted = notedFolders(note);
     if (!noted.contains(folder))
-        noteFolders(noted + QStringList(folder));
+        noteFolders(note, noted + QStringList(folder));
 }
 
 static bool hasUnfinished(const QString &folder)
@@ -43,16 +49,16 @@ static bool hasUnfinished(const QString &folder)
     return !QFileInfo::exists(folder) || FileExists(folder + "/~*.rozepsano*"); // its disk may come back
 }
 
-static void cleanNotedFolders(const std::atomic<bool> &stop)
+static void cleanNotedFolders(const QString &note, const std::atomic<bool> &stop)
 {
     const QMutexLocker lock(&mutex);
-    const QStringList noted = notedFolders();
+    const QStringList noted = notedFolders(note);
     for (const QString &folder : noted)
         removeLeftovers({folder, 0}, stop);
     QStringList left = noted;
     left.removeIf([](const QString &folder) { return !hasUnfinished(folder); });
     if (left != noted)
-        noteFolders(left);
+        noteFolders(note, left);
 }
 
 // ----
@@ -99,10 +105,11 @@ void LeftoverCleanup::start(std::vector<LeftoverPlace> places)
 {
     stop();
     isStopped = false;
-    thread.reset(QThread::create([this, places = std::move(places)] {
+    // The user may choose other folders meanwhile.
+    thread.reset(QThread::create([this, places = std::move(places), note = notePath()] {
         for (const LeftoverPlace &place : places)
             removeLeftovers(place, isStopped);
-        cleanNotedFolders(isStopped);
+        cleanNotedFolders(note, isStopped);
     }));
     thread->start(QThread::LowPriority);
 }
