@@ -22,8 +22,8 @@ static constexpr quint32 firstYear = 2021;
 
 static bool hasValuations(quint32 year)
 {
-    return std::ranges::any_of(folderNames(folders().data), [year](const QString &group) {
-        return !folderNames(QString("%1/%2/%3").arg(folders().data, group).arg(year)).isEmpty();
+    return std::ranges::any_of(g_PosudkyList.groups, [year](const SkupinySeznam &group) {
+        return !folderNames(QString("%1/%2/%3").arg(folders().data, group.name).arg(year)).isEmpty();
     });
 }
 
@@ -227,8 +227,8 @@ void View_PosudekList::showYears()
 void View_PosudekList::showGroups()
 {
     waitForDisk(folders().data + '/' + g_PosudkyList.group); // an empty list would look as if all were lost
-    showYears();
     g_PosudkyList.LoadSkupinySeznam();
+    showYears();
     groups = g_PosudkyList.groups;
     group = g_PosudkyList.FindSkupina();
     form[Group].setItems(groupItems(true));
