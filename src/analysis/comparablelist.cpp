@@ -1,5 +1,6 @@
 #include "analysis/comparablelist.h"
 
+#include "analysis/advertaddress.h"
 #include "analysis/analyses.h"
 #include "analysis/fromsale.h"
 #include "foundation/files.h"
@@ -44,8 +45,9 @@ const AnalyzaItem *AnalyzaList::findSame(const KN_CenovyUdaj &sale) const
 
 const AnalyzaItem *AnalyzaList::findSame(const PorovnavaciDB &advert) const
 {
-    return firstWhere(
-        items, [&advert](const AnalyzaItem &item) { return !advert.url.isEmpty() && item.db.url == *advert.url; });
+    const QString key = advertKey(advert.url);
+    return firstWhere(items,
+                      [&key](const AnalyzaItem &item) { return !key.isEmpty() && advertKey(item.db.url) == key; });
 }
 
 KategorieList AnalyzaList::CountKategorie(bool force) const

@@ -120,6 +120,19 @@ TEST_F(Analyses, NothingIsAddedTwiceOrWithoutAType)
     EXPECT_EQ(add(ListingType::Rent), AddedListing::Added);
     EXPECT_EQ(g_Analyzy.PI.items.size(), 1u);
 
+    const std::pair<const char *, bool> addresses[] = {
+        {"https://portal.example/1?from=map", false},
+        {"https://portal.example/1#photos", false},
+        {"https://portal.example/2?from=1", true},
+        {"https://www.sreality.cz/detail/prodej/byt/3+kk/brno/4100?from=a/b", true},
+        {"https://www.sreality.cz/detail/prodej/byt/3+kk/brno-stred/4100", false},
+        {"https://www.sreality.cz/detail/prodej/byt/3+kk/brno/41001", true},
+    };
+    for (const auto &[address, isNew] : addresses) {
+        PorovnavaciDB advert{.typ = ListingType::Sale, .url = address};
+        EXPECT_EQ(g_Analyzy.AddFromWeb(advert, false, methods()).result == AddedListing::Added, isNew) << address;
+    }
+
     EXPECT_TRUE(g_Analyzy.PP.AddCenovyUdaj(soldField()));
     EXPECT_FALSE(g_Analyzy.PP.AddCenovyUdaj(soldField()));
     EXPECT_TRUE(g_Analyzy.PP_P.AddCenovyUdaj(soldField()));

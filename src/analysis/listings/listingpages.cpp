@@ -3,7 +3,6 @@
 #include "cadastre/registers/territorytables.h"
 #include "cadastre/territory/ruianmanager.h"
 #include "foundation/html.h"
-#include "foundation/net/services.h"
 
 #include <QJsonDocument>
 #include <QRegularExpression>
@@ -12,17 +11,6 @@
 using namespace category;
 
 static constexpr char lineEnd[] = "\r\n";
-
-Portal portalOfAdvert(const QString &address)
-{
-    const auto isBelow = [&address](const QString &site, const QString &path) {
-        const QString beginning = sitePage(site, path);
-        return !beginning.isEmpty() && address.startsWith(beginning);
-    };
-    if (isBelow(services().sreality, "/detail/"))
-        return Portal::Sreality;
-    return isBelow(services().secondPortal, "/detail") ? Portal::Second : Portal::None;
-}
 
 static QString previewPicture(const QString &page)
 {

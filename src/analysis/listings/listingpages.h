@@ -4,11 +4,6 @@
 
 #include "analysis/listings/listing.h"
 
-enum class Portal { None, Sreality, Second };
-
-// Whose page of one advert that is, by the sites in the services file.
-Portal portalOfAdvert(const QString &address);
-
 // It takes the kind of offer and of property from the address, and locates the advert by its position.
 Listing ParseSrealityPage(const QString &address, const QString &page);
 // It finds the municipality by its name.

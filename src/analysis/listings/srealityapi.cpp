@@ -1,5 +1,6 @@
 #include "analysis/listings/srealityapi.h"
 
+#include "analysis/advertaddress.h"
 #include "foundation/failure.h"
 #include "foundation/joined.h"
 #include "foundation/net/http.h"
@@ -187,11 +188,6 @@ Listing Inzerat::toListing(const QString &address) const
 }
 
 // ---- asking
-
-quint64 srealityNumber(const QString &address)
-{
-    return uint64FromXml(qUtf8Printable(QUrl(address).fileName()));
-}
 
 namespace {
 

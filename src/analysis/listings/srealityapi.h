@@ -29,8 +29,5 @@ struct Inzerat {
     Listing toListing(const QString &address) const;
 };
 
-// The number with which the address of an advert's page ends; 0 when it has none.
-quint64 srealityNumber(const QString &address);
-
 // Asks for the advert of that page and waits for it. None when that fails; error tells people why.
 std::optional<Listing> LoadFromSrealityApi(const QString &address, const std::atomic<int> &stop, QString *error);

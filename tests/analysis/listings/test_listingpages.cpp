@@ -1,4 +1,5 @@
 // The pages are invented; they have the pieces that the readers look for.
+#include "analysis/advertaddress.h"
 #include "analysis/listings/listingpages.h"
 #include "cadastre/registers/territorytables.h"
 #include "cadastre/territory/ruianmanager.h"
