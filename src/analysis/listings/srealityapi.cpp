@@ -10,7 +10,7 @@
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonObject>
-#include <QUrl>
+#include <QRegularExpression>
 
 // ---- the answers
 
@@ -76,10 +76,32 @@ Inzerat Inzerat::ReadJson(const QJsonObject &answer)
     return advert;
 }
 
+// "za m²/rok" pays for neither the whole nor a month.
+static bool isForWholeOrMonth(const QString &unit)
+{
+    return QStringList{"", "za nemovitost", "za měsíc"}.contains(unit.trimmed(), Qt::CaseInsensitive);
+}
+
+// A price in another unit is told by the description, and the appraiser works out the whole.
+static void readNewerPrice(Inzerat &advert, const QJsonValue &result)
+{
+    constexpr int digits = 10;
+    static const QRegularExpression otherTime("rok|den|hodin", QRegularExpression::CaseInsensitiveOption);
+    const double price = numberOf(result["price_czk"]), whole = numberOf(result["price_summary_czk"]);
+    const QString unit = result["price_unit_cb"]["name"].toString();
+    if (whole != 0 && !unit.contains(otherTime)) // a sum of rents may be that of a year
+        advert.price = whole;
+    else if (isForWholeOrMonth(unit))
+        advert.price = price;
+    else if (price != 0)
+        advert.description =
+            QString("Cena podle inzerátu: %1 Kč %2.\r\n").arg(groupDigits(QString::number(price, 'g', digits)), unit)
+            + advert.description;
+}
+
 Inzerat Inzerat::readNewerJson(const QJsonObject &answer)
 {
     const QJsonValue result = answer["result"], place = result["locality"];
-    const double wholePrice = numberOf(result["price_summary_czk"]);
     Inzerat advert{.hashId = idOf(result["hash_id"]),
                    .kind = codeOf(result["category_main_cb"]["value"]),
                    .subKind = codeOf(result["category_sub_cb"]["value"]),
@@ -88,13 +110,15 @@ Inzerat Inzerat::readNewerJson(const QJsonObject &answer)
                        joined({place["street"].toString(), place["citypart"].toString(), place["city"].toString()}),
                    .name = result["advert_name"].toString(),
                    .description = result["advert_description"].toString(),
-                   .price = wholePrice != 0 ? wholePrice : numberOf(result["price_czk"]),
                    .latitude = numberOf(place["gps_lat"]),
                    .longitude = numberOf(place["gps_lon"]),
                    .energyClass = result["energy_efficiency_rating_cb"]["name"].toString().left(1),
+                   .energyDecree = FindPenbDecree(result["energy_performance_certificate_cb"]["name"].toString()),
                    .usableArea = numberOf(result["usable_area"]),
                    .totalArea = numberOf(result["floor_area"]),
-                   .landArea = numberOf(result["estate_area"])};
+                   .landArea = numberOf(result["estate_area"]),
+                   .builtUpArea = numberOf(result["building_area"])};
+    readNewerPrice(advert, result);
     for (const QJsonValue picture : result["advert_images"].toArray())
         if (const QString address = picture["url"].toString(); !address.isEmpty())
             advert.pictures += address + "?fl=res,749,562,3|shr,,20|jpg,90";
