@@ -62,7 +62,8 @@ struct Pristup {
     // The way is a risk when one of its parcels is. True when that or the price's condition has changed.
     bool UpdateRiskFlag();
     // What its maps show: the part that the user chose, otherwise the surroundings of the valued properties.
-    const geo::Box &mapBox() const { return is_user_box && !user_box.isEmpty() ? user_box : auto_box; }
+    bool hasOwnBox() const { return is_user_box && !user_box.isEmpty(); } // the user's
+    const geo::Box &mapBox() const { return hasOwnBox() ? user_box : auto_box; }
 
 private:
     static quint64 newId();

@@ -121,7 +121,8 @@ static void drawOutlines(MapCanvas &canvas, const MapState &state, const Posudek
     if (state.show_roads)
         Render_Komunikace(canvas);
     if (state.show_access)
-        DrawAccessParcels(canvas, *valuation.pristupy);
+        for (const Pristup &route : valuation.pristupy->list)
+            DrawAccessParcels(canvas, route);
     if (state.show_legal)
         Render_PravniVztahy(canvas, sheets);
     if (state.show_all_lv)

@@ -139,11 +139,10 @@ void Render_LV_Other(MapCanvas &canvas, const LoadedSheets &sheets, const LvRend
     PropertyPainter(canvas, style).drawSheets(sheets, false);
 }
 
-void DrawAccessParcels(MapCanvas &canvas, const Pristupy &routes)
+void DrawAccessParcels(MapCanvas &canvas, const Pristup &route)
 {
-    for (const Pristup &route : routes.list)
-        for (const PristupParcela &parcel : route.Parcely)
-            canvas.DrawPolygon(parcel.Poly, parcel.Pos, {accessColour, 1, Fill::Strong});
+    for (const PristupParcela &parcel : route.Parcely)
+        canvas.DrawPolygon(parcel.Poly, parcel.Pos, {accessColour, 1, Fill::Strong});
 }
 
 // ---- markers

@@ -2,7 +2,7 @@
 // All that is drawn comes as an argument, so it may be called on any thread that owns the sheets.
 //
 //     const BuiltMap map = BuildMap(canvas, {.box = box});
-//     DrawAccessParcels(canvas, *valuation.pristupy);
+//     DrawAccessParcels(canvas, route);
 //     Render_LV(canvas, *valuation.sheets);
 #pragma once
 
@@ -14,7 +14,7 @@ struct CUZK_RUIAN_Stavba;
 struct PropertyNotes;
 struct LV_Item;
 struct MapHighlight;
-struct Pristupy;
+struct Pristup;
 
 constexpr QRgb subjectColour = 0xFFFF0000;
 constexpr QRgb accessColour = 0xFFFF8C00;
@@ -41,7 +41,7 @@ void Render_LV_Other(MapCanvas &canvas, const LoadedSheets &sheets, const LvRend
 // The valued ones as circles with their counts, for maps on which outlines would be too small.
 void Render_LV_Aggregated(MapCanvas &canvas, const LoadedSheets &sheets);
 
-void DrawAccessParcels(MapCanvas &canvas, const Pristupy &routes);
+void DrawAccessParcels(MapCanvas &canvas, const Pristup &route);
 
 // A record of the register, unless it lies outside the canvas.
 void drawRecord(MapCanvas &canvas, const CUZK_RUIAN_Parcela &parcel, const ShapeStyle &style);

@@ -1,5 +1,6 @@
 #include "map/pictures/chaptermaps.h"
 
+#include "foundation/geo/polygons.h"
 #include "foundation/parallel.h"
 #include "map/layers/subject.h"
 #include "map/layers/viewport.h"
@@ -58,12 +59,33 @@ MapSketch noiseMap(const PosudekData &valuation, quint32 metres)
     return {order, [&](MapCanvas &canvas) { drawMainProperty(canvas, valuation); }};
 }
 
+// A parcel that the automatic frame would miss widens it, but a far one doesn't cost the reader the whole map.
+static geo::Box frameOf(const Pristup &route)
+{
+    constexpr double seenMetres = 10, largestSide = 9000; // in the map's plane; it fits into the tiles of one picture
+    const auto printed = [](const geo::Box &box) { return shaped(box, 0, 17.5, 13); };
+    geo::Box frame = printed(route.mapBox());
+    if (route.hasOwnBox() || frame.isEmpty())
+        return frame;
+    for (const PristupParcela &parcel : route.Parcely) {
+        const geo::Point nearest = parcel.Poly.outer.empty() ? parcel.Pos : nearestPoint(parcel.Poly, frame);
+        if (nearest == geo::Point() || distance(nearest, frame) == 0)
+            continue;
+        geo::Box wider = frame, seen = {nearest, nearest};
+        geo::ExpandBox(seen, seenMetres);
+        geo::extend(wider, seen);
+        if (wider = printed(wider); wider.max.x - wider.min.x <= largestSide)
+            frame = wider;
+    }
+    return frame;
+}
+
 MapSketch accessMap(const PosudekData &valuation, const Pristup &route, quint32 base, PrintedWidth width)
 {
-    const geo::Box box = base == Pristup::noMap ? geo::Box() : shaped(route.mapBox(), 0, 17.5, 13);
+    const geo::Box box = base == Pristup::noMap ? geo::Box() : frameOf(route);
     const auto draw = [&](MapCanvas &canvas) {
         Render_LV(canvas, *valuation.sheets);
-        DrawAccessParcels(canvas, *valuation.pristupy);
+        DrawAccessParcels(canvas, route);
     };
     return {{.base = MapLayer(base), .box = box, .maxTiles = mostTilesFor(width)}, draw, width};
 }

@@ -16,8 +16,7 @@ std::optional<geo::Point> mainPropertyPoint(const PosudekData &valuation);
 MapSketch localityMap(const PosudekData &valuation, quint32 kilometres);
 // The noise around it, likewise.
 MapSketch noiseMap(const PosudekData &valuation, quint32 metres);
-// The route's part of the map, with the valued properties and the parcels of all routes. The base is one of the route's
-// two choices.
+// The route's part of the map, with the valued properties and the route's parcels. The base is one of its two choices.
 MapSketch accessMap(const PosudekData &valuation, const Pristup &route, quint32 base,
                     PrintedWidth width = PrintedWidth::Page);
 

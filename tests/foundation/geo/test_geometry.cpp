@@ -1,4 +1,4 @@
-#include "foundation/geo/geometry.h"
+#include "foundation/geo/polygons.h"
 
 #include <gtest/gtest.h>
 
@@ -57,6 +57,27 @@ TEST(Geometry, PointsLieInsideOnTheEdgeOrOutside)
         EXPECT_EQ(coveredBy(c.point, yard), c.covered) << c.point.x << ", " << c.point.y;
     }
     EXPECT_FALSE(coveredBy({0, 0}, Polygon()));
+}
+
+TEST(Geometry, TheNearestPartOfAPolygonMayBeNoCorner)
+{
+    const Box box{{0, 0}, {10, 10}};
+    const struct {
+        Polygon polygon;
+        double distance;
+    } cases[] = {
+        {{square(13, 14, 5), {}}, 5},                                     // corner to corner
+        {{{{-50, -7}, {70, -7}, {70, -9}, {-50, -9}, {-50, -7}}, {}}, 7}, // a road beside it
+        {{{{20, 0}, {0, 20}, {40, 40}, {20, 0}}, {}}, 0},                 // its side touches the box's corner
+        {{square(-50, -50, 200), {}}, 0},                                 // it lies around the box,
+        {{square(-50, -50, 200), {square(-4, -6, 30)}}, 4},               // with a hole for it
+    };
+    for (const auto &[polygon, expected] : cases) {
+        const Point nearest = nearestPoint(polygon, box);
+        EXPECT_NEAR(distance(nearest, box), expected, 1e-6);
+        EXPECT_TRUE(coveredBy({std::round(nearest.x), std::round(nearest.y)}, polygon))
+            << nearest.x << ' ' << nearest.y;
+    }
 }
 
 TEST(Geometry, NeighboursShareACorner)

@@ -3,6 +3,7 @@
 #include "chapters/access.h"
 #include "inspector/selection.h"
 #include "map/layers/mapstate.h"
+#include "map/layers/subject.h"
 #include "map/pictures/chaptermaps.h"
 #include "support/ruian_world.h"
 #include "support/test_desktop.h"
@@ -178,6 +179,26 @@ TEST_F(Places, ANewRouteOffersItsParcelsAndIsRatedAsOwnersAreEntered)
     control(view, "Vymazat přístup")->click();
     EXPECT_TRUE(routes.list.empty() && routes.changed);
     EXPECT_EQ(grid.rowCount(), 0);
+}
+
+TEST_F(Places, TheMapOfARouteShowsItsOwnParcelsHoweverFar)
+{
+    const auto add = [&](Parcel parcel) {
+        addParcel(addRoute(routes, sheets, benice), g_RuianManager.FindKU(benice)->parcely[parcel], benice);
+    };
+    add(FarRoad);
+    add(Road);
+    const auto orange = [&](std::size_t route) {
+        const PictureFile file{g_Posudek.folders.work + "/Pristup1.png"};
+        EXPECT_TRUE(RenderPristupMap(g_Posudek, routes.list[route], 1, file).isWritten());
+        return pixelsOf(QImage(file.path), accessColour);
+    };
+    const int far = orange(0), near = orange(1);
+    EXPECT_GT(far, 0);
+    EXPECT_GT(near, 0);
+    routes.list[0].is_user_box = 1;
+    routes.list[0].user_box = routes.list[0].auto_box;
+    EXPECT_EQ(orange(0), 0) << "neither that road nor the other route's";
 }
 
 TEST_F(Places, TheMapOfARouteShowsSubjectAndParcelsAndLeavesNoOlderPicture)
