@@ -62,8 +62,8 @@ static MapSketch analysisMap(const LoadedSheets &sheets, const std::vector<const
         box = withRoomForMarks(box, metresAround, {17.5, 13});
     const auto draw = [&](MapCanvas &canvas) {
         const int diameter = std::min(markDiameter(canvas, box), MapCanvas::markerDiameter);
-        drawSubject(canvas, sheets);
         drawComparables(canvas, lists, diameter);
+        drawSubject(canvas, sheets); // over the marks, which are many
     };
     return {{.box = box, .minZoom = widestPictureZoom}, draw};
 }

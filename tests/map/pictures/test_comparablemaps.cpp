@@ -85,6 +85,17 @@ TEST_F(ComparableMaps, AnAnalysisShowsItsOwnComparablesWholeBesideTheSubject)
     EXPECT_GT(placeOf(rents, red).height(), 2 * MapCanvas::markerDiameter) << "outlines";
 }
 
+TEST_F(ComparableMaps, TheSubjectStaysInSightAmongNeighbours)
+{
+    for (const double away : {200.0, 9000.0}) { // as outlines, and from afar as a mark
+        g_Analyzy.Clear();
+        advertise(g_Analyzy.PI, away);
+        const QRect subject = placeOf(drawn(RenderPorovnavaciMap(g_Posudek, g_Analyzy, file)), red);
+        advertise(g_Analyzy.PI, 0);
+        EXPECT_EQ(placeOf(drawn(RenderPorovnavaciMap(g_Posudek, g_Analyzy, file)), red), subject);
+    }
+}
+
 TEST_F(ComparableMaps, NoPictureStaysWhenThereIsNothingToShow)
 {
     g_Analyzy.PI.AddItem();
