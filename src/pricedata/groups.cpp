@@ -88,7 +88,9 @@ PriceGroup salesOfProperty(const KN_CenoveUdaje &sales, quint32 KU, quint64 IdKN
 {
     PriceGroup group{IdKN};
     for (quint32 record = 0; record < sales.records.size(); ++record)
-        if (sales.records[record].KU == KU)
-            addIfAny(group, sales, record, [&](const Property &property) { return property.IdKN == IdKN; });
+        if (const KN_CenovyUdaj &sale = sales.records[record]; sale.KU == KU || sale.PocetKU > 1)
+            addIfAny(group, sales, record, [&](const Property &property) {
+                return property.IdKN == IdKN && (sale.KU == KU || property.katuzeKod == KU);
+            });
     return group;
 }

@@ -27,5 +27,5 @@ std::vector<PriceGroup> GroupCenoveUdajeInBox(const KN_CenoveUdaje &sales, const
 // A record, then those of the candidates that sell one of its properties, or a unit in the same house, by another deed.
 PriceGroup relatedSales(const KN_CenoveUdaje &sales, quint32 record, std::span<const quint32> candidates);
 
-// The records of a territory that list a property.
+// The records that list a property of a territory. A sale that reaches into several is loaded as a record of the first.
 PriceGroup salesOfProperty(const KN_CenoveUdaje &sales, quint32 KU, quint64 IdKN);

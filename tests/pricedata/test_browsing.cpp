@@ -162,4 +162,12 @@ TEST(PriceBrowsing, FindsOtherSalesOfTheSameProperties)
     EXPECT_THAT(related.members, ElementsAre(Member{1, 1}, Member{2, 0}, Member{0, 1}));
     EXPECT_THAT(salesOfProperty(sales, prachatice, 10).members,
                 ElementsAre(Member{0, 1}, Member{1, 0}, Member{4, 0}, Member{6, 0}));
+
+    KN_CenovyUdaj &acrossTheBorder = sales.records[0];
+    acrossTheBorder.Nemovitosti[0].katuzeKod = starePrachatice;
+    acrossTheBorder.Nemovitosti[1].katuzeKod = prachatice;
+    acrossTheBorder.Classify();
+    EXPECT_THAT(salesOfProperty(sales, starePrachatice, 11).members, ElementsAre(Member{0, 0}));
+    EXPECT_THAT(salesOfProperty(sales, prachatice, 11).members, ElementsAre(Member{0, 0}));
+    EXPECT_THAT(salesOfProperty(sales, starePrachatice, 20).members, ElementsAre());
 }
