@@ -8,7 +8,8 @@
 struct ReadPriceData {
     KN_CenoveUdaje sales;
     QStringList unreadable; // paths
-    int lackingPrices = 0;  // so many files an earlier version has made
+    int lackingPrices = 0;  // so many files an earlier version has made,
+    int renewable = 0;      // and of so many of them the archive is there
 };
 // The job itself: the records of the selected years, territory by territory. A sale that lies in two files, because
 // their months overlap or it reaches into two territories, comes once.

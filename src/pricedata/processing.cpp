@@ -41,6 +41,8 @@ QString archiveFolder()
     return folders().kn.isEmpty() ? QString() : folders().kn + "/CENY";
 }
 
+constexpr char archivePattern[] = "CENY-*.zip";
+
 // In the order in which they first appear. A sale may reach into the neighbours of the archive's territory.
 QList<quint32> territoriesOf(const KN_CenoveUdaje &sales)
 {
@@ -92,7 +94,7 @@ private:
         progress.AppendLog("Vyhledávám cenové údaje ...\r\n");
         std::vector<Archive> archives;
         const int all =
-            WalkFolderMatching(archiveFolder(), "CENY-*.zip", [&](const QString &name, const QString &below) {
+            WalkFolderMatching(archiveFolder(), archivePattern, [&](const QString &name, const QString &below) {
                 const auto months = monthsOfArchive(name);
                 if (const auto place = months ? placeOfTerritory(months->KU) : std::nullopt)
                     archives.push_back({below.isEmpty() ? name : below + '/' + name, *months, *place});
@@ -264,6 +266,16 @@ private:
 };
 
 } // namespace
+
+QList<PriceMonths> archivedMonths()
+{
+    QList<PriceMonths> archived;
+    WalkFolderMatching(archiveFolder(), archivePattern, [&archived](const QString &name, const QString &) {
+        if (const auto months = monthsOfArchive(name))
+            archived += *months;
+    });
+    return archived;
+}
 
 void processPriceArchives(Progress2 &progress, const SFTPConfigFile &dataServer)
 {

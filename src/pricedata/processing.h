@@ -4,6 +4,10 @@
 
 #include "foundation/job.h"
 #include "foundation/net/sftpconfig.h"
+#include "pricedata/cache.h"
+
+// What the archives in that folder are of, processed or not.
+QList<PriceMonths> archivedMonths();
 
 // The job itself. Its log tells what happened, and its result is Done or DoneWithErrors. Without a server it makes do
 // with the register's data that are in the computer.

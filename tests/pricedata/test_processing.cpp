@@ -12,6 +12,7 @@
 #include "support/test_files.h"
 #include "support/test_user.h"
 
+#include <QDir>
 #include <QFile>
 
 #include <gmock/gmock.h>
@@ -114,7 +115,11 @@ TEST_F(PriceProcessing, MakesAnewWhatAnEarlierVersionCachedWithoutFurtherPrices)
         return g_CenoveUdaje.records.at(0).priceText();
     };
     EXPECT_EQ(shownPrice(), "500 000");
-    EXPECT_TRUE(user.heard.last().contains("starší verze"));
+    EXPECT_TRUE(user.heard.last().contains("starší verze") && user.heard.last().contains("Znovu zpracujte"));
+    ASSERT_TRUE(QDir().rename(folders().kn + "/CENY", folders().kn + "/away"));
+    shownPrice();
+    EXPECT_TRUE(user.heard.last().contains("starší verze") && !user.heard.last().contains("pracujte"));
+    ASSERT_TRUE(QDir().rename(folders().kn + "/away", folders().kn + "/CENY"));
 
     EXPECT_TRUE(process(Progress2::Done).contains("Nalezeno 1 nových"));
     EXPECT_EQ(fileNames(cached(""), "*"), QStringList{"[600016]_2023-1-12_#1[Abertamy].xml"});
