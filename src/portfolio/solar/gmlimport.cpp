@@ -16,6 +16,7 @@ struct SolarGmlImport::Building {
     QString obstacle; // why it gets no file
     BuildingFinder::Found found;
     bool isNew = false; // to the sheets
+    std::size_t roofsBefore = 0;
 };
 
 static quint32 municipalityOf(const CUZK_RUIAN_Stavba &building, quint32 KU)
@@ -44,7 +45,7 @@ static KN_Stavba_Ex asProperty(const BuildingFinder::Found &found, quint64 parce
     building.IdKN = found.building->IsKnId;
     building.CAOBCE_KOD = found.building->CastObce;
     building.TYPBUD_KOD = found.building->Typ;
-    building.CISLO_DOMOVNI = found.building->houseNumbers();
+    building.CISLO_DOMOVNI = found.area->wholeBuilding(building.IdKN).houseNumbers(); // of all entrances
     building.ZPVYBU_KOD = found.building->Vyuziti;
     building.KATUZE_KOD = found.area->KOD;
     building.inSubject = true;
@@ -55,12 +56,13 @@ static KN_Stavba_Ex asProperty(const BuildingFinder::Found &found, quint64 parce
 }
 
 // Returns an obstacle when the building has a file that can't be read, and therefore must not be written over.
-static QString carryOverReview(Solar_Nem &record, const QString &folder)
+static QString carryOverReview(Solar_Nem &record, const QString &folder, std::size_t &roofsBefore)
 {
     Solar_Nem old;
     if (readSolarFile(folder, record.IdKn_s, old) == FileForeign)
         return QString("dosavadní soubor %1 nelze přečíst, zůstává beze změny.")
             .arg(ExtractFileName(solarFilePath(folder, record.IdKn_s)));
+    roofsBefore = old.Strechy.size();
     record.PanelMark = std::move(old.PanelMark);
     record.ShiftX = old.ShiftX;
     record.ShiftY = old.ShiftY;
@@ -115,30 +117,66 @@ void SolarGmlImport::importFile(const QString &path, Progress2 &job)
         }
         if (building.isNew && newIds.insert(record.IdKn_s).second)
             newBuildings.push_back(asProperty(building.found, record.IdKn_p));
-        take(record, building.found);
+        take(building);
     }
 }
 
-// A block of flats is one building in the cadastre, which has one file, and one for each entrance in the register.
-void SolarGmlImport::take(Solar_Nem &record, const BuildingFinder::Found &found)
+void SolarGmlImport::take(const Building &building)
 {
-    const auto [entrances, isNew] = missing.try_emplace(record.IdKn_s);
-    if (isNew)
-        for (const CUZK_RUIAN_Stavba *entrance : found.area->FindOnParcel(record.IdKn_s))
-            entrances->second.insert(entrance->Id);
-    entrances->second.erase(record.Ruian_s);
+    Solar_Nem &record = *building.record;
+    const auto [place, isFirst] = buildings.try_emplace(record.IdKn_s);
+    Whole &whole = place->second;
+    if (isFirst) {
+        whole.name = QString("%1 (RUIAN %2)").arg(building.found.building->FormatLabel()).arg(record.Ruian_s);
+        whole.roofsBefore = building.roofsBefore;
+        for (const CUZK_RUIAN_Stavba *entrance : building.found.area->FindOnParcel(record.IdKn_s))
+            whole.missing[entrance->Id] = entrance->Poly;
+    }
+    whole.missing.erase(record.Ruian_s);
+    std::erase_if(whole.entrances, [&](const Solar_Nem &earlier) {
+        const bool isSame = earlier.Ruian_s == record.Ruian_s;
+        whole.hasLostRoofs |= isSame && earlier.Strechy.size() > record.Strechy.size();
+        return isSame;
+    });
+    whole.entrances.push_back(std::move(record));
+}
 
-    Solar_Nem &whole = records[record.IdKn_s];
-    join(whole.Strechy, record.Strechy, &Solar_Strecha::Strecha_Poly);
-    join(whole.Panely, record.Panely, &Solar_Panel::Poly);
-    whole = std::move(record);
+// Leaves of the former file's roofs or panels those of the entrances that have not come.
+template <class Item>
+static void keepThoseOf(const std::map<quint64, geo::MultiPolygon> &entrances, std::vector<Item> &items,
+                        geo::Polygon Item::*outline)
+{
+    std::erase_if(items, [&](const Item &item) {
+        const geo::Point centre = centroid(item.*outline);
+        return std::ranges::none_of(entrances | std::views::values, [&](const geo::MultiPolygon &entrance) {
+            return std::ranges::any_of(entrance, [&](const geo::Polygon &part) { return coveredBy(centre, part); });
+        });
+    });
+}
+
+Solar_Nem &SolarGmlImport::Whole::join(const QString &folder)
+{
+    Solar_Nem &whole = entrances.back();
+    const auto add = [&whole](Solar_Nem &earlier) {
+        ::join(earlier.Strechy, whole.Strechy, &Solar_Strecha::Strecha_Poly);
+        ::join(earlier.Panely, whole.Panely, &Solar_Panel::Poly);
+    };
+    for (auto earlier = entrances.rbegin() + 1; earlier != entrances.rend(); ++earlier)
+        add(*earlier);
+    if (Solar_Nem old; !missing.empty() && readSolarFile(folder, whole.IdKn_s, old) == FileOk) {
+        keepThoseOf(missing, old.Strechy, &Solar_Strecha::Strecha_Poly);
+        keepThoseOf(missing, old.Panely, &Solar_Panel::Poly);
+        add(old);
+    }
+    hasLostRoofs |= whole.Strechy.size() < roofsBefore;
+    return whole;
 }
 
 // The rest of a block may have been still to come. Its earlier file is better than one with half of the roofs.
 void SolarGmlImport::leaveIncomplete()
 {
-    std::erase_if(records, [this](const auto &record) {
-        return !missing[record.first].empty() && FileExists(solarFilePath(folder, record.first));
+    std::erase_if(buildings, [this](const auto &building) {
+        return !building.second.missing.empty() && FileExists(solarFilePath(folder, building.first));
     });
 }
 
@@ -156,7 +194,7 @@ std::vector<SolarGmlImport::Building> SolarGmlImport::completeAll(std::vector<So
     }
     forEachInParallel(buildings, [this](Building &building) {
         if (building.obstacle.isEmpty())
-            building.obstacle = carryOverReview(*building.record, folder);
+            building.obstacle = carryOverReview(*building.record, folder, building.roofsBefore);
     });
     return buildings;
 }
@@ -179,14 +217,18 @@ SolarGmlImport::Building SolarGmlImport::CompleteSolarNem(Solar_Nem &record, con
 
 void SolarGmlImport::write()
 {
-    if (records.empty())
+    if (buildings.empty())
         return;
     CreateFolderPath(folder);
     ChangedFiles files;
-    for (auto &[buildingId, record] : records) {
-        record.changed = true;
-        files.add(record, solarFilePath(folder, buildingId));
+    for (auto &[id, building] : buildings) {
+        Solar_Nem &whole = building.join(folder);
+        whole.changed = true;
+        files.add(whole, solarFilePath(folder, id));
+        if (building.hasLostRoofs)
+            lostRoofs += building.name;
     }
     files.save();
-    written = int(std::ranges::count(records | std::views::values, false, &Solar_Nem::changed));
+    written = int(std::ranges::count_if(buildings | std::views::values,
+                                        [](const Whole &building) { return !building.entrances.back().changed; }));
 }

@@ -4,8 +4,9 @@
 //     runJob(window, [&](Progress2 &job) { import.run(paths, job); });
 //     ... add import.newBuildings to the valuation, show import.problems ...
 //
-// A building's file gets all roofs and panels that the import has for it, and they replace those of earlier imports. What
-// the user did with the building stays: marks, shift and both flags.
+// A block of flats is one building of the cadastre, which has one file, and in the register one for each entrance. Of each
+// entrance the latest GML file counts, also among those of one import. What the user did with the building stays: marks,
+// shift and both flags.
 #pragma once
 
 #include "cadastre/items.h"
@@ -31,20 +32,31 @@ public:
     int written = 0;                        // solar files; of those that could not be written the user knows
     std::vector<KN_Stavba_Ex> newBuildings; // that the sheets lack, each once and on sheet number 0
     QStringList problems;                   // each refused file, skipped feature and skipped building
+    QStringList lostRoofs;                  // each building that has fewer of them than an earlier file gave it
 
 private:
     struct Building;
 
+    // A building of the cadastre that is to be written.
+    struct Whole {
+        QString name;
+        std::vector<Solar_Nem> entrances;             // in the order in which they came
+        std::map<quint64, geo::MultiPolygon> missing; // the outlines of those that have not come yet
+        std::size_t roofsBefore = 0;                  // in its file
+        bool hasLostRoofs = false;                    // to a later file of the same import
+
+        Solar_Nem &join(const QString &folder);
+    };
+
     void importFile(const QString &path, Progress2 &job);
     std::vector<Building> completeAll(std::vector<Solar_Nem> &records, Progress2 &job);
     Building CompleteSolarNem(Solar_Nem &record, const std::atomic<int> &stop);
-    void take(Solar_Nem &record, const BuildingFinder::Found &found);
+    void take(const Building &building);
     void leaveIncomplete();
     void write();
 
     BuildingFinder finder;
     QString folder;
     std::unordered_set<quint64> newIds;
-    std::map<quint64, Solar_Nem> records;                   // to be written, by their buildings in the cadastre
-    std::map<quint64, std::unordered_set<quint64>> missing; // their entrances that have not come yet
+    std::map<quint64, Whole> buildings; // by their ids in the cadastre
 };

@@ -79,6 +79,19 @@ static bool confirmFiles(const QStringList &paths)
     return user::confirm(question, "Solární data");
 }
 
+static void tellOfGml(const SolarGmlImport &import)
+{
+    static const QString notRead = "Tato data se nenačetla", fewerRoofs = "Stavby, které mají méně střech než dosud";
+    const auto show = [](const QString &heading, const QString &text) {
+        user::show({.text = text, .caption = "Solární data", .heading = heading, .icon = user::Icon::Warning});
+    };
+    const QString problems = import.problems.join("\r\n"), lost = import.lostRoofs.join("\r\n");
+    if (problems.isEmpty() && !lost.isEmpty())
+        show(fewerRoofs, lost);
+    else if (!problems.isEmpty())
+        show(notRead, lost.isEmpty() ? problems : problems + "\r\n\r\n" + fewerRoofs + ":\r\n" + lost);
+}
+
 static void importGml(Shell &shell)
 {
     const QStringList paths =
@@ -97,11 +110,7 @@ static void importGml(Shell &shell)
         notices::send(Notice::PropertyListChanged);
     }
     notices::post(Notice::SolarFilesChanged);
-    if (!import.problems.isEmpty())
-        user::show({.text = import.problems.join("\r\n"),
-                    .caption = "Solární data",
-                    .heading = "Tato data se nenačetla",
-                    .icon = user::Icon::Warning});
+    tellOfGml(import);
 }
 
 void addImportCommands(Shell &shell)

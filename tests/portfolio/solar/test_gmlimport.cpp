@@ -173,8 +173,26 @@ TEST_F(GmlImport, JoinsTheEntrancesOfABlock)
         EXPECT_EQ(std::tuple(done.written, done.newBuildings.size()), std::tuple(1, 1u));
         EXPECT_EQ(std::tuple(fileOf(8).Strechy.size(), fileOf(8).Panely.size()), std::tuple(2u, 5u)) << time;
     }
-    import({second});
-    EXPECT_THAT(fileOf(8).Strechy, SizeIs(1)) << "an import replaces the earlier one";
+    EXPECT_THAT(import({entrance(9, 1)}).lostRoofs, IsEmpty());
+    EXPECT_EQ(std::tuple(fileOf(8).Strechy.size(), fileOf(8).Panely.size()), std::tuple(2u, 4u))
+        << "the other entrance stays as it was";
+}
+
+TEST_F(GmlImport, TheLaterDeliveryCountsAndLostRoofsAreTold)
+{
+    const auto delivery = [&](const char *name, int roofs) {
+        GmlFile file;
+        for (int roof = 0; roof < roofs; ++roof)
+            file.roof(houses[0].Id, 0, on(0, roof + roofs / 10.0, 1, 10));
+        return saved(file.bytes(), name);
+    };
+    const QString older = delivery("2024.gml", 2), newer = delivery("2025.gml", 3);
+    EXPECT_THAT(import({older, newer}).lostRoofs, IsEmpty());
+    EXPECT_THAT(fileOf(0).Strechy, SizeIs(3));
+    const auto named = ElementsAre(mentions(QString::number(houses[0].Id)));
+    EXPECT_THAT(import({older}).lostRoofs, named);
+    EXPECT_THAT(import({newer, older}).lostRoofs, named);
+    EXPECT_THAT(fileOf(0).Strechy, SizeIs(2));
 }
 
 TEST_F(GmlImport, NamesAllThatItLeavesOutAndGoesOn)
