@@ -21,12 +21,22 @@
 static std::vector<FveBuilding> buildingsOf(const LoadedSheets &sheets)
 {
     std::vector<FveBuilding> buildings;
+    QHash<quint64, std::size_t> places;
+    const auto add = [&](const FveBuilding &building) {
+        const auto known = places.constFind(building.id);
+        if (known == places.cend()) {
+            places.insert(building.id, buildings.size());
+            buildings.push_back(building);
+        } else if (building.isValued && !buildings[*known].isValued) {
+            buildings[*known] = building;
+        }
+    };
     for (const auto &sheet : sheets.items) {
         for (const KN_Parcela_Ex &parcel : sheet->Parcely)
             if (const quint64 part = parcel.SOUCASTI_STAVBA.IdKN)
-                buildings.push_back({sheet.get(), part, parcel.inSubject, parcel.FormatText(false)});
+                add({sheet.get(), part, parcel.inSubject, parcel.FormatText(false)});
         for (const KN_Stavba_Ex &building : sheet->Stavby)
-            buildings.push_back({sheet.get(), building.IdKN, building.inSubject, building.FormatText()});
+            add({sheet.get(), building.IdKN, building.inSubject, building.FormatText()});
     }
     return buildings;
 }
@@ -184,6 +194,17 @@ static FveOutcome drawAndWrite(const FveBuilding &building, const Solar_Nem &rec
     return {FveOutcome::Written, settings.report_timing ? times : QString()};
 }
 
+// The register has an object for each entrance of a block. Its maps show them all.
+static CUZK_RUIAN_Stavba withAllEntrances(CUZK_RUIAN_Stavba building, const CUZK_RUIAN_Manager_KU &area,
+                                          Solar_Nem &record)
+{
+    if (building.IsKnId != 0 && area.FindOnParcel(building.IsKnId).size() > 1) {
+        building.Poly = area.wholeBuilding(building.IsKnId).Poly;
+        extend(record.box, envelope(building.Poly));
+    }
+    return building;
+}
+
 FveOutcome WriteFveReport(const FveBuilding &building, FveRun &run)
 {
     const PosudekData &valuation = run.valuation;
@@ -204,7 +225,7 @@ FveOutcome WriteFveReport(const FveBuilding &building, FveRun &run)
     const CUZK_RUIAN_Stavba *known = area ? area->findBuilding(record.Ruian_s) : nullptr;
     if (!known)
         return {FveOutcome::NotInRegister, " RUIAN stavby nenalezen\r\n"};
-    FveOutcome outcome = drawAndWrite(building, record, *known, path, run);
+    FveOutcome outcome = drawAndWrite(building, record, withAllEntrances(*known, *area, record), path, run);
     if (outcome.result == FveOutcome::Written)
         outcome.file = files.first();
     return outcome;

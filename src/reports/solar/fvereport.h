@@ -20,7 +20,8 @@ struct FveBuilding {
     QStringList possibleNames{}; // that its report had or will have, as the roofs are judged and names are shared
 };
 
-// All buildings in the order of their reports: sheet by sheet, first those that are part of a parcel.
+// All buildings in the order of their reports: sheet by sheet, first those that are part of a parcel. One that stands on
+// several sheets comes once, with a sheet on which it is valued.
 std::vector<FveBuilding> fveBuildings(const PosudekData &valuation);
 
 // Moves reports under earlier names to the recycle bin, once each building that they can be of has its present one. What

@@ -64,12 +64,13 @@ SolarExcelWriter::SolarExcelWriter(const PosudekData &valuation)
 bool SolarExcelWriter::WriteBuilding(quint64 buildingId, const LV_Item &sheet)
 {
     Solar_Nem record;
-    if (LoadSolarNem(valuation.folders.solar, buildingId, record) != FileOk)
+    if (written.contains(buildingId) || LoadSolarNem(valuation.folders.solar, buildingId, record) != FileOk)
         return false;
     const BuildingFinder::Found found = finder.FindRUIANStavba(record.Ruian_s);
     if (!found.building)
         return false;
 
+    written += buildingId;
     RowCells cells(book.sheet(0));
     writeIds(cells, record, loadClientFile(valuation.folders.solar, buildingId));
     writePlace(cells, record, *found.building, sheet);

@@ -11,7 +11,7 @@ struct SolarVypocet;
 
 QStringList clientNames(const Solar_DORN &client);
 QStringList ownerNames(const KN_LV_Ex &sheet);
-// "Husova 12, 58856 Telč"
+// "Husova 12, 58856 Telč"; of a block of flats all entrances: "Husova 12/3, 14/5, Krátká 1, 58856 Telč"
 QString addressLine(const Solar_Nem &record, const CUZK_RUIAN_Stavba &building);
 
 // A roof that was rejected, or has no panels, has neither a yield nor a price.

@@ -41,18 +41,16 @@ static bool prepareReports()
     return prepareOutputs();
 }
 
-// The selected building, or the one that is part of the selected parcel, with the sheet that it stands on.
-static std::optional<std::pair<const LV_Item *, quint64>> selectedBuilding()
+// The selected building, or the one that is part of the selected parcel; 0 when there is none.
+static quint64 selectedBuilding()
 {
     const auto found = g_Posudek.sheets->findProperty(g_Selected.property);
     if (!found)
-        return {};
+        return 0;
     if (const auto *building = std::get_if<KN_Stavba_Ex *>(&found->property))
-        return std::pair(found->sheet, (*building)->IdKN);
-    if (const auto *parcel = std::get_if<KN_Parcela_Ex *>(&found->property))
-        if (const quint64 part = (*parcel)->SOUCASTI_STAVBA.IdKN)
-            return std::pair(found->sheet, part);
-    return {};
+        return (*building)->IdKN;
+    const auto *parcel = std::get_if<KN_Parcela_Ex *>(&found->property);
+    return parcel ? (*parcel)->SOUCASTI_STAVBA.IdKN : 0;
 }
 
 // The files that a new report replaces; one of another format stays as it is.
@@ -80,7 +78,7 @@ static QString reasonOf(const FveOutcome &outcome)
 
 void writeSelectedFveReport()
 {
-    const auto selected = selectedBuilding();
+    const quint64 selected = selectedBuilding();
     if (!selected)
         return user::warn("Není vybraná stavba !", "Solár export");
     if (!user::confirm("Vypsat pro jednu vybranou nemovitosti FVE zprávu ?", "FVE zpráva") || !prepareReports())
@@ -91,8 +89,7 @@ void writeSelectedFveReport()
     const notices::Hold hold;
     runJob({.title = "Výpis FVE do Wordu", .abortButton = "Přerušit výpis"}, [&](Progress2 &job) {
         const std::vector<FveBuilding> all = fveBuildings(g_Posudek);
-        const FveBuilding &building = *std::ranges::find_if(
-            all, [&](const FveBuilding &one) { return std::pair(one.sheet, one.id) == *selected; });
+        const FveBuilding &building = *std::ranges::find(all, selected, &FveBuilding::id);
         if (!mayReplace(replacedFiles(building)))
             return;
         FveRun run{.valuation = g_Posudek, .stop = job.abortRequest()};

@@ -88,6 +88,17 @@ TEST_F(FveReports, ABatchTellsOfEachBuildingInTheirOrder)
     EXPECT_EQ(text.count(QChar::ObjectReplacementCharacter), 2) << "the map and the photograph";
 }
 
+TEST_F(FveReports, ABuildingOnTwoSheetsHasOneReport)
+{
+    addRoof(farm, barns[1]);
+    LV_Item &other = sample.addSheet("house_with_garden.xml");
+    KN_Stavba_Ex &again = other.Stavby.emplace_back();
+    again.IdKN = barns[1];
+    again.inSubject = true;
+    run();
+    EXPECT_THAT(exported(), ElementsAre(nameOf(1)));
+}
+
 TEST_F(FveReports, EachReportOfASharedNameHasItsBuildingsIdAndFormerOnesGo)
 {
     const OwnTrash trash(sample.place.filePath("home"));

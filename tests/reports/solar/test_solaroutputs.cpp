@@ -5,6 +5,7 @@
 #include "reports/solar/solarreport.h"
 #include "support/gml_file.h"
 #include "support/read_workbook.h"
+#include "support/ruian_world.h"
 #include "support/sample_valuation.h"
 #include "support/test_files.h"
 #include "valuation/methodology.h"
@@ -112,6 +113,21 @@ TEST_F(SolarOutputs, ClientsReplaceTheOwnersAndNobodyShowsHisBirthNumber)
     client.KLIENT_NAZEV = {"Jan Novák - 6502301234", "Eva Malá (655230/1234)", "Mlýn 2000, s.r.o. - 00012345"};
     EXPECT_THAT(printed(), AllOf(HasSubstr("Jan Novák"), HasSubstr("Mlýn 2000, s.r.o."), Not(HasSubstr("1234")),
                                  Not(HasSubstr(person.prijmeni->toStdString()))));
+}
+
+TEST_F(SolarOutputs, ABlockIsAddressedByAllItsEntrances)
+{
+    CUZK_RUIAN_Manager_KU changed = *area;
+    CUZK_RUIAN_Stavba other = building;
+    other.Id = 1;
+    other.CislaDomovni = {214, 216};
+    other.UlKod = 1;
+    other.Ulice = "Krátká";
+    changed.stavby.push_back(other);
+    RuianWorld().writeArea(g_RuianManager.cacheFolder(), changed);
+    g_RuianManager.ReleaseAll();
+    ASSERT_EQ(g_RuianManager.provideKU(changed.KOD, ForValuation), RuianLoaded);
+    EXPECT_THAT(printed(), HasSubstr("č.p. 212, Krátká 214, 216, Větrný Jeníkov"));
 }
 
 TEST_F(SolarOutputs, ARoofThatIsRejectedOrEmptyHasNoPrice)
