@@ -36,10 +36,19 @@ static CUZK_RUIAN_Stavba registeredHouse(const CUZK_RUIAN_Manager_KU &area, cons
     return house ? house->atHouseNumber(entrance) : CUZK_RUIAN_Stavba();
 }
 
+CUZK_RUIAN_Stavba registeredHouse(const DKartaBase &card)
+{
+    return card.visit([]<class Card>(const Card &own) {
+        if constexpr (requires { own.stavbaRUIAN; })
+            if (const auto area = own.stavbaKN.exists() ? g_RuianManager.FindKU(own.KU) : nullptr)
+                return registeredHouse(*area, own);
+        return CUZK_RUIAN_Stavba();
+    });
+}
+
 template <class Card> static void LookupRUIANStavba(Card &card)
 {
-    const auto area = card.stavbaKN.exists() ? g_RuianManager.FindKU(card.KU) : nullptr;
-    const CUZK_RUIAN_Stavba house = area ? registeredHouse(*area, card) : CUZK_RUIAN_Stavba();
+    const CUZK_RUIAN_Stavba house = registeredHouse(card);
     if (!house.Id)
         return;
     const CUZK_RUIAN_Stavba entered = std::exchange(card.stavbaRUIAN, house);

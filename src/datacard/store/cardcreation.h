@@ -7,6 +7,7 @@
 
 class CardBasis;
 class PosudekData;
+struct CUZK_RUIAN_Stavba;
 
 // The current card of a property, for whoever is going to show it: one that is missing is made, calculated and
 // written. Null when the sheets don't list the property.
@@ -18,6 +19,10 @@ DKartaBase *CreateMissingCard(DKarta_Manager &cards, const CardBasis &basis, con
 
 // Adds what the territorial register knows of a new card's property.
 void describeByRegister(DKartaBase &card);
+
+// The card's building, or the house of its unit, as the territorial register has it now; without an Id where it has none or
+// isn't loaded.
+CUZK_RUIAN_Stavba registeredHouse(const DKartaBase &card);
 
 // Tells a card what the register couldn't when it was made, since its data were away. Whatever the register has told
 // once never comes again, so that what was deleted stays so. Nothing is calculated.

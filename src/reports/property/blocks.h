@@ -22,6 +22,8 @@ struct CardChapter {
 };
 
 void writeDescription(const CardChapter &chapter);
+// The printed facts of the register's building that it gives otherwise now: "Počet podlaží 3 (dnes 2)".
+QStringList outdatedFacts(const CUZK_RUIAN_Stavba &printed, CUZK_RUIAN_Stavba today);
 void writeEnergy(Report &report, const DKarta_PENB &energy);
 void writeAccessories(const CardChapter &chapter);
 

@@ -40,23 +40,22 @@ void writeUnit(Report &report, const DKarta_Jednotka_Popis &unit)
                   {"Orientace oken", windowsOf(unit)}});
 }
 
-void writeRegistered(Report &report, const CUZK_RUIAN_Stavba &building)
+Facts registeredFacts(const CUZK_RUIAN_Stavba &building)
 {
     const auto cubicMetres = [](double volume) { return quantity(volume, "m³"); };
     const quint32 measured = building.ZPlocha ? 0 : building.ComputeBuiltUpArea();
-    report.label("Stavební objekt podle RÚIAN");
-    report.facts({{"Adresa", building.CislaDomovni.empty() ? QString() : building.FormatLabel()},
-                  {"Způsob využití", ZPVYBU_Table.name(building.Vyuziti)},
-                  {"Dokončení", print::date(building.Dokonceni)},
-                  {"Konstrukce", codeText(DruhKonstrukceTable, int(building.Konst))},
-                  {"Zastavěná plocha", print::unlessZero(building.ZPlocha, print::squareMetres)},
-                  {"Zastavěná plocha podle mapy", print::unlessZero(measured, print::squareMetres)},
-                  {"Obestavěný prostor", print::unlessZero(building.ObProstor, cubicMetres)},
-                  {"Podlahová plocha", print::unlessZero(building.PPlocha, print::squareMetres)},
-                  {"Počet podlaží", print::unlessZero(building.Podlazi)},
-                  {"Počet bytů", print::unlessZero(building.Bytu)},
-                  {"Výtah", codeText(VytahTable, int(building.Vytah))},
-                  {"Vytápění", codeText(VytapeniTable, int(building.Vytapnei))}});
+    return {{"Adresa", building.CislaDomovni.empty() ? QString() : building.FormatLabel()},
+            {"Způsob využití", ZPVYBU_Table.name(building.Vyuziti)},
+            {"Dokončení", print::date(building.Dokonceni)},
+            {"Konstrukce", codeText(DruhKonstrukceTable, int(building.Konst))},
+            {"Zastavěná plocha", print::unlessZero(building.ZPlocha, print::squareMetres)},
+            {"Zastavěná plocha podle mapy", print::unlessZero(measured, print::squareMetres)},
+            {"Obestavěný prostor", print::unlessZero(building.ObProstor, cubicMetres)},
+            {"Podlahová plocha", print::unlessZero(building.PPlocha, print::squareMetres)},
+            {"Počet podlaží", print::unlessZero(building.Podlazi)},
+            {"Počet bytů", print::unlessZero(building.Bytu)},
+            {"Výtah", codeText(VytahTable, int(building.Vytah))},
+            {"Vytápění", codeText(VytapeniTable, int(building.Vytapnei))}};
 }
 
 // The appraiser may have corrected these, so they don't stand under the register's name.
@@ -175,6 +174,19 @@ template <class Accessory> void writeAccessory(Report &report, const char *title
 
 } // namespace
 
+QStringList outdatedFacts(const CUZK_RUIAN_Stavba &printed, CUZK_RUIAN_Stavba today)
+{
+    // A card's file rounds the outline to centimetres.
+    if (std::abs(double(printed.ComputeBuiltUpArea()) - today.ComputeBuiltUpArea()) <= 1)
+        today.Poly = printed.Poly;
+    const Facts before = registeredFacts(printed), now = registeredFacts(today);
+    QStringList outdated;
+    for (qsizetype i = 0; i < before.size(); ++i)
+        if (!before[i].value.isEmpty() && !now[i].value.isEmpty() && before[i].value != now[i].value)
+            outdated += QString("%1 %2 (dnes %3)").arg(before[i].label, before[i].value, now[i].value);
+    return outdated;
+}
+
 void writeAccessories(const CardChapter &chapter)
 {
     const auto *unit = chapter.card.as<DKartaJednotka>();
@@ -198,8 +210,10 @@ void writeDescription(const CardChapter &chapter)
         report.paragraph("Výměry a výpočty popisují stav po dokončení. Současná hodnota je z nich odvozena.");
     if (unit)
         writeUnit(report, *unit);
-    if (!card.isFuture()) // the register knows only what stands today
-        writeRegistered(report, *findPart<CUZK_RUIAN_Stavba>(card));
+    if (!card.isFuture()) { // the register knows only what stands today
+        report.label("Stavební objekt podle RÚIAN");
+        report.facts(registeredFacts(*findPart<CUZK_RUIAN_Stavba>(card)));
+    }
     writeUtilities(report, *findPart<CUZK_RUIAN_Stavba>(card));
     writeState(report, *findPart<State>(card), card);
     writeConstruction(report, *findPart<DKarta_Provedeni>(card));

@@ -1,5 +1,7 @@
 #include "reports/property/propertywriter.h"
 
+#include "datacard/cardparts.h"
+#include "datacard/store/cardcreation.h"
 #include "datacard/store/subjectsums.h"
 #include "reports/property/blocks.h"
 #include "reports/property/identification.h"
@@ -69,6 +71,33 @@ void writeFutureCard(const CardChapter &chapter, const DKartaBase &current, Prop
     writeParts(chapter, part);
 }
 
+// Cards keep what the register said when they were made. The units of a house share its line.
+void logChangesOfRegister(Report &report, const LoadedSheets &sheets, const CardLists &cards,
+                          const NemovitostiWordWriter::Choice &isChosen)
+{
+    std::map<quint64, std::pair<QString, QStringList>> houses;
+    for (const auto &sheet : sheets.items)
+        for (const PropertyPointer &property : valuedProperties(*sheet)) {
+            const DKartaBase *card = cards.find({sheet->KU_Kod, idOf(property)});
+            const auto *printed = card ? findPart<CUZK_RUIAN_Stavba>(*card) : nullptr;
+            const CUZK_RUIAN_Stavba today = printed ? registeredHouse(*card) : CUZK_RUIAN_Stavba();
+            if (!today.Id || (isChosen && !isChosen(sheet->key(property))))
+                continue;
+            auto &[name, facts] = houses[today.Id];
+            if (name.isEmpty())
+                name = today.CislaDomovni.empty()
+                           ? propertyName(sheet->key(property).kind, FormatNemText(property), card)
+                           : today.FormatNumbers();
+            facts += outdatedFacts(*printed, today);
+        }
+    for (auto &[id, house] : houses) {
+        auto &[name, facts] = house;
+        facts.removeDuplicates();
+        if (!facts.isEmpty())
+            report.log(QString("RÚIAN dnes uvádí jiné údaje než datová karta – %1: %2").arg(name, facts.join(", ")));
+    }
+}
+
 } // namespace
 
 NemovitostiWordWriter::NemovitostiWordWriter(Report &report, const PosudekData &valuation, const CardLists &cards,
@@ -101,6 +130,8 @@ void NemovitostiWordWriter::writeAllSheets(const Choice &isChosen, Report::Page 
         continuesPage = true;
         WriteLV(*sheet, isChosen);
     }
+    if (layout.part != PropertyChapters::Values)
+        logChangesOfRegister(report, *valuation.sheets, cards, isChosen);
 }
 
 void NemovitostiWordWriter::WriteLV(const LV_Item &sheet, const Choice &isChosen)
@@ -176,6 +207,7 @@ void writeCardChapter(Report &report, const PosudekData &valuation, const CardLi
     const auto isOwn = [&key](const PropertyKey &other) { return other.territory == key.KU && other.id == key.IdKN; };
     for (const auto &sheet : valuation.sheets->items)
         writer.WriteLV(*sheet, isOwn);
+    logChangesOfRegister(report, *valuation.sheets, cards, isOwn);
 }
 
 void writePickedProperties(Report &report, const PosudekData &valuation, const CardLists &cards,
