@@ -67,7 +67,7 @@ Progress2::Result run(const WordOutput &output, const OutputJob &job)
             return;
         if (opensAtOnce)
             onUiThread([&] { platform::openWithDesktop(output.path); });
-        if (job.hasLog && (job.opens || progress.result != Progress2::Done))
+        if (job.hasLog && (job.opens || progress.result != Progress2::Done || !progress.log().isEmpty()))
             showEnd(progress, clock);
     });
     if (result == Progress2::DoneWithErrors && !job.hasLog)

@@ -13,7 +13,7 @@ bool mayReplace(const QStringList &paths);
 
 // The job's window has a log, and stays until the user closes it.
 Progress2::Result writeAndOpen(const WordOutput &output, const QString &jobTitle);
-// The same without opening. The window of a job that succeeds closes by itself.
+// The same without opening. The window closes by itself unless its log has something to tell.
 Progress2::Result writeUnopened(const WordOutput &output, const QString &jobTitle);
 // That again for who has already asked the user what he would lose.
 Progress2::Result writeOver(const WordOutput &output, const QString &jobTitle);

@@ -86,6 +86,28 @@ TEST(WordExport, OptionsAreKeptAlsoWhenNothingIsWrittenAndTheReportOpensOnce)
     EXPECT_THAT(desktop.opened, ElementsAre());
 }
 
+TEST(WordExport, ItsLogStaysOpenWhenItHasSomethingToTell)
+{
+    struct Window : ProgressView {
+        void showDone(const QString &) override { isOpen = true; }
+        bool isOpen = false;
+    } window;
+    SampleValuation sample(SampleValuation::Empty);
+    const JobRunner former = installJobRunner([&](const JobWindow &, Progress2 &job, const JobTask &task) {
+        job.setView(&window);
+        task(job);
+    });
+    const auto stays = [&](const QString &reasons) {
+        window.isOpen = false;
+        const auto write = [&](Report &report) { report.userText(report.required(reasons, "odůvodnění")); };
+        EXPECT_EQ(writeUnopened({.path = sample.place.filePath("a.docx"), .write = write}, "Výpis"), Progress2::Done);
+        return window.isOpen;
+    };
+    EXPECT_TRUE(stays(""));
+    EXPECT_FALSE(stays("Dům stojí u lesa."));
+    installJobRunner(former);
+}
+
 TEST(WordExport, AnOpinionNeedsItsClauseButItsCheckPrintDoesNot)
 {
     SampleValuation sample(SampleValuation::Empty, SampleValuation::ExpertOpinion);
