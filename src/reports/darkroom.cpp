@@ -11,18 +11,9 @@ using namespace std::chrono_literals;
 static std::vector<const Figure *> figuresOf(const Report &report)
 {
     std::vector<const Figure *> all;
-    const auto add = [&](const QList<Figure> &figures) {
-        for (const Figure &figure : figures)
-            all.push_back(&figure);
-    };
-    for (const Report::Block &block : report.blocks()) {
-        if (const auto *figures = std::get_if<Report::Figures>(&block))
-            add(figures->figures);
-        else if (const auto *table = std::get_if<Report::PictureTable>(&block))
-            add(table->figures);
-        else if (const auto *file = std::get_if<Report::File>(&block))
-            std::ranges::for_each(file->values.figures, add);
-    }
+    for (const Report::Block &block : report.blocks())
+        for (const Figure *figure : Report::figuresOf(block))
+            all.push_back(figure);
     return all;
 }
 

@@ -10,15 +10,25 @@
 #include <QDataStream>
 #include <QFile>
 
+static constexpr char firstChapter[] = "Titulní strana";
+
 namespace {
+
+// An entry that was never made is a null text until its valuation is opened again, and an empty one from then on, which a
+// stream tells apart. Checksums of former versions hold texts as they were.
+enum class NullTexts { Kept, Emptied, ForAllEmptyOnes };
 
 class Chapters {
 public:
-    explicit Chapters(const QString &header) { stream << header; }
+    Chapters(const QString &header, NullTexts nulls)
+        : nulls(nulls)
+    {
+        stream << known(header);
+    }
 
     void add(const Report::Heading &heading);
     void add(Report::Page) {}
-    void add(const Report::Paragraphs &paragraphs) { tell() << int(paragraphs.kind) << paragraphs.lines; }
+    void add(const Report::Paragraphs &paragraphs) { tell() << int(paragraphs.kind) << known(paragraphs.lines); }
     void add(const Facts &facts);
     void add(const Table &table);
     void add(const Report::PictureTable &table);
@@ -29,13 +39,16 @@ public:
     QString lines();
 
 private:
+    QString known(const QString &text) const;
+    QStringList known(QStringList texts) const;
     void add(const QList<Figure> &figures);
     void addPicture(const QString &path);
     void addDocument(const QString &path);
     QDataStream &tell();
     void finish();
 
-    QString title = "Titulní strana";
+    NullTexts nulls;
+    QString title = firstChapter;
     QByteArray content;
     QDataStream stream{&content, QIODevice::WriteOnly};
     QList<Report::Heading> waiting; // as in the typesetter, for something to be told below them
@@ -44,10 +57,29 @@ private:
 
 } // namespace
 
+static QString line(const QByteArray &content, const QString &title)
+{
+    return QCryptographicHash::hash(content, QCryptographicHash::Sha1).toHex() + ' ' + title.simplified();
+}
+
+QString Chapters::known(const QString &text) const
+{
+    if (!text.isEmpty() || nulls == NullTexts::Kept)
+        return text;
+    return nulls == NullTexts::Emptied ? QString("") : QString();
+}
+
+QStringList Chapters::known(QStringList texts) const
+{
+    for (QString &text : texts)
+        text = known(text);
+    return texts;
+}
+
 void Chapters::finish()
 {
     if (!content.isEmpty())
-        finished += QCryptographicHash::hash(content, QCryptographicHash::Sha1).toHex() + ' ' + title.simplified();
+        finished += line(content, title);
     content.clear();
     stream.device()->reset();
 }
@@ -73,7 +105,7 @@ QDataStream &Chapters::tell()
             finish();
             title = heading.title;
         }
-        stream << heading.level << heading.title;
+        stream << heading.level << known(heading.title);
     }
     return stream;
 }
@@ -81,15 +113,15 @@ QDataStream &Chapters::tell()
 void Chapters::add(const Facts &facts)
 {
     for (const Fact &fact : facts)
-        tell() << fact.label << fact.value;
+        tell() << known(fact.label) << known(fact.value);
 }
 
 void Chapters::add(const Table &table)
 {
     for (const TableColumn &column : table.columns)
-        tell() << column.title;
+        tell() << known(column.title);
     for (const Table::Row &row : table.rows)
-        tell() << int(row.kind) << row.cells;
+        tell() << int(row.kind) << known(row.cells);
 }
 
 void Chapters::add(const Report::PictureTable &table)
@@ -101,7 +133,7 @@ void Chapters::add(const Report::PictureTable &table)
 void Chapters::add(const QList<Report::Result> &results)
 {
     for (const Report::Result &result : results)
-        tell() << result.label << result.value << result.remark;
+        tell() << known(result.label) << known(result.value) << known(result.remark);
 }
 
 // ---- files, which may have moved with their valuation
@@ -120,7 +152,7 @@ void Chapters::add(const QList<Figure> &figures)
 {
     for (const Figure &figure : figures)
         if (!figure.draw) {
-            tell() << figure.caption;
+            tell() << known(figure.caption);
             addPicture(figure.path);
         }
 }
@@ -147,32 +179,103 @@ void Chapters::add(const Report::File &file)
     tell() << name;
     if (file.path != programData("Sablony/" + name))
         addDocument(file.path);
-    stream << file.values.texts;
+    QMap<QString, QString> texts = file.values.texts;
+    for (QString &text : texts)
+        text = known(text);
+    stream << texts;
     for (const QList<Figure> &figures : file.values.figures)
         add(figures);
 }
 
 // ---- the whole
 
-QString fingerprintOf(const Report &report, const QString &header)
+static QString textsOf(const Report &report, const QString &header, NullTexts nulls)
 {
-    Chapters chapters(header);
+    Chapters chapters(header, nulls);
     for (const Report::Block &block : report.blocks())
         std::visit([&](const auto &content) { chapters.add(content); }, block);
     return chapters.lines();
 }
 
-QStringList differingChapters(const QString &written, const QString &today)
+// Maps are known by their captions.
+static QString mapsOf(const Report &report)
 {
-    const QStringList before = written.split('\n'), now = today.split('\n');
-    QStringList titles;
-    const auto addMissing = [&](const QStringList &lines, const QStringList &others) {
-        for (const QString &line : lines)
-            if (!others.contains(line))
-                titles += line.section(' ', 1);
+    QString title = firstChapter;
+    QStringList lines;
+    QByteArray captions;
+    const auto finish = [&] {
+        if (!captions.isEmpty())
+            lines += line(std::exchange(captions, {}), title + " – mapy");
     };
-    addMissing(now, before);
-    addMissing(before, now);
+    for (const Report::Block &block : report.blocks()) {
+        if (const auto *heading = std::get_if<Report::Heading>(&block); heading && heading->level <= 1) {
+            finish();
+            title = heading->title;
+        }
+        for (const Figure *figure : Report::figuresOf(block))
+            if (figure->draw)
+                captions += figure->caption.toUtf8() + '\n';
+    }
+    finish();
+    return lines.join('\n');
+}
+
+// The first of them is all that former versions wrote, and read.
+static constexpr char formerTexts[] = "", allTexts[] = "Texty", textsWithoutAuthor[] = "BezZpracovatele",
+                      allMaps[] = "Mapy";
+
+OwnNotes fingerprintsOf(const Report &report, const Report &withoutAuthor, const QString &header)
+{
+    return {{formerTexts, textsOf(report, header, NullTexts::Kept)},
+            {allTexts, textsOf(report, header, NullTexts::Emptied)},
+            {textsWithoutAuthor, textsOf(withoutAuthor, header, NullTexts::Emptied)},
+            {allMaps, mapsOf(report)}};
+}
+
+void addDifference(OwnNotes &fingerprints, const QString &title)
+{
+    for (const char *texts : {formerTexts, allTexts, textsWithoutAuthor})
+        fingerprints[texts] += "\n0 " + title;
+}
+
+bool tellWithoutAuthor(const OwnNotes &fingerprints)
+{
+    return fingerprints.contains(textsWithoutAuthor);
+}
+
+// The versions of today have the same chapters, and a chapter is the same if any of them is.
+static QStringList differences(const QString &written, const QStringList &versionsOfToday)
+{
+    const QStringList before = written.split('\n', Qt::SkipEmptyParts);
+    QList<QStringList> versions;
+    QStringList known, titles;
+    for (const QString &version : versionsOfToday)
+        known += versions.emplace_back(version.split('\n', Qt::SkipEmptyParts));
+    for (qsizetype i = 0; i < versions.first().size(); ++i)
+        if (std::ranges::none_of(versions, [&](const QStringList &lines) { return before.contains(lines[i]); }))
+            titles += versions.first()[i].section(' ', 1);
+    for (const QString &line : before)
+        if (!known.contains(line))
+            titles += line.section(' ', 1);
+    return titles;
+}
+
+QStringList differingChapters(const OwnNotes &written, const Report &today, const QString &header, bool withoutAuthor)
+{
+    QStringList titles;
+    if (written.contains(allTexts)) {
+        const QString texts = written[withoutAuthor ? textsWithoutAuthor : allTexts];
+        titles = differences(texts, {textsOf(today, header, NullTexts::Emptied)})
+                 + differences(written[allMaps], {mapsOf(today)});
+    } else {
+        QStringList versions;
+        for (const NullTexts nulls : {NullTexts::Kept, NullTexts::Emptied, NullTexts::ForAllEmptyOnes}) {
+            versions += textsOf(today, header, nulls);
+            titles = differences(written[formerTexts], versions);
+            if (titles.isEmpty())
+                break;
+        }
+    }
     titles.removeDuplicates();
     return titles;
 }

@@ -1,6 +1,6 @@
 #include "reports/output.h"
 
-#include "documents/package/ownnote.h"
+#include "documents/package/package.h"
 #include "documents/word/wordautomation.h"
 #include "foundation/files.h"
 #include "foundation/user.h"
@@ -18,6 +18,17 @@ static bool hasContent(const Report &report)
     });
 }
 
+static OwnNotes fingerprints(const WordOutput &output, const Report &report, bool isWhole)
+{
+    Progress2 silent;
+    Report withoutAuthor(silent);
+    output.writeWithoutAuthor(withoutAuthor);
+    OwnNotes notes = fingerprintsOf(report, withoutAuthor, output.header);
+    if (!isWhole)
+        addDifference(notes, missingParts);
+    return notes;
+}
+
 // False when something is missing in it.
 static bool fill(WordAutomation &word, const WordOutput &output, Progress2 &job)
 {
@@ -29,9 +40,8 @@ static bool fill(WordAutomation &word, const WordOutput &output, Progress2 &job)
     word.document()->setProperties({.title = QString(title).replace('\t', " – "), .author = output.author});
     word.document()->fillContentControls("Dokument", output.header);
     const bool isWhole = Typesetter(report, *word.document(), job).run();
-    if (output.hasFingerprint)
-        word.document()->setOwnNote(fingerprintOf(report, output.header)
-                                    + (isWhole ? QString() : QString("\n0 ") + missingParts));
+    if (output.writeWithoutAuthor)
+        word.document()->setOwnNotes(fingerprints(output, report, isWhole));
     if (job.aborted())
         return false;
     job.SetLine1("Čísla stránek");
@@ -42,6 +52,15 @@ static bool fill(WordAutomation &word, const WordOutput &output, Progress2 &job)
         job.AppendProblem("CHYBA: dokument nemá v obsahu čísla stránek ani jejich počet.\r\n");
     job.setBusy(0, false);
     return isWhole && hasPages;
+}
+
+static void keepTimeIfAlike(const QString &path, Package &former, const QDateTime &time)
+{
+    Package written;
+    if (!written.load(path) || !areAlike(former, written))
+        return;
+    if (QFile file(path); file.open(QIODevice::Append))
+        file.setFileTime(time, QFile::FileModificationTime);
 }
 
 Progress2::Result writeWordOutput(const WordOutput &output, Progress2 &job)
@@ -57,8 +76,13 @@ Progress2::Result writeWordOutput(const WordOutput &output, Progress2 &job)
         const bool isWhole = fill(word, output, job);
         if (job.aborted())
             return Progress2::Aborted;
+        Package former;
+        const bool hasFormer = output.writeWithoutAuthor && FileExists(output.path) && former.load(output.path);
+        const QDateTime time = file.lastModified();
         if (word.FinishDocument() != 0)
             return Progress2::NotStarted;
+        if (hasFormer)
+            keepTimeIfAlike(output.path, former, time);
         return isWhole ? Progress2::Done : Progress2::DoneWithErrors;
     } catch (const WordError &error) {
         user::error(QString::fromUtf8(error.what()), "Výpis Word");
@@ -68,11 +92,18 @@ Progress2::Result writeWordOutput(const WordOutput &output, Progress2 &job)
 
 std::optional<QStringList> outdatedChapters(const WordOutput &output)
 {
-    const QString written = ownNote(output.path);
+    const OwnNotes written = ownNotes(output.path);
     if (written.isEmpty())
         return {};
+    const bool withoutAuthor = tellWithoutAuthor(written) && !otherAuthor(output).isEmpty();
     Progress2 silent;
     Report today(silent);
-    output.write(today);
-    return differingChapters(written, fingerprintOf(today, output.header));
+    (withoutAuthor ? output.writeWithoutAuthor : output.write)(today);
+    return differingChapters(written, today, output.header, withoutAuthor);
+}
+
+QString otherAuthor(const WordOutput &output)
+{
+    const QString author = authorOfDocument(output.path);
+    return !author.isEmpty() && output.isAnother && output.isAnother(author) ? author : QString();
 }

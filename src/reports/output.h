@@ -12,15 +12,22 @@ struct WordOutput {
     QString header;       // what our template's page header says; the kind and number of a report, and so its title
     QString templatePath; // when it isn't the user's or the program's "Sablona.docx"
     QString author;
-    bool hasFingerprint = false; // so that it can be seen later what would be printed differently
+    // The same without its author's data. An output that has it can tell later what would be printed differently.
+    std::function<void(Report &)> writeWithoutAuthor = {};
+    // Whether that author of an earlier document is another person than today's.
+    std::function<bool(const QString &)> isAnother = {};
 };
 
 // Writes the output within a job. An earlier file stays until the new one is whole, so also when the result is Aborted,
 // or NotStarted after a failure of which the user was told. DoneWithErrors: it lacks a picture or a part, see the log.
+// One that comes out as it was keeps its time, since a PDF made of it is still right.
 Progress2::Result writeWordOutput(const WordOutput &output, Progress2 &job);
 
 // What would be printed differently today, by the titles of its chapters. Nothing when the document doesn't tell what it
-// was written from: an earlier version wrote it, or a program that saved it has dropped that.
+// was written from: an earlier version wrote it, or a program that saved it has dropped that. That today's author is
+// another one is no difference.
 std::optional<QStringList> outdatedChapters(const WordOutput &output);
+// The author whom the document names, if that is another person than today's.
+QString otherAuthor(const WordOutput &output);
 // One of those titles: maps, pictures or files could not be printed then.
 constexpr char missingParts[] = "Obrázky a části, které při výpisu chyběly";

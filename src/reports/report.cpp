@@ -146,6 +146,22 @@ void Report::insertFile(const QString &path)
     content.emplace_back(File{path, {}, Page::Same});
 }
 
+QList<const Figure *> Report::figuresOf(const Block &block)
+{
+    QList<const Figure *> all;
+    const auto add = [&](const QList<Figure> &figures) {
+        for (const Figure &figure : figures)
+            all += &figure;
+    };
+    if (const auto *figures = std::get_if<Figures>(&block))
+        add(figures->figures);
+    else if (const auto *table = std::get_if<PictureTable>(&block))
+        add(table->figures);
+    else if (const auto *file = std::get_if<File>(&block))
+        std::ranges::for_each(file->values.figures, add);
+    return all;
+}
+
 // ---- the job
 
 QString Report::required(const QString &text, const QString &what)

@@ -139,6 +139,8 @@ public:
     };
     using Block = std::variant<Heading, Page, Paragraphs, Facts, Table, PictureTable, QList<Result>, Figures, File>;
     const std::vector<Block> &blocks() const { return content; }
+    // All pictures of a block, which they live as long as.
+    static QList<const Figure *> figuresOf(const Block &block);
 
 private:
     void addParagraphs(Paragraphs::Kind kind, QStringList lines);

@@ -27,18 +27,52 @@ static QString addNote(Package &package, const QString &mainPart)
     return part;
 }
 
-void setOwnNote(Package &package, const QString &mainPart, const QString &text)
+void setOwnNotes(Package &package, const QString &mainPart, const OwnNotes &notes)
 {
     QString part = findNote(package, mainPart);
     if (part.isEmpty())
         part = addNote(package, mainPart);
-    package.editXml(part).text() = text.toUtf8().constData();
+    pugi::xml_node root = package.editXml(part);
+    root.remove_children();
+    for (auto note = notes.begin(); note != notes.end(); ++note) {
+        pugi::xml_node place = note.key().isEmpty() ? root : root.append_child(note.key().toUtf8().constData());
+        place.text() = note->toUtf8().constData();
+    }
 }
 
-QString ownNote(const QString &path)
+OwnNotes ownNotes(const QString &path)
 {
     Package package;
+    OwnNotes notes;
     if (!package.load(path))
-        return {};
-    return package.xml(findNote(package, package.relatedPart({}, "officeDocument"))).text().get();
+        return notes;
+    const pugi::xml_node root = package.xml(findNote(package, package.relatedPart({}, "officeDocument")));
+    if (*root.text().get())
+        notes[""] = root.text().get();
+    for (const pugi::xml_node note : root.children())
+        if (note.type() == pugi::node_element)
+            notes[note.name()] = note.text().get();
+    return notes;
+}
+
+static QString withoutDates(Package &package, const QString &part)
+{
+    QStringList texts;
+    for (const pugi::xml_node property : package.xml(part).children())
+        if (!QByteArrayView(property.name()).startsWith("dcterms:"))
+            texts += property.text().get();
+    return texts.join('\n');
+}
+
+bool areAlike(Package &one, Package &other)
+{
+    QStringList names = one.names(), others = other.names();
+    names.sort();
+    others.sort();
+    const QString note = findNote(one, one.relatedPart({}, "officeDocument")), dates = "docProps/core.xml";
+    return names == others && std::ranges::all_of(names, [&](const QString &name) {
+               return name == note
+                      || (name == dates ? withoutDates(one, name) == withoutDates(other, name)
+                                        : one.read(name) == other.read(name));
+           });
 }

@@ -1,11 +1,18 @@
-// A text of the program's own inside an office document. No reader sees it, and office programs keep it when they save.
+// Texts of the program's own inside an office document, by their names. No reader sees them, and office programs keep them
+// when they save.
 #pragma once
 
-#include <QString>
+#include <QMap>
 
 class Package;
 
-// Takes the place of an earlier one, as a template may bring it along. The main part is that of the document itself.
-void setOwnNote(Package &package, const QString &mainPart, const QString &text);
-// Empty when the document has none or can't be read.
-QString ownNote(const QString &path);
+using OwnNotes = QMap<QString, QString>;
+
+// They take the place of earlier ones, as a template may bring some along. The main part is that of the document itself.
+// The one without a name is all that former versions of the program know.
+void setOwnNotes(Package &package, const QString &mainPart, const OwnNotes &notes);
+// None when the document has none or can't be read.
+OwnNotes ownNotes(const QString &path);
+
+// Whether two documents are alike in all but their dates and these notes.
+bool areAlike(Package &one, Package &other);

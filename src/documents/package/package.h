@@ -32,6 +32,7 @@ public:
 
     // Parts are named by their path in the package, such as "word/document.xml".
     bool contains(const QString &part) const { return parts.contains(part); }
+    QStringList names() const { return parts.keys(); }
     QByteArray read(const QString &part);
     void write(const QString &part, const QByteArray &bytes, const QString &contentType);
     // Gives a part its last content, which can't be read again.

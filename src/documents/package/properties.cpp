@@ -4,10 +4,17 @@
 
 #include <QDateTime>
 
+static const QString relation = "http://schemas.openxmlformats.org/package/2006/relationships/metadata/core-properties";
+
+QString authorOfDocument(const QString &path)
+{
+    Package package;
+    return package.load(path) ? package.xml(package.relatedPart({}, relation)).child("dc:creator").text().get()
+                              : QString();
+}
+
 void setProperties(Package &package, const DocumentProperties &properties)
 {
-    static const QString relation =
-        "http://schemas.openxmlformats.org/package/2006/relationships/metadata/core-properties";
     package.removeRelated({}, relation);
     const QString part = "docProps/core.xml";
     package.write(

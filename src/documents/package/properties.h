@@ -11,3 +11,5 @@ struct DocumentProperties {
 
 // Replaces what the document's template says of its own.
 void setProperties(Package &package, const DocumentProperties &properties);
+// Whom a document names as its author, whoever has saved it since.
+QString authorOfDocument(const QString &path);

@@ -2,7 +2,6 @@
 #include "documents/word/worddocument.h"
 
 #include "documents/package/lastwriter.h"
-#include "documents/package/ownnote.h"
 #include "documents/word/markup.h"
 #include "documents/word/sourcefile.h"
 #include "foundation/files.h"
@@ -51,11 +50,6 @@ bool WordDocument::save(QString *error)
         return false;
     isNew = false;
     return true;
-}
-
-void WordDocument::setOwnNote(const QString &text)
-{
-    ::setOwnNote(document.package, document.document, text);
 }
 
 // ---- places

@@ -3,6 +3,7 @@
 // touch stays as it was.
 #pragma once
 
+#include "documents/package/ownnote.h"
 #include "documents/package/properties.h"
 #include "documents/word/blocks.h"
 #include "documents/word/wordpackage.h"
@@ -43,8 +44,8 @@ public:
     void setProperties(const DocumentProperties &properties) { ::setProperties(document.package, properties); }
     // A line for each paragraph, also for those in tables; a picture counts as one character.
     QString plainText();
-    // A text that no reader sees, see package/ownnote.h.
-    void setOwnNote(const QString &text);
+    // Texts that no reader sees.
+    void setOwnNotes(const OwnNotes &notes) { ::setOwnNotes(document.package, document.document, notes); }
 
     // ---- moving the selection
     void goToStart();

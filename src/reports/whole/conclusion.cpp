@@ -83,7 +83,7 @@ void PosudekWordWriter::WriteZaver()
     report.fixedHeading(1, "Závěr", Report::Page::Unparted);
     writeReasons();
     writeResult();
-    writeSignature("_podpis.docx", partyName(authorOf(head)));
+    writeSignature("_podpis.docx", partyName(authorOf(head, account)));
 }
 
 void PosudekWordWriter::WriteZaverZP()
@@ -104,7 +104,7 @@ static bool isConsultant(const ZP_Osoby &person)
     return *person.Cinnost == "konzultant";
 }
 
-static void writeProcessors(Report &report, const std::vector<ZP_Osoby> &persons)
+static void writeProcessors(Report &report, const std::vector<ZP_Osoby> &persons, const ZP_Cfg &settings)
 {
     Table table({"Osoba", "Oprávnění", "Činnost", "Podpis"});
     QList<Figure> scans;
@@ -116,17 +116,17 @@ static void writeProcessors(Report &report, const std::vector<ZP_Osoby> &persons
                    signs ? lineForPen : QString()});
         const QString scan = person.Podpis.isEmpty() ? QString() : existingPath(userFilePath(person.Podpis));
         const bool hasScan = !scan.isEmpty() && FileExists(scan);
-        if (!scan.isEmpty() && !hasScan)
-            report.log("Podpis už není v nastavení znalce: " + *person.Osoba);
+        if (!person.Podpis.isEmpty() && !hasScan)
+            report.log("Vynechán podpis, který není v nastavení znalce: " + *person.Osoba);
         scans += pictureFigure("Podpis: " + *person.Osoba, hasScan ? scan : QString());
     }
     report.subheading("Osoby, které se podílely na zpracování");
     report.table(table, scans);
-    if (table.rows.isEmpty() && g_ZPCfg.opravneni != ZP_Cfg::SingleExpert)
+    if (table.rows.isEmpty() && settings.opravneni != ZP_Cfg::SingleExpert)
         report.paragraph(report.required({}, "osoby, které se podílely na zpracování"));
 }
 
-static Facts engagementFacts(Report &report, const ZP_Zpracovatele &team)
+static Facts engagementFacts(Report &report, const ZP_Zpracovatele &team, const ZP_Cfg &settings)
 {
     const bool hasConsultant = std::ranges::any_of(team.Osoby, isConsultant);
     // Whoever entered the reward had the box for consultants right above it.
@@ -134,9 +134,9 @@ static Facts engagementFacts(Report &report, const ZP_Zpracovatele &team)
     Facts facts = {{"Konzultant", hasNone ? "Konzultant nebyl přibrán."
                                           : report.required(team.Konzultanti, "konzultant a důvod jeho přibrání")},
                    {"Odměna", report.required(team.Odmena, "odměna znalce")}};
-    if (g_ZPCfg.opravneni != ZP_Cfg::SingleExpert)
+    if (settings.opravneni != ZP_Cfg::SingleExpert)
         facts += {"Posudek stvrdí", report.required({}, "osoba, která posudek na žádost orgánu veřejné moci stvrdí")};
-    if (g_ZPCfg.opravneni == ZP_Cfg::Institute)
+    if (settings.opravneni == ZP_Cfg::Institute)
         facts += {"Vzato na vědomí", report.required({}, "vzato na vědomí")};
     return facts;
 }
@@ -144,23 +144,24 @@ static Facts engagementFacts(Report &report, const ZP_Zpracovatele &team)
 void PosudekWordWriter::WriteDolozka()
 {
     report.newPage();
-    writeProcessors(report, valuation.zpracovatele->Osoby);
+    writeProcessors(report, valuation.zpracovatele->Osoby, account.expert);
     report.subheading("Konzultant a odměna");
-    report.facts(engagementFacts(report, *valuation.zpracovatele));
-    const QStringList fellows = fellowExperts(head, valuation.zpracovatele->Osoby);
+    report.facts(engagementFacts(report, *valuation.zpracovatele, account.expert));
+    const QStringList fellows = fellowExperts(head, valuation.zpracovatele->Osoby, account);
     if (head.Dolozka_127_ors)
         report.paragraph(
             QString("%1 následků vědomě nepravdivého znaleckého posudku (§ 127a občanského soudního řádu).")
                 .arg(fellows.isEmpty() ? "Znalec si je vědom" : "Znalci jsou si vědomi"));
     report.fixedHeading(Report::unnumberedLevel, "Znalecká doložka");
     writeExpertText(expertClause, "znalecká doložka");
-    report.insertTemplate("_posledni_strana.docx",
-                          {.texts = {{"Číslo položky", evidenceNumber(report, head)},
-                                     {"Číslo v deníku", g_ZPCfg.ZnaleckyDenik ? reportNumber(head) : QString()}}},
-                          Report::Page::WithPrevious);
-    writeSignature("_podpis_znalce.docx", partyName(authorOf(head)));
+    report.insertTemplate(
+        "_posledni_strana.docx",
+        {.texts = {{"Číslo položky", evidenceNumber(report, head)},
+                   {"Číslo v deníku", account.expert.ZnaleckyDenik ? reportNumber(head) : QString()}}},
+        Report::Page::WithPrevious);
+    writeSignature("_podpis_znalce.docx", partyName(authorOf(head, account)));
     // Only who does an expert's work in his own name has a seal.
-    const bool haveSeals = g_ZPCfg.opravneni == ZP_Cfg::SingleExpert;
+    const bool haveSeals = account.expert.opravneni == ZP_Cfg::SingleExpert;
     for (const QString &name : fellows)
         writeSignature(haveSeals ? "_podpis_znalce.docx" : "_podpis.docx", name);
 }

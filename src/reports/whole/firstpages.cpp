@@ -3,16 +3,16 @@
 #include "cadastre/registers/territorytables.h"
 #include "chapters/attachments.h"
 #include "reports/photos.h"
-#include "reports/whole/parties.h"
 #include "valuation/experts.h"
 #include "valuation/order.h"
-#include "valuation/useridentity.h"
 
-UvodWordWriter::UvodWordWriter(Report &report, const PosudekData &valuation, const CardLists &cards)
+UvodWordWriter::UvodWordWriter(Report &report, const PosudekData &valuation, const CardLists &cards,
+                               const Account &account)
     : report(report)
     , valuation(valuation)
     , head(*valuation.head)
     , cards(cards)
+    , account(account)
 {
 }
 
@@ -24,7 +24,7 @@ TemplateValues UvodWordWriter::titleValues()
     return {.texts = {{"Název", report.required(head.Nazev_dlouhy, "název")},
                       {"Účel", head.Odhad_Zp ? report.required(purposeOf(head), "účel") : purposeOf(head)},
                       {"Objednatel", report.required(partyText(head.objednatel), "objednatel")},
-                      {"Zpracovatel", report.required(partyText(authorOf(head)), missingAuthor(head))},
+                      {"Zpracovatel", report.required(partyText(authorOf(head, account)), missingAuthor(head))},
                       {"Ke dni", valuationDate(report, head)},
                       {"Vypracováno dne", writingDate(report, head)},
                       {"Stran příloh", print::number(GetAttachmentPages(valuation))},
@@ -45,7 +45,7 @@ void UvodWordWriter::WriteUvodZP()
     TemplateValues values = titleValues();
     values.texts["Číslo položky"] = evidenceNumber(report, head);
     values.texts["Číslo jednací"] = head.CisloJednaci;
-    values.texts["Další znalec"] = fellowExperts(head, valuation.zpracovatele->Osoby).join('\n');
+    values.texts["Další znalec"] = fellowExperts(head, valuation.zpracovatele->Osoby, account).join('\n');
     values.texts["Obor"] = joined({report.required(head.ZP_Obor1, "obor"), head.ZP_Obor2}, "\n");
     values.texts[copyNumberControl] =
         head.Vyhotoveni_tisk != 0 ? QString("Výtisk číslo …… z\u00A0%1").arg(head.Vyhotoveni_tisk) : electronicCopy;
@@ -116,11 +116,11 @@ Facts UvodWordWriter::bankFacts() const
 Facts UvodWordWriter::contactFacts() const
 {
     const auto contactOf = [](const Objednatel &party) { return joined({party.telefon, party.email}); };
-    const ContactPerson &contact = g_UserIdentity.kontakt;
+    const ContactPerson &contact = account.user.kontakt;
     const QString person = personName(contact.titulPredJmenem, contact.jmeno, contact.prijmeni, contact.titulZaJmenem);
     return {{"Plátce", hasOwnPayer(head) ? joined({partyText(head.platce), contactOf(head.platce)}, "\n") : QString()},
             {head.Odhad_Zp ? "Kontakt na zadavatele" : "Kontakt na objednatele", contactOf(head.objednatel)},
-            {"Kontakt na zpracovatele", joined({person, contactOf(g_UserIdentity)})}};
+            {"Kontakt na zpracovatele", joined({person, contactOf(account.user)})}};
 }
 
 void UvodWordWriter::WriteTitulka()

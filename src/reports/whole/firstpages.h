@@ -1,11 +1,12 @@
 // The first pages of a report.
 #pragma once
 
+#include "reports/whole/parties.h"
 #include "reports/whole/results.h"
 
 class UvodWordWriter {
 public:
-    UvodWordWriter(Report &report, const PosudekData &valuation, const CardLists &cards);
+    UvodWordWriter(Report &report, const PosudekData &valuation, const CardLists &cards, const Account &account);
 
     // The title page of a valuation, and that of an expert opinion.
     void WriteUvodOceneni();
@@ -22,4 +23,5 @@ private:
     const PosudekData &valuation;
     const PosudekHead &head;
     const CardLists &cards;
+    const Account account;
 };

@@ -122,7 +122,7 @@ Progress2::Result WriteMonitorReport(const PosudekData &valuation, Progress2 &jo
     const WordOutput output = {.path = valuation.folders.exports + "/Monitor.docx",
                                .write = [&](Report &report) { writeMonitoring(report, valuation, maps); },
                                .header = "Monitoring nemovitosti",
-                               .author = partyName(authorOf(*valuation.head)).replace('\n', ", ")};
+                               .author = authorsText(authorOf(*valuation.head))};
     const Progress2::Result result = job.aborted() ? Progress2::Aborted : writeWordOutput(output, job);
     if (result != Progress2::Done && result != Progress2::DoneWithErrors)
         return result;

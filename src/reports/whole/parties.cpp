@@ -3,7 +3,6 @@
 #include "foundation/joined.h"
 #include "foundation/number.h"
 #include "reports/print.h"
-#include "valuation/useridentity.h"
 
 QString reportNumber(const PosudekBase &head)
 {
@@ -25,11 +24,19 @@ QString purposeOf(const PosudekHead &head)
     return head.UcelKod == PosudekHead::otherPurpose ? *head.UcelJiny : *head.Ucel;
 }
 
-const AresSubjekt &authorOf(const PosudekHead &head)
+const Account &Account::nobody()
 {
-    if (head.Odhad_Zp && g_ZPCfg.namesExpert(g_UserIdentity))
-        return g_ZPCfg.Znalec;
-    return g_UserIdentity;
+    static const UserIdentity user;
+    static const ZP_Cfg expert;
+    static const Account account = {user, expert};
+    return account;
+}
+
+const AresSubjekt &authorOf(const PosudekHead &head, const Account &account)
+{
+    if (head.Odhad_Zp && account.expert.namesExpert(account.user))
+        return account.expert.Znalec;
+    return account.user;
 }
 
 QString missingAuthor(const PosudekHead &head)
@@ -49,9 +56,9 @@ static bool hasName(QString person, const AresSubjekt &named)
     return hasAll(named.prijmeni) && (named.jmeno.isEmpty() || hasAll(named.jmeno));
 }
 
-QStringList fellowExperts(const PosudekHead &head, const std::vector<ZP_Osoby> &persons)
+QStringList fellowExperts(const PosudekHead &head, const std::vector<ZP_Osoby> &persons, const Account &account)
 {
-    const AresSubjekt &author = authorOf(head);
+    const AresSubjekt &author = authorOf(head, account);
     bool isAuthorNamed = author.prijmeni.isEmpty();
     QStringList names;
     for (const ZP_Osoby &person : persons) {
@@ -64,6 +71,22 @@ QStringList fellowExperts(const PosudekHead &head, const std::vector<ZP_Osoby> &
             names += name;
     }
     return names;
+}
+
+static constexpr char betweenAuthors[] = "; "; // as Word separates them
+
+QString authorsText(const AresSubjekt &author, const QStringList &fellows)
+{
+    return joined(QStringList(partyName(author).replace('\n', ", ")) + fellows, betweenAuthors);
+}
+
+bool isByAnother(const QString &authors, const AresSubjekt &author)
+{
+    const QString first = authors.section(betweenAuthors, 0, 0);
+    const bool isSameCompany = !author.spolecnost.isEmpty() && first.contains(*author.spolecnost);
+    if (first.isEmpty() || (isSameCompany && (author.prijmeni.isEmpty() || first == *author.spolecnost)))
+        return false;
+    return author.prijmeni.isEmpty() || !hasName(first, author);
 }
 
 QString personName(const QString &titlesBefore, const QString &first, const QString &last, const QString &titlesAfter)

@@ -3,6 +3,7 @@
 
 #include "valuation/experts.h"
 #include "valuation/head.h"
+#include "valuation/useridentity.h"
 
 // "Ocenění nemovitých věcí č. 148-12/2026", "Znalecký posudek 048213/2026"
 QString reportName(const PosudekHead &head);
@@ -10,12 +11,24 @@ QString reportName(const PosudekHead &head);
 QString reportNumber(const PosudekBase &head);
 QString purposeOf(const PosudekHead &head);
 
+// Whose settings a report takes its author from, with all that depends on him: the running program's, or nobody's.
+struct Account {
+    static const Account &nobody();
+
+    const UserIdentity &user = g_UserIdentity;
+    const ZP_Cfg &expert = g_ZPCfg;
+};
+
 // Who signs: the program's user or, for an opinion, the expert whom a firm's settings name.
-const AresSubjekt &authorOf(const PosudekHead &head);
+const AresSubjekt &authorOf(const PosudekHead &head, const Account &account = {});
 // What the log calls him when he has no name, with the place where he gets one.
 QString missingAuthor(const PosudekHead &head);
 // The other experts who sign an opinion with its author: those who are named as its processors.
-QStringList fellowExperts(const PosudekHead &head, const std::vector<ZP_Osoby> &persons);
+QStringList fellowExperts(const PosudekHead &head, const std::vector<ZP_Osoby> &persons, const Account &account = {});
+// How a document names its authors, of whom the first one is he who signs.
+QString authorsText(const AresSubjekt &author, const QStringList &fellows = {});
+// Whether such a text names another person as the first one. A new title, company or fellow makes nobody another one.
+bool isByAnother(const QString &authors, const AresSubjekt &author);
 
 // "Ing. Jan Novák, Ph.D."
 QString personName(const QString &titlesBefore, const QString &first, const QString &last, const QString &titlesAfter);

@@ -55,6 +55,14 @@ QStringList outdatedPdfs(const PosudekData &valuation, bool hasNewReport)
     return outdated;
 }
 
+QString presentPdf(const PosudekData &valuation)
+{
+    const ReportPdfNames names = GetReportPdfNames(valuation);
+    if (hasAttachmentFiles(valuation) && FileExists(names.withAttachments))
+        return names.withAttachments;
+    return FileExists(names.report) ? names.report : QString();
+}
+
 bool isOnlyReportSigned(const ReportPdfNames &names)
 {
     return isPdfChangedElsewhere(names.report) && !isPdfChangedElsewhere(names.withAttachments);

@@ -11,6 +11,9 @@ struct ReportPdfNames;
 // or than the choice of attachments, and after a new report all of them.
 QStringList outdatedPdfs(const PosudekData &valuation, bool hasNewReport = false);
 
+// The file that would be handed over now, with attachments if there are any. None when there is none.
+QString presentPdf(const PosudekData &valuation);
+
 // Whether somebody has signed or changed the report alone, and not the one with attachments.
 bool isOnlyReportSigned(const ReportPdfNames &names);
 

@@ -15,11 +15,13 @@
 
 using Page = Report::Page;
 
-PosudekWordWriter::PosudekWordWriter(Report &report, const PosudekData &valuation, const CardLists &cards)
+PosudekWordWriter::PosudekWordWriter(Report &report, const PosudekData &valuation, const CardLists &cards,
+                                     const Account &account)
     : report(report)
     , valuation(valuation)
     , head(*valuation.head)
     , cards(cards)
+    , account(account)
 {
 }
 
@@ -60,7 +62,7 @@ void PosudekWordWriter::writeOpinion(const Analyzy &analyses)
 
 void PosudekWordWriter::writeIntroduction()
 {
-    UvodWordWriter writer(report, valuation, cards);
+    UvodWordWriter writer(report, valuation, cards, account);
     if (head.Odhad_Zp)
         writer.WriteUvodZP();
     else
@@ -148,30 +150,30 @@ void prepareReport(PosudekData &valuation)
     valuation.Save(); // counts what is valued, and writes the lists of photographs, which are printed from their files
 }
 
-// Several as Word separates them.
 static QString authorsOf(const PosudekData &valuation)
 {
-    QStringList authors(partyName(authorOf(*valuation.head)).replace('\n', ", "));
-    if (valuation.head->Odhad_Zp)
-        authors += fellowExperts(*valuation.head, valuation.zpracovatele->Osoby);
-    authors.removeAll({});
-    return authors.join("; ");
+    const PosudekHead &head = *valuation.head;
+    return authorsText(authorOf(head),
+                       head.Odhad_Zp ? fellowExperts(head, valuation.zpracovatele->Osoby) : QStringList());
 }
 
 WordOutput reportOutput(const PosudekData &valuation, const CardLists &cards, const Analyzy &analyses)
 {
-    const auto write = [&](Report &report) {
-        PosudekWordWriter writer(report, valuation, cards);
-        if (valuation.head->Odhad_Zp)
-            writer.writeOpinion(analyses);
-        else
-            writer.writeValuation(analyses);
+    const auto writeBy = [&](const Account &account) {
+        return [&, account](Report &report) {
+            PosudekWordWriter writer(report, valuation, cards, account);
+            if (valuation.head->Odhad_Zp)
+                writer.writeOpinion(analyses);
+            else
+                writer.writeValuation(analyses);
+        };
     };
     return {.path = reportPath(valuation),
-            .write = write,
+            .write = writeBy({}),
             .header = reportName(*valuation.head),
             .author = authorsOf(valuation),
-            .hasFingerprint = true};
+            .writeWithoutAuthor = writeBy(Account::nobody()),
+            .isAnother = [&](const QString &author) { return isByAnother(author, authorOf(*valuation.head)); }};
 }
 
 void writeHeadCheck(Report &report, const PosudekData &valuation, const CardLists &cards)

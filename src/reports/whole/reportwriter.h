@@ -2,8 +2,8 @@
 #pragma once
 
 #include "reports/output.h"
+#include "reports/whole/parties.h"
 #include "reports/whole/results.h"
-#include "valuation/head.h"
 
 class Analyzy;
 struct PropertyChapters;
@@ -20,7 +20,8 @@ void writeConclusionCheck(Report &report, const PosudekData &valuation, const Ca
 
 class PosudekWordWriter {
 public:
-    PosudekWordWriter(Report &report, const PosudekData &valuation, const CardLists &cards);
+    PosudekWordWriter(Report &report, const PosudekData &valuation, const CardLists &cards,
+                      const Account &account = {});
 
     void writeValuation(const Analyzy &analyses);
     void writeOpinion(const Analyzy &analyses);
@@ -52,4 +53,5 @@ private:
     const PosudekData &valuation;
     const PosudekHead &head;
     const CardLists &cards;
+    const Account account;
 };

@@ -62,7 +62,7 @@ static bool writeAnew(OldReport old)
     if (WordExportJob().CheckOutputs() != 0 || CheckPdfOutputs(g_Posudek, false) != 0)
         return false;
     const Progress2::Result result = writeOver(reportOutput(g_Posudek, g_DKarty, g_Analyzy), reportTitle);
-    if (result != Progress2::DoneWithErrors || old == OldReport::UserDecides)
+    if (result != Progress2::DoneWithErrors || old != OldReport::WriteAnew)
         return result == Progress2::Done || result == Progress2::DoneWithErrors;
     user::warn(
         "Výpis ocenění do Wordu není úplný, například v něm chybí mapa nebo fotografie. Co chybí, uvedl protokol "
@@ -79,6 +79,10 @@ int ConvertPosudekToPdf(QString &pdf, OldReport old)
     if (g_Posudek.head->Odhad_Zp)
         provideExpertTexts(g_Posudek);
     const ReportUse use = chooseUseOfReport(old);
+    if (use == ReportUse::OldPdf) {
+        pdf = presentPdf(g_Posudek);
+        return 0;
+    }
     if (use == ReportUse::Left || (use == ReportUse::WrittenAnew && !writeAnew(old))
         || CheckPdfOutputs(g_Posudek, true) != 0)
         return -1;

@@ -23,7 +23,8 @@ private:
 
 // What becomes of a report that would print differently today, or isn't written yet.
 enum class OldReport {
-    UserDecides, // he writes it anew, goes on with it as it lies, or leaves it
+    UserDecides, // he writes it anew, sends it as it lies, or leaves it
+    IsOpened,    // the same for who wants to see it
     WriteAnew,   // for who compares it with the valuation's data; all of it must then be there
 };
 // The report as it leaves the house, brought up to date with all questions: 0 and the file with attachments if there are

@@ -27,7 +27,7 @@ static void openReport()
 
 static void openPdf()
 {
-    if (QString pdf; ConvertPosudekToPdf(pdf) == 0)
+    if (QString pdf; ConvertPosudekToPdf(pdf, OldReport::IsOpened) == 0)
         platform::openWithDesktop(pdf);
 }
 

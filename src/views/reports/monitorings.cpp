@@ -1,11 +1,14 @@
 #include "views/reports/monitorings.h"
 
+#include "documents/package/properties.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/joined.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
 #include "reports/whole/monitoring.h"
+#include "reports/whole/parties.h"
+#include "reports/whole/reportwriter.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/open/valuationlist.h"
 #include "views/reports/writeandopen.h"
@@ -19,6 +22,7 @@ namespace {
 struct Outcome {
     QString problem; // empty when the whole report lies in the folder
     bool isAborted = false;
+    QString formerAuthor = {}; // if the valuation's reports named another person until now
 };
 
 } // namespace
@@ -31,8 +35,17 @@ static QString remarksOf(const QString &log)
     return lines.mid(0, mostTold).join("; ") + (lines.size() > mostTold ? " ..." : "");
 }
 
+static QString formerAuthor()
+{
+    for (const QString &path : {g_Posudek.folders.exports + "/Monitor.docx", reportPath(g_Posudek)})
+        if (const QString author = authorOfDocument(path); !author.isEmpty())
+            return isByAnother(author, authorOf(*g_Posudek.head)) ? author : QString();
+    return {};
+}
+
 static Outcome writeOpenOne(const QString &copy, const QString &status)
 {
+    const QString author = formerAuthor();
     QString remarks;
     const int result = runJob({.title = jobTitle, .abortButton = "Přerušit výpis"}, [&](Progress2 &job) {
         job.SetStatus(status);
@@ -44,8 +57,9 @@ static Outcome writeOpenOne(const QString &copy, const QString &status)
     if (result != Progress2::Done && result != Progress2::DoneWithErrors)
         return {"výpis se nezdařil"};
     if (!CopyFileChecked(monitorPdfPath(g_Posudek), copy, false))
-        return {"PDF nelze zkopírovat"};
-    return {result == Progress2::Done ? remarks : joined({"výpis není úplný", remarks}, ": ")};
+        return {.problem = "PDF nelze zkopírovat", .formerAuthor = author};
+    return {.problem = result == Progress2::Done ? remarks : joined({"výpis není úplný", remarks}, ": "),
+            .formerAuthor = author};
 }
 
 static QString copyOf(const PosudekHead &head, const QString &folder)
@@ -92,10 +106,13 @@ static QString excerpt(const QString &heading, const QStringList &lines, const Q
     return "\r\n\r\n" + heading + "\r\n" + shown.join("\r\n");
 }
 
-static void tellEnd(const QString &heading, const QStringList &problems, const QStringList &news, const QString &folder)
+static void tellEnd(const QString &heading, const QStringList &problems, const QStringList &authors,
+                    const QStringList &news, const QString &folder)
 {
-    const QString notes = excerpt("Vynechaná nebo neúplná ocenění:", problems, folder, "Nevypsano.txt")
-                          + excerpt("Při otevírání ocenění se změnilo:", news, folder, "Zmeny.txt");
+    const QString notes =
+        excerpt("Vynechaná nebo neúplná ocenění:", problems, folder, "Nevypsano.txt")
+        + excerpt("Monitoring uvádí jiného zpracovatele než dosud:", authors, folder, "Zpracovatele.txt")
+        + excerpt("Při otevírání ocenění se změnilo:", news, folder, "Zmeny.txt");
     if (notes.isEmpty())
         user::tell(heading, jobTitle);
     else
@@ -109,7 +126,7 @@ void writeAllMonitorings(const std::vector<PosudekHead> &heads, const QString &g
         || CreateFolderPathChecked(folder) != 0 || !mayReplace(replacedFiles(heads, group, folder)))
         return;
     const platform::KeepAwake awake(true);
-    QStringList problems, allNews;
+    QStringList problems, authors, allNews;
     Outcome outcome;
     for (std::size_t index = 0; index < heads.size() && !outcome.isAborted; ++index) {
         const PosudekHead &head = heads[index];
@@ -120,7 +137,9 @@ void writeAllMonitorings(const std::vector<PosudekHead> &heads, const QString &g
             allNews += QStringList(name) + news.text.split("\r\n", Qt::SkipEmptyParts);
         if (!outcome.problem.isEmpty())
             problems += name + " – " + outcome.problem;
+        if (!outcome.formerAuthor.isEmpty())
+            authors += name + " – dosud " + outcome.formerAuthor + ", nyní " + authorsText(authorOf(head));
     }
-    tellEnd(outcome.isAborted ? "Přerušeno" : "Hotovo", problems, allNews, folder);
+    tellEnd(outcome.isAborted ? "Přerušeno" : "Hotovo", problems, authors, allNews, folder);
     platform::openWithDesktop(folder);
 }

@@ -37,16 +37,32 @@ static QString differences(const std::optional<QStringList> &chapters)
     return "Od posledního výpisu se změnilo:\r\n  – " + shown.join("\r\n  – ");
 }
 
-static ReportUse askAboutPdf(const QString &loss)
+// Whoever compares the PDF with the valuation's data can't do with an old one.
+static ReportUse askAboutPdf(const QString &loss, OldReport old)
 {
-    const QString question = "PDF je starší než dokument Word nebo než výběr příloh a převede se znovu.\r\n\r\n" + loss
-                             + "\r\n\r\nPřevést znovu ?";
-    return user::confirmCautiously(question, caption, user::Icon::Warning) ? ReportUse::AsItLies : ReportUse::Left;
+    const QString why = "PDF je starší než dokument Word nebo než výběr příloh";
+    if (old == OldReport::WriteAnew || presentPdf(g_Posudek).isEmpty()) {
+        const QString question = why + " a převede se znovu.\r\n\r\n" + loss + "\r\n\r\nPřevést znovu ?";
+        return user::confirmCautiously(question, caption, user::Icon::Warning) ? ReportUse::AsItLies : ReportUse::Left;
+    }
+    const QString asItIs = old == OldReport::IsOpened ? "otevře se PDF, jak je" : "odešle se PDF, jak je";
+    const user::Message question = {.text = why + ".\r\n\r\nPřevést ho znovu ?\r\n\r\nANO – převede se znovu.\r\n"
+                                            + loss + "\r\n\r\nNE – " + asItIs + ".\r\n\r\nSTORNO – nic se nestane.",
+                                    .caption = caption,
+                                    .icon = user::Icon::Warning,
+                                    .buttons = user::Buttons::YesNoCancel,
+                                    .proposesNo = true};
+    switch (user::show(question)) {
+    case user::Answer::Yes: return ReportUse::AsItLies;
+    case user::Answer::No: return ReportUse::OldPdf;
+    default: return ReportUse::Left;
+    }
 }
 
 static ReportUse askToWriteAnew(const QString &why, const QString &loss)
 {
-    const QString question = why + "\r\n\r\nPosudek se musí vypsat znovu.\r\n\r\n" + loss + "\r\n\r\nVypsat znovu ?";
+    const QString question = why + "\r\n\r\nPosudek se musí vypsat znovu.\r\n\r\n"
+                             + (loss.isEmpty() ? loss : loss + "\r\n\r\n") + "Vypsat znovu ?";
     return user::confirmCautiously(question, caption, user::Icon::Warning) ? ReportUse::WrittenAnew : ReportUse::Left;
 }
 
@@ -70,29 +86,48 @@ static ReportUse askWhatToUse(const QString &why, const QString &lossByWriting, 
     }
 }
 
+static ReportUse useOfMissingReport(OldReport old)
+{
+    if (old == OldReport::WriteAnew) {
+        const QString loss = lossBy(true);
+        return loss.isEmpty() ? ReportUse::WrittenAnew : askToWriteAnew("Dokument Word s posudkem chybí.", loss);
+    }
+    CheckPdfOutputs(g_Posudek, true); // tells it
+    return ReportUse::Left;
+}
+
+// Nobody becomes the author of a colleague's work unasked. Empty when the report keeps its author.
+static QString changeOfAuthor(const WordOutput &output)
+{
+    const QString former = otherAuthor(output), today = output.author.isEmpty() ? "nikdo" : output.author;
+    return former.isEmpty() ? former
+                            : "Zpracovatelem posledního výpisu je:  " + former
+                                  + "\r\nV novém výpisu by byl uveden:  " + today + "\r\n\r\n";
+}
+
 ReportUse chooseUseOfReport(OldReport old)
 {
-    if (!FileExists(reportPath(g_Posudek))) {
-        if (old == OldReport::WriteAnew)
-            return ReportUse::WrittenAnew;
-        CheckPdfOutputs(g_Posudek, true); // tells it
-        return ReportUse::Left;
-    }
+    if (!FileExists(reportPath(g_Posudek)))
+        return useOfMissingReport(old);
     std::optional<QStringList> chapters;
-    QString lossByWriting, lossByConverting;
+    QString lossByWriting, lossByConverting, newAuthor;
     {
         const WaitCursor wait;
-        chapters = outdatedChapters(reportOutput(g_Posudek, g_DKarty, g_Analyzy));
+        const WordOutput output = reportOutput(g_Posudek, g_DKarty, g_Analyzy);
+        chapters = outdatedChapters(output);
+        newAuthor = changeOfAuthor(output);
         lossByWriting = lossBy(true);
         lossByConverting = lossBy(false);
     }
-    if (chapters && old == OldReport::UserDecides)
-        chapters->removeAll(missingParts); // the log has told him
+    // The log has told him, or he has put them in himself.
+    if (chapters && (old != OldReport::WriteAnew || isSavedByAnotherProgram(reportPath(g_Posudek))))
+        chapters->removeAll(missingParts);
     if (chapters && chapters->isEmpty())
-        return lossByConverting.isEmpty() ? ReportUse::AsItLies : askAboutPdf(lossByConverting);
-    if (old == OldReport::UserDecides)
-        return askWhatToUse(differences(chapters), lossByWriting, lossByConverting);
-    return lossByWriting.isEmpty() ? ReportUse::WrittenAnew : askToWriteAnew(differences(chapters), lossByWriting);
+        return lossByConverting.isEmpty() ? ReportUse::AsItLies : askAboutPdf(lossByConverting, old);
+    const QString why = newAuthor + differences(chapters);
+    if (old != OldReport::WriteAnew)
+        return askWhatToUse(why, lossByWriting, lossByConverting);
+    return lossByWriting.isEmpty() && newAuthor.isEmpty() ? ReportUse::WrittenAnew : askToWriteAnew(why, lossByWriting);
 }
 
 bool maySendToBank(const QString &pdf)

@@ -7,6 +7,7 @@
 enum class ReportUse {
     WrittenAnew,
     AsItLies, // and what of its PDF files is outdated is made anew
+    OldPdf,   // as it was made before
     Left,     // the user was told why, or wants it so
 };
 

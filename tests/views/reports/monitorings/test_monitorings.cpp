@@ -7,6 +7,7 @@
 #include "valuation/open/openvaluation.h"
 #include "valuation/open/valuationlist.h"
 #include "valuation/prices.h"
+#include "valuation/useridentity.h"
 #include "views/reports/monitorings.h"
 
 #include <QDir>
@@ -71,5 +72,14 @@ TEST(Monitorings, EachValuationThatCanBeOpenedGivesAPdfAndTheOthersAreNamed)
                       HasSubstr("419/2 zahrada"), HasSubstr("Ortofoto – LV 212"), Not(HasSubstr("Kupní cena")),
                       Not(HasSubstr("není k dispozici"))));
     EXPECT_EQ(desktop.opened, QStringList(folder.path()));
+    EXPECT_THAT(sample.user.heard.last().toStdString(), Not(HasSubstr("zpracovatele")));
+
+    // A colleague writes them.
+    g_UserIdentity.jmeno = "Jan";
+    g_UserIdentity.prijmeni = "Novák";
+    sample.user.willAnswer({user::Answer::Yes, user::Answer::Yes});
+    writeAllMonitorings({house}, "OCENENI");
+    EXPECT_THAT(sample.user.heard.last().toStdString(),
+                HasSubstr("dosud Ing. Květoslava Měřičková, nyní Ing. Jan Novák"));
     EXPECT_TRUE(IsPosudekLocked(locked, "OCENENI") && !IsPosudekLocked(house, "OCENENI") && !g_Posudek.isOpen());
 }
