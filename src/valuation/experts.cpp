@@ -47,6 +47,13 @@ bool ZP_Cfg::namesExpert(const UserIdentity &user) const
     return enable && opravneni == SingleExpert && !user.isNaturalPerson();
 }
 
+bool ZP_Cfg::hasSignatureOf(const ZP_Osoby &person) const
+{
+    return !person.Podpis.isEmpty() && std::ranges::any_of(Osoby, [&](const ZP_Osoby &known) {
+        return known.Osoba->trimmed() == person.Osoba->trimmed() && *known.Podpis == *person.Podpis;
+    });
+}
+
 void ZP_Cfg::Reset()
 {
     enable = false;

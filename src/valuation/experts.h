@@ -44,6 +44,9 @@ struct ZP_Cfg {
 
     // A firm can't be a single expert, so the settings name the person who is.
     bool namesExpert(const UserIdentity &user) const;
+    // Whether the scan beside that name is his: a valuation may come from another account, where the same file name
+    // belongs to somebody else.
+    bool hasSignatureOf(const ZP_Osoby &person) const;
     // The expert himself and his diary stay.
     void Reset();
 };

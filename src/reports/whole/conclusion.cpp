@@ -114,7 +114,7 @@ static void writeProcessors(Report &report, const std::vector<ZP_Osoby> &persons
         const bool signs = !isConsultant(person);
         table.row({person.Osoba, codeText(ZP_Osoby::ZnalecTable, int(person.Znalec)), person.Cinnost,
                    signs ? lineForPen : QString()});
-        const QString scan = person.Podpis.isEmpty() ? QString() : existingPath(userFilePath(person.Podpis));
+        const QString scan = settings.hasSignatureOf(person) ? existingPath(userFilePath(person.Podpis)) : QString();
         const bool hasScan = !scan.isEmpty() && FileExists(scan);
         if (!person.Podpis.isEmpty() && !hasScan)
             report.log("Vynechán podpis, který není v nastavení znalce: " + *person.Osoba);

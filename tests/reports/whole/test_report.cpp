@@ -269,7 +269,10 @@ TEST_F(WholeReport, TheLastPageFollowsTheExpertsSettings)
     EXPECT_THAT(text, Not(testing::AnyOf(HasSubstr("Odhady"), HasSubstr("stvrdí"))));
 
     ASSERT_TRUE(QImage(300, 100, QImage::Format_Mono).save(userFilePath("podpis.png")));
-    g_Posudek.zpracovatele->Osoby = {{"Jan Radil", 0, "konzultant", "smazany.png"}, {"Eva Psala", 1, "", "podpis.png"}};
+    g_ZPCfg.Osoby = {{"Jan Radil", 0, "", "smazany.png"}, {"Eva Psala", 1, "", "podpis.png"}};
+    g_Posudek.zpracovatele->Osoby = {{"Jan Radil", 0, "konzultant", "smazany.png"},
+                                     {"Eva Psala", 1, "", "podpis.png"},
+                                     {"Jana Cizí", 1, "", "podpis.png"}}; // of an account with a scan of that name
     g_ZPCfg.opravneni = ZP_Cfg::Institute;
     g_ZPCfg.ZnaleckyDenik = g_Posudek.head->Dolozka_127_ors = false;
     text = lastPage();
@@ -277,6 +280,7 @@ TEST_F(WholeReport, TheLastPageFollowsTheExpertsSettings)
          {"|Konzultant|…………", "|Posudek stvrdí|…………", "|Vzato na vědomí|…………", "Odhady", "1 pictures"})
         EXPECT_THAT(text, HasSubstr(shown));
     EXPECT_THAT(text, Not(testing::AnyOf(HasSubstr("127a"), HasSubstr("deníku"))));
+    EXPECT_THAT(job.log().toStdString(), HasSubstr("Vynechán podpis, který není v nastavení znalce: Jana Cizí"));
 
     g_Posudek.zpracovatele->Osoby.clear();
     g_UserIdentity = {};

@@ -67,7 +67,7 @@ void ZPZpracovateleDlg::addPersons()
 
     std::vector columns = personColumns("Činnost", true);
     columns.push_back(PersonColumn("Podpis", 70).adapt([](const ZP_Osoby &person, Cell &cell) {
-        if (!person.Podpis.isEmpty())
+        if (g_ZPCfg.hasSignatureOf(person))
             cell.icons = {look::icon(signatureIcon)};
     }));
     columns.push_back(rows->bin<ZP_Osoby>());
