@@ -24,6 +24,7 @@ std::span<const Field> DKartaStavba::fields()
         inherits<DKartaStavba, DKartaBase>(),
         field<&DKartaStavba::parcelaKN>("KN_ParcelaBase"),
         field<&DKartaStavba::stavbaKN>("KN_Stavba"),
+        field<&DKartaStavba::IdKN_zapsane>("IdKN_zapsane", {.optional = true}),
         field<&DKartaStavba::parcelaRUIAN>("Parcela"),
         field<&DKartaStavba::stavbaRUIAN>("Stavba"),
         field<&DKartaStavba::NazevStavby>("NazevStavby"),

@@ -126,7 +126,8 @@ struct DKartaStavba : DKartaBase {
     }
 
     KN_ParcelaBase parcelaKN;
-    KN_StavbaBase stavbaKN; // doesn't exist() for a building that isn't entered in the cadastre
+    KN_StavbaBase stavbaKN;   // doesn't exist() for a building that isn't entered in the cadastre
+    quint64 IdKN_zapsane = 0; // that the cadastre has by now, where the card goes on with one that isn't entered
     CUZK_RUIAN_Parcela parcelaRUIAN;
     CUZK_RUIAN_Stavba stavbaRUIAN;
     Text<50> NazevStavby;

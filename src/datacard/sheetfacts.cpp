@@ -1,5 +1,8 @@
 #include "datacard/sheetfacts.h"
 
+#include "cadastre/registers/buildingtypes.h"
+#include "datacard/cardparts.h"
+
 template <class Item> static Item firstOf(const std::vector<Item> &items)
 {
     return items.empty() ? Item() : items.front();
@@ -58,4 +61,35 @@ void takeFacts(DKartaBase &card, const SheetFacts &facts)
 QString nameWithUnrecordedBuilding(const QString &land)
 {
     return land + " souč. stavba nezapsaná v KN";
+}
+
+QString messageName(const KN_StavbaBase &building, bool withWord)
+{
+    if (building.CISLO_DOMOVNI.isEmpty())
+        return TYPBUD_Table.name(building.TYPBUD_KOD);
+    return (withWord ? "stavba " : "") + building.typeAndNumbers();
+}
+
+// The appraiser may have entered the connections, and those of another record are the same house's.
+static void forgetRegistered(CUZK_RUIAN_Stavba &house)
+{
+    const CUZK_RUIAN_Stavba former = std::exchange(house, {});
+    house.Kanal = former.Kanal;
+    house.Plyn = former.Plyn;
+    house.Voda = former.Voda;
+}
+
+bool takeBuilding(DKartaBase &card, const KN_StavbaBase &building)
+{
+    KN_StavbaBase &record = *findPart<KN_StavbaBase>(card);
+    if (sameFields(record, building))
+        return false;
+    const KN_StavbaBase former = std::exchange(record, building);
+    if (former.IdKN == building.IdKN)
+        return true;
+    if (auto *registered = findPart<CUZK_RUIAN_Stavba>(card))
+        forgetRegistered(*registered);
+    if (auto *own = card.as<DKartaStavba>(); own && *own->NazevStavby == nameOfUnrecorded)
+        own->NazevStavby = {};
+    return true;
 }

@@ -19,3 +19,14 @@ void takeFacts(DKartaBase &card, const SheetFacts &facts);
 
 // What a card is called that values a building on this land which the cadastre doesn't list.
 QString nameWithUnrecordedBuilding(const QString &land);
+
+// What messages call a building: "č.p. 12", on demand "stavba č.p. 12", and without a number "rozestavěná budova".
+QString messageName(const KN_StavbaBase &building, bool withWord = false);
+
+// What new cards call a building that is planned, and one that the cadastre doesn't list.
+inline constexpr char nameOfPlanned[] = "*budoucí*";
+inline constexpr char nameOfUnrecorded[] = "Stavba nezapsaná v KN";
+
+// Gives the card the building that the cadastre has by now. With another one go what the register told of the former,
+// until completeFromRegister(), and the name of an unrecorded one; what was entered stays. True when the card changed.
+bool takeBuilding(DKartaBase &card, const KN_StavbaBase &building);

@@ -88,7 +88,7 @@ DKartaBase *CreateFutureCard(DKarta_Manager &cards, const CardBasis &basis, cons
         planUnit(*card.as<DKartaJednotka>(), *current.as<DKartaParcela>());
 
     if (auto *building = card.as<DKartaStavba>())
-        building->NazevStavby = "*budoucí*";
+        building->NazevStavby = nameOfPlanned;
     card.CenyRekap.SB_stav = DKarta_Ceny::FutureState;
     writeNew(cards, card, basis);
     return &card;
@@ -119,9 +119,22 @@ DKartaStavba *ChangeParcelaToStavba(DKarta_Manager &cards, const CardBasis &basi
         auto &building = *fresh.as<DKartaStavba>();
         buildOn(building, card);
         building.Nazev = nameWithUnrecordedBuilding(card.Nazev);
-        building.NazevStavby = "Stavba nezapsaná v KN";
+        building.NazevStavby = nameOfUnrecorded;
     });
     return building ? building->as<DKartaStavba>() : nullptr;
+}
+
+static DKartaBase *takeRecordedBuilding(DKarta_Manager &cards, const CardBasis &basis, DKartaStavba &card,
+                                        const SheetFacts &facts)
+{
+    takeBuilding(card, facts.building);
+    takeFacts(card, facts);
+    card.IdKN_zapsane = 0;
+    completeFromRegister(card);
+    card.RecalculateFully(basis);
+    card.changed = true;
+    cards.Save(card);
+    return &card;
 }
 
 DKartaBase *changeToRecordedKind(DKarta_Manager &cards, const CardBasis &basis, const DKartaBase &card,
@@ -129,6 +142,8 @@ DKartaBase *changeToRecordedKind(DKarta_Manager &cards, const CardBasis &basis, 
 {
     const auto *building = card.as<DKartaStavba>();
     const CardKind kind = kindOf(facts.type);
+    if (building && kind == CardKind::Building && !building->stavbaKN.exists())
+        return takeRecordedBuilding(cards, basis, *cards.find<DKartaStavba>(cards.keyOf(card)), facts);
     if (building ? !isVacant(kind) : !isVacant(card.GetKind()) || kind != CardKind::Building)
         return nullptr;
     return replaceCard(cards, basis, card, kind, [&](DKartaBase &fresh) {

@@ -19,7 +19,8 @@ void followBuildings(DKarta_Manager &cards, const LoadedSheets &sheets);
 DKartaStavba *ChangeParcelaToStavba(DKarta_Manager &cards, const CardBasis &basis, const DKartaBase &card);
 
 // The same where a newer extract has a building that the card doesn't value, or no longer has the one that it does. The
-// new card is of the kind that the extract asks for and has all that both kinds know.
+// new card is of the kind that the extract asks for and has all that both kinds know. The card of an unrecorded building
+// stays, and takes over the recorded one.
 DKartaBase *changeToRecordedKind(DKarta_Manager &cards, const CardBasis &basis, const DKartaBase &card,
                                  const SheetFacts &facts);
 

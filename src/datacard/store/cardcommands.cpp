@@ -110,16 +110,31 @@ static KindChoice unrecordedBuilding()
 
 static KindChoice recordedBuilding(const SheetFacts &facts)
 {
-    const QString building = facts.building.typeAndNumbers();
-    const QString reason = "V katastru je nově stavba " + building + ", karta ale oceňuje jen pozemek.";
+    const QString building = messageName(facts.building);
+    const QString reason =
+        "V katastru je nově " + messageName(facts.building, true) + ", karta ale oceňuje jen pozemek.";
     const QString change = "Změnit na datovou kartu STAVBY (" + building + ')';
     return {facts, reason, change,
             change + " ?\r\n\r\n" + reason + "\r\n\r\nCo je zadáno o pozemku, přejde do nové karty."};
 }
 
+// The same card goes on, and loses only the land that it added.
+static KindChoice recordInstead(const DKartaStavba &card, const SheetFacts &facts)
+{
+    const QString building = messageName(facts.building);
+    const QString reason =
+        "V katastru je nově " + messageName(facts.building, true) + ", karta ale oceňuje stavbu nezapsanou v KN.";
+    const QString change = "Převzít stavbu z katastru (" + building + ')';
+    return {facts, reason, change,
+            change + " ?\r\n\r\n" + reason
+                + "\r\n\r\nHodnota pozemku se pak už nepřičte: porovnávací hodnota bude nižší o "
+                + FormatGrouped0(card.CenyRekap.Porovnavaci_Pripocet_Pozemek)
+                + " Kč.\r\n\r\nCo je na kartě zadáno, zůstane."};
+}
+
 static KindChoice landAlone(const SheetFacts &facts, const KN_StavbaBase &building)
 {
-    const QString reason = "Stavba " + building.typeAndNumbers() + " už není v katastru, karta ji ale oceňuje.";
+    const QString reason = "Stavba " + messageName(building) + " už není v katastru, karta ji ale oceňuje.";
     const QString change =
         QString("Změnit na datovou kartu ") + (isLand(facts.type) ? "PARCELY" : "PRÁVA STAVBY (bez stavby)");
     return {facts, reason, change,
@@ -137,6 +152,8 @@ std::optional<KindChoice> kindChoice(const DKartaBase &card, const LoadedSheets 
         const SheetFacts facts = factsOf(found->property);
         if (!building && isBuilding(facts.type))
             return recordedBuilding(facts);
+        if (building && building->addsLandValue() && isBuilding(facts.type))
+            return recordInstead(*building, facts);
         if (building && building->stavbaKN.exists() && !isBuilding(facts.type))
             return landAlone(facts, building->stavbaKN);
     }

@@ -18,7 +18,7 @@ std::vector<StateChoice> stateChoices(const DKartaBase &card, bool mayAddFuture)
 
 QString deleteQuestion(const DKartaBase &card);
 
-// The kind of card that another one may give way to.
+// The kind of card that another one may give way to, or the cadastre's building that it may take over.
 struct KindChoice {
     // None: that of a building which the cadastre doesn't list. Otherwise what the property's sheet asks for by now.
     SheetFacts facts;

@@ -94,6 +94,8 @@ private:
     void tell(const QString &what);
     void tellOfCut(const DKartaBase &card, const char *method, quint32 before, quint32 now, quint32 entered);
 
+    bool keepsBuilding(const DKartaBase &card) const;
+    bool tellOfRecord(DKartaStavba &card);
     bool takeBuilding(DKartaBase &card, bool isRenamed);
     bool takeLand(DKartaBase &card);
     void fitParts(DKartaBase &card);
@@ -117,14 +119,36 @@ void Follower::tell(const QString &what)
 void Follower::update(DKartaBase &card)
 {
     const bool isPlannedUnit = card.DK_Typ == CardType::Unit && !facts.unit;
-    bool isNew = takeLand(card);
+    auto *building = card.as<DKartaStavba>();
+    const bool isRenamed = !isPlannedUnit && takeName(card);
+    bool isNew = takeLand(card) || isRenamed;
+    if (building)
+        isNew |= tellOfRecord(*building);
     if (!isPlannedUnit) {
-        const bool isRenamed = takeName(card);
-        isNew |= takeBuilding(card, isRenamed) || isRenamed;
+        isNew |= !keepsBuilding(card) && takeBuilding(card, isRenamed);
         if (auto *unit = card.as<DKartaJednotka>())
             isNew |= take(unit->jednotkaKN, *facts.unit);
     }
     card.changed |= isNew;
+}
+
+// Whether the card goes on with a building that isn't entered, though the sheet has one by now: the record would take away
+// the value of the land.
+bool Follower::keepsBuilding(const DKartaBase &card) const
+{
+    const auto *building = card.as<DKartaStavba>();
+    return building && building->addsLandValue() && isBuilding(facts.type);
+}
+
+// It may be the same building. True when that is news.
+bool Follower::tellOfRecord(DKartaStavba &card)
+{
+    if (!Changes().store(card.IdKN_zapsane, keepsBuilding(card) ? facts.building.IdKN : 0))
+        return false;
+    if (card.IdKN_zapsane && !card.isFuture())
+        tell("v katastru je nově " + messageName(facts.building)
+             + ". Oceňuje se dál stavba nezapsaná v KN i s pozemkem, datová karta nabízí převzetí té zapsané.");
+    return true;
 }
 
 // Where a house came or went, the card goes on valuing what it did until the appraiser decides. A future card may well
@@ -140,19 +164,17 @@ bool Follower::takeBuilding(DKartaBase &card, bool isRenamed)
         if (!building.exists() || building.bez_lv)
             return false;
         building.bez_lv = true;
-        tell(building.typeAndNumbers() + " už není v katastru. Oceňuje se dál, druh datové karty lze změnit.");
+        tell(messageName(building) + " už není v katastru. Oceňuje se dál, druh datové karty lze změnit.");
         return true;
     }
 
     const quint64 former = building.IdKN;
-    const bool isNew = take(building, facts.building), isAnother = former != building.IdKN;
-    if (auto *registered = findPart<CUZK_RUIAN_Stavba>(card); registered && isAnother)
-        *registered = {};
+    const bool isNew = ::takeBuilding(card, facts.building), isAnother = former != building.IdKN;
     if (isOtherKind && isRenamed)
-        tell("v katastru je nově " + building.typeAndNumbers()
+        tell("v katastru je nově " + messageName(building)
              + ". Oceňuje se dál bez stavby, druh datové karty lze změnit.");
     else if (hadBuilding && !card.isFuture() && isAnother)
-        tell("v katastru je nově " + building.typeAndNumbers() + '.');
+        tell("v katastru je nově " + messageName(building) + '.');
     return isNew;
 }
 
@@ -162,9 +184,11 @@ bool Follower::takeLand(DKartaBase &card)
     const KN_ParcelaBase former = parcel;
     const bool isNew = take(parcel, facts.parcel);
     auto *land = findPart<DKarta_PorovnavaciP>(card);
+    // Land becomes built-up with its house, but goes on being valued as it was.
+    const bool keepsKind = keepsBuilding(card) || (isLand(card.DK_Typ) && isBuilding(facts.type));
     if (land && land->Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices)
-        return divideAnew(*land, facts) || isNew;
-    if (land && isNew && hasKindOf(land->PlochaZ, former) && !hasKindOf(land->PlochaZ, parcel))
+        return (!keepsKind && divideAnew(*land, facts)) || isNew;
+    if (land && isNew && !keepsKind && hasKindOf(land->PlochaZ, former) && !hasKindOf(land->PlochaZ, parcel))
         takeKind(*land, parcel, market);
     if (parcel.VYMERA_PARCELY != former.VYMERA_PARCELY && includesLand(card.DK_Typ))
         fitParts(card);
@@ -195,8 +219,12 @@ void Follower::tellOfCut(const DKartaBase &card, const char *method, quint32 bef
 
 bool Follower::takeName(DKartaBase &card) const
 {
-    const bool isUnrecorded = isBuilding(card.DK_Typ) && !isBuilding(facts.type) && !card.isFuture();
-    return Changes().store(card.Nazev, isUnrecorded ? nameWithUnrecordedBuilding(facts.name) : facts.name);
+    const bool isKept = keepsBuilding(card);
+    if (isKept && findPart<KN_ParcelaBase>(card)->number() == facts.parcel.number())
+        return false;
+    const bool isUnrecorded = isBuilding(card.DK_Typ) && (isKept || !isBuilding(facts.type)) && !card.isFuture();
+    const QString name = isKept ? facts.parcel.number() : facts.name;
+    return Changes().store(card.Nazev, isUnrecorded ? nameWithUnrecordedBuilding(name) : name);
 }
 
 // ---- all properties

@@ -1,6 +1,6 @@
 #include "reports/sections/naming.h"
 
-#include "datacard/card.h"
+#include "datacard/sheetfacts.h"
 #include "reports/print.h"
 
 static QString nameOf(const DKartaBase &card, PropertyKind kind)
@@ -10,8 +10,10 @@ static QString nameOf(const DKartaBase &card, PropertyKind kind)
         return unit->parcelaKN.number() + " (" + unit->Nazev->toLower() + ')';
     // The name that a new card gives its building is either a mark for the editor, or repeats the card's own.
     const auto *building = card.as<DKartaStavba>();
-    if (building && *building->NazevStavby == "*budoucí*")
+    if (building && *building->NazevStavby == nameOfPlanned)
         return *card.Nazev + (building->stavbaKN.exists() ? "" : " (budoucí stavba)");
+    if (building && *building->NazevStavby == nameOfUnrecorded)
+        return card.Nazev;
     if (building && card.Nazev->contains(*building->NazevStavby, Qt::CaseInsensitive))
         return card.Nazev;
     return card.GetDisplayName();

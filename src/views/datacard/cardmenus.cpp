@@ -91,7 +91,9 @@ void chooseKind(CardTab &tab, QWidget *button)
         return;
     const bool isRecorded = choice->facts.type != CardType::None;
     const CardKind kind = isRecorded ? kindOf(choice->facts.type) : CardKind::Building;
-    const QString caption = kind == CardKind::Building ? "Změnit na DK STAVBA" : "Změnit druh datové karty";
+    const QString caption = kind == tab.card().GetKind() ? "Převzít stavbu z katastru"
+                            : kind == CardKind::Building ? "Změnit na DK STAVBA"
+                                                         : "Změnit druh datové karty";
     if (!ChoiceMenu().add(1, choice->text, iconOfKind(kind)).choose(button, ChoiceMenu::Below)
         || !user::confirmCautiously(choice->question, caption, user::Icon::Warning))
         return;

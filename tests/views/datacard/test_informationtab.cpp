@@ -10,6 +10,7 @@
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsSupersetOf;
+using testing::Not;
 using user::Answer;
 
 namespace {
@@ -290,4 +291,23 @@ TEST_F(Information, ANewlyRecordedHouseIsShownWhereItsCardIsOffered)
     ASSERT_TRUE(windowOf(garden));
     EXPECT_EQ(card<DKartaStavba>(garden).stavbaKN.IdKN, 7u);
     EXPECT_FALSE(isShown(*windowOf(garden)->currentTab(), "Jiný typ datové karty"));
+}
+
+TEST_F(Information, AnUnrecordedHouseTakesOverTheRecordWithoutItsLand)
+{
+    g_Posudek.metodika->soucasna.Porovnavaci_poz = 1;
+    notices::send(Notice::CardMethodsChanged);
+    command(openTab(garden), "Typ datové karty", "STAVBY");
+    sheetOf("house_with_garden.xml").Parcely[1].SOUCASTI_STAVBA = {.IdKN = 7, .TYPBUD_KOD = 1, .CISLO_DOMOVNI = "99"};
+    CardTab &tab = openTab(garden);
+    tab.refresh();
+    EXPECT_TRUE(isShown(tab, "Jiný typ datové karty"));
+    const auto hasLandTab = [this] { return windowOf(garden)->isPageVisible(int(TabId::LandComparison)); };
+    EXPECT_TRUE(hasLandTab());
+    command(tab, "Typ datové karty", "č.p. 99");
+    settle();
+    EXPECT_FALSE(isShown(*windowOf(garden)->currentTab(), "Jiný typ datové karty"));
+    EXPECT_FALSE(hasLandTab());
+    EXPECT_THAT(linesOf(*windowOf(garden)->currentTab(), "Základní údaje"),
+                Not(Contains("Název stavby = Stavba nezapsaná v KN")));
 }
