@@ -237,10 +237,18 @@ template <class Card> static void copyHouse(Card &card, const Card &source)
     card.Vynosova = source.Vynosova;
 }
 
+// A name that a new card gave its building tells only what became of that one.
+static void copyName(Text<50> &name, const Text<50> &source)
+{
+    const auto isPreset = [](const QString &text) { return text == nameOfPlanned || text == nameOfUnrecorded; };
+    if (!isPreset(source) && !(source.isEmpty() && isPreset(name)))
+        name = source;
+}
+
 static void copyData(DKartaStavba &card, const DKartaStavba &source)
 {
     copyHouse(card, source);
-    card.NazevStavby = source.NazevStavby;
+    copyName(card.NazevStavby, source.NazevStavby);
     card.Popis = source.Popis;
     card.Prostor = source.Prostor;
     card.NakladovaP = source.NakladovaP;

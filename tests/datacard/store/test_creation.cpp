@@ -304,6 +304,24 @@ TEST_F(CardCreation, AVacantPropertyBecomesABuildingOnlyWhenItsFileIsWritten)
     EXPECT_EQ(g_DKarty.all().size(), 6u);
 }
 
+TEST_F(CardCreation, ACopyBringsNoNameThatNobodyTyped)
+{
+    auto &unrecorded = *ChangeParcelaToStavba(g_DKarty, g_Posudek, fieldCard());
+    const auto nameAfterCopy = [](const char *own, const char *source) {
+        DKartaStavba target, other;
+        target.NazevStavby = own;
+        other.NazevStavby = source;
+        copyCardData(target, other, g_Posudek);
+        return target.NazevStavby->toStdString();
+    };
+    const std::string preset = unrecorded.NazevStavby->toStdString();
+    EXPECT_EQ(nameAfterCopy("Chata", preset.c_str()), "Chata");
+    EXPECT_EQ(nameAfterCopy("Chata", "*budoucí*"), "Chata");
+    EXPECT_EQ(nameAfterCopy(preset.c_str(), ""), preset);
+    EXPECT_EQ(nameAfterCopy(preset.c_str(), "Garáž"), "Garáž");
+    EXPECT_EQ(nameAfterCopy("Chata", ""), "");
+}
+
 TEST_F(CardCreation, ACopyLeavesTheCardItsPropertyAndState)
 {
     auto &source = card<DKartaJednotka>(secondFlat);
