@@ -54,6 +54,13 @@ QString progressProblem(const DKartaBase &card)
     return {};
 }
 
+bool hasProgressForInformation(const DKartaBase &card)
+{
+    const auto *construction = findPart<DKarta_Provedeni>(card);
+    return card.CenyRekap.SB_stav != DKarta_Ceny::BothStates && construction && construction->isUnfinished()
+           && (construction->Dokonceno != 100 || construction->Naklady != 0);
+}
+
 bool isPricedAsFinished(const DKartaBase &card)
 {
     const DKarta_Ceny &ceny = card.CenyRekap;

@@ -14,3 +14,6 @@ QString progressProblem(const DKartaBase &card);
 
 // Whether the building counts as finished in the current price although it isn't: the cost value is taken as it is.
 bool isPricedAsFinished(const DKartaBase &card);
+
+// Whether the card tells how far the building is, but has no price that follows from it: it describes one state alone.
+bool hasProgressForInformation(const DKartaBase &card);

@@ -2,6 +2,7 @@
 #include "cadastre/codelists.h"
 #include "cadastre/registers/buildingattributes.h"
 #include "datacard/cardparts.h"
+#include "datacard/progress.h"
 #include "reports/property/blocks.h"
 #include "reports/property/calculation.h"
 
@@ -145,16 +146,23 @@ Table unfinishedElements(const DKarta_Provedeni &construction)
     return table;
 }
 
-void writeConstruction(Report &report, const DKarta_Provedeni &construction)
+void writeConstruction(const CardChapter &chapter)
 {
+    const auto &[report, valuation, card, name] = chapter;
+    const DKarta_Provedeni &construction = *findPart<DKarta_Provedeni>(card);
     const bool isByElements = construction.rozestavenost == DKarta_Provedeni::ByElements;
     report.label("Konstrukce a vybavení");
     report.table(isByElements ? unfinishedElements(construction) : describedElements(construction));
-    if (construction.rozestavenost != DKarta_Provedeni::EnteredTotals)
-        return;
-    report.label("Rozestavěnost");
-    report.facts({{"Dokončeno", print::percent(construction.Dokonceno)},
-                  {"Náklady na dokončení", print::unlessZero(construction.Naklady, print::crowns)}});
+    if (construction.rozestavenost == DKarta_Provedeni::EnteredTotals) {
+        report.label("Rozestavěnost");
+        report.facts({{"Dokončeno", print::percent(construction.Dokonceno)},
+                      {"Náklady na dokončení", print::unlessZero(construction.Naklady, print::crowns)}});
+    }
+    if (hasProgressForInformation(card)) {
+        const QString remark = "Rozestavěnost je jen informativní, výpočet hodnoty neovlivnila.";
+        report.note(remark);
+        report.log(name + ": " + remark);
+    }
 }
 
 // ---- accessories
@@ -216,7 +224,7 @@ void writeDescription(const CardChapter &chapter)
     }
     writeUtilities(report, *findPart<CUZK_RUIAN_Stavba>(card));
     writeState(report, *findPart<State>(card), card);
-    writeConstruction(report, *findPart<DKarta_Provedeni>(card));
+    writeConstruction(chapter);
     writeEnergy(report, *findPart<DKarta_PENB>(card));
     if (!chapter.shows(Method::Comparative, card.CenyRekap.comparativeValue())) // else they stand with their prices
         writeAccessories(chapter);
