@@ -169,6 +169,11 @@ double DKarta_Ceny::comparativeValue() const
            + Jednotka_Stani + Jednotka_Predzahradka;
 }
 
+bool DKarta_Ceny::comparesLandAlone() const
+{
+    return Porovnavaci_Pripocet_Pozemek != 0 && comparativeValue() == Porovnavaci_Pripocet_Pozemek;
+}
+
 double DKarta_Ceny::GetPorovnavaciHodnota(bool future, bool applyShare, bool applyState,
                                           std::optional<quint32> zaokrouhlovani) const
 {

@@ -119,6 +119,8 @@ struct DKarta_Ceny {
     double occupancy() const;
     // The comparative value with its land terms and accessories, as the card describes it.
     double comparativeValue() const;
+    // Whether that is only the value of the added land, since nobody has priced the building.
+    bool comparesLandAlone() const;
     // The same for one of the states, on demand of the valued share, and rounded when a rounding code is given.
     double GetPorovnavaciHodnota(bool future, bool applyShare, bool applyState,
                                  std::optional<quint32> zaokrouhlovani = {}) const;

@@ -2,6 +2,7 @@
 
 #include "analysis/overview/values.h"
 #include "datacard/progress.h"
+#include "datacard/store/cardcommands.h"
 #include "reports/property/calculation.h"
 #include "reports/sections/naming.h"
 #include "valuation/methodology.h"
@@ -121,6 +122,27 @@ void writeOutcome(const CardChapter &chapter, bool future)
         writeWayToPrice(chapter, outcome, future);
 }
 
+// Where the cadastre has a building by now, or no longer has it, the card goes on as before.
+void tellOfOtherKind(const CardChapter &chapter, bool isPriced)
+{
+    const auto choice = kindChoice(chapter.card, *chapter.valuation.sheets);
+    if (!choice || choice->reason.isEmpty())
+        return;
+    chapter.report.log(chapter.name + ": " + choice->reason);
+    if (isPriced && isLand(chapter.card.DK_Typ))
+        chapter.report.note("V ceně není zahrnuta " + messageName(choice->facts.building, true) + '.');
+}
+
+void tellOfLandAlone(const CardChapter &chapter, Method decisive)
+{
+    const DKarta_Ceny &ceny = chapter.card.CenyRekap;
+    if (!chapter.shows(Method::Comparative, ceny.comparativeValue()) || !ceny.comparesLandAlone())
+        return;
+    chapter.report.log(chapter.name + ": Porovnávací hodnota je jen hodnotou pozemku, stavba oceněna není.");
+    chapter.report.note(QString("Stavba není v %1 zahrnuta, jen její pozemek.")
+                            .arg(decisive == Method::Comparative ? "ceně" : "porovnávací hodnotě"));
+}
+
 } // namespace
 
 Outcome::Outcome(const DKartaBase &card, bool future, const PosudekMetodika &metodika)
@@ -159,9 +181,13 @@ QString shareFactor(const DKarta_Ceny &ceny)
 
 void writeResult(const CardChapter &chapter)
 {
+    const bool isFuture = chapter.card.isFuture();
+    const Method decisive = Outcome(chapter.card, isFuture, *chapter.valuation.metodika).method;
     chapter.begin(title);
-    writeMethodValues(chapter, chapter.card.isFuture());
-    writeOutcome(chapter, chapter.card.isFuture());
+    writeMethodValues(chapter, isFuture);
+    writeOutcome(chapter, isFuture);
+    tellOfOtherKind(chapter, decisive != Method::None);
+    tellOfLandAlone(chapter, decisive);
     if (!chapter.card.CenyRekap.Necenotvorna)
         chapter.report.userText(chapter.card.CenyRekap.Komentar);
 }

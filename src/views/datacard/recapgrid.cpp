@@ -110,23 +110,27 @@ void DKarta_Ceny_GridCtrl::addFinalPrice(const DKartaBase &card, bool future)
         showWord("necenotvorná");
     if (ceny.Podil_Zadan)
         row[Value].icons = {look::icon("share")};
-    if (!ceny.Necenotvorna && finalMethod(card, future) == Method::None) {
-        GridRow &advice = addRow();
-        advice.lines = GridRow::allLines;
-        advice[Label] = "Povolené metody ji nestanoví: viz Ocenění - Metodika";
-        advice[Label].span = 2;
-    }
+    if (!ceny.Necenotvorna && finalMethod(card, future) == Method::None)
+        addAdvice("Povolené metody ji nestanoví: viz Ocenění - Metodika");
+}
+
+void DKarta_Ceny_GridCtrl::addAdvice(const QString &text)
+{
+    GridRow &advice = addRow();
+    advice.lines = GridRow::allLines;
+    advice[Label] = text;
+    advice[Label].span = 2;
 }
 
 // A method's values are those of the whole property, whatever share is valued.
 void DKarta_Ceny_GridCtrl::addMethod(const QString &title, const QString &label, double value, const DKarta_Ceny &ceny,
-                                     const QString &icon)
+                                     const QString &icon, bool isDoubtful)
 {
     addCaption(title);
     GridRow &row = addLine(label, rounded(value), 0, crowns);
     row[Label].icons = {look::icon(icon.isEmpty() ? "price" : icon)};
     row[Value].bold = true;
-    if (row[Value].isEmpty())
+    if (row[Value].isEmpty() || isDoubtful)
         row[Value].ground = look::Colour::RedMark;
     if (ceny.Podil_Zadan)
         row[Value].icons = {look::icon("share-whole")};
@@ -158,7 +162,10 @@ void DKarta_Ceny_GridCtrl::addLandCost(const DKartaBase &card)
 void DKarta_Ceny_GridCtrl::addComparison(const DKartaBase &card, bool withLandDeduction)
 {
     const DKarta_Ceny &ceny = card.CenyRekap;
-    addMethod("Porovnávací metoda", "Porovnávací hodnota", ceny.comparativeValue(), ceny);
+    const bool isLandAlone = ceny.comparesLandAlone();
+    addMethod("Porovnávací metoda", "Porovnávací hodnota", ceny.comparativeValue(), ceny, {}, isLandAlone);
+    if (isLandAlone)
+        addAdvice("Je to jen hodnota pozemku, stavba oceněna není.");
     addLine("Plocha", ceny.PorovnavaciPlocha, 0, squareMetres);
     addLine("Jednotková cena", ceny.PorovnavaciCena, 2, crowns);
     if (withLandDeduction)

@@ -15,8 +15,9 @@ public:
 private:
     GridRow &addLine(const QString &label, double value, int decimals, const QString &unit);
     void addFinalPrice(const DKartaBase &card, bool future);
+    void addAdvice(const QString &text);
     void addMethod(const QString &title, const QString &label, double value, const DKarta_Ceny &ceny,
-                   const QString &icon = {});
+                   const QString &icon = {}, bool isDoubtful = false);
     void addBuildingCost(const DKartaBase &card);
     void addLandCost(const DKartaBase &card);
     void addComparison(const DKartaBase &card, bool withLandDeduction);

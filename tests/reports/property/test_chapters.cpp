@@ -136,6 +136,32 @@ TEST(PropertyChapters, AnUnfinishedHouseIsLoggedUntilItsProgressFits)
     EXPECT_EQ(notBegun.log.toStdString(), "");
 }
 
+TEST(PropertyChapters, ABuildingThatIsNotInThePriceIsToldAndLogged)
+{
+    SampleValuation sample(SampleValuation::House);
+    DKartaParcela &garden = sample.card<DKartaParcela>();
+    CreateFutureCard(g_DKarty, g_Posudek, garden, CardKind::Building);
+    const Written planned(chapterOf(garden));
+    EXPECT_THAT(planned.text, HasSubstr("Stavba není v ceně zahrnuta, jen její pozemek."));
+    EXPECT_EQ(planned.log.toStdString(),
+              "Parcela 419/2 (budoucí stavba): Porovnávací hodnota je jen hodnotou pozemku, stavba oceněna není.\r\n");
+    g_DKarty.Delete(CardKind::Building, {garden.KU, garden.IdKN, true});
+
+    KN_Parcela_Ex &built = sample.sheet().Parcely.at(1);
+    built.hasBuildingPart = true;
+    built.SOUCASTI_STAVBA = {.IdKN = 7, .TYPBUD_KOD = 1, .CISLO_DOMOVNI = "99"};
+    const Written recorded(chapterOf(garden));
+    EXPECT_THAT(recorded.text, HasSubstr("V ceně není zahrnuta stavba č.p. 99."));
+    EXPECT_THAT(recorded.log.toStdString(), HasSubstr("Parcela 419/2: V katastru je nově stavba č.p. 99"));
+
+    KN_Parcela_Ex &vacant = sample.sheet().Parcely.at(0);
+    vacant.hasBuildingPart = false;
+    vacant.SOUCASTI_STAVBA = {};
+    const Written vanished(chapterOf(sample.card<DKartaStavba>()));
+    EXPECT_THAT(vanished.log.toStdString(), HasSubstr("Stavba č.p. 212 už není v katastru, karta ji ale oceňuje."));
+    EXPECT_THAT(vanished.text, Not(HasSubstr("V ceně není")));
+}
+
 TEST(PropertyChapters, ProgressThatDecidesNothingSaysSo)
 {
     SampleValuation sample(SampleValuation::House);
