@@ -1,4 +1,5 @@
 #include "documents/package/package.h"
+#include "documents/word/wordautomation.h"
 #include "foundation/files.h"
 #include "map/pictures/mappicture.h"
 #include "reports/columnwidths.h"
@@ -240,6 +241,43 @@ TEST_F(Typesetting, ATemplateKeepsItsOwnStylesAndGetsThoseThatItLacks)
     Package written;
     ASSERT_TRUE(written.load(path));
     EXPECT_EQ(Sample::valuesOf(written.xml("word/document.xml"), "w:numId", "w:val").removeDuplicates(), 0);
+}
+
+// As former templates of the program left it to the standard style.
+TEST_F(Typesetting, WhatATemplateIndentsForItsTextDoesntReachTables)
+{
+    Package own;
+    ASSERT_TRUE(own.load(reportTemplate()));
+    for (const pugi::xml_node style : own.editXml("word/styles.xml").children("w:style")) {
+        pugi::xml_node look = style.child("w:pPr");
+        if (style.attribute("w:default"))
+            look.append_child("w:ind").append_attribute("w:firstLine") = 709;
+        else if (style.attribute("w:styleId").value() != QString("Titulek")) // this one the user has indented himself
+            look.remove_child("w:ind");
+        else
+            look.child("w:ind").attribute("w:firstLine") = 300;
+    }
+    ASSERT_TRUE(writeFileSafely(sample.path("vlastni.docx"), own.toBytes()));
+    EXPECT_EQ(write(
+                  [](Report &report) {
+                      report.facts({{"Stav", "dobrý"}});
+                  },
+                  sample.path("vlastni.docx")),
+              Progress2::Done);
+    Package written;
+    ASSERT_TRUE(written.load(path));
+    const auto indentOf = [&](const char *style) {
+        return written.xml("word/styles.xml")
+            .find_child_by_attribute("w:style", "w:styleId", style)
+            .child("w:pPr")
+            .child("w:ind")
+            .attribute("w:firstLine")
+            .as_int(-1);
+    };
+    EXPECT_EQ(indentOf("Tabulka"), 0);
+    EXPECT_EQ(indentOf("Obrazek"), 0);
+    EXPECT_EQ(indentOf("Titulek"), 300);
+    EXPECT_EQ(indentOf("Normalni"), 709);
 }
 
 TEST(ColumnWidths, FiguresKeepTheirRoomBesideLongTexts)

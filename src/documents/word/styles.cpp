@@ -106,6 +106,16 @@ pugi::xml_node Styles::inherited(pugi::xml_node style, const char *name) const
     return {};
 }
 
+bool Styles::hasOwn(pugi::xml_node style, const char *property, const char *attribute) const
+{
+    for (int depth = 0; style && !style.attribute("w:default").as_bool() && depth < 20; ++depth) {
+        if (style.child("w:pPr").child(property).attribute(attribute))
+            return true;
+        style = withId(style.child("w:basedOn").attribute("w:val").value());
+    }
+    return false;
+}
+
 bool Styles::isHeading(pugi::xml_node paragraph) const
 {
     constexpr int plainText = 9; // the level that says "none"

@@ -21,6 +21,9 @@ public:
 
     // A paragraph's property such as "w:outlineLvl" from the style or those that it is based on.
     pugi::xml_node inherited(pugi::xml_node style, const char *name) const;
+    // Whether a paragraph's style, or one that it is based on, has such a value of its own. The standard style, which all
+    // are based on, doesn't count.
+    bool hasOwn(pugi::xml_node style, const char *property, const char *attribute) const;
     // True for a paragraph that has a level in the outline, of its own or by its style.
     bool isHeading(pugi::xml_node paragraph) const;
 

@@ -104,6 +104,8 @@ int WordAutomation::CreateFromTemplate(const QString &templatePath, const QStrin
     try {
         session->document = open(source, outputPath);
         session->document->setStyleSource(programTemplate());
+        if (source != programTemplate())
+            session->document->limitStandardStyle(programTemplate());
         session->document->setStopFlag(job ? &job->abortRequest() : nullptr);
         return 0;
     } catch (const WordError &error) {

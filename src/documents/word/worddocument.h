@@ -85,6 +85,9 @@ public:
 
     // The document in which styles are looked for that this one lacks.
     void setStyleSource(const QString &path) { styleSource = path; }
+    // What this one's standard style has, such as an indent of first lines, then ends where that document's styles have a
+    // value of their own: it isn't meant for tables and pictures.
+    void limitStandardStyle(const QString &path);
 
     // ---- what depends on the page layout
     // While the flag is set, what waits for the layout ends with the error Stopped.

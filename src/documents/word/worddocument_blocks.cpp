@@ -24,6 +24,30 @@ xml_node WordDocument::style(const QString &name)
     return found;
 }
 
+void WordDocument::limitStandardStyle(const QString &path)
+{
+    static constexpr std::pair<const char *, const char *> values[] = {
+        {"w:spacing", "w:before"}, {"w:ind", "w:left"}, {"w:ind", "w:right"}, {"w:ind", "w:firstLine"}};
+    WordPackage model;
+    if (!model.open(path, nullptr))
+        return;
+    for (const xml_node given : model.belonging(WordPackage::stylesheet).children("w:style")) {
+        const xml_node own = document.styles.like(given);
+        if (!own || given.attribute("w:default") || document.styles.hasOwn(own, "w:ind", "w:hanging"))
+            continue;
+        for (const auto &[property, name] : values) {
+            const pugi::xml_attribute value = given.child("w:pPr").child(property).attribute(name);
+            if (!value || document.styles.hasOwn(own, property, name))
+                continue;
+            document.belonging(WordPackage::stylesheet); // marks the part as changed
+            xml_node look = own.child("w:pPr");
+            if (!look)
+                look = markup::insertBefore(own, own.child("w:rPr"), "w:pPr");
+            setXmlAttribute(markup::property(look, property), name, value.value());
+        }
+    }
+}
+
 const char *WordDocument::styleId(const QString &name)
 {
     const char *&id = styleIds[name];
