@@ -38,7 +38,7 @@ static bool fill(WordAutomation &word, const WordOutput &output, Progress2 &job)
         report.paragraph("Kapitola neobsahuje žádné údaje.");
     const QString title = output.header.isEmpty() ? QFileInfo(output.path).completeBaseName() : output.header;
     word.document()->setProperties({.title = QString(title).replace('\t', " – "), .author = output.author});
-    word.document()->fillContentControls("Dokument", output.header);
+    word.document()->fillKnownControls("Dokument", output.header);
     const bool isWhole = Typesetter(report, *word.document(), job).run();
     if (output.writeWithoutAuthor)
         word.document()->setOwnNotes(fingerprints(output, report, isWhole));

@@ -78,6 +78,9 @@ public:
     // ---- content controls, also those in page headers and footers
     // Fills all of that title and tells how many they were.
     int fillContentControls(const QString &title, const QString &text);
+    // The same in a document that another program may have saved. LibreOffice drops the titles, and a control without one
+    // is known by its text, which is or begins with that title.
+    int fillKnownControls(const QString &title, const QString &text);
     // Removes them with their paragraphs, or with their table rows where they have a cell to themselves.
     void removeContentControls(const QString &title);
     // Removes the first one from its line and selects the line. False when there is none.
@@ -136,7 +139,9 @@ private:
     void fillParagraph(pugi::xml_node node, const WordParagraph &paragraph, bool keepWithNext);
     void fillText(pugi::xml_node node, const WordParagraph &paragraph);
     void fillRow(pugi::xml_node node, const WordRow &row, const QList<int> &widths);
+    QList<pugi::xml_node> controls(const std::function<bool(pugi::xml_node)> &isWanted);
     QList<pugi::xml_node> controlsTitled(const QString &title);
+    int fill(const QList<pugi::xml_node> &controls, const QString &text);
     void leave(pugi::xml_node doomed);
 
     QString file;

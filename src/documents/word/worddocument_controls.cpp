@@ -5,13 +5,15 @@
 using markup::is;
 using pugi::xml_node;
 
-QList<xml_node> WordDocument::controlsTitled(const QString &title)
+static QString titleOf(xml_node control)
 {
-    const QByteArray wanted = title.toUtf8();
+    return control.child("w:sdtPr").child("w:alias").attribute("w:val").value();
+}
+
+QList<xml_node> WordDocument::controls(const std::function<bool(xml_node)> &isWantedControl)
+{
     QList<xml_node> roots = {document.body()}, controls;
-    const auto isWanted = [&](xml_node node) {
-        return is(node, "w:sdt") && wanted == node.child("w:sdtPr").child("w:alias").attribute("w:val").value();
-    };
+    const auto isWanted = [&](xml_node node) { return is(node, "w:sdt") && isWantedControl(node); };
     for (const Package::Relation &relation : document.package.relations(document.document))
         if (relation.type == "header" || relation.type == "footer")
             if (document.package.xml(relation.target).find_node(isWanted))
@@ -21,6 +23,11 @@ QList<xml_node> WordDocument::controlsTitled(const QString &title)
             if (isWanted(node))
                 controls += node;
     return controls;
+}
+
+QList<xml_node> WordDocument::controlsTitled(const QString &title)
+{
+    return controls([&](xml_node control) { return titleOf(control) == title; });
 }
 
 // The selection must not stay in what is about to go.
@@ -69,10 +76,25 @@ static void endIfTemporary(xml_node control)
 
 int WordDocument::fillContentControls(const QString &title, const QString &text)
 {
-    const QList<xml_node> controls = controlsTitled(title);
+    return fill(controlsTitled(title), text);
+}
+
+int WordDocument::fillKnownControls(const QString &title, const QString &text)
+{
+    const auto isKnown = [&](xml_node control) {
+        const QString present = markup::text(control.child("w:sdtContent")).trimmed();
+        return titleOf(control).isEmpty() && present.startsWith(title)
+               && (present.size() == title.size() || !present[title.size()].isLetter());
+    };
+    const int titled = fillContentControls(title, text);
+    return titled != 0 ? titled : fill(controls(isKnown), text);
+}
+
+int WordDocument::fill(const QList<xml_node> &controls, const QString &text)
+{
     for (const xml_node control : controls) {
         leave(control);
-        fill(control, text);
+        ::fill(control, text);
         endIfTemporary(control);
     }
     return int(controls.size());

@@ -98,7 +98,7 @@ static bool convert(const PosudekData &valuation, const QString &pdf, Progress2 
         document.setStopFlag(&job.abortRequest());
         const bool isOpinion = valuation.head->Odhad_Zp;
         if (isOpinion)
-            document.fillContentControls(copyNumberControl, electronicCopy);
+            document.fillKnownControls(copyNumberControl, electronicCopy);
         document.exportPdf(pdf, isOpinion ? WordDocument::Pdf::Archival : WordDocument::Pdf::Plain);
         dateBackIfSaved(pdf, read, reportPath(valuation));
         return true;

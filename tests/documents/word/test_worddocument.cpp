@@ -334,6 +334,22 @@ TEST(WordDocument, InsertedSectionsKeepTheirPagesAndLeaveTheOthersTheirs)
     }
 }
 
+TEST(WordDocument, AControlThatHasLostItsTitleIsKnownByItsText)
+{
+    Sample sample;
+    const auto control = [](const char *text) {
+        return QString("<w:p><w:sdt><w:sdtPr/><w:sdtContent><w:r><w:t>%1</w:t></w:r></w:sdtContent></w:sdt></w:p>")
+            .arg(text);
+    };
+    WordDocument document(sample.document(
+        "a.docx", {control("Výtisk číslo …… z 2"), control("Dokument"), control("Dokumentace stavby"), control("")}));
+    EXPECT_EQ(document.fillContentControls("Dokument", "Posudek"), 0);
+    EXPECT_EQ(document.fillKnownControls("Dokument", "Posudek"), 1);
+    EXPECT_EQ(document.fillKnownControls("Výtisk číslo", "Elektronické vyhotovení"), 1);
+    EXPECT_THAT(document.plainText().split('\n').mid(0, 3),
+                ElementsAre("Elektronické vyhotovení", "Posudek", "Dokumentace stavby"));
+}
+
 TEST(WordDocument, LooksAndControlsAreSet)
 {
     Sample sample;
