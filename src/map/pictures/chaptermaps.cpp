@@ -62,7 +62,7 @@ MapSketch noiseMap(const PosudekData &valuation, quint32 metres)
 // A parcel that the automatic frame would miss widens it, but a far one doesn't cost the reader the whole map.
 static geo::Box frameOf(const Pristup &route)
 {
-    constexpr double seenMetres = 10, largestSide = 9000; // in the map's plane; it fits into the tiles of one picture
+    constexpr double seenMetres = 20, largestSide = 9000; // in the map's plane; it fits into the tiles of one picture
     const auto printed = [](const geo::Box &box) { return shaped(box, 0, 17.5, 13); };
     geo::Box frame = printed(route.mapBox());
     if (route.hasOwnBox() || frame.isEmpty())
