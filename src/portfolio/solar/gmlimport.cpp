@@ -127,7 +127,7 @@ void SolarGmlImport::take(const Building &building)
     const auto [place, isFirst] = buildings.try_emplace(record.IdKn_s);
     Whole &whole = place->second;
     if (isFirst) {
-        whole.name = QString("%1 (RUIAN %2)").arg(building.found.building->FormatLabel()).arg(record.Ruian_s);
+        whole.name = QString("%1 (RUIAN %2)").arg(building.found.building->FormatLabel().trimmed()).arg(record.Ruian_s);
         whole.roofsBefore = building.roofsBefore;
         for (const CUZK_RUIAN_Stavba *entrance : building.found.area->FindOnParcel(record.IdKn_s))
             whole.missing[entrance->Id] = entrance->Poly;
@@ -154,12 +154,12 @@ static void keepThoseOf(const std::map<quint64, geo::MultiPolygon> &entrances, s
     });
 }
 
-Solar_Nem &SolarGmlImport::Whole::join(const QString &folder)
+Solar_Nem &SolarGmlImport::Whole::unite(const QString &folder)
 {
     Solar_Nem &whole = entrances.back();
     const auto add = [&whole](Solar_Nem &earlier) {
-        ::join(earlier.Strechy, whole.Strechy, &Solar_Strecha::Strecha_Poly);
-        ::join(earlier.Panely, whole.Panely, &Solar_Panel::Poly);
+        join(earlier.Strechy, whole.Strechy, &Solar_Strecha::Strecha_Poly);
+        join(earlier.Panely, whole.Panely, &Solar_Panel::Poly);
     };
     for (auto earlier = entrances.rbegin() + 1; earlier != entrances.rend(); ++earlier)
         add(*earlier);
@@ -222,7 +222,7 @@ void SolarGmlImport::write()
     CreateFolderPath(folder);
     ChangedFiles files;
     for (auto &[id, building] : buildings) {
-        Solar_Nem &whole = building.join(folder);
+        Solar_Nem &whole = building.unite(folder);
         whole.changed = true;
         files.add(whole, solarFilePath(folder, id));
         if (building.hasLostRoofs)

@@ -45,7 +45,7 @@ private:
         std::size_t roofsBefore = 0;                  // in its file
         bool hasLostRoofs = false;                    // to a later file of the same import
 
-        Solar_Nem &join(const QString &folder);
+        Solar_Nem &unite(const QString &folder);
     };
 
     void importFile(const QString &path, Progress2 &job);

@@ -148,6 +148,13 @@ TEST_F(ImportCommands, LayRoofsAndPanelsOnTheBuildingsOfGmlFiles)
     LoadSolarNem(g_Posudek.folders.solar, house.IsKnId, record);
     EXPECT_TRUE(record.Panely.at(1).switchedOff);
 
+    GmlFile more;
+    for (const double x : {0, 20})
+        more.roof(house.Id, house.IdParc, on(x, 10, 10));
+    EXPECT_THAT(import(ID_FVE_ADD, file("vice.gml", more.bytes())), SizeIs(1));
+    EXPECT_THAT(import(ID_FVE_ADD, gml), ElementsAre(_, mentions(QString("RUIAN %1").arg(house.Id))))
+        << "a roof is lost";
+
     for (int time = 0; time < 2; ++time) {
         const auto found = g_Posudek.sheets->findProperty(key);
         ASSERT_TRUE(found);
