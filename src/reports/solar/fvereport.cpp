@@ -18,6 +18,17 @@
 
 // ---- the buildings
 
+// A building that an import has added may know one of its entrances only.
+static QString textOf(const LV_Item &sheet, KN_Stavba_Ex building)
+{
+    const bool hasNumber = building.exists() && !building.CISLO_DOMOVNI.isEmpty();
+    const auto area = hasNumber ? g_RuianManager.FindKU(sheet.KU_Kod) : nullptr;
+    const CUZK_RUIAN_Stavba whole = area ? area->wholeBuilding(building.IdKN) : CUZK_RUIAN_Stavba();
+    if (qsizetype(whole.CislaDomovni.size()) > building.CISLO_DOMOVNI->count(',') + 1)
+        building.CISLO_DOMOVNI = whole.houseNumbers();
+    return building.FormatText();
+}
+
 static std::vector<FveBuilding> buildingsOf(const LoadedSheets &sheets)
 {
     std::vector<FveBuilding> buildings;
@@ -36,7 +47,7 @@ static std::vector<FveBuilding> buildingsOf(const LoadedSheets &sheets)
             if (const quint64 part = parcel.SOUCASTI_STAVBA.IdKN)
                 add({sheet.get(), part, parcel.inSubject, parcel.FormatText(false)});
         for (const KN_Stavba_Ex &building : sheet->Stavby)
-            add({sheet.get(), building.IdKN, building.inSubject, building.FormatText()});
+            add({sheet.get(), building.IdKN, building.inSubject, textOf(*sheet, building)});
     }
     return buildings;
 }

@@ -1,6 +1,7 @@
 #include "datacard/card.h"
 #include "documents/word/worddocument.h"
 #include "portfolio/solar/summary.h"
+#include "reports/solar/fvereport.h"
 #include "reports/solar/solarlists.h"
 #include "reports/solar/solarreport.h"
 #include "support/gml_file.h"
@@ -128,6 +129,14 @@ TEST_F(SolarOutputs, ABlockIsAddressedByAllItsEntrances)
     g_RuianManager.ReleaseAll();
     ASSERT_EQ(g_RuianManager.provideKU(changed.KOD, ForValuation), RuianLoaded);
     EXPECT_THAT(printed(), HasSubstr("č.p. 212, Krátká 214, 216, Větrný Jeníkov"));
+
+    KN_Stavba_Ex imported;
+    imported.IdKN = house.IdKN;
+    imported.TYPBUD_KOD = 1;
+    imported.CISLO_DOMOVNI = "214";
+    sheet.Parcely.clear();
+    sheet.Stavby = {imported};
+    EXPECT_THAT(fveBuildings(g_Posudek).at(0).text.toStdString(), HasSubstr("212, 214, 216"));
 }
 
 TEST_F(SolarOutputs, ARoofThatIsRejectedOrEmptyHasNoPrice)
