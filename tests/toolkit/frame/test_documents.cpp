@@ -1,4 +1,5 @@
 #include "toolkit/forms/activatedview.h"
+#include "toolkit/forms/dialogowner.h"
 #include "toolkit/frame/commandids.h"
 #include "toolkit/frame/documentarea.h"
 #include "toolkit/frame/documents.h"
@@ -194,6 +195,37 @@ TEST_F(DocumentsTest, TornOffViewGetsAWindowAndComesBack)
     EXPECT_TRUE(torn->commands().run(ID_CLOSE_ALL));
     EXPECT_THAT(documents.views(), ElementsAre(documents.find("Head")));
     EXPECT_TRUE(QTest::qWaitFor([&] { return documents.allWindows().size() == 1; }));
+}
+
+TEST_F(DocumentsTest, ADialogNeverBelongsToAWindowThatIsAboutToGo)
+{
+    QWidget *card = open("Card", "a");
+    FrameWindow *torn = documents.tearOff(card, {50, 50});
+    ASSERT_TRUE(QTest::qWaitForWindowActive(torn));
+    EXPECT_EQ(dialogOwner(), torn);
+    EXPECT_TRUE(documents.close(card));
+    EXPECT_EQ(dialogOwner(), &window);
+}
+
+TEST_F(DocumentsTest, ADraggedTabIsLetGoWhenADialogOpens)
+{
+    open("Head");
+    View *card = open("Card", "a");
+    auto *tabs = card->parentWidget()->parentWidget()->findChild<QTabBar *>();
+    const QPoint from = tabs->tabRect(1).center();
+    QTest::mousePress(tabs, Qt::LeftButton, {}, from);
+    QTest::mouseMove(tabs, from + QPoint(10, 3));
+    QTest::mouseMove(tabs, from + QPoint(10, 80));
+
+    QDialog message(&window);
+    QPushButton button(&message);
+    int clicks = 0;
+    QObject::connect(&button, &QPushButton::clicked, [&clicks] { ++clicks; });
+    message.open();
+    QTest::keyClick(&button, Qt::Key_Space);
+    QTest::mouseClick(&button, Qt::LeftButton);
+    EXPECT_EQ(clicks, 2);
+    EXPECT_EQ(documents.allWindows().size(), 1) << "the click doesn't drop the tab there";
 }
 
 TEST_F(DocumentsTest, ASecondViewOfAKindBringsUpItsCategoryToo)
