@@ -32,6 +32,18 @@ bool isRunning(qint64 process);
 
 bool isNetworkPath(const QString &path);
 
+// While one of these lives, Qt takes the window system on which all of the program works, unless the user has chosen:
+// under Wayland no window can be put in its place or brought back. Other programs that are started later choose anew.
+class PreferredWindowSystem {
+public:
+    PreferredWindowSystem();
+    ~PreferredWindowSystem();
+    PreferredWindowSystem(const PreferredWindowSystem &) = delete;
+
+private:
+    bool isPreset;
+};
+
 // Opens a file or an address with the desktop's own program.
 bool openWithDesktop(const QString &pathOrAddress);
 
@@ -40,6 +52,9 @@ void useLargePages(void *memory, qsizetype size);
 // The same for memory that the calling thread is about to take in small pieces, again and again.
 void expectAllocations(qsizetype size);
 
+// Call it before there are threads. Each of them would get a heap of its own, which keeps what it frees: over a day with
+// many reports that adds up to far more than is in use. As many as can work at once are enough.
+void limitHeaps();
 // Gives the system back what was freed after a large piece of work, instead of keeping it for the next one.
 void releaseFreedMemory();
 

@@ -132,6 +132,24 @@ void expectAllocations(qsizetype size)
         }
 }
 
+void limitHeaps()
+{
+    mallopt(M_ARENA_MAX, QThread::idealThreadCount());
+}
+
+static constexpr char windowSystem[] = "QT_QPA_PLATFORM";
+
+PreferredWindowSystem::PreferredWindowSystem()
+    : isPreset(!qEnvironmentVariableIsSet(windowSystem) && qputenv(windowSystem, "xcb;wayland"))
+{
+}
+
+PreferredWindowSystem::~PreferredWindowSystem()
+{
+    if (isPreset)
+        qunsetenv(windowSystem);
+}
+
 void releaseFreedMemory()
 {
     malloc_trim(0);

@@ -15,6 +15,7 @@
 #include <QTimer>
 
 #include <clocale>
+#include <optional>
 
 static bool isSecondConfig(const QStringList &arguments)
 {
@@ -30,7 +31,10 @@ static bool mayRun(const platform::SingleInstance &instance)
 
 int runApplication(int argc, char **argv, const std::function<void(Shell &)> &installMore)
 {
+    platform::limitHeaps();
+    std::optional<platform::PreferredWindowSystem> windowSystem(std::in_place);
     QApplication application(argc, argv);
+    windowSystem.reset();
     std::setlocale(LC_NUMERIC, "C");
     g_SecondConfig = isSecondConfig(QCoreApplication::arguments());
     QCoreApplication::setOrganizationName(g_SecondConfig ? "Borvane1" : "Borvane");
