@@ -14,8 +14,8 @@ ConclusionValues conclusionValues(const SubjectSums &sums, const PosudekMetodika
         values.omission =
             QString("bez nemovitostí, jejichž hodnota nebyla stanovena (počet: %1)").arg(sums.withoutValue);
     if (sums.withoutMethod)
-        values.advice =
-            QString("Povolené metody ji nestanoví (počet: %1): viz Ocenění - Metodika").arg(sums.withoutMethod);
+        values.advice = QString("Hodnotu neurčuje žádná povolená metoda (počet: %1), viz Ocenění - Metodika")
+                            .arg(sums.withoutMethod);
 
     const MetodikaCena &methods = metodika.soucasna; // for both states
     if (methods.Nakladova) {

@@ -194,10 +194,10 @@ TerritoryTree::Tip TerritoryTree::tip(TerritoryRow::Column column, const Territo
     static const Tip tips[TerritoryRow::ColumnCount] = {
         {},
         {"Počet katastrálních území v obci", "Počet KÚ s cenovými údaji / Počet CÚ v obci celkem\r\n\r\n"
-                                             "(cenové udaje kdykoli - bez ohledu na výběr roků)"},
+                                             "(cenové údaje kdykoli - bez ohledu na výběr roků)"},
         {"Počet cenových údajů v obci nebo katastrálních území",
          "Počet cenových údajů celkem (bez ohledu na výběr roků)"},
-        {"Časové rozpětí CÚ", "Měsíc/Rok nejstaršího až nejnovejšího cenového údaje"},
+        {"Časové rozpětí CÚ", "Měsíc/Rok nejstaršího až nejnovějšího cenového údaje"},
         {"Počet cenových údajů v katastrálních území", "Počet cenových údajů podle výběru roků"},
         {"Měsíce výběr", "Počet měsíců ve kterých jsou cenové údaje v KÚ k dispozici /\r\n"
                          "počet měsíců vybraných podle roků\r\n\r\n"

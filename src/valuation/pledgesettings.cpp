@@ -12,9 +12,9 @@ std::span<const Field> ZastavyNastaveni::fields()
 
 static constexpr IdText printMode[] = {
     {0, "NETISKNOUT"},
-    {1, "Tabulka věřitelé (bez tabulky nemovitostí a bez map)"},
-    {2, "Tabulka věřitelé + souhrnná tabulka nemovitosti (bez map)"},
-    {3, "Tabulka věřitelé + tabulky nemovitosti po věřitelích (bez map)"},
-    {4, "Tabulka věřitelé + tabulky nemovitosti po věřitelích + mapy (pro insolvence)"},
+    {1, "Tabulka věřitelů (bez tabulky nemovitostí a bez map)"},
+    {2, "Tabulka věřitelů + souhrnná tabulka nemovitostí (bez map)"},
+    {3, "Tabulka věřitelů + tabulky nemovitostí po věřitelích (bez map)"},
+    {4, "Tabulka věřitelů + tabulky nemovitostí po věřitelích + mapy (pro insolvence)"},
 };
 const CodeTable ZastavyNastaveni::print_modeTable = printMode;

@@ -79,7 +79,7 @@ int Protokoly::remove(const QString &folder, quint32 number)
     if (!FileExists(path))
         return 0;
     if (!MoveToRecycleBin(path)) {
-        user::error(QString("Chyba (%1) :  nelze odstanit protokol\r\n\r\n%2\r\n\r\n%3")
+        user::error(QString("Chyba (%1) :  nelze odstranit protokol\r\n\r\n%2\r\n\r\n%3")
                         .arg(EACCES)
                         .arg(path, platform::errorText(EACCES)),
                     "Chyba");

@@ -33,7 +33,7 @@ bool offerDeedForOrder(const KN_JPV_Listina &deed)
     const QString heading = rizeni.label() + ' ' + description + "\r\n\r\n";
 
     if (!g_WsdpLogin.isLoggedIn()) {
-        user::error(heading + "Pro objednávku listin se přihlašte k webovým službám dálkového přístupu KN.", caption);
+        user::error(heading + "Pro objednávku listin se přihlaste k webovým službám dálkového přístupu KN.", caption);
         return false;
     }
     if (!user::confirm(heading + "Zařadit listinu do objednávky ?", caption))

@@ -79,8 +79,8 @@ public:
         form.column();
         form.info(1302, "Načíst vlastníky z nahlížení KN",
                   "Postupně otevře webovou stránku nahlížení KN pro všechny přístupové parcely bez zadaného "
-                  "vlastníka.\r\n\r\nUživatel musí nejdřive zadat captchu.\r\n\r\n")
-            .link("Návod k nastavení přistupu na webu", [] {});
+                  "vlastníka.\r\n\r\nUživatel musí nejdříve zadat captchu.\r\n\r\n")
+            .link("Návod k nastavení přístupu na webu", [] {});
         form.info(1304, "Přístupové parcely",
                   "Riziko:\r\n  (vyhodnotí se automaticky podle vlastníka a věcných břemen)\r\n\r\n  ? (šedá) - nelze "
                   "určit (není zadaný vlastník)\r\n  v (zelená) - není riziko\r\n  ! (oranžová) - JE RIZIKO");

@@ -150,5 +150,5 @@ TEST_F(Search, ADeedOfARelationComesOnTheListOnce)
 
     g_WsdpLogin.logOut();
     EXPECT_FALSE(offerDeedForOrder(known));
-    EXPECT_THAT(person.heard.last(), Says("se přihlašte"));
+    EXPECT_THAT(person.heard.last(), Says("se přihlaste"));
 }

@@ -29,7 +29,7 @@ constexpr const char *placeNames[] = {"LocalApplicationData", "adresář program
 constexpr FolderRow rows[] = {
     {"CFG", "CFG - adresář pro konfigurační soubory", {25101, 25102}, {25135, 25136}, {25130, 25131}, 0, nullptr},
     {"DATA",
-     "DATA - adresář pro oceneni",
+     "DATA - adresář pro ocenění",
      {25111, 25112, 25113},
      {25145, 25146, 25147},
      {25141, 25142, 25143},
@@ -129,7 +129,7 @@ void SetupDlg::addExplanation()
                            "vlastní lokální adresáře).\r\n\r\n"
                          : "")
                   + "Při instalaci programu do Program Files nelze použít pro data adresáře programu.\r\n\r\n"
-                    "Úložistě map si může každý uživatel nastavit samostatně - to má význam hlavně pro síťové "
+                    "Úložiště map si může každý uživatel nastavit samostatně - to má význam hlavně pro síťové "
                     "instalace, kde by mapy ze serveru byly příliš pomalé.\r\n");
 }
 

@@ -85,7 +85,7 @@ void SetupMapDlg::addTerritories()
     form.info(
         1302, "RUIAN na disku (lokální úložiště)",
         "RUIAN má platnost do další aktualizace (začátkem každého měsíce).\r\nPři vydání aktualizace RUIAN se stará "
-        "data vymažou automaticky.\r\n\r\nRučný vymazání má smysl pouze při nedostatku místa na disku a poté co se "
+        "data vymažou automaticky.\r\n\r\nRuční vymazání má smysl pouze při nedostatku místa na disku a poté co se "
         "zpracovávají např. cenové údaje za velké území.\r\n\r\nJinak je vhodné ponechat správu na automatice.\r\n");
 }
 
@@ -94,17 +94,17 @@ void SetupMapDlg::addTexts()
     form.column();
     form.info(
         1300, "Mapy na disku (lokální úložiště)",
-        "Každý mapa má vlastní platnost ve dnech (od okamžiku stažení).\r\n\r\nPři startu programu se automaticky "
+        "Každá mapa má vlastní platnost ve dnech (od okamžiku stažení).\r\n\r\nPři startu programu se automaticky "
         "smažou všechny lokálně uložené mapy starší než je uvedená platnost.\r\n\r\nPodkladové mapy se moc často "
         "nemění.\r\n\r\nORTOFOTO se aktualizuje jednou ročně polovina ČR - po aktualizaci je vhodné tuto mapu "
-        "ručně vymazat.\r\nPlánované aktualizace ČÚZK: 28.2.2023 východ ČR, 28.2.2024 západ ČR.\r\n\r\nMapy KN "
+        "ručně vymazat.\r\n\r\nMapy KN "
         "mají nastaveno 60 dnů.\r\nPokud pracujete s oblastí kde se aktuálně mění hranice parcel tak lze na mapě "
         "aktualizovat jen vybranou zobrazenou oblast mapy.\r\nPřípadně vymazat zde všechny starší mapy ručně "
         "tlačítkem.\r\n\r\nDibavod se aktualizuje nepravidelně.\r\nNa aktualizaci bude upozorněno a pak je vhodné "
         "ručně mapy Dibavod vymazat.\r\n");
     form.info(
         1301, "Vymazávání map z lokálního úložiště",
-        "Ručný vymazání má většinou smysl pouze při nedostatku místa na disku a pokud pracujete spíše s novými "
+        "Ruční vymazání má většinou smysl pouze při nedostatku místa na disku a pokud pracujete spíše s novými "
         "oblastmi mapy (a nevracíte se často k předchozím oceněním).\r\nORTOFOTO a Dibavod vymažte poté co proběhne "
         "aktualizace celé mapy.\r\n\r\nJinak je vhodné ponechat správu na automatice.\r\n");
 }

@@ -96,7 +96,7 @@ static PriceGroup SelectCenoveUdajeAt(const geo::Point &point, const geo::Box &i
 
 static void LoadRuianAreaJob(quint32 KU)
 {
-    const JobWindow window{.title = "Načítaní RUIAN pro KÚ " + KU_Table.name(KU),
+    const JobWindow window{.title = "Načítání RUIAN pro KÚ " + KU_Table.name(KU),
                            .startText = "Čekejte prosím ...",
                            .abortButton = "Přerušit"};
     runJob(window, [KU](Progress2 &job) { g_RuianManager.provideKU(KU, ForMap, &job.abortRequest()); });

@@ -71,7 +71,7 @@ bool isOnlyReportSigned(const ReportPdfNames &names)
 int CheckPdfOutputs(const PosudekData &valuation, bool requireReport)
 {
     if (requireReport && !FileExists(reportPath(valuation))) {
-        user::warn("Posudek není vypsaný.\r\n\r\nNelze ho tedy převést do PDF.", caption);
+        user::warn(unwrittenReport(*valuation.head) + ".\r\n\r\nNelze ho tedy převést do PDF.", caption);
         return -1;
     }
     for (const QString &path : outdatedPdfs(valuation, !requireReport))

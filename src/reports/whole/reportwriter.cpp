@@ -142,6 +142,11 @@ QString reportPath(const PosudekData &valuation)
     return valuation.folders.exports + "/Posudek.docx";
 }
 
+QString unwrittenReport(const PosudekHead &head)
+{
+    return head.Odhad_Zp ? "Posudek není vypsaný" : "Ocenění není vypsané";
+}
+
 void prepareReport(PosudekData &valuation)
 {
     UpdatePodkladyLV(valuation);

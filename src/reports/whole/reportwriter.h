@@ -10,6 +10,8 @@ struct PropertyChapters;
 
 // "Posudek.docx" in the valuation's folder of exports.
 QString reportPath(const PosudekData &valuation);
+// What to say while there is none, without a full stop.
+QString unwrittenReport(const PosudekHead &head);
 // Brings up to date what the report prints but only its windows maintain: sources and lists of risks.
 void prepareReport(PosudekData &valuation);
 WordOutput reportOutput(const PosudekData &valuation, const CardLists &cards, const Analyzy &analyses);

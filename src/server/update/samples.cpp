@@ -13,7 +13,7 @@
 
 const SampleArchive sampleValuations = {
     .caption = "Stáhnout ukázková ocenění",
-    .question = "Stáhnout ukázková ocenění ?\r\n\r\nStáhne ukázková ocenění jako výukový materíál pro nové uživatele "
+    .question = "Stáhnout ukázková ocenění ?\r\n\r\nStáhne ukázková ocenění jako výukový materiál pro nové uživatele "
                 "programu\r\n\r\nOcenění budou dostupná ve skupině TEST rok 2024.",
     .jobTitle = "Stahování ukázkových ocenění",
     .file = "DATA.zip",
@@ -32,9 +32,10 @@ const SampleArchive samplePrices = {
 };
 const SampleArchive chosenPrices = {
     .caption = "Stáhnout vybrané cenové údaje",
-    .question = "Stáhnout vybrané cenové údaje ?\r\n\r\nStáhne zpracované vybrané cenové údaje z KN.\r\n\r\nDATA JSOU "
-                "ZABEZPEČNA HESLEM NUTNÝM PRO STAŽENÍ TÉTO DATOVÉ SADY.\r\n\r\nPOKUD VÁM NEBYLO TOTO HESLO POSKYTNUTO, "
-                "TAK NA STAŽENÍ DAT NEMÁTE PRÁVO.",
+    .question =
+        "Stáhnout vybrané cenové údaje ?\r\n\r\nStáhne zpracované vybrané cenové údaje z KN.\r\n\r\nDATA JSOU "
+        "ZABEZPEČENA HESLEM NUTNÝM PRO STAŽENÍ TÉTO DATOVÉ SADY.\r\n\r\nPOKUD VÁM NEBYLO TOTO HESLO POSKYTNUTO, "
+        "TAK NA STAŽENÍ DAT NEMÁTE PRÁVO.",
     .jobTitle = "Stahování vybraných cenových údajů",
     .file = "CENY_ZP_PROTECT.zip",
     .folder = &Folders::kn,

@@ -62,7 +62,7 @@ SystemFindings evaluateSystem(const SystemInfo &info)
         error("RAM:  nedostatečná velikost RAM ! (chyba)\r\n\r\n");
     else if (info.computer.memoryGb <= 7)
         warning("RAM:  nedostatečná velikost RAM ! (varování)\r\n"
-                "Při vetších posudcích může program selhat na nedostatek RAM.\r\n\r\n");
+                "Při větších posudcích může program selhat na nedostatek RAM.\r\n\r\n");
     const auto suffices = [](const SystemInfo::Monitor &monitor) {
         return monitor.size.width() >= 1920 && monitor.size.height() >= 1080;
     };

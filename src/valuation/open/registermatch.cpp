@@ -228,7 +228,7 @@ static void downloadAreas(LoadRun &run, const std::vector<CUZK_RUIAN_Manager::Ar
     QString error;
     if (g_RuianManager.ConnectAndGetIndexTime(client, &error) != 0) {
         const QString text =
-            "NELZE SE PŘIPOJIT NA SFTP SERVER RUIAN !\r\nNelze kontrolovat aktuálnost RUAIN dat.\r\n\r\n" + error
+            "NELZE SE PŘIPOJIT NA SFTP SERVER RUIAN !\r\nNelze kontrolovat aktuálnost RUIAN dat.\r\n\r\n" + error
             + "\r\n\r\n";
         run.log(text);
         run.fail(text);

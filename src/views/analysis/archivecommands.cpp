@@ -32,7 +32,7 @@ void saveAnalysisArchive(AnalysisKind kind)
     const int result = runJob({.title = "Ukládání analýzy do ZIP archivu", .startText = "Čekejte prosím ..."},
                               [&](Progress2 &job) { job.result = ZipAnalysis(folder, kind, path, &leftOut); });
     if (result != 0)
-        return user::error(QString("Při ukládání analýzy no ZIP došlo k chybě (%1)").arg(result), "Chyba");
+        return user::error(QString("Při ukládání analýzy do ZIP došlo k chybě (%1)").arg(result), "Chyba");
     const QString remark = leftOut ? QString("\r\n\r\nVypnuté nemovitosti se neukládají: %1").arg(leftOut) : QString();
     user::tell(
         QString(

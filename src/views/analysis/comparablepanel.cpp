@@ -174,7 +174,7 @@ void ComparablePanel::addNotes()
     form.group("Doplňující informace / poznámky ke zdůvodnění koeficientů", 1279)
         .info("Zdůvodnění koeficientů\n\nZdůvodnění koeficientů se sestaví automaticky ze zadaných koeficientů.\n"
               "Použijí se ty koeficienty které mají vyplněný text nebo hodnotu jinou než 1.0\n"
-              "(Ty s prázným textem a zároveň hodnotou 1.0 se nepoužijí)\n\n"
+              "(Ty s prázdným textem a zároveň hodnotou 1.0 se nepoužijí)\n\n"
               "Okno níže je pouze pro doplňující informace a obvykle se nebude vyplňovat.");
     form.longText(1083, {}, &Upr::zduvodneni).lines(2);
 }

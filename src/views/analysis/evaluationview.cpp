@@ -35,12 +35,12 @@ constexpr char mapHelp[] =
     "nemovitostí v oblasti.\r\n\r\n"
     "Při ocenění nemovitostí přes více katastrální území vybere program \"hlavní\" KÚ (podle nejvíce staveb nebo "
     "největší plochy pozemků)\r\na přidá i další nemovitosti z blízkých KÚ (do cca 10 km)\r\n"
-    "Mapa tak nemusí zobrazit vzdálenejší nemovitosti.\r\n\r\n"
-    "Nemovosti z analýzy jsou vyznačeny modře kolečkem s pořadím.\r\n"
+    "Mapa tak nemusí zobrazit vzdálenější nemovitosti.\r\n\r\n"
+    "Nemovitosti z analýzy jsou vyznačeny modře kolečkem s pořadím.\r\n"
     " (+ geometrií nemovitostí pokud je zdroj cenový údaj z katastru)\r\n"
-    "Pořadí je postupně podle záložek STABY,PARCELY (inzerce,prodej).\r\nRučně "
-    "zadané nemovitosti (bez pozice na mapě) se nezobrazí a jejich číslo se vynechá.\r\nNemovitosti z analýzy přiliš "
-    "vzdálene (cca 10 km) od oceňovaných se nezobrazí.\r\n\r\nPokud není v analýze žádná nemovitost s pozicí na mapě, "
+    "Pořadí je postupně podle záložek STAVBY,PARCELY (inzerce,prodej).\r\nRučně "
+    "zadané nemovitosti (bez pozice na mapě) se nezobrazí a jejich číslo se vynechá.\r\nNemovitosti z analýzy příliš "
+    "vzdálené (cca 10 km) od oceňovaných se nezobrazí.\r\n\r\nPokud není v analýze žádná nemovitost s pozicí na mapě, "
     "tak se mapa nevytvoří.\r\n";
 constexpr char mapLegend[] =
     "Oceňované nemovitosti:\r\n červená geometrie nemovitostí nebo\r\n počet nemovitostí v červeném kruhu "

@@ -50,7 +50,7 @@ WebDlg::WebDlg(QWidget *parent, bool landWhenUncategorised)
     lowerButton(1296, "Načíst nemovitost z webu", "download", [this] { OnReadListing(); })
         .font(1, 600)
         .tip("Načíst informace z webové stránky\n\nAnalýzou zobrazené webové stránky najde informace o inzerci a "
-             "zobrazí je v okně níže.\n\nPokud portál změní strukturu webu tak může přestat fungovat načitání "
+             "zobrazí je v okně níže.\n\nPokud portál změní strukturu webu tak může přestat fungovat načítání "
              "některých položek (pak bude nutná úprava programu autorem).");
     lowerButton(Insert, "Přidat do analýzy", "list-add", [this] { OnAddToAnalysis(); })
         .primary()

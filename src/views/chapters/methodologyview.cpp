@@ -132,7 +132,7 @@ void View_Metodika::addMethods()
               "zvlášť pro stavby a parcely.\r\n Výnosová parcely: ANO - jen pro vybrané: Výnos se vyplňuje ručně jen u "
               "vybraných parcel (u ostatních zůstane prázdný).\r\n                              (např. areál kde výnos "
               "zadám jen u pozemku na venkovní skladování nebo placené parkování)\r\n\r\nNemovitost lze později "
-              "označit jako necenotvornou - což vypne provnávací a výnosovou metodu ale ponechá možnost určit "
+              "označit jako necenotvornou - což vypne porovnávací a výnosovou metodu ale ponechá možnost určit "
               "nákladovou hodnotu.");
     for (const auto &[first, second] : switches) {
         addChoice(form, PresentChoices, first.label, first, methodology().soucasna);
@@ -150,13 +150,13 @@ void View_Metodika::addMethods()
 void View_Metodika::addRounding()
 {
     form.group("Zaokrouhlování")
-        .info("Zaokrouhlování\r\n\r\nZakrouhluje se výsledná cena nemovitosti a výsledky jednotlivých metod.\nOstatní "
+        .info("Zaokrouhlování\r\n\r\nZaokrouhluje se výsledná cena nemovitosti a výsledky jednotlivých metod.\nOstatní "
               "hodnoty se většinou nezaokrouhlují (počítá se s plnou přesností) ale zobrazují se na celé hodnoty nebo "
               "2 desetinná místa.");
     form.combo(Rounding, "Zaokrouhlovat ceny", &PosudekMetodika::zaokrouhlovani, PosudekMetodika::zaokrouhlovaniTable)
         .keepUnknown()
         .decisive()
-        .info("Doporučeno je ponechat automatické zakrouhlování:\r\n\r\n0 - 2 000 na 1\r\n2 000 - 20 000 na 10\r\n20 "
+        .info("Doporučeno je ponechat automatické zaokrouhlování:\r\n\r\n0 - 2 000 na 1\r\n2 000 - 20 000 na 10\r\n20 "
               "000 - 200 000 na 100\r\n200 000 - 2 000 000 na 1 000\r\n2 000 000 + na 10 000\r\nmaximální chyba "
               "způsobená zaokrouhlením je 0,25%");
 }
@@ -202,7 +202,7 @@ void View_Metodika::addSwitches()
     form.group("Další nastavení");
     form.check(Farmland, "Zemědělské pozemky", &PosudekMetodika::ZemedelskePozemky)
         .info("Zemědělské pozemky\r\n\r\nZapne podporu pro zemědělské pozemky v ocenění (Přehled "
-              "pozemků).\r\n\r\nFunkce umožnuje zadat hromadně cenu za m2 pro pozemky podle druhu a BPEJ (stupně "
+              "pozemků).\r\n\r\nFunkce umožňuje zadat hromadně cenu za m2 pro pozemky podle druhu a BPEJ (stupně "
               "ochrany ZPF)\r\nVhodné hlavně pro velké soubory zemědělských pozemků.");
     form.check(1162, "Nenačítat povodňová rizika", &PosudekMetodika::Dibavod_disable)
         .info("Nenačítat povodňová rizika\r\n\r\n(vhodné pro velmi rozsáhlé sestavy, kde to není potřeba a načtení by "

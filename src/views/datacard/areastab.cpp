@@ -181,7 +181,7 @@ void View_DKarta_Vymery::showCard()
     form[SumsTitle].info(usesCoefficients(shown)
                              ? "Jednotková cena upravena koeficienty !\r\n\r\nUvedená jednotková cena je ve výpočtu "
                                "jednotlivých ploch upravena zadanými koeficienty K1-3.\r\n\r\nHodnota je součtem "
-                               "hodnot jednotlivých ploch z tabuly výše."
+                               "hodnot jednotlivých ploch z tabulky výše."
                              : "");
     showCategorySums(isCompared);
     storeySums->showColumn(CountableArea, shown.zap_plochy && card().GetKind() == CardKind::Building);

@@ -68,14 +68,14 @@ void View_AnalyzaVynosHromadne::addExpenses()
     form.group("Celkové výdaje a rozpočítané mezi všechny stavby", 1301)
         .info("Zde zadané výdaje se rozpočítávají pouze mezi stavby (datové karty stavby).\r\n"
               "(jednotky, parcely a PS tím nejsou dotčené)\r\n"
-              "Výdaje počítané procentem z přijmu nebo z reprodukční hodnoty se přímo přenesou do "
+              "Výdaje počítané procentem z příjmu nebo z reprodukční hodnoty se přímo přenesou do "
               "nákladů k nemovitosti.\r\n\r\nVýdaje zadané částkou:\r\n\r\nZde zadaná částka se rozdělí mezi všechny "
-              "(cenotvorné) stavby podle pomeru výměr nebo hrubého příjmu.\r\n\r\nVhodné třeba pro areál s více "
-              "stavbami, kde jsou známe jen výdaje za celek.");
+              "(cenotvorné) stavby podle poměru výměr nebo hrubého příjmu.\r\n\r\nVhodné třeba pro areál s více "
+              "stavbami, kde jsou známé jen výdaje za celek.");
     form.check(HasExpenses, "Zadat celkové výdaje a rozpočítat je mezi všechny stavby", &VynosNaklady::vydaje_hromadne);
     expenses = form.range([this] {
         form.combo(Division, "Rozpočítat výdaje podle", &VynosNaklady::vydaje_vypocet,
-                   QStringList{"podle výměr", "podle hrubého příjmů"})
+                   QStringList{"podle výměr", "podle hrubého příjmu"})
             .decisive();
         form.label("Výdaje spojené s vlastnictvím a provozem nemovitosti");
         form.add(1222, {}, grid).fill();

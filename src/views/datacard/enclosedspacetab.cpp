@@ -150,7 +150,7 @@ void View_DKarta_Prostor::addPart(std::size_t index)
 
 void View_DKarta_Prostor::addConnections()
 {
-    form.group("Připojky a venkovní úpravy");
+    form.group("Přípojky a venkovní úpravy");
     form.radio(1257, "společné % pro\nvšechny stavby", &Cost::pripojky_proc_set, false);
     form.radio(1258, "jiné % pro tuto stavbu", &Cost::pripojky_proc_set, true).beside();
     form.edit(ConnectionsShare, "Odhadem procento z reprodukční hodnoty stavby [%]", &Cost::pripojky_proc)
@@ -179,7 +179,7 @@ void View_DKarta_Prostor::addConnections()
 void View_DKarta_Prostor::addResults()
 {
     const QString sum =
-        "\n\nSoučet hodnoty stavby + přípojky a venkovní úpravy\nZaohrouhleno podle nastavení v metodice";
+        "\n\nSoučet hodnoty stavby + přípojky a venkovní úpravy\nZaokrouhleno podle nastavení v metodice";
     reproduction = addResult(
         1837, 1836, "Reprodukční hodnota celkem", [this] { return cost().reprodukcni_hodnota; },
         "Reprodukční hodnota (bez opotřebení)" + sum);
@@ -194,7 +194,7 @@ void View_DKarta_Prostor::addHelpTexts()
             "Počty podlaží:\r\n  Zadejte počet podzemních a nadzemních podlaží (případně podkroví).\r\n\r\nZP 1.NP a "
             "Ob. prostor:\r\n  Hodnoty lze přímo zadat nebo spočítat v tabulce po podlažích.\r\n  Pokud jsou údaje z "
             "RUIAN tak se sem přednastaví.\r\n\r\nRozdělení podlaží na části:\r\n  V případech, kdy je budova z "
-            "různých stavební částí s různou výškou podlaží v jednotlivých částech, lze zapnout výpočet v tabulce po "
+            "různých stavebních částí s různou výškou podlaží v jednotlivých částech, lze zapnout výpočet v tabulce po "
             "částech.\r\n\r\nVýpočet v tabulce po podlažích:\r\n\r\n\r\n  Přidat řádek:\r\n    - poprvé předvyplní "
             "tabulku podle zadaných počtů podlaží.\r\n    - následně vloží jen volný prázdný řádek.\r\n\r\n  Pro NP a "
             "PP lze zadat rozpětí podlaží se stejnou plochou.\r\n  Např. 1.NP-3.NP, 2.PP-1.PP.\r\n  Pro základy, "
@@ -204,7 +204,7 @@ void View_DKarta_Prostor::addHelpTexts()
             "Pro části lze volitelně zadat odlišnou jednotkovou cenu.\r\n\r\nOpotřebení se nastavuje na záložce "
             "Technický stav.\r\n\r\nCena se standardně počítá z obestavěného prostoru\r\n (včetně základů a "
             "zastřešení).\r\n\r\nVolitelně lze počítat ze zastavěné plochy podlaží\r\n (základy a zastřešení se "
-            "nepočitají).\r\n\r\nZpůsob výpočtu (z m3 nebo z m2) se nastavuje v Ocenění - Metodika.\r\n\r\n");
+            "nepočítají).\r\n\r\nZpůsob výpočtu (z m3 nebo z m2) se nastavuje v Ocenění - Metodika.\r\n\r\n");
 }
 
 // ---- commands

@@ -100,10 +100,10 @@ void View_DKarta_PENB::addEquipment()
 {
     form.group("ESG - vybavení a větrání");
     form.check(1002, "Klimatizace", &Energy::Klimatizace);
-    form.check(1003, "Venkovní stínící technika", &Energy::VenkovniStiniciTechnika);
+    form.check(1003, "Venkovní stínicí technika", &Energy::VenkovniStiniciTechnika);
     form.check(1004, "Nadstandardní spotřebiče (např. sauna / bazén)", &Energy::NadstandardniSpotrebice);
     form.check(1005, "Spotřebiče na zemní plyn (např. sporák)", &Energy::SpotrebiceNaZemniPlyn);
-    form.check(1008, "Fotovolataika", &Energy::Fotovoltaika);
+    form.check(1008, "Fotovoltaika", &Energy::Fotovoltaika);
     photovoltaics = form.range([&] {
         addList(form, 1063, "Využití produkce fotovoltaiky", &Energy::VyuzitiProdukceFotovoltaiky,
                 &Energy::VyuzitiProdukceFotovoltaiky_txt, Energy::VyuzitiProdukceFotovoltaikyTable);
@@ -112,7 +112,7 @@ void View_DKarta_PENB::addEquipment()
     form.check(1010, "Rekuperace pro ohřev TUV", &Energy::RekuperaceProTUV);
     addList(form, 1006, "Způsob větrání nemovitosti", &Energy::ZpusobVetraniNemovitosti,
             &Energy::ZpusobVetraniNemovitosti_txt, Energy::ZpusobVetraniNemovitostiTable);
-    addList(form, RecoveryExtent, "Rozsah nuceného větrání s rekuprací", &Energy::RozsahPouzitiRV,
+    addList(form, RecoveryExtent, "Rozsah nuceného větrání s rekuperací", &Energy::RozsahPouzitiRV,
             &Energy::RozsahPouzitiRV_txt, Energy::RozsahPouzitiRVTable);
 }
 

@@ -121,7 +121,7 @@ void BasicDataGrid::fillBuilding()
     addBuildingUse();
     addTerritory();
     addBuildingId();
-    addCaption(type == CardType::BuildingOnParcel ? "Parcela (součástí)" : "Na parcele (není součastí)");
+    addCaption(type == CardType::BuildingOnParcel ? "Parcela (součástí)" : "Na parcele (není součástí)");
     addLand(false);
 }
 
@@ -133,7 +133,7 @@ void BasicDataGrid::fillLand()
         return;
     const auto choice = kindChoice(tab.card(), *g_Posudek.sheets);
     const bool isPart = choice && isBuilding(choice->facts.type); // the card doesn't follow that by itself
-    addCaption(isPart ? "Stavba na parcele (součástí)" : "Stavba na parcele (není součastí)");
+    addCaption(isPart ? "Stavba na parcele (součástí)" : "Stavba na parcele (není součástí)");
     addBuildingUse();
     addBuildingId();
 }

@@ -57,13 +57,13 @@ bool chooseFinalMethod(FormItem &button, DKartaBase &card, bool future)
 {
     DKarta_Ceny &ceny = card.CenyRekap;
     if (!ceny.mayLockMethod(future)) {
-        user::error("Měnit metodu pro stanovení závěrečné ceny lze pouze pro TRŽNÍ nebo LIKVIDAČNÍ hodnotu\n(viz. "
+        user::error("Měnit metodu pro stanovení závěrečné ceny lze pouze pro TRŽNÍ nebo LIKVIDAČNÍ hodnotu\n(viz "
                     "nastavení metodiky)",
                     "Závěrečná cena");
         return false;
     }
     ChoiceMenu menu;
-    menu.heading(future ? "Budoucí stav - závěrečná cena: " : "Součaný stav - závěrečná cena: ").line();
+    menu.heading(future ? "Budoucí stav - závěrečná cena: " : "Současný stav - závěrečná cena: ").line();
     menu.add(int(Method::None), "Podle nastavení metodiky", iconOf(finalMethod(card, future, true), false)).line();
     for (const Method method : {Method::Comparative, Method::Income})
         if (ceny.uses(method, card.DK_Typ))

@@ -120,7 +120,7 @@ void View_DKarta_Vynos::addUnleased()
     rows->addButton(form, 1214).setText("Přidat řádek - nepronajaté");
     form.button(Fill, "Doplnit plochy podle výměr", "tools-wizard", [this] { OnFillNepronajate(); })
         .info("Doplní plochy podle dispozice zadané na záložce výměry.\r\nOdečte zadané pronajaté plochy.\r\nFunkci "
-              "lze použí pouze pokud je tabulka prázdná.\r\n\r\nNa výběr je sumarizace ploch (podle kategorie, "
+              "lze použít pouze pokud je tabulka prázdná.\r\n\r\nNa výběr je sumarizace ploch (podle kategorie, "
               "podlaží) nebo přesný přepis z výměr.")
         .beside();
     addSortButton(1278, &Income::sortUnleased);
@@ -146,7 +146,7 @@ void View_DKarta_Vynos::addUsualRents()
 void View_DKarta_Vynos::addRatios()
 {
     form.group("Sumarizace zdrojů výnosu (po kategoriích)", 1275)
-        .info("Přehledová tabulka součtů výměr po kategoriiích.\r\nPorovnává výměry z dispozice (porovnávací) a zadané "
+        .info("Přehledová tabulka součtů výměr po kategoriích.\r\nPorovnává výměry z dispozice (porovnávací) a zadané "
               "pronajaté a nepronajaté plochy.\r\n\r\nRozdíl ve výměrách může upozornit na chybu v "
               "zadávání.\r\n\r\nProcentní poměry mají význam hlavně pro složitější objekty (s více kategoriemi ploch)");
     ratios = addGrid(1221);
@@ -178,7 +178,7 @@ void View_DKarta_Vynos::addIncome()
         .unit("%")
         .columns(5)
         .beside();
-    subtotal(form.computed(2276, "Hrubý přijem z nájmu", &Income::prijem_hruby));
+    subtotal(form.computed(2276, "Hrubý příjem z nájmu", &Income::prijem_hruby));
 }
 
 void View_DKarta_Vynos::addExpenses()
@@ -196,8 +196,8 @@ void View_DKarta_Vynos::addExpenses()
 
 void View_DKarta_Vynos::addCapitalisation()
 {
-    form.group("Metoda příme kapitalizace");
-    subtotal(form.computed(2268, "Čistý přijem z nájmu", &Income::prijem_cisty));
+    form.group("Metoda přímé kapitalizace");
+    subtotal(form.computed(2268, "Čistý příjem z nájmu", &Income::prijem_cisty));
     form.edit(Rate, "Kapitalizační míra [%]", &Income::kapitalizace)
         .blankZero()
         .unit("%")

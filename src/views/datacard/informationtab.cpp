@@ -80,7 +80,7 @@ void InformationTab::addCommands()
     form.button(Kind, "Typ datové karty", {}, [this] { chooseKind(*this, form[Kind].widget()); })
         .icon(iconOfKind(card().GetKind()), largeIcon)
         .tip(
-            "Typ datové karty\n\nUmožnuje změnit typ datové karty (podle katastru, nebo přidat stavbu nezapsanou v KN)")
+            "Typ datové karty\n\nUmožňuje změnit typ datové karty (podle katastru, nebo přidat stavbu nezapsanou v KN)")
         .beside();
     form.button(Copy, "Kopírovat z jiné DK", {}, [this] { chooseCardToCopy(*this, form[Copy].widget()); })
         .icon("edit-copy", largeIcon)
@@ -125,13 +125,13 @@ void InformationTab::addShare()
     form.group("Podíl na nemovitosti");
     form.button(Owners, "Vlastníci", "system-users", [this] { showOwners(); })
         .tip("Podíl na nemovitosti\n\nNemovitost má více vlastníků.\n\nNastavení podílu (výběr jednoho nebo více "
-             "vlastníků) ovlivní:\n-předmět ocenění\n-výpočet hodnoty\n-tisk právních vztahů\n\nTlačitko otevře LV v "
+             "vlastníků) ovlivní:\n-předmět ocenění\n-výpočet hodnoty\n-tisk právních vztahů\n\nTlačítko otevře LV v "
              "okně detail a tam lze vlastníky označit\n(tlačítko ... u podílu).");
     form.label(OwnersText, {}).beside();
     form.combo(ShareRule, {}, &DKarta_Ceny::Podil_Vypocet, rules)
         .named("Způsob počítání s podílem")
         .keepUnknown()
-        .info("Způsob počitání s podílem z LV\n\nObvykle se popisuje/oceňuje celá nemovitost a pak se započitá "
+        .info("Způsob počítání s podílem z LV\n\nObvykle se popisuje/oceňuje celá nemovitost a pak se započitá "
               "podíl.\n\nPři výběru \"NEPOČÍTAT s podílem\" v metodách oceňujete pouze část nemovitosti odpovídající "
               "podílu.\n(např. RD s podílem, kde podílu odpovídá stavebně oddělená část stavby)")
         .beside();
@@ -175,7 +175,7 @@ void InformationTab::addFacts()
     if (card().GetKind() == CardKind::Building)
         form[registerId].info("Informace načtené z RUIAN\n(nemusí být vždy kompletní nebo správné)\n\nNěkteré údaje se "
                               "použijí na předvyplnění následujících záložek datové karty.\n(tam je lze "
-                              "změnit)\n\nÚdaje inženýrských sítí (označené tužkou) lze opravit přimo v této tabulce.");
+                              "změnit)\n\nÚdaje inženýrských sítí (označené tužkou) lze opravit přímo v této tabulce.");
 }
 
 // ---- following the card

@@ -23,7 +23,7 @@ View_DKarta_Poz_Porovnavaci::View_DKarta_Poz_Porovnavaci(const CardKey &key)
     addHelp(
         1300, "Porovnávací hodnota pozemku",
         "Pozemek se automaticky zařadí celou výměrou do kategorie druh - využití (podle LV).\r\n\r\nČást pozemku lze "
-        "ohodnotit jinou cenou.\r\nVýměra základní časti se pak automaticky sníži (až na nulu).\r\nV tabulce Cenové "
+        "ohodnotit jinou cenou.\r\nVýměra základní části se pak automaticky sníží (až na nulu).\r\nV tabulce Cenové "
         "údaje a v Přehledu nemovitostí je pak (průměrná) jednotková cena označena znakem suma.\r\n\r\nJednotkovou "
         "cenu (pro základní kategorii) lze nastavovat hromadně v přehledu nemovitostí.\r\n(to je vhodné hlavně při "
         "větším počtu pozemků).\r\n\r\nParkovací stání (ks) se ocení jednotkovou cenou za kus.\r\nJe nutné současně "

@@ -30,7 +30,7 @@ View_DKarta_Poz_Nakladova::View_DKarta_Poz_Nakladova(const CardKey &key)
     addHelp(
         1300, heading,
         "Směrná cena pozemku se automaticky uplatní na celou výměru (podle LV).\r\n\r\nČást pozemku lze volitelně "
-        "ohodnotit jinou směrnou cenou.\r\nVýměra základní časti se pak automaticky sníži (až na nulu).\r\nV tabulce "
+        "ohodnotit jinou směrnou cenou.\r\nVýměra základní části se pak automaticky sníží (až na nulu).\r\nV tabulce "
         "Cenové údaje a v Přehledu nemovitostí je pak (průměrná) jednotková cena označena znakem suma.\r\n\r\n");
 }
 

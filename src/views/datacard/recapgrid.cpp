@@ -111,7 +111,7 @@ void DKarta_Ceny_GridCtrl::addFinalPrice(const DKartaBase &card, bool future)
     if (ceny.Podil_Zadan)
         row[Value].icons = {look::icon("share")};
     if (!ceny.Necenotvorna && finalMethod(card, future) == Method::None)
-        addAdvice("Povolené metody ji nestanoví: viz Ocenění - Metodika");
+        addAdvice("Hodnotu neurčuje žádná povolená metoda, viz Ocenění - Metodika");
 }
 
 void DKarta_Ceny_GridCtrl::addAdvice(const QString &text)

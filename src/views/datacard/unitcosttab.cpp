@@ -42,7 +42,7 @@ View_DKarta_Jedn_Nakladova::View_DKarta_Jedn_Nakladova(const CardKey &key)
     addResult(1837, 1836, "Reprodukční hodnota jednotky", [this] { return cost().reprodukcni_hodnota; });
     addResult(1014, 1013, "Věcná hodnota jednotky", [this] { return cost().vecna_hodnota; });
     addHelp(1300, heading,
-            "Vyplňte nejdříve výčet místností v porovnávací metodě.\r\nNakladová pak výměry může převzít.\r\n\r\n"
+            "Vyplňte nejdříve výčet místností v porovnávací metodě.\r\nNákladová pak výměry může převzít.\r\n\r\n"
             "Opotřebení se vyplňuje v technickém stavu.");
 }
 

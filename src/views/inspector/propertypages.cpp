@@ -215,7 +215,7 @@ void ShowUnit(PropertyList &list, const KN_Jednotka &unit, const LV_Item &sheet)
     group.add("Podíl na spol.č.", QString("%1 / %2").arg(unit.PODIL_CITATEL).arg(unit.PODIL_JMENOVATEL), "Podíl");
     addIdKN(group, unit.IdKN);
 
-    PropertyGroup buildings = list.group("Vymezenovo v:  Budova ");
+    PropertyGroup buildings = list.group("Vymezeno v:  Budova ");
     for (const KN_Stavba_Ex &building : unit.Stavby) {
         addBuildingOfUnit(buildings, building);
         addLandBelow(buildings, building.ParcelyStavby, false);

@@ -30,7 +30,7 @@ void AddParcelaRuianStatus(PropertyGroup parent, RuianMatch match)
 {
     static constexpr IdText messages[] = {
         {int(RuianMatch::AreaNotLoaded), notLoaded},
-        {int(RuianMatch::NotFound), "Parcela neeexistuje v RUIAN ! (nelze ji zobrazit na mapě)"},
+        {int(RuianMatch::NotFound), "Parcela neexistuje v RUIAN ! (nelze ji zobrazit na mapě)"},
         {int(RuianMatch::PointOnly), "Parcela nemá geometrii / digitalizaci ! (na mapě zobrazí pouze definiční bod)"},
     };
     if (const QString message = codeText(messages, int(match)); !message.isEmpty())
@@ -41,7 +41,7 @@ void AddStavbaRuianStatus(PropertyList &list, RuianMatch match)
 {
     static constexpr IdText messages[] = {
         {int(RuianMatch::AreaNotLoaded), notLoaded},
-        {int(RuianMatch::NotFound), "Stavba neeexistuje v RUIAN ! (nelze ji zobrazit na mapě)"},
+        {int(RuianMatch::NotFound), "Stavba neexistuje v RUIAN ! (nelze ji zobrazit na mapě)"},
         {int(RuianMatch::Different), "Rozdíl LV - RUIAN v typu nebo využití stavby"},
         {int(RuianMatch::PointOnly), "Stavba nemá geometrii / digitalizaci ! (na mapě zobrazí pouze definiční bod)"},
     };

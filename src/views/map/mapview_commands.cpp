@@ -65,7 +65,7 @@ void ViewMap2::addToolCommands()
         commands.on(id, OnMeasure, checkedWhen(isChosen));
     }
     const auto showCutout = [this](CommandState &state) {
-        state.whyNot = g_Posudek.pristupy->list.empty() ? "Nejdříve přidejte přístup (Údaje - Přidat nový přistup)."
+        state.whyNot = g_Posudek.pristupy->list.empty() ? "Nejdříve přidejte přístup (Údaje - Přidat nový přístup)."
                        : !g_MapState.show_access        ? "Nejdříve zapněte na mapě přístupy."
                        : view.zoom() < Viewport::outlineZoom
                            ? QString("Nejdříve mapu přibližte na Zoom %1 nebo bližší.").arg(Viewport::outlineZoom)

@@ -81,7 +81,7 @@ void writeSelectedFveReport()
     const quint64 selected = selectedBuilding();
     if (!selected)
         return user::warn("Není vybraná stavba !", "Solár export");
-    if (!user::confirm("Vypsat pro jednu vybranou nemovitosti FVE zprávu ?", "FVE zpráva") || !prepareReports())
+    if (!user::confirm("Vypsat pro jednu vybranou nemovitost FVE zprávu ?", "FVE zpráva") || !prepareReports())
         return;
 
     FveOutcome outcome;
@@ -121,7 +121,7 @@ void writeAllFveReports(FveReports which)
     bool isAllowed = true;
     const notices::Hold hold;
     runJob({.title = "Výpis FVE do Wordu",
-            .startText = "Po dobu výpisu NELZE otvírat nebo používat WORD !!!\r\nČekejte prosím ...",
+            .startText = "Čekejte prosím ...",
             .bars = {JobWindow::Normal, JobWindow::Hidden},
             .log = true,
             .abortButton = "Přerušit výpis",

@@ -21,7 +21,7 @@ AddPlaceDialog::AddPlaceDialog(TerritoryTree &tree, QWidget *parent)
     };
     setWindowTitle("Najít Obec / Katastrální území podle názvu nebo kódu");
     form.add({}, picker).fill();
-    lowerButton(AddMunicipality, "  Zařadit všechny KÚ v obci", "list-add",
+    lowerButton(AddMunicipality, "  Zařadit všechna KÚ v obci", "list-add",
                 closingAfter([this, &tree] { return OnAddMunicipality(tree, picker->municipality()); }));
     okButton(AddTerritory, "  Zařadit vybrané KÚ", "list-add",
              closingAfter([this, &tree] { return OnAddTerritory(tree, picker->place()); }));

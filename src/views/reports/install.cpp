@@ -22,7 +22,7 @@ static void openReport()
     if (FileExists(reportPath(g_Posudek)))
         platform::openWithDesktop(reportPath(g_Posudek));
     else
-        user::warn("Posudek není vypsaný.", "Výpis Word");
+        user::warn(unwrittenReport(*g_Posudek.head) + '.', "Výpis Word");
 }
 
 static void openPdf()

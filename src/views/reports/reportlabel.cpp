@@ -12,7 +12,7 @@ static QString reportStatus(const PosudekData &valuation)
 {
     const QFileInfo report(reportPath(valuation));
     if (!report.exists())
-        return "Posudek není vypsán";
+        return unwrittenReport(*valuation.head);
     const auto text = [](const QDateTime &time) { return time.toLocalTime().toString("dd.MM.yy\u00A0HH:mm"); };
     const QDateTime changed = report.lastModified();
     const QDateTime written = std::min(platform::creationTime(report.filePath()), changed); // a copy is younger

@@ -32,7 +32,7 @@ bool isWritten(int result)
 JobWindow windowOf(const OutputJob &job)
 {
     return {.title = job.title,
-            .startText = "Po dobu výpisu NELZE otvírat nebo používat WORD !!!\r\nČekejte prosím ...",
+            .startText = "Čekejte prosím ...",
             .log = job.hasLog,
             .abortButton = "Přerušit výpis",
             .abortCaption = "Ukončit výpis",

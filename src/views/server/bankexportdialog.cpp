@@ -105,7 +105,7 @@ Export_CS_Dlg::Export_CS_Dlg(QWidget *parent)
     form.info(
         Explanation, "Export dat k odeslání do České spořitelny",
         "Proběhne výpis ocenění do Wordu, pokud poslední výpis není aktuální.\r\nPoté konverze do PDF a export dat "
-        "do XML ve formátu ČS.\r\nVšecha data pak budou uložena do ZIP archivu vhodného k odeslání "
+        "do XML ve formátu ČS.\r\nVšechna data pak budou uložena do ZIP archivu vhodného k odeslání "
         "bance.\r\nArchiv bude umístěn v adresáři EXPORT ocenění.\r\n\r\nZIP pak předáte bance podle pokynů k "
         "odeslání.");
 

@@ -45,7 +45,7 @@ SetupBankCSDlg::SetupBankCSDlg(QWidget *parent)
     proposeValuer();
     form.record([this] { return &draft.CS; });
     form.check(Enable, "Povolit ocenění pro Českou spořitelnu", &Banka_CS_Cfg::enable).heading();
-    form.label("(pouze pokud je odhace oprávněn pracovat pro banku)");
+    form.label("(pouze pokud je odhadce oprávněn pracovat pro banku)");
     whileEnabled = form.range([this] {
         form.edit(Identifier, "Identifikátor odhadce u banky", &Banka_CS_Cfg::ID).font(1.2).columns(20).needed();
         form.check(NamesValuer, "Zadat odhadce (konkrétní fyzickou osobu)", &Banka_CS_Cfg::Odhadce_enable)
@@ -98,7 +98,7 @@ SetupBankFIODlg::SetupBankFIODlg(QWidget *parent)
 {
     form.record([this] { return &draft.FIO; });
     form.check(Enable, "Povolit ocenění pro FIO banku", &Banka_FIO_Cfg::enable).heading();
-    form.label("(pouze pokud je odhace oprávněn pracovat pro banku)");
+    form.label("(pouze pokud je odhadce oprávněn pracovat pro banku)");
     const QString information = bankInformationPath(Banka_FIO_Cfg::ICO);
     form.button(FromBank, "Informace z banky v PDF", "viewpdf",
                 [information] { platform::openWithDesktop(information); })
@@ -114,7 +114,7 @@ SetupBankFIODlg::SetupBankFIODlg(QWidget *parent)
         "Banku vždy informovat o své případné podjatosti ve vztahu k oceňované nemovitosti, k jejímu vlastníku, "
         "resp.nabyvateli, či ke klientovi Banky;\r\n4. neprovozuje realitní ani jinou činnost ve vztahu k "
         "nemovitostem, u nichž vyhotovil nebo vyhotovuje Výstup\r\n5. má uzavřeno pojištění(resp.je pojištěn) "
-        "příslušných profesních rizik s příslušnou pojišťovnou a zavazuje se příslušnou pojistku na předložit Bance na "
+        "příslušných profesních rizik s příslušnou pojišťovnou a zavazuje se příslušnou pojistku předložit Bance na "
         "její vyžádání.\r\n");
     finish();
 }

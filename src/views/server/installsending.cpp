@@ -35,7 +35,7 @@ static QString packValuation(PhotoArchive photos, const QString &folder)
     if (result == 0)
         return archive;
     if (result != Progress2::Aborted)
-        user::error(QString("Při ukládání ocenění no ZIP došlo k chybě (%1)\r\n\r\n%2").arg(result).arg(reason),
+        user::error(QString("Při ukládání ocenění do ZIP došlo k chybě (%1)\r\n\r\n%2").arg(result).arg(reason),
                     "Chyba");
     return {};
 }

@@ -112,7 +112,7 @@ void ProgramUpdates::OnCheckUpdate()
     case HasUpdate: return offer(version, false);
     case UpToDate: return user::tell("Používáte aktuální verzi programu.", caption);
     case NoConnection: return user::error(failure + "\r\n\r\nNelze se spojit s aktualizačním serverem!" + why, caption);
-    case NotRead: return user::error(failure + "\r\n\r\nNelze se stáhnout informace o aktualizaci!" + why, caption);
+    case NotRead: return user::error(failure + "\r\n\r\nNelze stáhnout informace o aktualizaci!" + why, caption);
     default: return user::error(failure, caption);
     }
 }

@@ -23,7 +23,7 @@ SendDlg::SendDlg(QWidget *parent)
     form.info(
         1300, "Odeslat ocenění v PDF",
         "Odešle se poslední vypsaná verze ocenění ve Wordu (konverze do PDF proběhla automaticky)\r\n\r\nObvykle se "
-        "odesílá ocenění včetně příloh\r\n(pokud žádné přilohy nejsou - nabídne se jen ocenění)\r\n\r\n"
+        "odesílá ocenění včetně příloh\r\n(pokud žádné přílohy nejsou - nabídne se jen ocenění)\r\n\r\n"
             + deliveryText());
     finish(1319, "Odeslat", "Zrušit", [this] { sendOut(); });
 }

@@ -26,7 +26,7 @@ SendFIODlg::SendFIODlg(QWidget *parent)
     form.info(
         1300, "Ocenění k odeslání",
         "Ocenění musí být předem vypsané do Wordu\r\nPokud si nejste jisti, že poslední Wordový výpis odpovídá "
-        "aktuálním datům, tak proveďte vypsání znovu.\r\nVšechny přilohy musí být v Údaje - Podklady a přilohy, tak "
+        "aktuálním datům, tak proveďte vypsání znovu.\r\nVšechny přílohy musí být v Údaje - Podklady a přílohy, tak "
         "aby se vložily do PDF.\r\n\r\nNázev ocenění by měl být    'Klient – Katastrální území – Předmět ocenění "
         "(RD, BJ apod…)'\r\nPro název PDF v příloze se použije název ocenění (bez mezer a diakritiky).\r\n(Ocenění "
         "lze případně přejmenovat v seznamu ocenění)");

@@ -13,7 +13,7 @@ SendSupportDlg::SendSupportDlg(const QString &archive, QWidget *parent)
         "posudek ke kontrole. K obecným chybám programu ocenění není potřeba.\r\n\r\nBez srozumitelného popisu "
         "problému se požadavek neřeší.\r\n\r\nOdešle se celé ocenění bez archivu fotografií. Slouží jen k rozboru "
         "nebo kontrole problému.");
-    form.longText(1082, "Doplňující informace / důvod proč se ocenení posílá:   ", &note).lines(10, 10).columns(70);
+    form.longText(1082, "Doplňující informace / důvod proč se ocenění posílá:   ", &note).lines(10, 10).columns(70);
     form.label(1339, fileText(attachmentName(ExtractFileName(archive)), archive)).font(1.0, 600);
     finish(1319, "Odeslat", "Zrušit", [this] { sendOut(); });
 }

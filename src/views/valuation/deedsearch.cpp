@@ -33,7 +33,7 @@ void FindValuationDeedsInStore()
 {
     if (!user::confirm(
             "Vyhledat pro toto ocenění listiny v úložišti ?\r\n\r\n(hledají se všechny listiny ze všech LV v "
-            "ocenění mezi všemi dříve stažeými listinami v úložišti)",
+            "ocenění mezi všemi dříve staženými listinami v úložišti)",
             caption))
         return;
     scanStores();

@@ -201,7 +201,7 @@ void View_PosudekHead::addBank()
     form.group("Banka", 1175);
     form.groupCheck(ForBank, "Ocenění pro banku", &PosudekHead::banka_pro)
         .info("Ocenění pro banku\r\n\r\nDostupnost výběru některých bank může být závislá na Úvod - Nastavení "
-              "bank\r\n(kde je nutné banku povolit a připadně vyplnit i další údaje)");
+              "bank\r\n(kde je nutné banku povolit a případně vyplnit i další údaje)");
     bankDetails = form.range([this] { addBankOrder(); });
 }
 

@@ -17,7 +17,7 @@ struct ModeTexts {
 };
 
 constexpr ModeTexts modes[] = {
-    {"Nové ocenění", "Vytvořít nové ocenění",
+    {"Nové ocenění", "Vytvořit nové ocenění",
      "Číslo ocenění se nesmí opakovat v rámci roku a skupiny.\r\nNázev ocenění je obvykle jen pro účely přehledné "
      "evidence ocenění.\r\nMetodika některých bank (např. FIO) může vyžadovat pojmenování ocenění určitým "
      "způsobem.\r\n(název se pak použije při odesílání dat bance).",
@@ -72,7 +72,7 @@ PosudekNewDlg::PosudekNewDlg(Mode mode, const PosudekBase &identity, QWidget *pa
         .named("Rok")
         .beside()
         .info("Číslo ocenění.\n\nVolitelně lze použít číslování v jedné řadě (druhé číslo se nevyplní)\nnebo použít "
-              "dvě čísla.\n\nKontroluje se unikátnost čísla v rámci skupiny a roku.\n\nPozději lze čislo změnit "
+              "dvě čísla.\n\nKontroluje se unikátnost čísla v rámci skupiny a roku.\n\nPozději lze číslo změnit "
               "přejmenováním ocenění.\n\nPro některé banky (ČS) se může předávat pouze jedno číslo i když odhadce "
               "použije obě.");
     form.group(" Název ");

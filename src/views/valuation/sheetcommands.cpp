@@ -163,7 +163,7 @@ void AddLVFilesToPosudek(const QStringList &paths)
         replaces |= decision == Import::Replace;
     }
     if (files.empty()
-        || !user::confirm(QString("Vybráno  %1  listů vlastnictví.\r\n Přidat do posudku ?\r\n\r\n").arg(files.size())
+        || !user::confirm(QString("Vybrané listy vlastnictví:  %1\r\n Přidat do posudku ?\r\n\r\n").arg(files.size())
                               + nativeLines(accepted, 20),
                           "List vlastnictví", user::Icon::Question))
         return;

@@ -127,7 +127,7 @@ void View_PosudekList::addChoices()
     form.combo(Year, "Rok   ", &g_PosudkyList.year);
     form.button(SortButton, {}, "view-sort", [this] { OnSortMenu(); })
         .beside()
-        .tip("Nabídka setřídění seznamu ocenění.\r\n\r\n(nastavení se zachová i při dalším spuštení programu)");
+        .tip("Nabídka setřídění seznamu ocenění.\r\n\r\n(nastavení se zachová i při dalším spuštění programu)");
     form.button(FilterButton, {}, "view-filter", [this] { OnSubjectFilter(); })
         .beside()
         .tip("Filtr seznamu ocenění jen podle vybraného předmětu.");
@@ -448,15 +448,15 @@ void View_PosudekList::OnDelete()
 {
     const PosudekHead *head = selected();
     if (!head || !ConfirmUnlock(*head)
-        || !user::confirm("Smazat posudek ?\r\n\r\n" + listedName(*head)
+        || !user::confirm("Smazat ocenění ?\r\n\r\n" + listedName(*head)
                               + "\r\n\r\nPosudek ani jakýkoli z adresářů nebo souborů posudku nesmí být otevřen žádným "
                                 "programem - jinak mazání (přesun) selže!\r\n\r\nPosudek se přesune do datového "
                                 "adresáře _DELETED odkud ho lze ručně definitivně odstranit nebo obnovit (ručním "
                                 "zkopírováním adresáře na původní místo).\r\n\r\n",
-                          "Smazat posudek", user::Icon::Warning))
+                          "Smazat ocenění", user::Icon::Warning))
         return;
     bool isDone = false;
-    runWaiting("Smazat posudek",
+    runWaiting("Smazat ocenění",
                [&, identity = PosudekBase(*head)] { isDone = deleteValuation(identity, selectedGroup().name); });
     if (isDone)
         ReloadList();

@@ -38,7 +38,7 @@ static bool wantsOverview(const QString &path)
         sheets += QString("  LV %1").arg(sheet->LV_Cislo) + territoryPart(sheet->KU_Kod) + "\r\n";
     if (scratch.items.size() > mostNamed)
         sheets += "...\r\n";
-    return user::confirm(QString("Přehled %1 obsahuje  %2  listů vlastnictví.\r\n\r\n%3\r\nPřidat do posudku ?")
+    return user::confirm(QString("Přehled %1 obsahuje listy vlastnictví:  %2\r\n\r\n%3\r\nPřidat do posudku ?")
                              .arg(ExtractFileName(path), QString::number(scratch.items.size()), sheets),
                          caption);
 }
@@ -55,7 +55,7 @@ static void offerDeeds(const QStringList &paths)
     QString names;
     for (const QString &path : paths)
         names += "  " + ExtractFileName(path) + "\r\n";
-    if (!user::confirm(QString("Staženo  %1  listin.\r\nPřidat do posudku ?\r\n\r\n%2").arg(paths.size()).arg(names),
+    if (!user::confirm(QString("Staženo listin:  %1\r\nPřidat do posudku ?\r\n\r\n%2").arg(paths.size()).arg(names),
                        "Listiny"))
         return;
     g_Posudek.CopyFilesToListiny(paths);

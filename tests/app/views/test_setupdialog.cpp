@@ -33,7 +33,7 @@ TEST_F(Setup, AFirstRunIsLeftOnlyBySaving)
     EXPECT_THAT(user.heard, ElementsAre("První nastavení programu potvrďte uložením změn."));
 
     user.willAnswer({user::Answer::Yes});
-    press(dialog, "DATA - adresář pro oceneni: LocalApplicationData"); // DATA in the user's own folder
+    press(dialog, "DATA - adresář pro ocenění: LocalApplicationData"); // DATA in the user's own folder
     press(dialog, "Uložit změny");
     EXPECT_EQ(dialog.result(), QDialog::Accepted);
     Master_Cfg saved;
@@ -80,7 +80,7 @@ TEST_F(Setup, APickedFolderIsTheChoice)
         });
         press(dialog, button);
     };
-    pick("DATA - adresář pro oceneni: Vybrat", "accept");
+    pick("DATA - adresář pro ocenění: Vybrat", "accept");
     pick("KN - stahovaná data z katastru nemovitostí: Vybrat", "reject");
     pick("_MAP_CACHE - Dočasné úložiště map: Vybrat", "accept");
     user.willAnswer({user::Answer::Yes});
@@ -97,7 +97,7 @@ TEST_F(Setup, AnOwnFolderMustExist)
 {
     SetupDlg dialog;
     dialog.show();
-    press(dialog, "DATA - adresář pro oceneni: vlastní adresář");
+    press(dialog, "DATA - adresář pro ocenění: vlastní adresář");
     press(dialog, "Uložit změny");
     EXPECT_THAT(user.heard, ElementsAre("Je nutné vybrat existující vlastní adresář DATA!"));
     EXPECT_TRUE(dialog.isVisible());
@@ -110,9 +110,9 @@ TEST_F(Setup, WithoutTheRightToWriteOnlyTheUsersFoldersChange)
     QDir().mkpath(masterConfigPath()); // a folder in the place of the file can't be written by anybody
     SetupDlg dialog;
     dialog.show();
-    EXPECT_FALSE(isEnabled(dialog, "DATA - adresář pro oceneni: LocalApplicationData"));
-    EXPECT_TRUE(isShown(dialog, "DATA - adresář pro oceneni: Otevřít adresář: adresář programu"));
-    EXPECT_FALSE(isShown(dialog, "DATA - adresář pro oceneni: Otevřít adresář: LocalApplicationData"));
+    EXPECT_FALSE(isEnabled(dialog, "DATA - adresář pro ocenění: LocalApplicationData"));
+    EXPECT_TRUE(isShown(dialog, "DATA - adresář pro ocenění: Otevřít adresář: adresář programu"));
+    EXPECT_FALSE(isShown(dialog, "DATA - adresář pro ocenění: Otevřít adresář: LocalApplicationData"));
     press(dialog, "_MAP_CACHE - Dočasné úložiště map: LocalApplicationData");
     user.willAnswer({user::Answer::Yes});
     press(dialog, "Uložit změny");

@@ -84,7 +84,7 @@ TEST_F(RiskViews, ARiskIsJudgedByClicksAndKeptWhenTheViewCloses)
     clickCell(grid, 1, "Riziko");
     EXPECT_EQ(pledge.is_podminka, 1u) << "returns with the risk";
     clickCell(grid, 1, "Riziko");
-    choose(view, "Raing rizik", "B - ");
+    choose(view, "Rating rizik", "B - ");
     documents.close(&view);
     const auto kept = stored<Rizika>("Rizika.xml");
     EXPECT_EQ(kept.rizika_LVC.at(1).is_riziko, Riziko::Commented);

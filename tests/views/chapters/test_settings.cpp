@@ -202,7 +202,8 @@ TEST_F(SettingsViews, TheConclusionFollowsTheCardsOfBothStates)
     EXPECT_EQ(rows().at(2), "(rozestavěné stavby se počítají jako dokončené): ");
 
     g_DKarty.Create<DKartaParcela>({sheet.KU_Kod, sheet.Parcely.at(1).IdKN});
-    EXPECT_THAT(rows(), testing::Contains("Povolené metody ji nestanoví (počet: 1): viz Ocenění - Metodika: "));
+    EXPECT_THAT(rows(),
+                testing::Contains("Hodnotu neurčuje žádná povolená metoda (počet: 1), viz Ocenění - Metodika: "));
 }
 
 TEST_F(SettingsViews, AHiddenPurchasePriceIsKept)
@@ -247,7 +248,7 @@ TEST_F(SettingsViews, AProtocolIsCreatedFilledAndDeletedWithItsWindow)
     QWidget *protocol = documents.find(View_Protokol_Tabs::kind, "11");
     ASSERT_TRUE(protocol);
 
-    type(*protocol, "Za přitomnosti", "stavbyvedoucí");
+    type(*protocol, "Za přítomnosti", "stavbyvedoucí");
     list = documents.open(View_ProtokolList::kind);
     const auto saved = stored<Protokol>(folder + "/11/Protokol.xml");
     EXPECT_EQ(*saved.ProhlidkaPritomnost, "stavbyvedoucí");

@@ -140,7 +140,7 @@ TEST_F(DescriptionTabs, CertificateAsksWhatItsDecreeHas)
     const QString picture = "Obrázek průkazu", excuse = "Důvod nezajištění PENB",
                   primary = "Klasifikační třída (Primární energie z neobnovitelných zdrojů)",
                   total = "Klasifikační třída (Celková dodaná energie)", panels = "Počet panelů termického systému",
-                  recovery = "Rozsah nuceného větrání s rekuprací", production = "Využití produkce fotovoltaiky";
+                  recovery = "Rozsah nuceného větrání s rekuperací", production = "Využití produkce fotovoltaiky";
     const std::pair<const char *, QStringList> cases[] = {
         {"Ne", {excuse}},
         {"Ano dle vyhlášky 264", {picture, primary}},
@@ -157,7 +157,7 @@ TEST_F(DescriptionTabs, CertificateAsksWhatItsDecreeHas)
     }
     choose(tab, "Využití solární energie pro ohřev TUV", "Ano, solární");
     choose(tab, "Způsob větrání nemovitosti", "Nucené větrání");
-    press(tab, "Fotovolataika");
+    press(tab, "Fotovoltaika");
     EXPECT_TRUE(isShown(tab, panels) && isShown(tab, recovery) && isShown(tab, production));
     EXPECT_EQ(*houseCard().PENB.ZpusobVetraniNemovitosti_txt, "Nucené větrání s rekuperací");
 }

@@ -58,7 +58,7 @@ TEST_F(IncomeTab, ValueFollowsEveryEntryAndIsSaved)
     typeInCell(grid(tab, "Nepronajaté plochy"), 0, "K1", "0,9");
     EXPECT_EQ(cellText(grid(tab, "Nepronajaté plochy"), 0, "Kč/rok"), "32 400");
     type(tab, "Ztráty z neobsazenosti v %", "5");
-    EXPECT_EQ(shown(tab, "Hrubý přijem z nájmu"), "144 780");
+    EXPECT_EQ(shown(tab, "Hrubý příjem z nájmu"), "144 780");
     EXPECT_EQ(cellText(grid(tab, "Sumarizace zdrojů výnosu (po kategoriích)"), 0, "na výnosu %"), "79 %");
 
     inNextMenu("výčtem");
@@ -167,7 +167,7 @@ TEST_F(IncomeTab, RowsAreFilledClearedSortedAndNeedStoreys)
     EXPECT_TRUE(houseCard().changed);
     EXPECT_EQ(grid(tab, "Obvyklé ceny pro nepronajaté plochy").rowCount(), 0);
     clickBin(grid(tab, "Pronajaté plochy"), 0);
-    EXPECT_EQ(shown(tab, "Hrubý přijem z nájmu"), "120 000");
+    EXPECT_EQ(shown(tab, "Hrubý příjem z nájmu"), "120 000");
     inNextMenu("podle kategorie");
     press(tab, "Doplnit plochy podle výměr");
     EXPECT_EQ(cellText(grid(tab, "Obvyklé ceny pro nepronajaté plochy"), 0, "Kč/m2/měsíc"), "150.00");
@@ -180,14 +180,14 @@ TEST_F(IncomeTab, ParcelOffersItsOwnCategoryAndFollowsTheRentAnalysis)
     addRow(tab, "Nepronajaté plochy", "orná půda");
     addRow(tab, "Nepronajaté plochy", "venkovní skladování");
     typeInCell(grid(tab, "Nepronajaté plochy"), 0, "Výměra", "1000");
-    EXPECT_EQ(shown(tab, "Hrubý přijem z nájmu"), "6 000");
+    EXPECT_EQ(shown(tab, "Hrubý příjem z nájmu"), "6 000");
     EXPECT_FALSE(openCell(grid(tab, "Obvyklé ceny pro nepronajaté plochy"), 0, "Kč/m2/měsíc"));
     typeInCell(grid(tab, "Obvyklé ceny pro nepronajaté plochy"), 1, "Kč/m2/měsíc", "12");
 
     user.willAnswer({user::Answer::Yes});
     press(tab, "Ceny z analýzy");
     typeInCell(grid(tab, "Obvyklé ceny pro nepronajaté plochy"), 0, "Kč/m2/měsíc", "1");
-    EXPECT_EQ(shown(tab, "Hrubý přijem z nájmu"), "12 000");
+    EXPECT_EQ(shown(tab, "Hrubý příjem z nájmu"), "12 000");
 }
 
 TEST_F(IncomeTab, SensitivityChoosesTheRateUnlessItIsCentral)

@@ -135,11 +135,11 @@ TEST_F(Inspector, ShowsUnitsAndBuildingRights)
     unit.Parcely.at(1).hasBuildingPart = true;
     unit.Parcely.at(1).SOUCASTI_STAVBA = {.IdKN = 8, .TYPBUD_KOD = 2, .CISLO_DOMOVNI = "4"};
     show(flats.key(&unit));
-    EXPECT_EQ(groups(), "List vlastnictví|Jednotka|Vymezenovo v:  Budova |Vymezeno v:  Parcely|Ochrany nemovitosti|"
+    EXPECT_EQ(groups(), "List vlastnictví|Jednotka|Vymezeno v:  Budova |Vymezeno v:  Parcely|Ochrany nemovitosti|"
                         "Stavební objekt RUIAN|Ocenění|Právní vztahy z LV (B1,C,D)");
     EXPECT_EQ(group("Jednotka"), "Jednotka: 5566/1 *\nTyp: jednotka vymezená podle občanského zákoníku\nVyužití: byt\n"
                                  "Podíl na spol.č.: 541 / 26846\nIdKN: 410205807\n");
-    EXPECT_EQ(group("Vymezenovo v:  Budova "),
+    EXPECT_EQ(group("Vymezeno v:  Budova "),
               "Stavba: Poruba, č.p. 5566\nVyužití: bytový dům\nLV: 5501\nIdKN: 410202807\n[Na parcele]\n"
               " [2771  (LV 5501)]+\n  P.č.: 2771\n  LV: 5501 !\n  IdKN: 410203807\n"
               " [2772/1  (LV 5501)]+\n  P.č.: 2772/1\n  LV: 5501 !\n  IdKN: 410204807\n");

@@ -152,7 +152,7 @@ TEST(ReportPdf, LeavesTheHouseAsItLiesOrAfterOneQuestion)
     };
     const auto asked = [&] { return sample.user.heard.join("|").toStdString(); };
     EXPECT_FALSE(convert());
-    EXPECT_THAT(asked(), HasSubstr("Posudek není vypsaný."));
+    EXPECT_THAT(asked(), HasSubstr("Ocenění není vypsané."));
     ASSERT_TRUE(convert({}, OldReport::WriteAnew));
     EXPECT_EQ(asked(), "");
     EXPECT_EQ(pdf, names.report);

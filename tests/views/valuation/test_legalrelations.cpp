@@ -178,7 +178,7 @@ TEST_F(LegalRelations, TakeTheirDeedsFromTheStores)
     const int row = rowOf("Zástavní právo smluvní") + 1;
     click(row, "Povinnost k");
     ASSERT_EQ(user.heard.size(), 1);
-    EXPECT_TRUE(user.heard[0].endsWith("přihlašte k webovým službám dálkového přístupu KN."));
+    EXPECT_TRUE(user.heard[0].endsWith("přihlaste k webovým službám dálkového přístupu KN."));
 
     writeDeed(g_Listiny, deed);
     g_Listiny.Scan(true);

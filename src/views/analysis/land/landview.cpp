@@ -121,7 +121,7 @@ void View_Pozemky::addSums()
     form.group("Přehled podle druhu pozemku", 1403)
         .info(
             "Přehled všech pozemků podle druhu\r\n\r\nLze vyplnit cenu za m2 podle druhu pozemku pak ji tlačítkem "
-            "přenést do datovćyh karet.\r\nZměna ceny v tabulce se nepromítne do datových karet dokud nenecháte změny "
+            "přenést do datových karet.\r\nZměna ceny v tabulce se nepromítne do datových karet dokud nenecháte změny "
             "vyplnit do DK !");
     form.add(1397, {}, kinds).fill();
     form.button(FillCostPrices, "Vyplnit nákladové ceny pozemků", "tools-wizard", OnFillNakladove)

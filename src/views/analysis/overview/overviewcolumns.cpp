@@ -125,11 +125,11 @@ Columns riskColumns()
     return {
         riskColumn("Mapa", &OverviewRow::map)
             .describe("Mapa\n\nInformace o rozdílech mezi LV a RUIAN.\r\nInformace když nelze parcelu zobrazit (nebo "
-                      "má jen definiční bod).\r\n\r\nVýznam ikon viz. nápověda"),
+                      "má jen definiční bod).\r\n\r\nVýznam ikon viz nápověda"),
         withIcons(Column("Omez.", 105, &OverviewRow::restrictionCount), &OverviewRow::restrictions)
             .describe("Omezení - právní vztahy zatěžující nemovitost\n\nZástavní právo ve prospěch banky \r\nZástavní "
                       "právo ve prospěch jiného (nebankovního subjektu)\r\nExekuce, insolvence atd.\r\nOstatní "
-                      "omezení\r\n\r\nVýznam ikon viz. nápověda"),
+                      "omezení\r\n\r\nVýznam ikon viz nápověda"),
         Column("Ochr.", 44, &OverviewRow::protections)
             .adapt(showProtections)
             .describe("Ochrany nemovitosti\n\nOchrany nemovitosti podle LV."),
@@ -138,11 +138,11 @@ Columns riskColumns()
             .centred()
             .filter()
             .describe("Zemědělský půdní fond\n\nUrčí se z BPEJ kódů a zobrazí se nejvyšší třída ochrany i když platí "
-                      "jen pro část pozemku.\r\n\r\n1 - nevyšší ochrana\r\n5 - nejnižší ochrana"),
+                      "jen pro část pozemku.\r\n\r\n1 - nejvyšší ochrana\r\n5 - nejnižší ochrana"),
         riskColumn("Zápl.", &OverviewRow::flood)
             .describe("Riziko záplavy podle Dibavod\n\nBez ikony - bez rizika\r\nOtazník - riziko nelze zjistit\r\n"
                       "modrá - Q100 - stoletá voda (nejnižší riziko)\r\noranžová - Q20 - dvacetiletá voda\r\nčervená - "
-                      "Q5 - pětiletá voda (nejvyšši riziko)\r\n\r\nPro parcelu nebo PS se stavbou je první ikona "
+                      "Q5 - pětiletá voda (nejvyšší riziko)\r\n\r\nPro parcelu nebo PS se stavbou je první ikona "
                       "parcela, druhá stavba.\r\nU jednotky je první stavba a pak parcela."),
     };
 }

@@ -202,7 +202,7 @@ void View_NemPrehled::OnSubjectMenu(const QPoint &place)
         return;
     const QString caption = "Vyřadit z předmětu";
     const QSet<PropertyKey> marked = keysOf(grid->selectedProperties());
-    const QString question = "Označeno je %1 nemovitostí.\r\n\r\nVyřadit označené z předmětu ocenění ?";
+    const QString question = "Označené nemovitosti: %1\r\n\r\nVyřadit označené z předmětu ocenění ?";
     if (marked.isEmpty())
         user::error("Nejsou vybrané (označené) žádné nemovitosti.\r\n\r\nVýběr řádků nemovitostí se provádí klikem "
                     "myší,\r\npřípadně s pomocí SHIFT a CTRL.",

@@ -42,9 +42,9 @@ struct ModeTexts {
 // By mode.
 static constexpr ModeTexts modes[] = {
     {"Vyberte nemovitost v seznamu nemovitostí", "Fotodokumentace k nemovitostem", PhotoPlace::mostOthers},
-    {"Úvodni fotografie (na titulní stranu)", "Úvodni fotografie (na titulní stranu)", PhotoPlace::mostIntroductory},
-    {"Úvodni fotografie protokolu (na první stranu)", "Úvodni fotografie protokolu", PhotoPlace::mostIntroductory},
-    {"Dalši fotodokumentace k protokolu", nullptr, PhotoPlace::mostOthers},
+    {"Úvodní fotografie (na titulní stranu)", "Úvodní fotografie (na titulní stranu)", PhotoPlace::mostIntroductory},
+    {"Úvodní fotografie protokolu (na první stranu)", "Úvodní fotografie protokolu", PhotoPlace::mostIntroductory},
+    {"Další fotodokumentace k protokolu", nullptr, PhotoPlace::mostOthers},
 };
 
 static QString helpText(bool ofProperties)

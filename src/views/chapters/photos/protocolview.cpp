@@ -21,7 +21,7 @@ public:
             .fill();
         form.edit(1393, "Datum vyhotovení", &Protokol::Vyhotoveni).needed("Datum");
         form.edit(1180, "Datum prohlídky", &Protokol::Prohlidka).needed("Datum");
-        form.edit(1202, "Za přitomnosti", &Protokol::ProhlidkaPritomnost).fill();
+        form.edit(1202, "Za přítomnosti", &Protokol::ProhlidkaPritomnost).fill();
         form.edit(1203, "Poznámka (jen pro odhadce)", &Protokol::Poznamka).fill();
         form.DataToControls();
     }

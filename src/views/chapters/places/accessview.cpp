@@ -141,13 +141,13 @@ void Pristup_View::addParcels()
         .beside()
         .info("Načíst vlastníky z nahlížení KN\r\n\r\nPostupně otevře webovou stránku nahlížení KN pro všechny "
               "přístupové parcely bez zadaného vlastníka.\r\n\r\nNahlížení se otevře v integrovaném prohlížeči co umí "
-              "analyzovat informace na stránce.\r\n\r\nUživatel musí nejdřive zadat captchu. \r\n\r\nProgram pak načte "
+              "analyzovat informace na stránce.\r\n\r\nUživatel musí nejdříve zadat captchu. \r\n\r\nProgram pak načte "
               "vlastníka a zavře okno prohlížeče.");
     grid->fitRows(2);
     form.add(1166, {}, grid).fill();
     form.info(AutoFillGuide, {}, guide);
     if (const QString page = services().accessGuide; !page.isEmpty())
-        form[AutoFillGuide].link("Návod k nastavení přistupu na webu: " + page,
+        form[AutoFillGuide].link("Návod k nastavení přístupu na webu: " + page,
                                  [page] { platform::openWebPage(page); });
 }
 
@@ -159,8 +159,8 @@ void Pristup_View::addRoad()
     form.radio(1293, "zpevněné komunikaci", &Pristup::zpevnena, 1).beside();
     form.combo(Surface, "povrch:", &Pristup::povrch, Pristup::povrchTable).editable();
     form.combo(1189, "Příjezdová komunikace", &Pristup::zavady_kod, &Pristup::zavady_txt, Pristup::zavadyTable)
-        .tip("Závady komunikace technického charakteru\n\nZávady z právního stavu se vyhodnocují v následujicí sekci "
-             "jako rizko.");
+        .tip("Závady komunikace technického charakteru\n\nZávady z právního stavu se vyhodnocují v následující sekci "
+             "jako riziko.");
     defects = form.range([this] {
         form.combo(1190, "technické závady:", &Pristup::zavada, Pristup::zavadaTable).editable().fill();
         form.longText(1297, "Komentář k závadám", &Pristup::komentar)
@@ -187,7 +187,7 @@ void Pristup_View::addRisk()
         .userTexts(1353, "pristup_podminka", UserTextPlace::AppendLine);
     form.label(1348, "Seznam věcných břemen ve prospěch nemovitosti z LV")
         .tip("Seznam věcných břemen ve prospěch nemovitosti z LV\n\nVyplní se automaticky pokud jsou nějaká věcná "
-             "břemena přístupu.\nNelze upravovat.\n\nPřepíše se i do tisku přistupu.");
+             "břemena přístupu.\nNelze upravovat.\n\nVypíše se i do tisku přístupu.");
     form.longText(Easements, {}).lines(2).readOnly();
 }
 

@@ -24,10 +24,10 @@ static void OpenPristupView(Documents &documents, quint64 routeId)
 static bool wantsAnotherRoute()
 {
     return user::show({.text = "Založit další přístup k nemovitostem ?\r\n\r\n  ANO - založí další nový přístup\r\n  "
-                               "NE     - otevře existující přístup č. 1\r\n\r\nExistující přistupy najdete pod Údaje - "
-                               "Upravit přistupy.",
+                               "NE     - otevře existující přístup č. 1\r\n\r\nExistující přístupy najdete pod Údaje - "
+                               "Upravit přístupy.",
                        .caption = "Nový přístup",
-                       .heading = QString("Už existuje %1 přístupů").arg(routes().list.size()),
+                       .heading = QString("Existující přístupy: %1").arg(routes().list.size()),
                        .icon = user::Icon::Question,
                        .buttons = user::Buttons::YesNo,
                        .proposesNo = true})

@@ -42,7 +42,7 @@ void View_Mistopis::addDescriptions()
     form.group("Celkový popis nemovitosti", 1358)
         .info("Celkový popis nemovitosti\r\n\r\nZde se uvede celkový popis nemovitosti.\r\n\r\nPro jednoduché "
               "nemovitosti tento popis postačí (u jednotlivých nemovitostí se pak už nemusí uvádět).\r\n\r\nPro "
-              "složitější celky - např. areály se zde popíše celek a jednotlivé nemovitostí lze ještě volitelně popsat "
+              "složitější celky - např. areály se zde popíše celek a jednotlivé nemovitosti lze ještě volitelně popsat "
               "na jejich datových kartách.");
     form.longText(1082, {}, &Mistopis::popis).lines(4);
 }
@@ -84,7 +84,7 @@ void View_Mistopis::addMap()
     form.group("Přehledová mapa okolí", 1298)
         .info("Přehledová mapa okolí (10 až 30 km okolo hlavní nemovitosti)\r\n\r\nPro nemovitosti v menších sídlech "
               "může být vhodné k místopisu přidat přehledovou mapu širšího okolí.\r\n(můžou to požadovat "
-              "banky)\r\n\r\nMapa použivá podklad ČÚZK, protože jsou na něm lépe viditelné sídelní celky.\r\n\r\nMapu "
+              "banky)\r\n\r\nMapa používá podklad ČÚZK, protože jsou na něm lépe viditelné sídelní celky.\r\n\r\nMapu "
               "lze zapnout a nastavit rozsah tlačítkem 'Nastavit mapu'");
     const auto shown = [] { return surroundingsOfMainProperty("Mistopis.png", locality().Mapa_Okoli, localityMap); };
     const auto setDistance = [](quint32 kilometres) {

@@ -135,7 +135,7 @@ View_Rizika_LV::View_Rizika_LV()
     addGrid(1186, protectionsGrid());
 
     form.plain();
-    form.combo(1053, "Raing rizik  ", &Rizika::rating, &Rizika::rating_text, Rizika::ratingTable)
+    form.combo(1053, "Rating rizik  ", &Rizika::rating, &Rizika::rating_text, Rizika::ratingTable)
         .info("Rating rizik\n\nVybraný rating všech rizik se pouze vypíše do ocenění.\n(Ve výpočtech se přímo "
               "nepoužije)");
     form.button(1169, "Kontrolní tisk", "application-msword", OnPrintRizika).beside();
@@ -212,7 +212,7 @@ View_Rizika_KN::View_Rizika_KN()
     const QString floods = "Riziko záplavy";
     addHeading(1256, floods)
         .info("Rizika ze záplavy\n\nZařadí se každé KÚ kde je alespoň jedna nemovitost ne stupni Q100 nebo horší.\n"
-              "Zobrazuje se nejhorší nalezený stupeň.\n\nRizko lze podrobněji prozkoumat na mapě při zapnutí vrstvy "
+              "Zobrazuje se nejhorší nalezený stupeň.\n\nRiziko lze podrobněji prozkoumat na mapě při zapnutí vrstvy "
               "Povodně.");
     form.warning(Unexamined, {}).named("Neprověřené riziko záplavy");
     floodsGrid = floodGrid(floods);
@@ -277,6 +277,6 @@ View_Rizika_Ost::View_Rizika_Ost()
     addGrid(1251, grid);
     connect(grid, &Grid::edited, this, [] { g_Posudek.rizika->changed = true; });
     (new RowCommands(grid, {.add = OnAddRow}))->addButton(form, 1213);
-    form.label("Rizika a podmínky plynoucí z právních vad přístupu k nemovitosti se zadávají u přistupu (do tisku "
+    form.label("Rizika a podmínky plynoucí z právních vad přístupu k nemovitosti se zadávají u přístupu (do tisku "
                "se pak vypíší i do kapitoly Rizika)     ");
 }

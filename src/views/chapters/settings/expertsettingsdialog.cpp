@@ -49,7 +49,7 @@ constexpr struct {
 static void editText(const QString &file, const QString &caption, const QString &purpose, const QString &use)
 {
     const QString question = QString("Otevře se dokument  %1  ve Wordu kde můžete zapsat / opravit %2.\r\nPřed další "
-                                     "prací z programem MerixCORE dokument uložte a zavřete.\r\n\r\n%3\r\n\r\nNeměňte "
+                                     "prací s programem MerixCORE dokument uložte a zavřete.\r\n\r\n%3\r\n\r\nNeměňte "
                                      "styly v dokumentu. Nepoužívejte styly nadpisů.")
                                  .arg(file, purpose, use);
     if (!user::confirm(question, caption))
@@ -121,7 +121,7 @@ void SetupZPDlg::addPersons()
     form.group("Znalci, konzultanti a další spolupracující osoby", 1354)
         .info("Znalci, konzultanti a další osoby\r\n\r\nZnalec vyplňuje jen případné externí konzultanty (pokud je "
               "využívá opakovaně).\r\nSebe nevyplňuje.\r\n\r\nZnalecká kancelář nebo ústav vyplňuje všechny své znalce "
-              "i další osoby, které chce používat jako zpracovatele posudku a externí konzultanty (pokud je využivá "
+              "i další osoby, které chce používat jako zpracovatele posudku a externí konzultanty (pokud je využívá "
               "opakovaně).\r\n\r\nSken podpisu udělejte do souboru .jpg nebo .png, výška 200-500 px na bílém "
               "pozadí.\r\nNázvy jednotlivých souborů se musí lišit.\r\nPodpis se pak vloží přes ikonu +");
     std::vector<ZP_Osoby> &persons = draft.settings.Osoby;

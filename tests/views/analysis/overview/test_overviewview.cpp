@@ -243,7 +243,7 @@ TEST_F(OverviewView, RemovesTheMarkedPropertiesFromTheSubject)
     click(house);
     click(flat, Qt::ControlModifier);
     remove();
-    EXPECT_THAT(user.heard.last().toStdString(), HasSubstr("Označeno je 2 nemovitostí."));
+    EXPECT_THAT(user.heard.last().toStdString(), HasSubstr("Označené nemovitosti: 2"));
     EXPECT_EQ(grid().rowCount(), 6);
 
     remove();

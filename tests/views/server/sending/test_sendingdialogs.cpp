@@ -108,7 +108,7 @@ TEST_F(SendingDialogs, TheSupportGetsTheArchiveWithTheNote)
     const QString archive = fileWith(g_Posudek.folders.work + "/NF_1.zip", "x");
     SendSupportDlg dialog(archive);
     dialog.show();
-    control<QPlainTextEdit>(dialog, "Doplňující informace / důvod proč se ocenení posílá")
+    control<QPlainTextEdit>(dialog, "Doplňující informace / důvod proč se ocenění posílá")
         ->setPlainText("Nejde vytisknout.");
     press(dialog, "Odeslat");
     EXPECT_EQ(lastHeard(), "Odeslání na server proběhlo v pořádku.");
@@ -138,7 +138,7 @@ TEST_F(SendingDialogs, TheBankGetsOnlyAReportThatCouldBeConverted)
         dialog.exec();
     };
     work(false);
-    EXPECT_THAT(lastHeard(), HasSubstr("Posudek není vypsaný."));
+    EXPECT_THAT(lastHeard(), HasSubstr("Ocenění není vypsané."));
     ASSERT_EQ(WordExportJob().Run(false, false), Progress2::Done);
     work(true);
     const auto requests = received();

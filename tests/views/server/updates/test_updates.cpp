@@ -128,7 +128,7 @@ TEST_F(Updates, TheCommandTellsWhatItFound)
         commands.run(ID_UVOD_UPDATE);
         return lastHeard();
     };
-    EXPECT_THAT(check(), HasSubstr("Nelze se stáhnout informace o aktualizaci!"));
+    EXPECT_THAT(check(), HasSubstr("Nelze stáhnout informace o aktualizaci!"));
     release("1.53.409");
     EXPECT_EQ(check(), "Používáte aktuální verzi programu.");
     release("1.52.1");
