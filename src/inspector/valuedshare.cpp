@@ -6,10 +6,12 @@
 
 static constexpr const char *caption = "Podíl na LV";
 
-static bool confirmShare(const QString &question, const PosudekVlItem &share, const QString &person)
+static bool confirmShare(const QString &question, const PosudekVlItem &share, const QString &person,
+                         const QString &together = {})
 {
     const QString fraction = QString("%1 / %2").arg(share.P_CITATEL).arg(share.P_JMENOVATEL);
-    return user::confirm(question + "\r\n\r\n" + fraction + "\r\n\r\nPodíl osoby:\r\n\r\n" + person, caption);
+    const QString sum = together.isEmpty() ? "" : "\r\n\r\nSpolu s dosud vybranými podíly: " + together + '.';
+    return user::confirm(question + "\r\n\r\n" + fraction + "\r\n\r\nPodíl osoby:\r\n\r\n" + person + sum, caption);
 }
 
 // The owner of an overview is chosen for all of its sheets, though he may have another share of each.
@@ -56,7 +58,7 @@ static void setShare(LoadedSheets &sheets, const LV_Item &sheet, const PosudekVl
     const bool isOverview = sheet.source == SheetSource::Overview;
     if (!confirmShare(isOverview ? forOverview("Nastavit oceňovaný podíl", sheet)
                                  : QString("Nastavit u LV %1 oceňovaný podíl na").arg(sheet.LV_Cislo),
-                      share, person))
+                      share, person, LoadedSheets::togetherWithChosen(sheet, share)))
         return;
     sheets.valueShare(sheet, share.VL_ID);
     const bool onOthers = offerOtherSheets(sheets, share.VL_ID, person);

@@ -483,6 +483,19 @@ void LoadedSheets::valueShare(const LV_Item &sheet, quint64 owner)
     list.AddValuedOwner(sheet.KU_Kod, sheet.LV_Cislo, owner, share.P_CITATEL, share.P_JMENOVATEL);
 }
 
+QString LoadedSheets::togetherWithChosen(const LV_Item &sheet, const PosudekVlItem &share)
+{
+    constexpr double roundingOfSum = 1e-9;
+    std::vector<PosudekVlItem> shares = sheet.valuedShares();
+    if (shares.empty())
+        return {};
+    shares.push_back(share);
+    double sum = 0;
+    for (const PosudekVlItem &each : shares)
+        sum += double(each.P_CITATEL) / double(each.P_JMENOVATEL);
+    return textOf(shares) + (std::abs(sum - 1) < roundingOfSum ? ", tedy celek" : "");
+}
+
 std::vector<const LV_Item *> LoadedSheets::sheetsWithUnvaluedShare(quint64 owner) const
 {
     std::vector<const LV_Item *> sheets;
@@ -498,11 +511,13 @@ QStringList LoadedSheets::unvaluedShares(quint64 owner) const
     QStringList texts;
     for (const LV_Item *sheet : sheetsWithUnvaluedShare(owner)) {
         const PosudekVlItem share = sheet->shareOf(owner);
-        texts << QString("LV %1 %2  %3/%4")
+        const QString together = togetherWithChosen(*sheet, share);
+        texts << QString("LV %1 %2  %3/%4%5")
                      .arg(sheet->LV_Cislo)
                      .arg(KU_Table.name(sheet->KU_Kod))
                      .arg(share.P_CITATEL)
-                     .arg(share.P_JMENOVATEL);
+                     .arg(share.P_JMENOVATEL)
+                     .arg(together.isEmpty() ? "" : "  (s dosud vybranými: " + together + ')');
     }
     return texts;
 }

@@ -117,6 +117,8 @@ public:
     // Empties a list whose shares add up to 1: that is the same as no choice.
     void dropChoiceOfAllOwners(const LV_Item &sheet);
     // Takes those who only manage a share out of the valued owners, and returns them.
+    // What a share makes up with those that are chosen on the sheet: "1 / 2 + 1 / 2, tedy celek". Empty without any.
+    static QString togetherWithChosen(const LV_Item &sheet, const PosudekVlItem &share);
     std::vector<KN_Vlastnik> dropChosenManagers(const LV_Item &sheet);
 
     // ---- queries

@@ -122,7 +122,8 @@ TEST(LoadedSheets, ValueAPersonsSharesOnAllSheetsAtOnce)
     addOwned(3, {jan, eva});
     addOwned(4, {anna, jan, eva});
     sheets.list.AddValuedOwner(benice, 2, jan, 1, 2);
-    EXPECT_EQ(sheets.unvaluedShares(anna), QStringList({"LV 2 Benice  1/2", "LV 4 Benice  1/3"}));
+    EXPECT_EQ(sheets.unvaluedShares(anna),
+              QStringList({"LV 2 Benice  1/2  (s dosud vybranými: 1 / 2 + 1 / 2, tedy celek)", "LV 4 Benice  1/3"}));
 
     sheets.valueAllShares(anna);
     EXPECT_EQ(sheets.list.LV[0].VL_LIST.size(), 0u) << "a sole owner needs no choice";

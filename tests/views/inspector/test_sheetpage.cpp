@@ -98,6 +98,8 @@ TEST_F(Inspector, SetsAndClearsValuedShares)
     sample.user.willAnswer({Answer::Yes, Answer::Yes, Answer::Yes});
     activate("Podíl: 2/3");
     activate("Podíl: 1/3");
+    EXPECT_TRUE(sample.user.heard.at(sample.user.heard.size() - 2)
+                    .endsWith("Malý Jan\r\n\r\nSpolu s dosud vybranými podíly: 2 / 3 + 1 / 3, tedy celek."));
     EXPECT_TRUE(sample.user.heard.last().endsWith("?\r\n\r\nLV 2 Poruba  1/8"));
     EXPECT_THAT(valuedOwners(sheet), IsEmpty());
     EXPECT_THAT(valuedOwners(other), ElementsAre(1));
