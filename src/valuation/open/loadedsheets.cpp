@@ -155,14 +155,31 @@ static QString textOf(const std::vector<PosudekVlItem> &shares)
     return fractions.join(" + ");
 }
 
-// Whether all chosen owners are still on the sheet with their shares.
-static bool holdsChosenShares(const LV_Item &sheet, const PosudekLVitem &entry)
+static bool isSameShare(const PosudekVlItem &a, const PosudekVlItem &b)
 {
-    return std::ranges::all_of(entry.VL_LIST, [&sheet](const PosudekVlItem &chosen) {
-        const PosudekVlItem share = sheet.shareOf(chosen.VL_ID);
+    return a.P_JMENOVATEL && b.P_JMENOVATEL && a.P_CITATEL * b.P_JMENOVATEL == b.P_CITATEL * a.P_JMENOVATEL;
+}
+
+// Whether the chosen owner has what he had. An earlier version noted one of his rows where the sheet lists him repeatedly.
+static bool holdsShare(const LV_Item &sheet, const LV_Item &former, const PosudekVlItem &chosen)
+{
+    const PosudekVlItem share = sheet.shareOf(chosen.VL_ID);
+    const auto isChosenRow = [&chosen](const KN_Vlastnik &owner) {
+        return owner.id == chosen.VL_ID && owner.owns()
+               && isSameShare({owner.id, owner.citatel, owner.jmenovatel}, chosen);
+    };
+    if (!holdsChosenShares(sheet, **former, entry))
+        news.lostShare = textOf(std::exchange(entry.VL_LIST, {}));
+    return isSameShare(share, chosen) || isSameShare(share, former.shareOf(chosen.VL_ID))
+           || std::ranges::any_of(sheet.Vlastnici, isChosenRow);
+}
+
+// Whether all chosen owners still hold their shares.
+static bool holdsChosenShares(const LV_Item &sheet, const LV_Item &former, const PosudekLVitem &entry)
+{
+    return std::ranges::all_of(entry.VL_LIST, [&](const PosudekVlItem &chosen) {
         return sheet.isOnlyManager(chosen.VL_ID) // dropChosenManagers() deals with him
-               || (share.P_JMENOVATEL
-                   && share.P_CITATEL * chosen.P_JMENOVATEL == chosen.P_CITATEL * share.P_JMENOVATEL);
+               || holdsShare(sheet, former, chosen);
     });
 }
 
@@ -189,8 +206,6 @@ LoadedSheets::News LoadedSheets::takeOverChoices(PosudekLVitem &entry, LV_Item &
     });
     setAsideItems.erase(former);
     list.changed = true;
-    if (!holdsChosenShares(sheet, entry))
-        news.lostShare = textOf(std::exchange(entry.VL_LIST, {}));
     return news;
 }
 

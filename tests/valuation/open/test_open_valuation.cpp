@@ -471,6 +471,7 @@ TEST_F(OpenValuation, ANewerExtractKeepsTheValuedShareWhileItsOwnersHoldIt)
     const Case cases[] = {
         {"another owner has sold", "520302707", "520309707", 0.5},
         {"the same share in other numbers", half, "<citatel>2</citatel><jmenovatel>4</jmenovatel>", 0.5},
+        {"he has bought a quarter more, which is listed apart", "520302707", "520301707", 0.75},
         {"he has sold a part", half, "<citatel>1</citatel><jmenovatel>4</jmenovatel>", 1},
         {"he has sold all", "520301707", "520309707", 1},
         {"he has bought all", half, "", 1},
