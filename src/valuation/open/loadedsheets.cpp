@@ -243,13 +243,22 @@ bool LoadedSheets::LoadPV(PosudekLVitem &entry, const QString &path, QString &er
 // The overviews of co-owners have sheets in common. Such a sheet gets both owners, and keeps each property once.
 void LoadedSheets::addOverviewed(KN_LV_Ex content, const Ids &counted, Subject subject)
 {
-    const auto isCounted = [&counted](const auto &property) { return counted.contains(property.IdKN); };
-    const std::size_t repeated = std::erase_if(content.Parcely, isCounted) + std::erase_if(content.Stavby, isCounted)
-                                 + std::erase_if(content.Jednotky, isCounted);
+    Ids repeated;
+    content.forEachItem([&](const auto &property) {
+        if (counted.contains(property.IdKN))
+            repeated.insert(property.IdKN);
+    });
+    const auto isRepeated = [&repeated](const auto &property) { return repeated.contains(property.IdKN); };
+    std::erase_if(content.Parcely, isRepeated);
+    std::erase_if(content.Stavby, isRepeated);
+    std::erase_if(content.Jednotky, isRepeated);
+    const auto hasRepeated = [&isRepeated](LV_Item &sheet) {
+        return sheet.anyProperty([&](PropertyKind, const auto &property) { return isRepeated(property); });
+    };
     const auto common = std::ranges::find_if(items, [&](const auto &sheet) {
         return sheet->source == SheetSource::Overview && sheet->sourceOverview != content.sourceOverview
                && sheet->KU_Kod == content.KU_Kod && sheet->LV_Cislo == content.LV_Cislo
-               && (repeated || sheet->LV_Cislo); // some have no number
+               && (sheet->LV_Cislo || hasRepeated(*sheet)); // some have no number
     });
     if (common == items.end()) {
         ApplySubject(*items.emplace_back(std::make_unique<LV_Item>(list, std::move(content))), subject);

@@ -634,6 +634,37 @@ TEST_F(OpenValuation, CoOwnersOverviewsCountTheirCommonSheetsOnce)
     EXPECT_EQ(valuation.head->parcely_no, parcels);
 }
 
+TEST_F(OpenValuation, SheetsWithoutANumberHaveTheirOwnOwners)
+{
+    constexpr quint32 batelov = 601144;
+    constexpr quint64 bohuslav = 850699707;
+    QByteArray hers = bytesOf(sample("overview.xml"));
+    for (const auto &[before, after] : std::initializer_list<std::pair<const char *, const char *>>{
+             {"<kod>687693<", "<kod>601144<"}, {"<LV>1712<", "<LV><"}, {"<LV>88<", "<LV><"}}) {
+        ASSERT_TRUE(hers.contains(before));
+        hers.replace(before, after);
+    }
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    for (const auto &[name, content] :
+         {std::pair("hers.xml", hers), std::pair("his.xml", QByteArray(hers).replace("850600707", "850699707"))}) {
+        ASSERT_TRUE(writeFileSafely(place.filePath(name), content));
+        valuation.AddLVFiles(PosudekLVitem::Overview, {{place.filePath(name)}});
+        StartLoad(valuation);
+    }
+    const auto owners = [&] {
+        std::vector<std::size_t> counts;
+        for (const auto &sheet : valuation.sheets->items)
+            if (sheet->KU_Kod == batelov)
+                counts.push_back(sheet->Vlastnici.size());
+        return counts;
+    };
+    EXPECT_THAT(owners(), ElementsAre(2, 2));
+    valuation.RemovePV("hers.xml");
+    EXPECT_THAT(owners(), ElementsAre(1, 1));
+    for (const auto &sheet : valuation.sheets->items)
+        EXPECT_EQ(sheet->Vlastnici.front().id, bohuslav);
+}
+
 TEST_F(OpenValuation, ToldWhichPartCouldNotBeSavedAndKeepsIt)
 {
     ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
