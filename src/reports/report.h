@@ -86,9 +86,11 @@ public:
     void table(const Table &table);
     // The same with a small picture in place of the last cell of each row, unless its figure has no path.
     void table(const Table &table, const QList<Figure> &pictures);
-    // Results in a frame, large; the remark stands below the label.
+    // Results in a frame, large; the remark stands below the label. An addition follows it that the fingerprint leaves
+    // out, since reports written before lack it.
     struct Result {
         QString label, value, remark;
+        QString addition = {};
     };
     void framed(const QList<Result> &results);
 

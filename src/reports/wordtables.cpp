@@ -107,8 +107,8 @@ WordTable wordTable(const QList<Report::Result> &results, int room)
     WordTable made = {.style = "Rámeček", .widths = {room - values, values}};
     for (const Report::Result &result : results) {
         WordCell label = cellOf(print::prose(result.label), "Výsledek");
-        if (!result.remark.isEmpty())
-            label.paragraphs += {.text = print::prose(result.remark), .style = labelStyle};
+        if (const QString remark = joined({result.remark, result.addition}, "\n"); !remark.isEmpty())
+            label.paragraphs += {.text = print::prose(remark), .style = labelStyle};
         made.rows += {.cells = {label, cellOf(result.value, "Výsledek částka")}};
     }
     keepTogether(made);

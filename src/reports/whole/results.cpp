@@ -46,16 +46,27 @@ static QString valuedShares(const LoadedSheets &sheets)
                                               : "oceňované spoluvlastnické podíly podle rekapitulace";
 }
 
+// Nobody may take a price for that of a share, which a newer extract may have ended. Overviews say so above.
+static QString sharedWholes(const LoadedSheets &sheets)
+{
+    bool hasShares = false, hasWholes = false;
+    for (const auto &sheet : sheets.items)
+        if (sheet->source == SheetSource::Extract && sheet->isShared() && sheets.CountSubjectItems(*sheet).any())
+            (LoadedSheets::GetValuedShare(*sheet).valuedOwners ? hasShares : hasWholes) = true;
+    return !hasWholes ? QString() : hasShares ? "u některých LV spoluvlastníků oceněn celek" : "oceněn celek";
+}
+
 void writeFramedResults(Report &report, const PosudekData &valuation, const CardLists &cards)
 {
-    const QString share = valuedShares(*valuation.sheets);
+    const QString share = valuedShares(*valuation.sheets), whole = sharedWholes(*valuation.sheets);
     QList<Report::Result> results;
     for (const ValuedState &state : valuedStates(valuation, cards)) {
         results += {joined({state.values.priceName, state.title.toLower()}, " – "),
                     state.values.price != 0 ? print::crowns(state.values.price) : "nebyla stanovena",
                     joined({"ke dni " + valuationDate(report, *valuation.head), share,
                             state.values.price != 0 ? state.values.omission : QString(), state.values.remark},
-                           "\n")};
+                           "\n"),
+                    whole};
     }
     report.framed(results);
 }

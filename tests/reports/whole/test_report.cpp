@@ -8,6 +8,7 @@
 #include "documents/pdf/pdf.h"
 #include "documents/word/worddocument.h"
 #include "foundation/files.h"
+#include "reports/fingerprint.h"
 #include "reports/whole/experttexts.h"
 #include "reports/whole/parties.h"
 #include "reports/whole/reportpdf.h"
@@ -244,6 +245,27 @@ TEST_F(WholeReport, TheResultSaysWhenItTakesABuildingAsFinished)
     };
     EXPECT_THAT(conclusion(100), Not(HasSubstr("počítají jako dokončené")));
     EXPECT_THAT(conclusion(40), HasSubstr("počítají jako dokončené"));
+}
+
+TEST_F(WholeReport, TheFrameSaysWhereASheetOfCoOwnersIsValuedWhole)
+{
+    open(SampleValuation::Farm, SampleValuation::Valuation);
+    const auto frame = [&] {
+        Report report(job);
+        writeFramedResults(report, g_Posudek, g_DKarty);
+        return std::get<QList<Report::Result>>(report.blocks().front()).front();
+    };
+    EXPECT_TRUE(frame().remark.contains("spoluvlastnický podíl"));
+    EXPECT_EQ(frame().addition, "");
+    g_Posudek.sheets->list.LV.front().VL_LIST.clear();
+    EXPECT_EQ(frame().addition, "oceněn celek");
+
+    const auto fingerprint = [&](const QString &addition) {
+        Report report(job);
+        report.framed({{"Obvyklá cena", "1 Kč", "ke dni", addition}});
+        return fingerprintsOf(report, report, {});
+    };
+    EXPECT_EQ(fingerprint("oceněn celek"), fingerprint({})) << "no report that was written before may look out of date";
 }
 
 TEST_F(WholeReport, WithoutConditionsTheSignatureFollowsTheResult)
