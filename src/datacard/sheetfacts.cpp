@@ -93,3 +93,13 @@ bool takeBuilding(DKartaBase &card, const KN_StavbaBase &building)
         own->NazevStavby = {};
     return true;
 }
+
+QString fateOf(const KN_StavbaBase &building, const SheetFacts &property, const LoadedSheets &sheets)
+{
+    const quint64 id = building.IdKN;
+    if (id && (property.building.IdKN == id || sheets.FindNemByIdKN(0, id)))
+        return "je v katastru nově samostatnou nemovitostí";
+    if (const auto whole = sheets.findWholeOf(id); id && whole)
+        return "je v katastru nově součástí nemovitosti " + FormatNemText(whole->property);
+    return "už není v katastru";
+}

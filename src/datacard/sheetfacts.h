@@ -30,3 +30,6 @@ inline constexpr char nameOfUnrecorded[] = "Stavba nezapsaná v KN";
 // Gives the card the building that the cadastre has by now. With another one go what the register told of the former,
 // until completeFromRegister(), and the name of an unrecorded one; what was entered stays. True when the card changed.
 bool takeBuilding(DKartaBase &card, const KN_StavbaBase &building);
+
+// What became of a building that the property no longer has: "už není v katastru".
+QString fateOf(const KN_StavbaBase &building, const SheetFacts &property, const LoadedSheets &sheets);

@@ -132,9 +132,10 @@ static KindChoice recordInstead(const DKartaStavba &card, const SheetFacts &fact
                 + " Kč.\r\n\r\nCo je na kartě zadáno, zůstane."};
 }
 
-static KindChoice landAlone(const SheetFacts &facts, const KN_StavbaBase &building)
+static KindChoice landAlone(const SheetFacts &facts, const KN_StavbaBase &building, const LoadedSheets &sheets)
 {
-    const QString reason = "Stavba " + messageName(building) + " už není v katastru, karta ji ale oceňuje.";
+    const QString reason =
+        "Stavba " + messageName(building) + ' ' + fateOf(building, facts, sheets) + ", karta ji ale oceňuje.";
     const QString change =
         QString("Změnit na datovou kartu ") + (isLand(facts.type) ? "PARCELY" : "PRÁVA STAVBY (bez stavby)");
     return {facts, reason, change,
@@ -155,7 +156,7 @@ std::optional<KindChoice> kindChoice(const DKartaBase &card, const LoadedSheets 
         if (building && building->addsLandValue() && isBuilding(facts.type))
             return recordInstead(*building, facts);
         if (building && building->stavbaKN.exists() && !isBuilding(facts.type))
-            return landAlone(facts, building->stavbaKN);
+            return landAlone(facts, building->stavbaKN, sheets);
     }
     const KN_StavbaBase *standing = findPart<KN_StavbaBase>(card);
     return building || (standing->exists() && !standing->bez_lv) ? std::nullopt : std::optional(unrecordedBuilding());

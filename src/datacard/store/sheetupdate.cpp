@@ -78,8 +78,10 @@ bool divideAnew(DKarta_PorovnavaciP &land, const SheetFacts &facts)
 
 class Follower {
 public:
-    Follower(const LV_Item &sheet, const PropertyPointer &property, const AnalyzaVyhodnoceni &market)
-        : sheet(sheet)
+    Follower(const LoadedSheets &sheets, const LV_Item &sheet, const PropertyPointer &property,
+             const AnalyzaVyhodnoceni &market)
+        : sheets(sheets)
+        , sheet(sheet)
         , property(property)
         , market(market)
         , facts(factsOf(property))
@@ -101,6 +103,7 @@ private:
     void fitParts(DKartaBase &card);
     bool takeName(DKartaBase &card) const;
 
+    const LoadedSheets &sheets;
     const LV_Item &sheet;
     const PropertyPointer property;
     const AnalyzaVyhodnoceni &market;
@@ -164,7 +167,8 @@ bool Follower::takeBuilding(DKartaBase &card, bool isRenamed)
         if (!building.exists() || building.bez_lv)
             return false;
         building.bez_lv = true;
-        tell(messageName(building) + " už není v katastru. Oceňuje se dál, druh datové karty lze změnit.");
+        tell(messageName(building) + ' ' + fateOf(building, facts, sheets)
+             + ". Oceňuje se dál, druh datové karty lze změnit.");
         return true;
     }
 
@@ -273,7 +277,7 @@ QString followSheets(CardLists &cards, const LoadedSheets &sheets, const Analyza
     std::vector<QString> news(properties.size());
     inParallel(properties.size(), [&](std::size_t index) {
         const auto &[sheet, property, states] = properties[index];
-        Follower follower(*sheet, property, market);
+        Follower follower(sheets, *sheet, property, market);
         for (DKartaBase *card : states)
             if (card)
                 follower.update(*card);

@@ -268,6 +268,7 @@ TEST_F(SheetUpdate, APropertyThatHasMovedToAnotherSheetIsValuedOnce)
 
     g_Posudek.sheets->list.AddValuedOwner(moved.territory, moved.sheet, 1, 1, 2);
     notices::send(Notice::ValuedShareChanged, {.property = moved});
+    EXPECT_TRUE(choice->reason.contains("už není v katastru"));
     EXPECT_EQ(gardenCard().CenyRekap.Podil_Hodnota, 0.5);
 }
 
@@ -275,4 +276,15 @@ TEST_F(SheetUpdate, AValuedPropertyThatIsGoneIsNamed)
 {
     EXPECT_THAT(loadNewerHome({{"300106707", "300999707"}}), HasSubstr("419/2"));
     EXPECT_FALSE(gardenCard().inSubject);
+TEST_F(SheetUpdate, AHouseThatBecameAPropertyOfItsOwnHasNotVanished)
+{
+    const Changes apart = {
+        {"<SOUCASTI>a<", "<SOUCASTI>n<"},
+        {"<SOUCASTI_STAVBA>\n\t\t\t\t\t\t<stavba>", "<STAVBA_NA_PARCELE><stavba>"},
+        {"</stavba>\n\t\t\t\t\t</SOUCASTI_STAVBA>\n\t\t\t\t\t<STAVBA_NA_PARCELE></STAVBA_NA_PARCELE>",
+         "</stavba></STAVBA_NA_PARCELE>"}};
+    EXPECT_THAT(loadNewerHome(apart),
+                AllOf(HasSubstr("č.p. 212 je v katastru nově samostatnou nemovitostí"), Not(HasSubstr("už není"))));
+}
+
 }
