@@ -184,6 +184,8 @@ bool DKartaBase::SetKNames(const Text<30> &K1, const Text<30> &K2, const Text<30
 
 bool DKartaBase::SetValuedShare(const ValuedShare &share)
 {
+    if (!share.sheet) // it was removed or couldn't be read, which values nothing more or less of the property
+        return false;
     Changes changes;
     changes.store(CenyRekap.Podil_Zadan, share.valuedOwners != 0);
     changes.store(CenyRekap.Podil_Hodnota, share.share);

@@ -224,6 +224,9 @@ template <class Card> static void copyHouse(Card &card, const Card &source)
 {
     const DKarta_Ceny before = std::exchange(card.CenyRekap, source.CenyRekap);
     card.CenyRekap.Necenotvorna = before.Necenotvorna;
+    card.CenyRekap.Podil_Zadan = before.Podil_Zadan;
+    card.CenyRekap.Podil_Hodnota = before.Podil_Hodnota;
+    card.CenyRekap.Podil_Text = before.Podil_Text;
     card.CenyRekap.Podil_Vypocet = before.Podil_Vypocet;
     card.CenyRekap.Podil_koeficient = before.Podil_koeficient;
     card.stavbaRUIAN.Kanal = source.stavbaRUIAN.Kanal;

@@ -327,7 +327,7 @@ TEST_F(CardCreation, ACopyLeavesTheCardItsPropertyAndState)
     auto &source = card<DKartaJednotka>(secondFlat);
     source.Nakladova = {.vymera_zdroj = DKarta_Jedn_Nakladova::EnteredArea, .vymera = 50, .cena_m2 = 30'000};
     source.CenyRekap.SB_stav = DKarta_Ceny::BothStates;
-    source.SetValuedShare({.valuedOwners = 1, .share = 0.5});
+    source.SetValuedShare({.valuedOwners = 1, .share = 0.5, .sheet = &sheetOf("block_of_flats.xml")});
     source.Prislusenstvi.Stani_vnitrni = {.used = true, .stani = 1, .cena = 300'000};
     source.CenyRekap.Necenotvorna = true;
     source.CenyRekap.Podil_Vypocet = DKarta_Ceny::AdjustedShare;

@@ -88,6 +88,24 @@ TEST_F(PriceChanges, AreThoseOfTheValuedShare)
     EXPECT_TRUE(textOf(pathOf("S", house)).contains("<Podil_Hodnota>0.5<")) << "or the next change went unnoticed";
 }
 
+TEST_F(PriceChanges, AreNoneWhileASheetIsAway)
+{
+    valueHalfOf(house);
+    const QString card = textOf(pathOf("S", house)), sheet = g_Posudek.folders.lv + "/house_with_garden.xml";
+    EXPECT_EQ(reopenWith([&] { EXPECT_TRUE(QFile::rename(sheet, sheet + ".away")); }), "");
+    ASSERT_TRUE(g_Posudek.Save());
+    EXPECT_EQ(textOf(pathOf("S", house)), card);
+    EXPECT_EQ(reopenWith([&] { EXPECT_TRUE(QFile::rename(sheet + ".away", sheet)); }), "");
+    EXPECT_EQ(houseCard().CenyRekap.priceOfShare(false), 2'000'000);
+
+    g_Posudek.RemoveLV(sheetOf("house_with_garden.xml"));
+    ASSERT_TRUE(g_Posudek.Save());
+    EXPECT_EQ(reopenWith(), "");
+    const LoadNews news;
+    load("house_with_garden.xml"); // without a chosen share
+    EXPECT_THAT(news.text.toStdString(), HasSubstr("2 000 000 → 4 000 000 Kč"));
+}
+
 TEST_F(PriceChanges, KeepTheLoadingWindowOpen)
 {
     struct Window : ProgressView {
