@@ -51,10 +51,12 @@ static FormerPrices loadCards(LoadRun &run)
     return former;
 }
 
-static bool isPricedAsFarmland(DKartaBase *card)
+static bool hasFarmlandPrices()
 {
-    const auto *parcel = card->as<DKartaParcela>();
-    return parcel && parcel->PorovnavaciP.Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices;
+    return std::ranges::any_of(g_DKarty.all(), [](DKartaBase *card) {
+        const auto *parcel = card->as<DKartaParcela>();
+        return parcel && parcel->PorovnavaciP.Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices;
+    });
 }
 
 // Writing only reads the cards, as the windows do meanwhile.
@@ -62,7 +64,7 @@ static void completeCards(LoadRun &run, const FormerPrices &former)
 {
     ChangedFiles files;
     run.handOver([&](PosudekData &valuation) {
-        if (std::ranges::any_of(g_DKarty.all(), isPricedAsFarmland))
+        if (hasFarmlandPrices())
             updateFarmlandRows(valuation); // a newer extract may need new ones
         RecalculateAll(g_DKarty, valuation);
         run.tell(former.changesTo(g_DKarty, valuation));
@@ -82,8 +84,23 @@ static void saveCards(PosudekData &, ChangedFiles &files)
     g_DKarty.addChanged(files);
 }
 
+// ---- choosing what is valued
+
+static void followSubject(PosudekData &valuation)
+{
+    UpdateUsedFlags(g_DKarty, valuation.sheets->list);
+    UpdateShares(g_DKarty, valuation, 0); // of a property on two sheets that one counts on which it is valued
+    const bool hasNewFarmland = hasFarmlandPrices() && updateFarmlandRows(valuation);
+    if (hasNewFarmland || valuation.metodika->VynosNaklady.vydaje_hromadne) // the valued buildings share them
+        notices::send(Notice::CardsRecalculate);
+}
+
 static void addSteps()
 {
+    // What is lost by a newer extract was valued just before, not when the choice was last settled.
+    loadSteps().add(50, "valued cards", [](LoadRun &run) {
+        run.handOver([](PosudekData &valuation) { UpdateUsedFlags(g_DKarty, valuation.sheets->list); });
+    });
     // Between these two belong the analyses: they ask for the cards' categories, and give them their prices.
     const auto former = std::make_shared<FormerPrices>();
     loadSteps().add(800, "cards", [former](LoadRun &run) { *former = loadCards(run); });
@@ -98,11 +115,7 @@ static void addSteps()
     steps.savingAll.add(300, "cards", saveCards);
     steps.keeping.add(300, "cards", [](PosudekData &) { g_DKarty.saveInBackground(); });
     steps.closing.add(300, "cards", [](PosudekData &) { g_DKarty.DeleteAll(); });
-    steps.subjectChanged.add(100, "cards", [](PosudekData &valuation) {
-        UpdateUsedFlags(g_DKarty, valuation.sheets->list);
-        if (valuation.metodika->VynosNaklady.vydaje_hromadne) // the valued buildings share them
-            notices::send(Notice::CardsRecalculate);
-    });
+    steps.subjectChanged.add(100, "cards", followSubject);
 }
 
 // ---- notices
