@@ -233,18 +233,6 @@ bool Follower::takeName(DKartaBase &card) const
 
 // ---- all properties
 
-// In the order in which they are believed where several list the same property: the office's newest extract first.
-std::vector<LV_Item *> newestFirst(const LoadedSheets &sheets)
-{
-    std::vector<LV_Item *> sorted;
-    for (const auto &sheet : sheets.items)
-        sorted.push_back(sheet.get());
-    std::ranges::stable_sort(sorted, std::greater(), [](const LV_Item *sheet) {
-        return std::pair(sheet->source == SheetSource::Extract, sheet->Platnost);
-    });
-    return sorted;
-}
-
 // A property with the cards that follow it.
 struct Followed {
     const LV_Item *sheet;
@@ -257,7 +245,7 @@ std::vector<Followed> propertiesWithCards(const CardLists &cards, const LoadedSh
 {
     std::vector<Followed> found;
     QSet<CardKey> listed;
-    for (LV_Item *sheet : newestFirst(sheets))
+    for (LV_Item *sheet : sheets.newestFirst())
         sheet->forEachProperty([&](PropertyKind, auto &property) {
             const CardKey key = {sheet->KU_Kod, property.IdKN};
             const std::array states = {cards.find(key), cards.find(key.inState(true))};
@@ -293,13 +281,16 @@ QString lostProperties(const CardLists &former, const CardLists &cards, const Lo
     QString lines;
     for (const DKartaBase *card : former.all()) {
         const bool hasMoved = !cards.find({card->KU, card->IdKN}); // into what the property is part of
-        if (!card->inSubject || card->isFuture() || hasMoved || sheets.list.ContainsNem(card->KU, card->IdKN)
-            || sheets.FindNemByIdKN(card->KU, card->IdKN))
+        if (!card->inSubject || card->isFuture() || hasMoved || sheets.list.ContainsNem(card->KU, card->IdKN))
             continue;
         const double price = currentValueOf(*card, metodika).value;
-        lines += QString("  %1, %2%3\r\n")
+        const auto whole = sheets.findWholeOf(card->IdKN);
+        lines += QString("  %1, %2%3%4\r\n")
                      .arg(KU_Table.name(card->KU), card->GetDisplayName(),
-                          price != 0 ? ":  " + FormatGrouped0(price) + " Kč" : "");
+                          price != 0 ? ":  " + FormatGrouped0(price) + " Kč" : "",
+                          whole ? ", nyní součást nemovitosti " + FormatNemText(whole->property) : "");
     }
-    return lines.isEmpty() ? lines : "Nemovitosti, které už na listech vlastnictví nejsou a neoceňují se:\r\n" + lines;
+    return lines.isEmpty()
+               ? lines
+               : "Nemovitosti, které novější výpis už nemá jako samostatné, a proto se neoceňují:\r\n" + lines;
 }

@@ -8,6 +8,7 @@
 #include "reports/sections/sheetblocks.h"
 #include "reports/whole/reportwriter.h"
 #include "valuation/methodology.h"
+#include "valuation/open/commonproperties.h"
 
 namespace {
 
@@ -89,10 +90,17 @@ Table tableOf(const ValuedState &state, const std::vector<Section> &sections, co
     return table;
 }
 
+void logRepeated(Report &report, const LoadedSheets &sheets)
+{
+    for (const RepeatedProperties &repeated : repeatedProperties(sheets))
+        report.log("Oceňuje se a počítá vícekrát (" + repeated.sheetNames() + "): " + repeated.names.join(", "));
+}
+
 } // namespace
 
 void PosudekWordWriter::WriteRekapitulaceNem(int level)
 {
+    logRepeated(report, *valuation.sheets);
     const std::vector<Section> sections = sectionsOf(valuation, cards);
     report.fixedHeading(level, "Rekapitulace", sections.empty() ? Report::Page::Same : Report::Page::New);
     if (sections.empty())

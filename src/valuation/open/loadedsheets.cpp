@@ -3,6 +3,7 @@
 #include "cadastre/officefiles.h"
 #include "cadastre/registers/territorytables.h"
 #include "foundation/files.h"
+#include "valuation/open/commonproperties.h"
 #include "valuation/open/registermatch.h"
 
 #include <QFileInfo>
@@ -92,44 +93,9 @@ LoadedSheets::News LoadedSheets::addExtract(PosudekLVitem &entry, std::unique_pt
     const bool isNewer = setAsideItems.size() != waiting;
     ApplySubject(sheet, isNew ? Subject::Everything : Subject::Saved);
     if (isNew || isNewer)
-        valueOnce(sheet, news);
+        news.left = valueOnce(*this, sheet);
     list.changed |= isNew;
     return news;
-}
-
-static std::vector<PropertyPointer> valuedAmong(LV_Item &sheet, const std::unordered_set<quint64> &ids)
-{
-    std::vector<PropertyPointer> found;
-    sheet.forEachValued([&](PropertyKind, auto &property) {
-        if (ids.contains(property.IdKN))
-            found.push_back(&property);
-    });
-    return found;
-}
-
-// What has moved to another sheet is still on the older extract of its former one.
-void LoadedSheets::valueOnce(LV_Item &added, News &news)
-{
-    Ids valued;
-    added.forEachValued([&valued](PropertyKind, const auto &property) { valued.insert(property.IdKN); });
-    for (const auto &other : items) {
-        if (other->source != SheetSource::Extract || other->KU_Kod != added.KU_Kod || other->Platnost == added.Platnost)
-            continue;
-        std::vector<PropertyPointer> repeated = valuedAmong(*other, valued);
-        if (repeated.empty())
-            continue;
-        const bool isOlder = other->Platnost < added.Platnost;
-        if (!isOlder) {
-            Ids common;
-            std::ranges::transform(repeated, std::inserter(common, common.end()), idOf);
-            repeated = valuedAmong(added, common);
-        }
-        LV_Item &older = isOlder ? *other : added;
-        setValued(older, repeated, false);
-        QStringList names;
-        std::ranges::transform(repeated, std::back_inserter(names), FormatNemText);
-        news.left.emplace_back(older.key(), names);
-    }
 }
 
 static bool isSheetOf(const LV_Item &sheet, const PosudekLVitem &entry)
@@ -168,8 +134,6 @@ static bool holdsShare(const LV_Item &sheet, const LV_Item &former, const Posude
         return owner.id == chosen.VL_ID && owner.owns()
                && isSameShare({owner.id, owner.citatel, owner.jmenovatel}, chosen);
     };
-    if (!holdsChosenShares(sheet, **former, entry))
-        news.lostShare = textOf(std::exchange(entry.VL_LIST, {}));
     return isSameShare(share, chosen) || isSameShare(share, former.shareOf(chosen.VL_ID))
            || std::ranges::any_of(sheet.Vlastnici, isChosenRow);
 }
@@ -204,6 +168,8 @@ LoadedSheets::News LoadedSheets::takeOverChoices(PosudekLVitem &entry, LV_Item &
         if (!leftOut.empty() && !known.contains(property.IdKN))
             news.joined += FormatNemText(&property);
     });
+    if (!holdsChosenShares(sheet, **former, entry))
+        news.lostShare = textOf(std::exchange(entry.VL_LIST, {}));
     setAsideItems.erase(former);
     list.changed = true;
     return news;
@@ -507,6 +473,16 @@ void LoadedSheets::valueShare(const LV_Item &sheet, quint64 owner)
     list.AddValuedOwner(sheet.KU_Kod, sheet.LV_Cislo, owner, share.P_CITATEL, share.P_JMENOVATEL);
 }
 
+std::vector<const LV_Item *> LoadedSheets::sheetsWithUnvaluedShare(quint64 owner) const
+{
+    std::vector<const LV_Item *> sheets;
+    for (const auto &sheet : items)
+        if (sheet->source == SheetSource::Extract && sheet->isShared() && sheet->shareOf(owner).P_JMENOVATEL
+            && !sheet->isValuedOwner(owner))
+            sheets.push_back(sheet.get());
+    return sheets;
+}
+
 QString LoadedSheets::togetherWithChosen(const LV_Item &sheet, const PosudekVlItem &share)
 {
     constexpr double roundingOfSum = 1e-9;
@@ -518,16 +494,6 @@ QString LoadedSheets::togetherWithChosen(const LV_Item &sheet, const PosudekVlIt
     for (const PosudekVlItem &each : shares)
         sum += double(each.P_CITATEL) / double(each.P_JMENOVATEL);
     return textOf(shares) + (std::abs(sum - 1) < roundingOfSum ? ", tedy celek" : "");
-}
-
-std::vector<const LV_Item *> LoadedSheets::sheetsWithUnvaluedShare(quint64 owner) const
-{
-    std::vector<const LV_Item *> sheets;
-    for (const auto &sheet : items)
-        if (sheet->source == SheetSource::Extract && sheet->isShared() && sheet->shareOf(owner).P_JMENOVATEL
-            && !sheet->isValuedOwner(owner))
-            sheets.push_back(sheet.get());
-    return sheets;
 }
 
 QStringList LoadedSheets::unvaluedShares(quint64 owner) const
@@ -581,6 +547,17 @@ LV_Item *LoadedSheets::find(quint32 KU, quint32 LV) const
     const auto sheet =
         std::ranges::find_if(items, [=](const auto &sheet) { return sheet->KU_Kod == KU && sheet->LV_Cislo == LV; });
     return sheet != items.end() ? sheet->get() : nullptr;
+}
+
+std::vector<LV_Item *> LoadedSheets::newestFirst() const
+{
+    std::vector<LV_Item *> sorted;
+    for (const auto &sheet : items)
+        sorted.push_back(sheet.get());
+    std::ranges::stable_sort(sorted, std::greater(), [](const LV_Item *sheet) {
+        return std::pair(sheet->source == SheetSource::Extract, sheet->Platnost);
+    });
+    return sorted;
 }
 
 static std::optional<LoadedSheets::Found> findOn(LV_Item &sheet, quint64 id, PropertyKind wanted = PropertyKind::None)

@@ -44,6 +44,9 @@ struct SubjectCounts {
     bool any() const { return parcels || buildings || units || buildingRights || parcelsZE; }
 };
 
+// The names of some of a sheet's properties, for each of several sheets.
+using NamedProperties = std::vector<std::pair<PropertyKey, QStringList>>;
+
 class LoadedSheets {
 public:
     LoadedSheets();
@@ -67,7 +70,7 @@ public:
         QString lostShare;  // the valued one, "1 / 2", if the extract no longer has it: then the whole is valued
         QStringList joined; // the properties that are valued since they are new, where others of the sheet aren't
         // The properties of each older extract that are no longer valued there, since a newer one has them too.
-        std::vector<std::pair<PropertyKey, QStringList>> left;
+        NamedProperties left;
     };
     News addExtract(PosudekLVitem &entry, std::unique_ptr<LV_Item> read);
     // Reads an ownership overview from wherever it lies.
@@ -75,6 +78,8 @@ public:
     // By region, district, municipality, territory and number. True when that changed the order.
     bool sort();
     void remove(const LV_Item &sheet);
+    // What was valued on a removed extract and is valued on another one since. The next load tells of it.
+    NamedProperties passedOn;
     // Takes a sheet out of an overview that has left the list. False if no other overview has it.
     bool leaveOverview(LV_Item &sheet, const PosudekLVitem &left);
     // Takes the entry's sheet out until its newer extract is read. That one then takes over what of it is valued.
@@ -112,19 +117,21 @@ public:
     void valueShare(const LV_Item &sheet, quint64 owner);
     // The sheets where the person owns a share that isn't valued yet, each as "LV 12 Lhota  1/2".
     QStringList unvaluedShares(quint64 owner) const;
+    // What a share makes up with those that are chosen on the sheet: "1 / 2 + 1 / 2, tedy celek". Empty without any.
+    static QString togetherWithChosen(const LV_Item &sheet, const PosudekVlItem &share);
     // Makes the person a valued owner on all of them.
     void valueAllShares(quint64 owner);
     // Empties a list whose shares add up to 1: that is the same as no choice.
     void dropChoiceOfAllOwners(const LV_Item &sheet);
     // Takes those who only manage a share out of the valued owners, and returns them.
-    // What a share makes up with those that are chosen on the sheet: "1 / 2 + 1 / 2, tedy celek". Empty without any.
-    static QString togetherWithChosen(const LV_Item &sheet, const PosudekVlItem &share);
     std::vector<KN_Vlastnik> dropChosenManagers(const LV_Item &sheet);
 
     // ---- queries
 
     LV_Item *find(quint32 KU, quint32 LV) const;
     LV_Item *find(const PropertyKey &key) const { return find(key.territory, key.sheet); }
+    // In the order in which they are believed where several list the same property: the office's newest extract first.
+    std::vector<LV_Item *> newestFirst() const;
 
     struct Found {
         LV_Item *sheet;
@@ -156,7 +163,6 @@ private:
 
     void addOverviewed(KN_LV_Ex content, const Ids &counted, Subject subject);
     News takeOverChoices(PosudekLVitem &entry, LV_Item &sheet);
-    void valueOnce(LV_Item &added, News &news);
     bool loadExtract(PosudekLVitem &entry, const QString &folder, QString &error);
     bool loadPropertySet(PosudekLVitem &entry, const QString &folder, QString &error);
     std::vector<const LV_Item *> sheetsWithUnvaluedShare(quint64 owner) const;

@@ -5,6 +5,7 @@
 #include "foundation/user.h"
 #include "valuation/access.h"
 #include "valuation/head.h"
+#include "valuation/open/commonproperties.h"
 #include "valuation/open/deeds.h"
 #include "valuation/open/propertysets.h"
 #include "valuation/open/registermatch.h"
@@ -99,13 +100,6 @@ static void dropManagers(LoadRun &run)
         dropManagersOf(run, *sheet);
 }
 
-static QString firstOf(const QStringList &names)
-{
-    constexpr qsizetype mostNamed = 10;
-    const QString more = names.size() > mostNamed ? QString(" a další (celkem %1)").arg(names.size()) : QString();
-    return names.mid(0, mostNamed).join(", ") + more;
-}
-
 // The overviews of co-owners list the same properties.
 static void tellOfCommonSheets(LoadRun &run, const PosudekLVitem &overview)
 {
@@ -132,11 +126,23 @@ static void tellOfJoined(LoadRun &run, const PosudekLVitem &entry, const QString
                  .arg(KU_Table.name(entry.KU), firstOf(properties)));
 }
 
-static void tellOfLeft(LoadRun &run, const PropertyKey &sheet, const QStringList &properties)
+static void tellOf(LoadRun &run, const NamedProperties &sheets, const char *what)
 {
-    run.tell(QString("  LV %1 %2: tyto nemovitosti má i novější výpis jiného LV, oceňují se jen na něm:\r\n  %3\r\n")
-                 .arg(sheet.sheet)
-                 .arg(KU_Table.name(sheet.territory), firstOf(properties)));
+    for (const auto &[sheet, properties] : sheets)
+        run.tell(QString("  LV %1 %2: %3:\r\n  %4\r\n")
+                     .arg(sheet.sheet)
+                     .arg(KU_Table.name(sheet.territory), what, firstOf(properties)));
+}
+
+// Which of them counts is the appraiser's choice, also where an earlier version of the program counted both.
+static void tellOfRepeated(LoadRun &run)
+{
+    for (const RepeatedProperties &repeated : repeatedProperties(run.sheets))
+        if (repeated.areOfDifferentDates())
+            run.tell(
+                QString("  %1: tyto nemovitosti se oceňují na výpisech různých dat a počítají se vícekrát:\r\n  %2\r\n"
+                        "  Ve starším výpisu je vyřaďte z předmětu ocenění.\r\n")
+                    .arg(repeated.sheetNames(), firstOf(repeated.names)));
 }
 
 static void loadNewSheets(LoadRun &run)
@@ -161,8 +167,7 @@ static void loadNewSheets(LoadRun &run)
                     tellOfLostShare(run, entry, news.lostShare);
                 if (!news.joined.isEmpty())
                     tellOfJoined(run, entry, news.joined);
-                for (const auto &[sheet, properties] : news.left)
-                    tellOfLeft(run, sheet, properties);
+                tellOf(run, news.left, "tyto nemovitosti má i novější výpis jiného LV, oceňují se jen na něm");
             } else if (!run.sheets.load(entry, run.valuation.folders.lv, error)) {
                 const char *kind = entry.Typ == PosudekLVitem::Overview ? "PV" : "LV";
                 const QString text = QString("  SELHALO načtení %1  %2.\r\n  %3\r\n").arg(kind, *entry.LV_FNAME, error);
@@ -174,6 +179,9 @@ static void loadNewSheets(LoadRun &run)
         }
     }
     run.sheets.sort();
+    tellOf(run, std::exchange(run.sheets.passedOn, {}),
+           "tyto nemovitosti se oceňovaly na odstraněném LV a oceňují se znovu zde");
+    tellOfRepeated(run);
 }
 
 static void findDeeds(LoadRun &run)

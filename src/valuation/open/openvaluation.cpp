@@ -17,6 +17,7 @@
 #include "valuation/locality.h"
 #include "valuation/methodology.h"
 #include "valuation/noise.h"
+#include "valuation/open/commonproperties.h"
 #include "valuation/open/loadjob.h"
 #include "valuation/open/newfolder.h"
 #include "valuation/open/propertysets.h"
@@ -555,8 +556,10 @@ void PosudekData::RemoveUnreadable()
 void PosudekData::RemoveLV(const LV_Item &sheet)
 {
     QStringList files;
-    if (sheet.source == SheetSource::Extract)
+    if (sheet.source == SheetSource::Extract) {
         files = sheets->list.RemoveLV(sheet.KU_Kod, sheet.LV_Cislo, folders.lv);
+        std::ranges::move(passOn(*sheets, sheet), std::back_inserter(sheets->passedOn));
+    }
     sheets->remove(sheet);
     if (sheets->items.empty()) {
         sheets->list.HLAVNI_ID = 0;

@@ -132,7 +132,8 @@ static void removeSheets(Shell &shell, const std::function<void()> &remove)
     g_Selected.select({});
     g_MapState.ClearMapHighlight();
     remove();
-    settleSubject();
+    // The cards of what was passed on follow another extract now.
+    g_Posudek.sheets->passedOn.empty() ? settleSubject() : OnRefreshRUIAN();
     notices::deliverPosted(); // cards of what is gone close
     for (QWidget *view : documents.views(View_LV_JPV2::kind))
         if (!static_cast<View_LV_JPV2 *>(view)->sheet())

@@ -1,9 +1,11 @@
 #include "views/valuation/subjectcommands.h"
 
+#include "cadastre/registers/territorytables.h"
 #include "foundation/user.h"
 #include "inspector/selection.h"
 #include "map/layers/mapstate.h"
 #include "toolkit/frame/commandids.h"
+#include "valuation/open/commonproperties.h"
 #include "valuation/open/openvaluation.h"
 #include "views/reports/settledvaluation.h"
 #include "views/shell/shell.h"
@@ -66,6 +68,8 @@ struct RangeChange {
 
 } // namespace
 
+static constexpr char caption[] = "Hromadné úpravy";
+
 static constexpr RangeChange rangeChanges[] = {
     {ID_POSUDEK_ADDPARC,
      "Přidat do předmětu ocenění všechny (dříve odebrané) samostatné parcely ?\r\n(parcely bez staveb součástí)", true,
@@ -86,25 +90,52 @@ static bool isPlainLand(const PropertyPointer &property)
     return parcel && !(*parcel)->SOUCASTI_STAVBA.exists();
 }
 
+static void takeOutAll(LoadedSheets &sheets, const std::function<bool(const PropertyPointer &)> &isWanted)
+{
+    for (const auto &sheet : sheets.items) {
+        std::vector<PropertyPointer> removed;
+        sheet->forEachValued([&](PropertyKind, auto &property) {
+            if (isWanted(&property))
+                removed.push_back(&property);
+        });
+        sheets.setValued(*sheet, removed, false);
+    }
+}
+
+static void tellOfLeftOut(const NamedProperties &sheets)
+{
+    QString lines;
+    for (const auto &[sheet, properties] : sheets)
+        lines += QString("\r\n\r\nLV %1 %2:\r\n%3")
+                     .arg(sheet.sheet)
+                     .arg(KU_Table.name(sheet.territory), firstOf(properties));
+    if (!lines.isEmpty())
+        user::tell("Tyto nemovitosti se nepřidaly, protože se už oceňují na výpisu s jiným datem:" + lines, caption);
+}
+
 static void OnPosudekSelectRange(const RangeChange &change, LVView &properties)
 {
-    if (!user::confirm(change.question, "Hromadné úpravy", user::Icon::Question))
+    if (!user::confirm(change.question, caption, user::Icon::Question))
         return;
-    for (const auto &sheet : g_Posudek.sheets->items) {
-        std::vector<PropertyPointer> changed;
-        sheet->forEachProperty([&](PropertyKind, auto &property) {
-            if (property.inSubject != change.valued && (!change.onlyLand || isPlainLand(&property)))
-                changed.push_back(&property);
-        });
-        g_Posudek.sheets->setValued(*sheet, changed, change.valued);
+    LoadedSheets &sheets = *g_Posudek.sheets;
+    const auto isWanted = [&change](const PropertyPointer &property) {
+        return !change.onlyLand || isPlainLand(property);
+    };
+    NamedProperties leftOut;
+    if (change.valued)
+        leftOut = valueAll(sheets, isWanted);
+    else
+        takeOutAll(sheets, isWanted);
+    for (const auto &sheet : sheets.items)
         UpdateJPVRelevance(*sheet);
-    }
     properties.refill();
     notices::post(Notice::MapChanged);
     if (g_Selected.property.isSet())
         notices::post(Notice::RefreshInspector);
-    if (const auto &sheets = g_Posudek.sheets->items; !sheets.empty() && !sheets[0]->Parcely.empty())
-        notices::post(Notice::ShowOnMap, {.property = sheets[0]->key(&sheets[0]->Parcely[0]), .flags = RefreshMap});
+    if (!sheets.items.empty() && !sheets.items[0]->Parcely.empty())
+        notices::post(Notice::ShowOnMap,
+                      {.property = sheets.items[0]->key(&sheets.items[0]->Parcely[0]), .flags = RefreshMap});
+    tellOfLeftOut(leftOut);
 }
 
 void addSubjectCommands(Shell &shell, LVView &properties)

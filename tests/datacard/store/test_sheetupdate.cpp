@@ -268,11 +268,23 @@ TEST_F(SheetUpdate, AHouseThatVanishedStaysValuedUntilItsCardIsChanged)
     EXPECT_TRUE(houseCard().stavbaKN.exists());
     const auto choice = kindChoice(houseCard(), *g_Posudek.sheets);
     ASSERT_TRUE(choice && choice->text.contains("PARCELY"));
+    EXPECT_TRUE(choice->reason.contains("už není v katastru"));
     ASSERT_TRUE(changeToRecordedKind(g_DKarty, g_Posudek, houseCard(), choice->facts));
     const auto &land = card<DKartaParcela>(house);
     EXPECT_EQ(land.NakladovaP.cena_m2, 50);
     EXPECT_EQ(land.CenyRekap.SB_stav, DKarta_Ceny::CurrentState);
     EXPECT_FALSE(land.stavbaKN.exists());
+}
+
+TEST_F(SheetUpdate, AHouseThatBecameAPropertyOfItsOwnHasNotVanished)
+{
+    const Changes apart = {
+        {"<SOUCASTI>a<", "<SOUCASTI>n<"},
+        {"<SOUCASTI_STAVBA>\n\t\t\t\t\t\t<stavba>", "<STAVBA_NA_PARCELE><stavba>"},
+        {"</stavba>\n\t\t\t\t\t</SOUCASTI_STAVBA>\n\t\t\t\t\t<STAVBA_NA_PARCELE></STAVBA_NA_PARCELE>",
+         "</stavba></STAVBA_NA_PARCELE>"}};
+    EXPECT_THAT(loadNewerHome(apart),
+                AllOf(HasSubstr("č.p. 212 je v katastru nově samostatnou nemovitostí"), Not(HasSubstr("už není"))));
 }
 
 TEST_F(SheetUpdate, APropertyThatHasMovedToAnotherSheetIsValuedOnce)
@@ -289,23 +301,56 @@ TEST_F(SheetUpdate, APropertyThatHasMovedToAnotherSheetIsValuedOnce)
 
     g_Posudek.sheets->list.AddValuedOwner(moved.territory, moved.sheet, 1, 1, 2);
     notices::send(Notice::ValuedShareChanged, {.property = moved});
-    EXPECT_TRUE(choice->reason.contains("už není v katastru"));
     EXPECT_EQ(gardenCard().CenyRekap.Podil_Hodnota, 0.5);
+    for (const bool onFormer : {false, true}) {
+        LV_Item &sheet = *g_Posudek.sheets->find(house.territory, onFormer ? house.sheet : moved.sheet);
+        g_Posudek.sheets->setValued(sheet, &sheet.Parcely.at(1), onFormer);
+    }
+    valuationSteps().subjectChanged.run(g_Posudek);
+    EXPECT_EQ(gardenCard().CenyRekap.Podil_Hodnota, 1);
+}
+
+TEST_F(SheetUpdate, WhatHasMovedIsNeitherLostNorDoubledUntold)
+{
+    const PropertyKey moved = {house.territory, 999, PropertyKind::Sheet, 0};
+    const Changes newer = {{"<CISLO_LV>212<", "<CISLO_LV>999<"}, {">15.09.2026 ", ">16.09.2026 "}};
+    const auto load = [] {
+        const LoadNews news;
+        StartLoad(g_Posudek);
+        return news.text.toStdString();
+    };
+    const auto valuedOn = [this] {
+        const auto found = g_Posudek.sheets->FindNemByIdKN(garden.territory, garden.id);
+        return found && notesOf(found->property).inSubject ? found->sheet->LV_Cislo : 0;
+    };
+    loadNewer("house_with_garden.xml", moved, newer);
+    ASSERT_EQ(valuedOn(), 999u);
+    g_Posudek.RemoveLV(*g_Posudek.sheets->find(moved));
+    EXPECT_EQ(valuedOn(), house.sheet);
+    EXPECT_THAT(load(), AllOf(HasSubstr("LV 212 Větrný Jeníkov: tyto nemovitosti se oceňovaly na odstraněném LV"),
+                              HasSubstr("419/2"), Not(HasSubstr("neoceňují"))));
+    EXPECT_EQ(load(), "") << "is told once";
+
+    loadNewer("house_with_garden.xml", moved, newer);
+    Changes without = newer;
+    without.push_back({"300106707", "300999707"});
+    gardenCard().CenyRekap.Cena = 80'000;
+    EXPECT_THAT(loadNewer("house_with_garden.xml", moved, without),
+                AllOf(HasSubstr("a proto se neoceňují"), HasSubstr("419/2")));
+    EXPECT_EQ(valuedOn(), 0u) << "though the older extract still lists it";
+
+    LV_Item &older = *g_Posudek.sheets->find(house.territory, house.sheet);
+    g_Posudek.sheets->setValued(older, &older.Parcely.at(0), true); // as an earlier version left it
+    for ([[maybe_unused]] const int opening : {1, 2}) {
+        ASSERT_TRUE(g_Posudek.Save());
+        const LoadNews news;
+        reopen();
+        EXPECT_THAT(news.text.toStdString(), AllOf(HasSubstr("LV 212, LV 999 Větrný Jeníkov"), HasSubstr("č.p. 212")));
+    }
 }
 
 TEST_F(SheetUpdate, AValuedPropertyThatIsGoneIsNamed)
 {
     EXPECT_THAT(loadNewerHome({{"300106707", "300999707"}}), HasSubstr("419/2"));
     EXPECT_FALSE(gardenCard().inSubject);
-TEST_F(SheetUpdate, AHouseThatBecameAPropertyOfItsOwnHasNotVanished)
-{
-    const Changes apart = {
-        {"<SOUCASTI>a<", "<SOUCASTI>n<"},
-        {"<SOUCASTI_STAVBA>\n\t\t\t\t\t\t<stavba>", "<STAVBA_NA_PARCELE><stavba>"},
-        {"</stavba>\n\t\t\t\t\t</SOUCASTI_STAVBA>\n\t\t\t\t\t<STAVBA_NA_PARCELE></STAVBA_NA_PARCELE>",
-         "</stavba></STAVBA_NA_PARCELE>"}};
-    EXPECT_THAT(loadNewerHome(apart),
-                AllOf(HasSubstr("č.p. 212 je v katastru nově samostatnou nemovitostí"), Not(HasSubstr("už není"))));
-}
-
 }

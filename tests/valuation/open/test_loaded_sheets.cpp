@@ -1,6 +1,7 @@
 // What the loaded sheets tell the other parts of a valuation.
 #include "foundation/bpej.h"
 #include "valuation/access.h"
+#include "valuation/open/commonproperties.h"
 #include "valuation/open/farmland.h"
 #include "valuation/open/registermatch.h"
 #include "valuation/open/risktexts.h"
@@ -129,6 +130,51 @@ TEST(LoadedSheets, ValueAPersonsSharesOnAllSheetsAtOnce)
     EXPECT_EQ(sheets.list.LV[0].VL_LIST.size(), 0u) << "a sole owner needs no choice";
     EXPECT_EQ(sheets.list.LV[1].VL_LIST.size(), 0u) << "all owners are the same as no choice";
     EXPECT_EQ(sheets.list.LV[3].VL_LIST.size(), 1u);
+}
+
+TEST(LoadedSheets, ValueOnceWhatExtractsOfDifferentDatesList)
+{
+    constexpr quint64 garden = 1, house = 2, field = 3;
+    LoadedSheets sheets;
+    const auto add = [&sheets](quint32 number, int day, std::vector<quint64> parcels) {
+        LV_Item &sheet = addSheet(sheets, benice, number);
+        sheet.Platnost = QDate(2026, 9, day).startOfDay();
+        for (const quint64 id : parcels)
+            sheet.Parcely.emplace_back().IdKN = id;
+        PosudekLVitem &entry = sheets.list.LV.emplace_back();
+        entry.KU = benice;
+        entry.LV = number;
+    };
+    add(1, 15, {garden, house});
+    add(2, 16, {house, field});
+    add(3, 16, {field});
+    const auto valued = [&sheets] {
+        std::vector<std::vector<quint64>> lists;
+        for (const PosudekLVitem &entry : sheets.list.LV)
+            lists.push_back(entry.NEM_LIST);
+        return lists;
+    };
+    using Lists = std::vector<std::vector<quint64>>;
+    const auto any = [](const PropertyPointer &) { return true; };
+
+    const NamedProperties leftOut = valueAll(sheets, any);
+    EXPECT_EQ(valued(), (Lists{{garden}, {house, field}, {field}})) << "those of one date are left to the appraiser";
+    ASSERT_EQ(leftOut.size(), 1u);
+    EXPECT_EQ(leftOut[0].first, sheets.items[0]->key());
+    EXPECT_EQ(leftOut[0].second.size(), 1);
+    std::vector<RepeatedProperties> repeated = repeatedProperties(sheets);
+    ASSERT_EQ(repeated.size(), 1u);
+    EXPECT_EQ(repeated[0].sheetNames(), "LV 2, LV 3 Benice");
+    EXPECT_FALSE(repeated[0].areOfDifferentDates());
+
+    sheets.setValued(*sheets.items[0], &sheets.items[0]->Parcely[1], true);
+    sheets.setValued(*sheets.items[1], &sheets.items[1]->Parcely[0], false);
+    valueAll(sheets, any);
+    EXPECT_EQ(valued(), (Lists{{garden, house}, {field}, {field}})) << "the choice of the older one stays";
+
+    EXPECT_EQ(passOn(sheets, *sheets.items[0]).size(), 1u);
+    EXPECT_EQ(valued()[1], (std::vector<quint64>{field, house}));
+    EXPECT_TRUE(passOn(sheets, *sheets.items[2]).empty());
 }
 
 TEST(LoadedSheets, AreMostlyInTheTerritoryWithMostBuildingsOrElseMostLand)
