@@ -2,14 +2,14 @@
 #pragma once
 
 #include "foundation/job.h"
+#include "pricedata/cache.h"
 #include "pricedata/pricerecord.h"
 #include "pricedata/selection.h"
 
 struct ReadPriceData {
     KN_CenoveUdaje sales;
-    QStringList unreadable; // paths
-    int lackingPrices = 0;  // so many files an earlier version has made,
-    int renewable = 0;      // and of so many of them the archive is there
+    std::vector<CacheFile> unreadable, lackingPrices; // an earlier version has made the second ones
+    QList<PriceMonths> archived;                      // from which such files can be made anew
 };
 // The job itself: the records of the selected years, territory by territory. A sale that lies in two files, because
 // their months overlap or it reaches into two territories, comes once.

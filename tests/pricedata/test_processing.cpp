@@ -120,6 +120,11 @@ TEST_F(PriceProcessing, MakesAnewWhatAnEarlierVersionCachedWithoutFurtherPrices)
     shownPrice();
     EXPECT_TRUE(user.heard.last().contains("starší verze") && !user.heard.last().contains("pracujte"));
     ASSERT_TRUE(QDir().rename(folders().kn + "/away", folders().kn + "/CENY"));
+    const QString withoutArchive = cached("[600016]_2023-1-6_#2[Abertamy].xml");
+    writeFileSafely(withoutArchive, bytes);
+    shownPrice();
+    EXPECT_TRUE(user.heard.last().contains("Znovu zpracujte") && user.heard.last().endsWith("beze změny: 1"));
+    QFile::remove(withoutArchive);
 
     EXPECT_TRUE(process(Progress2::Done).contains("Nalezeno 1 nových"));
     EXPECT_EQ(fileNames(cached(""), "*"), QStringList{"[600016]_2023-1-12_#1[Abertamy].xml"});
