@@ -5,6 +5,7 @@
 #include "foundation/diskaway.h"
 #include "foundation/failure.h"
 #include "foundation/heldfolder.h"
+#include "foundation/setaside.h"
 #include "foundation/user.h"
 #include "foundation/writetogether.h"
 #include "platform/documentlock.h"
@@ -433,6 +434,16 @@ QString prepareFolder(const QString &path)
                              : "Do adresáře nelze zapisovat:\r\n" + QDir::toNativeSeparators(path) + "\r\n" + failure;
 }
 
+static QString pathAside(const QString &path)
+{
+    return path + ".vadny_" + QDateTime::currentDateTime().toString("yyyyMMdd_HHmmss");
+}
+
+bool setAside(const QString &path)
+{
+    return refusalToWrite(path).isEmpty() && QFile::rename(path, pathAside(path));
+}
+
 // Why an unreadable file has no copy and must not be written over, or nothing.
 static QString copyAsideIfUnreadable(const QFileInfo &file)
 {
@@ -441,7 +452,7 @@ static QString copyAsideIfUnreadable(const QFileInfo &file)
     if (!unreadable.contains(path))
         return {};
     if (QFileInfo::exists(path)) {
-        const QString copy = path + ".vadny_" + QDateTime::currentDateTime().toString("yyyyMMdd_HHmmss");
+        const QString copy = pathAside(path);
         QByteArray bytes;
         if (const int code = QFileInfo::exists(copy) ? EEXIST : ReadFileBytes(path, bytes))
             return platform::errorText(code);

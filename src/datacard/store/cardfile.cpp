@@ -63,14 +63,17 @@ template <class Card> static CardReading::Result readInto(Card &card, const QStr
 {
     platform::expectAllocations(sizeof(Card));
     XmlDocument document;
-    if (document.load(path) == XmlDocument::Missing)
-        return CardReading::Missing;
+    switch (document.load(path)) {
+    case XmlDocument::Missing: return CardReading::Missing;
+    case XmlDocument::Unopened: return CardReading::Unopened;
+    default: break;
+    }
     card.DK_Version = 0;
     if (document.root().is(Card::element))
         ReadXml(card, document.root());
     if (card.DK_Version < DKartaBase::presentVersion) {
         keepAsideBeforeWriting(path);
-        return CardReading::Unreadable;
+        return CardReading::Useless;
     }
     if (!document.root().at("CenyRekap|Podil_Hodnota"))
         card.CenyRekap.Podil_Hodnota = unknownShare;
@@ -81,6 +84,21 @@ template <class Card> static CardReading::Result readInto(Card &card, const QStr
     return CardReading::Read;
 }
 
+// The type that belongs to the card's kind and to the property of its key.
+static CardType missingType(const DKartaBase &card)
+{
+    switch (card.GetKind()) {
+    case CardKind::Parcel: return CardType::Parcel;
+    case CardKind::Unit: return CardType::Unit;
+    case CardKind::BuildingRight: return CardType::BuildingRight;
+    default: break;
+    }
+    const auto &building = *card.as<DKartaStavba>();
+    return building.parcelaKN.IdKN == card.IdKN  ? CardType::BuildingOnParcel
+           : building.stavbaKN.IdKN == card.IdKN ? CardType::Building
+                                                 : CardType::BuildingOfRight;
+}
+
 CardReading readCard(const CardFile &file, const QString &folder)
 {
     const CardPointer card = makeCard(file.kind);
@@ -89,6 +107,8 @@ CardReading readCard(const CardFile &file, const QString &folder)
         return {result};
     card->KU = file.key.KU;
     card->IdKN = file.key.IdKN;
+    if (kindOf(card->DK_Typ) != file.kind)
+        card->DK_Typ = missingType(*card);
     if (card->isFuture() != file.key.future)
         card->CenyRekap.SB_stav = file.key.future ? DKarta_Ceny::FutureState : DKarta_Ceny::CurrentState;
     return {result, card};

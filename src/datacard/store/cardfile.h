@@ -26,12 +26,13 @@ struct CardReading {
     enum Result {
         Read,
         Missing,
-        Unreadable, // also a card of an earlier version; it is copied aside before it is written over
+        Useless,  // damaged, or a card of an earlier version
+        Unopened, // it may be a good one, and is copied aside before it is written over
     };
     Result result = Missing;
     CardPointer card;
 };
-// From any thread. Key and state of the card are those of the file's name, whatever stands in it.
+// From any thread. Kind, key and state of the card are those of the file's name, whatever stands in it.
 CardReading readCard(const CardFile &file, const QString &folder);
 
 // Takes the card's file along if the card has changed.

@@ -6,6 +6,7 @@
 #include "foundation/changedfiles.h"
 #include "foundation/files.h"
 #include "foundation/parallel.h"
+#include "foundation/setaside.h"
 
 DKarta_Manager g_DKarty;
 
@@ -144,7 +145,7 @@ void DKarta_Manager::finishBatch()
 
 // ---- loading
 
-QStringList DKarta_Manager::LoadAll(const CardLists &former)
+DKarta_Manager::Unread DKarta_Manager::LoadAll(const CardLists &former)
 {
     const std::vector<CardFile> files = cardFilesIn(folder);
     std::vector<CardReading> readings(files.size());
@@ -155,18 +156,21 @@ QStringList DKarta_Manager::LoadAll(const CardLists &former)
     });
 
     reserve(files.size());
-    QStringList unreadable;
-    for (std::size_t index = 0; index < files.size(); ++index)
+    Unread unread;
+    for (std::size_t index = 0; index < files.size(); ++index) {
+        const QString path = files[index].pathIn(folder);
         switch (readings[index].result) {
         case CardReading::Read: add(readings[index].card, files[index].key); break;
-        case CardReading::Unreadable: unreadable << files[index].pathIn(folder); break;
+        case CardReading::Useless: (setAside(path) ? unread.setAside : unread.others) << path; break;
+        case CardReading::Unopened: unread.others << path; break;
         case CardReading::Missing: break;
         }
+    }
 
     for (const DKartaBase *card : former.all())
         if (const CardKey key = former.keyOf(*card); !find(card->GetKind(), key))
             add(copyOf(*card), key)->changed = true;
-    return unreadable;
+    return unread;
 }
 
 void DKarta_Manager::swapCards(DKarta_Manager &other)

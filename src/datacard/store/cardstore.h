@@ -54,9 +54,13 @@ public:
 
     // ---- loading
 
+    struct Unread {
+        QStringList setAside; // damaged files, and cards of earlier versions: they make room at once
+        QStringList others;   // these may be good, and stay
+    };
     // Fills an empty store from its folder. Of the cards that the valuation had before, it copies those that aren't saved
-    // or whose files are lost. Returns the files that can't be read.
-    QStringList LoadAll(const CardLists &former = {});
+    // or whose files are lost. Returns the files that it couldn't read.
+    Unread LoadAll(const CardLists &former = {});
     // Exchanges the cards of the two.
     void swapCards(DKarta_Manager &other);
 

@@ -16,15 +16,21 @@
 
 // ---- loading
 
-static void tellOfUnreadable(LoadRun &run, const QStringList &paths)
+static void tellOfUnread(LoadRun &run, const QStringList &paths, const char *consequence)
 {
     for (const QString &path : paths) {
-        const QString text = QString("  SELHALO načtení datové karty  %1\r\n"
-                                     "  Než ji nahradí nová, uloží se vedle ní její kopie.\r\n")
-                                 .arg(QDir::toNativeSeparators(path));
+        const QString text =
+            QString("  SELHALO načtení datové karty  %1\r\n  %2\r\n").arg(QDir::toNativeSeparators(path), consequence);
         run.log(text);
         run.fail(text);
     }
+}
+
+static void tellOfUnread(LoadRun &run, const DKarta_Manager::Unread &unread)
+{
+    tellOfUnread(run, unread.setAside,
+                 "Je poškozená nebo z dřívější verze programu. Odložila se vedle ostatních s příponou \"vadny\".");
+    tellOfUnread(run, unread.others, "Než ji nahradí nová, uloží se vedle ní její kopie.");
 }
 
 // The windows keep the former cards until the new ones are complete.
@@ -35,7 +41,7 @@ static FormerPrices loadCards(LoadRun &run)
     DKarta_Manager cards;
     cards.folder = run.valuation.folders.dkarty;
     CreateFolderChecked(cards.folder);
-    tellOfUnreadable(run, cards.LoadAll(g_DKarty));
+    tellOfUnread(run, cards.LoadAll(g_DKarty));
     followBuildings(cards, run.sheets);
     FormerPrices former(cards, *run.valuation.metodika, run.sheets.list);
 

@@ -103,6 +103,7 @@ TEST_F(CardFiles, DamagedAndObsoleteOnesAreNamedAndKept)
     write(pathOf("J", other), "<DK_Jednotka><Nazev>bez verze</Nazev></DK_Jednotka>");
     write(pathOf("BPS", other), "<DK_Jednotka><KU>1</KU><IdKN>2</IdKN><DK_Version>102</DK_Version></DK_Jednotka>");
     write(pathOf("BS", other), "<DK_Stavba><DK_Version>101</DK_Version></DK_Stavba>");
+    block(pathOf("BJ", other));
     QString log;
     const JobRunner before = installJobRunner([&log](const JobWindow &, Progress2 &progress, const JobTask &task) {
         task(progress);
@@ -112,20 +113,37 @@ TEST_F(CardFiles, DamagedAndObsoleteOnesAreNamedAndKept)
     installJobRunner(before);
 
     const QString failures = log.section("HOTOVO", 1);
-    EXPECT_EQ(failures.count("SELHALO načtení datové karty"), 4);
-    for (const QString &path : {pathOf("S", house), pathOf("S", other), pathOf("P", other), pathOf("J", other)})
+    EXPECT_EQ(failures.count("SELHALO načtení datové karty"), 5);
+    for (const QString &path :
+         {pathOf("S", house), pathOf("S", other), pathOf("P", other), pathOf("J", other), pathOf("BJ", other)})
         EXPECT_TRUE(failures.contains(path)) << path.toStdString();
-    ASSERT_EQ(files("*.vadny_*").size(), 1);
-    EXPECT_EQ(textOf(g_DKarty.folder + '/' + files("*.vadny_*").front()), cut);
+    const auto aside = [](const QString &pattern) {
+        return textOf(g_DKarty.folder + '/' + files(pattern + ".vadny_*").value(0));
+    };
+    EXPECT_EQ(files("*.vadny_*").size(), 4);
+    EXPECT_EQ(aside("S_*_" + QString::number(house.id) + ".xml"), cut);
     EXPECT_EQ(textOf(pathOf("S", house)), whole);
-    EXPECT_EQ(textOf(pathOf("S", other)), "<Dopis/>");
-    EXPECT_THAT(files("*_7.xml"), ElementsAre("BPS_600016_7.xml", "BS_600016_7.xml", "J_600016_7.xml", "P_600016_7.xml",
-                                              "S_600016_7.xml"));
+    EXPECT_EQ(aside("S_*_7.xml"), "<Dopis/>");
+    EXPECT_THAT(files("*_7.xml"), ElementsAre("BPS_600016_7.xml", "BS_600016_7.xml"));
+    EXPECT_TRUE(QFileInfo::exists(pathOf("BJ", other))) << "it couldn't be opened";
     EXPECT_FALSE(g_DKarty.find(keyOf(other)));
     EXPECT_EQ(card<DKartaPS>(other, true).IdKN, 7u);
     EXPECT_TRUE(card<DKartaPS>(other, true).isFuture());
     EXPECT_FALSE(card<DKartaPS>(other, true).inSubject);
     EXPECT_FALSE(card<DKartaStavba>(other, true).Provedeni.Konstrukce.empty());
+}
+
+TEST_F(CardFiles, TheirNamesTellWhatTheyValueWhateverStandsInThem)
+{
+    const PropertyKey planned = field;
+    write(pathOf("BJ", planned), "<DK_Jednotka><DK_Version>101</DK_Version><DK_Typ>1</DK_Typ><Jednotka_Popis>"
+                                 "<Popis>podkroví</Popis></Jednotka_Popis></DK_Jednotka>");
+    const QString flatFile = textOf(pathOf("J", flat));
+    write(pathOf("J", flat), QString(flatFile).remove("<DK_Typ>20</DK_Typ>"));
+    reopen();
+    EXPECT_EQ(flatCard().DK_Typ, CardType::Unit);
+    EXPECT_EQ(card<DKartaJednotka>(planned, true).DK_Typ, CardType::Unit);
+    EXPECT_EQ(card<DKartaJednotka>(planned, true).Jednotka_Popis.Popis, "podkroví");
 }
 
 TEST_F(CardFiles, ANewCardKeepsACopyOfAFileThatWasNotSeen)
