@@ -62,13 +62,18 @@ static QString numberedCreditor(const ZastavyModel &model, const JPV_Veritel_Nem
 
 QString firstCreditorOf(const JPV_Veritel_Nemovitosti &property, const ZastavyModel &model)
 {
-    return property.pledges.empty() ? QString() : numberedCreditor(model, property, property.firstPledge(), "\r\n");
+    QStringList creditors;
+    for (const auto &pledge : property.pledges)
+        if (pledge.rank == 1)
+            creditors += numberedCreditor(model, property, pledge.HJPV_ID, "\r\n");
+    return joined(creditors, "\r\n");
 }
 
 QString laterCreditorsOf(const JPV_Veritel_Nemovitosti &property, const ZastavyModel &model)
 {
     QStringList creditors;
-    for (std::size_t rank = 1; rank < property.pledges.size(); ++rank)
-        creditors += numberedCreditor(model, property, property.pledges[rank], "+ ");
+    for (const auto &pledge : property.pledges)
+        if (pledge.rank > 1)
+            creditors += numberedCreditor(model, property, pledge.HJPV_ID, "+ ");
     return joined(creditors, ",  ");
 }

@@ -14,7 +14,8 @@ QString pledgedCounts(const JPV_Veritel &pledge);
 // "bez 2 nemovitostí", beside a sum that lacks their values; empty for none.
 QString withoutProperties(int number);
 
-// "(1) Banka, a.s.": who ranks first on the property, by his number among the model's creditors; a person a line.
+// "(1) Banka, a.s.": who ranks first on the property or on an owner's part of it, by his number among the model's
+// creditors; a person a line.
 QString firstCreditorOf(const JPV_Veritel_Nemovitosti &property, const ZastavyModel &model);
 // "(2) Banka, a.s.,  (3) Novák Jan+ Nováková Eva": those who follow.
 QString laterCreditorsOf(const JPV_Veritel_Nemovitosti &property, const ZastavyModel &model);

@@ -52,7 +52,9 @@ SubjectSums SumSubjectCardValues(const CardLists &cards, const LoadedSheets &she
 CardValue currentValueOf(const DKartaBase &card, const PosudekMetodika &metodika)
 {
     const DKarta_Ceny &ceny = card.CenyRekap;
-    return {.excluded = ceny.Necenotvorna, .value = RoundPrice(ceny.priceOfShare(false), metodika.zaokrouhlovani)};
+    return {.excluded = ceny.Necenotvorna,
+            .value = RoundPrice(ceny.priceOfShare(false), metodika.zaokrouhlovani),
+            .isFound = hasPrice(card, false)};
 }
 
 CardValues cardValues(const CardLists &cards, const PosudekMetodika &metodika)

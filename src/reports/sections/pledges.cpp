@@ -21,7 +21,7 @@ public:
     void writeUnsecured();
 
 private:
-    // The valued properties that it burdens, those on which it ranks first or the others.
+    // The valued properties that it burdens, those on which it ranks first or the others, with the value of what it does.
     std::vector<Property> pledgedBy(const JPV_Veritel &pledge, bool first) const;
     void writePledged(const JPV_Veritel &pledge);
     void writeMap(const JPV_Veritel &pledge);
@@ -39,34 +39,38 @@ QString sheetOf(const auto &item)
     return sheetTitle(item.territory, item.LV_Cislo);
 }
 
-QString valueText(double value)
-{
-    return value == 0 ? "nestanovena" : print::number(value);
-}
+constexpr char notValued[] = "nestanovena";
 
 QString valueOf(const Property &property)
 {
-    return property.excluded ? "necenotvorná" : valueText(property.value);
+    return property.excluded ? "necenotvorná" : property.lacksValue ? notValued : print::number(property.value);
 }
 
-double valueOfAll(const std::vector<Property> &properties)
+JPV_Veritel::Sum addedUp(const std::vector<Property> &properties)
 {
-    double total = 0;
+    JPV_Veritel::Sum sum;
     for (const Property &property : properties)
-        total += property.value;
-    return total;
+        sum.add(property, 1);
+    return sum;
 }
 
 // A sum must not look whole when it isn't.
 QString omissionFrom(const std::vector<Property> &properties)
 {
-    const auto missing = std::ranges::count_if(properties, &Property::lacksValue);
-    return valueOfAll(properties) == 0 ? QString() : print::prose(withoutProperties(int(missing)));
+    const JPV_Veritel::Sum sum = addedUp(properties);
+    return sum.hasValue ? print::prose(withoutProperties(sum.withoutValue)) : QString();
 }
 
 QString totalOf(const std::vector<Property> &properties)
 {
-    return joined({valueText(valueOfAll(properties)), omissionFrom(properties)}, "\n");
+    const JPV_Veritel::Sum sum = addedUp(properties);
+    return joined({sum.hasValue ? print::number(sum.value) : notValued, omissionFrom(properties)}, "\n");
+}
+
+bool hasPartlyPledged(const Property &property)
+{
+    constexpr double nearlyAll = 0.999999; // parts of owners add up inexactly
+    return std::ranges::any_of(property.pledges, [](const auto &pledge) { return pledge.part < nearlyAll; });
 }
 
 // A table of properties has each sheet as a group.
@@ -93,10 +97,11 @@ PledgesWriter::PledgesWriter(Report &report, const PosudekData &valuation, const
 std::vector<Property> PledgesWriter::pledgedBy(const JPV_Veritel &pledge, bool first) const
 {
     std::vector<Property> pledged;
-    std::ranges::copy_if(model.properties, std::back_inserter(pledged), [&](const Property &property) {
-        return pledge.isOnSheetOf(property) && std::ranges::count(property.pledges, pledge.HJPV_ID)
-               && first == (property.firstPledge() == pledge.HJPV_ID);
-    });
+    for (const Property &property : model.properties) {
+        const Property::Pledge *burden = pledge.isOnSheetOf(property) ? property.find(pledge.HJPV_ID) : nullptr;
+        if (burden && first == (burden->rank == 1))
+            pledged.emplace_back(property).value *= burden->part;
+    }
     return pledged;
 }
 
@@ -129,6 +134,9 @@ void PledgesWriter::writeCreditors(bool withUnsecuredSum)
     if (isIncomplete)
         report.note("U\u00A0součtu je uvedeno, kolik nemovitostí v\u00A0něm chybí, protože jejich hodnota nebyla "
                     "stanovena.");
+    if (std::ranges::any_of(model.properties, hasPartlyPledged))
+        report.note("Zástava, která zatěžuje jen některé z\u00A0oceňovaných vlastníků, je uvedena s\u00A0hodnotou "
+                    "jejich části a\u00A0s\u00A0pořadím na ní.");
     if (reachesFurther)
         report.note("V závorce je počet všech zastavených nemovitostí včetně těch, které nejsou předmětem ocenění.");
 }
@@ -153,7 +161,7 @@ void PledgesWriter::writePledged(const JPV_Veritel &pledge)
     const auto addRanking = [&](bool first, const char *label) {
         const std::vector<Property> pledged = pledgedBy(pledge, first);
         for (const Property &property : pledged) {
-            const auto rank = std::ranges::find(property.pledges, pledge.HJPV_ID) - property.pledges.begin() + 1;
+            const int rank = property.find(pledge.HJPV_ID)->rank;
             table.row({property.text->simplified(), QString("%1.").arg(rank), valueOf(property)});
         }
         if (!pledged.empty())

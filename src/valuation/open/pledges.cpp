@@ -1,18 +1,71 @@
 #include "valuation/open/pledges.h"
 
 #include "cadastre/proceeding.h"
+#include "valuation/open/valuedowners.h"
 
 #include <algorithm>
 
 // ---- what a sheet holds
 
+namespace {
+
+using Pledge = JPV_Veritel_Nemovitosti::Pledge;
+
+// Each owner's part has an order of pledges of its own.
+class Ranking {
+public:
+    explicit Ranking(const LV_Item &sheet)
+        : owners(valuedOwners(sheet))
+    {
+        for (const KN_JPV &relation : sheet.CastC)
+            if (pledgesValuedShare(relation))
+                burdened.insert(relation.HJPV_ID, burdenedBy(superiorOf(sheet.CastC, relation).Povinni.Osoby));
+    }
+
+    std::vector<Pledge> of(const std::vector<quint64> &inOrder) const
+    {
+        std::vector<Pledge> pledges;
+        std::vector<int> earlier(owners.size());
+        for (const quint64 id : inOrder) {
+            Pledge &pledge = pledges.emplace_back(Pledge{.HJPV_ID = id, .part = 0});
+            for (const std::size_t owner : burdened.value(id)) {
+                pledge.rank = std::max(pledge.rank, ++earlier[owner]);
+                pledge.part += owners[owner].part;
+            }
+        }
+        return pledges;
+    }
+
+private:
+    using Places = std::vector<std::size_t>; // among the owners
+
+    // All, when the pledge names none of them.
+    Places burdenedBy(const std::vector<KN_OsobaBase> &people) const
+    {
+        Places named, all;
+        for (std::size_t owner = 0; owner < owners.size(); ++owner) {
+            const auto &ids = owners[owner].ids;
+            all.push_back(owner);
+            if (std::ranges::find_first_of(people, ids, {}, &KN_OsobaBase::id) != people.end())
+                named.push_back(owner);
+        }
+        return named.empty() ? all : named;
+    }
+
+    const std::vector<ValuedOwner> owners;
+    QHash<quint64, Places> burdened; // by each pledge
+};
+
+} // namespace
+
 std::vector<JPV_Veritel_Nemovitosti> ListSubjectItems(LV_Item &sheet)
 {
+    const Ranking ranking(sheet);
     std::vector<JPV_Veritel_Nemovitosti> items;
     if (sheet.source != SheetSource::Overview)
         sheet.forEachValued([&](PropertyKind kind, auto &property) {
             items.push_back({sheet.KU_Kod, sheet.Tel_ID, sheet.LV_Cislo, property.IdKN, FormatNemText(&property),
-                             sheet.ListPledgesOn(kind, property.IdKN)});
+                             ranking.of(sheet.ListPledgesOn(kind, property.IdKN))});
         });
     return items;
 }
@@ -69,17 +122,31 @@ void ZastavyModel::load(const LoadedSheets &sheets, const CardValues &cards)
 void ZastavyModel::LinkDataCards(const CardValues &cards)
 {
     for (JPV_Veritel_Nemovitosti &property : properties) {
-        const CardValue card = cards(property.territory, property.IdKN).value_or(CardValue());
+        const CardValue card = cards(property.territory, property.IdKN).value_or(CardValue{.isFound = false});
         property.excluded = card.excluded;
+        property.lacksValue = !card.excluded && !card.isFound;
         property.value = card.excluded ? 0 : card.value;
     }
 }
 
-void JPV_Veritel::Sum::add(const JPV_Veritel_Nemovitosti &property)
+const Pledge *JPV_Veritel_Nemovitosti::find(quint64 HJPV_ID) const
+{
+    const auto pledge = std::ranges::find(pledges, HJPV_ID, &Pledge::HJPV_ID);
+    return pledge == pledges.end() ? nullptr : &*pledge;
+}
+
+bool JPV_Veritel_Nemovitosti::ranksFirst(quint64 HJPV_ID) const
+{
+    const Pledge *pledge = find(HJPV_ID);
+    return HJPV_ID ? pledge && pledge->rank == 1 : pledges.empty();
+}
+
+void JPV_Veritel::Sum::add(const JPV_Veritel_Nemovitosti &property, double part)
 {
     ++count;
-    value += property.value;
-    withoutValue += property.lacksValue();
+    value += property.value * part;
+    withoutValue += property.lacksValue;
+    hasValue |= !property.excluded && !property.lacksValue;
 }
 
 bool JPV_Veritel::isOnSheetOf(const JPV_Veritel_Nemovitosti &property) const
@@ -96,15 +163,17 @@ const JPV_Veritel *ZastavyModel::find(const JPV_Veritel_Nemovitosti &property, q
 
 void ZastavyModel::SumByCreditor()
 {
-    const auto addTo = [this](const JPV_Veritel_Nemovitosti &property, quint64 pledge,
-                              JPV_Veritel::Sum JPV_Veritel::*sum) {
-        if (const JPV_Veritel *creditor = find(property, pledge))
-            (creditors[std::size_t(creditor - creditors.data())].*sum).add(property);
+    const auto add = [this](const JPV_Veritel_Nemovitosti &property, const Pledge &pledge) {
+        if (const JPV_Veritel *found = find(property, pledge.HJPV_ID)) {
+            JPV_Veritel &creditor = creditors[std::size_t(found - creditors.data())];
+            (pledge.rank == 1 ? creditor.first : creditor.later).add(property, pledge.part);
+        }
     };
     for (const JPV_Veritel_Nemovitosti &property : properties) {
-        addTo(property, property.firstPledge(), &JPV_Veritel::first);
-        for (std::size_t rank = 1; rank < property.pledges.size(); ++rank)
-            addTo(property, property.pledges[rank], &JPV_Veritel::later);
+        if (property.pledges.empty())
+            add(property, Pledge()); // the entry of those that aren't pledged
+        for (const Pledge &pledge : property.pledges)
+            add(property, pledge);
     }
 }
 
@@ -121,12 +190,11 @@ void ZastavyModel::FilterProperties(const JPV_Veritel *creditor, Filter filter)
     const auto isOnSheet = [&](const JPV_Veritel_Nemovitosti &property) {
         return !creditor || creditor->isOnSheetOf(property);
     };
-    const auto ranksFirst = [&](int place) { return properties[std::size_t(place)].firstPledge() == pledge; };
+    const auto ranksFirst = [&](int place) { return properties[std::size_t(place)].ranksFirst(pledge); };
     const auto passes = [&](int place) {
         const JPV_Veritel_Nemovitosti &property = properties[std::size_t(place)];
         return filter == AllProperties
-               || (isOnSheet(property)
-                   && (ranksFirst(place) || (filter == AnyRank && std::ranges::count(property.pledges, pledge))));
+               || (isOnSheet(property) && (ranksFirst(place) || (filter == AnyRank && property.find(pledge))));
     };
     shown.clear();
     for (int place = 0; place < int(properties.size()); ++place)
@@ -142,9 +210,9 @@ ZastavyModel::Ranks ZastavyModel::SplitPropertiesByRank(const JPV_Veritel &credi
     for (const JPV_Veritel_Nemovitosti &property : properties) {
         if (!creditor.isOnSheetOf(property))
             continue;
-        if (property.firstPledge() == creditor.HJPV_ID)
+        if (property.ranksFirst(creditor.HJPV_ID))
             ranks.first.push_back(property.IdKN);
-        else if (std::ranges::count(property.pledges, creditor.HJPV_ID))
+        else if (property.find(creditor.HJPV_ID))
             ranks.later.push_back(property.IdKN);
     }
     return ranks;

@@ -25,9 +25,10 @@ struct JPV_Veritel {
 
     struct Sum {
         int count = 0;
-        double value = 0;
-        int withoutValue = 0; // of them, so that the value isn't that of all
-        void add(const JPV_Veritel_Nemovitosti &property);
+        double value = 0;      // of the part that is pledged
+        int withoutValue = 0;  // of them, so that the value isn't that of all
+        bool hasValue = false; // of any
+        void add(const JPV_Veritel_Nemovitosti &property, double part);
     };
     Sum first; // the valued properties on which it ranks first
     Sum later;
@@ -40,18 +41,27 @@ struct JPV_Veritel_Nemovitosti {
     quint32 LV_Cislo = 0;
     quint64 IdKN = 0;
     Text<80> text;
-    std::vector<quint64> pledges; // their relations by rank, at most twenty; only those that burden the valued share
-    bool excluded = false;        // has no price of its own
+    struct Pledge {
+        quint64 HJPV_ID = 0;
+        int rank = 1;    // one more than what burdens any of its owners before it
+        double part = 1; // of the valued share, that belongs to its owners
+    };
+    std::vector<Pledge> pledges; // by rank, at most twenty; only those that burden the valued share
+    bool excluded = false;       // has no price of its own
+    bool lacksValue = false;     // it has one, which nobody has found yet
     double value = 0;
 
-    bool lacksValue() const { return !excluded && value == 0; }
-    quint64 firstPledge() const { return pledges.empty() ? 0 : pledges.front(); }
+    // Null when the pledge doesn't burden it.
+    const Pledge *find(quint64 HJPV_ID) const;
+    // Whether the pledge is the first one on its owners' part; for 0 whether there is none at all.
+    bool ranksFirst(quint64 HJPV_ID) const;
 };
 
 // What a property's data card says.
 struct CardValue {
     bool excluded = false;
-    double value = 0; // of the valued share, rounded
+    double value = 0;    // of the valued share, rounded
+    bool isFound = true; // also a value of 0
 };
 using CardValues = std::function<std::optional<CardValue>(quint32 territory, quint64 IdKN)>;
 

@@ -1,7 +1,7 @@
 #include "valuation/open/rightsfilter.h"
 
 #include "cadastre/codelists.h"
-#include "valuation/open/loadedsheet.h"
+#include "valuation/open/valuedowners.h"
 #include "valuation/sheets.h"
 
 #include <algorithm>
@@ -23,21 +23,6 @@ const KN_JPV &superiorOf(const std::vector<KN_JPV> &part, const KN_JPV &relation
 
 using PersonIds = std::vector<quint64>;
 
-// A burden on one of a couple, or on whoever manages a share, burdens its owner.
-static void addIdsOf(const KN_Vlastnik &owner, const KN_LV_Ex &sheet, PersonIds &ids)
-{
-    const auto add = [&ids](const KN_OsobaBase &person) {
-        ids.push_back(person.id);
-        if (person.isCouple())
-            ids.insert(ids.end(), {person.bsm1.id, person.bsm2.id});
-    };
-    add(owner);
-    for (const KN_Vlastnik &manager : sheet.Vlastnici)
-        if (!manager.owns())
-            if (const auto owners = sheet.ownersManagedBy(manager); std::ranges::find(owners, &owner) != owners.end())
-                add(manager);
-}
-
 // Empty while the whole sheet is valued.
 static PersonIds idsOfValuedOwners(const LV_Item &sheet)
 {
@@ -47,7 +32,7 @@ static PersonIds idsOfValuedOwners(const LV_Item &sheet)
     const std::vector<PosudekVlItem> shares = sheet.valuedShares();
     for (const KN_Vlastnik &owner : sheet.Vlastnici)
         if (owner.owns() && std::ranges::find(shares, owner.id, &PosudekVlItem::VL_ID) != shares.end())
-            addIdsOf(owner, sheet, ids);
+            std::ranges::copy(idsNaming(owner, sheet), std::back_inserter(ids));
     return ids;
 }
 
@@ -169,9 +154,7 @@ bool JPV_Filter::namesChosenOwner(const std::vector<KN_OsobaBase> &concerned, co
         return true;
     if (owner < 0 || std::size_t(owner) >= sheet.Vlastnici.size())
         return false;
-    PersonIds ids;
-    addIdsOf(sheet.Vlastnici[std::size_t(owner)], sheet, ids);
-    return concern(concerned, ids);
+    return concern(concerned, idsNaming(sheet.Vlastnici[std::size_t(owner)], sheet));
 }
 
 bool JPV_Filter::namesChosenPerson(const std::vector<KN_OsobaBase> &concerned) const

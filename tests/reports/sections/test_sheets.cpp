@@ -139,7 +139,8 @@ TEST_F(Sheets, ThePrintModeChoosesTheTablesOfPledges)
     }
 
     // A sum that lacks the house says so wherever it stands; its own row does in the tables of properties.
-    sample.card<DKartaStavba>().CenyRekap.Cena = 0;
+    DKarta_Ceny &house = sample.card<DKartaStavba>().CenyRekap;
+    house.PorovnavaciHodnota = house.Cena = 0;
     for (const auto &[mode, sums] : {std::pair(1, 1), {2, 2}, {3, 2}, {4, 2}})
         EXPECT_EQ(pledges(quint32(mode), true).count("\nbez 1 nemovitosti"), sums) << mode;
 

@@ -34,6 +34,13 @@ protected:
     {
         return &*std::ranges::find(model.creditors, pledge, &JPV_Veritel::HJPV_ID);
     }
+    std::vector<quint64> pledgesOn(std::size_t property) const
+    {
+        std::vector<quint64> ids;
+        for (const auto &pledge : model.properties[property].pledges)
+            ids.push_back(pledge.HJPV_ID);
+        return ids;
+    }
     // Judges and adds up anew after a change of the sheets.
     void load()
     {
@@ -66,7 +73,7 @@ protected:
 TEST_F(Pledges, AddUpByRank)
 {
     ASSERT_EQ(model.properties.size(), 3u);
-    EXPECT_THAT(model.properties[0].pledges, ElementsAre(Bank, Office));
+    EXPECT_THAT(pledgesOn(0), ElementsAre(Bank, Office));
     EXPECT_TRUE(model.properties[2].excluded);
     EXPECT_EQ(model.properties[2].value, 0);
 
@@ -143,6 +150,49 @@ TEST_F(Pledges, CountIfTheyBurdenTheValuedShare)
     }
 }
 
+TEST_F(Pledges, RankAndCountByTheOwnersWhomTheyBurden)
+{
+    constexpr quint32 ownership = 30, naturalPerson = 2;
+    enum Person : quint64 { His = 1, Hers, Childs };
+    enum : quint64 { Third = 102, Fourth };
+    LV_Item &sheet = *sheets.items.front();
+    sheet.Vlastnici = {{{.id = His, .char_os = naturalPerson}, ownership, 1, 4},
+                       {{.id = Hers, .char_os = naturalPerson}, ownership, 1, 4},
+                       {{.id = Childs, .char_os = naturalPerson}, ownership, 1, 2}};
+    PosudekLVitem &entry = sheets.list.LV.emplace_back();
+    entry.KU = territory;
+    entry.LV = 12;
+    const auto burden = [&](quint64 id, std::initializer_list<quint64> people) {
+        KN_JPV &pledge = sheet.CastC.emplace_back(relation(id, pledgeType, {House}));
+        for (const quint64 person : people)
+            pledge.Povinni.Osoby.emplace_back().id = person;
+    };
+    sheet.CastC.clear();
+    burden(Bank, {His});
+    burden(Office, {Hers});
+    burden(Third, {Hers, Childs});
+    burden(Fourth, {});
+
+    using Rank = std::tuple<quint64, int, double>;
+    const auto ranks = [&] {
+        load();
+        std::vector<Rank> found;
+        for (const auto &pledge : model.properties[0].pledges)
+            found.emplace_back(pledge.HJPV_ID, pledge.rank, pledge.part);
+        return found;
+    };
+    EXPECT_THAT(ranks(),
+                ElementsAre(Rank(Bank, 1, 0.25), Rank(Office, 1, 0.25), Rank(Third, 2, 0.75), Rank(Fourth, 3, 1)));
+    EXPECT_EQ(creditor(Office)->first.value, 250);
+    EXPECT_EQ(creditor(Third)->later.value, 750);
+    EXPECT_EQ(creditor(Third)->first.count, 0);
+    model.FilterProperties(creditor(Office), ZastavyModel::FirstRank);
+    EXPECT_THAT(model.shown, ElementsAre(0));
+
+    entry.VL_LIST = {{His, 1, 4}, {Childs, 1, 2}}; // three quarters are valued
+    EXPECT_THAT(ranks(), ElementsAre(Rank(Bank, 1, 1 / 3.0), Rank(Third, 1, 2 / 3.0), Rank(Fourth, 2, 1)));
+}
+
 TEST_F(Pledges, RankByTheirDatesWhereAllHaveOne)
 {
     LV_Item &sheet = *sheets.items.front();
@@ -150,7 +200,7 @@ TEST_F(Pledges, RankByTheirDatesWhereAllHaveOne)
                    relation(Easement, easementType, {House})};
     const auto ranks = [&] {
         load();
-        return model.properties[0].pledges;
+        return pledgesOn(0);
     };
     sheet.CastC[0].PORADI_K = QDateTime({2021, 9, 10}, {8, 0});
     EXPECT_THAT(ranks(), ElementsAre(Bank, Office)) << "as the file has them";

@@ -36,7 +36,7 @@ constexpr char notValued[] = "\nnestanovena";
 static void tellOmission(const JPV_Veritel::Sum &sum, Cell &cell)
 {
     if (sum.withoutValue)
-        cell.suffix += sum.value == 0 ? QString(notValued) : '\n' + withoutProperties(sum.withoutValue);
+        cell.suffix += sum.hasValue ? '\n' + withoutProperties(sum.withoutValue) : QString(notValued);
 }
 
 static void OnPrintZastavy()
@@ -123,7 +123,7 @@ void View_Insolvence::addProperties()
             cell = "necenotvorná";
             cell.suffix.clear();
             cell.colour = look::Colour::Muted;
-        } else if (property.lacksValue()) {
+        } else if (property.lacksValue) {
             cell.suffix += notValued;
         }
     };
