@@ -1,6 +1,7 @@
 #include "analysis/analysiswiring.h"
 
 #include "analysis/analyses.h"
+#include "analysis/land/cardfilling.h"
 #include "datacard/store/cardstore.h"
 #include "valuation/open/loadjob.h"
 
@@ -32,6 +33,18 @@ static void evaluateAnalyses(LoadRun &run)
     notices::post(Notice::AnalysesChanged);
 }
 
+// Filling cards stays the appraiser's step, but one report must not price the same land in two ways unseen.
+static void tellOfUnfilledFarmland(LoadRun &run)
+{
+    run.handOver([&run](PosudekData &valuation) {
+        if (const QStringList lines = unfilledFarmland(g_DKarty, valuation); !lines.isEmpty())
+            run.tell(QString("Zemědělské pozemky, které se na rozdíl od ostatních neoceňují podle třídy ochrany:\r\n"
+                             "  %1\r\n"
+                             "  Ceny jim nastaví tlačítko \"Vyplnit datové karty zem. pozemků\".\r\n")
+                         .arg(lines.join("\r\n  ")));
+    });
+}
+
 static void recalculate()
 {
     if (!g_Posudek.isOpen()) // posted before it was closed
@@ -45,6 +58,7 @@ void connectAnalyses(QObject *owner)
     loadSteps().add(780, "analyses", readAnalyses); // the cards ask which prices come from them
     // Not before the cards, which tell what categories are used.
     loadSteps().add(820, "evaluations", evaluateAnalyses);
+    loadSteps().add(860, "farmland", tellOfUnfilledFarmland); // once it is known which analysis has which price
 
     ValuationSteps &steps = valuationSteps();
     const auto forget = [](PosudekData &) { g_Analyzy.Clear(); };

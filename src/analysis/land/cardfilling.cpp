@@ -1,6 +1,7 @@
 #include "analysis/land/cardfilling.h"
 
 #include "analysis/land/landprices.h"
+#include "cadastre/registers/territorytables.h"
 #include "datacard/card.h"
 #include "datacard/facts/changes.h"
 #include "datacard/store/allcards.h"
@@ -17,6 +18,12 @@ static bool followsItsKind(DKarta_PorovnavaciP &land, quint32 druh)
            && std::ranges::count_if(land.allParts(), isUsed) == 1;
 }
 
+static bool isToFill(DKarta_PorovnavaciP &land, const KN_Parcela_Ex &parcel, const AnalyzaVyhodnoceni &analysis)
+{
+    return isFarmland(parcel) && followsItsKind(land, parcel.DRUPOZ_KOD)
+           && analysis.chosenPrice(parcel.DRUPOZ_KOD).value_or(0) != 0;
+}
+
 static void FillZemedelskaKarta(DKartaBase &card, const KN_Parcela_Ex &parcel, const AnalyzaVyhodnoceni &analysis,
                                 FarmlandCards &counts)
 {
@@ -26,7 +33,7 @@ static void FillZemedelskaKarta(DKartaBase &card, const KN_Parcela_Ex &parcel, c
     DKarta_PorovnavaciP &land = parcelCard->PorovnavaciP;
     if (land.Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices) {
         ++counts.followed;
-    } else if (followsItsKind(land, parcel.DRUPOZ_KOD) && analysis.chosenPrice(parcel.DRUPOZ_KOD).value_or(0) != 0) {
+    } else if (isToFill(land, parcel, analysis)) {
         land.divideFarmland(parcel.DRUPOZ_KOD, areasByClass(parcel, parcel.BONITY_BPEJ));
         card.changed = true;
         ++counts.filled;
@@ -35,11 +42,16 @@ static void FillZemedelskaKarta(DKartaBase &card, const KN_Parcela_Ex &parcel, c
     }
 }
 
-static void SetKartaNakladovaCena(DKartaBase &card, double cena_m2)
+// False for a card without land.
+static bool SetKartaNakladovaCena(DKartaBase &card, double cena_m2)
 {
-    card.visit([cena_m2](auto &own) {
+    return card.visit([cena_m2](auto &own) {
         if constexpr (requires { own.NakladovaP; })
             own.changed |= Changes().store(own.NakladovaP.cena_m2, cena_m2);
+        return requires
+        {
+            own.NakladovaP;
+        };
     });
 }
 
@@ -73,10 +85,45 @@ FarmlandCards fillFarmlandCards(DKarta_Manager &cards, PosudekData &valuation)
     return counts;
 }
 
-void fillCostPrices(DKarta_Manager &cards, const PosudekData &valuation)
+static QString numbersOf(const QStringList &parcels)
 {
-    fillCards(cards, valuation, [&valuation](DKartaBase &card, const KN_ParcelaBase &parcel) {
+    constexpr qsizetype mostNamed = 10;
+    const QString more = parcels.size() > mostNamed ? QString(" a další (celkem %1)").arg(parcels.size()) : QString();
+    return parcels.mid(0, mostNamed).join(", ") + more;
+}
+
+QStringList unfilledFarmland(const CardLists &cards, const PosudekData &valuation)
+{
+    QStringList lines;
+    bool areSomeFilled = false;
+    for (const auto &sheet : valuation.sheets->items) {
+        if (sheet->source != SheetSource::Extract)
+            continue;
+        QStringList unfilled;
+        for (const KN_Parcela_Ex &parcel : sheet->Parcely) {
+            bool isUnfilled = false;
+            for (const bool future : {false, true})
+                if (auto *card = cards.find<DKartaParcela>({sheet->KU_Kod, parcel.IdKN, future});
+                    card && parcel.inSubject) {
+                    areSomeFilled |= card->PorovnavaciP.Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices;
+                    isUnfilled |= isToFill(card->PorovnavaciP, parcel, *valuation.marketEvaluation);
+                }
+            if (isUnfilled)
+                unfilled += parcel.number();
+        }
+        if (!unfilled.isEmpty())
+            lines +=
+                QString("LV %1 %2:  %3").arg(sheet->LV_Cislo).arg(KU_Table.name(sheet->KU_Kod), numbersOf(unfilled));
+    }
+    return areSomeFilled ? lines : QStringList();
+}
+
+int fillCostPrices(DKarta_Manager &cards, const PosudekData &valuation)
+{
+    int filled = 0;
+    fillCards(cards, valuation, [&](DKartaBase &card, const KN_ParcelaBase &parcel) {
         if (const auto price = costPrice(*valuation.zemedelskeCeny, parcel.DRUPOZ_KOD))
-            SetKartaNakladovaCena(card, *price);
+            filled += SetKartaNakladovaCena(card, *price);
     });
+    return filled;
 }

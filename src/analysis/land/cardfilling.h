@@ -18,5 +18,9 @@ struct FarmlandCards {
 // for which the analysis has no price.
 FarmlandCards fillFarmlandCards(DKarta_Manager &cards, PosudekData &valuation);
 
-// Gives all land the cost price of its kind, where that has one.
-void fillCostPrices(DKarta_Manager &cards, const PosudekData &valuation);
+// What that would still fill although some cards are filled: farmland that came later, or has got a price since. A line
+// for each sheet.
+QStringList unfilledFarmland(const CardLists &cards, const PosudekData &valuation);
+
+// Gives all land the cost price of its kind, where that has one. Returns how many cards that are.
+int fillCostPrices(DKarta_Manager &cards, const PosudekData &valuation);

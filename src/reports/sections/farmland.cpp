@@ -1,3 +1,4 @@
+#include "analysis/land/cardfilling.h"
 #include "analysis/land/landprices.h"
 #include "cadastre/codelists.h"
 #include "cadastre/registers/territorytables.h"
@@ -53,6 +54,8 @@ static void writeCostPrices(Report &report, const ZemedelskePozemkyCeny &prices)
 
 void writeFarmland(Report &report, const PosudekData &valuation, const CardLists &cards, int level)
 {
+    for (const QString &line : unfilledFarmland(cards, valuation))
+        report.log("Zemědělské pozemky bez ceny podle třídy ochrany, kterou ostatní mají: " + line);
     if (!valuation.metodika->ZemedelskePozemky)
         return;
     report.heading(level, "Ceny zemědělských pozemků");

@@ -162,6 +162,20 @@ TEST_F(Land, OnlyWhatTheAppraiserLeftAsItIsGetsFilledInBothStates)
     EXPECT_EQ(future->as<DKartaParcela>()->PorovnavaciP.Plocha1.ZPF, 3u);
 }
 
+TEST_F(Land, FarmlandThatComesLaterIsNamedUntilItIsFilled)
+{
+    EXPECT_THAT(unfilledFarmland(g_DKarty, g_Posudek), IsEmpty()); // nobody uses the table
+    DKarta_PorovnavaciP &land = fieldCard().PorovnavaciP;
+    const DKarta_PorovnavaciP untouched = land;
+    fillFarmlandCards(g_DKarty, g_Posudek);
+    EXPECT_THAT(unfilledFarmland(g_DKarty, g_Posudek), IsEmpty());
+    land = untouched;
+    EXPECT_THAT(unfilledFarmland(g_DKarty, g_Posudek),
+                ElementsAre(QString("LV %1 Brtnice:  %2").arg(field.sheet).arg(parcelOf(field).number())));
+    land.Ceny_Lock = DKarta_PorovnavaciP::EnteredPrices;
+    EXPECT_THAT(unfilledFarmland(g_DKarty, g_Posudek), IsEmpty());
+}
+
 TEST_F(Land, AFilledCardKeepsItsPriceWhenTheAnalysisLosesIt)
 {
     fillFarmlandCards(g_DKarty, g_Posudek);
@@ -220,7 +234,7 @@ TEST_F(Land, CostPricesReachParcelsAndTheLandOfBuildings)
     setCostPrice(prices, arableLand, 12.5);
     setCostPrice(prices, builtUpLand, 900);
     ASSERT_TRUE(g_DKarty.SaveAll());
-    fillCostPrices(g_DKarty, g_Posudek);
+    EXPECT_EQ(fillCostPrices(g_DKarty, g_Posudek), 2);
 
     EXPECT_EQ(fieldCard().NakladovaP.vecna_hodnota_parcela, 112500);
     EXPECT_EQ(houseCard().NakladovaP.cena_m2, 900);
