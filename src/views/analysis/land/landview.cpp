@@ -73,13 +73,23 @@ static void OnFillZemedelske()
     user::tell(textOf(fillAndSave()), "Zemědělské pozemky");
 }
 
+static int fillCostsAndSave()
+{
+    const WaitCursor wait;
+    const int filled = fillCostPrices(g_DKarty, g_Posudek);
+    saveFilledCards();
+    return filled;
+}
+
 static void OnFillNakladove()
 {
     if (!user::confirm("Nastavit určené ceny nákladové metody do datových karet pozemků ?", "Pozemky"))
         return;
-    const WaitCursor wait;
-    fillCostPrices(g_DKarty, g_Posudek);
-    saveFilledCards();
+    const int filled = fillCostsAndSave();
+    user::tell(filled ? QString("Vyplněno datových karet: %1").arg(filled)
+                      : "Nevyplnila se žádná datová karta: v tabulce není nákladová cena pro žádný druh oceňovaných "
+                        "pozemků.",
+               "Pozemky");
 }
 
 View_Pozemky::View_Pozemky(QWidget *parent)

@@ -77,6 +77,7 @@ TEST_F(LandViews, ACostPriceWaitsForItsButton)
     user.willAnswer({user::Answer::Yes});
     press(view, fillCosts);
     EXPECT_EQ(card<DKartaParcela>(garden).NakladovaP.cena_m2, 150.5);
+    EXPECT_EQ(user.heard.last(), "Vyplněno datových karet: 1");
 }
 
 TEST_F(LandViews, TheyFollowTheMethodsAndTheSubject)
