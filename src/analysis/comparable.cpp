@@ -32,6 +32,13 @@ void AnalyzaItem::ComputeAdjusted()
     upr.cena_m2 = upr.KC * db.cena_m2;
 }
 
+const Coefficient *AnalyzaItem::emptiedCoefficient() const
+{
+    const auto isEmptied = [this](const Coefficient &each) { return each.counts(upr) && upr.*each.value == 0; };
+    const auto found = std::ranges::find_if(coefficients, isEmptied);
+    return found == coefficients.end() ? nullptr : &*found;
+}
+
 bool AnalyzaItem::hasEstimatedArea() const
 {
     const KN_CenovyUdaj_Nemovitost *unit = hasPriceRecord() ? cu.mainProperty() : nullptr;

@@ -28,6 +28,8 @@ struct Whereabouts {
     int leftOut = 0; // so many lie too far away, and aren't in the box
 };
 
+struct Coefficient;
+
 struct AnalyzaItem {
     PorovnavaciDB db;
     PorovnavaciUpr upr;
@@ -38,6 +40,8 @@ struct AnalyzaItem {
     bool isActive() const { return !upr.disabled; }
     // One that lacks its area or its price has none, and stays out of the statistics.
     bool hasUnitPrice() const { return upr.cena_m2 != 0; }
+    // The coefficient whose value is missing, so that there is no unit price; null for none.
+    const Coefficient *emptiedCoefficient() const;
     bool hasPriceRecord() const { return cu.Rizeni_id != 0; }
     // Whether its area was worked out from the sold unit's share, which is told beside it.
     bool hasEstimatedArea() const;

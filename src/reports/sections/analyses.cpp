@@ -151,6 +151,8 @@ void writeList(Report &report, const Analysis &analysis, const AnalyzaList &list
         writeAdjustment(report, analysis, item);
         if (category == category::None)
             report.note("Bez kategorie nevstupuje do vyhodnocení.");
+        else if (const Coefficient *emptied = item.emptiedCoefficient(); emptied && item.db.cena_m2 != 0)
+            report.note(QString("Bez hodnoty koeficientu (%1) nevstupuje do vyhodnocení.").arg(emptied->name));
         else if (!item.hasUnitPrice())
             report.note("Bez jednotkové ceny nevstupuje do vyhodnocení.");
     }

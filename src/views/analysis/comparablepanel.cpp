@@ -28,6 +28,7 @@ enum Control {
     EstimatedArea = 1244,
     Price = 1057,
     UnitPrice = 1059,
+    AdjustedPrice = 1060,
     FirstPhoto = 8001,
 };
 
@@ -154,6 +155,7 @@ void ComparablePanel::addAdjustments()
             .userTexts(4001 + int(k), QString("analyza_k%1").arg(k + 1), UserTextPlace::Replace);
         form.edit(row.value, {}, coefficients[k].value)
             .blankZero()
+            .needed()
             .alignRight()
             .columns(6)
             .beside()
@@ -161,10 +163,9 @@ void ComparablePanel::addAdjustments()
             .named(QString("Koeficient ") + row.label);
     }
     form.computed(1061, "Celkový koeficient KC", &Upr::KC).grouped(2).columns(6);
-    form.computed(1060, "Upravená cena za m2", &Upr::cena_m2)
+    form.computed(AdjustedPrice, "Upravená cena za m2", &Upr::cena_m2)
         .grouped(decimalsOfPrice(list.kind))
         .blankZero()
-        .prompt("Vyplňte ceny ...")
         .result()
         .beside();
 }
@@ -267,6 +268,9 @@ void ComparablePanel::showStates()
     form[UnitPrice].setReadOnly(shown->db.vyber_cena != EnteredPrice::PerUnit);
     for (std::size_t k = 0; k < coefficients.size(); ++k)
         form[coefficientRows[k].value].setEnabled(coefficients[k].counts(shown->upr));
+    const Coefficient *emptied = shown->db.cena_m2 != 0 ? shown->emptiedCoefficient() : nullptr;
+    form[AdjustedPrice].prompt(emptied ? QString("Doplňte K%1 ...").arg(emptied - coefficients.data() + 1)
+                                       : "Vyplňte ceny ...");
 }
 
 // ---- editing

@@ -193,6 +193,12 @@ TEST(Chapters, AComparableCanBeRecomputedFromItsPage)
     g_Analyzy.PI.AddItem(GetKategorie(category::Residential)).db.nazev = "Cena dohodou";
     EXPECT_THAT(market().text, AllOf(HasSubstr("Bez jednotkové ceny nevstupuje"), Not(HasSubstr("Cena dohodou |")),
                                      HasSubstr("Určená cena (medián) | 34 141")));
+
+    AnalyzaItem &offer = *std::ranges::find(g_Analyzy.PI.items, true, &AnalyzaItem::hasUnitPrice);
+    offer.upr.K2_popis = "lepší";
+    offer.upr.K2 = 0;
+    offer.ComputeAdjusted();
+    EXPECT_THAT(market().text, HasSubstr("Bez hodnoty koeficientu (Lokalita) nevstupuje"));
 }
 
 TEST(Chapters, FarmlandShowsHowEachPriceThatCardsUseFollowsFromTheAnalysis)
