@@ -1,5 +1,5 @@
 // The order in which each kind of card works out its methods, and what of them its recapitulation takes over.
-#include "datacard/card.h"
+#include "datacard/cardparts.h"
 #include "datacard/facts/changes.h"
 #include "foundation/rounding.h"
 #include "valuation/comparables.h"
@@ -46,6 +46,20 @@ void calculateMethods(DKartaJednotka &card, const CardBasis &basis)
 }
 
 void calculateMethods(DKartaPS &, const CardBasis &) {}
+
+// True when an analysis has lost a price that it gave to the card.
+bool notePriceOrigins(DKartaBase &card, const PosudekData &valuation)
+{
+    const auto *building = card.as<DKartaStavba>();
+    Changes lost;
+    if (auto *areas = card.GetVymery())
+        lost.note(noteOrigins(areas->Ceny, areas->Ceny_Lock, *valuation.marketEvaluation));
+    if (auto *land = findPart<DKarta_PorovnavaciP>(card); land && (!building || building->addsLandValue()))
+        lost.note(land->noteOrigins(*valuation.marketEvaluation));
+    if (auto *income = card.GetVynosova())
+        lost.note(noteOrigins(income->Ceny, income->Ceny_Lock, *valuation.rentEvaluation));
+    return lost.any();
+}
 
 // ---- their results; what is simply assigned doesn't count as a change
 
@@ -162,6 +176,7 @@ double &expenseSum(DKarta_Ceny &ceny, QStringView name)
 bool DKartaBase::Recalculate(const CardBasis &basis)
 {
     visit([&basis](auto &card) { calculateMethods(card, basis); });
+    changed |= notePriceOrigins(*this, basis.valuation);
     return UpdateCeny();
 }
 

@@ -7,6 +7,8 @@
 
 #include <algorithm>
 
+struct AnalyzaVyhodnoceni;
+
 // The members that begin each such row. Its own record lists them, since each has its order in the file.
 struct AreaRow {
     quint32 umisteni_ID = 0; // a storey code
@@ -43,7 +45,11 @@ struct DKarta_Vymera_Cena {
     quint32 podkategorie = 0;
     double jcena = 0;
     double hodnota = 0; // only kept
+    PriceOrigin puvod = PriceOrigin::Entered;
 };
+
+// noteOrigin() for all prices of a method.
+bool noteOrigins(std::vector<DKarta_Vymera_Cena> &prices, bool areLocked, const AnalyzaVyhodnoceni &analysis);
 
 // The name of the first row of a table of sums.
 inline const Text<70> totalRowText = "CELKEM:";

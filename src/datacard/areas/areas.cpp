@@ -14,6 +14,7 @@ std::span<const Field> DKarta_Vymera_Cena::fields()
         field<&DKarta_Vymera_Cena::podkategorie>("podkategorie"),
         field<&DKarta_Vymera_Cena::jcena>("jcena"),
         field<&DKarta_Vymera_Cena::hodnota>("hodnota"),
+        field<&DKarta_Vymera_Cena::puvod>("puvod", {.optional = true}),
     };
     return table;
 }
@@ -84,6 +85,14 @@ std::span<const Field> DKarta_Vymery::fields()
 }
 
 // ---- unit prices
+
+bool noteOrigins(std::vector<DKarta_Vymera_Cena> &prices, bool areLocked, const AnalyzaVyhodnoceni &analysis)
+{
+    bool hasLost = false;
+    for (DKarta_Vymera_Cena &price : prices)
+        hasLost |= noteOrigin(price.puvod, areLocked, price.jcena, analysis.chosenPrice(price.kategorie));
+    return hasLost;
+}
 
 DKarta_Vymera_Cena *DKarta_Vymery::GetJCena(quint32 kategorie, quint32 podkategorie, const AnalyzaVyhodnoceni &market)
 {

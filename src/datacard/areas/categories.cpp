@@ -149,3 +149,15 @@ std::optional<Kategorie> chosenCategory(qint64 id, const std::optional<Kategorie
 {
     return id == currentCategoryId ? current : GetKategorie(quint32(id));
 }
+
+bool noteOrigin(PriceOrigin &origin, bool isLocked, double price, std::optional<double> ofAnalysis)
+{
+    if (!isLocked)
+        origin = PriceOrigin::Entered;
+    else if (ofAnalysis == price)
+        origin = PriceOrigin::Analysis;
+    if (ofAnalysis || origin != PriceOrigin::Analysis)
+        return false;
+    origin = PriceOrigin::LostAnalysis;
+    return true;
+}

@@ -40,6 +40,15 @@ enum Code : quint32 {
 // What a category's price is for.
 enum class AreaUnit : quint8 { SquareMetres, Pieces };
 
+// Where a unit price comes from. One whose lock is open is the appraiser's own.
+enum class PriceOrigin : quint32 {
+    Entered,
+    Analysis,
+    LostAnalysis, // which has no price for the category any more: the last one holds until the appraiser decides
+};
+// Compares a price with that of the analysis, if it has one. True when it has just lost it: only the card remembers that.
+bool noteOrigin(PriceOrigin &origin, bool isLocked, double price, std::optional<double> ofAnalysis);
+
 struct Kategorie {
     quint32 code = 0;
     quint32 subcode = 0;

@@ -23,6 +23,7 @@ std::span<const Field> DKarta_PorovnavaciP_Item::fields()
         field<&DKarta_PorovnavaciP_Item::ks>("ks"),
         field<&DKarta_PorovnavaciP_Item::cena_m2>("cena_m2"),
         field<&DKarta_PorovnavaciP_Item::hodnota>("hodnota"),
+        field<&DKarta_PorovnavaciP_Item::puvod>("puvod", {.optional = true}),
     };
     return table;
 }
@@ -148,7 +149,21 @@ bool DKarta_PorovnavaciP::isLocked(const DKarta_PorovnavaciP_Item &part, const A
 
 bool DKarta_PorovnavaciP::hasLostPrice(const DKarta_PorovnavaciP_Item &part, const AnalyzaVyhodnoceni &market) const
 {
-    return Ceny_Lock == AgriculturalPrices && !market.chosenPrice(part.druh);
+    return part.puvod == PriceOrigin::LostAnalysis
+           || (Ceny_Lock == AgriculturalPrices && !market.chosenPrice(part.druh));
+}
+
+bool DKarta_PorovnavaciP::noteOrigins(const AnalyzaVyhodnoceni &market)
+{
+    bool hasLost = false;
+    for (DKarta_PorovnavaciP_Item *part : allParts()) {
+        std::optional<double> price = market.chosenPrice(part->druh);
+        if (price && Ceny_Lock == AgriculturalPrices)
+            price = part->cena_m2; // which the table has made of it
+        if (part->druh != category::None)
+            hasLost |= noteOrigin(part->puvod, Ceny_Lock != EnteredPrices, part->cena_m2, price);
+    }
+    return hasLost;
 }
 
 void DKarta_PorovnavaciP::toggleLock()

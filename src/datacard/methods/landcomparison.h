@@ -25,6 +25,7 @@ struct DKarta_PorovnavaciP_Item {
     quint32 ks = 0;
     double cena_m2 = 0;
     double hodnota = 0;
+    PriceOrigin puvod = PriceOrigin::Entered;
 
     // Takes over code, use, unit and text. Land that is priced by its area keeps no pieces.
     void setCategory(const Kategorie &chosen);
@@ -69,7 +70,9 @@ struct DKarta_PorovnavaciP {
     bool UpdateCena(DKarta_PorovnavaciP_Item &part, quint64 IdKN, const CardBasis &basis) const;
     // Whether the part's price can't be typed.
     bool isLocked(const DKarta_PorovnavaciP_Item &part, const AnalyzaVyhodnoceni &market) const;
-    // Whether it keeps a price of the farmland's table for which the analysis no longer has a ground.
+    // noteOrigin() for all parts that are used.
+    bool noteOrigins(const AnalyzaVyhodnoceni &market);
+    // Whether it keeps a price of the analysis, or of the farmland's table, for which the analysis has no ground any more.
     bool hasLostPrice(const DKarta_PorovnavaciP_Item &part, const AnalyzaVyhodnoceni &market) const;
     // Locks entered prices to the market analysis, and frees locked ones. Farmland is then one undivided part again.
     void toggleLock();

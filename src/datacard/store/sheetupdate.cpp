@@ -40,7 +40,8 @@ void takeKind(DKarta_PorovnavaciP &land, const KN_ParcelaBase &now, const Analyz
 {
     DKarta_PorovnavaciP_Item &whole = land.PlochaZ;
     const bool isOfAnalysis =
-        land.Ceny_Lock == DKarta_PorovnavaciP::MarketAnalysis && market.chosenPrice(whole.druh) == whole.cena_m2;
+        land.Ceny_Lock == DKarta_PorovnavaciP::MarketAnalysis
+        && (market.chosenPrice(whole.druh) == whole.cena_m2 || whole.puvod == PriceOrigin::LostAnalysis);
     whole = {.vymera = whole.vymera, .cena_m2 = isOfAnalysis ? 0 : whole.cena_m2};
     land.InitFromKN(now);
 }
@@ -50,8 +51,10 @@ void keepPrices(DKarta_PorovnavaciP &divided, DKarta_PorovnavaciP &former)
 {
     for (DKarta_PorovnavaciP_Item *part : divided.allParts())
         for (const DKarta_PorovnavaciP_Item *before : former.allParts())
-            if (before->druh != category::None && before->druh == part->druh && before->ZPF == part->ZPF)
+            if (before->druh != category::None && before->druh == part->druh && before->ZPF == part->ZPF) {
                 part->cena_m2 = before->cena_m2;
+                part->puvod = before->puvod;
+            }
 }
 
 // Land that the farmland's table can't price goes back to the market analysis.

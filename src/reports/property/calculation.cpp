@@ -98,10 +98,10 @@ QString namedCoefficient(double value, const QString &name, int number)
     return print::withUnit(print::factor(value), '(' + (name.isEmpty() ? QString("K%1").arg(number) : name) + ')');
 }
 
-double priceOf(const AreaRow &row, const std::vector<DKarta_Vymera_Cena> &prices)
+DKarta_Vymera_Cena priceOf(const AreaRow &row, const std::vector<DKarta_Vymera_Cena> &prices)
 {
     const auto found = std::find_if(prices.rbegin(), prices.rend(), ofCategory(row.kategorie, row.podkategorie));
-    return found != prices.rend() ? found->jcena : 0;
+    return found != prices.rend() ? *found : DKarta_Vymera_Cena();
 }
 
 QString labelOf(const AreaRow &row, const QString &name)
@@ -111,6 +111,15 @@ QString labelOf(const AreaRow &row, const QString &name)
 }
 
 // ---- sources of prices
+
+const char *PriceSources::nameOf(PriceOrigin origin, const char *analysis, const char *lastOfAnalysis)
+{
+    switch (origin) {
+    case PriceOrigin::Analysis: return analysis;
+    case PriceOrigin::LostAnalysis: return lastOfAnalysis;
+    default: return entered;
+    }
+}
 
 void PriceSources::add(const QString &source, const QString &category)
 {
@@ -124,6 +133,13 @@ QString PriceSources::text(const QString &lead) const
     for (const auto &[source, names] : categories.asKeyValueRange())
         sources += categories.size() == 1 ? source : source + " (" + names.join(", ") + ')';
     return sources.isEmpty() ? QString() : lead + ": " + sources.join("; ") + '.';
+}
+
+void PriceSources::logLost(Report &report, const QString &name) const
+{
+    for (const char *source : {lastOfMarket, lastOfRents})
+        if (const QStringList lost = categories.value(source); !lost.isEmpty())
+            report.log(QString("Analýza už nemá cenu, platí %1 (%2): %3").arg(source, lost.join(", "), name));
 }
 
 } // namespace propertyreport

@@ -11,7 +11,7 @@
 
 #include "datacard/areas/arearow.h"
 #include "datacard/methods/recapitulation.h"
-#include "reports/table.h"
+#include "reports/report.h"
 
 namespace propertyreport {
 
@@ -68,8 +68,8 @@ QString coefficientsOf(const Row &row, const Switches &on, const DKarta_Ceny &na
                     on.K3 ? namedCoefficient(row.K3, names.K3, 3) : QString()});
 }
 
-// The price that a method's list has for the row's category, 0 without one.
-double priceOf(const AreaRow &row, const std::vector<DKarta_Vymera_Cena> &prices);
+// The price that a method's list has for the row's category, an empty one without.
+DKarta_Vymera_Cena priceOf(const AreaRow &row, const std::vector<DKarta_Vymera_Cena> &prices);
 // "1.NP, kuchyně (bytové)"
 QString labelOf(const AreaRow &row, const QString &name = {});
 
@@ -77,12 +77,21 @@ QString labelOf(const AreaRow &row, const QString &name = {});
 class PriceSources {
 public:
     static constexpr char entered[] = "údaj zpracovatele", market[] = "analýza trhu", rents[] = "analýza nájemného";
+    // While the analysis has none any more.
+    static constexpr char lastOfMarket[] = "poslední cena z\u00A0analýzy trhu",
+                          lastOfRents[] = "poslední nájemné z\u00A0analýzy nájemného";
 
     void add(const QString &source, const QString &category);
+    void addMarket(PriceOrigin origin, const QString &category) { add(nameOf(origin, market, lastOfMarket), category); }
+    void addRent(PriceOrigin origin, const QString &category) { add(nameOf(origin, rents, lastOfRents), category); }
     // "<lead>: analýza trhu (bytové); údaj zpracovatele (skladovací)." A single source needs no categories.
     QString text(const QString &lead) const;
+    // Names a property with prices that its analysis has lost.
+    void logLost(Report &report, const QString &name) const;
 
 private:
+    static const char *nameOf(PriceOrigin origin, const char *analysis, const char *lastOfAnalysis);
+
     QMap<QString, QStringList> categories;
 };
 

@@ -103,11 +103,10 @@ private:
         const bool counts = isCountable(row, areas) && row.kategorie_jednotka == AreaUnit::SquareMetres;
         const QString unit = unitOf(row.kategorie_jednotka);
         const QString size = counts ? quantity(row.z_vymera, unit) + " (započteno)" : quantity(row.quantity(), unit);
-        steps.add(labelOf(row, row.nazev), product({size, price(priceOf(row, areas.Ceny), unit), coefficients}),
-                  row.hodnota);
-        const bool isAnalysed = areas.Ceny_Lock && market.chosenPrice(row.kategorie);
+        const DKarta_Vymera_Cena ofCategory = priceOf(row, areas.Ceny);
+        steps.add(labelOf(row, row.nazev), product({size, price(ofCategory.jcena, unit), coefficients}), row.hodnota);
         if (row.kategorie != category::None)
-            sources.add(isAnalysed ? PriceSources::market : PriceSources::entered, row.kategorie_txt);
+            sources.addMarket(ofCategory.puvod, row.kategorie_txt);
     }
 
     const AnalyzaVyhodnoceni &market;
@@ -122,6 +121,7 @@ void writeComparativeValue(const CardChapter &chapter)
     if (!chapter.shows(Method::Comparative, chapter.card.CenyRekap.comparativeValue()))
         return;
     const Comparison comparison(chapter);
+    comparison.sources.logLost(chapter.report, chapter.name);
     chapter.begin(title);
     chapter.report.table(comparison.table);
     chapter.report.note(comparison.sources.text("Zdroj jednotkových cen"));

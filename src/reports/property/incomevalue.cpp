@@ -87,12 +87,12 @@ void addUnleased(Calculation &steps, PriceSources &sources, const CardChapter &c
     steps.group("Nepronajaté plochy, obvyklé nájemné");
     for (const DKarta_VynosNepronajate &row : income.Nepronajate) {
         const QString unit = unitOf(row.kategorie_jednotka);
+        const DKarta_Vymera_Cena rent = priceOf(row, income.Ceny);
         steps.add(labelOf(row, row.nazev),
-                  product({quantity(row.quantity(), unit), price(priceOf(row, income.Ceny), unit),
+                  product({quantity(row.quantity(), unit), price(rent.jcena, unit),
                            coefficientsOf(row, income, chapter.card.CenyRekap), twelveMonths}),
                   row.najem_rok);
-        const bool isAnalysed = income.Ceny_Lock && chapter.valuation.rentEvaluation->chosenPrice(row.kategorie);
-        sources.add(isAnalysed ? PriceSources::rents : PriceSources::entered, row.kategorie_txt);
+        sources.addRent(rent.puvod, row.kategorie_txt);
     }
 }
 
@@ -186,6 +186,7 @@ void writeIncomeValue(const CardChapter &chapter)
         exactAmount(income.prijem_cisty) + " ÷\u00A0" + print::percent(income.kapitalizace) + " (míra kapitalizace)";
     steps.deriveTotal(title, capitalised, income.vynosova_hodnota);
 
+    sources.logLost(report, name);
     chapter.begin(title);
     report.table(steps.table());
     report.note(joined({sources.text("Zdroj obvyklého nájemného"), remarksOnExpenses(chapter)}, " "));

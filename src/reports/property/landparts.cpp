@@ -40,15 +40,28 @@ std::vector<LandPart> comparedParts(const DKarta_PorovnavaciP &land, const Analy
     const char *lockedTo =
         land.Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices ? "ceny zemědělských pozemků" : PriceSources::market;
     std::vector<LandPart> parts;
+    const auto sourceOf = [&](const DKarta_PorovnavaciP_Item &part) {
+        if (land.isLocked(part, market))
+            return lockedTo;
+        return land.hasLostPrice(part, market) ? PriceSources::lastOfMarket : PriceSources::entered;
+    };
     const auto add = [&](const DKarta_PorovnavaciP_Item &part, AreaUnit pricedBy) {
         if (part.vymera != 0 || part.hodnota != 0)
-            parts.push_back({categoryOf(part), part.vymera, part.ks, pricedBy, part.cena_m2, part.hodnota,
-                             land.isLocked(part, market) ? lockedTo : PriceSources::entered});
+            parts.push_back(
+                {categoryOf(part), part.vymera, part.ks, pricedBy, part.cena_m2, part.hodnota, sourceOf(part)});
     };
     add(land.PlochaZ, AreaUnit::SquareMetres);
     for (const auto member : DKarta_PorovnavaciP::parts)
         add(land.*member, (land.*member).kategorie_jednotka);
     return parts;
+}
+
+void logLostPrices(Report &report, const std::vector<LandPart> &parts, const QString &name)
+{
+    PriceSources sources;
+    for (const LandPart &part : parts)
+        sources.add(part.source, part.name);
+    sources.logLost(report, name);
 }
 
 void addParts(Calculation &steps, const std::vector<LandPart> &parts)

@@ -22,6 +22,9 @@ struct LandPart {
 std::vector<LandPart> costParts(const DKarta_NakladovaP &land);
 std::vector<LandPart> comparedParts(const DKarta_PorovnavaciP &land, const AnalyzaVyhodnoceni &market);
 
+// Names a property with prices that the analysis has lost.
+void logLostPrices(Report &report, const std::vector<LandPart> &parts, const QString &name);
+
 // A row for each part.
 void addParts(Calculation &steps, const std::vector<LandPart> &parts);
 // The value of a parcel from its parts; an undivided one takes a single row.

@@ -109,6 +109,7 @@ private:
                 partRows += addMethod(cells, costParts(card->NakladovaP), CostPrice, ceny.NakladovaParcelaHodnota);
             if (chapter.shows(Method::Comparative, ceny.comparativeValue())) {
                 const std::vector<LandPart> parts = comparedParts(card->PorovnavaciP, *valuation.marketEvaluation);
+                logLostPrices(report, parts, nameOf(cells[Number]));
                 partRows += addMethod(cells, parts, ComparedPrice, ceny.comparativeValue());
                 if (parts.size() == 1)
                     kind = kindAsPriced(kind, parts.front().name);

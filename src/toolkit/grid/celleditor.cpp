@@ -111,7 +111,8 @@ bool CellEditor::isChanged() const
         return list->currentIndex() != chosenBefore;
     if (!line->inputMask().isEmpty())
         return text().remove('.') != cell.textToEdit().remove('.');
-    return text() != cell.textToEdit();
+    // Typing what already stands in a red cell confirms it.
+    return text() != cell.textToEdit() || (cell.ground == look::Colour::RedMark && line->isModified());
 }
 
 Typed CellEditor::read() const

@@ -92,11 +92,10 @@ void View_DKarta_Vymery::addCategorySums()
         Column("Výměra m2", 76).rightAligned(),
         Column("Ks", 36).rightAligned(),
         Column("Započ.pl.", 66).rightAligned(),
-        Column("Jedn. cena", 96).rightAligned().edit(),
+        unitPriceColumn(),
         Column("Hodnota", 84).rightAligned().decimals(0),
     });
     form.needWidth(584); // the storeys go below before a price is out of sight
-    connect(categorySums, &Grid::edited, this, &View_DKarta_Vymery::takeUnitPrice);
     addGrid(1167, categorySums)->fitRows();
 
     const auto toggleLock = [this] {
@@ -214,7 +213,8 @@ void View_DKarta_Vymery::showCategorySums(bool isCompared)
             row[UnitPrice].editable = false;
             if (const DKarta_Vymera_Cena *price = areas().GetJCena(sum.kategorie, sum.podkategorie, market)) {
                 row[UnitPrice] = price->jcena;
-                showUnitPrice(row[UnitPrice], areas().Ceny_Lock && market.chosenPrice(sum.kategorie));
+                showUnitPrice(row[UnitPrice], areas().Ceny_Lock && market.chosenPrice(sum.kategorie),
+                              price->puvod == PriceOrigin::LostAnalysis);
             } else if (!sum.isTotal) {
                 showMissingCategory(row[Category]);
             }
@@ -222,11 +222,37 @@ void View_DKarta_Vymery::showCategorySums(bool isCompared)
     });
 }
 
-void View_DKarta_Vymery::takeUnitPrice(int row)
+DKarta_Vymera_Cena *View_DKarta_Vymery::priceIn(const GridRow &row)
 {
-    const GridRow &typed = std::as_const(*categorySums).row(row);
     for (const DKarta_Vymera_Sum &sum : areas().categorySums)
-        if (idOf(sum) == typed.id)
-            if (auto *price = areas().GetJCena(sum.kategorie, sum.podkategorie, *g_Posudek.marketEvaluation))
-                price->jcena = typed[UnitPrice].value.toDouble();
+        if (idOf(sum) == row.id)
+            return areas().GetJCena(sum.kategorie, sum.podkategorie, *g_Posudek.marketEvaluation);
+    return nullptr;
+}
+
+GridColumn<> View_DKarta_Vymery::unitPriceColumn()
+{
+    const auto take = [this](GridRow &row) {
+        if (DKarta_Vymera_Cena *price = priceIn(row)) {
+            price->jcena = row[UnitPrice].value.toDouble();
+            price->puvod = PriceOrigin::Entered;
+        }
+    };
+    const auto aboutPrice = [this](const GridRow &row) {
+        const DKarta_Vymera_Cena *price = priceIn(row);
+        return lostPriceText(price && price->puvod == PriceOrigin::LostAnalysis);
+    };
+    GridColumn<> column("Jedn. cena", 96);
+    column.rightAligned().edit().onEdit(take).tip(aboutPrice);
+    // The price is taken back with its origin, which no cell holds.
+    column.remember = [this](void *row) -> std::function<void(void *)> {
+        const DKarta_Vymera_Cena *before = priceIn(*static_cast<GridRow *>(row));
+        if (!before)
+            return nullptr;
+        return [this, copy = *before](void *moved) {
+            if (DKarta_Vymera_Cena *price = priceIn(*static_cast<GridRow *>(moved)))
+                *price = copy;
+        };
+    };
+    return column;
 }

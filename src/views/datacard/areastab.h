@@ -22,7 +22,9 @@ private:
     void calculate() override;
     void showCard() override;
     void showCategorySums(bool isCompared);
-    void takeUnitPrice(int row);
+    // The price of the category that the row sums up; null for the total.
+    DKarta_Vymera_Cena *priceIn(const GridRow &row);
+    GridColumn<> unitPriceColumn();
 
     Grid *table = nullptr, *categorySums = nullptr, *storeySums = nullptr;
     FormRange method, result;

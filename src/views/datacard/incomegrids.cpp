@@ -211,14 +211,19 @@ void setUsualRentColumns(Grid &grid, CardTab &tab)
         if (rent.kategorie == category::None)
             showMissingCategory(cell);
     };
-    const auto showLock = [&tab](const Rent &rent, Cell &cell) {
+    const auto isLost = [](const Rent &rent) { return rent.puvod == PriceOrigin::LostAnalysis; };
+    const auto showLock = [&tab, isLost](const Rent &rent, Cell &cell) {
         const bool followsAnalysis = tab.part<DKarta_Vynosova>().Ceny_Lock;
-        showUnitPrice(cell, followsAnalysis && g_Posudek.rentEvaluation->chosenPrice(rent.kategorie));
+        showUnitPrice(cell, followsAnalysis && g_Posudek.rentEvaluation->chosenPrice(rent.kategorie), isLost(rent));
     };
     grid.setRecords([&tab]() -> auto & { return tab.part<DKarta_Vynosova>().Ceny; },
                     {
                         Column("Kategorie plochy", 150, name).stretch().adapt(markMissing),
-                        Column("Kč/m2/měsíc", 100, &Rent::jcena).edit().adapt(showLock),
+                        Column("Kč/m2/měsíc", 100, &Rent::jcena)
+                            .edit()
+                            .adapt(showLock)
+                            .tip([isLost](const Rent &rent) { return lostPriceText(isLost(rent)); })
+                            .onEdit([](Rent &rent) { rent.puvod = PriceOrigin::Entered; }),
                     });
 }
 

@@ -111,19 +111,24 @@ GridColumn<DKarta_PorovnavaciP_Item> View_DKarta_Poz_Porovnavaci::priceColumn()
     const auto isLost = [this](const Part &part) {
         return isUsed(part) && land().hasLostPrice(part, *g_Posudek.marketEvaluation);
     };
-    const auto aboutLost = [isLost](const Part &part) {
-        return isLost(part) ? QString("Analýza trhu už pro tento druh pozemku cenu nemá. Platí poslední známá.")
-                            : QString();
+    const auto aboutLost = [=, this](const Part &part) {
+        const bool isFarmland = land().Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices; // its price can't be typed
+        return isFarmland && isLost(part)
+                   ? QString("Analýza trhu už pro tento druh pozemku cenu nemá. Platí poslední známá.")
+                   : lostPriceText(isLost(part));
     };
     const auto showPrice = [=, this](const Part &part, Cell &cell) {
         cell.editable = false;
         cell.suffix = part.kategorie_jednotka == AreaUnit::Pieces ? " Kč/ks" : " Kč/m2";
         if (isUsed(part) || &part == &land().PlochaZ)
-            showUnitPrice(cell, land().isLocked(part, *g_Posudek.marketEvaluation));
-        if (isLost(part))
-            cell.ground = look::Colour::RedMark;
+            showUnitPrice(cell, land().isLocked(part, *g_Posudek.marketEvaluation), isLost(part));
     };
-    return GridColumn<Part>("Jednotková cena", 120, &Part::cena_m2).orBelow().edit().adapt(showPrice).tip(aboutLost);
+    return GridColumn<Part>("Jednotková cena", 120, &Part::cena_m2)
+        .orBelow()
+        .edit()
+        .adapt(showPrice)
+        .tip(aboutLost)
+        .onEdit([](Part &part) { part.puvod = PriceOrigin::Entered; });
 }
 
 void View_DKarta_Poz_Porovnavaci::toggleLock()

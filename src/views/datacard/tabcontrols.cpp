@@ -144,9 +144,16 @@ void showEnteredOrLocked(Cell &cell, bool isLocked)
         cell.ground = look::Colour::RedMark;
 }
 
-void showUnitPrice(Cell &cell, bool isLocked)
+void showUnitPrice(Cell &cell, bool isLocked, bool isLost)
 {
     showEnteredOrLocked(cell, isLocked);
+    if (isLost)
+        cell.ground = look::Colour::RedMark;
     cell.decimals = decimalsOfUnitPrice(cell.value.toDouble());
     cell.bold = true;
+}
+
+QString lostPriceText(bool isLost)
+{
+    return isLost ? "Analýza už pro tuto kategorii cenu nemá. Platí poslední známá, dokud ji nezadáte sami." : "";
 }

@@ -66,8 +66,10 @@ void showPriceLock(FormItem &button, bool isLocked, const QString &lockedText = 
 bool confirmPriceLock(bool isLocked, bool hasComment = true);
 // A figure in a cell: with a lock, or with a pencil and to be typed. Red while it is 0.
 void showEnteredOrLocked(Cell &cell, bool isLocked);
-// The same in bold.
-void showUnitPrice(Cell &cell, bool isLocked);
+// The same in bold. Red, too, while the analysis has lost it; then typing the same amount makes it the appraiser's own.
+void showUnitPrice(Cell &cell, bool isLocked, bool isLost);
+// What its tip says.
+QString lostPriceText(bool isLost);
 
 template <class Row> GridColumn<Row> storeyColumn(const CardTab &tab, int width)
 {

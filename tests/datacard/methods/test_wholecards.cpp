@@ -290,6 +290,44 @@ TEST_F(WholeCard, RentsOfUnitsAndParcelsFollowTheAnalysis)
     }
 }
 
+TEST_F(WholeCard, KnowsWhichPricesCameFromAnAnalysisThatHasLostThem)
+{
+    using enum PriceOrigin;
+    choice().Porovnavaci_poz = 1;
+    DKartaStavba card; // not in the cadastre, so that its land is priced, too
+    card.DK_Typ = CardType::BuildingOnParcel;
+    card.parcelaKN = {.DRUPOZ_KOD = 2, .VYMERA_PARCELY = 500};
+    card.PorovnavaciP.PlochaZ = landPart(2, 0, 40);
+    card.Vymery.Vymery = {areaOf(category::Storage, 100)};
+    card.Vymery.Ceny = {{category::Storage, 0, 1000}};
+    card.Vynosova.Nepronajate = {areaOf<DKarta_VynosNepronajate>(category::Storage, 100)};
+    card.Vynosova.Ceny = {{category::Storage, 0, 50}};
+    calculate(card);
+    const auto expect = [&](PriceOrigin origin, bool marksTheCard) {
+        card.changed = false;
+        card.Recalculate(valuation);
+        EXPECT_THAT(
+            (std::array{card.PorovnavaciP.PlochaZ.puvod, card.Vymery.Ceny[0].puvod, card.Vynosova.Ceny[0].puvod}),
+            testing::Each(origin));
+        EXPECT_EQ(card.changed, marksTheCard);
+    };
+    expect(Entered, false); // also in a card of the former version that has lost them long ago
+
+    valuation.marketEvaluation->List = {median(2, 40), median(category::Storage, 1000)};
+    valuation.rentEvaluation->List = {median(category::Storage, 50)};
+    expect(Analysis, false);
+    valuation.marketEvaluation->List.clear();
+    valuation.rentEvaluation->List[0].cena_vyber = AnalyzaVyhodnoceniItem::Own; // and not typed yet
+    expect(LostAnalysis, true);
+    expect(LostAnalysis, false);
+    card.PorovnavaciP.toggleLock();
+    card.Vymery.Ceny_Lock = card.Vynosova.Ceny_Lock = false;
+    expect(Entered, false);
+    card.PorovnavaciP.toggleLock();
+    card.Vymery.Ceny_Lock = card.Vynosova.Ceny_Lock = true;
+    expect(Entered, false);
+}
+
 TEST_F(WholeCard, FieldsTakeThePriceOfTheirOwnSheet)
 {
     addSheet(10, 900);

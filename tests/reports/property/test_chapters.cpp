@@ -3,6 +3,7 @@
 #include "datacard/store/cardchanges.h"
 #include "reports/sections/naming.h"
 #include "support/ruian_world.h"
+#include "valuation/comparables.h"
 #include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
 
@@ -102,6 +103,31 @@ TEST(PropertyChapters, TheLogNamesWhatTheRegisterSaysOtherwiseByNow)
     EXPECT_TRUE(Written(chapterOf(flat)).log.endsWith(line));
     g_RuianManager.ReleaseAll();
     EXPECT_FALSE(Written(writeAll).log.contains("RÚIAN"));
+}
+
+TEST(PropertyChapters, APriceThatTheAnalysisHasLostIsLoggedAndNobodyElses)
+{
+    SampleValuation sample(SampleValuation::House);
+    DKartaStavba &house = sample.card<DKartaStavba>();
+    DKartaParcela &garden = sample.card<DKartaParcela>();
+    g_Posudek.metodika->CenaSB = false; // that card has prices of its own
+    for (auto *prices : {&house.Vymery.Ceny, &house.Vynosova.Ceny})
+        for (DKarta_Vymera_Cena &price : *prices)
+            price.puvod = PriceOrigin::LostAnalysis;
+    house.Vymery.Ceny_Lock = house.Vynosova.Ceny_Lock = true;
+    garden.PorovnavaciP.Ceny_Lock = DKarta_PorovnavaciP::MarketAnalysis;
+    for (DKarta_PorovnavaciP_Item *part : garden.PorovnavaciP.allParts())
+        part->puvod = PriceOrigin::LostAnalysis;
+    g_Posudek.marketEvaluation->List.clear();
+
+    const Written ofHouse(chapterOf(house)), ofGarden(chapterOf(garden));
+    EXPECT_THAT(ofHouse.text, AllOf(HasSubstr("Zdroj jednotkových cen: poslední cena z analýzy trhu"),
+                                    HasSubstr("Zdroj obvyklého nájemného: poslední nájemné z analýzy nájemného"),
+                                    Not(HasSubstr("údaj zpracovatele"))));
+    EXPECT_THAT(ofHouse.log.toStdString(), AllOf(HasSubstr("poslední cena z\u00A0analýzy trhu (bytové"),
+                                                 HasSubstr("poslední nájemné z\u00A0analýzy nájemného (")));
+    EXPECT_THAT(ofGarden.text, Not(HasSubstr("údaj zpracovatele")));
+    EXPECT_THAT(ofGarden.log.toStdString(), HasSubstr("Analýza už nemá cenu"));
 }
 
 TEST(PropertyChapters, AnUnfinishedHouseIsLoggedUntilItsProgressFits)

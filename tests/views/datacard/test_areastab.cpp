@@ -229,3 +229,25 @@ TEST_F(AreasTab, TabLeadsThroughARowAndOutOfTheTable)
     EXPECT_EQ(areas().Vymery[0].vymera, 24);
     EXPECT_EQ(QApplication::focusWidget(), control<QWidget>(tab, countable));
 }
+
+TEST_F(AreasTab, APriceThatTheAnalysisHasLostIsRedUntilSomebodyTypesOne)
+{
+    AreaRow &room = areas().Vymery.emplace_back();
+    room.setCategory(*GetKategorie(category::Residential));
+    room.vymera = 100;
+    auto &analysed = g_Posudek.marketEvaluation->List;
+    analysed = {{.kategorie_druh = category::Residential, .cena_prumer = 41'000, .offers = 1}};
+    notices::send(Notice::CardsRecalculate);
+    analysed.clear();
+    notices::send(Notice::CardsRecalculate);
+
+    Grid &sums = grid(open(), sumsOfCategories);
+    const auto isRed = [&] { return cellOf(sums, 0, "Jedn. cena").ground == look::Colour::RedMark; };
+    EXPECT_EQ(cellText(sums, 0, "Jedn. cena"), "41 000.00");
+    EXPECT_TRUE(isRed());
+    typeInCell(sums, 0, "Jedn. cena", "41000");
+    EXPECT_FALSE(isRed());
+    QTest::keyClick(&sums, Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_TRUE(isRed());
+    EXPECT_EQ(cellText(sums, 0, "Jedn. cena"), "41 000.00");
+}
