@@ -139,11 +139,12 @@ void Follower::update(DKartaBase &card)
 }
 
 // Whether the card goes on with a building that isn't entered, though the sheet has one by now: the record would take away
-// the value of the land.
+// the value of the land, or that which a planned house gets as soon as the methodology has one.
 bool Follower::keepsBuilding(const DKartaBase &card) const
 {
     const auto *building = card.as<DKartaStavba>();
-    return building && building->addsLandValue() && isBuilding(facts.type);
+    const bool isPlanned = building && card.isFuture() && includesLand(card.DK_Typ) && !building->stavbaKN.exists();
+    return isBuilding(facts.type) && (isPlanned || (building && building->addsLandValue()));
 }
 
 // It may be the same building. True when that is news.
@@ -153,7 +154,7 @@ bool Follower::tellOfRecord(DKartaStavba &card)
         return false;
     if (card.IdKN_zapsane && !card.isFuture())
         tell("v katastru je nově " + messageName(facts.building)
-             + ". Oceňuje se dál stavba nezapsaná v KN i s pozemkem, datová karta nabízí převzetí té zapsané.");
+             + ". Oceňuje se dál stavba nezapsaná v KN i s pozemkem. Zapsanou lze převzít na datové kartě.");
     return true;
 }
 

@@ -243,6 +243,15 @@ TEST_F(SheetUpdate, WithoutAddedLandTheRecordReplacesAnUnrecordedHouseAtOnce)
     EXPECT_TRUE(buildingRightCard().stavbaKN.exists());
     EXPECT_EQ(buildingRightCard().NazevStavby, "");
     EXPECT_FALSE(buildingRightCard().Nazev->contains("nezapsaná"));
+
+    g_Posudek.metodika->CenaSB = true;
+    CreateFutureCard(g_DKarty, g_Posudek, gardenCard(), CardKind::Building);
+    ChangeParcelaToStavba(g_DKarty, g_Posudek, gardenCard());
+    g_Posudek.metodika->soucasna.Porovnavaci_poz = 0;
+    notices::send(Notice::CardMethodsChanged);
+    loadNewerHome(withHouseInGarden());
+    EXPECT_TRUE(card<DKartaStavba>(garden).stavbaKN.exists());
+    EXPECT_FALSE(card<DKartaStavba>(garden, true).stavbaKN.exists()) << "a planned house goes on";
 }
 
 TEST_F(SheetUpdate, EnteredConnectionsOutliveAnotherRecordOfTheHouse)
