@@ -69,9 +69,16 @@ quint32 GetAttachmentPages(const PosudekData &valuation)
     return Attachments(valuation).pages;
 }
 
+// One that was built while some were missing is dated back.
+static bool isBuiltSinceChoice(const PosudekData &valuation)
+{
+    return timeOfPdf(valuation) >= qint64(valuation.podklady->prilohy_date);
+}
+
 bool hasAttachmentFiles(const PosudekData &valuation)
 {
-    return !Attachments(valuation).present.isEmpty();
+    const Attachments attachments(valuation);
+    return !attachments.present.isEmpty() || (!attachments.missing.isEmpty() && isBuiltSinceChoice(valuation));
 }
 
 static AttachmentsPdf deletePdf(const PosudekData &valuation)
@@ -84,24 +91,29 @@ static AttachmentsPdf deletePdf(const PosudekData &valuation)
 AttachmentsPdf CheckPrilohyPdf(const PosudekData &valuation)
 {
     const Attachments attachments(valuation);
+    if (attachments.present.isEmpty() && attachments.missing.isEmpty())
+        return deletePdf(valuation);
+    if (isBuiltSinceChoice(valuation))
+        return AttachmentsPdf::Nothing;
     if (!attachments.missing.isEmpty())
         user::warn("Soubory těchto příloh v adresáři ocenění chybí, do PDF je nelze vložit:\r\n\r\n"
                        + QDir::toNativeSeparators(attachments.missing.join("\r\n")),
                    "Přílohy do PDF");
-    if (attachments.present.isEmpty() && attachments.missing.isEmpty())
-        return deletePdf(valuation);
-    return timeOfPdf(valuation) < qint64(valuation.podklady->prilohy_date) ? AttachmentsPdf::Needed
-                                                                           : AttachmentsPdf::Nothing;
+    return AttachmentsPdf::Needed;
 }
 
-// Dates the file back, so that what it lacks gets in as soon as it is found again.
-static void markAsOutdated(const PosudekData &valuation)
+// What was chosen within the last second may lie in the next one. A file that lacks something is dated back, so that it
+// gets in as soon as it is found again.
+static void dateByChoice(const PosudekData &valuation, bool isWhole)
 {
     constexpr int seconds = 2; // some disks know no finer time
+    if (isWhole && isBuiltSinceChoice(valuation))
+        return;
     QFile file(attachmentsPdfPath(valuation));
     if (file.open(QIODevice::Append))
-        file.setFileTime(QDateTime::fromSecsSinceEpoch(qint64(valuation.podklady->prilohy_date) - seconds),
-                         QFile::FileModificationTime);
+        file.setFileTime(
+            QDateTime::fromSecsSinceEpoch(qint64(valuation.podklady->prilohy_date) - (isWhole ? 0 : seconds)),
+            QFile::FileModificationTime);
 }
 
 // A portfolio's own documents aren't pages of it.
@@ -128,8 +140,7 @@ AttachmentsPdf BuildPrilohyPdf(const PosudekData &valuation)
         user::error("Nepodařilo se do PDF posudku přidat přílohy v PDF.\r\n\r\n" + library.errorText, "Chyba");
         return AttachmentsPdf::Failed;
     }
-    if (!attachments.missing.isEmpty())
-        markAsOutdated(valuation);
+    dateByChoice(valuation, attachments.missing.isEmpty());
     tellOfPortfolios(attachments.present);
     return AttachmentsPdf::Built;
 }

@@ -18,7 +18,8 @@ struct Attachment {
 };
 // In the order in which they are appended.
 std::vector<Attachment> listAttachments(const PosudekData &valuation);
-// Whether there is anything to append.
+// Whether there is anything to append: one of their files, or all of them in the file that was built since they were
+// chosen, after which they may have been tidied away.
 bool hasAttachmentFiles(const PosudekData &valuation);
 // How many pages are appended; those of extracts that have left the valuation are not.
 quint32 GetAttachmentPages(const PosudekData &valuation);
@@ -29,8 +30,8 @@ enum class AttachmentsPdf {
     Needed = 1,
     Built = 1,
 };
-// Whether the file has to be built. Names the attachments whose files are missing, and deletes the file when nothing is
-// appended, unless another program has changed it.
+// Whether the file has to be built. Names the attachments whose files are missing for that, and deletes the file when
+// nothing is appended, unless another program has changed it.
 AttachmentsPdf CheckPrilohyPdf(const PosudekData &valuation);
 // Merges the attachments that exist: extracts, deeds, other documents. Without any no file of ours is left.
 AttachmentsPdf BuildPrilohyPdf(const PosudekData &valuation);

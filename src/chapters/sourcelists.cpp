@@ -79,6 +79,21 @@ static void updateExtract(PosudekData &valuation, const LV_Item &sheet)
     valuation.podklady->changed = true;
 }
 
+// Somebody may have corrected a document in its place. One that is missing for now is no change.
+template <class Document>
+static void followFiles(PosudekData &valuation, std::vector<Document> &documents, const QString &folder)
+{
+    for (Document &document : documents) {
+        if (!document.prilohy || document.filename.isEmpty())
+            continue;
+        const QFileInfo file(existingPath(folder + '/' + *document.filename));
+        if (!file.isFile() || quint64(file.size()) == document.file_size)
+            continue;
+        describeFile(document, file.filePath());
+        noteAttachmentsChanged(valuation);
+    }
+}
+
 void UpdatePodkladyLV(PosudekData &valuation)
 {
     for (const auto &sheet : valuation.sheets->items)
@@ -92,6 +107,9 @@ void UpdatePodkladyLV(PosudekData &valuation)
         if (extract.prilohy)
             noteAttachmentsChanged(valuation);
     }
+    followFiles(valuation, valuation.podklady->LVSeznam, valuation.folders.lv);
+    followFiles(valuation, valuation.podklady->ListinySeznam, valuation.folders.listiny);
+    followFiles(valuation, valuation.podklady->Dalsi, valuation.folders.podklady);
 }
 
 // ---- deeds

@@ -70,11 +70,11 @@ TEST_F(Sources, ExtractsFollowTheirValidity)
 
     extract.prilohy = true;
     EXPECT_THAT(mergedPages(), ElementsAre(100, 100));
-    pdfFile(g_Posudek.folders.lv + "/house_with_garden.pdf", 1, 150);
     sources.changed = false;
     EXPECT_THAT(mergedPages(), ElementsAre(100, 100));
     EXPECT_FALSE(sources.changed);
 
+    pdfFile(g_Posudek.folders.lv + "/house_with_garden.pdf", 1, 150);
     sheet.Platnost = QDateTime({2031, 2, 3}, {4, 5, 6});
     EXPECT_THAT(mergedPages(), ElementsAre(150));
     EXPECT_EQ(*extract.platnost, "03.02.2031 04:05:06");
@@ -165,6 +165,22 @@ TEST_F(Sources, AMissingAttachmentIsNamedEachTimeAndGetsInWhenItIsBack)
     }
     pdfFile(lost, 1, 300);
     EXPECT_THAT(mergedPages(), ElementsAre(300, 400));
+}
+
+TEST_F(Sources, AttachmentsAreMergedAnewWhenCorrectedInTheirPlaceButNotWhenTidiedAway)
+{
+    const QString corrected = attach("a.pdf", 300), other = attach("b.pdf", 400);
+    EXPECT_THAT(mergedPages(), ElementsAre(300, 400));
+    pdfFile(corrected, 2, 310);
+    EXPECT_THAT(mergedPages(), ElementsAre(310, 310, 400));
+    EXPECT_EQ(GetAttachmentPages(g_Posudek), 3u);
+
+    for (const QString &file : {corrected, other}) {
+        QFile::remove(file);
+        EXPECT_THAT(mergedPages(), ElementsAre(310, 310, 400));
+        EXPECT_TRUE(hasAttachmentFiles(g_Posudek));
+    }
+    EXPECT_THAT(user.heard, ElementsAre());
 }
 
 TEST_F(Sources, APortfolioIsSaidToBeAttachedAsItsCoverOnly)

@@ -280,6 +280,15 @@ TEST(ReportPdf, SignedOnesOutliveTheirAttachmentsAndTheKindOfReport)
     EXPECT_THAT(sample.user.heard.last().toStdString(), HasSubstr("Pokračovat bez podpisu ?"));
     EXPECT_TRUE(maySendToBank(names.report));
 
+    // Their own files are tidied away after the end.
+    const QString own = listAttachments(g_Posudek).front().path;
+    ASSERT_TRUE(QFile::rename(own, own + ".x"));
+    sample.user.heard.clear();
+    EXPECT_EQ(ConvertPosudekToPdf(pdf), 0);
+    EXPECT_EQ(pdf, names.withAttachments);
+    EXPECT_THAT(sample.user.heard, ElementsAre());
+    ASSERT_TRUE(QFile::rename(own + ".x", own));
+
     // Somebody makes the attachments smaller.
     const QByteArray whole = bytesOf(names.withAttachments);
     sign(attachmentsPdfPath(g_Posudek));
