@@ -70,7 +70,7 @@ private:
 
 } // namespace
 
-void writeFveReports(const PosudekData &valuation, bool onlyNew, Progress2 &job)
+void writeFveReports(const PosudekData &valuation, bool onlyNew, Progress2 &job, bool keepsEdited)
 {
     const layout::KeepRunning office;
     QElapsedTimer clock;
@@ -82,7 +82,8 @@ void writeFveReports(const PosudekData &valuation, bool onlyNew, Progress2 &job)
     job.setRange(0, int(buildings.size()));
 
     Outcomes outcomes(buildings, job);
-    FveRun run{.valuation = valuation, .onlyNew = onlyNew, .stop = job.abortRequest()};
+    FveRun run{
+        .valuation = valuation, .onlyNew = onlyNew, .keepsEdited = onlyNew || keepsEdited, .stop = job.abortRequest()};
     inParallel(buildings.size(), [&](std::size_t index) {
         FveOutcome outcome = job.aborted() ? FveOutcome{FveOutcome::Stopped} : WriteFveReport(buildings[index], run);
         if (outcome.result != FveOutcome::Stopped)

@@ -232,6 +232,13 @@ FveOutcome WriteFveReport(const FveBuilding &building, FveRun &run)
         return {problems.isEmpty() ? FveOutcome::Written : FveOutcome::NotWritten, problems, files.first()};
     }
 
+    if (run.keepsEdited)
+        for (const QString &file : files)
+            if (isSavedByAnotherProgram(file))
+                return {FveOutcome::WrittenBefore,
+                        QString("  zůstává %1, může mít podpis nebo úpravy z jiného programu\r\n")
+                            .arg(ExtractFileName(file))};
+
     const CUZK_RUIAN_Manager::Area area = g_RuianManager.FindKU(record.KU);
     const CUZK_RUIAN_Stavba *known = area ? area->findBuilding(record.Ruian_s) : nullptr;
     if (!known)

@@ -33,6 +33,7 @@ QString discardFormerReports(const std::vector<FveBuilding> &buildings, const Po
 struct FveRun {
     const PosudekData &valuation;
     bool onlyNew = false;
+    bool keepsEdited = false; // what another program has signed or changed
     const std::atomic<int> &stop;
     SilentLayers silent = {};
 };

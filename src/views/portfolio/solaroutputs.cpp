@@ -61,13 +61,13 @@ static QStringList replacedFiles(const FveBuilding &building)
                : solarReportFiles(g_Posudek.folders.exports + '/' + building.reportName, g_Posudek.metodika->Solar);
 }
 
-static bool mayReplaceAll()
+static user::Answer askToReplaceAll()
 {
     QStringList files;
     for (const FveBuilding &building : fveBuildings(g_Posudek))
         if (building.isValued)
             files += replacedFiles(building);
-    return mayReplace(files);
+    return askToReplace(files);
 }
 
 // The log has an English line for the most frequent reason.
@@ -118,7 +118,7 @@ void writeAllFveReports(FveReports which)
         || !prepareReports())
         return;
 
-    bool isAllowed = true;
+    auto replaced = user::Answer::No;
     const notices::Hold hold;
     runJob({.title = "Výpis FVE do Wordu",
             .startText = "Čekejte prosím ...",
@@ -130,11 +130,12 @@ void writeAllFveReports(FveReports which)
                 "Přerušit výpis ?\r\n\r\nVýpis se přeruší po dokončení aktuálně vypisované nemovitosti.\r\n"
                 "Později můžete nechat vypsat jen dosud nevypsané nemovitosti."},
            [&](Progress2 &job) {
-               isAllowed = onlyNew || mayReplaceAll();
-               if (isAllowed)
-                   writeFveReports(g_Posudek, onlyNew, job);
+               if (!onlyNew)
+                   replaced = askToReplaceAll();
+               if (replaced != user::Answer::Cancel)
+                   writeFveReports(g_Posudek, onlyNew, job, replaced == user::Answer::No);
            });
-    if (isAllowed)
+    if (replaced != user::Answer::Cancel)
         platform::openWithDesktop(g_Posudek.folders.exports);
 }
 

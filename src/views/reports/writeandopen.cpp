@@ -79,27 +79,54 @@ Progress2::Result run(const WordOutput &output, const OutputJob &job)
 
 } // namespace
 
-static QString questionBeforeReplacing(const QStringList &paths)
+static QString listOfEdited(const QStringList &paths)
 {
     constexpr qsizetype most = 8;
-    const QString shown = QDir::toNativeSeparators(paths.mid(0, most).join("\r\n"));
+    return "Tyto soubory mohou mít podpis nebo úpravy z jiného programu:\r\n\r\n"
+           + QDir::toNativeSeparators(paths.mid(0, most).join("\r\n"))
+           + (paths.size() > most ? QString("\r\na další (celkem %1)").arg(paths.size()) : QString());
+}
+
+static QString questionBeforeReplacing(const QStringList &paths)
+{
     if (paths.size() > 1)
-        return "Tyto soubory mohou mít podpis nebo úpravy z jiného programu:\r\n\r\n" + shown
-               + (paths.size() > most ? QString("\r\na další (celkem %1)").arg(paths.size()) : QString())
-               + "\r\n\r\nNový výpis je nahradí a tyto úpravy se ztratí.\r\n\r\nNahradit je ?";
+        return listOfEdited(paths) + "\r\n\r\nNový výpis je nahradí a tyto úpravy se ztratí.\r\n\r\nNahradit je ?";
+    const QString shown = QDir::toNativeSeparators(paths.first());
     const QString what = shown.endsWith(".pdf") ? "Soubor může mít podpis nebo úpravy z jiného programu."
                                                 : "Dokument byl od posledního výpisu upraven v jiném programu.";
     return what + "\r\n\r\n" + shown
            + "\r\n\r\nNový výpis ho nahradí a tyto úpravy se ztratí.\r\n\r\nNahradit dokument ?";
 }
 
+static QStringList editedOf(const QStringList &paths)
+{
+    QStringList edited;
+    std::ranges::copy_if(paths, std::back_inserter(edited),
+                         [](const QString &path) { return isSavedByAnotherProgram(path); });
+    return edited;
+}
+
+static const QString editedCaption = "Upravený dokument";
+
 bool mayReplace(const QStringList &paths)
 {
-    QStringList changed;
-    std::ranges::copy_if(paths, std::back_inserter(changed),
-                         [](const QString &path) { return isSavedByAnotherProgram(path); });
-    return changed.isEmpty()
-           || user::confirmCautiously(questionBeforeReplacing(changed), "Upravený dokument", user::Icon::Warning);
+    const QStringList edited = editedOf(paths);
+    return edited.isEmpty()
+           || user::confirmCautiously(questionBeforeReplacing(edited), editedCaption, user::Icon::Warning);
+}
+
+user::Answer askToReplace(const QStringList &paths)
+{
+    const QStringList edited = editedOf(paths);
+    if (edited.isEmpty())
+        return user::Answer::Yes;
+    return user::show({.text = listOfEdited(edited)
+                               + "\r\n\r\nNahradit je ?\r\n\r\nANO – nahradí se i ony.\r\n\r\nNE – zůstanou, vypíšou "
+                                 "se ostatní.\r\n\r\nSTORNO – nic se nestane.",
+                       .caption = editedCaption,
+                       .icon = user::Icon::Warning,
+                       .buttons = user::Buttons::YesNoCancel,
+                       .proposesNo = true});
 }
 
 Progress2::Result writeAndOpen(const WordOutput &output, const QString &jobTitle)

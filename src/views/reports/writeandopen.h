@@ -2,6 +2,7 @@
 // the document only if this run has written it.
 #pragma once
 
+#include "foundation/user.h"
 #include "reports/output.h"
 
 // The page header of a check print, which nobody is meant to change.
@@ -10,6 +11,8 @@ constexpr char checkPrintHeader[] = "Kontrolní tisk";
 // Before documents of those paths are written anew: false when somebody has changed one by hand since, and wants to keep
 // that. One question covers all of them. The functions below ask it themselves; check prints are replaced unasked.
 bool mayReplace(const QStringList &paths);
+// The same for a batch: No when those stay and only the others are to be written, Cancel when nothing is.
+user::Answer askToReplace(const QStringList &paths);
 
 // The job's window has a log, and stays until the user closes it.
 Progress2::Result writeAndOpen(const WordOutput &output, const QString &jobTitle);

@@ -172,6 +172,13 @@ TEST_F(FveReports, AnEditedWordDocumentThatLacksItsPdfIsKept)
     EXPECT_EQ(run(true).second, "   Zpracováno 1,  Bez soláru 5");
     EXPECT_THAT(exported(), ElementsAre(nameOf(1), nameOf(1).replace("docx", "pdf")));
     EXPECT_EQ(bytesOf(report), edited);
+
+    // A signed PDF whose settings ask for a Word document, too, since then.
+    const QString pdf = QString(report).replace("docx", "pdf");
+    QFile::remove(report);
+    fileWith(pdf, "signed");
+    EXPECT_THAT(run(true).first, HasSubstr("zůstává " + ExtractFileName(pdf).toStdString()));
+    EXPECT_EQ(bytesOf(pdf), "signed");
 }
 
 TEST_F(FveReports, WhatCantBeWrittenIsAnErrorInTheLog)

@@ -106,7 +106,11 @@ TEST_F(SolarCommands, ABatchAsksBeforeItReplacesEditedOrSignedReports)
         g_Posudek.metodika->Solar.report_format = format;
         const QString report = exported(QString("FVE_%1").arg(house) + ending);
         ASSERT_TRUE(QFile::copy(programData("Sablony/_prazdny.docx"), report)); // saved by another program
-        EXPECT_FALSE(replaces(report, user::Answer::No));
+        for (const auto answer : {user::Answer::Cancel, user::Answer::No}) {
+            desktop.opened.clear();
+            EXPECT_FALSE(replaces(report, answer));
+            EXPECT_EQ(desktop.opened.size(), answer == user::Answer::No); // the folder with the others
+        }
         EXPECT_TRUE(replaces(report, user::Answer::Yes));
     }
 }
