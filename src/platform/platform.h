@@ -46,6 +46,8 @@ private:
 
 // Opens a file or an address with the desktop's own program.
 bool openWithDesktop(const QString &pathOrAddress);
+// Whether the desktop has a program for files of that kind; without one, opening them does nothing and says nothing.
+bool hasProgramFor(const QString &path);
 
 // For memory of many megabytes that is about to be filled: the system then hands it over in far fewer steps.
 void useLargePages(void *memory, qsizetype size);

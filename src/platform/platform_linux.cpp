@@ -8,6 +8,8 @@
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
+#include <QMimeDatabase>
+#include <QProcess>
 #include <QSet>
 #include <QSettings>
 #include <QStandardPaths>
@@ -61,6 +63,14 @@ bool isOfficeRunning()
         return QFileInfo(processes.filePath(process)).ownerId() == geteuid() && name.open(QIODevice::ReadOnly)
                && name.readAll().trimmed() == "soffice.bin";
     });
+}
+
+bool hasProgramFor(const QString &path)
+{
+    QProcess query;
+    query.start("xdg-mime", {"query", "default", QMimeDatabase().mimeTypeForFile(path).name()});
+    const bool isAnswered = query.waitForFinished() && query.exitCode() == 0;
+    return !isAnswered || !query.readAllStandardOutput().trimmed().isEmpty();
 }
 
 bool isNetworkPath(const QString &path)

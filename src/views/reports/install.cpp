@@ -9,6 +9,7 @@
 #include "valuation/head.h"
 #include "views/reports/exportjob.h"
 #include "views/reports/reportlabel.h"
+#include "views/reports/writeandopen.h"
 
 static void writeReport(Shell &shell, ReportLabel &label)
 {
@@ -28,7 +29,7 @@ static void openReport()
 static void openPdf()
 {
     if (QString pdf; ConvertPosudekToPdf(pdf, OldReport::IsOpened) == 0)
-        platform::openWithDesktop(pdf);
+        showPdf(pdf);
 }
 
 static void openExportFolder()

@@ -79,6 +79,14 @@ Progress2::Result run(const WordOutput &output, const OutputJob &job)
 
 } // namespace
 
+void showPdf(const QString &path)
+{
+    if (!platform::openWithDesktop(path) || !platform::hasProgramFor(path))
+        user::tell("PDF je hotové, ale v počítači není program, který by ho otevřel.\r\n\r\nJe v souboru\r\n"
+                       + QDir::toNativeSeparators(path),
+                   "PDF");
+}
+
 static QString listOfEdited(const QStringList &paths)
 {
     constexpr qsizetype most = 8;

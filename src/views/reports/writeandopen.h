@@ -5,6 +5,9 @@
 #include "foundation/user.h"
 #include "reports/output.h"
 
+// Shows a PDF with the desktop's own program, or names the file where there is none.
+void showPdf(const QString &path);
+
 // The page header of a check print, which nobody is meant to change.
 constexpr char checkPrintHeader[] = "Kontrolní tisk";
 

@@ -3,13 +3,13 @@
 #include "datacard/store/cardstore.h"
 #include "foundation/files.h"
 #include "foundation/net/services.h"
-#include "platform/platform.h"
 #include "server/bank/datacheck.h"
 #include "valuation/banks.h"
 #include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
 #include "views/reports/exportjob.h"
 #include "views/reports/reportquestion.h"
+#include "views/reports/writeandopen.h"
 #include "views/server/banklogo.h"
 
 #include <QFile>
@@ -34,7 +34,7 @@ SendFIODlg::SendFIODlg(QWidget *parent)
     form.info(1301, "Odeslání ocenění do FIO banky",
               "Odešle ocenění v PDF (včetně příloh) na email  " + services().fioMail + "\r\n\r\n" + deliveryText());
 
-    lowerButton(OpenPdf, "Otevřít PDF ke kontrole", "viewpdf", [this] { platform::openWithDesktop(pdf); });
+    lowerButton(OpenPdf, "Otevřít PDF ke kontrole", "viewpdf", [this] { showPdf(pdf); });
     finish(Send, "  Odeslat ocenění emailem", "Zpět", [this] { sendOut(); });
     form[Send].setFocus();
 }

@@ -111,6 +111,24 @@ TEST(WordExport, ItsLogStaysOpenWhenItHasSomethingToTell)
     installJobRunner(former);
 }
 
+TEST(ReportPdf, IsNamedWhereNothingCanShowIt)
+{
+    const TestUser user;
+    const TestDesktop desktop;
+    const QTemporaryDir programs;
+    const QString query = programs.filePath("xdg-mime"), pdf = pdfFile(programs.filePath("a.pdf"), 1);
+    const QByteArray path = qgetenv("PATH");
+    qputenv("PATH", programs.path().toLocal8Bit() + ':' + path);
+    for (const char *reader : {"reader.desktop", ""}) {
+        fileWith(query, QByteArray("#!/bin/sh\necho ") + reader);
+        QFile::setPermissions(query, QFile::ReadOwner | QFile::ExeOwner | QFile::WriteOwner);
+        showPdf(pdf);
+        EXPECT_EQ(user.heard.join("").contains(pdf), *reader == 0);
+    }
+    qputenv("PATH", path);
+    EXPECT_THAT(desktop.opened, ElementsAre(pdf, pdf));
+}
+
 TEST(WordExport, AnOpinionNeedsItsClauseButItsCheckPrintDoesNot)
 {
     SampleValuation sample(SampleValuation::Empty, SampleValuation::ExpertOpinion);

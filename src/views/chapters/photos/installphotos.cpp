@@ -66,7 +66,7 @@ static void openAttachmentsPdf()
         runJob({.title = caption}, [&result](Progress2 &) { result = BuildPrilohyPdf(g_Posudek); });
     }
     if (const QString path = attachmentsPdfPath(g_Posudek); result != AttachmentsPdf::Failed && FileExists(path))
-        platform::openWithDesktop(path);
+        showPdf(path);
 }
 
 static void addSources(Shell &shell)
