@@ -89,7 +89,7 @@ bool takeBuilding(DKartaBase &card, const KN_StavbaBase &building)
         return true;
     if (auto *registered = findPart<CUZK_RUIAN_Stavba>(card))
         forgetRegistered(*registered);
-    if (auto *own = card.as<DKartaStavba>(); own && *own->NazevStavby == nameOfUnrecorded)
+    if (auto *own = card.as<DKartaStavba>(); own && building.exists() && *own->NazevStavby == nameOfUnrecorded)
         own->NazevStavby = {};
     return true;
 }

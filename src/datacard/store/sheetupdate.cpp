@@ -93,6 +93,7 @@ public:
 
     void update(DKartaBase &card);
 
+    const DKartaBase *current = nullptr; // the card of the current state, which is updated first
     QString news;
 
 private:
@@ -101,6 +102,7 @@ private:
 
     bool keepsBuilding(const DKartaBase &card) const;
     bool tellOfRecord(DKartaStavba &card);
+    bool wasUnrecorded(const DKartaBase &card, bool isRenamed) const;
     bool takeBuilding(DKartaBase &card, bool isRenamed);
     bool takeLand(DKartaBase &card);
     void fitParts(DKartaBase &card);
@@ -158,6 +160,18 @@ bool Follower::tellOfRecord(DKartaStavba &card)
     return true;
 }
 
+// Earlier versions gave such a building the record at once. An older extract takes that back, and the value of the land
+// returns: to a card that still has its first name, and to a future one where no house stood before.
+bool Follower::wasUnrecorded(const DKartaBase &card, bool isRenamed) const
+{
+    const auto *building = card.as<DKartaStavba>();
+    if (!building || !includesLand(card.DK_Typ) || isBuilding(facts.type) || !building->stavbaKN.exists())
+        return false;
+    if (card.isFuture())
+        return isRenamed && current && !findPart<KN_StavbaBase>(*current)->exists();
+    return *building->NazevStavby == nameOfUnrecorded && !building->stavbaKN.bez_lv;
+}
+
 // Where a house came or went, the card goes on valuing what it did until the appraiser decides. A future card may well
 // be of another kind. A house that stood there as a property of its own and became part of the land changes nothing but
 // the name.
@@ -165,6 +179,12 @@ bool Follower::takeBuilding(DKartaBase &card, bool isRenamed)
 {
     KN_StavbaBase &building = *findPart<KN_StavbaBase>(card);
     const bool isOtherKind = kindOf(facts.type) != card.GetKind(), hadBuilding = isBuilding(card.DK_Typ);
+    if (wasUnrecorded(card, isRenamed)) {
+        if (!card.isFuture())
+            tell(messageName(building) + ' ' + fateOf(building, facts, sheets)
+                 + ". Oceňuje se dál jako stavba nezapsaná v KN, zase i s pozemkem.");
+        return ::takeBuilding(card, {});
+    }
     if (isOtherKind && card.isFuture())
         return false;
     if (isOtherKind && hadBuilding) {
@@ -270,6 +290,7 @@ QString followSheets(CardLists &cards, const LoadedSheets &sheets, const Analyza
     inParallel(properties.size(), [&](std::size_t index) {
         const auto &[sheet, property, states] = properties[index];
         Follower follower(sheets, *sheet, property, market);
+        follower.current = states[0];
         for (DKartaBase *card : states)
             if (card)
                 follower.update(*card);

@@ -220,6 +220,21 @@ TEST_F(SheetUpdate, AnUnrecordedOrPlannedHouseKeepsItsLandWhenTheCadastreListsIt
     EXPECT_THAT(loadNewerHome(built), HasSubstr("v katastru je nově č.p. 99"));
     expectUntouched();
 
+    // Earlier versions took over the record, and with it went the land.
+    const KN_Parcela_Ex &parcel = g_Posudek.sheets->find(house.territory, house.sheet)->Parcely.at(1);
+    for (DKartaStavba *card : {&unrecorded(), &planned()}) {
+        card->stavbaKN = parcel.SOUCASTI_STAVBA;
+        card->Nazev = parcel.FormatText(true);
+        card->changed = true;
+    }
+    notices::send(Notice::CardsRecalculate);
+    EXPECT_EQ(loadNewerHome(built), "");
+    EXPECT_EQ(unrecorded().CenyRekap.Cena, ofHouse);
+    EXPECT_THAT(loadNewerHome({}), AllOf(HasSubstr("zase i s pozemkem"), HasSubstr("6 000 000 → 8 740 000 Kč")));
+    expectUntouched();
+    loadNewerHome(built);
+    expectUntouched();
+
     EXPECT_FALSE(kindChoice(planned(), *g_Posudek.sheets));
     const auto choice = kindChoice(unrecorded(), *g_Posudek.sheets);
     ASSERT_TRUE(choice && choice->question.contains("nižší o 2 739 000 Kč")) << choice->question.toStdString();
