@@ -360,7 +360,7 @@ TEST_F(SheetUpdate, WhatHasMovedIsNeitherLostNorDoubledUntold)
     without.push_back({"300106707", "300999707"});
     gardenCard().CenyRekap.Cena = 80'000;
     EXPECT_THAT(loadNewer("house_with_garden.xml", moved, without),
-                AllOf(HasSubstr("a proto se neoceňují"), HasSubstr("419/2")));
+                AllOf(HasSubstr("a proto se neoceňují"), HasSubstr("419/2"), HasSubstr("80 000 Kč")));
     EXPECT_EQ(valuedOn(), 0u) << "though the older extract still lists it";
 
     LV_Item &older = *g_Posudek.sheets->find(house.territory, house.sheet);

@@ -268,6 +268,17 @@ TEST_F(WholeReport, TheFrameSaysWhereASheetOfCoOwnersIsValuedWhole)
     EXPECT_EQ(fingerprint("oceněn celek"), fingerprint({})) << "no report that was written before may look out of date";
 }
 
+TEST_F(WholeReport, TheLogNamesWhatCountsOnTwoSheets)
+{
+    open(SampleValuation::House, SampleValuation::Valuation);
+    LoadedSheets &sheets = *g_Posudek.sheets;
+    sheets.items.push_back(std::make_unique<LV_Item>(sheets.list, *sheets.items.front()));
+    sheets.items.back()->LV_Cislo = 999;
+    writePart([](auto &writer) { writer.WriteRekapitulaceNem(1); });
+    EXPECT_THAT(job.log().toStdString(),
+                HasSubstr("Oceňuje se a počítá vícekrát (LV 212, LV 999 Větrný Jeníkov): 418  souč. č.p. 212, 419/2"));
+}
+
 TEST_F(WholeReport, WithoutConditionsTheSignatureFollowsTheResult)
 {
     open(SampleValuation::Empty, SampleValuation::Valuation);
