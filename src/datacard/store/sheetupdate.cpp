@@ -35,13 +35,13 @@ bool hasKindOf(const DKarta_PorovnavaciP_Item &part, const KN_ParcelaBase &parce
     return part.druh == preset.PlochaZ.druh && part.vyuziti == preset.PlochaZ.vyuziti;
 }
 
-// A price that the analysis gave to the former kind must not pass for one of the new.
+// A price that the analysis gave to the former kind must not pass for one of the new. The amounts needn't agree: what the
+// card holds may have been rounded otherwise, or come from comparables of that time.
 void takeKind(DKarta_PorovnavaciP &land, const KN_ParcelaBase &now, const AnalyzaVyhodnoceni &market)
 {
     DKarta_PorovnavaciP_Item &whole = land.PlochaZ;
-    const bool isOfAnalysis =
-        land.Ceny_Lock == DKarta_PorovnavaciP::MarketAnalysis
-        && (market.chosenPrice(whole.druh) == whole.cena_m2 || whole.puvod == PriceOrigin::LostAnalysis);
+    const bool isOfAnalysis = land.Ceny_Lock == DKarta_PorovnavaciP::MarketAnalysis
+                              && (market.chosenPrice(whole.druh) || whole.puvod == PriceOrigin::LostAnalysis);
     whole = {.vymera = whole.vymera, .cena_m2 = isOfAnalysis ? 0 : whole.cena_m2};
     land.InitFromKN(now);
 }

@@ -99,6 +99,7 @@ TEST_F(SheetUpdate, NoPriceOfTheFormerKindOfLandIsTakenForTheNewOne)
     g_Posudek.marketEvaluation->List = {row};
     notices::send(Notice::CardsRecalculate);
     ASSERT_EQ(gardenCard().PorovnavaciP.PlochaZ.cena_m2, 300);
+    gardenCard().PorovnavaciP.PlochaZ.cena_m2 = 299.6; // by the analysis of that time
     EXPECT_THAT(loadNewerHome({{"zahrada", "lesní pozemek"}}), HasSubstr("→ 0 Kč"));
 
     gardenCard().PorovnavaciP.PlochaZ.cena_m2 = 25; // typed, as the analysis has no forest
