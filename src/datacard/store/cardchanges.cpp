@@ -210,9 +210,13 @@ std::vector<OtherCard> otherCards(const CardLists &cards, const DKartaBase &card
         if (other.KU == card.KU && other.IdKN != card.IdKN)
             others.push_back({{other.KU, other.IdKN}, text});
     };
-    if (card.GetKind() == CardKind::Building)
+    if (card.GetKind() == CardKind::Building) {
         for (const DKartaStavba &building : cards.current<DKartaStavba>())
             offer(building, building.Nazev);
+        for (const DKartaStavba &planned : cards.list<DKartaStavba>(true)) // also of the card's own property
+            if (planned.KU == card.KU && &planned != &card)
+                others.push_back({{planned.KU, planned.IdKN, true}, planned.Nazev + " (budoucí stav)"});
+    }
     if (card.GetKind() == CardKind::Unit)
         for (const DKartaJednotka &unit : cards.current<DKartaJednotka>())
             offer(unit, unit.GetDisplayName());
@@ -338,7 +342,7 @@ std::vector<CopyTarget> copyTargets(const CardLists &cards, const DKartaBase &ca
         return targets;
     for (const OtherCard &other : otherCards(cards, card)) {
         const DKartaBase &target = *cards.find(card.GetKind(), other.key);
-        if (!target.inSubject || target.IdKN == source.IdKN)
+        if (other.key.future || !target.inSubject || target.IdKN == source.IdKN)
             continue;
         const bool isFilled = hasEntries(target, basis);
         const quint32 storey = storeyOf(target) ? storeyOf(target) : storeyOf(source);

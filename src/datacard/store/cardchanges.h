@@ -28,7 +28,8 @@ struct OtherCard {
     CardKey key;
     QString text;
 };
-// The current buildings or units of the card's territory from which it can be copied; none for other kinds.
+// The current buildings or units of the card's territory from which it can be copied, and the buildings of future cards:
+// a planned one may by now be the card's. None for other kinds.
 std::vector<OtherCard> otherCards(const CardLists &cards, const DKartaBase &card);
 
 // Overwrites what is described and valued on a building or unit with another one's, and recalculates it. It stays the

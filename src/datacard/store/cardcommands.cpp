@@ -1,7 +1,9 @@
 #include "datacard/store/cardcommands.h"
 
 #include "datacard/cardparts.h"
+#include "datacard/store/doubledhouses.h"
 #include "foundation/number.h"
+#include "valuation/methodology.h"
 
 // ---- the future state
 
@@ -162,7 +164,13 @@ std::optional<KindChoice> kindChoice(const DKartaBase &card, const LoadedSheets 
     return building || (standing->exists() && !standing->bez_lv) ? std::nullopt : std::optional(unrecordedBuilding());
 }
 
-QString copyQuestion(const DKartaBase &source, quint32 zaokrouhlovani)
+static bool staysBeside(const DKartaBase &card, const DKartaBase &source, const PosudekMetodika &metodika)
+{
+    return isUnrecorded(source) && source.inSubject && source.IdKN != card.IdKN
+           && (!source.isFuture() || metodika.CenaSB);
+}
+
+QString copyQuestion(const DKartaBase &card, const DKartaBase &source, const PosudekMetodika &metodika)
 {
     QString text = "Přepsat tuto datovou kartu ?\r\n(operace je nevratná a všechny údaje v této kartě se "
                    "přepíšou)\r\n\r\nÚdaji z nemovitosti:\r\n\r\n";
@@ -171,8 +179,11 @@ QString copyQuestion(const DKartaBase &source, quint32 zaokrouhlovani)
     if (building && !building->NazevStavby->isEmpty())
         text += '(' + *building->NazevStavby + ")\r\n";
     const DKarta_Ceny &ceny = source.CenyRekap;
-    if (const double price = RoundPrice(ceny.priceOfShare(false), zaokrouhlovani); price != 0)
+    if (const double price = RoundPrice(ceny.priceOfShare(source.isFuture()), metodika.zaokrouhlovani); price != 0)
         text += FormatGrouped0(price) + (building ? "\r\n" : " Kč\r\n");
+    if (staysBeside(card, source, metodika))
+        text += "\r\nTato nemovitost se oceňuje dál. Je-li to tatáž stavba, její datovou kartu potom vymažte, jinak se "
+                "započítá dvakrát.\r\n";
     return text;
 }
 

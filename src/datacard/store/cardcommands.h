@@ -28,8 +28,9 @@ struct KindChoice {
 };
 std::optional<KindChoice> kindChoice(const DKartaBase &card, const LoadedSheets &sheets);
 
-// Names the card that would be copied, with its price as it is shown.
-QString copyQuestion(const DKartaBase &source, quint32 zaokrouhlovani);
+// Names the source that would be copied into the card, with its price as it is shown. One that the cadastre doesn't list
+// may be the card's own building, and then counts twice unless it goes.
+QString copyQuestion(const DKartaBase &card, const DKartaBase &source, const PosudekMetodika &metodika);
 
 // Whether the land under a building, or the building on a parcel, is valued with it. Other cards are consistent.
 RelationCheck checkRelations(const DKartaBase &card, const LoadedSheets &sheets);

@@ -3,6 +3,7 @@
 #include "datacard/store/allcards.h"
 #include "datacard/store/cardchanges.h"
 #include "datacard/store/cardcreation.h"
+#include "datacard/store/doubledhouses.h"
 #include "datacard/store/pricechanges.h"
 #include "datacard/store/sheetupdate.h"
 #include "foundation/files.h"
@@ -49,9 +50,15 @@ static FormerPrices loadCards(LoadRun &run)
     std::ranges::for_each(cards.all(), [](DKartaBase *card) { completeFromRegister(*card); });
     const CardBasis basis(run.valuation, run.sheets);
     SyncAllWithOceneni(cards, basis);
-    run.sheets.ForEachSubjectItem(
-        [&](const LV_Item &sheet, PropertyKind, auto &property) { CreateMissingCard(cards, basis, sheet, &property); });
+    QSet<CardKey> added;
+    run.sheets.ForEachSubjectItem([&](const LV_Item &sheet, PropertyKind, auto &property) {
+        const CardKey key = {sheet.KU_Kod, property.IdKN};
+        const DKartaBase *former = g_DKarty.find(key);
+        if (CreateMissingCard(cards, basis, sheet, &property) || (former && !former->inSubject))
+            added.insert(key);
+    });
     UpdateUsedFlags(cards, run.sheets.list);
+    run.tell(housesBesideUnrecorded(cards, run.sheets, *run.valuation.metodika, added));
     run.tell(lostProperties(g_DKarty, cards, run.sheets, *run.valuation.metodika));
     run.handOver([&cards](PosudekData &) { g_DKarty.swapCards(cards); });
     return former;

@@ -1,6 +1,7 @@
 // "Rekapitulace": the values of all properties as the overview shows them, and their sums as the conclusion does.
 #include "analysis/overview/overview.h"
 #include "datacard/progress.h"
+#include "datacard/store/doubledhouses.h"
 #include "datacard/store/subjectsums.h"
 #include "foundation/rounding.h"
 #include "reports/property/propertywriter.h"
@@ -105,6 +106,8 @@ void PosudekWordWriter::WriteRekapitulaceNem(int level)
     report.fixedHeading(level, "Rekapitulace", sections.empty() ? Report::Page::Same : Report::Page::New);
     if (sections.empty())
         report.paragraph("Do předmětu ocenění není vybrána žádná nemovitost.");
+    for (const QString &line : housesValuedTwice(cards, *valuation.sheets, *valuation.metodika))
+        report.log(line);
     for (const ValuedState &state : valuedStates(valuation, cards)) {
         if (!state.title.isEmpty())
             report.subheading(state.title);

@@ -165,7 +165,7 @@ LoadedSheets::News LoadedSheets::takeOverChoices(PosudekLVitem &entry, LV_Item &
         if (leftOut.contains(property.IdKN))
             return;
         entry.NEM_LIST.push_back(property.IdKN);
-        if (!leftOut.empty() && !known.contains(property.IdKN))
+        if (!known.contains(property.IdKN))
             news.joined += FormatNemText(&property);
     });
     if (!holdsChosenShares(sheet, **former, entry))

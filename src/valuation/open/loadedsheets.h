@@ -68,7 +68,7 @@ public:
     // What somebody must know of a newer extract.
     struct News {
         QString lostShare;  // the valued one, "1 / 2", if the extract no longer has it: then the whole is valued
-        QStringList joined; // the properties that are valued since they are new, where others of the sheet aren't
+        QStringList joined; // the properties that are valued since they are new
         // The properties of each older extract that are no longer valued there, since a newer one has them too.
         NamedProperties left;
     };

@@ -124,7 +124,7 @@ void chooseCardToCopy(CardTab &tab, QWidget *button)
     if (!chosen || !find(*chosen))
         return;
     std::vector<CopyTarget> further = copyTargets(g_DKarty, tab.card(), *find(*chosen), g_Posudek);
-    if (!confirmCopy(*find(*chosen), further) || !find(*chosen)
+    if (!confirmCopy(tab.card(), *find(*chosen), further) || !find(*chosen)
         || !copyCardData(tab.card(), *find(*chosen), g_Posudek, hasFutureCard(tab.key)))
         return;
     std::erase_if(further, [&](const CopyTarget &target) { return !target.isChosen || !find(target.key); });

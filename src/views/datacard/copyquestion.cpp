@@ -30,9 +30,9 @@ static void addTargets(Grid &grid, std::vector<CopyTarget> &targets, bool areUni
     grid.fitRows(1, mostRows);
 }
 
-bool confirmCopy(const DKartaBase &source, std::vector<CopyTarget> &further)
+bool confirmCopy(const DKartaBase &card, const DKartaBase &source, std::vector<CopyTarget> &further)
 {
-    const QString question = copyQuestion(source, g_Posudek.metodika->zaokrouhlovani);
+    const QString question = copyQuestion(card, source, *g_Posudek.metodika);
     if (further.empty())
         return user::confirmCautiously(question, caption);
     const bool isUnit = source.GetKind() == CardKind::Unit;

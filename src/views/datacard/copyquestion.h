@@ -5,4 +5,4 @@
 #include "datacard/store/cardchanges.h"
 
 // False when nothing is to be copied. The user may have changed which of the further cards are chosen.
-bool confirmCopy(const DKartaBase &source, std::vector<CopyTarget> &further);
+bool confirmCopy(const DKartaBase &card, const DKartaBase &source, std::vector<CopyTarget> &further);

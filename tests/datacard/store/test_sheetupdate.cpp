@@ -3,12 +3,14 @@
 #include "datacard/methods/cards.h"
 #include "datacard/store/cardchanges.h"
 #include "datacard/store/cardcommands.h"
+#include "datacard/store/doubledhouses.h"
 #include "valuation/comparables.h"
 #include "valuation/methodology.h"
 #include "valuation/prices.h"
 
 using testing::AllOf;
 using testing::HasSubstr;
+using testing::IsEmpty;
 using testing::Not;
 
 namespace {
@@ -52,6 +54,14 @@ protected:
         QByteArray after = before;
         after.replace("<SOUCASTI>n", "<SOUCASTI>a");
         return {{before, after + newHouse}};
+    }
+    // On a plot that was split off, as at the end of a construction loan.
+    static Changes withHouseOnItsOwnPlot()
+    {
+        const QByteArray plot = "<PARCELA><PAR_IDENT><parcela><id>8</id><par_cis>419</par_cis><podd_cis>9</podd_cis>"
+                                "</parcela></PAR_IDENT><VYMERA_PARCELY>162</VYMERA_PARCELY>"
+                                "<DRUH_POZ>zastavěná plocha a nádvoří</DRUH_POZ><SOUCASTI_STAVBA>";
+        return {{"</POZEMKY>", plot + newHouse + "</SOUCASTI_STAVBA></PARCELA></POZEMKY>"}};
     }
     static constexpr char newHouse[] =
         "<stavba><id>7</id><typbud_zkr>č.p.</typbud_zkr><cisla_domovni>99</cisla_domovni></stavba>";
@@ -281,6 +291,37 @@ TEST_F(SheetUpdate, EnteredConnectionsOutliveAnotherRecordOfTheHouse)
         EXPECT_EQ(house.Id, 0u) << "is another one's";
         EXPECT_EQ(std::tuple(house.Kanal, house.Plyn, house.Voda), std::tuple(1u, 2u, 3u));
     }
+}
+
+TEST_F(SheetUpdate, AHouseThatCountsTwiceIsTold)
+{
+    LV_Item &home = sheetOf("house_with_garden.xml"); // valued whole
+    home.forEachProperty([&home](PropertyKind, auto &property) { g_Posudek.sheets->setValued(home, &property, true); });
+    g_Posudek.metodika->CenaSB = true;
+    StartLoad(g_Posudek);
+    CreateFutureCard(g_DKarty, g_Posudek, gardenCard(), CardKind::Building);
+    const auto bothCount = HasSubstr("Do součtu se počítají obě");
+    EXPECT_THAT(loadNewerHome(withHouseOnItsOwnPlot()), AllOf(HasSubstr("přibyly"), HasSubstr("419/9"), bothCount));
+    EXPECT_EQ(loadNewerHome(withHouseOnItsOwnPlot()), "") << "is told once";
+    loadNewerHome({});
+    g_Posudek.metodika->CenaSB = false;
+    EXPECT_THAT(loadNewerHome(withHouseOnItsOwnPlot()), AllOf(HasSubstr("přibyly"), Not(bothCount)));
+    loadNewerHome({});
+    DKartaStavba &unrecorded = *ChangeParcelaToStavba(g_DKarty, g_Posudek, gardenCard());
+    unrecorded.Vymery.Vymery = {{{.kategorie = category::Residential, .vymera = 150}}};
+    unrecorded.inSubject = unrecorded.changed = true;
+    EXPECT_THAT(loadNewerHome(withHouseOnItsOwnPlot()), AllOf(HasSubstr("přibyly"), bothCount));
+
+    const auto doubled = [] { return housesValuedTwice(g_DKarty, *g_Posudek.sheets, *g_Posudek.metodika); };
+    EXPECT_THAT(doubled(), IsEmpty()) << "may be a shed beside a house";
+    const PropertyKey plot = {garden.territory, garden.sheet, PropertyKind::Parcel, 8};
+    auto &recorded = card<DKartaStavba>(plot);
+    const std::vector<OtherCard> others = otherCards(g_DKarty, recorded);
+    EXPECT_NE(std::ranges::find(others, keyOf(garden, true), &OtherCard::key), others.end()) << "the planned house";
+    EXPECT_TRUE(copyQuestion(recorded, card<DKartaStavba>(garden), *g_Posudek.metodika).contains("se oceňuje dál"));
+    EXPECT_FALSE(copyQuestion(recorded, houseCard(), *g_Posudek.metodika).contains("se oceňuje dál"));
+    copyCardData(recorded, card<DKartaStavba>(garden), g_Posudek);
+    EXPECT_TRUE(doubled().value(0).contains("150 m²"));
 }
 
 TEST_F(SheetUpdate, AHouseThatVanishedStaysValuedUntilItsCardIsChanged)
