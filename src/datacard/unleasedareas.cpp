@@ -157,3 +157,10 @@ UnleasedFillReport fillUnleased(DKartaBase &card, UnleasedFill way)
     report.allLeased = hasAreas && rows.empty();
     return report;
 }
+
+void followParcelArea(DKartaParcela &parcel, quint32 formerArea)
+{
+    std::vector<Unleased> &rows = parcel.Vynosova.Nepronajate;
+    if (formerArea != 0 && rows.size() == 1 && rows.front().vymera == formerArea)
+        rows.front().vymera = parcel.parcelaKN.VYMERA_PARCELY;
+}

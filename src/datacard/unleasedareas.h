@@ -22,3 +22,6 @@ struct UnleasedFillReport {
 
 // Replaces the unleased rows, and switches on the coefficients that the comparative method uses.
 UnleasedFillReport fillUnleased(DKartaBase &card, UnleasedFill way);
+
+// After the parcel's area has changed: a single row that stood for the whole of the former one goes on doing so.
+void followParcelArea(DKartaParcela &parcel, quint32 formerArea);

@@ -5,6 +5,7 @@
 #include "datacard/facts/changes.h"
 #include "datacard/sheetfacts.h"
 #include "datacard/store/subjectsums.h"
+#include "datacard/unleasedareas.h"
 #include "foundation/number.h"
 #include "foundation/parallel.h"
 #include "valuation/comparables.h"
@@ -220,6 +221,8 @@ bool Follower::takeLand(DKartaBase &card)
         takeKind(*land, parcel, market);
     if (parcel.VYMERA_PARCELY != former.VYMERA_PARCELY && includesLand(card.DK_Typ))
         fitParts(card);
+    if (auto *parcelCard = card.as<DKartaParcela>())
+        followParcelArea(*parcelCard, former.VYMERA_PARCELY);
     return isNew;
 }
 

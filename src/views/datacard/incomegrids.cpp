@@ -256,10 +256,14 @@ void SetupRatioGrid(Grid &grid)
     grid.setFrozenColumns(1);
 }
 
-void FillRatioGrid(Grid &grid, const DKarta_Vynosova &income)
+void FillRatioGrid(Grid &grid, const DKarta_Vynosova &income, std::optional<quint32> parcelArea)
 {
+    constexpr double unseen = 0.05;
+    const bool isExceeded = parcelArea && income.pronajate_m2 + income.nepronajate_m2 > *parcelArea + unseen;
     grid.refill([&] {
-        for (const DKarta_VynosSumK_Item &sum : income.SumK) {
+        for (DKarta_VynosSumK_Item sum : income.SumK) {
+            if (sum.isTotal && parcelArea)
+                sum.comparative.vymera = *parcelArea;
             GridRow &row = sum.isTotal ? grid.addSums() : grid.addRow();
             row[Category] = sum.text;
             if (!sum.isTotal && sum.kategorie == category::None)
@@ -269,6 +273,8 @@ void FillRatioGrid(Grid &grid, const DKarta_Vynosova &income)
                 row[Layout].icons = {look::icon("dialog-warning")};
             row[LeasedArea] = FormatAreaPieces(sum.leased.vymera, sum.leased.ks);
             row[UnleasedArea] = FormatAreaPieces(sum.unleased.vymera, sum.unleased.ks);
+            if (sum.isTotal && isExceeded)
+                row[LeasedArea].ground = row[UnleasedArea].ground = look::Colour::RedMark;
             row[LeasedIncome] = sum.leased.prijem;
             row[UnleasedIncome] = sum.unleased.prijem;
             const IncomeRatios own = ratiosOf(sum, income.SumK.front());

@@ -1,6 +1,10 @@
 // The tables of the income tab, but for that of the expenses (expensegrid.h).
 #pragma once
 
+#include <QtGlobal>
+
+#include <optional>
+
 class CardTab;
 class Grid;
 class RowCommands;
@@ -19,4 +23,5 @@ void enterMissingRent(Grid &grid);
 // ---- the areas and incomes by category, which are only read
 
 void SetupRatioGrid(Grid &grid);
-void FillRatioGrid(Grid &grid, const DKarta_Vynosova &income);
+// A parcel has no rooms to compare with, but its area. Rows that exceed it make their total red.
+void FillRatioGrid(Grid &grid, const DKarta_Vynosova &income, std::optional<quint32> parcelArea);

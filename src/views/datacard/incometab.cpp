@@ -309,7 +309,8 @@ void View_DKarta_Vynos::showCard()
     showCoefficientNames(*this);
     showUnleasedColumns(*unleased, income());
     showPriceLock(form[PriceLock], income().Ceny_Lock);
-    FillRatioGrid(*ratios, income());
+    const auto *parcel = card().as<DKartaParcela>();
+    FillRatioGrid(*ratios, income(), parcel ? std::optional(parcel->parcelaKN.VYMERA_PARCELY) : std::nullopt);
     expenses->setLocked(hasCentralExpenses(card(), central()));
     form[Rate].setEnabled(!central().kapitalizace_hromadne, sharedByAll);
     form[RateLock].setVisible(central().kapitalizace_hromadne);

@@ -188,6 +188,12 @@ TEST_F(IncomeTab, ParcelOffersItsOwnCategoryAndFollowsTheRentAnalysis)
     press(tab, "Ceny z analýzy");
     typeInCell(grid(tab, "Obvyklé ceny pro nepronajaté plochy"), 0, "Kč/m2/měsíc", "1");
     EXPECT_EQ(shown(tab, "Hrubý příjem z nájmu"), "12 000");
+
+    constexpr int unleasedArea = 3;
+    const auto total = [&tab] { return grid(tab, "Sumarizace zdrojů výnosu (po kategoriích)").sums()[unleasedArea]; };
+    EXPECT_NE(total().ground, look::Colour::RedMark);
+    typeInCell(grid(tab, "Nepronajaté plochy"), 0, "Výměra", "11799"); // the parcel has 11 798 m²
+    EXPECT_EQ(total().ground, look::Colour::RedMark);
 }
 
 TEST_F(IncomeTab, SensitivityChoosesTheRateUnlessItIsCentral)
