@@ -28,6 +28,16 @@ static bool copyFolder(const QString &source, const QString &target)
     return done;
 }
 
+// What lies in the samples' subfolders is no sheet to be loaded.
+static bool copySheets(const QString &target)
+{
+    bool done = true;
+    WalkFolder(SAMPLES_DIR, Walk::Files, "*.xml", [&](const QString &name, const QString &) {
+        done &= copyMissing(QString(SAMPLES_DIR) + '/' + name, target + '/' + name);
+    });
+    return done;
+}
+
 static bool writeValuation(SampleValuation::Kind kind, const QString &folder)
 {
     const SampleValuation sample(kind);
@@ -48,8 +58,8 @@ int main(int argc, char **argv)
     const QString folder = QDir(QString::fromLocal8Bit(argv[1])).absolutePath();
     const QTemporaryDir territories;
     SampleTerritories::write(territories.path());
-    const bool done = copyFolder(territories.path(), folder + "/_RUIAN_CACHE")
-                      && copyFolder(SAMPLES_DIR, folder + "/KN/LV") && writeValuation(SampleValuation::House, folder)
+    const bool done = copyFolder(territories.path(), folder + "/_RUIAN_CACHE") && copySheets(folder + "/KN/LV")
+                      && writeValuation(SampleValuation::House, folder)
                       && writeValuation(SampleValuation::Flats, folder)
                       && writeValuation(SampleValuation::Farm, folder);
     if (!done)
