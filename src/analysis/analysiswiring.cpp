@@ -38,10 +38,11 @@ static void tellOfUnfilledFarmland(LoadRun &run)
 {
     run.handOver([&run](PosudekData &valuation) {
         if (const QStringList lines = unfilledFarmland(g_DKarty, valuation); !lines.isEmpty())
-            run.tell(QString("Zemědělské pozemky, které se na rozdíl od ostatních neoceňují podle třídy ochrany:\r\n"
-                             "  %1\r\n"
-                             "  Ceny jim nastaví tlačítko \"Vyplnit datové karty zem. pozemků\".\r\n")
-                         .arg(lines.join("\r\n  ")));
+            run.tell(
+                QString("Zemědělské pozemky, které se na rozdíl od ostatních neoceňují podle třídy ochrany:\r\n"
+                        "  %1\r\n"
+                        "  Ceny jim nastaví tlačítko \"Vyplnit datové karty zem. pozemků\" v Přehledu pozemků.\r\n")
+                    .arg(lines.join("\r\n  ")));
     });
 }
 

@@ -46,12 +46,11 @@ static void FillZemedelskaKarta(DKartaBase &card, const KN_Parcela_Ex &parcel, c
 static bool SetKartaNakladovaCena(DKartaBase &card, double cena_m2)
 {
     return card.visit([cena_m2](auto &own) {
-        if constexpr (requires { own.NakladovaP; })
+        if constexpr (requires { own.NakladovaP; }) {
             own.changed |= Changes().store(own.NakladovaP.cena_m2, cena_m2);
-        return requires
-        {
-            own.NakladovaP;
-        };
+            return true;
+        }
+        return false;
     });
 }
 
@@ -92,23 +91,30 @@ static QString numbersOf(const QStringList &parcels)
     return parcels.mid(0, mostNamed).join(", ") + more;
 }
 
+static std::vector<DKartaParcela *> cardsOfBothStates(const CardLists &cards, const CardKey &key)
+{
+    std::vector<DKartaParcela *> found = {cards.find<DKartaParcela>(key), cards.find<DKartaParcela>(key.inState(true))};
+    std::erase(found, nullptr);
+    return found;
+}
+
 QStringList unfilledFarmland(const CardLists &cards, const PosudekData &valuation)
 {
+    const auto isFilled = [](const DKartaParcela *card) {
+        return card->PorovnavaciP.Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices;
+    };
     QStringList lines;
     bool areSomeFilled = false;
     for (const auto &sheet : valuation.sheets->items) {
-        if (sheet->source != SheetSource::Extract)
-            continue;
         QStringList unfilled;
         for (const KN_Parcela_Ex &parcel : sheet->Parcely) {
-            bool isUnfilled = false;
-            for (const bool future : {false, true})
-                if (auto *card = cards.find<DKartaParcela>({sheet->KU_Kod, parcel.IdKN, future});
-                    card && parcel.inSubject) {
-                    areSomeFilled |= card->PorovnavaciP.Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices;
-                    isUnfilled |= isToFill(card->PorovnavaciP, parcel, *valuation.marketEvaluation);
-                }
-            if (isUnfilled)
+            if (!parcel.inSubject || sheet->source != SheetSource::Extract)
+                continue;
+            const auto states = cardsOfBothStates(cards, {sheet->KU_Kod, parcel.IdKN});
+            areSomeFilled |= std::ranges::any_of(states, isFilled);
+            if (std::ranges::any_of(states, [&](DKartaParcela *card) {
+                    return isToFill(card->PorovnavaciP, parcel, *valuation.marketEvaluation);
+                }))
                 unfilled += parcel.number();
         }
         if (!unfilled.isEmpty())
