@@ -66,14 +66,14 @@ static ReportUse askToWriteAnew(const QString &why, const QString &loss)
     return user::confirmCautiously(question, caption, user::Icon::Warning) ? ReportUse::WrittenAnew : ReportUse::Left;
 }
 
-static ReportUse askWhatToUse(const QString &why, const QString &lossByWriting, const QString &lossByConverting)
+static ReportUse askWhatToUse(const QString &why, const QString &lossByWriting)
 {
-    const auto after = [](const QString &loss) { return loss.isEmpty() ? loss : "\r\n" + loss; };
     const user::Message question = {.text = why
                                             + "\r\n\r\nVypsat posudek do Wordu znovu ?"
                                               "\r\n\r\nANO – vypíše se podle dnešních údajů."
-                                            + after(lossByWriting) + "\r\n\r\nNE – použije se poslední výpis, jak je."
-                                            + after(lossByConverting) + "\r\n\r\nSTORNO – nic se nestane.",
+                                            + (lossByWriting.isEmpty() ? lossByWriting : "\r\n" + lossByWriting)
+                                            + "\r\n\r\nNE – použije se poslední výpis, jak je."
+                                              "\r\n\r\nSTORNO – nic se nestane.",
                                     .caption = caption,
                                     .heading = "Posudek nemusí odpovídat dnešním údajům",
                                     .icon = user::Icon::Question,
@@ -115,18 +115,24 @@ ReportUse chooseUseOfReport(OldReport old)
         const WaitCursor wait;
         const WordOutput output = reportOutput(g_Posudek, g_DKarty, g_Analyzy);
         chapters = outdatedChapters(output);
-        newAuthor = changeOfAuthor(output);
+        if (!chapters || !chapters->isEmpty())
+            newAuthor = changeOfAuthor(output);
         lossByWriting = lossBy(true);
         lossByConverting = lossBy(false);
     }
     // The log has told him, or he has put them in himself.
     if (chapters && (old != OldReport::WriteAnew || isSavedByAnotherProgram(reportPath(g_Posudek))))
         chapters->removeAll(missingParts);
-    if (chapters && chapters->isEmpty())
+    const auto useAsItLies = [&] {
         return lossByConverting.isEmpty() ? ReportUse::AsItLies : askAboutPdf(lossByConverting, old);
+    };
+    if (chapters && chapters->isEmpty())
+        return useAsItLies();
     const QString why = newAuthor + differences(chapters);
-    if (old != OldReport::WriteAnew)
-        return askWhatToUse(why, lossByWriting, lossByConverting);
+    if (old != OldReport::WriteAnew) {
+        const ReportUse use = askWhatToUse(why, lossByWriting);
+        return use == ReportUse::AsItLies ? useAsItLies() : use;
+    }
     return lossByWriting.isEmpty() && newAuthor.isEmpty() ? ReportUse::WrittenAnew : askToWriteAnew(why, lossByWriting);
 }
 

@@ -1,5 +1,5 @@
-// What is to become of the written report before it is converted or sent. All that somebody could lose is asked about in
-// one question.
+// What is to become of the written report before it is converted or sent. All that somebody could lose by an answer is
+// asked about before.
 #pragma once
 
 #include "views/reports/exportjob.h"
