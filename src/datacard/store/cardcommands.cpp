@@ -182,8 +182,8 @@ QString copyQuestion(const DKartaBase &card, const DKartaBase &source, const Pos
     if (const double price = RoundPrice(ceny.priceOfShare(source.isFuture()), metodika.zaokrouhlovani); price != 0)
         text += FormatGrouped0(price) + (building ? "\r\n" : " Kč\r\n");
     if (staysBeside(card, source, metodika))
-        text += "\r\nTato nemovitost se oceňuje dál. Je-li to tatáž stavba, její datovou kartu potom vymažte, jinak se "
-                "započítá dvakrát.\r\n";
+        text += "\r\nStavba, ze které se kopíruje, se oceňuje dál. Je-li to tatáž, její datovou kartu potom vymažte, "
+                "jinak se započítá dvakrát.\r\n";
     return text;
 }
 
