@@ -118,6 +118,8 @@ bool dropUnusedEntries(DKarta_Vynosova &income)
         dropUnusedPieces(row, changes);
     for (AreaRow &row : income.Nepronajate)
         dropUnusedPieces(row, changes);
+    if (income.Nepronajate.empty())
+        changes.note(!std::exchange(income.takenOver, {}).empty());
     return changes.any();
 }
 

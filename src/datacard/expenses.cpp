@@ -47,6 +47,11 @@ QStringList namesOf(const std::vector<Expense> &expenses)
     return names;
 }
 
+bool lacksReproductionValue(const Expense &item, double reproductionValue)
+{
+    return item.vydaj_typ == Expense::PerCentOfReproduction && item.vydaj_proc != 0 && reproductionValue == 0;
+}
+
 static bool isCurrentBuilding(const DKartaBase &card)
 {
     return card.GetKind() == CardKind::Building && !card.isFuture();

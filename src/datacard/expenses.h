@@ -16,6 +16,9 @@ std::vector<DKarta_VynosVydaje> expensesOfTemplate(qint64 id);
 
 QStringList namesOf(const std::vector<DKarta_VynosVydaje> &expenses);
 
+// Whether the expense is left out because there is no reproduction value to take it from.
+bool lacksReproductionValue(const DKarta_VynosVydaje &item, double reproductionValue);
+
 // An amount is compared in crowns, anything else by its rate.
 bool isSameExpense(const DKarta_VynosVydaje &a, const DKarta_VynosVydaje &b);
 

@@ -77,6 +77,29 @@ void addRestOfParcel(DKartaParcela &parcel)
     row.vymera = rest;
 }
 
+// A row of each category.
+template <class... Lists> std::vector<AreaRow> categoriesOf(const Lists &...lists)
+{
+    std::vector<AreaRow> categories;
+    const auto add = [&categories](const AreaRow &row) {
+        if (std::ranges::none_of(categories, ofCategory(row.kategorie, row.podkategorie)))
+            categories.push_back(row);
+    };
+    (std::ranges::for_each(lists, add), ...);
+    return categories;
+}
+
+// How much the lists have of a category.
+template <class... Lists> double quantityOf(const AreaRow &category, const Lists &...lists)
+{
+    double sum = 0;
+    const auto add = [&sum, isAlike = ofCategory(category.kategorie, category.podkategorie)](const AreaRow &row) {
+        sum += isAlike(row) ? row.quantity() : 0;
+    };
+    (std::ranges::for_each(lists, add), ...);
+    return withoutNoise(sum);
+}
+
 bool lacksSize(const AreaRow &lease)
 {
     return lease.vymera == 0 && lease.ks == 0;
@@ -133,8 +156,12 @@ UnleasedFillReport fillUnleased(DKartaBase &card, UnleasedFill way)
     std::vector<Unleased> &rows = income.Nepronajate;
     std::vector<AreaRow> leases(income.Pronajate.begin(), income.Pronajate.end());
     rows.clear();
+    income.takenOver.clear();
     if (const DKarta_Vymery *areas = card.GetVymery()) {
         report.mixedCoefficients = addRooms(rows, *areas, way);
+        for (const AreaRow &category : categoriesOf(areas->Vymery))
+            income.takenOver.push_back(
+                {category.kategorie, category.podkategorie, quantityOf(category, areas->Vymery)});
         income.K1 |= areas->K1;
         income.K2 |= areas->K2;
         income.K3 |= areas->K3;
@@ -163,4 +190,24 @@ void followParcelArea(DKartaParcela &parcel, quint32 formerArea)
     std::vector<Unleased> &rows = parcel.Vynosova.Nepronajate;
     if (formerArea != 0 && rows.size() == 1 && rows.front().vymera == formerArea)
         rows.front().vymera = parcel.parcelaKN.VYMERA_PARCELY;
+}
+
+std::vector<OutdatedArea> outdatedAreas(const DKartaBase &card)
+{
+    const DKarta_Vymery *areas = card.GetVymery();
+    if (!areas || card.GetVynosova()->takenOver.empty())
+        return {};
+    const DKarta_Vynosova &income = *card.GetVynosova();
+    std::vector<OutdatedArea> outdated;
+    for (const AreaRow &category : categoriesOf(areas->Vymery, income.Pronajate, income.Nepronajate)) {
+        const auto taken =
+            std::ranges::find_if(income.takenOver, ofCategory(category.kategorie, category.podkategorie));
+        const double before = taken != income.takenOver.end() ? taken->quantity : 0;
+        const double measured = quantityOf(category, areas->Vymery);
+        const double counted = quantityOf(category, income.Pronajate, income.Nepronajate);
+        const bool isLetInPart = counted < std::min(before, measured);
+        if (measured != before && measured != counted && !isLetInPart)
+            outdated.push_back({category, measured, counted});
+    }
+    return outdated;
 }

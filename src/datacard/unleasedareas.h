@@ -25,3 +25,12 @@ UnleasedFillReport fillUnleased(DKartaBase &card, UnleasedFill way);
 
 // After the parcel's area has changed: a single row that stood for the whole of the former one goes on doing so.
 void followParcelArea(DKartaParcela &parcel, quint32 formerArea);
+
+// What the rooms of a category measure by now, and what the income method still counts with.
+struct OutdatedArea {
+    AreaRow category;
+    double measured, counted; // in its unit
+};
+// The categories whose rooms have changed since the unleased rows were made from them. None where these were typed, and
+// none of which only a part is let.
+std::vector<OutdatedArea> outdatedAreas(const DKartaBase &card);

@@ -29,8 +29,11 @@ public:
         pugi::xml_node before;
         for (const auto &row : type.rows) {
             const Field &field = *row.field;
-            if (field.form.optional && !field.form.item && !node.child(field.name)) // the defaults write none
+            if (field.form.optional && !field.form.item && !node.child(field.name)) { // the defaults write none
                 node.handle().insert_child_after(field.name, before);
+                if (field.type->nested)
+                    node.child(field.name).setAttribute("ArrayCount", 0);
+            }
             XmlNode element = node.child(field.name);
             if (element)
                 before = element.handle();

@@ -26,6 +26,16 @@ std::span<const Field> DKarta_VynosNepronajate::fields()
     return table;
 }
 
+std::span<const Field> TakenOverArea::fields()
+{
+    static constexpr Field table[] = {
+        field<&TakenOverArea::kategorie>("kategorie"),
+        field<&TakenOverArea::podkategorie>("podkategorie"),
+        field<&TakenOverArea::quantity>("mnozstvi"),
+    };
+    return table;
+}
+
 std::span<const Field> DKarta_Vynosova::fields()
 {
     static constexpr Field table[] = {
@@ -50,6 +60,7 @@ std::span<const Field> DKarta_Vynosova::fields()
         field<&DKarta_Vynosova::komentar>("komentar"),
         field<&DKarta_Vynosova::Pronajate>("Pronajate"),
         field<&DKarta_Vynosova::Nepronajate>("Nepronajate"),
+        field<&DKarta_Vynosova::takenOver>("PrevzateVymery", {.optional = true}),
         field<&DKarta_Vynosova::Vydaje>("Vydaje"),
         field<&DKarta_Vynosova::Ceny>("Ceny"),
         inMemory<&DKarta_Vynosova::SumK>(),

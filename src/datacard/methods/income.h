@@ -17,6 +17,17 @@ struct DKarta_VynosNepronajate : AreaRow {
     double najem_rok = 0;
 };
 
+// What the rooms and areas of one category measured when the unleased rows were made from them, in square metres or
+// pieces.
+struct TakenOverArea {
+    static constexpr const char *element = "PrevzataVymera";
+    static std::span<const Field> fields();
+
+    quint32 kategorie = 0;
+    quint32 podkategorie = 0;
+    double quantity = 0;
+};
+
 // The areas and incomes of one category.
 struct DKarta_VynosSumK_Item {
     struct Figures {
@@ -52,6 +63,7 @@ struct DKarta_Vynosova {
     bool Ceny_Lock = true;                   // the usual rents follow the rent analysis
     std::vector<DKarta_VynosPronajate> Pronajate;
     std::vector<DKarta_VynosNepronajate> Nepronajate;
+    std::vector<TakenOverArea> takenOver; // empty for unleased rows that were typed
     std::vector<DKarta_VynosVydaje> Vydaje;
     std::vector<DKarta_Vymera_Cena> Ceny; // usual rents for a month
     double ztraty_neobsazenost_proc = 0;

@@ -1,5 +1,6 @@
 // The income method: the rents of a year, less losses and expenses, capitalised.
 #include "datacard/expenses.h"
+#include "datacard/unleasedareas.h"
 #include "reports/property/blocks.h"
 #include "reports/property/calculation.h"
 #include "valuation/comparables.h"
@@ -153,6 +154,27 @@ bool isLost(const Lease &lease)
     return lease.najem_rok == 0 && (lease.najem_mesic != 0 || lease.najem_m2_mesic != 0);
 }
 
+// The value is right only for what the income method counts with.
+void logDoubts(const CardChapter &chapter)
+{
+    QStringList areas;
+    for (const auto &[category, measured, counted] : outdatedAreas(chapter.card)) {
+        const QString unit = unitOf(category.kategorie_jednotka);
+        areas += QString("%1: výměry %2, výnosová metoda %3")
+                     .arg(*category.kategorie_txt, quantity(measured, unit), quantity(counted, unit));
+    }
+    std::vector<DKarta_VynosVydaje> leftOut = chapter.card.GetVynosova()->Vydaje;
+    std::erase_if(leftOut, [value = chapter.card.CenyRekap.ReprodukcniHodnota](const DKarta_VynosVydaje &item) {
+        return !lacksReproductionValue(item, value);
+    });
+    if (!areas.isEmpty())
+        chapter.report.log("Výměry se od převzetí do výnosové metody změnily (" + areas.join("; ")
+                           + "): " + chapter.name);
+    if (!leftOut.empty())
+        chapter.report.log("Nezapočtené výdaje v % reprodukční hodnoty, kterou nákladová metoda nestanovila ("
+                           + namesOf(leftOut).join(", ") + "): " + chapter.name);
+}
+
 } // namespace
 
 void writeIncomeValue(const CardChapter &chapter)
@@ -170,6 +192,7 @@ void writeIncomeValue(const CardChapter &chapter)
         report.log(QString("V tabulce inflace pro index nájemného chybí rok %1: ").arg(missingYear) + name);
     if (income.vynosova_hodnota == 0)
         return;
+    logDoubts(chapter);
 
     Calculation steps;
     PriceSources sources;

@@ -33,6 +33,16 @@ void DKarta_VVydaje_GridCtrl::SetupColumns()
                 cell.ground = computedGround;
         };
     };
+    const auto isLeftOut = [this](const Expense &item) {
+        return reproductionValue && lacksReproductionValue(item, reproductionValue());
+    };
+    const auto markLeftOut = [isLeftOut](const Expense &item, Cell &cell) {
+        if (isLeftOut(item))
+            cell.ground = look::Colour::RedMark;
+    };
+    const auto whyLeftOut = [isLeftOut](const Expense &item) {
+        return isLeftOut(item) ? "Nákladová metoda nestanovila reprodukční hodnotu, výdaj se nezapočítá." : "";
+    };
     const auto forgetOtherFigure = [](Expense &item) { item.Calculate(0, 0); };
     const auto hideWhenLocked = [this](const Expense &, Cell &cell) {
         if (isLocked)
@@ -46,7 +56,12 @@ void DKarta_VVydaje_GridCtrl::SetupColumns()
                        .editIf(isFree)
                        .onEdit(forgetOtherFigure),
                    Column("Procento", 74, &Expense::vydaj_proc).orBelow().suffix(" %").edit().adapt(figure(false)),
-                   Column("Kč/rok", 86, &Expense::vydaj_castka).decimals(0).edit().adapt(figure(true)),
+                   Column("Kč/rok", 86, &Expense::vydaj_castka)
+                       .decimals(0)
+                       .edit()
+                       .adapt(figure(true))
+                       .adapt(markLeftOut)
+                       .tip(whyLeftOut),
                    commands->bin<Expense>().adapt(hideWhenLocked),
                });
 }

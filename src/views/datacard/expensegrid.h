@@ -21,6 +21,8 @@ public:
     FormItem &addButton(Form &form, int id = 0);
     // Nothing can be changed in a locked table. It shows so once it is refreshed.
     void setLocked(bool locked);
+    // Marks the expenses in per cent of the reproduction value while that is 0.
+    void setReproductionValue(std::function<double()> value) { reproductionValue = std::move(value); }
 
 private:
     void SetupColumns();
@@ -28,6 +30,7 @@ private:
     void removeRow(int row);
 
     const LookUp expenses;
+    std::function<double()> reproductionValue;
     RowCommands *commands;
     QWidget *menuPlace = this;
     bool isLocked = false;

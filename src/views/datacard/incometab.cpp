@@ -188,6 +188,7 @@ void View_DKarta_Vynos::addExpenses()
               "nastavené hromadně na záložce\r\nAnalýza nájemného - Výnosová metoda společné údaje.\r\n\r\nHromadné "
               "výdaje se aplikují pouze na STAVBY v SOUČASNÉM STAVU.");
     expenses = new DKarta_VVydaje_GridCtrl([this]() -> auto & { return income().Vydaje; });
+    expenses->setReproductionValue([this] { return card().CenyRekap.ReprodukcniHodnota; });
     form.needWidth(tableWidth);
     expenses->addButton(form, 1215);
     addGrid(1222, expenses)->setAccessibleName("Výdaje");

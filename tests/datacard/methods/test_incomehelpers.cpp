@@ -89,6 +89,38 @@ TEST(UnleasedAreas, LeasesWithoutSizeAreToldWhereTheyMayTakeRoom)
     EXPECT_EQ(card.Vynosova.Nepronajate.size(), 1u);
 }
 
+TEST(UnleasedAreas, AreOutdatedOnceTheirRoomsMeasureSomethingElse)
+{
+    const struct {
+        const char *what;
+        double before, counted, measured;
+        bool isOutdated;
+    } cases[] = {
+        {"untouched", 41, 41, 41, false},
+        {"rooms corrected", 41, 41, 103, true},
+        {"rooms corrected downwards", 103, 103, 41, true},
+        {"both corrected", 41, 103, 103, false},
+        {"corrected by half", 41, 100, 103, true},
+        {"let in part", 103, 41, 103, false},
+        {"let in part, then rooms corrected", 103, 41, 104, false},
+    };
+    for (const auto &[what, before, counted, measured, isOutdated] : cases) {
+        SCOPED_TRACE(what);
+        DKartaJednotka card;
+        card.Vymery.Vymery = {areaOf(category::Residential, before - 0.3), areaOf(category::Residential, 0.3)};
+        card.Vynosova.Pronajate = {areaOf<Lease>(category::Residential, 10)};
+        fillUnleased(card, UnleasedFill::ByCategory);
+        card.Vynosova.Nepronajate[0].vymera = counted - 10;
+        card.Vymery.Vymery[0].vymera = measured - 0.3;
+        const std::vector<OutdatedArea> outdated = outdatedAreas(card);
+        ASSERT_EQ(outdated.size(), isOutdated ? 1u : 0u);
+        if (isOutdated)
+            EXPECT_EQ(std::pair(outdated[0].measured, outdated[0].counted), std::pair(measured, counted));
+        card.Vynosova.takenOver.clear();
+        EXPECT_THAT(outdatedAreas(card), IsEmpty()) << "typed rows may count with anything";
+    }
+}
+
 TEST(UnleasedAreas, OfLandAreItsPartsOrElseTheRestOfTheParcel)
 {
     DKartaParcela card;

@@ -10,7 +10,7 @@ TEST(CardRecords, KeepEveryField)
                          DKarta_Podlazi, DKarta_Prostor, DKarta_Nakladova, DKarta_NakladovaP, DKarta_PozOdpocet,
                          DKarta_Vymera_Item, DKarta_Vymera_Cena, DKarta_Vymery, DKarta_PorovnavaciP_Item,
                          DKarta_PorovnavaciP, DKarta_VynosNajemce, DKarta_VynosPronajate, DKarta_VynosNepronajate,
-                         DKarta_VynosVydaje, DKarta_Vynosova, DKarta_Jednotka_Popis, DKarta_Jedn_Stani,
+                         DKarta_VynosVydaje, TakenOverArea, DKarta_Vynosova, DKarta_Jednotka_Popis, DKarta_Jedn_Stani,
                          DKarta_Predzahradka, DKarta_Jedn_Prislusenstvi, DKarta_Jedn_Nakladova, DKartaStavba,
                          DKartaParcela, DKartaJednotka, DKartaPS>();
 }

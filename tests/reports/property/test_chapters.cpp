@@ -1,6 +1,7 @@
 #include "cadastre/territory/ruianmanager.h"
 #include "chapter_fixture.h"
 #include "datacard/store/cardchanges.h"
+#include "datacard/unleasedareas.h"
 #include "reports/sections/naming.h"
 #include "support/ruian_world.h"
 #include "valuation/comparables.h"
@@ -268,6 +269,23 @@ TEST(PropertyChapters, ALeaseThatBringsNothingIsToldAndLogged)
     house.Vynosova.Vydaje.clear();
     sample.recalculate();
     EXPECT_THAT(Written(chapterOf(house)).log.toStdString(), HasSubstr("Nezapočtené nájemné"));
+}
+
+TEST(PropertyChapters, WhatAnIncomeValueLeavesOutIsLogged)
+{
+    SampleValuation sample(SampleValuation::House);
+    DKartaStavba &house = sample.card<DKartaStavba>();
+    const auto logged = [&] {
+        sample.recalculate();
+        return Written(chapterOf(house)).log.toStdString();
+    };
+    fillUnleased(house, UnleasedFill::ByCategory);
+    house.Vynosova.Vydaje = {{"opravy", DKarta_VynosVydaje::PerCentOfReproduction, 1.5}};
+    EXPECT_EQ(logged(), "");
+    house.Vymery.Vymery.front().vymera += 62;
+    EXPECT_THAT(logged(), HasSubstr("Výměry se od převzetí do výnosové metody změnily"));
+    house.Nakladova = {};
+    EXPECT_THAT(logged(), HasSubstr("Nezapočtené výdaje v % reprodukční hodnoty"));
 }
 
 TEST(PropertyChapters, EachOptionAddsItsOwnLines)

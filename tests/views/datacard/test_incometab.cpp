@@ -274,6 +274,19 @@ TEST_F(IncomeTab, RentForTheWholeNeedsNoArea)
     EXPECT_EQ(cellOf(table, 0, "Výměra").ground, look::Colour::RedMark);
 }
 
+TEST_F(IncomeTab, AnExpenseWithoutItsReproductionValueIsRed)
+{
+    income().Vydaje = {{"opravy", Expense::PerCentOfReproduction, 1.5}};
+    houseCard().Prostor.obestaveny_prostor_r = 300;
+    houseCard().Prostor.Recalculate();
+    const Grid &table = grid(open(), "Výdaje");
+    EXPECT_EQ(cellOf(table, 0, "Kč/rok").ground, look::Colour::RedMark);
+    houseCard().Nakladova.cena_m3 = 6000;
+    open();
+    EXPECT_EQ(cellText(table, 0, "Kč/rok"), "27 000");
+    EXPECT_NE(cellOf(table, 0, "Kč/rok").ground, look::Colour::RedMark);
+}
+
 TEST_F(IncomeTab, FutureBuildingKeepsItsOwnExpenses)
 {
     g_Posudek.metodika->CenaSB = true;
