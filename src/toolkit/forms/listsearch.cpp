@@ -4,9 +4,9 @@
 
 static constexpr int longestPause = 1000; // ms; who looks for the next letter is still typing
 
-static QString withoutAccents(const QString &text)
+static QString withoutAccentsAndBlanks(const QString &text)
 {
-    return text.normalized(QString::NormalizationForm_D).removeIf([](QChar c) { return c.isMark(); });
+    return text.normalized(QString::NormalizationForm_D).removeIf([](QChar c) { return c.isMark() || c.isSpace(); });
 }
 
 bool ListSearch::add(const QKeyEvent &key)
@@ -24,7 +24,7 @@ bool ListSearch::add(const QKeyEvent &key)
     return true;
 }
 
-// Those with the same accents first.
+// Those that begin exactly so first.
 static QList<int> rowsBeginningWith(const QString &beginning, const QStringList &items)
 {
     QList<int> same, similar;
@@ -32,7 +32,7 @@ static QList<int> rowsBeginningWith(const QString &beginning, const QStringList 
         const QString text = items[row].simplified();
         if (text.startsWith(beginning, Qt::CaseInsensitive))
             same += row;
-        else if (withoutAccents(text).startsWith(withoutAccents(beginning), Qt::CaseInsensitive))
+        else if (withoutAccentsAndBlanks(text).startsWith(withoutAccentsAndBlanks(beginning), Qt::CaseInsensitive))
             similar += row;
     }
     return same + similar;

@@ -1,6 +1,6 @@
-// Finds an item of a list or menu by what it begins with, while people type that: all letters and blanks up to a pause
-// count, capitals and accents don't. Where both occur, the item with the very accents comes first. Typing one letter
-// again goes on to the next item that begins with it.
+// Finds an item of a list or menu by what it begins with, while people type that: all letters up to a pause count,
+// capitals, accents and blanks don't. Where several fit, the item that begins exactly as typed comes first. Typing one
+// letter again goes on to the next item that begins with it.
 #pragma once
 
 #include <QElapsedTimer>

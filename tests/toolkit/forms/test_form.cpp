@@ -352,7 +352,7 @@ TEST(Form, AClosedListFindsWhatIsTyped)
                             {4, "Čisté výnosy"},
                             {5, "cena"},
                             {6, "Řadový dům"}});
-    const std::pair<QString, qint64> cases[] = {{"% r", 2}, {"%", 2},   {"%%", 1},       {"C", 5},  {"cc", 4},
+    const std::pair<QString, qint64> cases[] = {{"% r", 2}, {"%r", 2},  {"%", 2},        {"%%", 1}, {"C", 5}, {"cc", 4},
                                                 {"č", 4},   {"CIS", 4}, {"radový d", 6}, {"řx", 6}, {"x", 1}};
     for (const auto &[typed, found] : cases) {
         const auto type = [&](QWidget *keyboard) {
