@@ -263,8 +263,11 @@ static void copyData(DKartaStavba &card, const DKartaStavba &source)
 
 static void copyData(DKartaJednotka &card, const DKartaJednotka &source)
 {
+    const quint32 storey = card.Jednotka_Popis.podlaziKod;
     copyHouse(card, source);
     card.Jednotka_Popis = source.Jednotka_Popis;
+    if (storey != 0)
+        moveToStorey(card, storey);
 }
 
 bool copyCardData(DKartaBase &card, const DKartaBase &source, const CardBasis &basis, bool hasFutureCard)
@@ -346,7 +349,11 @@ std::vector<CopyTarget> copyTargets(const CardLists &cards, const DKartaBase &ca
             continue;
         const bool isFilled = hasEntries(target, basis);
         const quint32 storey = storeyOf(target) ? storeyOf(target) : storeyOf(source);
-        targets.push_back({other.key, other.text, isFilled, !isFilled && useOf(target) == useOf(source), storey});
+        targets.push_back({.key = other.key,
+                           .text = other.text,
+                           .hasEntries = isFilled,
+                           .isProposed = !isFilled && useOf(target) == useOf(source),
+                           .storey = storey});
     }
     return targets;
 }
@@ -354,12 +361,17 @@ std::vector<CopyTarget> copyTargets(const CardLists &cards, const DKartaBase &ca
 void moveToStorey(DKartaJednotka &unit, quint32 storey)
 {
     const quint32 before = std::exchange(unit.Jednotka_Popis.podlaziKod, storey);
-    const auto follow = [&](auto &areas) {
-        for (auto &area : areas)
-            if (area.umisteni_ID == before)
-                area.umisteni_ID = storey;
+    const auto forEachArea = [&unit](const auto &visit) {
+        std::ranges::for_each(unit.Vymery.Vymery, visit);
+        std::ranges::for_each(unit.Vynosova.Pronajate, visit);
+        std::ranges::for_each(unit.Vynosova.Nepronajate, visit);
     };
-    follow(unit.Vymery.Vymery);
-    follow(unit.Vynosova.Pronajate);
-    follow(unit.Vynosova.Nepronajate);
+    bool isUsed = false; // a flat on two storeys would lose one of them
+    forEachArea([&](const AreaRow &area) { isUsed |= area.umisteni_ID == storey; });
+    if (before == 0 || storey == 0 || isUsed)
+        return;
+    forEachArea([&](AreaRow &area) {
+        if (area.umisteni_ID == before)
+            area.umisteni_ID = storey;
+    });
 }

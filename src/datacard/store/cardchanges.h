@@ -33,7 +33,8 @@ struct OtherCard {
 std::vector<OtherCard> otherCards(const CardLists &cards, const DKartaBase &card);
 
 // Overwrites what is described and valued on a building or unit with another one's, and recalculates it. It stays the
-// card of its property, with its share, its parking places and front garden, and forms a price or none as before. A
+// card of its property, with its share, its storey, its parking places and front garden, and forms a price or none as
+// before. A
 // future card stays one, and a current card beside a future one takes no future state. False when the two aren't both of
 // one such kind.
 bool copyCardData(DKartaBase &card, const DKartaBase &source, const CardBasis &basis, bool hasFutureCard = false);
@@ -43,12 +44,14 @@ struct CopyTarget {
     CardKey key;
     QString text;
     bool hasEntries; // of the appraiser, which the copy would replace
-    bool isChosen;   // proposed: it has none and is used as the source is
+    bool isProposed; // it has none and is used as the source is
     quint32 storey;  // of a unit: its own, or else the source's
+    bool isChosen = false;
 };
 // The other valued properties of the kind and territory; none beside a future card.
 std::vector<CopyTarget> copyTargets(const CardLists &cards, const DKartaBase &card, const DKartaBase &source,
                                     const CardBasis &basis);
 
-// Moves a unit to another storey, and with it those of its areas that stand on its present one.
+// Moves a unit to another storey, and with it those of its areas that stand on its present one, unless some are on the
+// other one already.
 void moveToStorey(DKartaJednotka &unit, quint32 storey);

@@ -47,6 +47,7 @@ struct ColumnRules {
     bool mayGoBelow = false;
     QString headerTip;
     bool checksAll = false;
+    std::function<bool(Record)> proposes; // the rows that the box in the heading ticks; empty: all
 
     Cell cell; // what all cells of the column have in common
     int textLimit = 0;
@@ -122,8 +123,13 @@ public:
     GridColumn &under(const QString &heading) { return group = heading, *this; }
     // Shown while the mouse rests on the heading; a first line before an empty one is its title.
     GridColumn &describe(const QString &text) { return headerTip = text, *this; }
-    // A check box in the heading that ticks all rows.
+    // A check box in the heading that ticks all rows, or only those that are proposed, and unticks all.
     GridColumn &checkAll() { return checksAll = true, *this; }
+    GridColumn &checkAll(std::function<bool(const R &)> isProposed)
+    {
+        proposes = [isProposed](Record record) { return isProposed(*static_cast<const R *>(record)); };
+        return checkAll();
+    }
 
     // ---- how the values look
     GridColumn &decimals(int number) { return cell.decimals = number, *this; }

@@ -437,7 +437,7 @@ void Grid::clickCell(const Spot &spot, int icon)
 
 void Grid::checkAll(int column)
 {
-    rows.checkAll(column, rows.checkOfAll(column) == Qt::Checked ? Qt::Unchecked : Qt::Checked);
+    rows.checkAll(column);
     announceEdit({-1, column});
 }
 

@@ -309,13 +309,20 @@ void GridRows::check(int row, int column, Qt::CheckState state)
     writeCheck(row, column);
 }
 
-void GridRows::checkAll(int column, Qt::CheckState state)
+void GridRows::checkAll(int column)
 {
+    const auto &proposes = columns[column].proposes;
+    std::vector<int> boxes, toTick;
     for (int row = 0; row < int(all.size()); ++row)
-        if (Cell &cell = all[std::size_t(row)][column]; cell.check) {
-            cell.check = state;
-            writeCheck(row, column);
+        if (const auto check = all[std::size_t(row)][column].check) {
+            boxes.push_back(row);
+            if (check != Qt::Checked && (!proposes || proposes(recordOf(row))))
+                toTick.push_back(row);
         }
+    for (const int row : toTick.empty() ? boxes : toTick) {
+        all[std::size_t(row)][column].check = toTick.empty() ? Qt::Unchecked : Qt::Checked;
+        writeCheck(row, column);
+    }
 }
 
 Qt::CheckState GridRows::checkOfAll(int column) const

@@ -69,7 +69,8 @@ public:
     // ---- what the user changes
     // Ticks a row with all that belong to it. Parents show whether all, some or none of their rows are ticked.
     void check(int row, int column, Qt::CheckState state);
-    void checkAll(int column, Qt::CheckState state);
+    // Ticks the rows that the column proposes, or unticks all once these are ticked.
+    void checkAll(int column);
     Qt::CheckState checkOfAll(int column) const;
     // The value in the row's record, which its cell may show otherwise, as a text for a code.
     QVariant storedValue(int row, int column) const;

@@ -130,11 +130,9 @@ void chooseCardToCopy(CardTab &tab, QWidget *button)
     std::erase_if(further, [&](const CopyTarget &target) { return !target.isChosen || !find(target.key); });
     for (const CopyTarget &target : further) {
         DKartaBase &card = *find(target.key);
+        if (auto *unit = card.as<DKartaJednotka>())
+            unit->Jednotka_Popis.podlaziKod = target.storey; // which the copy leaves alone
         copyCardData(card, *find(*chosen), g_Posudek, hasFutureCard(target.key));
-        if (auto *unit = card.as<DKartaJednotka>()) {
-            moveToStorey(*unit, target.storey);
-            unit->RecalculateFully(g_Posudek);
-        }
     }
     tab.changed();
     tellOfNewCards(tab.key);

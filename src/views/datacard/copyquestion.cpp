@@ -22,7 +22,7 @@ static void addTargets(Grid &grid, std::vector<CopyTarget> &targets, bool areUni
     };
     grid.setAccessibleName("Další karty");
     grid.setRecords([&targets]() -> auto & { return targets; },
-                    {Column("", 30, &CopyTarget::isChosen).checkAll(),
+                    {Column("", 30, &CopyTarget::isChosen).checkAll(&CopyTarget::isProposed),
                      Column(areUnits ? "Jednotka" : "Stavba", 220, &CopyTarget::text).stretch(),
                      Column("Podlaží", 80, &CopyTarget::storey).choices(storeysOfAnyHouse()).edit(),
                      Column("Datová karta", 230, state)});
@@ -39,11 +39,19 @@ bool confirmCopy(const DKartaBase &card, const DKartaBase &source, std::vector<C
     QWidget choices;
     auto *rows = new QVBoxLayout(&choices);
     rows->setContentsMargins({});
-    rows->addWidget(new QLabel(isUnit ? "Stejné údaje převezmou i zaškrtnuté jednotky:"
-                                      : "Stejné údaje převezmou i zaškrtnuté stavby:"));
+    auto *summary = new QLabel;
+    rows->addWidget(summary);
     auto *grid = new Grid;
     addTargets(*grid, further, isUnit);
     rows->addWidget(grid);
+    const auto count = [&further, summary, isUnit] {
+        summary->setText(QString("Stejné údaje převezmou i zaškrtnuté %1 (%2 z %3):")
+                             .arg(isUnit ? "jednotky" : "stavby")
+                             .arg(std::ranges::count(further, true, &CopyTarget::isChosen))
+                             .arg(further.size()));
+    };
+    QObject::connect(grid, &Grid::edited, summary, count);
+    count();
     const user::Message message = {.text = question.trimmed(),
                                    .caption = caption,
                                    .icon = user::Icon::Question,

@@ -183,6 +183,10 @@ void InformationTab::addFacts()
 // These change what is shown of the prices, not the prices themselves.
 void InformationTab::OnDataChanged(int id)
 {
+    if (id == storeyOfFlat) {
+        auto &unit = card<DKartaJednotka>();
+        moveToStorey(unit, std::exchange(unit.Jednotka_Popis.podlaziKod, shownStorey));
+    }
     if (id == Unpriced || id == ShareRule || id == ShareCoefficient)
         tellValues();
 }
@@ -190,6 +194,8 @@ void InformationTab::OnDataChanged(int id)
 void InformationTab::showCard()
 {
     DKartaBase &shown = card();
+    if (const auto *flat = findPart<DKarta_Jednotka_Popis>(shown))
+        shownStorey = flat->podlaziKod;
     const bool withLandDeduction = offersLandDeduction(shown, *g_Posudek.sheets);
     for (DKarta_Ceny_GridCtrl *panel : panels)
         panel->Fill(shown, withLandDeduction);

@@ -41,6 +41,7 @@ void addUnitDescription(CardTab &tab)
     Form &form = tab.form;
     form.group("Jednotka");
     form.combo(storeyOfFlat, "Podlaží ve kterém se byt nachází", &Flat::podlaziKod, storeysOfAnyHouse())
+        .decisive() // the rooms go along
         .columns(9)
         .needed();
     form.edit(1131, "Počet NP domu celkem", &Flat::dum_np).max(mostStoreys).columns(8).blankZero().needed().beside();

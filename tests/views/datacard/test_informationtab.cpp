@@ -2,9 +2,11 @@
 #include "datacard/store/cardcommands.h"
 #include "datacard/store/cardcreation.h"
 #include "inspector/selection.h"
+#include "toolkit/grid/header.h"
 #include "valuation/methodology.h"
 #include "views/datacard/editor_fixture.h"
 
+#include <QLabel>
 #include <QPlainTextEdit>
 
 using testing::Contains;
@@ -239,6 +241,7 @@ TEST_F(Information, OneCopyReachesAllFlatsWithoutEntries)
     giveRooms(source.Vymery, 50, 100'000);
     source.Jednotka_Popis.podlaziKod = source.Vymery.Vymery[0].umisteni_ID = thirdStorey;
     openTab(third, TabId::Areas);
+    flatCard().Jednotka_Popis.podlaziKod = groundFloor;
 
     CardTab &tab = openTab(flat);
     inNextMenu(source.GetDisplayName());
@@ -246,8 +249,20 @@ TEST_F(Information, OneCopyReachesAllFlatsWithoutEntries)
         inNextDialog([&](QWidget &question) {
             Grid &further = grid(question, "Další karty");
             ASSERT_EQ(further.rowCount(), 2);
-            EXPECT_EQ(further.row(0)[0].check, Qt::Checked);
-            EXPECT_EQ(further.row(1)[0].check, Qt::Unchecked);
+            const auto tickAll = [&] {
+                auto *heading = further.findChild<GridHeader *>();
+                QTest::mouseClick(heading, Qt::LeftButton, {}, {further.cellRect(0, 0).center().x(), 10});
+                return std::pair(further.row(0)[0].check, further.row(1)[0].check);
+            };
+            const auto says = [&](const char *count) {
+                const auto labels = question.findChildren<QLabel *>();
+                return std::ranges::any_of(labels, [&](const QLabel *label) { return label->text().contains(count); });
+            };
+            EXPECT_TRUE(says("0 z 2"));
+            EXPECT_EQ(tickAll(), std::pair(std::optional(Qt::Checked), std::optional(Qt::Unchecked)));
+            EXPECT_TRUE(says("1 z 2"));
+            EXPECT_EQ(tickAll(), std::pair(std::optional(Qt::Unchecked), std::optional(Qt::Unchecked)));
+            tickAll();
             chooseInCell(further, 0, "Podlaží", "5.NP");
             QTest::keyClick(&question, Qt::Key_A, Qt::AltModifier);
         });
@@ -255,6 +270,8 @@ TEST_F(Information, OneCopyReachesAllFlatsWithoutEntries)
     press(tab, "Kopírovat z jiné DK");
     settle();
     EXPECT_EQ(flatCard().CenyRekap.Cena, 5'000'000);
+    EXPECT_EQ(flatCard().Jednotka_Popis.podlaziKod, groundFloor);
+    EXPECT_EQ(flatCard().Vymery.Vymery[0].umisteni_ID, groundFloor);
     EXPECT_EQ(card<DKartaJednotka>(third).CenyRekap.Cena, 5'000'000);
     EXPECT_EQ(card<DKartaJednotka>(third).Jednotka_Popis.podlaziKod, fifthStorey);
     EXPECT_EQ(card<DKartaJednotka>(third).Vymery.Vymery[0].umisteni_ID, fifthStorey);
@@ -263,6 +280,24 @@ TEST_F(Information, OneCopyReachesAllFlatsWithoutEntries)
     settle();
     EXPECT_EQ(grid(*windowOf(third)->currentTab(), "Výměry").rowCount(), 1);
     EXPECT_EQ(card<DKartaJednotka>(filled).CenyRekap.Cena, 0);
+}
+
+TEST_F(Information, RoomsGoWithTheirFlatToAnotherStoreyUnlessItHasSomeThere)
+{
+    const auto storey = [](quint32 number) { return number ? storeyCode(StoreyKind::AboveGround, number) : 0; };
+    const struct {
+        const char *chosen;
+        std::array<quint32, 3> rooms;
+    } steps[] = {{"4.NP", {4, 0, 6}}, {"6.NP", {4, 0, 6}}, {"3.NP", {4, 0, 3}}, {"4.NP", {4, 0, 3}}};
+    flatCard().Jednotka_Popis.podlaziKod = storey(2);
+    for (const quint32 number : {2, 0, 6})
+        flatCard().Vymery.Vymery.emplace_back().umisteni_ID = storey(number);
+    CardTab &tab = openTab(flat);
+    for (const auto &[chosen, rooms] : steps) {
+        choose(tab, "Podlaží ve kterém se byt nachází", chosen);
+        for (std::size_t room = 0; room < rooms.size(); ++room)
+            EXPECT_EQ(flatCard().Vymery.Vymery[room].umisteni_ID, storey(rooms[room])) << chosen;
+    }
 }
 
 TEST_F(Information, AParcelGivesWayToABuildingThatIsNotRegistered)
