@@ -70,6 +70,7 @@ std::span<const Field> PosudekHead::fields()
         field<&PosudekHead::UcelJiny>("UcelJiny"),
         field<&PosudekHead::zpracovano>("zpracovano"),
         field<&PosudekHead::ke_dni>("ke_dni"),
+        field<&PosudekHead::hasDayOfExtract>("ke_dni_podle_LV", {.optional = true}),
         field<&PosudekHead::Vyhotoveni_tisk>("Vyhotoveni_tisk"),
         field<&PosudekHead::Vyhotoveni_el>("Vyhotoveni_el"),
         field<&PosudekHead::PredmetKod>("PredmetKod"),

@@ -46,7 +46,8 @@ struct PosudekHead : PosudekBase {
     Text<80> Ucel;
     Text<300> UcelJiny;
     DateDMY zpracovano;
-    DateDMY ke_dni; // the day at which the present state is valued
+    DateDMY ke_dni;               // the day at which the present state is valued
+    bool hasDayOfExtract = false; // the program took that day from an ownership sheet
     quint32 Vyhotoveni_tisk = 1;
     bool Vyhotoveni_el = true;
     quint32 PredmetKod = 0;

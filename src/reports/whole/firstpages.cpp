@@ -4,6 +4,7 @@
 #include "chapters/attachments.h"
 #include "reports/photos.h"
 #include "valuation/experts.h"
+#include "valuation/open/dates.h"
 #include "valuation/order.h"
 
 UvodWordWriter::UvodWordWriter(Report &report, const PosudekData &valuation, const CardLists &cards,
@@ -20,6 +21,8 @@ UvodWordWriter::UvodWordWriter(Report &report, const PosudekData &valuation, con
 
 TemplateValues UvodWordWriter::titleValues()
 {
+    if (const QString problem = earlyWriting(valuation); !problem.isEmpty())
+        report.log(problem);
     const QList<Figure> photos = photoFigures(PhotoPlace::introduction(valuation.folders.foto));
     return {.texts = {{"Název", report.required(head.Nazev_dlouhy, "název")},
                       {"Účel", head.Odhad_Zp ? report.required(purposeOf(head), "účel") : purposeOf(head)},

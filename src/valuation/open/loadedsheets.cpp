@@ -92,7 +92,8 @@ LoadedSheets::News LoadedSheets::addExtract(PosudekLVitem &entry, std::unique_pt
     News news = takeOverChoices(entry, sheet);
     const bool isNewer = setAsideItems.size() != waiting;
     ApplySubject(sheet, isNew ? Subject::Everything : Subject::Saved);
-    if (isNew || isNewer)
+    news.isNew = isNew || isNewer;
+    if (news.isNew)
         news.left = valueOnce(*this, sheet);
     list.changed |= isNew;
     return news;

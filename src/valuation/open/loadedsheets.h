@@ -67,6 +67,7 @@ public:
     std::unique_ptr<LV_Item> readAhead(const PosudekLVitem &entry, const QString &folder);
     // What somebody must know of a newer extract.
     struct News {
+        bool isNew = false; // the valuation didn't have the extract before
         QString lostShare;  // the valued one, "1 / 2", if the extract no longer has it: then the whole is valued
         QStringList joined; // the properties that are valued since they are new
         // The properties of each older extract that are no longer valued there, since a newer one has them too.

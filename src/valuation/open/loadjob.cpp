@@ -4,8 +4,8 @@
 #include "foundation/parallel.h"
 #include "foundation/user.h"
 #include "valuation/access.h"
-#include "valuation/head.h"
 #include "valuation/open/commonproperties.h"
+#include "valuation/open/dates.h"
 #include "valuation/open/deeds.h"
 #include "valuation/open/propertysets.h"
 #include "valuation/open/registermatch.h"
@@ -163,6 +163,9 @@ static void loadNewSheets(LoadRun &run)
             QString error;
             if (extracts[index]) {
                 const LoadedSheets::News news = run.sheets.addExtract(entry, std::move(extracts[index]));
+                const LV_Item &sheet = *run.sheets.items.back();
+                if (news.isNew && (!run.latestNew || run.latestNew->Platnost < sheet.Platnost))
+                    run.latestNew = &sheet;
                 if (!news.lostShare.isEmpty())
                     tellOfLostShare(run, entry, news.lostShare);
                 if (!news.joined.isEmpty())
@@ -200,19 +203,6 @@ static void judgeRelations(LoadRun &run)
     }
 }
 
-// A valuation without a date is made as of its first sheet.
-static void dateFromSheets(PosudekData &valuation)
-{
-    if (valuation.head->ke_dni.isSet())
-        return;
-    for (const auto &sheet : valuation.sheets->items)
-        if (sheet->source == SheetSource::Extract) {
-            valuation.head->ke_dni = DateDMY::from(sheet->Platnost.date());
-            valuation.head->changed = true;
-            return;
-        }
-}
-
 Steps<LoadRun &> &loadSteps()
 {
     static Steps<LoadRun &> steps = [] {
@@ -226,7 +216,8 @@ Steps<LoadRun &> &loadSteps()
         own.add(550, "access", [](LoadRun &run) {
             run.handOver([](PosudekData &valuation) { placeAccessRoutes(*valuation.pristupy, *valuation.sheets); });
         });
-        own.add(750, "date", [](LoadRun &run) { run.handOver(dateFromSheets); });
+        own.add(750, "date",
+                [](LoadRun &run) { run.handOver([&run](PosudekData &valuation) { followExtracts(run, valuation); }); });
         own.add(870, "managers", dropManagers);
         return own;
     }();

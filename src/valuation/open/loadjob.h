@@ -25,6 +25,7 @@ public:
     const PosudekData &valuation; // to read only
     LoadedSheets &sheets;
     Progress2 &progress;
+    const LV_Item *latestNew = nullptr; // of the extracts that the valuation didn't have before
 
     // Changes the valuation on the UI thread, where no window can paint at the same time, and waits for it. For that
     // moment it has its sheets. Keep it short: the windows stand still.

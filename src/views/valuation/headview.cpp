@@ -6,11 +6,13 @@
 #include "foundation/user.h"
 #include "platform/platform.h"
 #include "toolkit/forms/factlist.h"
+#include "toolkit/forms/infobox.h"
 #include "toolkit/forms/menu.h"
 #include "toolkit/forms/picturebox.h"
 #include "valuation/banks.h"
 #include "valuation/experts.h"
 #include "valuation/head.h"
+#include "valuation/open/dates.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/pledgesettings.h"
 #include "views/cadastre/purposecombo.h"
@@ -38,6 +40,8 @@ enum Control {
     Subject = 1202,
     SubjectButton = 1167,
     ValuationDate = 1195,
+    WritingDate = 1179,
+    EarlyWriting = 1196,
     Address = 1242,
     CasePurpose = 1613,
     ForBank = 1204,
@@ -148,7 +152,10 @@ void View_PosudekHead::addBasics()
         .info("Zpracováno ke dni - datum ke kterému je ocenění platné v současném stavu\r\n\r\nPokud se zde zadá "
               "datum, tak se toto datum nabízí při objednávání LV.\r\n\r\nNezadané datum se automaticky doplní při "
               "vložení prvního LV do ocenění.");
-    form.edit(1179, "Vypracováno dne", &PosudekHead::zpracovano).needed("Datum").beside();
+    form.edit(WritingDate, "Vypracováno dne", &PosudekHead::zpracovano).needed("Datum").beside();
+    form.add(EarlyWriting, {}, new InfoBox({}, {}, InfoBox::Danger))
+        .named("Vypracováno před výpisem z katastru")
+        .fill();
 }
 
 void View_PosudekHead::addAddress()
@@ -253,8 +260,14 @@ void View_PosudekHead::OnDataChanged(int id)
     switch (id) {
     case Kind: refuseExpertOpinion(); break;
     case Purpose: prepareInsolvency(); break;
-    case ValuationDate: passOnValuationDate(); break;
+    case ValuationDate:
+        head().hasDayOfExtract = false;
+        passOnValuationDate();
+        break;
     }
+    const QString problem = earlyWriting(g_Posudek);
+    form[EarlyWriting].setVisible(!problem.isEmpty());
+    form[EarlyWriting].setText(problem);
     if (id == 0 || id == Kind || id == Purpose || id == ForBank || id == SamePayer)
         showSections();
 }

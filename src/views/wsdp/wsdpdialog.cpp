@@ -14,7 +14,7 @@ static WsdpDate termsOfValuation()
     if (!g_Posudek.isOpen())
         return {};
     const PosudekHead &head = *g_Posudek.head;
-    const bool hasDay = head.ke_dni.isSet();
+    const bool hasDay = head.ke_dni.isSet() && !head.hasDayOfExtract; // a newer sheet is wanted by now
     return {hasDay, hasDay ? head.ke_dni : DateDMY::today(), head.WSDP_UcelKod, *head.CisloJednaci};
 }
 

@@ -502,6 +502,49 @@ TEST_F(OpenValuation, ANewerExtractKeepsTheValuedShareWhileItsOwnersHoldIt)
     }
 }
 
+TEST_F(OpenValuation, TheDayOfASheetGoesWithItAndAChosenOneStays)
+{
+    const DateDMY ofSamples = {15, 9, 2026}, newer = {5, 5, 2027}, chosen = {1, 3, 2020};
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    PosudekHead &head = *valuation.head;
+    const auto load = [&](const char *name, const QByteArray &day) {
+        const QString path = place.filePath(name);
+        EXPECT_TRUE(writeFileSafely(path, bytesOf(sample(name)).replace("15.09.2026", day)));
+        KN_LV header;
+        QString error;
+        EXPECT_TRUE(ReadLVFileHeader(path, header, error));
+        valuation.AddLVFiles(PosudekLVitem::Sheet, {{path, {header.KU_Kod, header.LV_Cislo, PropertyKind::Sheet, 0}}});
+        Progress2 progress;
+        LoadRun run(valuation, progress);
+        loadSteps().run(run);
+        return run.news().toStdString();
+    };
+    EXPECT_EQ(load("farm.xml", "15.09.2026"), "");
+    EXPECT_EQ(load("house_with_garden.xml", "15.09.2026"), "");
+    EXPECT_EQ(head.ke_dni, ofSamples);
+    EXPECT_EQ(load("farm.xml", "05.05.2027"), "");
+    EXPECT_EQ(head.ke_dni, ofSamples) << "the other sheet is still of that day";
+
+    reopen();
+    const QString house = valuation.folders.lv + "/house_with_garden.xml";
+    const QByteArray content = bytesOf(house);
+    ASSERT_TRUE(writeFileSafely(house, "<Vypis"));
+    reopen();
+    EXPECT_EQ(head.ke_dni, ofSamples) << "what can't be read now may be of that day";
+    ASSERT_TRUE(writeFileSafely(house, content));
+    reopen();
+    EXPECT_THAT(load("house_with_garden.xml", "04.05.2027"), AllOf(HasSubstr("15.9.2026"), HasSubstr("5.5.2027")));
+    EXPECT_EQ(head.ke_dni, newer);
+
+    head.ke_dni = chosen; // as before the program remembered whose day it is
+    head.hasDayOfExtract = false;
+    head.changed = true;
+    reopen();
+    EXPECT_THAT(load("farm.xml", "06.05.2027"), AllOf(HasSubstr("1.3.2020 zůstává"), HasSubstr("6.5.2027")));
+    EXPECT_EQ(load("farm.xml", "01.03.2020"), "");
+    EXPECT_EQ(head.ke_dni, chosen);
+}
+
 TEST_F(OpenValuation, ManagersChosenEarlierAreDroppedAndNamed)
 {
     constexpr quint64 matous = 520301707, office = 77;

@@ -125,6 +125,7 @@ TEST_F(Head, ANewValuationDateReachesTheCardsFirst)
     for (const AnyNotice &notice :
          std::vector<AnyNotice>{Notice::ValuesChanged, Notice::CardsChanged, Notice::CardDateChanged})
         notices::receive({notice}, &receiver, [&heard, notice] { heard.push_back(notice); });
+    head.hasDayOfExtract = true;
     View_PosudekHead view;
     EXPECT_THAT(heard, IsEmpty());
     type(view, "Zpracováno ke dni", "20.11.2026");
@@ -132,6 +133,19 @@ TEST_F(Head, ANewValuationDateReachesTheCardsFirst)
     heard.erase(heard.begin() + 3, heard.end());
     EXPECT_THAT(heard, ElementsAre(Notice::CardDateChanged, Notice::CardsChanged, Notice::ValuesChanged));
     EXPECT_EQ(head.ke_dni, (DateDMY{20, 11, 2026}));
+    EXPECT_FALSE(head.hasDayOfExtract) << "it is the appraiser's by now";
+}
+
+TEST_F(Head, WritingBeforeASheetIsRed)
+{
+    constexpr char warning[] = "Vypracováno před výpisem z katastru";
+    load("house_with_garden.xml");
+    View_PosudekHead view;
+    EXPECT_FALSE(isShown(view, warning));
+    type(view, "Vypracováno dne", "14.9.2026");
+    EXPECT_TRUE(isShown(view, warning));
+    type(view, "Vypracováno dne", "15.9.2026");
+    EXPECT_FALSE(isShown(view, warning));
 }
 
 TEST_F(Head, ABankThatOrdersBecomesTheClient)

@@ -11,6 +11,8 @@
 #include "views/wsdp/deedorderdialog.h"
 #include "views/wsdp/wsdp_windows.h"
 
+#include <QCheckBox>
+
 namespace {
 
 class WithValuation : public WsdpWindows {
@@ -148,4 +150,10 @@ TEST_F(WithValuation, TheHeadGivesAFreeAccountsOrderItsTerms)
     EXPECT_THAT(
         office.fieldsOf("generujLVZjednodusene"),
         ElementsAre(Says("datumK=2020-03-01T00:00:00 format=xml verze=1.0 cisloJednaci=5 C 12/2020 ucelKod=12")));
+
+    g_Posudek.head->hasDayOfExtract = true; // a newer one is to be bought
+    open<WSDP_LVDlg>(ID_WSDP_LV, [](auto &order) {
+        EXPECT_FALSE(control<QCheckBox>(order, "Stav ke dni")->isChecked());
+        order.reject();
+    });
 }
