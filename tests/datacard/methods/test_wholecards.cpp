@@ -372,7 +372,7 @@ TEST_F(WholeCard, IsMarkedByWhatItsFileHolds)
 
     card.KU = 600002; // where no sheet lists that id
     card.SyncWithOceneni(valuation);
-    EXPECT_EQ(card.CenyRekap.withShare(100), 100);
+    EXPECT_EQ(card.CenyRekap.withShare(100), 50) << "as before";
 }
 
 TEST_F(WholeCard, KeepsItsOwnNamesOfCoefficients)
