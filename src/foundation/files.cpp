@@ -20,8 +20,8 @@
 #include <QMutex>
 #include <QRegularExpression>
 #include <QSet>
+#include <QStorageInfo>
 #include <QSysInfo>
-#include <QTemporaryFile>
 #include <QUuid>
 
 #include <array>
@@ -399,10 +399,12 @@ void keepAsideBeforeWriting(const QString &path)
     unreadable.insert(QFileInfo(path).absoluteFilePath());
 }
 
-// On a full disk a write stops half-way without an error, or with one in the system's language.
-static QString reasonOfFailure(const QFileDevice &file)
+// On a full disk a write stops half-way without an error, or with one in the system's language. A share may only say that
+// it failed.
+static QString reasonOfFailure(const QFileDevice &file, qsizetype size)
 {
-    const bool isFull = file.error() == QFileDevice::NoError || file.error() == QFileDevice::ResourceError;
+    const bool isFull = file.error() == QFileDevice::NoError || file.error() == QFileDevice::ResourceError
+                        || QStorageInfo(QFileInfo(file.fileName()).path()).bytesAvailable() < size;
     return isFull ? platform::errorText(ENOSPC) : file.errorString();
 }
 
@@ -417,7 +419,10 @@ static QString writeWhole(const QString &path, const QByteArray &bytes, const QF
     if (replaced.exists()) // in full, whatever the user's mask took away
         file.setPermissions(replaced.permissions());
     file.unsetError(); // shared disks may know no permissions
-    return file.write(bytes) == bytes.size() && file.flush() ? QString() : reasonOfFailure(file);
+    if (file.write(bytes) != bytes.size() || !file.flush())
+        return reasonOfFailure(file, bytes.size());
+    file.close(); // a share may tell only now what it didn't take
+    return file.error() == QFile::NoError ? QString() : reasonOfFailure(file, bytes.size());
 }
 
 QString prepareFolder(const QString &path)
@@ -425,10 +430,10 @@ QString prepareFolder(const QString &path)
     const int code = CreateFolderPath(path);
     QString failure = code ? platform::errorText(code) : QString();
     // A full disk may still create a file, but takes no content.
-    if (QTemporaryFile probe(path + "/zkouska-XXXXXX.tmp"); failure.isEmpty()) {
-        const QByteArray content(64 << 10, 0);
-        if (!probe.open() || probe.write(content) != content.size() || !probe.flush())
-            failure = reasonOfFailure(probe);
+    if (failure.isEmpty()) {
+        const QString probe = unfinishedPath(path + "/zkouska");
+        failure = writeWhole(probe, QByteArray(64 << 10, 0), {});
+        QFile::remove(probe);
     }
     return failure.isEmpty() ? failure
                              : "Do adresáře nelze zapisovat:\r\n" + QDir::toNativeSeparators(path) + "\r\n" + failure;
