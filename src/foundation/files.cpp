@@ -4,6 +4,7 @@
 #include "foundation/copyfile.h"
 #include "foundation/diskaway.h"
 #include "foundation/failure.h"
+#include "foundation/filelinks.h"
 #include "foundation/heldfolder.h"
 #include "foundation/setaside.h"
 #include "foundation/user.h"
@@ -449,14 +450,14 @@ bool setAside(const QString &path)
     return refusalToWrite(path).isEmpty() && QFile::rename(path, pathAside(path));
 }
 
-// Why an unreadable file has no copy and must not be written over, or nothing.
-static QString copyAsideIfUnreadable(const QFileInfo &file)
+// Why an unreadable file has no copy and must not be written over, or nothing. What a replaced link leads to needs none.
+static QString copyAsideIfUnreadable(const QFileInfo &file, bool isReplacedLink)
 {
     const QString path = file.absoluteFilePath();
     const QMutexLocker lock(&unreadableMutex);
     if (!unreadable.contains(path))
         return {};
-    if (QFileInfo::exists(path)) {
+    if (!isReplacedLink && QFileInfo::exists(path)) {
         const QString copy = pathAside(path);
         QByteArray bytes;
         if (const int code = QFileInfo::exists(copy) ? EEXIST : ReadFileBytes(path, bytes))
@@ -473,25 +474,51 @@ static QString copyAsideIfUnreadable(const QFileInfo &file)
     return {};
 }
 
+static bool wasUnreadable(const QString &path)
+{
+    const QMutexLocker lock(&unreadableMutex);
+    return unreadable.contains(QFileInfo(path).absoluteFilePath());
+}
+
+// Where a link leads that must not be followed when that content takes its place; empty for all others.
+static QString linkToReplace(const QString &path, const QByteArray &bytes)
+{
+    const QString leadsTo = QFileInfo(path).symLinkTarget();
+    const bool isFollowed =
+        leadsTo.isEmpty() || isUsersOwn(path) || (!wasUnreadable(path) && holdsSameKind(path, bytes));
+    return isFollowed ? QString() : leadsTo;
+}
+
+// Why what lies there can't be replaced, or nothing.
+static QString whyNotReplaceable(const QFileInfo &present)
+{
+    if (present.isDir())
+        return platform::errorText(EISDIR);
+    if (present.exists() && !(present.isFile() && present.isReadable() && present.isWritable()))
+        return platform::errorText(EACCES);
+    return {};
+}
+
 bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *error)
 {
     if (const QString refusal = refusalToWrite(path); !refusal.isEmpty())
         return fail(error, refusal);
-    const QFileInfo present(path);
-    if (present.isDir())
-        return fail(error, platform::errorText(EISDIR));
-    if (present.exists() && !(present.isFile() && present.isReadable() && present.isWritable()))
-        return fail(error, platform::errorText(EACCES));
-    const QString target = present.exists() ? present.canonicalFilePath() : path; // a link stays one
+    const QString link = linkToReplace(path, bytes);
+    const QFileInfo present(link.isEmpty() ? path : QString());
+    if (const QString why = whyNotReplaceable(present); !why.isEmpty())
+        return fail(error, why);
+    const QString target = present.exists() ? present.canonicalFilePath() : path; // an office's link stays one
     const QString unfinished = unfinishedPath(target);
     QString failure = writeWhole(unfinished, bytes, present);
     if (failure.isEmpty()) // not before: while its disk is away, a file seems to need no copy
-        failure = copyAsideIfUnreadable(present);
+        failure = copyAsideIfUnreadable(QFileInfo(path), !link.isEmpty());
     if (!failure.isEmpty()) {
         QFile::remove(unfinished);
         return fail(error, failure);
     }
     const int code = putInPlace(unfinished, target);
+    if (!code && !link.isEmpty())
+        tellReplacedLink(path, link);
     return code == 0 || fail(error, platform::errorText(code));
 }
 
@@ -540,14 +567,15 @@ static QByteArray utf16Bytes(const QString &text)
     return QByteArray(reinterpret_cast<const char *>(text.utf16()), text.size() * 2);
 }
 
-int WriteUnicodeTextFile(const QString &path, const QString &text)
+bool WriteUnicodeTextFile(const QString &path, const QString &text, QString *error)
 {
-    QString error;
-    return writeFileSafely(path, "\xFF\xFE" + utf16Bytes(text), &error) ? 0 : EACCES;
+    return writeFileSafely(path, "\xFF\xFE" + utf16Bytes(text), error);
 }
 
 void AppendUnicodeText(const QString &path, const QString &text)
 {
+    if (!linkToReplace(path, {}).isEmpty())
+        QFile::remove(path);
     QFile file(path);
     if (!file.open(QIODevice::Append))
         return;

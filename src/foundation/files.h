@@ -65,7 +65,8 @@ bool CopyFileChecked(const QString &source, const QString &target, bool failIfEx
 bool DeleteFileChecked(const QString &path);
 
 // Writes the whole file beside its target and puts it there once it is complete: the one way in which the
-// program replaces a file. On failure the old file stays and error tells why.
+// program replaces a file. On failure the old file stays and error tells why. A link gives way, too, unless it leads to a
+// record of the same kind.
 bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *error = nullptr);
 // A free name beside the target for a file that is still being written, and the step that puts it in the target's place
 // once it is complete: 0, or the system's error code.
@@ -78,8 +79,8 @@ void keepAsideBeforeWriting(const QString &path);
 
 // A text file in UTF-16, UTF-8 (both by their mark) or Windows-1250: 0, or the system's error code.
 int ReadTextFile(const QString &path, QString &text);
-// UTF-16 with its mark; line ends are written as they are.
-int WriteUnicodeTextFile(const QString &path, const QString &text);
+// By writeFileSafely in UTF-16 with its mark; line ends are written as they are.
+bool WriteUnicodeTextFile(const QString &path, const QString &text, QString *error = nullptr);
 void AppendUnicodeText(const QString &path, const QString &text);
 int ReadFileBytes(const QString &path, QByteArray &bytes);
 

@@ -131,8 +131,8 @@ quint32 WriteOkresCountFile(const DistrictRow &district)
     if (totals.territories == 0)
         return 0;
     const QString line = QString("%1 %2 ").arg(totals.territories).arg(totals.records) + totals.period("-");
-    if (const int code = WriteUnicodeTextFile(countFileOf(district), line); code != 0)
-        reportUnwritten(countFileOf(district), platform::errorText(code));
+    if (QString error; !WriteUnicodeTextFile(countFileOf(district), line, &error))
+        reportUnwritten(countFileOf(district), error);
     return totals.records;
 }
 

@@ -1,5 +1,6 @@
 #include "foundation/cleanup.h"
 #include "foundation/files.h"
+#include "foundation/folders.h"
 #include "foundation/log.h"
 #include "foundation/writetogether.h"
 #include "foundation/xml.h"
@@ -160,6 +161,56 @@ TEST(Files, WhatCouldNotBeReadIsCopiedBeforeItIsReplaced)
     QByteArray bytes;
     EXPECT_EQ(ReadFileBytes(folder.filePath(copies[0]), bytes), 0);
     EXPECT_EQ(bytes, "<old/>");
+}
+
+TEST(Files, ALinkIsWrittenThroughOnlyToARecordOfTheSameKind)
+{
+    QTemporaryDir place;
+    TestUser user;
+    const QString own = place.filePath("own"), shared = place.filePath("shared");
+    folders().own = own;
+    QDir().mkpath(own);
+    QDir().mkpath(shared);
+    const struct {
+        QString link;
+        QByteArray behind, written;
+        bool isFollowed;
+    } cases[] = {
+        {shared + "/settings.xml", "<Banky><a/></Banky>", "<Banky/>", true},
+        {shared + "/card.xml", "<Account/>", "<Karta/>", false},
+        {shared + "/damaged.xml", "<Karta><", "<Karta/>", false},
+        {shared + "/lock.txt", "secret", "PC", false},
+        {shared + "/report.docx", "PK1", "PK2", false},
+        {own + "/mine.txt", "a", "b", true},
+    };
+    int number = 0;
+    for (const auto &[link, behind, written, isFollowed] : cases) {
+        const QString target = place.filePath(QString::number(++number));
+        write(target, behind);
+        ASSERT_TRUE(QFile::setPermissions(target, QFile::ReadOwner | QFile::WriteOwner));
+        ASSERT_TRUE(QFile::link(target, link));
+        XmlDocument().load(link); // a damaged one would be copied aside
+        EXPECT_TRUE(writeFileSafely(link, written));
+        QByteArray there, here;
+        ReadFileBytes(target, there);
+        ReadFileBytes(link, here);
+        EXPECT_EQ(here, written);
+        EXPECT_EQ(there, isFollowed ? written : behind) << link.toStdString();
+        EXPECT_EQ(QFileInfo(link).isSymLink(), isFollowed);
+        EXPECT_EQ(QFileInfo(link).permission(QFile::ReadGroup), !isFollowed);
+    }
+    TextLog log;
+    log.paths[0] = shared + "/log.txt";
+    ASSERT_TRUE(QFile::link(place.filePath("1"), log.paths[0]));
+    log.Write("a");
+    EXPECT_FALSE(QFileInfo(log.paths[0]).isSymLink());
+
+    EXPECT_EQ(fileNames(shared, "*.vadny_*"), QStringList());
+    QCoreApplication::processEvents();
+    ASSERT_EQ(user.heard.size(), 1);
+    for (const auto &each : cases)
+        EXPECT_EQ(user.heard[0].contains(each.link), !each.isFollowed);
+    folders() = {};
 }
 
 TEST(Files, TheCopyIsStillMadeAfterTheDiskWasAwayOrFull)

@@ -1,6 +1,7 @@
 #include "valuation/open/valuationlist.h"
 
 #include "foundation/diskaway.h"
+#include "foundation/failure.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/user.h"
@@ -76,14 +77,14 @@ bool createGroup(const QString &name, const QString &description, QString &error
     }
     const QString folder = folders().data + '/' + name;
     if (FileExists(folder))
-        error = "Tato skupina (adresář) už existuje.";
-    else if (CreateFolderPath(folder) != 0)
-        error = "Adresář nelze vytvořit.";
-    else if (const int code = WriteUnicodeTextFile(folder + "/popis.txt", description))
-        error = "Popis skupiny nelze uložit.\r\n\r\n" + platform::errorText(code);
-    else
-        return true;
-    return false;
+        return fail(&error, "Tato skupina (adresář) už existuje.");
+    if (const int code = CreateFolderPath(folder))
+        return fail(&error, "Adresář nelze vytvořit.\r\n\r\n" + platform::errorText(code));
+    if (QString why; !WriteUnicodeTextFile(folder + "/popis.txt", description, &why)) {
+        QDir().rmdir(folder);
+        return fail(&error, "Popis skupiny nelze uložit.\r\n\r\n" + why);
+    }
+    return true;
 }
 
 // ---- the valuations of a group and year

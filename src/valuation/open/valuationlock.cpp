@@ -45,9 +45,7 @@ QString ValuationLock::write()
 {
     WriteTogether atOnce; // whatever it is written along with
     QString why;
-    if (const int error = WriteUnicodeTextFile(path, lockHolder()))
-        why = platform::errorText(error);
-    if (why.isEmpty() && atOnce.finish(&why))
+    if (WriteUnicodeTextFile(path, lockHolder(), &why) && atOnce.finish(&why))
         lockTime = markWithTime(path);
     return why;
 }

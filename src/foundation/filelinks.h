@@ -1,0 +1,15 @@
+// Whoever may write into a shared folder, or sends a valuation, can lay a link there to any file of the user's. An office
+// links settings and cards on purpose.
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+// Whether the file lies among what is the user's alone, where nobody else can lay a link.
+bool isUsersOwn(const QString &path);
+
+// Whether the file is a record of the same kind as that content.
+bool holdsSameKind(const QString &path, const QByteArray &content);
+
+// Tells the user which links have given way to new files, once whoever writes has ended: he may wait for that thread.
+void tellReplacedLink(const QString &link, const QString &target);
