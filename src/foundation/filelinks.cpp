@@ -4,6 +4,7 @@
 #include "foundation/folders.h"
 #include "foundation/user.h"
 #include "foundation/xml.h"
+#include "platform/listing.h"
 
 #include <QCoreApplication>
 #include <QDir>
@@ -51,4 +52,45 @@ void tellReplacedLink(const QString &link, const QString &target)
     replaced += QDir::toNativeSeparators(link) + " -> " + QDir::toNativeSeparators(target);
     if (replaced.size() == 1 && qApp)
         QMetaObject::invokeMethod(qApp, tellReplaced, Qt::QueuedConnection);
+}
+
+static void findLinksOut(const QString &root, const QString &realRoot, const QString &below, QStringList &found)
+{
+    for (const platform::Entry &entry : platform::entriesOf(root + '/' + below)) {
+        const QString name = below + entry.name;
+        if (entry.kind == platform::Entry::Folder)
+            findLinksOut(root, realRoot, name + '/', found);
+        else if (entry.kind == platform::Entry::Link)
+            if (const QString target = QFileInfo(root + '/' + name).canonicalFilePath();
+                !target.isEmpty() && !target.startsWith(realRoot + '/'))
+                found += name;
+    }
+}
+
+QStringList linksLeadingOut(const QString &folder)
+{
+    QStringList found;
+    findLinksOut(folder, QFileInfo(folder).canonicalFilePath(), {}, found);
+    found.sort();
+    return found;
+}
+
+QString namesOfLinks(const QString &folder, const QStringList &links)
+{
+    constexpr qsizetype mostNames = 10;
+    QStringList names;
+    for (const QString &link : links.first(std::min(links.size(), mostNames)))
+        names += QDir::toNativeSeparators(link + " -> " + QFileInfo(folder + '/' + link).canonicalFilePath());
+    if (links.size() > mostNames)
+        names += QString("(a další, celkem %1)").arg(links.size());
+    return names.join("\r\n");
+}
+
+bool mayTakeAlong(const QString &folder, const QStringList &links, const QString &otherwise)
+{
+    return links.isEmpty()
+           || user::confirmCautiously("V ocenění jsou odkazy na soubory a adresáře, které leží jinde:\r\n\r\n"
+                                          + namesOfLinks(folder, links) + "\r\n\r\nVzít jejich obsah s sebou ?\r\n\r\n("
+                                          + otherwise + ")",
+                                      "Soubory mimo ocenění", user::Icon::Warning);
 }

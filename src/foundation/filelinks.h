@@ -3,7 +3,7 @@
 #pragma once
 
 #include <QByteArray>
-#include <QString>
+#include <QStringList>
 
 // Whether the file lies among what is the user's alone, where nobody else can lay a link.
 bool isUsersOwn(const QString &path);
@@ -13,3 +13,10 @@ bool holdsSameKind(const QString &path, const QByteArray &content);
 
 // Tells the user which links have given way to new files, once whoever writes has ended: he may wait for that thread.
 void tellReplacedLink(const QString &link, const QString &target);
+
+// The links in a folder that lead out of it, by their names below it. Copies and archives take along what lies there.
+QStringList linksLeadingOut(const QString &folder);
+// Whether it may go along, after a question that names it and says what happens otherwise. True when there is nothing.
+bool mayTakeAlong(const QString &folder, const QStringList &links, const QString &otherwise);
+// They and what they lead to, for people.
+QString namesOfLinks(const QString &folder, const QStringList &links);

@@ -10,6 +10,7 @@
 
 #include <cerrno>
 #include <filesystem>
+#include <set>
 
 namespace fs = std::filesystem;
 
@@ -20,16 +21,16 @@ static QString folderAround(const QString &path)
 
 // Links are followed: what they lead to belongs to the whole. Nobody has the copy's documents open, whoever has the
 // source's.
-static std::error_code copyContent(const fs::path &source, const fs::path &target)
+static std::error_code copyContent(const fs::path &source, const fs::path &target, const std::set<fs::path> &leftOut)
 {
     std::error_code error, ignored; // some shares keep neither times nor permissions
     for (fs::directory_iterator entry(source, error), end; !error && entry != end; entry.increment(error)) {
         const fs::path name = entry->path().filename(), copy = target / name;
-        if (platform::isDocumentLock(QString::fromStdString(name.string())))
+        if (platform::isDocumentLock(QString::fromStdString(name.string())) || leftOut.contains(entry->path()))
             continue;
         if (entry->is_directory(error)) {
             if (fs::create_directory(copy, error))
-                error = copyContent(entry->path(), copy);
+                error = copyContent(entry->path(), copy, leftOut);
         } else if (!error) {
             error.assign(copyFileContent(entry->path(), copy), std::system_category());
             fs::last_write_time(copy, fs::last_write_time(entry->path(), ignored), ignored);
@@ -75,10 +76,14 @@ int makeWholeFolder(const QString &target, const FolderStep &fill)
     return code;
 }
 
-int copyWholeFolder(const QString &source, const QString &target, const FolderStep &complete)
+int copyWholeFolder(const QString &source, const QString &target, const FolderStep &complete,
+                    const QStringList &leftOut)
 {
+    std::set<fs::path> links;
+    for (const QString &link : leftOut)
+        links.insert(systemPath(source + '/' + link));
     return makeWholeFolder(target, [&](const QString &copy) {
-        const std::error_code error = copyContent(systemPath(source), systemPath(copy));
+        const std::error_code error = copyContent(systemPath(source), systemPath(copy), links);
         return error ? error.value() : complete(copy);
     });
 }
@@ -96,7 +101,8 @@ static FolderMove moveToOtherDisk(const QString &source, const QString &target, 
     return {0, error ? leaving : QString()};
 }
 
-FolderMove moveWholeFolder(const QString &source, const QString &target, const FolderStep &complete)
+FolderMove moveWholeFolder(const QString &source, const QString &target, const FolderStep &complete,
+                           const std::function<bool()> &mayCopy)
 {
     if (QFileInfo::exists(target))
         return {EEXIST};
@@ -104,7 +110,7 @@ FolderMove moveWholeFolder(const QString &source, const QString &target, const F
         return {code};
     int code = replaceFile(source, target);
     if (code == EXDEV)
-        return moveToOtherDisk(source, target, complete);
+        return mayCopy && !mayCopy() ? FolderMove{ECANCELED} : moveToOtherDisk(source, target, complete);
     if (code)
         return {code};
     code = complete(target);

@@ -2,7 +2,7 @@
 // file, so nobody takes a part of it for the whole, and what a killed program leaves of it is removed like such a file.
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 #include <functional>
 
@@ -12,12 +12,14 @@ using FolderStep = std::function<int(const QString &folder)>;
 
 // Each gives 0 or an error code; nothing has then changed. The target must not exist: nothing is ever merged.
 int makeWholeFolder(const QString &target, const FolderStep &fill);
-// The files keep their times.
-int copyWholeFolder(const QString &source, const QString &target, const FolderStep &complete);
+// The files keep their times. What some of its links lead to may be left out.
+int copyWholeFolder(const QString &source, const QString &target, const FolderStep &complete,
+                    const QStringList &leftOut = {});
 
 struct FolderMove {
     int error = 0;
     QString stays; // what could not be removed: the whole copy after an error, otherwise a rest of the source
 };
-// Also to another disk. The step follows what was moved, or completes the copy.
-FolderMove moveWholeFolder(const QString &source, const QString &target, const FolderStep &complete);
+// Also to another disk, if it may be copied there. The step follows what was moved, or completes the copy.
+FolderMove moveWholeFolder(const QString &source, const QString &target, const FolderStep &complete,
+                           const std::function<bool()> &mayCopy = {});

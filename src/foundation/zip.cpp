@@ -116,7 +116,8 @@ quint64 ZipReader::size(qsizetype index) const
     return entry ? entry->size : 0;
 }
 
-std::vector<ZipEntry> folderEntries(const QString &folder, const QString &name, const QStringList &leftOut)
+std::vector<ZipEntry> folderEntries(const QString &folder, const QString &name, const QStringList &leftOut,
+                                    const QStringList &links)
 {
     std::vector<ZipEntry> entries = {{name + '/'}};
     const QDir root(folder);
@@ -125,7 +126,9 @@ std::vector<ZipEntry> folderEntries(const QString &folder, const QString &name, 
     for (QDirIterator items(folder, all, deep); items.hasNext();) {
         const QFileInfo item = items.nextFileInfo();
         const QString path = root.relativeFilePath(item.filePath());
-        if (std::ranges::any_of(leftOut, [&](const QString &pattern) { return matchesPattern(path, pattern); }))
+        const auto isBehind = [&](const QString &link) { return (path + '/').startsWith(link + '/'); };
+        if (std::ranges::any_of(leftOut, [&](const QString &pattern) { return matchesPattern(path, pattern); })
+            || std::ranges::any_of(links, isBehind))
             continue;
         if (item.isDir() && item.isReadable())
             entries.push_back({name + '/' + path + '/'});

@@ -45,8 +45,9 @@ struct ZipEntry {
 };
 
 // A folder under that name, with all that lies in it, also behind links; empty folders stay. What one of the patterns
-// matches by its path below the folder, such as "EXPORT/*.zip", is left out.
-std::vector<ZipEntry> folderEntries(const QString &folder, const QString &name, const QStringList &leftOut = {});
+// matches by its path below the folder, such as "EXPORT/*.zip", is left out, and so are those links with what they lead to.
+std::vector<ZipEntry> folderEntries(const QString &folder, const QString &name, const QStringList &leftOut = {},
+                                    const QStringList &links = {});
 
 // Writes an archive of at least one entry. When that fails, an older one stays and error tells why. A job shows in its
 // first bar how far it is, and stops it when it is aborted.

@@ -14,7 +14,7 @@ QString valuationArchiveName(const QString &valuationFolder, PhotoArchive photos
 }
 
 int ZipValuation(const QString &valuationFolder, PhotoArchive photos, const QString &archive, Progress2 &job,
-                 QString *error)
+                 QString *error, const QStringList &links)
 {
     constexpr int notBegun = -2, notWritten = -3;
     if (const int code = CreateFolderPath(QFileInfo(archive).path()); code != 0)
@@ -29,7 +29,7 @@ int ZipValuation(const QString &valuationFolder, PhotoArchive photos, const QStr
     }
     if (photos == PhotoArchive::LeftOut)
         leftOut += "FOTO/ARCHIV/*";
-    if (packFiles(archive, folderEntries(valuationFolder, name, leftOut), error, &job))
+    if (packFiles(archive, folderEntries(valuationFolder, name, leftOut, links), error, &job))
         return 0;
     return job.aborted() ? int(Progress2::Aborted) : notWritten;
 }

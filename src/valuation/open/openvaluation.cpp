@@ -410,7 +410,7 @@ bool PosudekData::CloseWithCopy(KeptCopy &copy)
             const QString note = " - změny z " + lockHolder().section('\\', 0, 0).left(20);
             PosudekBase identity = *head;
             identity.nazev = cutText(head->nazev, decltype(identity.nazev)::maxLength - note.size()) + note;
-            if (!copyValuation(present.first, present.second, identity, group))
+            if (!copyValuation(present.first, present.second, identity, group, &copy.leftOut))
                 return false;
             *copyOfChanges = identity;
         }

@@ -108,6 +108,7 @@ public:
         QString takenBy;      // "DOMA\\novak"; empty when that isn't known
         QString movedTo;      // its group and name, if it has others by now
         QString name, folder; // empty when nothing was left to save
+        QString leftOut;      // links that lead out of the valuation
     };
     // Closes such a valuation. What could not be written is kept in a copy of it that lies beside it in the list. False
     // when that failed, and the user knows; the valuation is then still open.

@@ -2,6 +2,7 @@
 
 #include "foundation/diskaway.h"
 #include "foundation/failure.h"
+#include "foundation/filelinks.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/user.h"
@@ -249,7 +250,10 @@ static bool moveFolder(const QString &source, const QString &target, const Folde
 {
     if (reportOpenDocument(source))
         return false;
-    const FolderMove move = moveWholeFolder(source, target, complete);
+    const auto mayCopy = [&source] {
+        return mayTakeAlong(source, linksLeadingOut(source), "Ne: ocenění zůstane na svém místě.");
+    };
+    const FolderMove move = moveWholeFolder(source, target, complete, mayCopy);
     const bool isMoved = reportFailure("přejmenovat / přesunout", source, target, move.error);
     const QString stays = QDir::toNativeSeparators(move.stays);
     if (!stays.isEmpty() && isMoved)
@@ -309,17 +313,24 @@ bool moveValuation(const PosudekBase &from, const QString &fromGroup, const Posu
     return source == target ? rename(source) == 0 : moveFolder(source, target, rename);
 }
 
-bool copyValuation(const PosudekBase &from, const QString &fromGroup, PosudekBase &to, const QString &toGroup)
+bool copyValuation(const PosudekBase &from, const QString &fromGroup, PosudekBase &to, const QString &toGroup,
+                   QString *leftOut)
 {
     to.id = quint64(QDateTime::currentSecsSinceEpoch());
     const QString source = valuationFolder(from, fromGroup), target = valuationFolder(to, toGroup);
     PosudekHead head;
     if (!readSoundHead(head, source, from.id))
         return false;
-    const int code = copyWholeFolder(source, target, [&](const QString &copy) {
+    QStringList links = linksLeadingOut(source);
+    if (leftOut)
+        *leftOut = namesOfLinks(source, links);
+    else if (mayTakeAlong(source, links, "Ne: kopie bude bez něj."))
+        links.clear();
+    const auto complete = [&](const QString &copy) {
         QFile::remove(copy + "/lock.txt"); // it locks the original
         return changeIdentity(copy, head, from.id, to);
-    });
+    };
+    const int code = copyWholeFolder(source, target, complete, links);
     return reportFailure("zkopírovat", source, target, code);
 }
 

@@ -1,6 +1,7 @@
 #include "views/server/installsending.h"
 
 #include "chapters/attachments.h"
+#include "foundation/filelinks.h"
 #include "foundation/job.h"
 #include "foundation/net/services.h"
 #include "foundation/notices.h"
@@ -22,8 +23,16 @@ static void sendPdf(QWidget &window)
         SendDlg(&window).exec();
 }
 
+// Links that the user doesn't want to go along.
+static QStringList linksToLeaveOut()
+{
+    const QString &valuation = g_Posudek.folders.root;
+    const QStringList links = linksLeadingOut(valuation);
+    return mayTakeAlong(valuation, links, "Ne: archiv bude bez něj.") ? QStringList() : links;
+}
+
 // Gives the archive's path; none when the user was told of a failure or stopped it.
-static QString packValuation(PhotoArchive photos, const QString &folder)
+static QString packValuation(PhotoArchive photos, const QString &folder, const QStringList &links)
 {
     const QString &valuation = g_Posudek.folders.root;
     const QString archive = folder + '/' + valuationArchiveName(valuation, photos);
@@ -31,7 +40,7 @@ static QString packValuation(PhotoArchive photos, const QString &folder)
     QString reason;
     const int result = runJob(
         {.title = "Ukládání ocenění do ZIP archivu", .startText = "Čekejte prosím ...", .abortButton = "Přerušit"},
-        [&](Progress2 &job) { job.result = ZipValuation(valuation, photos, archive, job, &reason); });
+        [&](Progress2 &job) { job.result = ZipValuation(valuation, photos, archive, job, &reason, links); });
     if (result == 0)
         return archive;
     if (result != Progress2::Aborted)
@@ -52,7 +61,7 @@ static void sendToSupport(QWidget &window)
     if (!checkEmailSettings("Odeslat ocenění na podporu", "SupportMail", services().supportMail))
         return;
     bringFolderUpToDate();
-    const QString archive = packValuation(PhotoArchive::LeftOut, g_Posudek.folders.work);
+    const QString archive = packValuation(PhotoArchive::LeftOut, g_Posudek.folders.work, linksToLeaveOut());
     if (!archive.isEmpty())
         SendSupportDlg(archive, &window).exec();
 }
@@ -65,10 +74,11 @@ static void packForUser(QWidget &window)
         || !BrowseForFolder(&window, caption, folder))
         return;
     const bool isWhole = bringFolderUpToDate();
-    const QString archive = packValuation(PhotoArchive::Packed, folder);
+    const QStringList links = linksToLeaveOut();
+    const QString archive = packValuation(PhotoArchive::Packed, folder, links);
     if (archive.isEmpty())
         return;
-    const QString withoutPhotos = packValuation(PhotoArchive::LeftOut, folder);
+    const QString withoutPhotos = packValuation(PhotoArchive::LeftOut, folder, links);
     QString result = "Ocenění je uloženo v archivu\r\n" + QDir::toNativeSeparators(archive);
     if (withoutPhotos.isEmpty())
         result += "\r\n\r\nDruhý archiv, bez archivu fotografií, nevznikl.";

@@ -189,7 +189,12 @@ static QString takenOverText(const PosudekData::KeptCopy &copy)
     const QString text = whoHasIt(copy) + "Odsud se do něj už nic nezapsalo a ocenění se zde zavřelo.";
     if (copy.name.isEmpty())
         return text;
-    return text + "\r\n\r\nCo jste zde od té doby změnili, je v kopii ocenění, kterou najdete v seznamu:\r\n\r\n"
+    const QString leftOut = copy.leftOut.isEmpty() ? QString()
+                                                   : "\r\n\r\nV kopii chybí, co leží mimo ocenění a vedou tam jen "
+                                                     "odkazy:\r\n\r\n"
+                                                         + copy.leftOut;
+    return text + leftOut
+           + "\r\n\r\nCo jste zde od té doby změnili, je v kopii ocenění, kterou najdete v seznamu:\r\n\r\n"
            + copy.name + "\r\n" + QDir::toNativeSeparators(copy.folder);
 }
 

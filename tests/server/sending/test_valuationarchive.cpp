@@ -1,3 +1,4 @@
+#include "foundation/filelinks.h"
 #include "foundation/job.h"
 #include "foundation/zip.h"
 #include "server/valuationarchive.h"
@@ -74,6 +75,18 @@ TEST_F(ValuationArchive, GivesTheFolderBackWhereverItIsUnpacked)
     EXPECT_THAT(pack(PhotoArchive::Packed), testing::UnorderedElementsAreArray(all));
     EXPECT_THAT(fileNames(valuation + "/PODKLADY", "*Dum.zip"),
                 ElementsAre("7_2026-1-0_Dum.zip", "A_TRHU_7_2026-1-0_Dum.zip", "NF_7_2026-1-0_Dum.zip"));
+}
+
+TEST_F(ValuationArchive, LeavesOutWhatLinksLeadTo)
+{
+    ASSERT_TRUE(QFile::link(valuation + "/7.xml", valuation + "/PODKLADY/uvnitř.xml"));
+    const QStringList links = linksLeadingOut(valuation);
+    EXPECT_THAT(links, ElementsAre("UZPLAN"));
+    const QString archive = place.filePath("a.zip");
+    EXPECT_EQ(ZipValuation(valuation, PhotoArchive::Packed, archive, job, nullptr, links), 0);
+    const QStringList names = unpacked(archive);
+    EXPECT_TRUE(names.filter("UZPLAN").isEmpty());
+    EXPECT_TRUE(names.contains("7_2026-1-0_Dum/PODKLADY/uvnitř.xml"));
 }
 
 TEST_F(ValuationArchive, OneThatIsStoppedOrFailsLeavesTheOlderOne)

@@ -998,6 +998,39 @@ TEST_F(OpenValuation, CopiesAndMovesKeepTheNamesAndTimesOfFiles)
     EXPECT_TRUE(user.heard.isEmpty());
 }
 
+TEST_F(OpenValuation, WhatLinksLeadToGoesAlongOnlyWhenTheUserAgrees)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    const QString secret = fileWith(place.filePath("home/tajné.txt"), "tajné");
+    ASSERT_TRUE(QFile::link(secret, valuation.folders.podklady + "/mapa.txt"));
+    valuation.Close();
+    const OtherDisk disk;
+    if (!disk.isOther())
+        GTEST_SKIP() << "needs a second disk";
+    ASSERT_TRUE(QFile::link(disk.path(), folders().data + "/TEST"));
+    const auto arrived = [&](const PosudekBase &identity) {
+        return bytesOf(valuationFolder(identity, "TEST") + "/PODKLADY/mapa.txt");
+    };
+    PosudekBase copy = identity;
+    for (const user::Answer answer : {user::Answer::No, user::Answer::Yes}) {
+        copy.cislo1 += 1;
+        user.willAnswer({answer});
+        EXPECT_TRUE(copyValuation(identity, "OCENENI", copy, "TEST"));
+        EXPECT_THAT(user.heard.join("").toStdString(), HasSubstr(secret.toStdString()));
+        EXPECT_EQ(arrived(copy), answer == user::Answer::Yes ? "tajné" : "");
+        user.heard.clear();
+    }
+    copy.cislo1 += 1;
+    QString leftOut;
+    EXPECT_TRUE(copyValuation(identity, "OCENENI", copy, "TEST", &leftOut));
+    EXPECT_THAT(leftOut.toStdString(), HasSubstr(secret.toStdString()));
+    EXPECT_TRUE(user.heard.isEmpty());
+
+    EXPECT_FALSE(moveValuation(identity, "OCENENI", identity, "TEST"));
+    EXPECT_EQ(user.heard.size(), 1);
+    EXPECT_TRUE(FileExists(valuationFolder(identity, "OCENENI")) && !FileExists(valuationFolder(identity, "TEST")));
+}
+
 TEST_F(OpenValuation, WhatCannotBeCopiedOrMovedWholeStaysAsItWas)
 {
     ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
