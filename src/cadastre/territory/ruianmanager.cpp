@@ -83,7 +83,7 @@ void CUZK_RUIAN_Manager::BackgroundLoad()
     if (connected && isOutdated(index) && DownloadKuPoly(client) == 0) {
         if (hadIndex)
             PurgeRuianCache(cache, RuianAge::SinceDownload, 15);
-    } else if (allAreas.load(index, stopFlag) == RuianDamaged && QFile::remove(index) && connected) {
+    } else if (allAreas.load(index, stopFlag) == RuianDamaged && connected) {
         DownloadKuPoly(client);
     }
     platform::releaseFreedMemory(); // reading the index takes many times what is kept of it
@@ -287,16 +287,31 @@ RuianResult CUZK_RUIAN_Manager::LoadKuFiles(quint32 KOD, RuianUser user)
     return RuianLoaded;
 }
 
+bool CUZK_RUIAN_Manager::mayTellOfDamage(quint32 KOD)
+{
+    const QMutexLocker lock(&mutex);
+    const bool isKnown = toldDamaged.contains(KOD);
+    if (!hasServer())
+        toldDamaged.insert(KOD);
+    return !isKnown;
+}
+
 RuianResult LoadRuianKuGuarded(CUZK_RUIAN_Manager &manager, quint32 KOD, RuianUser user)
 {
     const RuianResult result = manager.LoadKuFiles(KOD, user);
-    if (result == RuianDamaged) {
-        user::error(QString("Soubory RUIAN pro KÚ %1  %2 jsou poškozené.\r\n\r\n"
-                            "Vadné soubory budou vymazány a při příštím načtení ocenění se stáhnou znovu z internetu.")
-                        .arg(KOD)
-                        .arg(KU_Table.name(KOD)),
+    if (result != RuianDamaged || !manager.mayTellOfDamage(KOD))
+        return result;
+    const QString what =
+        QString("Soubory RUIAN pro KÚ %1  %2 jsou poškozené.\r\n\r\n").arg(KOD).arg(KU_Table.name(KOD));
+    if (manager.hasServer()) {
+        user::error(what + "Vadné soubory budou vymazány a při příštím načtení ocenění se stáhnou znovu z internetu.",
                     "Chyba");
         deleteRuianArea(manager.cacheFolder(), KOD);
+    } else {
+        user::error(
+            what + "Datový server není nastaven, nové soubory tedy není odkud stáhnout. Vadné zůstávají v adresáři\r\n"
+                + QDir::toNativeSeparators(manager.cacheFolder()),
+            "Chyba");
     }
     return result;
 }

@@ -17,6 +17,7 @@
 
 #include <QDeadlineTimer>
 #include <QMutex>
+#include <QSet>
 
 class QThread;
 
@@ -57,6 +58,8 @@ public:
     int AddKU(quint32 KOD);
     // Null when the area isn't registered.
     Area FindKU(quint32 KOD) const;
+    // Damaged files that nothing can replace stay, and are told once.
+    bool mayTellOfDamage(quint32 KOD);
     // All registered areas in the order in which they came.
     std::vector<Area> registered() const;
     // Registers, downloads and loads whatever is missing of an area, and says once why the server gives nothing.
@@ -92,6 +95,7 @@ private:
     std::atomic<qint64> indexTime = 0;    // of the server's index in seconds, 0 not asked yet
     std::atomic<qint64> offlineSince = 0; // when the server last could not be reached, 0 never
     std::atomic<bool> hasToldOfDownload = false;
+    QSet<quint32> toldDamaged;
 
     CUZK_RUIAN_KU_ALL allAreas;
     std::atomic<State> areasState = NoAreas;

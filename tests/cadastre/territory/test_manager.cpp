@@ -158,6 +158,22 @@ TEST_F(RuianManager, DamagedFilesAreToldAndFetchedAgain)
     }
 }
 
+TEST_F(RuianManager, WithoutAServerDamagedFilesStayAndAreToldOnce)
+{
+    issue({}, 0);
+    ASSERT_EQ(manager.provideKU(code, ForMap), RuianLoaded);
+    const QString path = cache.filePath(ruianFileName(code, RuianFile::Parcels));
+    ASSERT_TRUE(writeFileSafely(path, "<cut"));
+    user.heard.clear();
+    CUZK_RUIAN_Manager offline;
+    offline.setup(cache.path(), {});
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(offline.provideKU(code, ForMap), RuianDamaged);
+    EXPECT_TRUE(QFile::exists(path));
+    ASSERT_EQ(user.heard.size(), 1);
+    EXPECT_TRUE(user.heard[0].contains("zůstávají"));
+}
+
 TEST_F(RuianManager, WithoutAServerTheProgramWorksWithWhatItHas)
 {
     issue({}, 0);
