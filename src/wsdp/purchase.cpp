@@ -248,7 +248,14 @@ std::optional<WsdpOrderRecord> Purchase::whoHasItMeanwhile(const WsdpReportRow &
         QThread::msleep(100);
         known.refresh();
     }
-    const auto other = report.due() > 0 ? known.otherOf(record) : std::nullopt;
+    auto other = report.due() > 0 ? known.otherOf(record) : std::nullopt;
+    // Of two who begin in the same instant each sees the other. Who has the later report steps back, and the other one
+    // waits for that, or neither would buy it.
+    const QDeadlineTimer instant(std::chrono::seconds(3));
+    while (other && other->id > record.id && other->isBegunButUnsaved() && !client.stopped() && !instant.hasExpired()) {
+        QThread::msleep(100);
+        other = known.otherOf(record);
+    }
     return other && !agreedRepeats.contains(known.stateOf(*other)) ? other : std::nullopt;
 }
 

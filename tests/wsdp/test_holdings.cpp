@@ -119,6 +119,25 @@ TEST_F(Holdings, WhatAColleagueOrdersOrBuysMeanwhileStaysUnbought)
     EXPECT_THAT(office.bill(), ElementsAre(first));
 }
 
+TEST_F(Holdings, OfTwoWhoBeginInTheSameInstantTheEarlierReportIsBought)
+{
+    order({house});
+    std::thread jana;
+    office.meddle(
+        "seznamSestav",
+        [&jana](Reply &) {
+            janaOrders(first + 100, house, true);
+            jana = std::thread([] {
+                QThread::msleep(300);
+                janaOrders(first + 100, house); // steps back, as her program sees ours
+            });
+        },
+        1);
+    buy({first});
+    jana.join();
+    EXPECT_THAT(office.bill(), ElementsAre(first));
+}
+
 TEST_F(Holdings, AColleaguesSheetTakesThePlaceOfTheUnboughtOne)
 {
     order({house}, true);
