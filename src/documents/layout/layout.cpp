@@ -9,6 +9,7 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QProcess>
+#include <QStorageInfo>
 #include <QUrl>
 
 namespace layout {
@@ -142,6 +143,14 @@ QByteArray Office::layOut(const char *task, const QByteArray &document, const QS
     return bytes;
 }
 
+// LibreOffice then ends in one way or another, and never says why.
+bool isTemporaryDiskFull(qsizetype document)
+{
+    constexpr qint64 roomForProfile = 20 << 20;
+    const QStorageInfo disk(GetTempFolder());
+    return disk.isValid() && disk.bytesAvailable() < roomForProfile + 3 * document;
+}
+
 std::atomic<int> keepers = 0;
 thread_local std::unique_ptr<Office> kept;
 
@@ -163,6 +172,9 @@ QByteArray layOut(Result result, const QByteArray &document, const QString &name
     static constexpr const char *tasks[] = {"contents", "pdf", "pdfa", "updated-pdf", "updated-pdfa"};
     std::unique_ptr<Office> office = kept ? std::move(kept) : std::make_unique<Office>();
     const QByteArray bytes = office->layOut(tasks[int(result)], document, name, error, limits);
+    const bool isStopped = limits.stop && *limits.stop;
+    if (!error->isEmpty() && !isStopped && isTemporaryDiskFull(document.size()))
+        *error = "Na disku s dočasnými soubory není dost místa:\r\n" + QDir::toNativeSeparators(GetTempFolder());
     if (keepers > 0 && error->isEmpty() && office->isFresh())
         kept = std::move(office);
     return bytes;
