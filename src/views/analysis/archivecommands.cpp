@@ -26,7 +26,8 @@ void saveAnalysisArchive(AnalysisKind kind)
     if (!user::confirm(QString("Uložit celou analýzu %1 z aktuálního ocenění do ZIP archivu ?").arg(subject),
                        QString("Uložit analýzu %1 do ZIP").arg(subject)))
         return;
-    g_Analyzy.Save(g_Posudek);
+    if (!g_Analyzy.Save(g_Posudek)) // the archive would lack what isn't written
+        return;
     const QString folder = g_Posudek.folders.analyzy, path = analysisArchivePath(*g_Posudek.head, kind);
     int leftOut = 0;
     const int result = runJob({.title = "Ukládání analýzy do ZIP archivu", .startText = "Čekejte prosím ..."},
