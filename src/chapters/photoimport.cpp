@@ -90,7 +90,8 @@ QString PhotoImport::chooseArchiveName(const QString &path) const
     const user::Answer answer = user::show({.text = question.arg(name),
                                             .caption = photosCaption,
                                             .icon = user::Icon::Warning,
-                                            .buttons = user::Buttons::YesNoCancel});
+                                            .buttons = user::Buttons::YesNoCancel,
+                                            .proposesNo = true});
     return answer == user::Answer::Yes ? name : answer == user::Answer::No ? freeArchiveName(name) : QString();
 }
 
