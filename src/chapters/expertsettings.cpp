@@ -2,6 +2,7 @@
 
 #include "foundation/files.h"
 #include "foundation/folders.h"
+#include "foundation/settingsfile.h"
 #include "foundation/user.h"
 #include "platform/documentlock.h"
 #include "platform/platform.h"
@@ -78,10 +79,11 @@ bool ExpertSettingsDraft::save()
 {
     // Not every difference is an edit: a natural person's capacity is set by the list that has no other.
     settings.changed |= !sameFields(settings, g_ZPCfg);
-    if (!saveIfChanged(settings, settings.path))
+    if (!saveOwnChanges(settings, g_ZPCfg, settings.path))
         return false;
     g_ZPCfg = settings;
     copied.clear();
+    dropped.removeIf([this](const QString &signature) { return isNamed(signature); }); // by a colleague
     deleteSignatures(std::exchange(dropped, {}));
     return true;
 }

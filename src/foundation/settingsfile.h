@@ -16,3 +16,16 @@ template <Record R> void loadSettings(R &settings, const QString &path)
     if (loadOwnFile(settings, path) == FileForeign)
         reportDamagedSettings(path);
 }
+
+// Takes over what others have changed between the two states of a record, unless it was changed here, too. Lists keep the
+// new items of both.
+void takeOthersChanges(const RecordType &type, void *own, const void *before, const void *present);
+
+// Writes settings that colleagues may have changed since they were read as they were before: only the own change replaces
+// theirs. When that fails, the user is told and the result is false.
+template <Record R> bool saveOwnChanges(R &settings, const R &before, const QString &path)
+{
+    if (R present; settings.changed && loadOwnFile(present, path) == FileOk)
+        takeOthersChanges(recordType<R>(), &settings, &before, &present);
+    return saveIfChanged(settings, path);
+}

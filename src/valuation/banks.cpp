@@ -39,8 +39,3 @@ std::span<const Field> Banky_Cfg::fields()
     };
     return table;
 }
-
-int Banky_Cfg::Save()
-{
-    return !path.isEmpty() && saveIfChanged(*this, path) ? 0 : -1;
-}

@@ -42,9 +42,6 @@ struct Banky_Cfg {
 
     bool changed = false;
     QString path;
-
-    // Writes the file if anything has changed: 0, or -1 when it has no path or could not be written.
-    int Save();
 };
 
 // Those of the running program.

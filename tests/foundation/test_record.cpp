@@ -1,6 +1,7 @@
 #include "foundation/record.h"
 
 #include "foundation/changedfiles.h"
+#include "foundation/settingsfile.h"
 #include "foundation/usertexts.h"
 #include "support/test_user.h"
 
@@ -242,6 +243,36 @@ TEST(Record, UserTextsKeepTheirLines)
     UserTextData read;
     EXPECT_EQ(loadOwnFile(read, path), FileOk);
     EXPECT_EQ(read.texts, texts.texts);
+}
+
+TEST(Record, ColleaguesKeepEachOthersChanges)
+{
+    const Part before = filled();
+    Part own = before, theirs = before;
+    own.cena = 1;
+    own.polozky[0].popis = "můj";
+    own.polozky.push_back({3, "nový"});
+    theirs.cena = 2;
+    theirs.sirka = 9;
+    theirs.polozky = {before.polozky[0], {4, "cizí"}};
+    theirs.ids.clear();
+    takeOthersChanges(recordType<Part>(), &own, &before, &theirs);
+    EXPECT_EQ(own.cena, 1);
+    EXPECT_EQ(own.sirka, 9);
+    EXPECT_TRUE(own.ids.empty());
+    EXPECT_EQ(own.jmeno, before.jmeno);
+    QStringList items;
+    for (const Item &item : own.polozky)
+        items += item.popis;
+    EXPECT_EQ(items.join(' '), "můj nový cizí");
+
+    QTemporaryDir folder;
+    const QString path = folder.filePath("texty.xml");
+    const UserTextData read{{"a", "b"}};
+    UserTextData first{{"a\r\n1", "b"}, true}, second{{"a", "b", "c"}, true};
+    ASSERT_TRUE(saveOwnChanges(first, read, path) && saveOwnChanges(second, read, path));
+    loadOwnFile(first, path);
+    EXPECT_EQ(first.texts, (std::vector<QString>{"b", "c", "a\r\n1"}));
 }
 
 TEST(Record, TextsNeverEndInHalfACharacter)

@@ -2,6 +2,7 @@
 
 #include "foundation/files.h"
 #include "foundation/folders.h"
+#include "foundation/settingsfile.h"
 #include "foundation/text.h"
 #include "foundation/usertexts.h"
 #include "toolkit/forms/formitem.h"
@@ -36,10 +37,11 @@ static QString combined(const QString &present, const QString &chosen, UserTextP
 
 bool EditUserTexts(const QString &key, UserTextData &data, int maxLength, QString &chosen, QWidget *parent)
 {
+    const UserTextData before = data;
     UserTextDlg dialog(data, key, maxLength, parent);
     const bool isTaken = dialog.exec() == QDialog::Accepted;
     if (data.changed && CreateFolderPathChecked(folders().data + "/__USERTEXT") == 0)
-        saveIfChanged(data, pathOf(key));
+        saveOwnChanges(data, before, pathOf(key));
     chosen = isTaken ? dialog.chosen() : QString();
     return !chosen.isEmpty();
 }
@@ -52,7 +54,7 @@ bool ShowUserTextMenu(CodeTable builtIn, const QString &key, QWidget *button, Fo
     UserTextData data;
     if (!key.isEmpty()) {
         menu.line();
-        loadOwnFile(data, pathOf(key));
+        loadSettings(data, pathOf(key));
         for (std::size_t i = 0; i < data.texts.size(); ++i)
             menu.add(firstOwn + int(i), ShortenMenuText(data.texts[i]));
         menu.line().add(editOwn, "---- Upravovat uživatelské texty ----", "document-edit");

@@ -1,6 +1,7 @@
 #include "views/server/banksettings.h"
 
 #include "foundation/files.h"
+#include "foundation/settingsfile.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
 #include "valuation/useridentity.h"
@@ -31,7 +32,7 @@ void BankSettingsDialog::addExplanation(quint64 ICO, const QString &heading, con
 bool BankSettingsDialog::save()
 {
     draft.changed = true; // also by what the dialog proposed
-    if (draft.Save() != 0)
+    if (!saveOwnChanges(draft, g_BankyCfg, draft.path))
         return false;
     g_BankyCfg = draft;
     return true;

@@ -1,5 +1,6 @@
 #include "views/chapters/settings/identitydialog.h"
 
+#include "foundation/settingsfile.h"
 #include "views/valuation/personrows.h"
 
 IdentityDialog::IdentityDialog(QWidget *parent)
@@ -21,7 +22,7 @@ IdentityDialog::IdentityDialog(QWidget *parent)
 
 bool IdentityDialog::save()
 {
-    if (!saveIfChanged(identity, identity.path))
+    if (!saveOwnChanges(identity, g_UserIdentity, identity.path))
         return false;
     g_UserIdentity = identity;
     return true;
