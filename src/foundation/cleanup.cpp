@@ -9,11 +9,10 @@
 #include <QFileInfo>
 #include <QMutex>
 
-#include <filesystem>
-
 // ---- places outside the program's own folders
 
-static QMutex mutex; // several jobs may write archives
+static QMutex mutex;         // several jobs may write archives
+static QStringList expected; // where this copy of the program does
 
 static QString notePath()
 {
@@ -38,6 +37,7 @@ void expectLeftovers(const QString &folder)
     if (folders().own.isEmpty() || isAbove(folders().data) || isAbove(folders().temp))
         return;
     const QMutexLocker lock(&mutex);
+    expected += folder;
     const QString note = notePath();
     const QStringList noted = notedFolders(note);
     if (!noted.contains(folder))
@@ -49,35 +49,27 @@ static bool hasUnfinished(const QString &folder)
     return !QFileInfo::exists(folder) || FileExists(folder + "/~*.rozepsano*"); // its disk may come back
 }
 
+// A share may answer slowly, or never. Archives are written meanwhile.
 static void cleanNotedFolders(const QString &note, const std::atomic<bool> &stop)
 {
-    const QMutexLocker lock(&mutex);
+    QMutexLocker lock(&mutex);
     const QStringList noted = notedFolders(note);
-    for (const QString &folder : noted)
+    lock.unlock();
+    QStringList clean;
+    for (const QString &folder : noted) {
         removeLeftovers({folder, 0}, stop);
-    QStringList left = noted;
-    left.removeIf([](const QString &folder) { return !hasUnfinished(folder); });
-    if (left != noted)
+        if (!hasUnfinished(folder))
+            clean += folder;
+        if (stop) // the program may be gone by now but for this thread
+            return;
+    }
+    lock.relock();
+    QStringList left = notedFolders(note);
+    if (left.removeIf([&](const QString &folder) { return clean.contains(folder) && !expected.contains(folder); }) > 0)
         noteFolders(note, left);
 }
 
 // ----
-
-// Step by step, since it may be large and the program about to end. What lies behind a link may belong to others, and is
-// never removed with it.
-static void removeEntry(const QString &path, platform::Entry::Kind kind, const std::atomic<bool> &stop)
-{
-    if (kind != platform::Entry::Folder) {
-        QFile::remove(path);
-        return;
-    }
-    for (const platform::Entry &inner : platform::entriesOf(path))
-        if (!stop)
-            removeEntry(path + '/' + inner.name, inner.kind, stop);
-    std::error_code error;
-    if (!stop) // a name in no character set can't be said above
-        std::filesystem::remove_all(systemPath(path), error);
-}
 
 void removeLeftovers(const LeftoverPlace &place, const std::atomic<bool> &stop)
 {
@@ -90,7 +82,7 @@ void removeLeftovers(const LeftoverPlace &place, const std::atomic<bool> &stop)
             return;
         const QString path = place.folder + '/' + entry.name;
         if (isLeftOver(path))
-            removeEntry(path, entry.kind, stop);
+            removeTree(systemPath(path), stop);
         else if (place.levels > 0 && leadsOn(entry, path))
             removeLeftovers({path, place.levels - 1, place.isAcrossLinks}, stop);
     }
@@ -104,20 +96,24 @@ LeftoverCleanup::~LeftoverCleanup()
 void LeftoverCleanup::start(std::vector<LeftoverPlace> places)
 {
     stop();
-    isStopped = false;
+    isStopped = std::make_shared<std::atomic<bool>>(false);
     // The user may choose other folders meanwhile.
-    thread.reset(QThread::create([this, places = std::move(places), note = notePath()] {
+    thread.reset(QThread::create([places = std::move(places), note = notePath(), isStopped = isStopped] {
         for (const LeftoverPlace &place : places)
-            removeLeftovers(place, isStopped);
-        cleanNotedFolders(note, isStopped);
+            removeLeftovers(place, *isStopped);
+        if (!*isStopped)
+            cleanNotedFolders(note, *isStopped);
     }));
     thread->start(QThread::LowPriority);
 }
 
 void LeftoverCleanup::stop()
 {
-    isStopped = true;
-    if (thread)
-        thread->wait();
+    constexpr int longestWait = 2000;
+    if (!thread)
+        return;
+    *isStopped = true;
+    if (!thread->wait(longestWait))
+        static_cast<void>(thread.release()); // a share that doesn't answer holds it, and must not hold the program
     thread.reset();
 }

@@ -29,9 +29,10 @@ class LeftoverCleanup {
 public:
     ~LeftoverCleanup();
     void start(std::vector<LeftoverPlace> places);
+    // Waits for two seconds at most.
     void stop();
 
 private:
-    std::atomic<bool> isStopped = false;
+    std::shared_ptr<std::atomic<bool>> isStopped;
     std::unique_ptr<QThread> thread;
 };

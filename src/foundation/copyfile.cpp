@@ -3,6 +3,7 @@
 #include <QDir>
 
 #include <cerrno>
+#include <vector>
 
 namespace fs = std::filesystem;
 
@@ -20,4 +21,27 @@ int copyFileContent(const fs::path &source, const fs::path &target)
     const bool isFull = error == std::errc::io_error
                         && fs::space(target.parent_path(), ignored).available < fs::file_size(source, ignored);
     return isFull ? ENOSPC : error.value();
+}
+
+// In one pass: a share gives a file that another program has open a new name again and again.
+static std::vector<fs::path> contentOf(const fs::path &folder)
+{
+    std::vector<fs::path> content;
+    std::error_code error;
+    for (fs::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
+        content.push_back(entry->path());
+    return content;
+}
+
+bool removeTree(const fs::path &path, const std::atomic<bool> &stop)
+{
+    std::error_code error;
+    if (fs::is_directory(fs::symlink_status(path, error)))
+        for (const fs::path &inner : contentOf(path)) {
+            if (stop)
+                return false;
+            removeTree(inner, stop);
+        }
+    fs::remove(path, error);
+    return !error;
 }

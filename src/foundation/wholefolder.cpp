@@ -49,9 +49,7 @@ static QString removeWhole(const QString &folder)
     const QString leaving = unfinishedPath(folder);
     if (replaceFile(folder, leaving) != 0)
         return folder;
-    std::error_code error;
-    fs::remove_all(systemPath(leaving), error);
-    return error ? leaving : QString();
+    return removeTree(systemPath(leaving)) ? QString() : leaving;
 }
 
 int makeWholeFolder(const QString &target, const FolderStep &fill)
@@ -72,7 +70,7 @@ int makeWholeFolder(const QString &target, const FolderStep &fill)
         code = replaceFile(unfinished, target);
     if (!code)
         return platform::flushFolder(folderAround(target));
-    fs::remove_all(systemPath(unfinished), error);
+    removeTree(systemPath(unfinished));
     return code;
 }
 
@@ -96,9 +94,7 @@ static FolderMove moveToOtherDisk(const QString &source, const QString &target, 
     const QString leaving = unfinishedPath(source);
     if (const int code = replaceFile(source, leaving))
         return {code, removeWhole(target)};
-    std::error_code error;
-    fs::remove_all(systemPath(leaving), error);
-    return {0, error ? leaving : QString()};
+    return {0, removeTree(systemPath(leaving)) ? QString() : leaving};
 }
 
 FolderMove moveWholeFolder(const QString &source, const QString &target, const FolderStep &complete,
