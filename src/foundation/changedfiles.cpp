@@ -23,9 +23,11 @@ void ChangedFiles::moveTo(const QString &folder, const QString &former)
 
 bool ChangedFiles::save(OnFailure onFailure)
 {
-    if (!files.empty() && !refusalToWrite(files.front().path).isEmpty()) {
+    if (const WriteRefusal refusal = files.empty() ? WriteRefusal() : refusalToWrite(files.front().path)) {
+        if (!refusal.isTold && onFailure == OnFailure::Tell)
+            reportUnwritten(files.front().path, refusal.why);
         files.clear();
-        return false; // who holds the folder tells the user
+        return false;
     }
     WriteTogether together;
     const auto write = [&](std::size_t index) {

@@ -226,7 +226,7 @@ bool CreateFolderChecked(const QString &path)
 
 bool MoveToRecycleBin(const QString &path)
 {
-    return refusalToWrite(path).isEmpty() && platform::moveToTrash(slashed(path));
+    return !refusalToWrite(path) && platform::moveToTrash(slashed(path));
 }
 
 static int walk(const QString &root, const QString &subfolder, Walk mode, const QString &pattern,
@@ -365,7 +365,7 @@ static int copyFile(const QString &source, const QString &target)
 
 bool CopyFileChecked(const QString &source, const QString &target, bool failIfExists)
 {
-    const QString to = slashed(target), refusal = refusalToWrite(to);
+    const QString to = slashed(target), refusal = refusalToWrite(to).why;
     const int code = !refusal.isEmpty()                      ? EACCES
                      : failIfExists && QFileInfo::exists(to) ? EEXIST
                                                              : copyFile(source, to);
@@ -377,7 +377,7 @@ bool CopyFileChecked(const QString &source, const QString &target, bool failIfEx
 bool DeleteFileChecked(const QString &path)
 {
     std::error_code error;
-    const QString refusal = refusalToWrite(path);
+    const QString refusal = refusalToWrite(path).why;
     if (!refusal.isEmpty())
         error = std::make_error_code(std::errc::permission_denied);
     else if (fs::is_directory(systemPath(path)))
@@ -501,8 +501,8 @@ static QString whyNotReplaceable(const QFileInfo &present)
 
 bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *error)
 {
-    if (const QString refusal = refusalToWrite(path); !refusal.isEmpty())
-        return fail(error, refusal);
+    if (const WriteRefusal refusal = refusalToWrite(path))
+        return fail(error, refusal.why);
     const QString link = linkToReplace(path, bytes);
     const QFileInfo present(link.isEmpty() ? path : QString());
     if (const QString why = whyNotReplaceable(present); !why.isEmpty())

@@ -39,7 +39,7 @@ QString HeldFolder::nameOf(const QString &path) const
     return {};
 }
 
-QString refusalToWrite(const QString &path)
+WriteRefusal refusalToWrite(const QString &path)
 {
     if (wasAsked)
         return {};

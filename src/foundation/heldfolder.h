@@ -10,10 +10,17 @@
 
 #include <functional>
 
+// Why a file may not be written now, for people; empty when it may.
+struct WriteRefusal {
+    QString why;
+    bool isTold = false; // by who holds the folder
+    explicit operator bool() const { return !why.isEmpty(); }
+};
+
 class HeldFolder {
 public:
-    // Why a file may not be written now, for people; empty when it may. Its name is that below the folder.
-    using Refusal = std::function<QString(const QString &name)>;
+    // The file's name is that below the folder.
+    using Refusal = std::function<WriteRefusal(const QString &name)>;
     // Hears which file has been written. Both may be called by any thread.
     using Written = std::function<void(const QString &name)>;
 
@@ -23,7 +30,7 @@ public:
     HeldFolder &operator=(const HeldFolder &) = delete;
 
 private:
-    friend QString refusalToWrite(const QString &path);
+    friend WriteRefusal refusalToWrite(const QString &path);
     friend void tellWritten(const QString &path);
     // The name below the folder, empty for a file that lies elsewhere.
     QString nameOf(const QString &path) const;
@@ -33,8 +40,8 @@ private:
     const Written written;
 };
 
-// Why the file may not be written; empty when it may, as everywhere else.
-QString refusalToWrite(const QString &path);
+// Outside of such folders every file may be written.
+WriteRefusal refusalToWrite(const QString &path);
 // For who has written a file by other means.
 void tellWritten(const QString &path);
 

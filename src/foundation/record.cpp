@@ -114,8 +114,11 @@ QByteArray ownFileBytes(const RecordType &type, const void *record, const char *
 
 bool saveOwnFile(const RecordType &type, const void *record, const char *fileRoot, const QString &path)
 {
-    if (!refusalToWrite(path).isEmpty()) // who holds the folder tells the user
+    if (const WriteRefusal refusal = refusalToWrite(path)) {
+        if (!refusal.isTold)
+            reportUnwritten(path, refusal.why);
         return false;
+    }
     const AskedToWrite asked;
     QString error;
     if (writeFileSafely(path, ownFileBytes(type, record, fileRoot), &error))

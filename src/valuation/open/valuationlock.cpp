@@ -1,5 +1,6 @@
 #include "valuation/open/valuationlock.h"
 
+#include "foundation/diskaway.h"
 #include "foundation/files.h"
 #include "foundation/writetogether.h"
 #include "platform/platform.h"
@@ -68,7 +69,10 @@ static bool isRecord(const QString &name)
 void ValuationLock::lookUp(const QString &subfolder, Stamps &stamps) const
 {
     const QString folder = root + '/' + subfolder;
-    for (const platform::Entry &entry : platform::entriesOf(folder))
+    const std::vector<platform::Entry> entries = platform::entriesOf(folder);
+    if (entries.empty() && !QFileInfo(folder).isReadable())
+        stamps[subfolder] = {};
+    for (const platform::Entry &entry : entries)
         if (entry.kind == platform::Entry::Folder)
             lookUp(subfolder + entry.name + '/', stamps);
         else if (isRecord(entry.name))
@@ -82,11 +86,12 @@ ValuationLock::Stamps ValuationLock::present() const
     return stamps;
 }
 
+// Empty while the file can't be read.
 QByteArray ValuationLock::contentOf(const QString &name) const
 {
     QByteArray bytes;
-    ReadFileBytes(root + '/' + name, bytes);
-    return QCryptographicHash::hash(bytes, QCryptographicHash::Sha1);
+    return ReadFileBytes(root + '/' + name, bytes) == 0 ? QCryptographicHash::hash(bytes, QCryptographicHash::Sha1)
+                                                        : QByteArray();
 }
 
 void ValuationLock::noteWritten(const QString &name)
@@ -98,23 +103,38 @@ void ValuationLock::noteWritten(const QString &name)
     own[name] = content;
 }
 
-// One newer record makes the whole valuation newer. What is missing was more likely removed by this program.
-bool ValuationLock::hasNewer() const
+// One newer record makes the whole valuation newer, but only what can be read tells so. What is missing was more likely
+// removed by this program.
+bool ValuationLock::hasNewer()
 {
+    const platform::Stamp unknown;
     const Stamps &before = found.get(), stamps = present();
-    return std::any_of(stamps.keyBegin(), stamps.keyEnd(), [&](const QString &name) {
-        return own.contains(name) ? own[name] != contentOf(name) : before.value(name) != stamps[name];
-    });
+    for (const QString &name : stamps.keys()) {
+        const auto written = own.find(name);
+        const bool isUntouched = before.contains(name) && before[name] == stamps[name];
+        const bool wasUnknown = before.contains(name) && before[name] == unknown;
+        if (written == own.end() && (isUntouched || wasUnknown))
+            continue;
+        const QByteArray content = contentOf(name);
+        if (content.isEmpty() || stamps[name] == unknown)
+            unreadable = name;
+        else if (written == own.end() || (!written->isEmpty() && *written != content))
+            return true;
+        else
+            *written = content; // which couldn't be read when it was written
+    }
+    return false;
 }
 
 bool ValuationLock::isMoved() const
 {
-    return findValuation(ExtractFileName(root).section('_', 0, 0).toULongLong()).has_value();
+    return !isDiskAway(root) && findValuation(ExtractFileName(root).section('_', 0, 0).toULongLong()).has_value();
 }
 
 // While its disk is away, nothing can be told of the valuation, and nothing written either.
 bool ValuationLock::findLoss()
 {
+    unreadable.clear();
     if (lost || isOurs() || !(FileExists(root) ? hasNewer() : isMoved()))
         return lost;
     lost = true;
@@ -135,13 +155,17 @@ QString ValuationLock::newHolder()
     return holder;
 }
 
-QString ValuationLock::refusal(const QString &name)
+WriteRefusal ValuationLock::refusal(const QString &name)
 {
     if (name == lockName)
         return {};
     const std::lock_guard lock(mutex);
     if (findLoss())
-        return "V ocenění mezitím pokračoval někdo jiný.";
+        return {"V ocenění mezitím pokračoval někdo jiný.", true};
+    if (!unreadable.isEmpty())
+        return {
+            "Ocenění teď nelze přečíst celé, a tak není jisté, jestli v něm mezitím nepokračoval někdo jiný:\r\n\r\n"
+            + unreadable + "\r\n\r\nNejspíš soubor na chvíli drží jiný program. Zkuste to znovu."};
     if (FileExists(root) && !isOurs())
         write(); // when that fails, so will the file's own writing; the UI thread may wait for this one and can't tell it
     return {};

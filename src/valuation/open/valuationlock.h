@@ -31,14 +31,14 @@ public:
 private:
     using Stamps = QHash<QString, platform::Stamp>; // by the files' names below the folder
 
-    QString refusal(const QString &name);
+    WriteRefusal refusal(const QString &name);
     QByteArray contentOf(const QString &name) const;
     void noteWritten(const QString &name);
     QString write();
     Stamps present() const;
     void lookUp(const QString &subfolder, Stamps &stamps) const;
     bool isOurs() const;
-    bool hasNewer() const;
+    bool hasNewer();
     bool isMoved() const;
     bool findLoss();
 
@@ -51,6 +51,8 @@ private:
     std::shared_future<Stamps> found;
     // What it wrote since, by hashes: of such a file the share may tell another time later.
     QHash<QString, QByteArray> own;
+    // A record that could be read before and can't be now: nobody knows what it holds.
+    QString unreadable;
     QString holder;
     bool lost = false;
     HeldFolder held; // the last member, since it asks the others
