@@ -7,6 +7,7 @@
 #include "foundation/filelinks.h"
 #include "foundation/heldfolder.h"
 #include "foundation/setaside.h"
+#include "foundation/sharedplace.h"
 #include "foundation/user.h"
 #include "foundation/writetogether.h"
 #include "platform/documentlock.h"
@@ -194,11 +195,14 @@ int CreateFolderPath(const QString &path)
     const QString absolute = QFileInfo(slashed(path)).absoluteFilePath();
     if (isDiskAway(absolute))
         return ENODEV;
+    if (QFileInfo::exists(absolute))
+        return QFileInfo(absolute).isDir() ? 0 : ENOTDIR;
+    QString topmost = absolute; // of the new ones
+    while (!QFileInfo::exists(QFileInfo(topmost).path()))
+        topmost = QFileInfo(topmost).path();
     std::error_code error;
-    const fs::path folder = systemPath(absolute);
-    fs::create_directories(folder, error);
-    if (!error && !fs::is_directory(folder))
-        return ENOTDIR;
+    fs::create_directories(systemPath(absolute), error);
+    shareAsAround(topmost);
     return error.value();
 }
 
@@ -218,6 +222,8 @@ bool CreateFolderChecked(const QString &path)
     if (isDiskAway(slashed(path)))
         error.assign(ENODEV, std::system_category());
     const bool created = !error && fs::create_directory(systemPath(path), error);
+    if (created)
+        shareAsAround(slashed(path));
     if (created || (!error && QFileInfo(slashed(path)).isDir()))
         return true;
     showFailure("vytvořit adresář", path, error ? error.value() : ENOTDIR);
@@ -447,7 +453,7 @@ static QString pathAside(const QString &path)
 
 bool setAside(const QString &path)
 {
-    return refusalToWrite(path).isEmpty() && QFile::rename(path, pathAside(path));
+    return !refusalToWrite(path) && QFile::rename(path, pathAside(path));
 }
 
 // Why an unreadable file has no copy and must not be written over, or nothing. What a replaced link leads to needs none.

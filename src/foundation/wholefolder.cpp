@@ -2,6 +2,7 @@
 
 #include "foundation/copyfile.h"
 #include "foundation/files.h"
+#include "foundation/sharedplace.h"
 #include "foundation/writetogether.h"
 #include "platform/documentlock.h"
 #include "platform/flush.h"
@@ -64,6 +65,8 @@ int makeWholeFolder(const QString &target, const FolderStep &fill)
     int code = error.value();
     if (!code)
         code = fill(unfinished);
+    if (!code)
+        shareAsAround(unfinished);
     if (!code)
         code = flushTree(unfinished);
     if (!code)

@@ -3,6 +3,7 @@
 #include "foundation/failure.h"
 #include "foundation/files.h"
 #include "foundation/parallel.h"
+#include "foundation/sharedplace.h"
 #include "platform/flush.h"
 #include "platform/platform.h"
 
@@ -58,6 +59,12 @@ int flushTree(const QString &path)
     return code ? code : firstOf(flushEach(folders, platform::flushFolder));
 }
 
+static int place(const QString &complete, const QString &target)
+{
+    shareAsBefore(complete, target);
+    return replaceFile(complete, target);
+}
+
 // ---- writing together
 
 WriteTogether::WriteTogether()
@@ -87,14 +94,14 @@ bool WriteTogether::finish(QString *error)
     const QHash<QString, QString> written = std::exchange(files, {});
     const QStringList targets = written.keys(), unfinished = written.values();
     Errors errors = flushFiles(unfinished);
-    const auto place = [&](std::size_t index) {
+    const auto placeEach = [&](std::size_t index) {
         const QString &file = unfinished[qsizetype(index)];
         if (!errors[index])
-            errors[index] = replaceFile(file, targets[qsizetype(index)]);
+            errors[index] = place(file, targets[qsizetype(index)]);
         if (errors[index])
             QFile::remove(file);
     };
-    inParallel(errors.size(), place, mostAtOnce);
+    inParallel(errors.size(), placeEach, mostAtOnce);
 
     QStringList folders;
     for (const QString &target : targets)
@@ -114,7 +121,7 @@ int putInPlace(const QString &unfinished, const QString &target)
     }
     int code = platform::flushFile(unfinished);
     if (!code)
-        code = replaceFile(unfinished, target);
+        code = place(unfinished, target);
     if (code)
         QFile::remove(unfinished);
     return code ? code : platform::flushFolder(folderOf(target));

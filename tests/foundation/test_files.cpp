@@ -2,6 +2,7 @@
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/log.h"
+#include "foundation/wholefolder.h"
 #include "foundation/writetogether.h"
 #include "foundation/xml.h"
 #include "foundation/xmldata.h"
@@ -16,6 +17,9 @@
 #include <thread>
 
 #include <gmock/gmock.h>
+
+#include <sys/stat.h>
+#include <unistd.h>
 
 using testing::ElementsAre;
 
@@ -213,6 +217,42 @@ TEST(Files, ALinkIsWrittenThroughOnlyToARecordOfTheSameKind)
     folders() = {};
 }
 
+TEST(Files, WhatIsNewInASharedFolderBelongsToItsGroup)
+{
+    QTemporaryDir place;
+    const QString data = place.filePath("DATA"), own = place.filePath("own");
+    for (const QString &folder : {data, own}) {
+        ASSERT_TRUE(QDir().mkdir(folder));
+        if (chown(qPrintable(folder), uid_t(-1), 4711) != 0)
+            GTEST_SKIP() << "needs an administrator";
+        ASSERT_EQ(chmod(qPrintable(folder), 02775), 0);
+    }
+    folders().data = data;
+    const mode_t before = umask(027);
+    const auto make = [](const QString &folder) {
+        EXPECT_EQ(CreateFolderPath(folder + "/TEST/2026"), 0);
+        EXPECT_TRUE(writeFileSafely(folder + "/TEST/2026/a.xml", "<a/>"));
+        EXPECT_TRUE(CopyFileChecked(folder + "/TEST/2026/a.xml", folder + "/TEST/2026/b.xml", true));
+        EXPECT_EQ(copyWholeFolder(folder + "/TEST/2026", folder + "/TEST/2027", [](const QString &) { return 0; }), 0);
+    };
+    make(data);
+    make(own);
+    umask(before);
+    for (const char *name : {"/TEST", "/TEST/2026", "/TEST/2026/a.xml", "/TEST/2026/b.xml", "/TEST/2027/a.xml"}) {
+        struct stat shared, other;
+        ASSERT_EQ(stat(qPrintable(data + name), &shared), 0);
+        ASSERT_EQ(stat(qPrintable(own + name), &other), 0);
+        EXPECT_EQ(shared.st_gid, 4711u) << name;
+        EXPECT_EQ(shared.st_mode & 07777u, S_ISDIR(shared.st_mode) ? 02770u : 0660u) << name;
+        EXPECT_FALSE(other.st_mode & S_IWGRP) << name;
+    }
+    const QString file = data + "/TEST/2026/a.xml"; // somebody has closed it to his colleagues
+    ASSERT_EQ(chmod(qPrintable(file), 0600), 0);
+    EXPECT_TRUE(writeFileSafely(file, "<b/>"));
+    EXPECT_FALSE(QFileInfo(file).permission(QFile::ReadGroup));
+    folders() = {};
+}
+
 TEST(Files, TheCopyIsStillMadeAfterTheDiskWasAwayOrFull)
 {
     QTemporaryDir place;
@@ -337,7 +377,7 @@ TEST(XMLdata, ADamagedFileIsNamedAndChangesNothing)
           "<Jiny><Text>a</Text></Jiny>", "<Koren><Text>slo\x9Eka</Text></Koren>"}) {
         write(path, damaged);
         Nastaveni settings{.text = "b"};
-        EXPECT_EQ(readSettings(path, "Koren", settingsTable, &settings), SettingsRead::Failed) << damaged;
+        EXPECT_EQ(readSettings(path, "Koren", settingsTable, &settings), SettingsRead::Damaged) << damaged;
         EXPECT_EQ(settings.text, "b");
         ASSERT_EQ(user.heard.size(), 1);
         EXPECT_TRUE(user.heard.takeFirst().contains(QDir::toNativeSeparators(path)));
