@@ -192,12 +192,18 @@ static void createStandardFolders(const Master_Cfg &master)
         CreateFolderChecked(master.kn + '/' + name);
 }
 
-int Master_Cfg::Load(const QString &path)
+static FoldersFound createFolders(const QStringList &folders)
 {
-    const SettingsRead read = readSettings(path, "Nemovitosti_MasterCfg", masterTable, this);
-    if (read == SettingsRead::Failed)
-        return -1;
-    firstRun = read == SettingsRead::Missing;
+    const auto create = [](const QString &folder) { return CreateFolderPathChecked(folder) == 0; };
+    return std::ranges::all_of(folders, create) ? FoldersFound::Ready : FoldersFound::Failed;
+}
+
+bool Master_Cfg::read(const QString &path)
+{
+    const SettingsRead found = readSettings(path, "Nemovitosti_MasterCfg", masterTable, this);
+    if (found == SettingsRead::Failed || found == SettingsRead::Damaged)
+        return false;
+    firstRun = found == SettingsRead::Missing;
     if (firstRun) {
         cfgChoice = dataChoice = knChoice = mapPreset = ruianPreset =
             isProgramFolderUsable() ? ProgramFolder : LocalFolder;
@@ -205,17 +211,26 @@ int Master_Cfg::Load(const QString &path)
     cfg = chosenFolder(cfgChoice, "CFG", {});
     data = chosenFolder(dataChoice, "DATA", ownData);
     kn = chosenFolder(knChoice, "KN", ownKn);
+    return true;
+}
+
+FoldersFound Master_Cfg::create() const
+{
     const std::vector<WorkFolder> work = sharedWorkFolders(*this);
     if (!firstRun && !std::ranges::all_of(work, isUsable))
-        return -1;
-    for (const QString &folder : {cfg, data, kn})
-        if (CreateFolderPathChecked(folder) != 0)
-            return -1;
+        return FoldersFound::Away;
+    if (const FoldersFound found = createFolders({cfg, data, kn}); found != FoldersFound::Ready)
+        return found;
     expectWorkFolders(groupsOnOwnDisks(*this));
     createStandardFolders(*this);
     std::ranges::for_each(work, rememberUsed);
     rememberGroups(*this);
-    return 0;
+    return FoldersFound::Ready;
+}
+
+int Master_Cfg::Load(const QString &path)
+{
+    return read(path) && create() == FoldersFound::Ready ? 0 : -1;
 }
 
 int Master_Cfg::Save(const QString &path) const
@@ -241,13 +256,13 @@ static QString temporaryFolder()
     return usable != names.end() ? *usable : names.back();
 }
 
-int User_Cfg::Load(const QString &path, const Master_Cfg &master)
+bool User_Cfg::read(const QString &path, const Master_Cfg &master)
 {
-    const SettingsRead read =
+    const SettingsRead found =
         master.firstRun ? SettingsRead::Missing : readSettings(path, "Nemovitosti_UserCfg", userTable, this);
-    if (read == SettingsRead::Failed)
-        return -1;
-    newUser = read == SettingsRead::Missing;
+    if (found == SettingsRead::Failed)
+        return false;
+    newUser = found != SettingsRead::Done;
     if (newUser) {
         mapChoice = master.mapPreset;
         ownMap = master.ownMapPreset;
@@ -260,15 +275,28 @@ int User_Cfg::Load(const QString &path, const Master_Cfg &master)
     user = chosenFolder(userChoice, "_USER", ownUser);
     exports = localFolder() + "/EXPORT";
     temp = temporaryFolder();
-    // Beside the program or among the user's own data it may well be empty.
-    const WorkFolder work = {userChoice == OwnFolder ? user : QString()};
-    if (!newUser && !isUsable(work))
-        return -1;
-    for (const QString &folder : {map, ruian, user, exports, temp})
-        if (CreateFolderPathChecked(folder) != 0)
-            return -1;
-    rememberUsed(work);
-    return 0;
+    return true;
+}
+
+// Beside the program or among the user's own data it may well be empty.
+static WorkFolder ownWorkFolder(const User_Cfg &own)
+{
+    return {own.userChoice == OwnFolder ? own.user : QString()};
+}
+
+FoldersFound User_Cfg::create() const
+{
+    if (!newUser && !isUsable(ownWorkFolder(*this)))
+        return FoldersFound::Away;
+    const FoldersFound found = createFolders({map, ruian, user, exports, temp});
+    if (found == FoldersFound::Ready)
+        rememberUsed(ownWorkFolder(*this));
+    return found;
+}
+
+int User_Cfg::Load(const QString &path, const Master_Cfg &master)
+{
+    return read(path, master) && create() == FoldersFound::Ready ? 0 : -1;
 }
 
 int User_Cfg::Save(const QString &path) const
@@ -276,6 +304,25 @@ int User_Cfg::Save(const QString &path) const
     if (CreateFolderPathChecked(QFileInfo(path).path()) != 0)
         return -1;
     return writeFile(path, "Nemovitosti_UserCfg", userTable, this);
+}
+
+QStringList missingWorkFolders(const Master_Cfg &master, const User_Cfg &own)
+{
+    std::vector<WorkFolder> work = sharedWorkFolders(master);
+    work.push_back(ownWorkFolder(own));
+    const QStringList used = usedFolders();
+    QStringList missing;
+    for (const WorkFolder &folder : work)
+        if (used.contains(folder.path) && !folder.isThere())
+            missing += folder.path;
+    return missing;
+}
+
+void forgetUsed(const QStringList &folders)
+{
+    QStringList used = usedFolders();
+    if (used.removeIf([&](const QString &folder) { return folders.contains(folder); }) > 0)
+        WriteUnicodeTextFile(usedFoldersPath(), used.join('\n'));
 }
 
 void publishFolders()

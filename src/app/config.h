@@ -3,7 +3,7 @@
 
 #include "foundation/text.h"
 
-#include <QString>
+#include <QStringList>
 
 // Each folder lies in one of three places.
 enum FolderChoice {
@@ -11,6 +11,9 @@ enum FolderChoice {
     ProgramFolder = 1, // beside the program
     OwnFolder = 2,     // a folder that somebody chose
 };
+
+// How the chosen folders were found. Away: one that was used before is missing or empty, and the user has given up.
+enum class FoldersFound { Ready, Away, Failed };
 
 // The folders that everybody in the office shares, kept in "Config_Master.xml".
 struct Master_Cfg {
@@ -28,9 +31,12 @@ struct Master_Cfg {
     int ruianPreset = LocalFolder;
     Text<256> ownRuianPreset;
 
-    // Reads the file, chooses the folders at a first run and creates what is chosen, with its standard subfolders. What was
-    // used before is never made anew: while it is missing or empty, its disk is away, and the user may try again.
-    // -1 when the file exists but can't be read or a chosen folder can't be used: the program must not go on then.
+    // Reads the file, or chooses the folders at a first run. False when the file exists but can't be read.
+    bool read(const QString &path);
+    // Creates what is chosen, with its standard subfolders. What was used before is never made anew: while it is missing
+    // or empty, its disk is away, and the user may try again.
+    FoldersFound create() const;
+    // Both: 0, or -1 when the program must not go on.
     int Load(const QString &path);
     int Save(const QString &path) const;
 };
@@ -48,6 +54,9 @@ struct User_Cfg {
     int userChoice = ProgramFolder;
     Text<256> ownUser;
 
+    // As above. A damaged file is told, and copied aside once the user has chosen again.
+    bool read(const QString &path, const Master_Cfg &master);
+    FoldersFound create() const;
     int Load(const QString &path, const Master_Cfg &master);
     int Save(const QString &path) const;
 };
@@ -73,6 +82,11 @@ QString masterConfigPath();
 QString sharedMasterConfigPath();
 QString ownMasterConfigPath();
 QString userConfigPath(const QString &cfgFolder);
+
+// Those of the chosen work folders that were used before, and are missing or empty now.
+QStringList missingWorkFolders(const Master_Cfg &master, const User_Cfg &own);
+// The next start makes these anew.
+void forgetUsed(const QStringList &folders);
 
 // Tells the rest of the program which folders hold.
 void publishFolders();

@@ -20,7 +20,8 @@ static QString logPath()
     return QFileInfo(exists ? shared : QFileInfo(shared).path()).isWritable() ? shared : ownFile("Error.txt");
 }
 
-void XMLdataReportError(const char *function, const QString &detail)
+// Logs it and shows it to the user; gives the text of the exception.
+static std::string tellOf(const char *function, const QString &detail)
 {
     QString message = "Nespecifikovaná chyba.\r\n\r\n";
     if (!detail.isEmpty())
@@ -31,7 +32,12 @@ void XMLdataReportError(const char *function, const QString &detail)
                                      + QDateTime::currentDateTime().toString("dd.MM.yyyy  HH:mm:ss  ") + "\r\n"
                                      + message + "\r\n");
     user::error(detail.isEmpty() ? message : detail, "MerixCORE - error"); // the rest is for whoever reads the log
-    throw XMLdataError(message.toStdString());
+    return message.toStdString();
+}
+
+void XMLdataReportError(const char *function, const QString &detail)
+{
+    throw XMLdataError(tellOf(function, detail));
 }
 
 namespace xmlDataDetail {
@@ -102,7 +108,8 @@ int XMLdata::EndWrite()
 [[noreturn]] static void reportDamage(const QString &path)
 {
     keepAsideBeforeWriting(path);
-    XMLdataReportError("Load", "Soubor je poškozený, obnovte ho ze zálohy:\r\n" + QDir::toNativeSeparators(path));
+    throw XMLdataDamaged(
+        tellOf("Load", "Soubor je poškozený, obnovte ho ze zálohy:\r\n" + QDir::toNativeSeparators(path)));
 }
 
 // An editor may have saved the file in another character set, which would change the names of folders.
@@ -159,6 +166,8 @@ SettingsRead readSettings(const QString &path, const char *root, const XMLdataTa
             return SettingsRead::Missing;
         file.ReadRecord(root, table, record);
         return SettingsRead::Done;
+    } catch (const XMLdataDamaged &) {
+        return SettingsRead::Damaged;
     } catch (const XMLdataError &) {
         return SettingsRead::Failed;
     }

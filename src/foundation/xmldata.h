@@ -38,6 +38,9 @@ struct XMLdataField {
 struct XMLdataError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
+struct XMLdataDamaged : XMLdataError {
+    using XMLdataError::XMLdataError;
+};
 [[noreturn]] void XMLdataReportError(const char *function, const QString &detail);
 
 class XMLdata {
@@ -64,8 +67,8 @@ private:
     int depth = 0;
 };
 
-enum class SettingsRead { Done, Missing, Failed };
-// Reads a file of one record. When that fails, the user has been told.
+enum class SettingsRead { Done, Missing, Damaged, Failed };
+// Reads a file of one record. When it is damaged, or can't be read at all, the user has been told.
 SettingsRead readSettings(const QString &path, const char *root, const XMLdataTable &table, void *record);
 
 // ---- rows

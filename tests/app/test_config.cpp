@@ -126,6 +126,23 @@ TEST_F(Config, DamagedSharedSettingsStayAndMakeNoFolders)
     EXPECT_EQ(left, cut);
 }
 
+TEST_F(Config, ADamagedChoiceOfOnesOwnBeginsAnew)
+{
+    Master_Cfg master;
+    const QString path = programFolder + "/CFG/Config_User.xml";
+    ASSERT_TRUE(writeFileSafely(path, "<Nemovitosti_UserCfg>\r\n\t<MAP>"));
+    User_Cfg own;
+    EXPECT_EQ(own.Load(path, master), 0);
+    EXPECT_TRUE(own.newUser);
+    EXPECT_THAT(user.heard.join("").toStdString(), testing::HasSubstr("Config_User.xml"));
+    ASSERT_EQ(own.Save(path), 0);
+    EXPECT_EQ(fileNames(programFolder + "/CFG", "Config_User.xml.vadny_*").size(), 1);
+
+    QFile::remove(path);
+    QDir().mkpath(path); // can't be read at all
+    EXPECT_EQ(own.Load(path, master), -1);
+}
+
 // The office's share isn't mounted: its place is missing or empty.
 TEST_F(Config, AUsedFolderIsNeverMadeAnew)
 {

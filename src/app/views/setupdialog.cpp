@@ -24,6 +24,8 @@ struct FolderRow {
     const char *missing; // when no own folder has been chosen
 };
 
+constexpr int WhoMayWrite = 1303;
+
 constexpr const char *placeNames[] = {"LocalApplicationData", "adresář programu", "vlastní adresář"};
 
 constexpr FolderRow rows[] = {
@@ -67,8 +69,9 @@ constexpr FolderRow rows[] = {
 
 } // namespace
 
-SetupDlg::SetupDlg(QWidget *parent)
+SetupDlg::SetupDlg(QWidget *parent, Occasion occasion)
     : MyDialog(parent)
+    , occasion(occasion)
     , choices{g_MasterCfg.cfgChoice, g_MasterCfg.dataChoice, g_MasterCfg.knChoice,
               g_UserCfg.mapChoice,   g_UserCfg.ruianChoice,  g_UserCfg.userChoice}
     , ownFolders{Text<256>(),      g_MasterCfg.ownData, g_MasterCfg.ownKn,
@@ -97,6 +100,13 @@ SetupDlg::SetupDlg(QWidget *parent)
 bool SetupDlg::addWarnings()
 {
     const bool isNew = g_MasterCfg.firstRun || g_UserCfg.newUser;
+    const QStringList away = occasion == FoldersAway ? missingWorkFolders(g_MasterCfg, g_UserCfg) : QStringList();
+    if (!away.isEmpty())
+        form.warning(
+            "Vyberte, kde vaše data leží teď. Co uložíte, při příštím startu vznikne nové a prázdné, pokud tam nic "
+            "není.\r\n\r\n"
+                + away.join("\r\n"),
+            "Adresář s vašimi daty chybí nebo je prázdný");
     if (isNew) {
         QString text;
         if (g_MasterCfg.firstRun)
@@ -110,7 +120,13 @@ bool SetupDlg::addWarnings()
         form.warning(1301, "Změny CFG, DATA, KN nelze provést - nemáte práva zápisu konfiguračního souboru (nebo práva "
                            "k adresářům programu) !\r\n\r\nPro změny spusťte program MerixCORE jako správce (nebo se "
                            "obraťte na správce sítě/počítače).");
-    return isNew || isReadOnly;
+    return isNew || isReadOnly || !away.isEmpty();
+}
+
+// Whether the choice of the shared folders does.
+bool SetupDlg::holdsForAll() const
+{
+    return isAdministrator ? isForAll : masterConfigPath() == sharedMasterConfigPath();
 }
 
 // An administrator reads in the box above for whom his choice holds.
@@ -120,11 +136,12 @@ void SetupDlg::addExplanation()
     if (isAdministrator)
         form.check("Adresáře CFG, DATA a KN jsou takto nastavené všem uživatelům počítače", &isForAll)
             .tip("Platí i pro ty, kteří už mají vlastní nastavení.\r\n\r\nBez zaškrtnutí má každý svoje.");
-    const bool holdsForAll = !isAdministrator && masterConfigPath() == sharedMasterConfigPath();
+    if (isAdministrator)
+        form.label(WhoMayWrite, {});
     form.info(1300, "Nastavení adresářů programu MerixCORE",
               QString("Změny nastavení se projeví při příštím startu programu.\r\n\r\n"
                       "Pokud změníte stávající adresář na jiné místo tak musíte přesunout data ručně.\r\n\r\n")
-                  + (holdsForAll
+                  + (!isAdministrator && holdsForAll()
                          ? "Změna platí pro všechny uživatele programu v počítači nebo na síti (i když mohou mít "
                            "vlastní lokální adresáře).\r\n\r\n"
                          : "")
@@ -184,8 +201,26 @@ void SetupDlg::lockSharedFolders()
     }
 }
 
+// The program gives new files there to the folder's group.
+static QString whoMayWrite(const QString &folder)
+{
+    const QFileInfo info(folder);
+    if (!info.exists())
+        return "jen vy (vznikne při příštím startu)";
+    if (info.permission(QFile::WriteOther))
+        return "všichni";
+    return "uživatel " + info.owner() + (info.permission(QFile::WriteGroup) ? " a skupina " + info.group() : QString());
+}
+
 void SetupDlg::OnDataChanged(int)
 {
+    if (isAdministrator) {
+        QStringList rights;
+        for (int i : {Cfg, Data, Kn})
+            rights += QString(rows[i].name) + ": " + whoMayWrite(chosenFolder(choices[i], rows[i].name, ownFolders[i]));
+        form[WhoMayWrite].setText("Zapisovat tam smí   " + rights.join(",   "));
+        form[WhoMayWrite].setVisible(isForAll);
+    }
     for (int i = 0; i < folderCount; ++i)
         for (int place : {LocalFolder, ProgramFolder, OwnFolder})
             if (const int path = rows[i].path[place]) {
@@ -222,6 +257,36 @@ void SetupDlg::browse(int index)
     form.DataToControls();
 }
 
+// What is saved although it is away.
+QStringList SetupDlg::madeAnew() const
+{
+    if (occasion != FoldersAway)
+        return {};
+    Master_Cfg master = g_MasterCfg;
+    User_Cfg own = g_UserCfg;
+    if (isReadOnly)
+        master.data = master.kn = QString();
+    else {
+        master.data = chosenFolder(choices[Data], "DATA", ownFolders[Data]);
+        master.kn = chosenFolder(choices[Kn], "KN", ownFolders[Kn]);
+    }
+    own.userChoice = choices[User];
+    own.user = chosenFolder(choices[User], "_USER", ownFolders[User]);
+    return missingWorkFolders(master, own);
+}
+
+QString SetupDlg::question() const
+{
+    QString text = "Uložit změny nastavení";
+    if (const QStringList anew = madeAnew(); !anew.isEmpty())
+        text += "\r\n\r\nTyto adresáře při příštím startu vzniknou znovu a prázdné:\r\n\r\n" + anew.join("\r\n");
+    if (occasion == FoldersAway && !isReadOnly && holdsForAll())
+        text +=
+            "\r\n\r\nAdresáře CFG, DATA a KN změníte všem uživatelům. Možná jen tento počítač není připojený k disku, "
+            "na kterém leží.";
+    return text;
+}
+
 void SetupDlg::save()
 {
     for (int i = 0; i < folderCount; ++i)
@@ -229,9 +294,10 @@ void SetupDlg::save()
             user::error(rows[i].missing, "Chyba");
             return;
         }
-    if (!user::confirm("Uložit změny nastavení", caption))
+    if (!(occasion == FoldersAway ? user::confirmCautiously(question(), caption) : user::confirm(question(), caption)))
         return;
-    const bool isNew = g_MasterCfg.firstRun || g_UserCfg.newUser;
+    const QStringList anew = madeAnew();
+    const bool endsProgram = g_MasterCfg.firstRun || g_UserCfg.newUser || occasion == FoldersAway;
     if (!isReadOnly && !saveShared()) {
         if (g_MasterCfg.firstRun)
             done(Rejected);
@@ -239,7 +305,8 @@ void SetupDlg::save()
     }
     if (!saveOwn())
         return;
-    const QString end = isNew ? "\r\n\r\nProgram se teď ukončí. Spusťte ho prosím znovu." : "";
+    forgetUsed(anew);
+    const QString end = endsProgram ? "\r\n\r\nProgram se teď ukončí. Spusťte ho prosím znovu." : "";
     user::tell("Změny uloženy.\r\n\r\nZměny nastavení se projeví při příštím startu programu." + end, caption);
     accept();
 }
@@ -304,7 +371,7 @@ bool SetupDlg::saveOwn()
 
 void SetupDlg::reject()
 {
-    if (g_MasterCfg.firstRun || g_UserCfg.newUser)
+    if (occasion == AnyTime && (g_MasterCfg.firstRun || g_UserCfg.newUser))
         user::warn("První nastavení programu potvrďte uložením změn.", caption);
     else
         MyDialog::reject();

@@ -1,6 +1,7 @@
 #include "app/window/startup.h"
 
 #include "app/config.h"
+#include "app/views/setupdialog.h"
 #include "foundation/cleanup.h"
 #include "foundation/folders.h"
 #include "foundation/net/services.h"
@@ -11,13 +12,21 @@
 #include <QFileInfo>
 #include <QSettings>
 
-static bool findFolders()
+// All choices are read before the first folder is used: whoever has moved his data chooses again, and keeps the others.
+static FoldersFound findFolders()
 {
     folders().own = localFolder(); // settings that can't be read are logged there
-    if (g_MasterCfg.Load(masterConfigPath()) != 0 || g_UserCfg.Load(userConfigPath(g_MasterCfg.cfg), g_MasterCfg) != 0)
-        return false;
-    publishFolders();
-    return true;
+    if (!g_MasterCfg.read(masterConfigPath()) || !g_UserCfg.read(userConfigPath(g_MasterCfg.cfg), g_MasterCfg))
+        return FoldersFound::Failed;
+    folders().cfg = g_MasterCfg.cfg; // what is made there belongs to who may write there
+    folders().data = g_MasterCfg.data;
+    folders().kn = g_MasterCfg.kn;
+    FoldersFound found = g_MasterCfg.create();
+    if (found == FoldersFound::Ready)
+        found = g_UserCfg.create();
+    if (found == FoldersFound::Ready)
+        publishFolders();
+    return found;
 }
 
 static void runLater(Shell &shell, CommandId command)
@@ -73,8 +82,12 @@ static void removeOldLeftovers(Shell &shell)
 
 bool startProgram(Shell &shell)
 {
-    if (!findFolders()) {
-        user::error("Nastavení programu nebo jeho adresáře nelze použít.\r\n\r\nProgram bude ukončen.");
+    const FoldersFound found = findFolders();
+    const bool hasChosenAgain =
+        found == FoldersFound::Away && SetupDlg(&shell.window(), SetupDlg::FoldersAway).exec() == QDialog::Accepted;
+    if (found != FoldersFound::Ready) {
+        if (!hasChosenAgain)
+            user::error("Nastavení programu nebo jeho adresáře nelze použít.\r\n\r\nProgram bude ukončen.");
         return false;
     }
     services().load(folders().cfg, folders().own);

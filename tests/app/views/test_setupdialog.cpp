@@ -43,6 +43,32 @@ TEST_F(Setup, AFirstRunIsLeftOnlyBySaving)
     EXPECT_EQ(g_MasterCfg.data, programFolder + "/DATA") << "the running program goes on with its folders";
 }
 
+TEST_F(Setup, WhoHasMovedHisDataChoosesAgain)
+{
+    ASSERT_EQ(g_MasterCfg.Save(masterConfigPath()), 0);
+    const QString kn = g_MasterCfg.kn;
+    ASSERT_TRUE(QDir(kn).removeRecursively() && QDir().mkdir(kn));
+    const auto start = [] { return g_MasterCfg.Load(masterConfigPath()); };
+    EXPECT_EQ(start(), -1);
+    {
+        SetupDlg dialog(nullptr, SetupDlg::FoldersAway);
+        dialog.show();
+        press(dialog, "Zpět");
+        EXPECT_FALSE(dialog.isVisible());
+    }
+    EXPECT_EQ(start(), -1) << "nothing was saved";
+    user.heard.clear();
+    user.willAnswer({user::Answer::Yes});
+    SetupDlg dialog(nullptr, SetupDlg::FoldersAway);
+    dialog.show();
+    press(dialog, "Uložit změny");
+    EXPECT_THAT(user.heard.value(0).toStdString(), testing::HasSubstr(kn.toStdString()));
+    EXPECT_EQ(start(), 0);
+    EXPECT_TRUE(FileExists(kn + "/LV"));
+    ASSERT_TRUE(QDir(kn).removeRecursively());
+    EXPECT_EQ(start(), -1) << "it is used again";
+}
+
 TEST_F(Setup, AnAdministratorSetsNothingForOthersUnasked)
 {
     if (!platform::isAdministrator())
