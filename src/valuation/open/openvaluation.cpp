@@ -25,6 +25,7 @@
 #include "valuation/open/valuationlist.h"
 #include "valuation/open/valuationlock.h"
 #include "valuation/pledgesettings.h"
+#include "valuation/photos.h"
 #include "valuation/prices.h"
 #include "valuation/protocols.h"
 #include "valuation/risks.h"
@@ -249,6 +250,16 @@ void PosudekData::loadParts()
     for (PosudekLVitem &entry : sheets->list.LV)
         entry.wasRead = entry.Typ == PosudekLVitem::Overview;
     if (!unreadable.isEmpty())
+    // These are read when they are needed, but a report would leave them out without a word.
+    const auto check = [&note](auto part, const QString &folder) {
+        for (const QString &name : fileNames(folder, "*.xml"))
+            note(loadOwnFile(part, folder + '/' + name), folder + '/' + name);
+    };
+    check(FotoDoc(), folders.foto);
+    for (const QString &protocol : folderNames(folders.protokoly)) {
+        check(Protokol(), folders.protokoly + '/' + protocol);
+        check(FotoDoc(), folders.protokoly + '/' + protocol + "/FOTO");
+    }
         user::error("Část ocenění nelze přečíst, její údaje chybí:\r\n" + unreadable, "Otevření ocenění");
 }
 
