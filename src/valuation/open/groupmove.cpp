@@ -29,7 +29,8 @@ std::vector<GroupMove> moveToGroup(const std::vector<PosudekBase> &valuations, c
     progress.setRange(0, int(valuations.size()));
     for (const PosudekBase &valuation : valuations) {
         progress.SetLine1(listedName(valuation));
-        moves.push_back(move(valuation, fromGroup, toGroup));
+        moves.push_back(progress.aborted() ? GroupMove{valuation, false, "Přesouvání jste přerušili."}
+                                           : move(valuation, fromGroup, toGroup));
         progress.advance(0);
     }
     return moves;

@@ -11,6 +11,6 @@ struct GroupMove {
 };
 
 // They keep their numbers, names and years. One that somebody works on, whose number is taken or that can't be moved
-// stays as it is, and the others go on. Nobody is asked or told anything meanwhile.
+// stays as it is, and the others go on, unless the user stops it. Nobody is asked or told anything meanwhile.
 std::vector<GroupMove> moveToGroup(const std::vector<PosudekBase> &valuations, const QString &fromGroup,
                                    const QString &toGroup, Progress2 &progress);

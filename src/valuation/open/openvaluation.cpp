@@ -4,6 +4,7 @@
 #include "foundation/cleanup.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
+#include "foundation/job.h"
 #include "foundation/user.h"
 #include "foundation/writetogether.h"
 #include "platform/flush.h"
@@ -24,8 +25,8 @@
 #include "valuation/open/registermatch.h"
 #include "valuation/open/valuationlist.h"
 #include "valuation/open/valuationlock.h"
-#include "valuation/pledgesettings.h"
 #include "valuation/photos.h"
+#include "valuation/pledgesettings.h"
 #include "valuation/prices.h"
 #include "valuation/protocols.h"
 #include "valuation/risks.h"
@@ -249,7 +250,6 @@ void PosudekData::loadParts()
     note(LoadFile(sheets->list, listPath(), PosudekLV::fileRoot), listPath());
     for (PosudekLVitem &entry : sheets->list.LV)
         entry.wasRead = entry.Typ == PosudekLVitem::Overview;
-    if (!unreadable.isEmpty())
     // These are read when they are needed, but a report would leave them out without a word.
     const auto check = [&note](auto part, const QString &folder) {
         for (const QString &name : fileNames(folder, "*.xml"))
@@ -260,6 +260,7 @@ void PosudekData::loadParts()
         check(Protokol(), folders.protokoly + '/' + protocol);
         check(FotoDoc(), folders.protokoly + '/' + protocol + "/FOTO");
     }
+    if (!unreadable.isEmpty())
         user::error("Část ocenění nelze přečíst, její údaje chybí:\r\n" + unreadable, "Otevření ocenění");
 }
 
@@ -421,7 +422,11 @@ bool PosudekData::CloseWithCopy(KeptCopy &copy)
             const QString note = " - změny z " + lockHolder().section('\\', 0, 0).left(20);
             PosudekBase identity = *head;
             identity.nazev = cutText(head->nazev, decltype(identity.nazev)::maxLength - note.size()) + note;
-            if (!copyValuation(present.first, present.second, identity, group, &copy.leftOut))
+            bool isCopied = false;
+            runJob({.title = "Ukládání kopie ocenění", .startText = "Čekejte prosím ..."}, [&](Progress2 &) {
+                isCopied = copyValuation(present.first, present.second, identity, group, &copy.leftOut);
+            });
+            if (!isCopied)
                 return false;
             *copyOfChanges = identity;
         }

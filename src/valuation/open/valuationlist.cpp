@@ -1,5 +1,6 @@
 #include "valuation/open/valuationlist.h"
 
+#include "foundation/copyfile.h"
 #include "foundation/diskaway.h"
 #include "foundation/failure.h"
 #include "foundation/filelinks.h"
@@ -31,6 +32,16 @@ static QString yearFolder(const QString &group, quint32 year)
 QString valuationFolder(const PosudekBase &identity, const QString &group)
 {
     return yearFolder(group, identity.rok) + '/' + valuationFolderName(identity);
+}
+
+QString foreignFolderName(const PosudekBase &identity, const QString &group)
+{
+    if (FileExists(valuationFolder(identity, group)))
+        return {};
+    QStringList names;
+    WalkFolder(yearFolder(group, identity.rok), Walk::Folders, QString("%1*").arg(identity.id),
+               [&names](const QString &name, const QString &) { names += name; });
+    return names.value(0);
 }
 
 // ---- groups
@@ -144,7 +155,12 @@ static std::vector<PosudekHead> readHeads(const QString &folder, const QString &
 void PosudkyList::LoadPosudkyList(quint32 subject)
 {
     heads = readHeads(yearFolder(group, year), "*.*");
-    if (subject) // a damaged one may be of any kind
+    filter(subject);
+}
+
+void PosudkyList::filter(quint32 subject)
+{
+    if (subject)
         std::erase_if(heads,
                       [subject](const PosudekHead &head) { return head.PredmetKod != subject && !head.damaged; });
 }
@@ -204,12 +220,31 @@ bool IsPosudekLocked(const PosudekBase &identity, const QString &group, QString 
     return true;
 }
 
+// Of several the one that was changed or deleted last.
+static std::optional<PosudekBase> findInGroup(quint64 id, const QString &group)
+{
+    std::optional<PosudekBase> last;
+    QDateTime lastTime;
+    for (const QString &year : folderNames(folders().data + '/' + group))
+        for (const PosudekHead &head : readHeads(yearFolder(group, year.toUInt()), QString("%1_*").arg(id)))
+            if (const QDateTime time = QFileInfo(valuationFolder(head, group)).lastModified();
+                !last || time > lastTime) {
+                last = head;
+                lastTime = time;
+            }
+    return last;
+}
+
+static constexpr char trash[] = "_DELETED";
+
 std::optional<std::pair<PosudekBase, QString>> findValuation(quint64 id)
 {
-    for (const QString &group : folderNames(folders().data))
-        for (const QString &year : folderNames(folders().data + '/' + group))
-            for (const PosudekHead &head : readHeads(yearFolder(group, year.toUInt()), QString("%1_*").arg(id)))
-                return {{head, group}};
+    QStringList groups = folderNames(folders().data);
+    if (groups.removeOne(trash)) // what was copied back from there has left its older state in it
+        groups += trash;
+    for (const QString &group : groups)
+        if (const auto found = findInGroup(id, group))
+            return {{*found, group}};
     return {};
 }
 
@@ -308,7 +343,12 @@ bool moveValuation(const PosudekBase &from, const QString &fromGroup, const Posu
     PosudekHead head;
     if (!readSoundHead(head, source, from.id))
         return false;
-    const auto rename = [&](const QString &folder) { return changeIdentity(folder, head, from.id, to); };
+    const auto rename = [&](const QString &folder) {
+        const int code = changeIdentity(folder, head, from.id, to);
+        if (!code) // whoever had it open has to notice, and nobody finds it locked where it is now
+            QFile::remove(folder + "/lock.txt");
+        return code;
+    };
     // Another name may leave the folder's name as it is.
     return source == target ? rename(source) == 0 : moveFolder(source, target, rename);
 }
@@ -336,12 +376,22 @@ bool copyValuation(const PosudekBase &from, const QString &fromGroup, PosudekBas
 
 bool deleteValuation(const PosudekBase &identity, const QString &group)
 {
-    const QString source = valuationFolder(identity, group), deleted = valuationFolder(identity, "_DELETED");
-    // One that was restored by copying it back has left its older state there.
-    QString target = deleted;
-    for (int number = 2; FileExists(target); ++number)
-        target = QString("%1_%2").arg(deleted).arg(number);
-    return moveFolder(source, target, [](const QString &) { return 0; });
+    const QString source = valuationFolder(identity, group), target = valuationFolder(identity, trash);
+    // One that was restored by copying it back has left its older state there, which gives way.
+    QString older;
+    for (int number = 2; FileExists(target) && (older.isEmpty() || FileExists(older)); ++number)
+        older = QString("%1_%2").arg(target).arg(number);
+    if (!older.isEmpty() && !reportFailure("přejmenovat", target, older, replaceFile(target, older)))
+        return false;
+    const bool isDeleted = moveFolder(source, target, [](const QString &folder) {
+        QFile::remove(folder + "/lock.txt");
+        std::error_code ignored; // the time tells which was deleted last
+        std::filesystem::last_write_time(systemPath(folder), std::filesystem::file_time_type::clock::now(), ignored);
+        return 0;
+    });
+    if (!isDeleted && !older.isEmpty() && !FileExists(target))
+        replaceFile(older, target);
+    return isDeleted;
 }
 
 QString listedName(const PosudekBase &identity)

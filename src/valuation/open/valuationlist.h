@@ -36,15 +36,19 @@ struct PosudkyList {
     void LoadSkupinySeznam();
     // The current group's place among them, 0 when it isn't there.
     int FindSkupina() const;
-    // Reads the valuations of the current group and year; with a subject other than 0 only those of that PredmetKod.
-    // Those whose heads can't be read are always among them, marked as damaged.
+    // Reads the valuations of the current group and year. Those whose heads can't be read are marked as damaged.
     void LoadPosudkyList(quint32 subject = 0);
+    // Leaves only those of that PredmetKod, unless it is 0. A damaged one may be of any.
+    void filter(quint32 subject);
     void sort(ValuationOrder order);
 };
 extern PosudkyList g_PosudkyList;
 
 // The folder of a valuation that lies in that group.
 QString valuationFolder(const PosudekBase &identity, const QString &group);
+
+// The name that somebody has given the valuation's folder by hand, so that it can't be opened; empty when it has its own.
+QString foreignFolderName(const PosudekBase &identity, const QString &group);
 
 // The valuations of the group and the identity's year that have its numbers.
 std::vector<PosudekHead> CheckPosudekNumberFree(const QString &group, const PosudekBase &identity);
@@ -58,7 +62,8 @@ ValuationNumbers GetNextPosudekNumber(const QString &group, quint32 year);
 // Whether somebody has the valuation open, and who.
 bool IsPosudekLocked(const PosudekBase &identity, const QString &group, QString *holder = nullptr);
 
-// Where a valuation lies by now that somebody may have renamed, moved or deleted: its identity and group.
+// Where a valuation lies by now that somebody may have renamed, moved or deleted: its identity and group. The deleted ones
+// are looked at last.
 std::optional<std::pair<PosudekBase, QString>> findValuation(quint64 id);
 
 // ---- whole valuations. Each tells the user when it fails, and is then without effect.

@@ -101,9 +101,13 @@ void ValuationCommands::OnOpenPosudek(const PosudekBase &identity, const QString
     closeList();
     QString missingFolder;
     if (!g_Posudek.Open(identity, group, &missingFolder)) {
+        const QString renamed = foreignFolderName(identity, group);
+        const QString present = renamed.isEmpty()
+                                    ? QString()
+                                    : "\r\n\r\nNa jeho místě je adresář, který někdo přejmenoval:\r\n\r\n" + renamed;
         if (!missingFolder.isEmpty())
             user::error("Posudek nelze otevřít - cesta neexistuje\r\n\r\n" + QDir::toNativeSeparators(missingFolder)
-                            + "\r\n\r\nAdresář asi neodpovídá názvu posudku.",
+                            + "\r\n\r\nAdresář asi neodpovídá názvu posudku." + present,
                         "Chyba");
         return;
     }
@@ -194,8 +198,8 @@ static QString takenOverText(const PosudekData::KeptCopy &copy)
                                                      "odkazy:\r\n\r\n"
                                                          + copy.leftOut;
     return text + leftOut
-           + "\r\n\r\nCo jste zde od té doby změnili, je v kopii ocenění, kterou najdete v seznamu:\r\n\r\n"
-           + copy.name + "\r\n" + QDir::toNativeSeparators(copy.folder);
+           + "\r\n\r\nCo jste zde od té doby změnili, je v kopii ocenění, kterou najdete v seznamu:\r\n\r\n" + copy.name
+           + "\r\n" + QDir::toNativeSeparators(copy.folder);
 }
 
 bool ValuationCommands::giveWay()

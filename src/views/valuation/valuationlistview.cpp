@@ -10,6 +10,7 @@
 #include "toolkit/forms/waitcursor.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/open/groupmove.h"
+#include "valuation/open/openvaluation.h"
 #include "views/reports/monitorings.h"
 #include "views/valuation/groupdialog.h"
 #include "views/valuation/groupitems.h"
@@ -186,8 +187,8 @@ void View_PosudekList::addList()
     };
     grid->setRecords(
         []() -> auto & { return g_PosudkyList.heads; }, columns,
-        [](const PosudekHead &head, GridRow &row) {
-            row.id = head.id;
+        [this](const PosudekHead &head, GridRow &row) {
+            row.id = rowId(head);
             row.lines = GridRow::allLines;
         });
     connect(grid, &Grid::doubleClicked, this, [this] { OnOpen(); });
@@ -235,10 +236,15 @@ void View_PosudekList::showGroups()
     form.DataToControls();
 }
 
-void View_PosudekList::RefreshGroups(quint64 id)
+void View_PosudekList::RefreshGroups(const PosudekBase &chosen)
 {
     showGroups();
-    ReloadList(id);
+    ReloadList(chosen);
+}
+
+quint64 View_PosudekList::rowId(const PosudekBase &identity) const
+{
+    return sharedIds.contains(identity.id) ? qHash(valuationFolderName(identity)) : identity.id;
 }
 
 // Runs the task where it can't stop the windows, which tell the user to wait.
@@ -250,28 +256,39 @@ static void runWaiting(const QString &title, const std::function<void()> &task)
 void View_PosudekList::readList()
 {
     g_PosudkyList.group = selectedGroup().name;
-    PosudkyList read;
-    read.year = g_PosudkyList.year;
-    read.group = g_PosudkyList.group;
-    const auto task = [&] {
-        read.LoadPosudkyList(subject);
-        read.sort(order);
-    };
+    PosudkyList list;
+    list.year = g_PosudkyList.year;
+    list.group = g_PosudkyList.group;
+    const auto task = [&list] { list.LoadPosudkyList(); };
     if (platform::isNetworkPath(folders().data))
         runWaiting("Načítání seznamu", task);
     else {
         const WaitCursor wait;
         task();
     }
-    g_PosudkyList.heads = std::move(read.heads);
+    read = std::move(list.heads);
+    sharedIds.clear();
+    std::set<quint64> ids;
+    for (const PosudekHead &head : read)
+        if (!ids.insert(head.id).second)
+            sharedIds.insert(head.id);
+    fillList();
+}
+
+// Without the disk, which may be far away.
+void View_PosudekList::fillList()
+{
+    g_PosudkyList.heads = read;
+    g_PosudkyList.filter(subject);
+    g_PosudkyList.sort(order);
     grid->refresh();
     showHint();
 }
 
-void View_PosudekList::ReloadList(quint64 id)
+void View_PosudekList::ReloadList(const PosudekBase &chosen)
 {
     readList();
-    if (!id || !grid->selectId(id))
+    if (!chosen.id || !grid->selectId(rowId(chosen)))
         grid->clearSelection();
     showSelection();
 }
@@ -279,8 +296,13 @@ void View_PosudekList::ReloadList(quint64 id)
 void View_PosudekList::reloadSame()
 {
     readList();
+    selectSame();
+}
+
+void View_PosudekList::selectSame()
+{
     if (selected())
-        grid->selectId(selected()->id); // it may stand elsewhere now
+        grid->selectId(rowId(*selected())); // it may stand elsewhere now
     showSelection();
 }
 
@@ -401,7 +423,8 @@ void View_PosudekList::moveSelected()
     std::vector<GroupMove> moves;
     runJob({.title = "Přesunout ocenění",
             .startText = "Čekejte prosím ...",
-            .bars = {JobWindow::Normal, JobWindow::Hidden}},
+            .bars = {JobWindow::Normal, JobWindow::Hidden},
+            .abortButton = "Přerušit"},
            [&](Progress2 &progress) { moves = moveToGroup(valuations, fromGroup, toGroup, progress); });
     if (std::ranges::all_of(moves, &GroupMove::isMoved))
         g_PosudkyList.group = toGroup;
@@ -436,7 +459,7 @@ void View_PosudekList::changeIdentity(PosudekNewDlg::Mode mode)
         if (isDone) {
             if (isCopy) // or people would copy it again
                 g_PosudkyList.year = to.rok;
-            RefreshGroups(to.id);
+            RefreshGroups(to);
         }
     }
     // The dialog has made the group that was chosen in it the current one.
@@ -478,7 +501,8 @@ void View_PosudekList::OnSortMenu()
         return;
     order = ValuationOrder(*chosen);
     grid->sortBy(-1); // a click on a heading no longer counts
-    reloadSame();
+    fillList();
+    selectSame();
 }
 
 void View_PosudekList::OnSubjectFilter()
@@ -488,5 +512,6 @@ void View_PosudekList::OnSubjectFilter()
         return;
     subject = quint32(*chosen);
     form[FilterText].setText(codeText(PosudekHead::PredmetTable, int(subject)));
-    reloadSame();
+    fillList();
+    selectSame();
 }

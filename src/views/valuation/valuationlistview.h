@@ -6,6 +6,8 @@
 #include "valuation/open/valuationlist.h"
 #include "views/valuation/newvaluationdialog.h"
 
+#include <set>
+
 class Grid;
 class ValuationSummary;
 
@@ -42,12 +44,16 @@ private:
     // Offers the groups that there are now, and shows the program's current one.
     void showYears();
     void showGroups();
-    void RefreshGroups(quint64 id = 0);
+    void RefreshGroups(const PosudekBase &chosen = {});
     void readList();
-    // Reads the list anew and selects the valuation with that id.
-    void ReloadList(quint64 id = 0);
+    void fillList();
+    // Reads the list anew and selects that valuation.
+    void ReloadList(const PosudekBase &chosen = {});
     // The same, but whatever is selected stays so where it is still listed.
     void reloadSame();
+    void selectSame();
+    // Of the valuation's row. Somebody may have copied one by hand, with its id.
+    quint64 rowId(const PosudekBase &identity) const;
     void showSelection();
     void UpdateButtons();
     void ShowSelectedInfo();
@@ -67,6 +73,8 @@ private:
     ValuationSummary *summary = nullptr;
     std::vector<SkupinySeznam> groups; // those that are offered; dialogs read the program's list anew
     int group = 0;                     // the place of the shown one among them
+    std::vector<PosudekHead> read;     // those of the group and year, in the disk's order
+    std::set<quint64> sharedIds;
     ValuationOrder order = ValuationOrder::None;
     quint32 subject = 0; // only valuations of this kind; 0 for all
 };

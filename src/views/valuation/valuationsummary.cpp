@@ -5,6 +5,7 @@
 #include "toolkit/forms/picturebox.h"
 #include "toolkit/forms/shown.h"
 #include "toolkit/look/look.h"
+#include "valuation/open/openvaluation.h"
 #include "valuation/open/valuationlist.h"
 #include "valuation/photos.h"
 #include "views/valuation/bankfiles.h"
@@ -49,8 +50,6 @@ ValuationSummary::ValuationSummary(QWidget *parent)
     damage = addText(1312);
     damage->setProperty("look", "warning");
     damage->setMargin(look::spacing);
-    damage->setText("Hlavičku ocenění nelze přečíst. Ocenění lze otevřít a hlavičku vyplnit znovu; ostatní části "
-                    "zůstanou a poškozený soubor se uschová.");
     numbers = enlarged(addText(1098));
     name = enlarged(addText(1058));
     subject = addText(1185);
@@ -171,7 +170,13 @@ void ValuationSummary::show(const PosudekHead *shown, const QString &group)
     counts->setVisible(!head.damaged); // they are unknown, not zero
     photo->LoadImageFile(shown ? introductoryPhoto(valuationFolder(head, group)) : QString());
 
-    damage->setVisible(head.damaged);
+    const QString renamed = shown ? foreignFolderName(head, group) : QString();
+    damage->setText(renamed.isEmpty()
+                        ? "Hlavičku ocenění nelze přečíst. Ocenění lze otevřít a hlavičku vyplnit znovu; ostatní části "
+                          "zůstanou a poškozený soubor se uschová."
+                        : "Adresář ocenění někdo přejmenoval. Otevřít ho půjde, až bude mít zase svůj název.\n\nTeď: "
+                              + renamed + "\nMá být: " + valuationFolderName(head));
+    damage->setVisible(head.damaged || !renamed.isEmpty());
     QString user;
     lock->setVisible(shown && IsPosudekLocked(head, group, &user));
     holder->setText("Zamčeno uživatelem\n" + user);

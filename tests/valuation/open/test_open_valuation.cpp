@@ -319,6 +319,50 @@ TEST_F(OpenValuation, TheTimesOfAShareLookLikeNobodysWork)
     EXPECT_FALSE(QFile::exists(lock));
 }
 
+TEST_F(OpenValuation, WhatCannotBeReadForAMomentIsNobodysWork)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    valuation.zaver->changed = true;
+    ASSERT_TRUE(valuation.Save());
+    const OrdinaryUser somebody({place.path()});
+    const QStringList held = {valuation.folders.root + "/lock.txt", valuation.folders.root + "/Zaver.xml"};
+    for (const QString &file : held)
+        ASSERT_TRUE(QFile::setPermissions(file, {}));
+    valuation.mistopis->changed = true;
+    EXPECT_FALSE(valuation.Save());
+    EXPECT_FALSE(valuation.isTakenOver());
+    ASSERT_EQ(user.heard.size(), 1);
+    EXPECT_THAT(user.heard[0].toStdString(), HasSubstr("Zaver.xml"));
+    for (const QString &file : held)
+        ASSERT_TRUE(QFile::setPermissions(file, QFile::ReadOwner | QFile::WriteOwner));
+    EXPECT_TRUE(valuation.Save());
+}
+
+TEST_F(OpenValuation, ItsOlderStateInTheTrashIsNotWhereItWent)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    valuation.Close();
+    const QString folder = valuationFolder(identity, "OCENENI"), deleted = valuationFolder(identity, "_DELETED");
+    const auto unchanged = [](const QString &) { return 0; };
+    for (const char *state : {"older", "newer"}) {
+        fileWith(folder + "/stav.txt", state);
+        ASSERT_TRUE(deleteValuation(identity, "OCENENI"));
+        ASSERT_EQ(copyWholeFolder(deleted, folder, unchanged), 0); // as the program advises
+    }
+    EXPECT_EQ(bytesOf(deleted + "/stav.txt"), "newer");
+    EXPECT_EQ(bytesOf(deleted + "_2/stav.txt"), "older");
+
+    ASSERT_TRUE(valuation.Open(identity, "OCENENI"));
+    PosudekBase renumbered = identity;
+    renumbered.cislo1 = 99;
+    ASSERT_TRUE(moveValuation(identity, "OCENENI", renumbered, "OCENENI"));
+    EXPECT_FALSE(IsPosudekLocked(renumbered, "OCENENI"));
+    EXPECT_EQ(findValuation(identity.id)->first.cislo1, 99u);
+    ASSERT_TRUE(QDir(valuationFolder(renumbered, "OCENENI")).removeRecursively());
+    EXPECT_EQ(findValuation(identity.id)->second, "_DELETED");
+    EXPECT_TRUE(valuation.isTakenOver());
+}
+
 TEST_F(OpenValuation, WhatIsRenamedElsewhereTakesNoTypingAlong)
 {
     ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
@@ -734,8 +778,13 @@ TEST_F(OpenValuation, TellsWhichPartsCouldNotBeReadAndKeepsThem)
     };
     for (const auto &[name, content] : cases)
         ASSERT_TRUE(writeFileSafely(root + '/' + name, content));
+    const QStringList readLater = {"FOTO/Uvod.xml", "PROTOKOLY/3/Protokol.xml", "PROTOKOLY/3/FOTO/Foto.xml"};
+    for (const QString &name : readLater)
+        fileWith(root + '/' + name, "<cut");
     reopen();
     ASSERT_EQ(user.heard.size(), 1);
+    for (const QString &name : readLater)
+        EXPECT_THAT(user.heard[0].toStdString(), HasSubstr(name.toStdString()));
     for (const auto &[name, content] : cases) {
         EXPECT_THAT(user.heard[0].toStdString(), HasSubstr(name.toStdString()));
         ASSERT_TRUE(writeFileSafely(root + '/' + name, "new"));
