@@ -37,6 +37,7 @@ void WsdpHoldings::refresh()
 WsdpReports WsdpHoldings::listReports(CUZK_WSDP &client)
 {
     WsdpReports listed = seznamSestav(client);
+    std::set<quint64> gone; // of an account whose list is always cut, which never tells by itself
     if (listed.verdict.isPartial && !listed.verdict.failed()) {
         for (const auto &[id, entry] : entries) {
             if (!entry.record || entry.record->user != account.user || listed.find(id)
@@ -44,24 +45,26 @@ WsdpReports WsdpHoldings::listReports(CUZK_WSDP &client)
                 continue;
             const WsdpReports one = seznamSestav(client, id);
             listed.reports.insert(listed.reports.end(), one.reports.begin(), one.reports.end());
+            if (one.isWhole && one.reports.empty())
+                gone.insert(id);
             if (one.verdict.stopsBatch())
                 break;
         }
         listed.verdict.text =
             "Služba nevypsala všechny sestavy účtu. Co jste objednali a ještě nestáhli, v seznamu je.";
     }
-    compareWith(listed);
+    compareWith(listed, gone);
     return listed;
 }
 
-void WsdpHoldings::compareWith(const WsdpReports &listed)
+void WsdpHoldings::compareWith(const WsdpReports &listed, const std::set<quint64> &gone)
 {
     for (auto &[id, entry] : entries) {
         std::optional<WsdpOrderRecord> &record = entry.record;
         if (!record || record->user != account.user)
             continue;
         const WsdpReport *report = listed.find(id);
-        const bool isGone = !report && listed.isWhole && record->isBegunButUnsaved();
+        const bool isGone = !report && (listed.isWhole || gone.contains(id)) && record->isBegunButUnsaved();
         const bool failed = report && report->state == WsdpReport::Dead;
         if (report ? failed == record->failed : !isGone)
             continue;

@@ -5,6 +5,7 @@
 #include "wsdp/orderrecord.h"
 
 #include <map>
+#include <set>
 
 class CUZK_WSDP;
 struct WsdpReports;
@@ -45,7 +46,8 @@ private:
         WsdpSubject subject;
         QString name;
     };
-    void compareWith(const WsdpReports &listed); // which must be younger than the last refresh
+    // Which must be younger than the last refresh. These are no longer at the office.
+    void compareWith(const WsdpReports &listed, const std::set<quint64> &gone);
     bool isForgotten(const WsdpOrderRecord &record) const;
     QString fileOf(const WsdpSubject &subject) const;
     const std::vector<SavedFile> &filesOf(WsdpKind kind) const;

@@ -68,7 +68,7 @@ WsdpReports seznamSestav(CUZK_WSDP &client, quint64 id)
     const WsdpAnswer answer = client.call(WsdpRequest("sestavy", "seznamSestav").optionalNumber("idSestavy", id));
     WsdpReports listed = readReports(answer);
     const WsdpVerdict &verdict = listed.verdict;
-    listed.isWhole = !id && !verdict.isPartial
+    listed.isWhole = !verdict.isPartial
                      && (verdict.outcome == WsdpVerdict::Nothing
                          || (verdict.outcome == WsdpVerdict::Done && answer.response().child("reportList")));
     return listed;

@@ -35,7 +35,7 @@ QString hellersToText(qint64 hellers);
 struct WsdpReports {
     WsdpVerdict verdict;
     std::vector<WsdpReport> reports;
-    bool isWhole = false; // what isn't among them, the account doesn't have
+    bool isWhole = false; // what was asked for and isn't among them, the account doesn't have
     // Of a fetch: the file, empty unless it came with the id that was asked for, and otherwise all that has come.
     QByteArray file, unreadable;
 

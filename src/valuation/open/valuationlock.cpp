@@ -126,9 +126,11 @@ bool ValuationLock::hasNewer()
     return false;
 }
 
+// The disk may be back by the time that the others have been looked at.
 bool ValuationLock::isMoved() const
 {
-    return !isDiskAway(root) && findValuation(ExtractFileName(root).section('_', 0, 0).toULongLong()).has_value();
+    return !isDiskAway(root) && findValuation(ExtractFileName(root).section('_', 0, 0).toULongLong())
+           && !FileExists(root);
 }
 
 // While its disk is away, nothing can be told of the valuation, and nothing written either.

@@ -2,6 +2,7 @@
 
 #include "analysis/analyses.h"
 #include "datacard/store/cardstore.h"
+#include "foundation/filelinks.h"
 #include "foundation/folders.h"
 #include "foundation/job.h"
 #include "foundation/notices.h"
@@ -29,6 +30,8 @@ void saveAnalysisArchive(AnalysisKind kind)
     if (!g_Analyzy.Save(g_Posudek)) // the archive would lack what isn't written
         return;
     const QString folder = g_Posudek.folders.analyzy, path = analysisArchivePath(*g_Posudek.head, kind);
+    if (!mayTakeAlong(folder, linksLeadingOut(folder), "Ne: archiv nevznikne."))
+        return;
     int leftOut = 0;
     const int result = runJob({.title = "Ukládání analýzy do ZIP archivu", .startText = "Čekejte prosím ..."},
                               [&](Progress2 &job) { job.result = ZipAnalysis(folder, kind, path, &leftOut); });
