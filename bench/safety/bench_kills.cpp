@@ -4,7 +4,8 @@
 //
 // Each round is a program of its own, this one with another command line. It opens the valuation as after a crash, looks
 // for all that earlier rounds have reported, and goes on writing until it is killed at a random moment; every fourth is
-// killed while it opens the valuation. A kind of write is one entry of kinds(): a writer and a check.
+// killed while it opens the valuation. A kind of write is one entry of kinds(): a writer and a check. All of it happens in the
+// system's temporary folder, so with TMPDIR=/mnt/share it tries a share.
 #include "chapters/photoalbum.h"
 #include "datacard/card.h"
 #include "datacard/store/cardstore.h"
@@ -15,6 +16,7 @@
 #include "foundation/net/http.h"
 #include "foundation/user.h"
 #include "foundation/zip.h"
+#include "platform/platform.h"
 #include "server/valuationarchive.h"
 #include "support/wsdp_server.h"
 #include "valuation/conclusion.h"
@@ -476,7 +478,8 @@ Result killAgainAndAgain(const Kind &kind, int kills)
                 }
             }
         };
-        constexpr int longest = 60'000, mostWriting = 250;
+        constexpr int longest = 60'000;
+        const int mostWriting = platform::isNetworkPath(folder.path()) ? 5000 : 250;
         while (!isReady && !opensOnly && writer.waitForReadyRead(longest))
             read();
         if (isLast) {
