@@ -153,6 +153,12 @@ static QList<FactList::Line> countsOf(const PosudekHead &head)
     };
 }
 
+// A folder's name is one long word, which may go on in the next line.
+static QString breakable(QString name)
+{
+    return name.replace('_', QString("_") + QChar(0x200B));
+}
+
 void ValuationSummary::show(const PosudekHead *shown, const QString &group)
 {
     content->setVisible(shown);
@@ -175,7 +181,7 @@ void ValuationSummary::show(const PosudekHead *shown, const QString &group)
                         ? "Hlavičku ocenění nelze přečíst. Ocenění lze otevřít a hlavičku vyplnit znovu; ostatní části "
                           "zůstanou a poškozený soubor se uschová."
                         : "Adresář ocenění někdo přejmenoval. Otevřít ho půjde, až bude mít zase svůj název.\n\nTeď: "
-                              + renamed + "\nMá být: " + valuationFolderName(head));
+                              + breakable(renamed) + "\nMá být: " + breakable(valuationFolderName(head)));
     damage->setVisible(head.damaged || !renamed.isEmpty());
     QString user;
     lock->setVisible(shown && IsPosudekLocked(head, group, &user));
