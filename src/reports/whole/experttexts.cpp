@@ -96,6 +96,12 @@ void provideExpertTexts(const PosudekData &valuation)
         provide(valuation, name);
 }
 
+void leaveCopiedClause(const QString &valuationFolder)
+{
+    if (!read(userFilePath(expertClause)).isMissing)
+        QFile::remove(existingPath(valuationFolder + "/EXPORT/" + expertClause));
+}
+
 QString provideForEditing(const PosudekData &valuation, const QString &name)
 {
     provideExpertTexts(valuation); // whoever writes an answer must not seem to have told there what isn't asked for yet

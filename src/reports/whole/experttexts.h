@@ -26,5 +26,8 @@ bool isToldElsewhere(const PosudekData &valuation, const QString &name);
 
 // Gives the valuation those that it lacks; a file in which anything was written is never replaced.
 void provideExpertTexts(const PosudekData &valuation);
+// Takes the former expert's clause out of a valuation's folder where this account has one of its own, which
+// provideExpertTexts then puts in its place.
+void leaveCopiedClause(const QString &valuationFolder);
 // The same for one that is to be edited, which at worst begins empty. No path after the user was told why not.
 QString provideForEditing(const PosudekData &valuation, const QString &name);

@@ -424,7 +424,8 @@ bool PosudekData::CloseWithCopy(KeptCopy &copy)
             identity.nazev = cutText(head->nazev, decltype(identity.nazev)::maxLength - note.size()) + note;
             bool isCopied = false;
             runJob({.title = "Ukládání kopie ocenění", .startText = "Čekejte prosím ..."}, [&](Progress2 &) {
-                isCopied = copyValuation(present.first, present.second, identity, group, &copy.leftOut);
+                isCopied = copyValuation(present.first, present.second, identity, group, CopyFor::SameValuation,
+                                         &copy.leftOut);
             });
             if (!isCopied)
                 return false;

@@ -196,6 +196,8 @@ struct ValuationSteps {
     Steps<PosudekData &> takenOver;
     // Nothing of the valuation may stay in memory.
     Steps<PosudekData &> closing;
+    // Another valuation begins as a copy. Each takes out of the copy's folder what belongs to the former one alone.
+    Steps<const QString &> begunFromCopy;
     // The choice of valued properties has changed and is settled.
     Steps<PosudekData &> subjectChanged;
 };

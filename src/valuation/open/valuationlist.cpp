@@ -10,7 +10,9 @@
 #include "foundation/wholefolder.h"
 #include "platform/documentlock.h"
 #include "platform/platform.h"
+#include "valuation/locality.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/sources.h"
 
 #include <QDateTime>
 #include <QDir>
@@ -353,8 +355,33 @@ bool moveValuation(const PosudekBase &from, const QString &fromGroup, const Posu
     return source == target ? rename(source) == 0 : moveFolder(source, target, rename);
 }
 
+// Clears values in one of the copy's files, which is written only if it held any.
+template <Record R> static bool clearIn(const QString &path, auto &&clear)
+{
+    R record;
+    if (loadOwnFile(record, path) != FileOk)
+        return true;
+    const R before = record;
+    clear(record);
+    return sameFields(before, record) || saveOwnFile(recordType<R>(), &record, fileRootOf<R>(), path);
+}
+
+// Whoever signs the new valuation must not claim the inspection and the papers of the former one.
+static bool beginAnother(PosudekHead &head, const QString &folder)
+{
+    head.ZP_EV = head.CisloJednaci = head.banka_ID = QString();
+    head.banka_objednavka_dne = {};
+    valuationSteps().begunFromCopy.run(folder);
+    return clearIn<Mistopis>(folder + "/Mistopis.xml",
+                             [](Mistopis &locality) {
+                                 locality.prohlidka_datum = {};
+                                 locality.prohlidka_ucast = QString();
+                             })
+           && clearIn<Podklady>(folder + "/Podklady.xml", [](Podklady &sources) { sources.prevzato_dne = {}; });
+}
+
 bool copyValuation(const PosudekBase &from, const QString &fromGroup, PosudekBase &to, const QString &toGroup,
-                   QString *leftOut)
+                   CopyFor purpose, QString *leftOut)
 {
     to.id = quint64(QDateTime::currentSecsSinceEpoch());
     const QString source = valuationFolder(from, fromGroup), target = valuationFolder(to, toGroup);
@@ -368,6 +395,8 @@ bool copyValuation(const PosudekBase &from, const QString &fromGroup, PosudekBas
         links.clear();
     const auto complete = [&](const QString &copy) {
         QFile::remove(copy + "/lock.txt"); // it locks the original
+        if (purpose == CopyFor::AnotherValuation && !beginAnother(head, copy))
+            return int(ECANCELED);
         return changeIdentity(copy, head, from.id, to);
     };
     const int code = copyWholeFolder(source, target, complete, links);

@@ -70,10 +70,12 @@ std::optional<std::pair<PosudekBase, QString>> findValuation(quint64 id);
 
 // Gives a valuation another name, numbers, year or group.
 bool moveValuation(const PosudekBase &from, const QString &fromGroup, const PosudekBase &to, const QString &toGroup);
-// The copy gets an id of its own. What links lead to outside goes along if the user agrees; whoever wants to know what has
-// been left out isn't asked, and gets it without.
+// The copy gets an id of its own. One that begins another valuation leaves behind what belongs to the former alone, such
+// as its registration number and inspection. What links lead to outside goes along if the user agrees; whoever wants to
+// know what has been left out isn't asked, and gets it without.
+enum class CopyFor { SameValuation, AnotherValuation };
 bool copyValuation(const PosudekBase &from, const QString &fromGroup, PosudekBase &to, const QString &toGroup,
-                   QString *leftOut = nullptr);
+                   CopyFor purpose = CopyFor::SameValuation, QString *leftOut = nullptr);
 // Moves it to the deleted valuations.
 bool deleteValuation(const PosudekBase &identity, const QString &group);
 

@@ -60,6 +60,7 @@ void installReports(Shell &shell)
     commands.on(ID_POSUDEK_PDF, openPdf, shell.withValuation());
     commands.on(ID_POSUDEK_FOLDER, openExportFolder, shell.withValuation());
 
+    valuationSteps().begunFromCopy.add(400, "expert's clause", leaveCopiedClause);
     const CommandUpdate inOpinion = withOpinion(shell);
     for (const auto &[command, text] : {std::pair(ID_ZAVER_ZP_UKOL, expertTask),
                                         {ID_ZAVER_ZP_SDELENI, expertClientFacts},

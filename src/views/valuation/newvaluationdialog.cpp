@@ -147,10 +147,14 @@ bool PosudekNewDlg::eventFilter(QObject *object, QEvent *event)
     return MyDialog::eventFilter(object, event);
 }
 
+bool PosudekNewDlg::hasNewNumber() const
+{
+    return entered.cislo1 != before.cislo1 || entered.cislo2 != before.cislo2 || entered.rok != before.rok;
+}
+
 bool PosudekNewDlg::hasNewPlace() const
 {
-    return group != groupBefore || entered.cislo1 != before.cislo1 || entered.cislo2 != before.cislo2
-           || entered.rok != before.rok;
+    return group != groupBefore || hasNewNumber();
 }
 
 void PosudekNewDlg::refuse(const std::vector<PosudekHead> &others)

@@ -14,6 +14,7 @@ public:
 
     // What was entered, once the dialog was accepted; the chosen group is then the current one.
     const PosudekBase &identity() const { return entered; }
+    bool hasNewNumber() const;
 
 protected:
     void OnDataChanged(int id) override;

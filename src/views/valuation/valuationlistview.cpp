@@ -454,7 +454,9 @@ void View_PosudekList::changeIdentity(PosudekNewDlg::Mode mode)
         PosudekBase to = dialog.identity();
         const QString toGroup = g_PosudkyList.group;
         runWaiting(dialog.windowTitle(), [&] {
-            isDone = isCopy ? copyValuation(from, fromGroup, to, toGroup) : moveValuation(from, fromGroup, to, toGroup);
+            const CopyFor purpose = dialog.hasNewNumber() ? CopyFor::AnotherValuation : CopyFor::SameValuation;
+            isDone = isCopy ? copyValuation(from, fromGroup, to, toGroup, purpose)
+                            : moveValuation(from, fromGroup, to, toGroup);
         });
         if (isDone) {
             if (isCopy) // or people would copy it again

@@ -400,6 +400,16 @@ TEST_F(WholeReport, TheExpertsTextsAreProvidedButNeverReplaced)
     EXPECT_FALSE(isToldElsewhere(g_Posudek, expertClientFacts));
     EXPECT_THAT(readExpertText(g_Posudek, expertTask).prompts, ElementsAre());
     EXPECT_EQ(bytesOf(readExpertText(g_Posudek, expertAnswer).path), "poškozený");
+
+    // A copy that somebody else begins with brings a clause, too.
+    put(readExpertText(g_Posudek, expertClause).path, {"Posudek podal Ing. Předchozí."});
+    put(userFilePath(expertClause), {" "});
+    leaveCopiedClause(g_Posudek.folders.root);
+    EXPECT_EQ(textOf(expertClause), "Posudek podal Ing. Předchozí.") << "this account has none of its own";
+    put(userFilePath(expertClause), {"Posudek jsem podala jako znalkyně."});
+    leaveCopiedClause(g_Posudek.folders.root);
+    provideExpertTexts(g_Posudek);
+    EXPECT_EQ(textOf(expertClause), "Posudek jsem podala jako znalkyně.");
 }
 
 static std::optional<QStringList> outdated()

@@ -1071,7 +1071,7 @@ TEST_F(OpenValuation, WhatLinksLeadToGoesAlongOnlyWhenTheUserAgrees)
     }
     copy.cislo1 += 1;
     QString leftOut;
-    EXPECT_TRUE(copyValuation(identity, "OCENENI", copy, "TEST", &leftOut));
+    EXPECT_TRUE(copyValuation(identity, "OCENENI", copy, "TEST", CopyFor::SameValuation, &leftOut));
     EXPECT_THAT(leftOut.toStdString(), HasSubstr(secret.toStdString()));
     EXPECT_TRUE(user.heard.isEmpty());
 

@@ -3,7 +3,9 @@
 #include "foundation/folders.h"
 #include "support/test_user.h"
 #include "toolkit/grid/grid.h"
+#include "valuation/locality.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/sources.h"
 #include "views/valuation/cells.h"
 #include "views/valuation/groupdialog.h"
 #include "views/valuation/valuationlistview.h"
@@ -235,6 +237,54 @@ TEST_F(ValuationList, ACopyNeedsAFreeNumber)
     EXPECT_EQ(control<QComboBox>(list, "Rok")->currentText().toUInt(), thisYear + 1) << "the list follows the copy";
     EXPECT_THAT(names(list), ElementsAre("Kopie"));
     EXPECT_TRUE(isShown(list, QString("13 / 0 / %1").arg(thisYear + 1)));
+}
+
+TEST_F(ValuationList, OnlyACopyWithAnotherNumberLeavesTheFormerInspectionAndPapersBehind)
+{
+    const QString folder = valuationFolder(first, "OCENENI");
+    PosudekHead head;
+    ASSERT_TRUE(loadHead(head, QString("%1/%2.xml").arg(folder).arg(first.id)));
+    head.ZP_EV = head.CisloJednaci = head.banka_ID = "148/2026";
+    head.banka_objednavka_dne = {8, 9, 2026};
+    const Mistopis locality = {.popis = "na návsi", .prohlidka_datum = {15, 9, 2026}, .prohlidka_ucast = "vlastník"};
+    const Podklady sources = {.prevzato_dne = {14, 9, 2026}, .verejne = "mapy", .prilohy_date = 1};
+    ASSERT_TRUE(saveOwnFile(recordType<PosudekHead>(), &head, PosudekHead::fileRoot,
+                            QString("%1/%2.xml").arg(folder).arg(first.id)));
+    ASSERT_TRUE(saveOwnFile(recordType<Mistopis>(), &locality, nullptr, folder + "/Mistopis.xml"));
+    ASSERT_TRUE(saveOwnFile(recordType<Podklady>(), &sources, nullptr, folder + "/Podklady.xml"));
+    QStringList cleared;
+    valuationSteps().begunFromCopy.add(1, "test", [&](const QString &copy) { cleared += copy; });
+
+    for (const bool isAnother : {false, true}) {
+        View_PosudekList list;
+        choose(list, "Skupina", "OCENENI");
+        control<Grid>(list, "Seznam ocenění")->selectId(first.id);
+        emit control<Grid>(list, "Seznam ocenění")->selectionChanged();
+        inNextDialog([&](QWidget &dialog) {
+            if (isAnother)
+                type(dialog, "Číslo", "13");
+            choose(dialog, "Skupina", "TEST");
+            control(dialog, "Zkopírovat")->click();
+        });
+        user.willAnswer({user::Answer::Yes});
+        control(list, "Zkopírovat")->click();
+
+        const PosudekHead *copy =
+            std::ranges::find(g_PosudkyList.heads, isAnother ? 13u : 12u, &PosudekHead::cislo1).base();
+        EXPECT_EQ(copy->objednatel.prijmeni, "Nováková");
+        Mistopis copiedLocality;
+        Podklady copiedSources;
+        EXPECT_EQ(loadOwnFile(copiedLocality, valuationFolder(*copy, "TEST") + "/Mistopis.xml"), FileOk);
+        EXPECT_EQ(loadOwnFile(copiedSources, valuationFolder(*copy, "TEST") + "/Podklady.xml"), FileOk);
+        EXPECT_EQ(copiedLocality.popis, "na návsi");
+        EXPECT_EQ(copiedSources.verejne, "mapy");
+        for (const bool isEmpty : {copy->ZP_EV.isEmpty(), copy->CisloJednaci.isEmpty(), copy->banka_ID.isEmpty(),
+                                   !copy->banka_objednavka_dne.isSet(), !copiedLocality.prohlidka_datum.isSet(),
+                                   copiedLocality.prohlidka_ucast.isEmpty(), !copiedSources.prevzato_dne.isSet()})
+            EXPECT_EQ(isEmpty, isAnother);
+        EXPECT_EQ(cleared.size(), isAnother);
+    }
+    valuationSteps().begunFromCopy.add(1, "test", [](const QString &) {});
 }
 
 TEST_F(ValuationList, WhatCouldNotBeCopiedIsTriedAgainAsItWasTyped)
