@@ -40,8 +40,10 @@ void markRuianAreaUsed(const QString &folder, quint32 KOD)
 {
     // Many systems don't note by themselves when a file is read.
     QFile file(parcelsOf(folder, KOD));
-    if (file.open(QIODevice::ReadOnly))
-        file.setFileTime(QDateTime::currentDateTime(), QFileDevice::FileAccessTime);
+    const QDateTime issue = file.fileTime(QFileDevice::FileModificationTime);
+    if (file.open(QIODevice::ReadOnly) && file.setFileTime(QDateTime::currentDateTime(), QFileDevice::FileAccessTime)
+        && file.fileTime(QFileDevice::FileModificationTime) != issue) // sshfs sets both
+        file.setFileTime(issue, QFileDevice::FileModificationTime);
 }
 
 void deleteRuianArea(const QString &folder, quint32 KOD)

@@ -13,6 +13,21 @@
 
 #include <filesystem>
 
+#include <sys/stat.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+// Shares by sshfs set the other one of a file's times to now instead of leaving it.
+static bool isOnSshfs = false;
+extern "C" int futimens(int file, const timespec times[2]) noexcept
+{
+    timespec set[] = {times[0], times[1]};
+    for (timespec &time : set)
+        if (isOnSshfs && time.tv_nsec == UTIME_OMIT)
+            time.tv_nsec = UTIME_NOW;
+    return int(syscall(SYS_utimensat, file, nullptr, set, 0));
+}
+
 class RuianManager : public testing::Test {
 protected:
     static constexpr quint32 code = RuianWorld::firstCode;
@@ -258,6 +273,22 @@ TEST_F(RuianManager, WithoutAnIndexTheWaitingEnds)
     EXPECT_EQ(manager.state(), CUZK_RUIAN_Manager::NoAreas);
     QCoreApplication::processEvents();
     EXPECT_TRUE(user.heard.isEmpty());
+}
+
+TEST_F(RuianManager, AreasThatAreUsedGrowOldOnAnyDisk)
+{
+    const QString parcels = cache.filePath(ruianFileName(code, RuianFile::Parcels));
+    const QDateTime before = QDateTime::currentDateTime().addDays(-20);
+    for (const bool isShare : {false, true}) {
+        ASSERT_TRUE(writeFileSafely(parcels, "12345"));
+        setTime(parcels, before, QFileDevice::FileAccessTime);
+        setTime(parcels, before, QFileDevice::FileModificationTime);
+        isOnSshfs = isShare;
+        markRuianAreaUsed(cache.path(), code);
+        isOnSshfs = false;
+        EXPECT_EQ(QFileInfo(parcels).lastModified(), before) << isShare;
+        EXPECT_GT(QFileInfo(parcels).lastRead(), before.addDays(19)) << isShare;
+    }
 }
 
 TEST_F(RuianManager, UnusedAreasLeaveTheCache)
