@@ -119,8 +119,23 @@ void DeleteOldSestavyFiles(const QString &folder)
             QFile::remove(path);
 }
 
+// A program that was killed while it brought a file to its place has left it where it was first, too.
+static void deleteSecondCopies(WsdpStorage storage)
+{
+    const QString folder = storage.folder(WsdpKind::Other), stem = "sestava-";
+    if (folder.isEmpty())
+        return;
+    for (const QString &name : fileNames(folder, stem + "*.*")) {
+        const auto record = WsdpOrderRecord::load(storage, name.section('.', 0, 0).mid(stem.size()).toULongLong());
+        if (record && record->savedAs != WsdpKind::Other && !record->savedPath().isEmpty())
+            QFile::remove(folder + '/' + name);
+    }
+}
+
 void purgeWsdpOrderRecords()
 {
-    for (const bool trial : {false, true})
+    for (const bool trial : {false, true}) {
+        deleteSecondCopies({trial}); // as long as their records tell of them
         DeleteOldSestavyFiles(WsdpStorage{trial}.folder(WsdpKind::Other));
+    }
 }

@@ -53,5 +53,6 @@ struct WsdpOrderRecord {
 // Deletes the files without an extension that are at least two days old, but no record of a report that is begun to be
 // bought or isn't sorted yet.
 void DeleteOldSestavyFiles(const QString &folder);
-// The same for the records of both services; at the program's start.
+// The same for the records of both services, and for files that also lie where they were before they were sorted; at the
+// program's start.
 void purgeWsdpOrderRecords();

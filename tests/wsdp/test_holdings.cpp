@@ -299,6 +299,18 @@ TEST_F(Holdings, AFileThatCouldNotBeSortedIsSortedLater)
     EXPECT_THAT(person.heard.last(), Says("LV_781118_212_5000000001.xml"));
 }
 
+TEST_F(Holdings, AFileThatWasSortedByAKilledProgramLiesOnlyInItsPlace)
+{
+    order({house}, true);
+    buy({first, first + 1});
+    const QStringList sorted = savedFiles();
+    ASSERT_THAT(sorted, SizeIs(2));
+    for (const char *name : {"sestava-5000000002.pdf", "sestava-7.pdf"})
+        writeFileSafely(WsdpStorage{}.folder(WsdpKind::Other) + '/' + name, "%PDF-");
+    pass(3);
+    EXPECT_THAT(savedFiles(), testing::UnorderedElementsAreArray(sorted + QStringList("_SESTAVY/sestava-7.pdf")));
+}
+
 TEST_F(Holdings, AnAnswerWithoutAFileIsKeptAndThePaidReportFetchedOnceMore)
 {
     const WsdpServer::Meddling mishaps[] = {
