@@ -3,6 +3,7 @@
 #include "foundation/user.h"
 #include "platform/platform.h"
 #include "portfolio/connectionstring.h"
+#include "portfolio/separatelink.h"
 
 #include <QLibrary>
 #include <QTemporaryFile>
@@ -49,7 +50,7 @@ std::optional<SqlFailure> DBCore::open()
     FreeTdsFile file;
     if (const QByteArray content = freeTdsConfiguration(settings); !content.isEmpty() && !file.write(content))
         return SqlFailure{"Nelze zapsat dočasný soubor s nastavením připojení."};
-    link.reset(create());
+    link = std::make_unique<SeparateLink>(create, stop);
     return link->open(*text);
 }
 
@@ -60,6 +61,8 @@ bool DBCore::Connect()
     if (!failure)
         return true;
     Close();
+    if (stop)
+        return false;
     user::error(
         QString("Nelze otevřít databázi %1 na serveru %2 !\r\n\r\n(Chyba %3)\r\n\r\n%4")
             .arg(*settings.SQL_DB, *settings.SQL_SERVER, QString::asprintf("%08X", failure->code), failure->text),
@@ -82,6 +85,10 @@ std::optional<SqlRows> DBCore::select(const QString &statement)
         const auto failure = link->select(statement, rows);
         if (!failure)
             return rows;
+        if (stop) {
+            Close();
+            break;
+        }
         if (!isLinkLost()) {
             ShowError(failure->text);
             break;

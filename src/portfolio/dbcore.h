@@ -1,5 +1,6 @@
 // The connection to one database of the corporate client. It only reads, tells the user what fails, and connects again
-// when the link is lost. It is used and destroyed on the thread that connected it, usually that of a job.
+// when the link is lost. It is used and destroyed on the thread that connected it, usually that of a job. Once the job is
+// stopped it closes without a word, also while the server is silent.
 #pragma once
 
 #include "portfolio/configdb.h"
@@ -7,10 +8,13 @@
 
 #include <QSet>
 
+#include <atomic>
+
 class DBCore {
 public:
-    explicit DBCore(const ConfigDB1 &settings)
+    DBCore(const ConfigDB1 &settings, const std::atomic<int> &stop)
         : settings(settings)
+        , stop(stop)
     {
     }
 
@@ -32,6 +36,7 @@ private:
     bool isLinkLost();
 
     ConfigDB1 settings;
+    const std::atomic<int> &stop;
     std::unique_ptr<SqlLink> link;
     QSet<QString> shown;
     int failures = 0;

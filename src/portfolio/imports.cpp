@@ -176,7 +176,7 @@ static PortfolioImport importList(const SolarCsvList &list, const Source &source
                                   Progress2 &job)
 {
     PortfolioImport result{.left = int(list.size())};
-    DBCore database(source.database);
+    DBCore database(source.database, job.abortRequest());
     result.connected = database.Connect();
     if (!result.connected)
         return result;

@@ -12,7 +12,8 @@ class Database : public WithDatabase {
 protected:
     void SetUp() override { ASSERT_TRUE(database.Connect()) << qPrintable(user.heard.join('\n')); }
 
-    DBCore database{server().settings};
+    const std::atomic<int> stop = 0;
+    DBCore database{server().settings, stop};
 };
 
 struct Sample : DbRow {
@@ -148,7 +149,7 @@ TEST_F(Database, SaysWhyItCannotBeOpenedButNotThePassword)
         {{}, "Config_ExtDB.xml"},
     };
     for (const auto &[settings, reason] : cases) {
-        DBCore refused(settings);
+        DBCore refused(settings, stop);
         EXPECT_FALSE(refused.Connect());
         EXPECT_FALSE(refused.select("SELECT 1"));
         const QString opening = "Nelze otevřít databázi " + *settings.SQL_DB + " na serveru " + *settings.SQL_SERVER;

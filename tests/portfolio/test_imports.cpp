@@ -5,6 +5,7 @@
 #include "portfolio/solar/clientfile.h"
 
 #include <QRegularExpression>
+#include <QThread>
 
 using namespace testing;
 
@@ -170,6 +171,28 @@ TEST_F(Imports, KeepWhatTheyHaveWhenTheyEndEarly)
         EXPECT_THAT(result.summary(), mentions("Zbývá záznamů: 2"));
     }
     EXPECT_THAT(user.heard, ElementsAre(mentions("bylo přerušeno"), mentions("Nelze otevřít databázi")));
+}
+
+TEST_F(Imports, EndWhenTheyAreStoppedThoughTheServerIsSilent)
+{
+    addAssets();
+    server().execute("ALTER TABLE dbo.Pledra_LV RENAME TO silent;"
+                     "CREATE VIEW dbo.Pledra_LV AS SELECT * FROM dbo.silent"
+                     " WHERE ASSET_ID <> 1 OR pg_sleep(300) IS NOT NULL;");
+    std::unique_ptr<QThread> person;
+    afterEachLine = [&] {
+        person.reset(QThread::create([this] {
+            QThread::msleep(300);
+            job.abort();
+        }));
+        person->start();
+    };
+    const PortfolioImport result = importAssets({5, 1, 2});
+    person->wait();
+    server().cutLinks(); // or the next test waits for its tables
+    EXPECT_THAT(described(result), SizeIs(1));
+    EXPECT_THAT(result.summary(), mentions("Zbývá záznamů: 2"));
+    EXPECT_THAT(user.heard, IsEmpty());
 }
 
 TEST_F(Imports, DoNothingWithoutAConnection)
