@@ -43,9 +43,9 @@ bool checkEmailSettings(const QString &caption, const QString &recipientItem, co
 
 bool isEmailAddress(const QString &address)
 {
-    // Words of letters and digits, joined by single hyphens and full stops, the first of which begins with a letter; then
-    // a domain with a full stop in it, but neither at its beginning nor two in a row.
-    static const QRegularExpression form(R"(\A\p{L}[\p{L}\p{Nd}]*([-.][\p{L}\p{Nd}]+)*)"
+    // Words of letters and digits, joined by single hyphens, full stops, underscores and plus signs; then a domain with a
+    // full stop in it, but neither at its beginning nor two in a row.
+    static const QRegularExpression form(R"(\A[\p{L}\p{Nd}]+([-._+][\p{L}\p{Nd}]+)*)"
                                          R"(@(?=[^.]+\.)(?!.*\.\.)(?!.*[()<>@,;:\\"\[\]])[!-~]+\z)");
     return address.contains(form);
 }
