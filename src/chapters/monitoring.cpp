@@ -151,6 +151,26 @@ static void fillAddress(PosudekCeny &ceny, const Candidate &main)
     ceny.def_y = degrees.y;
 }
 
+// By the sheets, since the register may not be able to tell a valued house at present. One that can't be read may list it.
+static bool isOnlyLandValued(const LoadedSheets &sheets)
+{
+    SubjectCounts valued;
+    for (const auto &sheet : sheets.items)
+        valued += sheets.CountSubjectItems(*sheet);
+    return valued.area && !valued.buildings && !valued.units && !valued.parcelsWithBuilding
+           && !valued.buildingRightsWithBuilding && std::ranges::all_of(sheets.list.LV, &PosudekLVitem::loaded);
+}
+
+// Land has no address; a house that was valued before must not lend it its own.
+static void describeLand(PosudekCeny &ceny, const LoadedSheets &sheets)
+{
+    fillAddress(ceny, {});
+    ceny.def_x = ceny.def_y = 0;
+    ceny.KrajKod = ceny.OkresKod = QString();
+    ceny.ObecKod = 0;
+    fillPlace(ceny, sheets.GetMainKU());
+}
+
 quint64 valuedLandArea(const LoadedSheets &sheets)
 {
     quint64 area = 0;
@@ -168,7 +188,9 @@ bool hasAnyPrice(const PosudekCeny &ceny)
 void FillIdentification(PosudekCeny &ceny, const LoadedSheets &sheets)
 {
     const PosudekCeny before = ceny;
-    if (const Candidate main = findMainBuilding(sheets); main.KU && fillPlace(ceny, main.KU))
+    if (isOnlyLandValued(sheets))
+        describeLand(ceny, sheets);
+    else if (const Candidate main = findMainBuilding(sheets); main.KU && fillPlace(ceny, main.KU))
         fillAddress(ceny, main);
     if (ceny.PozemkyVymera == 0)
         ceny.PozemkyVymera = valuedLandArea(sheets);

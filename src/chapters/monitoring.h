@@ -10,7 +10,7 @@ struct PosudekCeny;
 extern const CodeTable MonitorPropertyTypes;
 
 // Takes place and address from the largest valued building of the territorial register, and the area of the land where
-// there is none yet.
+// there is none yet. Land alone has a place, but no address.
 void FillIdentification(PosudekCeny &ceny, const LoadedSheets &sheets);
 
 // Of all valued parcels, those of the simplified register too.

@@ -136,3 +136,22 @@ TEST_F(Monitoring, WithoutTheRegisterOnlyAMissingAreaOfLandIsFilled)
     FillIdentification(ceny, sheets);
     EXPECT_EQ(ceny.PozemkyVymera, 900u);
 }
+
+TEST_F(Monitoring, LandAloneHasNoAddressOfTheHouseThatWasThereBefore)
+{
+    addBuilding(2);
+    addParcel(0, 1200);
+    EXPECT_EQ(address(), "Ulice2 11/5a");
+    g_RuianManager.ReleaseAll();
+    EXPECT_EQ(address(), "Ulice2 11/5a") << "still valued, though the register can't tell it";
+
+    sheet.Stavby.back().inSubject = false;
+    PosudekLVitem &other = sheets.list.LV.emplace_back();
+    EXPECT_EQ(address(), "Ulice2 11/5a") << "a sheet that can't be read may list it";
+    other.loaded = true;
+    ceny.KatastrKod = ceny.ObecKod = 0;
+    EXPECT_EQ(address(), "");
+    EXPECT_TRUE(ceny.def_x == 0 && ceny.def_y == 0 && ceny.CisloDomovni == 0);
+    EXPECT_EQ(describePlace(ceny).region, "CZ041  Karlovarský kraj");
+    EXPECT_EQ(describePlace(ceny).territory, "600016  Abertamy");
+}
