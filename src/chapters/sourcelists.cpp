@@ -122,8 +122,9 @@ static void AddPodkladListina(PosudekData &valuation, const LV_Item &sheet, cons
     ListinyLV1 entry;
     entry.ID = deed.LISTIN_ID;
     entry.Rizeni = deed.IDENT_RIZENI.label();
-    const auto isSame = [&](const ListinyLV1 &known) { return known.ID == entry.ID && known.Rizeni == entry.Rizeni; };
-    if (std::ranges::any_of(deeds, isSame))
+    const auto known = std::ranges::find_if(
+        deeds, [&](const ListinyLV1 &each) { return each.ID == entry.ID && each.Rizeni == entry.Rizeni; });
+    if (known != deeds.end() && !known->filename.isEmpty())
         return;
     entry.KATUZE_KOD = sheet.KU_Kod;
     entry.CISLO_TEL = sheet.LV_Cislo;
@@ -134,9 +135,16 @@ static void AddPodkladListina(PosudekData &valuation, const LV_Item &sheet, cons
 
     const QString pattern =
         entry.ID ? QString("%1_*.pdf").arg(entry.ID) : "*_" + QString(*entry.Rizeni).replace('/', '_') + ".pdf";
-    const QStringList files = fileNames(valuation.folders.listiny, pattern);
-    if (files.isEmpty())
+    QStringList files = fileNames(valuation.folders.listiny, pattern);
+    if (known != deeds.end()) { // its file couldn't be stored then
+        if (files.isEmpty())
+            return;
+        describeFile(*known, valuation.folders.listiny + '/' + files.takeFirst());
+        if (known->prilohy)
+            noteAttachmentsChanged(valuation);
+    } else if (files.isEmpty()) {
         deeds.push_back(entry);
+    }
     for (const QString &file : files)
         describeFile(deeds.emplace_back(entry), valuation.folders.listiny + '/' + file);
     valuation.podklady->changed = true;

@@ -126,6 +126,12 @@ TEST_F(Sources, DeedsAreListedOnceWithEachOfTheirFiles)
         listed += QString("%1 %2 %3").arg(*deed.Rizeni, *deed.filename).arg(deed.file_pages);
     EXPECT_THAT(listed, ElementsAre("V-1/2019-701 77_V-1.PDF 1", "V-1234/2019-701 a_V-1234_2019-701.pdf 1",
                                     "V-1234/2019-701 b_V-1234_2019-701.pdf 1", "V-3/2019-701  0"));
+    // The last one couldn't be stored at first.
+    pdfFile(g_Posudek.folders.listiny + "/99_V-3.pdf", 2, 200);
+    UpdatePodkladyListiny(g_Posudek);
+    ASSERT_EQ(sources.ListinySeznam.size(), 4u);
+    EXPECT_EQ(*sources.ListinySeznam[3].filename, "99_V-3.pdf");
+    EXPECT_EQ(sources.ListinySeznam[3].file_pages, 2u);
     attach("plán.pdf", 300);
     sources.LVSeznam[0].prilohy = sources.ListinySeznam[0].prilohy = true;
     EXPECT_THAT(mergedPages(), ElementsAre(100, 100, 200, 300));
