@@ -137,6 +137,18 @@ void PosudekData::completeAddress()
         head->adresa.PSC = address.PSC;
 }
 
+// What the user has called it himself.
+static bool isSubjectTyped(const PosudekHead &head)
+{
+    return !head.PredmetText->trimmed().isEmpty()
+           && head.PredmetText != codeText(PosudekHead::PredmetTable, int(head.PredmetKod));
+}
+
+static bool isSamePlace(const Adresa &a, const Adresa &b)
+{
+    return a.KatastrKod == b.KatastrKod && a.AdresniMistoKod == b.AdresniMistoKod;
+}
+
 void PosudekData::ensureMainProperty()
 {
     if (sheets->GetMainNemId())
@@ -144,8 +156,19 @@ void PosudekData::ensureMainProperty()
     // A building that has become part of a parcel stays where it was.
     PosudekLV &list = sheets->list;
     const auto whole = list.HLAVNI_ID ? sheets->findWholeOf(list.HLAVNI_ID) : std::nullopt;
-    if (!whole || !notesOf(whole->property).inSubject)
-        return SetMainNem(sheets->FindDefaultMainNem());
+    if (!whole || !notesOf(whole->property).inSubject) {
+        const bool isGone = list.HLAVNI_ID && !sheets->FindNemByIdKN(0, list.HLAVNI_ID);
+        const PosudekHead before = *head;
+        SetMainNem(sheets->FindDefaultMainNem());
+        // The office has only given it another number.
+        if (isGone && isSubjectTyped(before) && isSamePlace(before.adresa, head->adresa)
+            && head->PredmetText != before.PredmetText) {
+            head->PredmetText = before.PredmetText;
+            head->changed = true;
+            SaveHead();
+        }
+        return;
+    }
     list.HLAVNI_ID = idOf(whole->property);
     list.changed = true;
     SaveList();

@@ -884,6 +884,28 @@ TEST_F(OpenValuation, TheMainPropertyChangesOnlyWhenTheChoiceIsSettled)
     }
 }
 
+TEST_F(OpenValuation, ATypedSubjectOutlivesOnlyANewNumberOfTheMainProperty)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    add("house_with_garden.xml");
+    valuation.ensureMainProperty();
+    valuation.head->PredmetText = "Chata u lesa";
+    constexpr quint64 newNumber = 529999707;
+    const QString newer = place.filePath("newer.xml");
+    QByteArray content = bytesOf(sample("house_with_garden.xml"));
+    content.replace(QByteArray::number(valuation.sheets->GetMainNemId()), QByteArray::number(newNumber));
+    ASSERT_TRUE(writeFileSafely(newer, content));
+    valuation.AddLVFiles(PosudekLVitem::Sheet, {{newer, valuation.sheets->items[0]->key()}});
+    StartLoad(valuation);
+    EXPECT_EQ(valuation.sheets->GetMainNemId(), newNumber);
+    EXPECT_EQ(*valuation.head->PredmetText, "Chata u lesa");
+
+    valuation.sheets->setValued(*valuation.sheets->items[0], &valuation.sheets->items[0]->Parcely[0], false);
+    valuation.ensureMainProperty();
+    EXPECT_NE(valuation.sheets->GetMainNemId(), newNumber);
+    EXPECT_NE(*valuation.head->PredmetText, "Chata u lesa");
+}
+
 TEST_F(OpenValuation, TheBoxOfWhatIsValuedFollowsTheChoice)
 {
     provideAreaToMap();
