@@ -2,6 +2,7 @@
 #include "documents/word/worddocument.h"
 
 #include "documents/package/lastwriter.h"
+#include "documents/package/protection.h"
 #include "documents/word/markup.h"
 #include "documents/word/sourcefile.h"
 #include "foundation/files.h"
@@ -27,6 +28,8 @@ WordDocument::WordDocument(const QString &templatePath, const QString &path)
                             .arg(isNew ? "Šablonu" : "Dokument", QDir::toNativeSeparators(templatePath), error));
     if (path.endsWith(".docx", Qt::CaseInsensitive))
         document.makePlain();
+    if (isNew)
+        removeProtection(document.package); // it was meant for the template
     goToStart();
 }
 

@@ -1,6 +1,7 @@
 // What depends on the page layout.
 #include "documents/layout/layout.h"
 #include "documents/package/lastwriter.h"
+#include "documents/package/protection.h"
 #include "documents/pdf/seal.h"
 #include "documents/word/contents.h"
 #include "documents/word/fieldresults.h"
@@ -53,6 +54,26 @@ static void hideTrackedChanges(pugi::xml_node settings)
     settings.prepend_child("w:revisionView").append_attribute("w:markup") = "0";
 }
 
+// LibreOffice shows the last results of fields that it doesn't know, but none of these.
+static void keepResults(Package &copy, const QString &part)
+{
+    static const QStringList dropped = {"IF", "MERGEREC", "TEMPLATE"};
+    constexpr char unknown[] = " QUOTE ";
+    const pugi::xml_node root = copy.editXml(part);
+    for (pugi::xml_node node = root; node; node = markup::following(node, root))
+        if (pugi::xml_attribute instruction = node.attribute("w:instr");
+            dropped.contains(WordField{instruction.value()}.name()))
+            instruction = (unknown + QByteArray(instruction.value())).constData();
+    for (const WordField &field : fieldsIn(root)) {
+        if (!dropped.contains(field.name()))
+            continue;
+        pugi::xml_node first = field.begin;
+        while (!markup::is(first, "w:instrText"))
+            first = markup::following(first, root);
+        first.text() = (unknown + QByteArray(first.child_value())).constData();
+    }
+}
+
 static QByteArray layOut(layout::Result result, const QByteArray &document, const QString &file,
                          const std::atomic<int> *stop)
 {
@@ -61,6 +82,11 @@ static QByteArray layOut(layout::Result result, const QByteArray &document, cons
     if (!copy.parse(document, &error))
         throw WordError(WordError::LayoutFailed, error);
     const QString main = copy.relatedPart({}, "officeDocument");
+    removeProtection(copy); // it would keep contents and page numbers as they are
+    keepResults(copy, main);
+    for (const Package::Relation &relation : copy.relations(main))
+        if (QStringList{"header", "footer", "footnotes", "endnotes"}.contains(relation.type))
+            keepResults(copy, relation.target);
     hideTrackedChanges(copy.editXml(copy.relatedPart(main, "settings")));
     if (result == layout::Result::Contents) {
         leaveOutPageCount(copy, main);

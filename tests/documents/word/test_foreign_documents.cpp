@@ -2,6 +2,7 @@
 #include "documents/word/lists.h"
 #include "documents/word/markup.h"
 #include "foundation/files.h"
+#include "support/protected_document.h"
 #include "support/test_user.h"
 #include "support/word_sample.h"
 #include "uncalled/wordcursor.h"
@@ -281,12 +282,15 @@ TEST_F(ForeignDocuments, AReportIsAPlainDocumentWhateverItsTemplateWas)
             package.write("word/vbaData.xml", "<x/>", "application/vnd.ms-word.vbaData+xml");
             package.relate(mainPart, macros + "vbaProject", "word/vbaProject.bin");
             package.relate("word/vbaProject.bin", macros + "wordVbaData", "word/vbaData.xml");
+            protect(package);
         });
         write(start, [](WordCursor &) {});
         EXPECT_EQ(result.package.contentType(mainPart), wordType.arg("document.main"));
         EXPECT_EQ(result.package.read("[Content_Types].xml").count("/word/document.xml"), 1);
         for (const char *part : {"word/vbaProject.bin", "word/_rels/vbaProject.bin.rels", "word/vbaData.xml"})
             EXPECT_FALSE(result.package.contains(part)) << part;
+        EXPECT_FALSE(result.package.read("word/settings.xml").contains("Protection"));
+        EXPECT_FALSE(result.package.read("docProps/custom.xml").contains("_MarkAsFinal"));
     }
 }
 

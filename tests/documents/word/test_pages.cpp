@@ -2,6 +2,7 @@
 #include "documents/layout/layout.h"
 #include "foundation/files.h"
 #include "support/pdf_file.h"
+#include "support/protected_document.h"
 #include "support/test_program.h"
 #include "support/word_sample.h"
 #include "uncalled/cursordocument.h"
@@ -69,7 +70,7 @@ TEST_F(Pages, TheContentsTableHasThePagesOfThePdf)
     EXPECT_EQ(entries, pdfBookmarks(sample.path("posudek.pdf")));
 }
 
-TEST_F(Pages, ThePdfHasThePresentPagesOfWhatAnotherProgramChanged)
+TEST_F(Pages, ThePdfHasThePresentPagesOfWhatAnotherProgramChangedAndProtected)
 {
     const QString path = sample.path("posudek.docx"), pdf = sample.path("posudek.pdf");
     CursorDocument document(Sample::programTemplate("Sablona.docx"), path);
@@ -94,6 +95,7 @@ TEST_F(Pages, ThePdfHasThePresentPagesOfWhatAnotherProgramChanged)
     for (int page = 0; page < 2; ++page)
         body.insert_copy_before(conclusion, conclusion);
     edited.editXml("docProps/app.xml").child("Application").text() = "Writer";
+    protect(edited);
     const QByteArray bytes = edited.toBytes();
     ASSERT_TRUE(writeFileSafely(path, bytes));
 
@@ -105,6 +107,20 @@ TEST_F(Pages, ThePdfHasThePresentPagesOfWhatAnotherProgramChanged)
     QByteArray after;
     ReadFileBytes(path, after);
     EXPECT_EQ(after, bytes);
+}
+
+TEST_F(Pages, ThePdfHasTheResultsOfConditions)
+{
+    const auto mark = [](const QString &type) { return "<w:r><w:fldChar w:fldCharType=\"" + type + "\"/></w:r>"; };
+    const QString nested = "<w:p>" + mark("begin") + "<w:r><w:instrText> IF </w:instrText></w:r>" + mark("begin")
+                           + "<w:r><w:instrText> MERGEFIELD x </w:instrText></w:r>" + mark("separate")
+                           + "<w:r><w:t>x</w:t></w:r>" + mark("end")
+                           + "<w:r><w:instrText> = 1 \"a\" \"b\"</w:instrText></w:r>" + mark("separate")
+                           + "<w:r><w:t>Vážený pane</w:t></w:r>" + mark("end") + "</w:p>";
+    const QString simple =
+        "<w:p><w:fldSimple w:instr=\"IF 1 = 1 a b\"><w:r><w:t>Vážená paní</w:t></w:r></w:fldSimple></w:p>";
+    WordDocument(sample.document("dopis.docx", {nested, simple})).exportPdf(sample.path("dopis.pdf"));
+    EXPECT_THAT(textOfPdf(sample.path("dopis.pdf")).mid(0, 2), ElementsAre("Vážený pane", "Vážená paní"));
 }
 
 TEST_F(Pages, TrackedChangesAreShownAsAccepted)
