@@ -144,6 +144,8 @@ void Typesetter::setWaitingHeadings()
 {
     needsNewPage |= std::ranges::count(waiting, Report::Page::New, &Report::Heading::page) > 0;
     for (const Report::Heading &heading : std::exchange(waiting, {})) {
+        if (heading.level < Report::subheadingLevel)
+            chapterLevel = heading.level;
         add({.text = heading.title.simplified().isEmpty() ? "…………" : heading.title,
              .style = headingStyle(heading.level)});
     }
@@ -285,6 +287,9 @@ void Typesetter::set(const Report::File &file)
     try {
         document.appendFile(file.path, std::exchange(needsNewPage, false) && !isAtStart);
         isAtStart = false;
+        if (chapterLevel >= 0) // or the report's next headings would be parts of a chapter of that text
+            document.lowerHeadings(chapterLevel == Report::unnumberedLevel ? Report::subheadingLevel : chapterLevel + 1,
+                                   headingStyle);
         fillIn(file.values);
     } catch (const WordError &error) {
         logOnce("CHYBA: " + QString::fromUtf8(error.what()).simplified());

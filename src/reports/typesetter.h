@@ -47,6 +47,7 @@ private:
     QList<Report::Heading> waiting; // for something to be printed below them
     bool needsNewPage = false;      // before what is printed next
     bool isAtStart = true;
+    int chapterLevel = -1;  // of the chapter that we are in
     int unpartedLevel = -1; // of the chapter that stays on one page, if we are in such a one
     bool isChapterBegun = false;
     bool isWhole = true;

@@ -119,6 +119,28 @@ TEST_F(Typesetting, SoIsATextThatCannotBeRead)
     EXPECT_TRUE(job.log().contains("dolozka.docx"));
 }
 
+TEST_F(Typesetting, HeadingsOfAnOwnTextStayBelowItsChapter)
+{
+    const QString own = sample.document("own.docx", {"Nadpis1:Postup", "text", "Nadpis2:Krok"}),
+                  lower = sample.document("lower.docx", {"Nadpis2:Krok", "Nadpis3:Část"});
+    const auto writer = [&](Report &report) {
+        report.insertFile(own); // before the first chapter there is none to take
+        report.heading(1, "Nález");
+        report.subheading("Sběr dat");
+        report.insertFile(own);
+        report.insertFile(lower);
+        report.heading(2, "Předmět");
+        report.insertFile(own);
+        report.fixedHeading(Report::unnumberedLevel, "Doložka");
+        report.insertFile(own);
+    };
+    EXPECT_EQ(write(writer), Progress2::Done);
+    EXPECT_THAT(lines(), ElementsAre("Nadpis1:Postup", "text", "Nadpis2:Krok", "Nadpis1:Nález", "Podnadpis5:Sběr dat",
+                                     "Nadpis2:Postup", "text", "Nadpis3:Krok", "Nadpis2:Krok", "Nadpis3:Část",
+                                     "Nadpis2:Předmět", "Nadpis3:Postup", "text", "Podnadpis5:Krok",
+                                     "Nadpisbezcisla:Doložka", "Podnadpis5:Postup", "text", "Podnadpis6:Krok"));
+}
+
 TEST_F(Typesetting, WhatBelongsTogetherStaysOnOnePage)
 {
     const auto keptParagraphs = [&](const std::function<void(Report &)> &writer) {

@@ -116,12 +116,13 @@ bool Styles::hasOwn(pugi::xml_node style, const char *property, const char *attr
     return false;
 }
 
-bool Styles::isHeading(pugi::xml_node paragraph) const
+int Styles::outlineLevel(pugi::xml_node paragraph) const
 {
     constexpr int plainText = 9; // the level that says "none"
     const pugi::xml_node look = paragraph.child("w:pPr");
     pugi::xml_node level = look.child("w:outlineLvl");
     if (!level)
         level = inherited(withId(look.child("w:pStyle").attribute("w:val").value()), "w:outlineLvl");
-    return level.attribute("w:val").as_int(plainText) < plainText;
+    const int value = level.attribute("w:val").as_int(plainText);
+    return value < plainText ? value + 1 : 0;
 }

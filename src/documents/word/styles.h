@@ -24,8 +24,9 @@ public:
     // Whether a paragraph's style, or one that it is based on, has such a value of its own. The standard style, which all
     // are based on, doesn't count.
     bool hasOwn(pugi::xml_node style, const char *property, const char *attribute) const;
-    // True for a paragraph that has a level in the outline, of its own or by its style.
-    bool isHeading(pugi::xml_node paragraph) const;
+    // A paragraph's level in the outline, of its own or by its style, from one on; 0 for plain text.
+    int outlineLevel(pugi::xml_node paragraph) const;
+    bool isHeading(pugi::xml_node paragraph) const { return outlineLevel(paragraph) > 0; }
 
 private:
     void enter(pugi::xml_node style);

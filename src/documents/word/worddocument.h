@@ -61,6 +61,9 @@ public:
     void insertFile(const QString &path);
     // The same at the end of the document, always in a paragraph of its own.
     void appendFile(const QString &path, bool onNewPage);
+    // Moves the headings from the selection to the end down together, so that none stands above that level of the outline.
+    // The function names the style of a level.
+    void lowerHeadings(int highest, const std::function<QString(int level)> &styleOf);
 
     // ---- whole blocks; they go before the selection's paragraph, and web addresses in them are links
     void insertParagraph(const WordParagraph &paragraph);

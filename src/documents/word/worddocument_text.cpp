@@ -196,6 +196,32 @@ void WordDocument::insertFile(const QString &path)
     putBookmark("InsertPoint");
 }
 
+void WordDocument::lowerHeadings(int highest, const std::function<QString(int level)> &styleOf)
+{
+    const xml_node body = document.body();
+    QList<std::pair<xml_node, int>> headings;
+    int top = highest;
+    for (xml_node node = caret.paragraph; node; node = markup::following(node, body))
+        if (const int level = is(node, "w:p") ? document.styles.outlineLevel(node) : 0; level > 0) {
+            headings += {node, level};
+            top = std::min(top, level);
+        }
+    if (top == highest)
+        return;
+    for (const auto &[heading, level] : headings) {
+        const QString name = styleOf(level + highest - top);
+        xml_node look = markup::properties(heading);
+        markup::setProperty(look, "w:pStyle", styleId(name));
+        look.remove_child("w:outlineLvl");
+        const auto listOf = [](xml_node numbered) {
+            return QByteArray(numbered.child("w:numId").attribute("w:val").value());
+        };
+        // In the numbering of chapters its style tells the level.
+        if (listOf(look.child("w:numPr")) == listOf(document.styles.inherited(style(name), "w:numPr")))
+            look.remove_child("w:numPr");
+    }
+}
+
 // ---- bookmarks
 
 void WordDocument::putBookmark(const QByteArray &name)
