@@ -65,8 +65,8 @@ static QString programTemplate()
 
 QString reportTemplate()
 {
-    const QString own = folders().user + "/Sablona.docx";
-    return !folders().user.isEmpty() && FileExists(own) ? own : programTemplate();
+    const QString own = folders().user.isEmpty() ? QString() : existingPath(folders().user + "/Sablona.docx");
+    return FileExists(own) ? own : programTemplate();
 }
 
 // ---- running an operation

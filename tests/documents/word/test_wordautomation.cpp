@@ -61,6 +61,16 @@ TEST(WordAutomation, AReportIsWrittenByItsSectionWriters)
     EXPECT_THAT(user.heard, ElementsAre());
 }
 
+TEST(WordAutomation, AnOwnTemplateIsFoundHoweverItsNameIsWritten)
+{
+    const Sample sample;
+    const Folders before = std::exchange(folders(), {.user = QFileInfo(sample.path("x")).path()});
+    EXPECT_EQ(QFileInfo(reportTemplate()).fileName(), "Sablona.docx");
+    const QString own = sample.document("sablona.docx", {"a"});
+    EXPECT_EQ(reportTemplate(), own);
+    folders() = before;
+}
+
 TEST(WordAutomation, WhatIsInTheWayIsSaid)
 {
     Sample sample;
