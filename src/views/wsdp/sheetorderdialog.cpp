@@ -16,12 +16,28 @@ WSDP_LVDlg::WSDP_LVDlg(QWidget *parent)
     addSending([this] { return orderSheets(terms, withPdf); });
 }
 
+void WSDP_LVDlg::OnDataChanged(int id)
+{
+    WsdpOrderDialog::OnDataChanged(id);
+    if (id == Number)
+        placeOfNumber = 0;
+}
+
 void WSDP_LVDlg::addSheet()
 {
     if (!hasPlace() || !has(number != 0, Number, "Zadejte číslo LV."))
         return;
-    showAdded(wsdpOrderLists().sheets.add({.KU_Kod = picker->place(), .LV_Cislo = number}));
-    // The next one is mostly of the same territory.
+    // What was typed for another territory costs money here only if it is meant.
+    const bool isMeant = placeOfNumber == 0 || placeOfNumber == picker->place();
+    placeOfNumber = picker->place();
+    if (isMeant)
+        showAdded(wsdpOrderLists().sheets.add({.KU_Kod = picker->place(), .LV_Cislo = number}));
+    goToNumber();
+}
+
+// The next one is mostly of the same territory.
+void WSDP_LVDlg::goToNumber()
+{
     form[Number].setFocus();
     form[Number].widget<QLineEdit>()->selectAll();
 }

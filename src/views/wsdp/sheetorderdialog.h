@@ -9,9 +9,15 @@ public:
     enum { Number = FirstOwn, WithPdf };
     explicit WSDP_LVDlg(QWidget *parent = nullptr);
 
+protected:
+    void OnDataChanged(int id) override;
+
 private:
     void addSheet();
+    void goToNumber();
 
     quint32 number = 0;
+    // The territory in which the number was last added or shown again; none once another number is typed.
+    quint32 placeOfNumber = 0;
     bool withPdf = false;
 };

@@ -89,6 +89,25 @@ TEST_F(WsdpWindows, EnterOnlyAddsAndWhatIsRefusedComesBackWithItsMessage)
     EXPECT_THAT(office.bill(), IsEmpty());
 }
 
+TEST_F(WsdpWindows, ANumberCountsInAnotherTerritoryOnlyOnceItIsMeant)
+{
+    logIn();
+    open<WSDP_LVDlg>(ID_WSDP_LV, [](auto &order) {
+        type(order, "KÚ", "781118");
+        enter(order, "Číslo LV", "212");
+        type(order, "KÚ", "732630");
+        press(order, "Zařadit do seznamu");
+        EXPECT_THAT(rows(order, "Seznam k objednání"), SizeIs(1));
+        EXPECT_EQ(control<QLineEdit>(order, "Číslo LV")->selectedText(), "212");
+        press(order, "Zařadit do seznamu");
+        EXPECT_THAT(rows(order, "Seznam k objednání"), SizeIs(2));
+        type(order, "Číslo LV", "5");
+        type(order, "KÚ", "781118");
+        press(order, "Zařadit do seznamu");
+        EXPECT_THAT(rows(order, "Seznam k objednání"), SizeIs(3)) << "typed since the last one was added";
+    });
+}
+
 TEST_F(WsdpWindows, OnlyTheVisibleWayFindsAPerson)
 {
     using Overviews = WSDP_PrehledDlg;
