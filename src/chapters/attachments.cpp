@@ -21,7 +21,7 @@ std::vector<Attachment> listAttachments(const PosudekData &valuation)
     for (const PodkladyLV1 &extract : valuation.podklady->LVSeznam)
         if (isInValuation(extract, valuation))
             add(extract, valuation.folders.lv, extractTitle(extract));
-    for (const ListinyLV1 &deed : valuation.podklady->ListinySeznam)
+    for (const ListinyLV1 &deed : valuation.podklady->deeds())
         add(deed, valuation.folders.listiny, deed.Nazev);
     for (const PodkladyDalsi1 &document : valuation.podklady->Dalsi)
         add(document, valuation.folders.podklady, document.Nazev);

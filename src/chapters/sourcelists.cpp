@@ -74,9 +74,50 @@ static void updateExtract(PosudekData &valuation, const LV_Item &sheet)
         describeFile(*extract, pdfCompanion(valuation.folders.lv + '/' + sheet.fileName));
         extract->filename_LV = 1;
     } else {
+        const bool isChosen = extract->prilohy; // which holds for the PDF of a later one
         forgetFile(*extract);
+        extract->prilohy = isChosen;
     }
     valuation.podklady->changed = true;
+}
+
+// Another sheet that names the deed.
+static const LV_Item *sheetNaming(const ListinyLV1 &deed, const LoadedSheets &sheets)
+{
+    for (const auto &sheet : sheets.items) {
+        bool isNamed = false;
+        if (isExtract(*sheet))
+            forEachDeed(*sheet, [&](const KN_JPV_Listina &other) {
+                isNamed |= other.LISTIN_ID == deed.ID && other.IDENT_RIZENI.label() == *deed.Rizeni;
+            });
+        if (isNamed)
+            return sheet.get();
+    }
+    return nullptr;
+}
+
+// Deeds leave and come back with their sheets, unless another one names them. While a sheet can't be read, nobody knows
+// what it names, and none leaves.
+static void followSheets(PosudekData &valuation)
+{
+    const LoadedSheets &sheets = *valuation.sheets;
+    const bool areAllRead = std::ranges::all_of(sheets.list.LV, &PosudekLVitem::loaded);
+    for (ListinyLV1 &deed : valuation.podklady->ListinySeznam) {
+        const bool isThere = !deed.KATUZE_KOD || sheets.list.FindItem(deed.KATUZE_KOD, deed.CISLO_TEL);
+        const LV_Item *other = isThere ? nullptr : sheetNaming(deed, sheets);
+        if (other) {
+            deed.KATUZE_KOD = other->KU_Kod;
+            deed.CISLO_TEL = other->LV_Cislo;
+            valuation.podklady->changed = true;
+        }
+        const bool hasLeft = !isThere && !other && (deed.hasLeft || areAllRead);
+        if (hasLeft == deed.hasLeft)
+            continue;
+        deed.hasLeft = hasLeft;
+        valuation.podklady->changed = true;
+        if (deed.prilohy)
+            noteAttachmentsChanged(valuation);
+    }
 }
 
 // Somebody may have corrected a document in its place. One that is missing for now is no change.
@@ -107,6 +148,7 @@ void UpdatePodkladyLV(PosudekData &valuation)
         if (extract.prilohy)
             noteAttachmentsChanged(valuation);
     }
+    followSheets(valuation);
     followFiles(valuation, valuation.podklady->LVSeznam, valuation.folders.lv);
     followFiles(valuation, valuation.podklady->ListinySeznam, valuation.folders.listiny);
     followFiles(valuation, valuation.podklady->Dalsi, valuation.folders.podklady);

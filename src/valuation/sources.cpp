@@ -26,6 +26,7 @@ std::span<const Field> ListinyLV1::fields()
         field<&ListinyLV1::filename_LV>("filename_LV"),
         field<&ListinyLV1::file_pages>("file_pages"),
         field<&ListinyLV1::file_size>("file_size"),
+        field<&ListinyLV1::hasLeft>("hasLeft", {.optional = true}),
     };
     return table;
 }

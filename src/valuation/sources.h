@@ -3,6 +3,8 @@
 
 #include "foundation/record.h"
 
+#include <ranges>
+
 // What all listed documents have in common: whether they are used, and their PDF.
 struct ListedDocument {
     bool podklady = false; // listed among the sources
@@ -33,6 +35,7 @@ struct ListinyLV1 : ListedDocument {
     quint32 CISLO_TEL = 0;
     Text<50> Rizeni;
     Text<400> Nazev;
+    bool hasLeft = false; // with its sheet; it keeps its ticks for the day the sheet comes back
 };
 
 // Any other document; its file lies in the folder "PODKLADY".
@@ -51,7 +54,7 @@ struct Podklady {
 
     DateDMY prevzato_dne;
     std::vector<PodkladyLV1> LVSeznam;
-    std::vector<ListinyLV1> ListinySeznam;
+    std::vector<ListinyLV1> ListinySeznam; // also those of sheets that have left the valuation; see deeds()
     std::vector<PodkladyDalsi1> Dalsi;
     bool verejne_enable = false; // print the text on public documents
     Text<8000> verejne;
@@ -60,6 +63,12 @@ struct Podklady {
     quint64 prilohy_date = 0; // when the choice of appended documents last changed, in seconds since 1970
 
     bool changed = false;
+
+    // Those that are shown, printed and appended.
+    auto deeds() const
+    {
+        return ListinySeznam | std::views::filter([](const ListinyLV1 &deed) { return !deed.hasLeft; });
+    }
 
     void afterRead(XmlNode);
 };

@@ -82,12 +82,12 @@ TEST_F(Sources, ExtractsFollowTheirValidity)
     sheet.Platnost = sheet.Platnost.addDays(1);
     sheet.hasPdf = false;
     EXPECT_THAT(mergedPages(), ElementsAre());
-    EXPECT_TRUE(extract.podklady && !extract.prilohy && extract.filename.isEmpty());
+    EXPECT_TRUE(extract.podklady && extract.prilohy && extract.filename.isEmpty());
+    EXPECT_EQ(GetAttachmentPages(g_Posudek), 0u);
 
     sheet.hasPdf = true; // signed and bought later
-    UpdatePodkladyLV(g_Posudek);
+    EXPECT_THAT(mergedPages(), ElementsAre(150)) << "it was chosen once";
     EXPECT_EQ(*extract.filename, "house_with_garden.pdf");
-    EXPECT_EQ(extract.file_pages, 1u);
 }
 
 TEST_F(Sources, ARemovedSheetIsLeftOutUntilItComesBack)
@@ -135,6 +135,37 @@ TEST_F(Sources, DeedsAreListedOnceWithEachOfTheirFiles)
     attach("plán.pdf", 300);
     sources.LVSeznam[0].prilohy = sources.ListinySeznam[0].prilohy = true;
     EXPECT_THAT(mergedPages(), ElementsAre(100, 100, 200, 300));
+}
+
+TEST_F(Sources, DeedsLeaveAndComeBackWithTheOnlySheetThatNamesThem)
+{
+    const auto addDeeds = [](LV_Item &sheet, std::initializer_list<quint64> ids) {
+        for (const quint64 id : ids)
+            sheet.CastE.push_back({{.LISTIN_ID = id, .IDENT_RIZENI = {"V", quint32(id), 2019, 701}, .inStore = true}});
+        UpdatePodkladyListiny(g_Posudek);
+    };
+    for (const int id : {77, 88, 99})
+        pdfFile(QString("%1/%2_V.pdf").arg(g_Posudek.folders.listiny).arg(id), 1, id);
+    LV_Item &house = load("house_with_garden.xml");
+    addDeeds(house, {77, 88});
+    addDeeds(load("farm.xml"), {88, 99});
+    for (ListinyLV1 &deed : sources.ListinySeznam)
+        deed.prilohy = true;
+    noteAttachmentsChanged(g_Posudek);
+    EXPECT_THAT(mergedPages(), ElementsAre(77, 88, 99));
+
+    house.CastE.clear(); // in a newer extract
+    EXPECT_THAT(mergedPages(), ElementsAre(77, 88, 99));
+    auto &files = g_Posudek.sheets->list.LV;
+    g_Posudek.RemoveLV(house);
+    files.front().loaded = false; // it couldn't be read, and may name the deed
+    EXPECT_THAT(mergedPages(), ElementsAre(77, 88, 99));
+    files.front().loaded = true;
+    EXPECT_THAT(mergedPages(), ElementsAre(88, 99));
+    EXPECT_EQ(sources.ListinySeznam[1].CISLO_TEL, sources.ListinySeznam[2].CISLO_TEL) << "it is printed with its sheet";
+
+    load("house_with_garden.xml");
+    EXPECT_THAT(mergedPages(), ElementsAre(77, 88, 99));
 }
 
 TEST_F(Sources, OnlyAReadablePdfOfANewNameIsAttached)

@@ -22,7 +22,7 @@ static void writeDeeds(Report &report, const Podklady &sources)
 {
     Table table({"Listina", "Řízení", "List vlastnictví"});
     const ListinyLV1 *before = nullptr;
-    for (const ListinyLV1 &deed : sources.ListinySeznam) {
+    for (const ListinyLV1 &deed : sources.deeds()) {
         // A deed that came in several files is listed for each of them.
         if (!deed.podklady || (before && before->ID == deed.ID && before->Rizeni == deed.Rizeni))
             continue;
@@ -45,10 +45,10 @@ static void writeOtherDocuments(Report &report, const Podklady &sources)
 
 static bool hasSources(const Podklady &sources)
 {
-    const auto hasListed = [](const auto &list) {
+    const auto hasListed = [](auto &&list) {
         return std::ranges::any_of(list, [](const auto &source) { return source.podklady; });
     };
-    return hasListed(sources.LVSeznam) || hasListed(sources.ListinySeznam) || hasListed(sources.Dalsi)
+    return hasListed(sources.LVSeznam) || hasListed(sources.deeds()) || hasListed(sources.Dalsi)
            || (sources.verejne_enable && !sources.verejne->trimmed().isEmpty());
 }
 
@@ -91,6 +91,9 @@ void writeListOfAttachments(Report &report, const PosudekData &valuation, int le
                    print::unlessZero(attachment.pages)});
     if (attachments.size() > 1)
         table.sum({"Celkem", {}, print::unlessZero(GetAttachmentPages(valuation))});
+    for (const PodkladyLV1 &extract : valuation.podklady->LVSeznam)
+        if (extract.podklady && extract.prilohy && extract.filename.isEmpty())
+            report.log("Chybí soubor PDF zvolené přílohy: " + extractTitle(extract));
     report.fixedHeading(level, "Seznam příloh");
     report.table(table);
     if (attachments.empty())

@@ -46,6 +46,15 @@ static std::vector<PodkladyLV1 *> shownExtracts()
     return shown;
 }
 
+static std::vector<ListinyLV1 *> shownDeeds()
+{
+    std::vector<ListinyLV1 *> shown;
+    for (ListinyLV1 &deed : sources().ListinySeznam)
+        if (!deed.hasLeft)
+            shown.push_back(&deed);
+    return shown;
+}
+
 static bool hasFile(const ListedDocument &document)
 {
     return !document.filename.isEmpty();
@@ -89,16 +98,18 @@ template <class R> static GridColumn<R> sourceColumn(const std::function<void()>
 
 template <class R> static GridColumn<R> attachmentColumn(const std::function<void()> &changed)
 {
-    const auto toggle = [changed](R &document) {
-        if (!hasFile(document))
+    // What was chosen before its file went can be given up.
+    const auto canToggle = [](const R &document) { return hasFile(document) || document.prilohy; };
+    const auto toggle = [changed, canToggle](R &document) {
+        if (!canToggle(document))
             return;
         document.prilohy = !document.prilohy;
         noteAttachmentsChanged(g_Posudek);
         changed();
     };
-    const auto show = [](const R &document, Cell &cell) {
+    const auto show = [canToggle](const R &document, Cell &cell) {
         showFlag(document.prilohy, cell);
-        cell.clickable = hasFile(document);
+        cell.clickable = canToggle(document);
     };
     return GridColumn<R>("Příloha", 50).onClick(toggle).adapt(show).tip([](const R &document) {
         return hasFile(document) ? "" : "Přílohou může být jen dokument se souborem PDF.";
@@ -201,8 +212,7 @@ void Podklady_View::addDeeds()
             "podkladem a nebo přílohou.\r\nPokud máte obdobnou listinu z jiného zdroje než dálkový přístup do KN tak "
             "jí můžete vložit ručně do tabulky Další podklady.",
             "Zatím žádná. Listiny koupíte v právních vztazích listu vlastnictví.")
-        ->setRecords(
-            []() -> auto & { return sources().ListinySeznam; }, columns, allowLongNames);
+        ->setRecords(shownDeeds, columns, allowLongNames);
 }
 
 void Podklady_View::addOthers()
@@ -283,7 +293,7 @@ void Podklady_View::showSummaries()
     SourcesSummary extracts, deeds, others;
     for (const PodkladyLV1 *extract : shownExtracts())
         extracts.add(*extract);
-    for (const ListinyLV1 &deed : sources().ListinySeznam)
+    for (const ListinyLV1 &deed : sources().deeds())
         deeds.add(deed);
     for (const PodkladyDalsi1 &document : sources().Dalsi)
         others.add(document);
