@@ -244,10 +244,12 @@ static void runSteps(LoadRun &run)
     time.start();
     loadSteps().run(run);
     run.log(doneLine(time.elapsed()));
-    if (gathered)
+    if (gathered) {
         gathered->text += run.news();
-    const QString notes = run.failures() + (gathered ? "" : run.news());
-    if (!notes.isEmpty()) {
+        gathered->failures += run.failures();
+        return;
+    }
+    if (const QString notes = run.failures() + run.news(); !notes.isEmpty()) {
         run.progress.AppendProblem(notes);
         run.progress.ShowDone(run.failures().isEmpty() ? "HOTOVO" : "HOTOVO s CHYBOU");
     }

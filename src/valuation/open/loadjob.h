@@ -58,7 +58,7 @@ Steps<LoadRun &> &loadSteps();
 // something failed or has to be told. Afterwards there is a main property if anything is valued.
 void StartLoad(PosudekData &valuation);
 
-// While one of these lives, what the loads tell is gathered here, and no window waits for a reader. A batch that opens
+// While one of these lives, what the loads tell and what failed is gathered here, and no window waits for a reader. A batch that opens
 // valuations names it in the list that it closes with.
 class LoadNews {
 public:
@@ -66,5 +66,5 @@ public:
     ~LoadNews();
     LoadNews(const LoadNews &) = delete;
 
-    QString text;
+    QString text, failures;
 };

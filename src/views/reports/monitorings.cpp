@@ -78,6 +78,15 @@ static QStringList replacedFiles(const std::vector<PosudekHead> &heads, const QS
     return files;
 }
 
+static QStringList unreadFiles(const PosudekData &valuation)
+{
+    QStringList names;
+    for (const PosudekLVitem &file : valuation.sheets->list.LV)
+        if (!file.loaded)
+            names += file.LV_FNAME;
+    return names;
+}
+
 static Outcome writeOne(const PosudekHead &head, const QString &group, const QString &folder, const QString &status)
 {
     // One from an earlier run must not pass for today's.
@@ -87,7 +96,10 @@ static Outcome writeOne(const PosudekHead &head, const QString &group, const QSt
         return {"uzamčeno uživatelem " + holder};
     if (head.damaged || !g_Posudek.Open(head, group))
         return {"nelze otevřít"};
-    const Outcome outcome = writeOpenOne(copy, status);
+    // The bank would take a report that lacks properties for the whole one.
+    const QStringList unread = unreadFiles(g_Posudek);
+    const Outcome outcome =
+        unread.isEmpty() ? writeOpenOne(copy, status) : Outcome{"nevypsáno, nelze načíst " + unread.join(", ")};
     g_Posudek.Close();
     return outcome;
 }
@@ -107,10 +119,11 @@ static QString excerpt(const QString &heading, const QStringList &lines, const Q
 }
 
 static void tellEnd(const QString &heading, const QStringList &problems, const QStringList &authors,
-                    const QStringList &news, const QString &folder)
+                    const QStringList &failures, const QStringList &news, const QString &folder)
 {
     const QString notes =
         excerpt("Vynechaná nebo neúplná ocenění:", problems, folder, "Nevypsano.txt")
+        + excerpt("Při otevírání ocenění nastaly chyby:", failures, folder, "Chyby.txt")
         + excerpt("Monitoring uvádí jiného zpracovatele než dosud:", authors, folder, "Zpracovatele.txt")
         + excerpt("Při otevírání ocenění se změnilo:", news, folder, "Zmeny.txt");
     if (notes.isEmpty())
@@ -126,20 +139,21 @@ void writeAllMonitorings(const std::vector<PosudekHead> &heads, const QString &g
         || CreateFolderPathChecked(folder) != 0 || !mayReplace(replacedFiles(heads, group, folder)))
         return;
     const platform::KeepAwake awake(true);
-    QStringList problems, authors, allNews;
+    QStringList problems, authors, failures, allNews;
     Outcome outcome;
     for (std::size_t index = 0; index < heads.size() && !outcome.isAborted; ++index) {
         const PosudekHead &head = heads[index];
         const QString name = listedName(head);
         const LoadNews news;
         outcome = writeOne(head, group, folder, QString("%1 z %2:  ").arg(index + 1).arg(heads.size()) + name);
-        if (!news.text.isEmpty())
-            allNews += QStringList(name) + news.text.split("\r\n", Qt::SkipEmptyParts);
+        for (const auto &[told, lines] : {std::pair(&news.text, &allNews), {&news.failures, &failures}})
+            if (!told->isEmpty())
+                *lines += QStringList(name) + told->split("\r\n", Qt::SkipEmptyParts);
         if (!outcome.problem.isEmpty())
             problems += name + " – " + outcome.problem;
         if (!outcome.formerAuthor.isEmpty())
             authors += name + " – dosud " + outcome.formerAuthor + ", nyní " + authorsText(authorOf(head));
     }
-    tellEnd(outcome.isAborted ? "Přerušeno" : "Hotovo", problems, authors, allNews, folder);
+    tellEnd(outcome.isAborted ? "Přerušeno" : "Hotovo", problems, authors, failures, allNews, folder);
     platform::openWithDesktop(folder);
 }

@@ -3,6 +3,7 @@
 #include "foundation/folders.h"
 #include "support/sample_valuation.h"
 #include "support/test_desktop.h"
+#include "support/test_files.h"
 #include "support/tile_server.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/open/valuationlist.h"
@@ -81,5 +82,16 @@ TEST(Monitorings, EachValuationThatCanBeOpenedGivesAPdfAndTheOthersAreNamed)
     writeAllMonitorings({house}, "OCENENI");
     EXPECT_THAT(sample.user.heard.last().toStdString(),
                 HasSubstr("dosud Ing. Květoslava Měřičková, nyní Ing. Jan Novák"));
+
+    // The bank gets nothing that lacks a sheet.
+    const QString root = valuationFolder(house, "OCENENI");
+    const QByteArray before = bytesOf(root + "/EXPORT/Monitor.pdf");
+    ASSERT_TRUE(writeFileSafely(root + "/LV/" + fileNames(root + "/LV", "*.xml").value(0), "<Vypis"));
+    sample.user.willAnswer({user::Answer::Yes, user::Answer::Yes});
+    writeAllMonitorings({house}, "OCENENI");
+    EXPECT_THAT(sample.user.heard.last().toStdString(),
+                AllOf(HasSubstr("nevypsáno, nelze načíst"), HasSubstr("SELHALO načtení LV")));
+    EXPECT_EQ(bytesOf(root + "/EXPORT/Monitor.pdf"), before);
+    EXPECT_FALSE(FileExists(folder.filePath(name)));
     EXPECT_TRUE(IsPosudekLocked(locked, "OCENENI") && !IsPosudekLocked(house, "OCENENI") && !g_Posudek.isOpen());
 }
