@@ -4,6 +4,7 @@
 #include "chapters/riskservice.h"
 #include "valuation/methodology.h"
 #include "valuation/open/loadjob.h"
+#include "valuation/risks.h"
 
 #include <QDateTime>
 #include <QDir>
@@ -118,6 +119,13 @@ std::vector<const LV_Item *> sheetsWithoutFloodAnswer(const LoadedSheets &sheets
         if (!sheet->hasFloodAnswer && sheets.CountSubjectItems(*sheet).any())
             unknown.push_back(sheet.get());
     return unknown;
+}
+
+void proposeFloodInsurance(PosudekData &valuation)
+{
+    const LoadedSheets &sheets = *valuation.sheets;
+    valuation.rizika->SetRatingFromZaplavy(std::ranges::all_of(sheets.list.LV, &PosudekLVitem::loaded)
+                                           && sheetsWithoutFloodAnswer(sheets).empty());
 }
 
 // ---- loading

@@ -6,6 +6,7 @@
 #include "valuation/open/loadedsheets.h"
 
 class LoadRun;
+class PosudekData;
 struct Dibavod_Parcely;
 
 // Where the answer for a sheet is kept.
@@ -18,6 +19,9 @@ void ApplyDibavod(const Dibavod_Parcely &answer, LV_Item &sheet);
 
 // The sheets with valued properties of which nobody knows whether they lie in a flood zone.
 std::vector<const LV_Item *> sheetsWithoutFloodAnswer(const LoadedSheets &sheets);
+
+// Recommends an insurance where the valuation's zones call for it, and takes that back with the last of them.
+void proposeFloodInsurance(PosudekData &valuation);
 
 // A step of loading: fetches the answers that are missing, and applies all that there are.
 void loadFloods(LoadRun &run);

@@ -325,6 +325,21 @@ static void AddRizikoZaplavy(std::vector<Rizika_Zaplavy> &list, const LV_Item &s
     entry->found = std::max(entry->found, stage);
 }
 
+// Nobody knows better while the answer on which a zone rests is gone and none has come in its place.
+static void keepUnanswered(Rizika_Zaplavy &entry, const LoadedSheets &sheets)
+{
+    LV_Item *sheet = sheets.find(entry.KATUZE_KOD, entry.CISLO_TEL);
+    if (entry.applies || entry.Stupen < Rizika_Zaplavy::Q100 || !sheet || !sheets.CountSubjectItems(*sheet).any())
+        return;
+    const bool isAnswered = sheet->anyProperty([](PropertyKind, const PropertyNotes &property) {
+        return property.floodOfLand >= 0 || property.floodOfBuilding >= 0;
+    });
+    if (isAnswered || sheet->hasFloodAnswer)
+        return;
+    entry.applies = true;
+    entry.found = entry.Stupen;
+}
+
 static void BuildRizikaZaplavy(Rizika &risks, const LoadedSheets &sheets)
 {
     for (Rizika_Zaplavy &entry : risks.rizika_zaplavy) {
@@ -339,8 +354,10 @@ static void BuildRizikaZaplavy(Rizika &risks, const LoadedSheets &sheets)
         if (worst >= Rizika_Zaplavy::Q100)
             AddRizikoZaplavy(risks.rizika_zaplavy, *sheet, quint32(worst));
     }
-    for (Rizika_Zaplavy &entry : risks.rizika_zaplavy)
+    for (Rizika_Zaplavy &entry : risks.rizika_zaplavy) {
+        keepUnanswered(entry, sheets);
         risks.changed |= std::exchange(entry.Stupen, entry.found) != entry.found;
+    }
     sortByState(risks.rizika_zaplavy, orderOfSheet<Rizika_Zaplavy>);
 }
 

@@ -103,6 +103,7 @@ std::span<const Field> Rizika::fields()
         field<&Rizika::rating_text>("rating_text"),
         field<&Rizika::pojisteni_zaplava>("pojisteni_zaplava"),
         field<&Rizika::pojisteni_zaplava_text>("pojisteni_zaplava_text"),
+        field<&Rizika::isInsuranceProposed>("isInsuranceProposed", {.optional = true}),
         field<&Rizika::rizika_LVC>("rizika_LVC"),
         field<&Rizika::rizika_Ochrany>("rizika_Ochrany"),
         field<&Rizika::rizika_KN>("rizika_KN"),
@@ -234,15 +235,27 @@ void Rizika::InitOstatni()
     changed = true;
 }
 
-void Rizika::SetRatingFromZaplavy()
+static bool callForInsurance(const std::vector<Rizika_Zaplavy> &zones)
 {
-    if (pojisteni_zaplava != 0 || std::none_of(rizika_zaplavy.begin(), rizika_zaplavy.end(), [](const auto &zone) {
-            return zone.Stupen >= Rizika_Zaplavy::Q20;
-        }))
+    return std::ranges::any_of(zones, [](const auto &zone) { return zone.Stupen >= Rizika_Zaplavy::Q20; });
+}
+
+void Rizika::SetRatingFromZaplavy(bool areFloodsKnown)
+{
+    const bool isNeeded = callForInsurance(rizika_zaplavy);
+    const bool begins = isNeeded && pojisteni_zaplava == 0;
+    const bool ends = !isNeeded && areFloodsKnown && isInsuranceProposed;
+    if (!begins && !ends)
         return;
-    pojisteni_zaplava = Recommended;
-    pojisteni_zaplava_text = codeText(pojisteni_zaplavaTable, Recommended);
+    pojisteni_zaplava = begins ? Recommended : 0;
+    pojisteni_zaplava_text = codeText(pojisteni_zaplavaTable, int(pojisteni_zaplava));
+    isInsuranceProposed = begins;
     changed = true;
+}
+
+bool Rizika::deniesNeededInsurance() const
+{
+    return pojisteni_zaplava == Unnecessary && callForInsurance(rizika_zaplavy);
 }
 
 Rizika::Counts Rizika::CountStates() const

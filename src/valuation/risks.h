@@ -154,6 +154,7 @@ struct Rizika {
     Text<50> rating_text;
     quint32 pojisteni_zaplava = 0;
     Text<50> pojisteni_zaplava_text;
+    bool isInsuranceProposed = false; // by the program, as long as nobody has chosen it himself
     std::vector<Rizika_LVC> rizika_LVC;
     std::vector<Rizika_Ochrany> rizika_Ochrany;
     std::vector<Rizika_KN> rizika_KN;
@@ -165,8 +166,11 @@ struct Rizika {
 
     // Fills an empty list of other risks with those that every valuation should judge.
     void InitOstatni();
-    // Recommends an insurance against floods when a zone calls for it and nothing has been chosen yet.
-    void SetRatingFromZaplavy();
+    // Recommends an insurance against floods when a zone calls for it and nothing has been chosen yet. That goes with the
+    // last such zone, but not while floods are unknown.
+    void SetRatingFromZaplavy(bool areFloodsKnown);
+    // Whether the appraiser calls an insurance unnecessary beside a zone that calls for it.
+    bool deniesNeededInsurance() const;
     Counts CountStates() const;
     // Whether it is a risk that the property isn't duly entered in the cadastre.
     bool HasOstatniRiziko1() const;

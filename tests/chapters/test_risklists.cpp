@@ -232,6 +232,7 @@ TEST_F(RiskLists, AFloodCountsFromTheHundredYearsWaterOn)
     writeFileSafely(answerPath(sheet), "<cut");
     reopen();
     EXPECT_EQ(risks.rizika_zaplavy.at(0).r_text, "Jen okraj zahrady.");
+    EXPECT_TRUE(risks.rizika_zaplavy[0].applies && risks.rizika_zaplavy[0].Stupen == 2);
     flood(*g_Posudek.sheets->items[0], 0);
     EXPECT_THAT(risks.rizika_zaplavy, IsEmpty());
 }

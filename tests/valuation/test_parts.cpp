@@ -252,15 +252,27 @@ TEST(Risks, FloodsCallForAnInsurance)
     Rizika risks;
     risks.rizika_zaplavy.resize(2);
     risks.rizika_zaplavy[0].Stupen = 2;
-    risks.SetRatingFromZaplavy();
+    risks.SetRatingFromZaplavy(true);
     EXPECT_EQ(risks.pojisteni_zaplava, 0u);
     risks.rizika_zaplavy[1].Stupen = 3;
-    risks.SetRatingFromZaplavy();
+    risks.SetRatingFromZaplavy(true);
     EXPECT_EQ(risks.pojisteni_zaplava_text, "doporučuji");
 
-    risks.pojisteni_zaplava = 1; // what the appraiser has chosen stays
-    risks.SetRatingFromZaplavy();
-    EXPECT_EQ(risks.pojisteni_zaplava, 1u);
+    const std::vector<Rizika_Zaplavy> zones = std::exchange(risks.rizika_zaplavy, {});
+    risks.SetRatingFromZaplavy(false);
+    EXPECT_EQ(risks.pojisteni_zaplava_text, "doporučuji") << "a sheet has no answer";
+    risks.SetRatingFromZaplavy(true);
+    EXPECT_EQ(risks.pojisteni_zaplava_text, "");
+
+    for (const quint32 chosen : {1u, 2u}) { // what the appraiser has chosen stays
+        risks.pojisteni_zaplava = chosen;
+        for (const auto &present : {zones, {}}) {
+            risks.rizika_zaplavy = present;
+            risks.SetRatingFromZaplavy(true);
+            EXPECT_EQ(risks.pojisteni_zaplava, chosen);
+            EXPECT_EQ(risks.deniesNeededInsurance(), chosen == 1 && !present.empty());
+        }
+    }
 }
 
 TEST(LandPrices, FollowTheMarketAnalysis)

@@ -171,10 +171,17 @@ static void writeCounts(Report &report, const std::vector<FindingList> &lists, b
 }
 
 // Silence on these would read as "none".
-static void writeUnexamined(Report &report, const LoadedSheets &sheets)
+static void writeUnexamined(Report &report, const LoadedSheets &sheets, const std::vector<Rizika_Zaplavy> &zones)
 {
-    for (const LV_Item *sheet : sheetsWithoutFloodAnswer(sheets))
-        report.paragraph(sheetTitle(*sheet) + ": Povodňová rizika nebyla zjišťována.");
+    for (const LV_Item *sheet : sheetsWithoutFloodAnswer(sheets)) {
+        const bool hasZone = std::ranges::any_of(zones, [sheet](const Rizika_Zaplavy &zone) {
+            return zone.applies && zone.KATUZE_KOD == sheet->KU_Kod && zone.CISLO_TEL == sheet->LV_Cislo;
+        });
+        if (hasZone) // from an earlier answer
+            report.log("Záplavy se nepodařilo znovu zjistit, platí dřívější údaj: " + sheetTitle(*sheet));
+        else
+            report.paragraph(sheetTitle(*sheet) + ": Povodňová rizika nebyla zjišťována.");
+    }
     for (const auto &sheet : sheets.items)
         if (const QString unknown = unknownRelations(*sheet);
             !unknown.isEmpty() && sheets.CountSubjectItems(*sheet).any())
@@ -202,10 +209,12 @@ void WriteRizika(Report &report, const PosudekData &valuation, int level)
     report.fixedHeading(level, "Rizika a\u00A0podmínky platnosti ceny");
     if (unjudged)
         report.log(QString("Rizika: nevyhodnocená omezení vlastnictví (části C a D): %1").arg(unjudged));
+    if (valuation.rizika->deniesNeededInsurance())
+        report.log("Pojištění proti povodni není podle ocenění nutné, nemovitosti ale leží v zóně Q20 nebo horší");
     writeCounts(report, lists, unjudged == 0);
     report.facts({{"Rating rizik", valuation.rizika->rating_text},
                   {"Pojištění proti povodni / záplavě", valuation.rizika->pojisteni_zaplava_text}});
-    writeUnexamined(report, *valuation.sheets);
+    writeUnexamined(report, *valuation.sheets, valuation.rizika->rizika_zaplavy);
     for (int conditions = 0; const FindingList &list : lists)
         writeFindings(report, list, conditions);
     report.subheading("Podmínky platnosti ceny");

@@ -1,5 +1,6 @@
 #include "reports/whole/reportwriter.h"
 
+#include "chapters/floods.h"
 #include "chapters/risklists.h"
 #include "chapters/sourcelists.h"
 #include "reports/property/propertywriter.h"
@@ -151,7 +152,7 @@ void prepareReport(PosudekData &valuation)
 {
     UpdatePodkladyLV(valuation);
     UpdateRizika(*valuation.rizika, *valuation.sheets, StaleRisks::Keep);
-    valuation.rizika->SetRatingFromZaplavy();
+    proposeFloodInsurance(valuation);
     valuation.Save(); // counts what is valued, and writes the lists of photographs, which are printed from their files
 }
 

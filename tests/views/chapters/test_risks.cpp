@@ -134,7 +134,13 @@ TEST_F(RiskViews, SheetsWithoutAnAnswerAreNamedAndAFloodAsksForInsurance)
     EXPECT_FALSE(warning.isVisible());
     EXPECT_THAT(textsOf(grid(view, "Riziko záplavy"), "Stupeň"),
                 ElementsAre("Q5 - pětiletá voda\r\n(nejvyšší riziko)"));
-    EXPECT_EQ(control<QComboBox>(view, "Pojištění proti povodni / záplavě")->currentText(), "doporučuji");
+    const auto &insurance = *control<QComboBox>(view, "Pojištění proti povodni / záplavě");
+    EXPECT_EQ(insurance.currentText(), "doporučuji");
+
+    sheet.forEachProperty([](PropertyKind, PropertyNotes &property) { property.inSubject = false; });
+    notices::send(Notice::SubjectChanged);
+    EXPECT_THAT(textsOf(grid(view, "Riziko záplavy"), "Stupeň"), testing::IsEmpty());
+    EXPECT_EQ(insurance.currentText(), "");
 }
 
 TEST_F(RiskViews, AnAddedRiskKeepsItsHalfTypedNameWhenTheListIsSorted)

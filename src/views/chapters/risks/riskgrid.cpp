@@ -23,7 +23,7 @@ QString riskMeaning(Riziko::State state)
 
 bool RiskGrid::shows(const Riziko &entry) const
 {
-    return entry.applies || kind == RiskKind::Flood || kind == RiskKind::Other;
+    return entry.applies || kind == RiskKind::Other;
 }
 
 void RiskGrid::showState(const Riziko &entry, Cell &cell)

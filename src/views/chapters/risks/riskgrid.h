@@ -14,7 +14,6 @@
 
 enum class RiskKind {
     Found,    // on the sheets; shown while it applies
-    Flood,    // shown as long as it is kept
     Other,    // that only the appraiser can know
     InFavour, // a right that may be commented, but is no risk and has no condition
 };

@@ -15,7 +15,7 @@
 #include <QLabel>
 
 static constexpr char newLine[] = "\r\n";
-static constexpr int Unexamined = 1257;
+static constexpr int Unexamined = 1257, Insurance = 1313;
 
 // ---- what the pages share
 
@@ -40,6 +40,8 @@ void RiskPage::OnDataChanged(int id)
 {
     if (id)
         g_Posudek.rizika->changed = true;
+    if (id == Insurance)
+        g_Posudek.rizika->isInsuranceProposed = false;
 }
 
 FormItem &RiskPage::addHeading(int id, const QString &text)
@@ -191,7 +193,6 @@ static RiskGrid *floodGrid(const QString &header)
     const auto stage = [](const Rizika_Zaplavy &entry) { return entry.stageText(newLine); };
     return new RiskGrid(RiskList<Rizika_Zaplavy>{
         .entries = &Rizika::rizika_zaplavy,
-        .kind = RiskKind::Flood,
         .columns = {Column("LV / KÚ", 160, sheet).stretch(), Column("Stupeň", 190, stage).stretch()},
         .topic = [=](const Rizika_Zaplavy &entry) {
             return RiskTopic{header, sheet(entry), entry.stageText(" ")};
@@ -219,7 +220,7 @@ View_Rizika_KN::View_Rizika_KN()
     addGrid(1188, floodsGrid);
 
     form.plain();
-    form.combo(1313, "Pojištění proti povodni / záplavě    ", &Rizika::pojisteni_zaplava,
+    form.combo(Insurance, "Pojištění proti povodni / záplavě    ", &Rizika::pojisteni_zaplava,
                &Rizika::pojisteni_zaplava_text, Rizika::pojisteni_zaplavaTable);
 }
 

@@ -30,7 +30,7 @@ void View_Rizika_Tabs::refresh()
     if (!takeOverInput(this)) // the rows may change places
         return;
     const QStringList reopened = UpdateRizika(*g_Posudek.rizika, *g_Posudek.sheets, StaleRisks::Keep);
-    g_Posudek.rizika->SetRatingFromZaplavy();
+    proposeFloodInsurance(g_Posudek);
     showTabIcons();
     for (QWidget *page : views())
         static_cast<RiskPage *>(page)->refresh();
@@ -47,7 +47,7 @@ void View_Rizika_Tabs::showTabIcons()
     const bool areFloodsUnknown = !sheetsWithoutFloodAnswer(*g_Posudek.sheets).empty();
 
     mark(Restrictions, warning(any(risks.rizika_LVC) || any(risks.rizika_Ochrany)));
-    mark(CadastreAndFloods, warning(any(risks.rizika_KN) || !risks.rizika_zaplavy.empty() || areFloodsUnknown));
+    mark(CadastreAndFloods, warning(any(risks.rizika_KN) || any(risks.rizika_zaplavy) || areFloodsUnknown));
     mark(OtherRisks, warning(!risks.rizika_ostatni.empty()));
     mark(RightsInFavour, any(risks.rizika_LVB1) ? look::icon(riskIcon(Riziko::Commented)) : QIcon());
 }
