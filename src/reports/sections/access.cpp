@@ -65,8 +65,24 @@ static void writeRouteMaps(Report &report, const PosudekData &valuation, const P
     writeMaps(report, maps, width);
 }
 
+// A copied valuation brings the ways to the former property, with maps that show nothing of this one.
+static bool leadsElsewhere(const LoadedSheets &sheets, const Pristup &route)
+{
+    const auto isOfRoute = [&route](quint32 KU) { return KU && (KU == route.KU1 || KU == route.KU2); };
+    const auto isValued = [&](const auto &sheet) {
+        return isOfRoute(sheet->KU_Kod) && sheets.CountSubjectItems(*sheet).any();
+    };
+    const auto mayBeValued = [&](const PosudekLVitem &file) {
+        return !file.loaded && (!file.KU || isOfRoute(file.KU));
+    };
+    return (route.KU1 || route.KU2) && std::ranges::none_of(sheets.items, isValued)
+           && std::ranges::none_of(sheets.list.LV, mayBeValued);
+}
+
 static void writeRoute(Report &report, const PosudekData &valuation, const Pristup &route)
 {
+    if (leadsElsewhere(*valuation.sheets, route))
+        report.log("V katastrálních územích přístupu se nic neoceňuje: " + routeTitle(*valuation.pristupy, route));
     writeRoad(report, route);
     writeParcels(report, route);
     report.userText("Věcná břemena ve prospěch nemovitostí",

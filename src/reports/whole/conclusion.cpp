@@ -1,12 +1,16 @@
 // How a report ends: the reasons for its result, the result, and who answers for it.
 #include "valuation/conclusion.h"
+#include "analysis/overview/overview.h"
 #include "chapters/expertsettings.h"
 #include "foundation/files.h"
+#include "foundation/rounding.h"
 #include "reports/sections/sections.h"
 #include "reports/whole/experttexts.h"
 #include "reports/whole/parties.h"
 #include "reports/whole/reportwriter.h"
 #include "valuation/experts.h"
+
+#include <QRegularExpression>
 
 static const QString lineForPen = "………………………………";
 
@@ -78,6 +82,38 @@ void PosudekWordWriter::writeResult()
     report.numbered(conditions);
 }
 
+// The whole amounts in a text, without prices of a unit: "8 010 000,- Kč".
+static QList<qint64> amountsIn(const QString &text)
+{
+    static const QRegularExpression amount(
+        R"((?<![\d.,])(\d{1,3}(?:[ .\x{A0}\x{2009}\x{202F}]\d{3})+|\d+)(?:,(?:\d\d?|[-–—]+))?[ \x{A0}\x{202F}]*Kč(?!\s*/))");
+    static const QRegularExpression separator("\\D");
+    QList<qint64> amounts;
+    for (const QRegularExpressionMatch &match : amount.globalMatch(text))
+        amounts += match.captured(1).remove(separator).toLongLong();
+    return amounts;
+}
+
+// The price may have changed since the expert wrote his answer, or the answer came with a copied valuation.
+static void checkAnswer(Report &report, const PosudekData &valuation, const CardLists &cards)
+{
+    const QList<qint64> told = amountsIn(readExpertText(valuation, expertAnswer).written);
+    QList<qint64> printed;
+    QStringList answer, results;
+    const std::vector<OverviewRow> rows = Overview(valuation, cards).rows();
+    for (const ValuedState &state : valuedStates(valuation, cards)) {
+        printed += qint64(roundHalfUp(state.values.price));
+        results += state.values.price != 0 ? print::crowns(state.values.price) : "nebyl stanoven";
+        for (const OverviewRow &row : rows)
+            printed += qint64(roundHalfUp(row.state(state.isFuture).market.value));
+    }
+    if (told.isEmpty() || std::ranges::any_of(told, [&](qint64 amount) { return printed.contains(amount); }))
+        return;
+    for (const qint64 amount : told)
+        answer += print::crowns(double(amount));
+    report.log("Odpověď znalce uvádí " + joined(answer) + ", výsledek ocenění: " + joined(results));
+}
+
 void PosudekWordWriter::WriteZaver()
 {
     report.fixedHeading(1, "Závěr", Report::Page::Unparted);
@@ -94,6 +130,7 @@ void PosudekWordWriter::WriteZaverZP()
     report.fixedHeading(1, "Závěr");
     writeExpertText("Zadaná odborná otázka", expertTask, "znalecký úkol");
     writeExpertText("Odpověď znalce", expertAnswer, "závěr znaleckého posudku");
+    checkAnswer(report, valuation, cards);
     writeResult();
 }
 
