@@ -194,6 +194,7 @@ void followParcelArea(DKartaParcela &parcel, quint32 formerArea)
 
 std::vector<OutdatedArea> outdatedAreas(const DKartaBase &card)
 {
+    constexpr double shownArea = 0.1; // who corrects a leased or unleased area sees and types tenths
     const DKarta_Vymery *areas = card.GetVymery();
     if (!areas || card.GetVynosova()->takenOver.empty())
         return {};
@@ -205,8 +206,8 @@ std::vector<OutdatedArea> outdatedAreas(const DKartaBase &card)
         const double before = taken != income.takenOver.end() ? taken->quantity : 0;
         const double measured = quantityOf(category, areas->Vymery);
         const double counted = quantityOf(category, income.Pronajate, income.Nepronajate);
-        const bool isLetInPart = counted < std::min(before, measured);
-        if (measured != before && measured != counted && !isLetInPart)
+        const bool isLetInPart = counted <= std::min(before, measured) - shownArea;
+        if (measured != before && std::abs(measured - counted) >= shownArea && !isLetInPart)
             outdated.push_back({category, measured, counted});
     }
     return outdated;

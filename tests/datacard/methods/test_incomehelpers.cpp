@@ -101,6 +101,7 @@ TEST(UnleasedAreas, AreOutdatedOnceTheirRoomsMeasureSomethingElse)
         {"rooms corrected downwards", 103, 103, 41, true},
         {"both corrected", 41, 103, 103, false},
         {"corrected by half", 41, 100, 103, true},
+        {"corrected to what is shown", 41, 103.4, 103.3725, false},
         {"let in part", 103, 41, 103, false},
         {"let in part, then rooms corrected", 103, 41, 104, false},
     };
