@@ -261,13 +261,31 @@ static void copyData(DKartaStavba &card, const DKartaStavba &source)
     card.NakladovaP = source.NakladovaP;
 }
 
+template <class Visit> static void forEachArea(DKartaJednotka &unit, const Visit &visit)
+{
+    std::ranges::for_each(unit.Vymery.Vymery, visit);
+    std::ranges::for_each(unit.Vynosova.Pronajate, visit);
+    std::ranges::for_each(unit.Vynosova.Nepronajate, visit);
+}
+
+// Areas without a storey stay so.
+static void moveAreas(DKartaJednotka &unit, quint32 from, quint32 to)
+{
+    forEachArea(unit, [=](AreaRow &area) {
+        if (from != 0 && area.umisteni_ID == from)
+            area.umisteni_ID = to;
+    });
+}
+
 static void copyData(DKartaJednotka &card, const DKartaJednotka &source)
 {
     const quint32 storey = card.Jednotka_Popis.podlaziKod;
     copyHouse(card, source);
     card.Jednotka_Popis = source.Jednotka_Popis;
-    if (storey != 0)
-        moveToStorey(card, storey);
+    if (storey == 0)
+        return;
+    card.Jednotka_Popis.podlaziKod = storey;
+    moveAreas(card, source.Jednotka_Popis.podlaziKod, storey); // even where the source's cellar lies
 }
 
 bool copyCardData(DKartaBase &card, const DKartaBase &source, const CardBasis &basis, bool hasFutureCard)
@@ -361,17 +379,8 @@ std::vector<CopyTarget> copyTargets(const CardLists &cards, const DKartaBase &ca
 void moveToStorey(DKartaJednotka &unit, quint32 storey)
 {
     const quint32 before = std::exchange(unit.Jednotka_Popis.podlaziKod, storey);
-    const auto forEachArea = [&unit](const auto &visit) {
-        std::ranges::for_each(unit.Vymery.Vymery, visit);
-        std::ranges::for_each(unit.Vynosova.Pronajate, visit);
-        std::ranges::for_each(unit.Vynosova.Nepronajate, visit);
-    };
     bool isUsed = false; // a flat on two storeys would lose one of them
-    forEachArea([&](const AreaRow &area) { isUsed |= area.umisteni_ID == storey; });
-    if (before == 0 || storey == 0 || isUsed)
-        return;
-    forEachArea([&](AreaRow &area) {
-        if (area.umisteni_ID == before)
-            area.umisteni_ID = storey;
-    });
+    forEachArea(unit, [&](const AreaRow &area) { isUsed |= area.umisteni_ID == storey; });
+    if (storey != 0 && !isUsed)
+        moveAreas(unit, before, storey);
 }

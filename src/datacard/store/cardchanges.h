@@ -34,9 +34,8 @@ std::vector<OtherCard> otherCards(const CardLists &cards, const DKartaBase &card
 
 // Overwrites what is described and valued on a building or unit with another one's, and recalculates it. It stays the
 // card of its property, with its share, its storey, its parking places and front garden, and forms a price or none as
-// before. A
-// future card stays one, and a current card beside a future one takes no future state. False when the two aren't both of
-// one such kind.
+// before. A future card stays one, and a current card beside a future one takes no future state. False when the two
+// aren't both of one such kind.
 bool copyCardData(DKartaBase &card, const DKartaBase &source, const CardBasis &basis, bool hasFutureCard = false);
 
 // A card that can take the same data as the one that is copied into.

@@ -240,6 +240,7 @@ TEST_F(Information, OneCopyReachesAllFlatsWithoutEntries)
     DKartaJednotka &source = card<DKartaJednotka>(secondFlat);
     giveRooms(source.Vymery, 50, 100'000);
     source.Jednotka_Popis.podlaziKod = source.Vymery.Vymery[0].umisteni_ID = thirdStorey;
+    source.Vymery.Vymery.emplace_back().umisteni_ID = groundFloor; // a store
     openTab(third, TabId::Areas);
     flatCard().Jednotka_Popis.podlaziKod = groundFloor;
 
@@ -278,7 +279,7 @@ TEST_F(Information, OneCopyReachesAllFlatsWithoutEntries)
     EXPECT_EQ(windowOf(third)->currentPage(), int(TabId::Areas));
     documents.activate(windowOf(third));
     settle();
-    EXPECT_EQ(grid(*windowOf(third)->currentTab(), "Výměry").rowCount(), 1);
+    EXPECT_EQ(grid(*windowOf(third)->currentTab(), "Výměry").rowCount(), 2);
     EXPECT_EQ(card<DKartaJednotka>(filled).CenyRekap.Cena, 0);
 }
 
