@@ -8,32 +8,60 @@
 
 #include <QRegularExpression>
 
+#include <functional>
+#include <optional>
+
 // What was a part of another text comes behind that one, so that it is only asked for where that one lacks it.
 static constexpr const char *allTexts[] = {expertTask,           expertClientFacts,    expertChoiceOfSources,
                                            expertTrustInSources, expertDataProcessing, expertAnswer,
                                            expertCheck,          expertClause};
 
-static ExpertText read(const QString &wanted)
+using IsPrompt = std::function<bool(const QString &)>;
+
+static ExpertText read(const QString &wanted, const IsPrompt &isPrompt = {})
 {
-    static const QRegularExpression prompt(R"(\[[^\[\]\n]*\p{L}{3} [^\[\]\n]*\])"); // "[m²]" and "[1]" are none
+    // "[m²]" and "[1]" are none, and a year ends the name of a source: "[Novák a kol. 2021]".
+    static const QRegularExpression bracket(R"(\[[^\[\]\n]*\p{L}{3} [^\[\]\n]*(?<!\d{4})\])");
     ExpertText text = {existingPath(wanted)};
     if (!FileExists(text.path))
         return text;
     try {
         text.written = WordDocument(text.path).plainText();
         text.isMissing = text.written.trimmed().isEmpty();
-        for (const QRegularExpressionMatch &match : prompt.globalMatch(text.written))
-            text.prompts += match.captured();
-        text.written = text.written.remove(prompt).trimmed();
+        for (const QRegularExpressionMatch &match : bracket.globalMatch(text.written))
+            if (!isPrompt || isPrompt(match.captured()))
+                text.prompts += match.captured();
+        for (const QString &prompt : text.prompts)
+            text.written.remove(prompt);
+        text.written = text.written.trimmed();
     } catch (const WordError &) {
         text.isMissing = false;
     }
     return text;
 }
 
+static QString programText(const QString &name)
+{
+    return programData("Sablony/" + name);
+}
+
+// What the program's texts ask for, wherever an earlier version did.
+static QStringList programPrompts()
+{
+    QStringList prompts;
+    for (const char *name : allTexts)
+        prompts += read(programText(name)).prompts;
+    return prompts;
+}
+
 ExpertText readExpertText(const PosudekData &valuation, const QString &name)
 {
-    return read(valuation.folders.exports + '/' + name);
+    std::optional<QStringList> given; // most texts have nothing in brackets
+    return read(valuation.folders.exports + '/' + name, [&](const QString &bracket) {
+        if (!given)
+            given = programPrompts() + read(userFilePath(name)).prompts;
+        return given->contains(bracket);
+    });
 }
 
 bool isToldElsewhere(const PosudekData &valuation, const QString &name)
@@ -46,19 +74,12 @@ bool isToldElsewhere(const PosudekData &valuation, const QString &name)
     return name == expertCheck && readExpertText(valuation, expertAnswer).written.contains(ofCheck);
 }
 
-static QString programText(const QString &name)
-{
-    return programData("Sablony/" + name);
-}
-
 // It holds nothing but what the program asks for, perhaps in the place of an earlier version.
 static bool isUntouched(const ExpertText &text)
 {
     if (!text.written.isEmpty() || text.prompts.isEmpty())
         return text.isMissing;
-    QStringList asked;
-    for (const char *name : allTexts)
-        asked += read(programText(name)).prompts;
+    const QStringList asked = programPrompts();
     return std::ranges::all_of(text.prompts, [&](const QString &prompt) { return asked.contains(prompt); });
 }
 

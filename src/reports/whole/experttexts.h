@@ -15,7 +15,7 @@ constexpr char expertTask[] = "_ZP_Ukol.docx", expertClientFacts[] = "_ZP_Sdelen
 struct ExpertText {
     QString path;
     bool isMissing = true; // or without any text; one that can't be read is not
-    QStringList prompts;   // "[Odborná otázka]", as far as they are still there
+    QStringList prompts;   // "[Odborná otázka]" of the text that it began as, as far as they are still there
     QString written;       // the rest
 };
 ExpertText readExpertText(const PosudekData &valuation, const QString &name);

@@ -426,13 +426,15 @@ TEST_F(WholeReport, TheExpertsTextsAreProvidedButNeverReplaced)
 
     put(userFilePath(expertClause), {"Posudek jsem podal jako znalec."});
     put(userFilePath(expertCheck), {"Postup jsem zkontroloval."}); // in the place of the program's prompt
-    put(userFilePath(expertTask), {"vzor"});
-    put(readExpertText(g_Posudek, expertTask).path, {"Určete cenu 80 [m²] podle [1] a sdělte další skutečnosti."});
+    put(userFilePath(expertTask), {"vzor [doplňte otázku zadavatele]"});
+    const QString quoted =
+        "Určete cenu 80 [m²] podle [1], [Novák a kol. 2021], [podle mých poznámek] a sdělte další skutečnosti.";
+    put(readExpertText(g_Posudek, expertTask).path, {quoted});
     ASSERT_TRUE(writeFileSafely(readExpertText(g_Posudek, expertAnswer).path, "poškozený"));
     provideExpertTexts(g_Posudek);
     EXPECT_EQ(textOf(expertClause), "Posudek jsem podal jako znalec.");
     EXPECT_EQ(textOf(expertCheck), "Postup jsem zkontroloval.");
-    EXPECT_EQ(textOf(expertTask), "Určete cenu 80 [m²] podle [1] a sdělte další skutečnosti.");
+    EXPECT_EQ(textOf(expertTask), quoted);
     EXPECT_FALSE(isToldElsewhere(g_Posudek, expertClientFacts));
     EXPECT_THAT(readExpertText(g_Posudek, expertTask).prompts, ElementsAre());
     EXPECT_EQ(bytesOf(readExpertText(g_Posudek, expertAnswer).path), "poškozený");
@@ -451,6 +453,8 @@ TEST_F(WholeReport, TheExpertsTextsAreProvidedButNeverReplaced)
 static std::optional<QStringList> outdated()
 {
     return outdatedChapters(reportOutput(g_Posudek, g_DKarty, g_Analyzy));
+    put(readExpertText(g_Posudek, expertTask).path, {quoted + " [doplňte otázku zadavatele]"});
+    EXPECT_THAT(readExpertText(g_Posudek, expertTask).prompts, ElementsAre("[doplňte otázku zadavatele]"));
 }
 
 static void reopen()
