@@ -9,6 +9,7 @@
 #include <QCryptographicHash>
 #include <QDataStream>
 #include <QFile>
+#include <QRegularExpression>
 
 static constexpr char firstChapter[] = "Titulní strana";
 
@@ -18,16 +19,21 @@ namespace {
 // stream tells apart. Checksums of former versions hold texts as they were.
 enum class NullTexts { Kept, Emptied, ForAllEmptyOnes };
 
+// A page of its own behind a chapter, such as that of an opinion's experts. Checksums of former versions count it to that
+// chapter, otherwise it is known by its own headings.
+enum class LastPages { Counted, Apart };
+
 class Chapters {
 public:
-    Chapters(const QString &header, NullTexts nulls)
+    Chapters(const QString &header, NullTexts nulls, LastPages lastPages)
         : nulls(nulls)
+        , lastPages(lastPages)
     {
         stream << known(header);
     }
 
     void add(const Report::Heading &heading);
-    void add(Report::Page) {}
+    void add(Report::Page) { beginsPage = true; }
     void add(const Report::Paragraphs &paragraphs) { tell() << int(paragraphs.kind) << known(paragraphs.lines); }
     void add(const Facts &facts);
     void add(const Table &table);
@@ -48,6 +54,8 @@ private:
     void finish();
 
     NullTexts nulls;
+    LastPages lastPages;
+    bool beginsPage = false, isApart = false;
     QString title = firstChapter;
     QByteArray content;
     QDataStream stream{&content, QIODevice::WriteOnly};
@@ -62,9 +70,18 @@ static QString line(const QByteArray &content, const QString &title)
     return QCryptographicHash::hash(content, QCryptographicHash::Sha1).toHex() + ' ' + title.simplified();
 }
 
+// Words that are printed differently than in reports written before, as they were: a better wording outdates none.
+static QString inFormerWords(QString text)
+{
+    static const QRegularExpression easement("(Oprávnění pro: .* Povinnost: )(?!k )");
+    return text.contains("Oprávnění pro: ") ? text.replace(easement, "\\1k ") : text;
+}
+
 QString Chapters::known(const QString &text) const
 {
-    if (!text.isEmpty() || nulls == NullTexts::Kept)
+    if (!text.isEmpty())
+        return inFormerWords(text);
+    if (nulls == NullTexts::Kept)
         return text;
     return nulls == NullTexts::Emptied ? QString("") : QString();
 }
@@ -94,6 +111,8 @@ void Chapters::add(const Report::Heading &heading)
 {
     waiting.removeIf([&](const Report::Heading &earlier) { return earlier.level >= heading.level; });
     waiting += heading;
+    if (std::exchange(beginsPage, false) || heading.level < Report::subheadingLevel)
+        isApart = lastPages == LastPages::Apart && heading.level == Report::subheadingLevel;
     if (heading.isFixed)
         tell();
 }
@@ -101,7 +120,7 @@ void Chapters::add(const Report::Heading &heading)
 QDataStream &Chapters::tell()
 {
     for (const Report::Heading &heading : std::exchange(waiting, {})) {
-        if (heading.level <= 1) {
+        if (heading.level <= 1 || (isApart && heading.level == Report::subheadingLevel)) {
             finish();
             title = heading.title;
         }
@@ -189,9 +208,10 @@ void Chapters::add(const Report::File &file)
 
 // ---- the whole
 
-static QString textsOf(const Report &report, const QString &header, NullTexts nulls)
+static QString textsOf(const Report &report, const QString &header, NullTexts nulls = NullTexts::Emptied,
+                       LastPages lastPages = LastPages::Apart)
 {
-    Chapters chapters(header, nulls);
+    Chapters chapters(header, nulls, lastPages);
     for (const Report::Block &block : report.blocks())
         std::visit([&](const auto &content) { chapters.add(content); }, block);
     return chapters.lines();
@@ -226,9 +246,9 @@ static constexpr char formerTexts[] = "", allTexts[] = "Texty", textsWithoutAuth
 
 OwnNotes fingerprintsOf(const Report &report, const Report &withoutAuthor, const QString &header)
 {
-    return {{formerTexts, textsOf(report, header, NullTexts::Kept)},
-            {allTexts, textsOf(report, header, NullTexts::Emptied)},
-            {textsWithoutAuthor, textsOf(withoutAuthor, header, NullTexts::Emptied)},
+    return {{formerTexts, textsOf(report, header, NullTexts::Kept, LastPages::Counted)},
+            {allTexts, textsOf(report, header)},
+            {textsWithoutAuthor, textsOf(withoutAuthor, header)},
             {allMaps, mapsOf(report)}};
 }
 
@@ -265,12 +285,11 @@ QStringList differingChapters(const OwnNotes &written, const Report &today, cons
     QStringList titles;
     if (written.contains(allTexts)) {
         const QString texts = written[withoutAuthor ? textsWithoutAuthor : allTexts];
-        titles = differences(texts, {textsOf(today, header, NullTexts::Emptied)})
-                 + differences(written[allMaps], {mapsOf(today)});
+        titles = differences(texts, {textsOf(today, header)}) + differences(written[allMaps], {mapsOf(today)});
     } else {
         QStringList versions;
         for (const NullTexts nulls : {NullTexts::Kept, NullTexts::Emptied, NullTexts::ForAllEmptyOnes}) {
-            versions += textsOf(today, header, nulls);
+            versions += textsOf(today, header, nulls, LastPages::Counted);
             titles = differences(written[formerTexts], versions);
             if (titles.isEmpty())
                 break;

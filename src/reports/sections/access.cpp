@@ -86,7 +86,7 @@ static void writeRoute(Report &report, const PosudekData &valuation, const Prist
     writeRoad(report, route);
     writeParcels(report, route);
     report.userText("Věcná břemena ve prospěch nemovitostí",
-                    withoutBirthNumbers(FormatAccessEasements(*valuation.sheets, route.KU1)));
+                    withoutBirthNumbers(FormatAccessEasements(*valuation.sheets, route.KU1, " Povinnost: ")));
     if (route.is_riziko) {
         report.userText("Vyhodnocení rizika", route.r_text);
         if (route.is_podminka)

@@ -52,7 +52,7 @@ static QString lineOf(const KN_JPV &right)
     return joined({TYPRAV_Table.name(right.TYP_PRAVNIHO_VZTAHU), proceedingOf(right)}, "  ");
 }
 
-static QString describe(const KN_JPV &right)
+static QString describe(const KN_JPV &right, const QString &burdens)
 {
     QString text = TYPRAV_Table.name(right.TYP_PRAVNIHO_VZTAHU);
     if (!right.POPIS_PRAVNIHO_VZTAHU.isEmpty())
@@ -61,7 +61,7 @@ static QString describe(const KN_JPV &right)
     FormatJpvStavby(right.Opravneni.Stavby, entitled);
     FormatJpvParcely(right.Opravneni.Parcely, entitled);
     FormatJpvParcely(right.Povinni.Parcely, burdened);
-    return text + ". Oprávnění pro: " + entitled + " Povinnost: k " + burdened;
+    return text + ". Oprávnění pro: " + entitled + burdens + burdened;
 }
 
 AccessEasements CollectAccessEasements(const LoadedSheets &sheets, quint32 KU)
@@ -80,7 +80,7 @@ AccessEasements CollectAccessEasements(const LoadedSheets &sheets, quint32 KU)
                 easements.parcels.back().parcel.KU = territory;
             }
         }
-        texts << describe(*right);
+        texts << describe(*right, " Povinnost: k ");
     }
     easements.text = texts.join("\r\n");
     return easements;
@@ -96,10 +96,10 @@ std::unordered_map<quint64, QStringList> easementLines(const LoadedSheets &sheet
     return lines;
 }
 
-QString FormatAccessEasements(const LoadedSheets &sheets, quint32 KU)
+QString FormatAccessEasements(const LoadedSheets &sheets, quint32 KU, const QString &burdens)
 {
     QStringList texts;
     for (const KN_JPV *right : rightsOfWay(sheets, KU))
-        texts << joined({proceedingOf(*right), describe(*right)}, "  ");
+        texts << joined({proceedingOf(*right), describe(*right, burdens)}, "  ");
     return texts.join("\r\n");
 }

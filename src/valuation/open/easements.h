@@ -23,5 +23,5 @@ struct AccessEasements {
 AccessEasements CollectAccessEasements(const LoadedSheets &sheets, quint32 KU);
 // For each parcel that rights of way in favour of valued properties burden, in whichever territory, a line for each right.
 std::unordered_map<quint64, QStringList> easementLines(const LoadedSheets &sheets);
-// The same rights in words, each after the proceeding of its first deed.
-QString FormatAccessEasements(const LoadedSheets &sheets, quint32 KU);
+// The same rights in words, each after the proceeding of its first deed. The last words stand before the burdened parcels.
+QString FormatAccessEasements(const LoadedSheets &sheets, quint32 KU, const QString &burdens = " Povinnost: k ");
