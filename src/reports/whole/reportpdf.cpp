@@ -1,6 +1,7 @@
 #include "reports/whole/reportpdf.h"
 
 #include "chapters/attachments.h"
+#include "documents/layout/layout.h"
 #include "documents/pdf/pdf.h"
 #include "documents/pdf/seal.h"
 #include "documents/word/wordautomation.h"
@@ -74,7 +75,13 @@ int CheckPdfOutputs(const PosudekData &valuation, bool requireReport)
         user::warn(unwrittenReport(*valuation.head) + ".\r\n\r\nNelze ho tedy převést do PDF.", caption);
         return -1;
     }
-    for (const QString &path : outdatedPdfs(valuation, !requireReport))
+    const QStringList outdated = outdatedPdfs(valuation, !requireReport);
+    if (const QString obstacle = layout::obstacle();
+        !obstacle.isEmpty() && outdated.contains(GetReportPdfNames(valuation).report)) {
+        user::warn("PDF nelze vytvořit.\r\n\r\n" + obstacle, caption);
+        return -1;
+    }
+    for (const QString &path : outdated)
         if (CheckOutputFileWritable(path, caption) != 0)
             return -1;
     return 0;
