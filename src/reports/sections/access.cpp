@@ -37,12 +37,18 @@ static void writeRoad(Report &report, const Pristup &route)
 
 static void writeParcels(Report &report, const Pristup &route)
 {
+    QStringList withoutOwner;
     Table table({"Parcela", "Druh pozemku, využití", "Vlastník", "Věcné břemeno", "Riziko"});
-    for (const PristupParcela &parcel : route.Parcely)
-        table.row({parcel.number() + (parcel.KU == route.KU1 ? QString() : territoryPart(parcel.KU)),
-                   joined({DRUPOZ_Table.name(parcel.DRUPOZ), ZPVYPA_Table.name(parcel.ZPVYPA)}),
+    for (const PristupParcela &parcel : route.Parcely) {
+        const QString number = parcel.number() + (parcel.KU == route.KU1 ? QString() : territoryPart(parcel.KU));
+        if (parcel.vlastnik->trimmed().isEmpty() && !parcel.valued)
+            withoutOwner += number;
+        table.row({number, joined({DRUPOZ_Table.name(parcel.DRUPOZ), ZPVYPA_Table.name(parcel.ZPVYPA)}),
                    withoutBirthNumbers(parcel.vlastnik), parcel.vecne_bremeno->simplified(),
                    riskText(parcel.is_riziko)});
+    }
+    if (!withoutOwner.isEmpty())
+        report.log("Přístupové parcely bez vlastníka: " + withoutOwner.join(", "));
     report.label("Přístupové parcely");
     report.table(table);
     if (route.Parcely.empty())

@@ -170,6 +170,19 @@ static void writeCounts(Report &report, const std::vector<FindingList> &lists, b
         report.paragraph("Rizika nejsou uvedena.");
 }
 
+// What is called a risk without a word on it.
+static void logUnexplained(Report &report, const std::vector<FindingList> &lists)
+{
+    QStringList names;
+    for (const FindingList &list : lists)
+        for (const auto &[what, where, judged] : list.findings)
+            if (judged.is_riziko == Riziko::Risk && judged.r_text->trimmed().isEmpty())
+                names += what.simplified();
+    names.removeDuplicates();
+    if (!names.isEmpty())
+        report.log("Rizika bez vyhodnocení: " + names.join("; "));
+}
+
 // Silence on these would read as "none".
 static void writeUnexamined(Report &report, const LoadedSheets &sheets, const std::vector<Rizika_Zaplavy> &zones)
 {
@@ -177,10 +190,13 @@ static void writeUnexamined(Report &report, const LoadedSheets &sheets, const st
         const bool hasZone = std::ranges::any_of(zones, [sheet](const Rizika_Zaplavy &zone) {
             return zone.applies && zone.KATUZE_KOD == sheet->KU_Kod && zone.CISLO_TEL == sheet->LV_Cislo;
         });
-        if (hasZone) // from an earlier answer
+        if (hasZone) { // from an earlier answer
             report.log("Záplavy se nepodařilo znovu zjistit, platí dřívější údaj: " + sheetTitle(*sheet));
-        else
-            report.paragraph(sheetTitle(*sheet) + ": Povodňová rizika nebyla zjišťována.");
+            continue;
+        }
+        const QString text = sheetTitle(*sheet) + ": Povodňová rizika nebyla zjišťována.";
+        report.paragraph(text);
+        report.log(text);
     }
     for (const auto &sheet : sheets.items)
         if (const QString unknown = unknownRelations(*sheet);
@@ -211,6 +227,7 @@ void WriteRizika(Report &report, const PosudekData &valuation, int level)
         report.log(QString("Rizika: nevyhodnocená omezení vlastnictví (části C a D): %1").arg(unjudged));
     if (valuation.rizika->deniesNeededInsurance())
         report.log("Pojištění proti povodni není podle ocenění nutné, nemovitosti ale leží v zóně Q20 nebo horší");
+    logUnexplained(report, lists);
     writeCounts(report, lists, unjudged == 0);
     report.facts({{"Rating rizik", valuation.rizika->rating_text},
                   {"Pojištění proti povodni / záplavě", valuation.rizika->pojisteni_zaplava_text}});

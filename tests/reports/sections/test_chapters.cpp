@@ -112,7 +112,7 @@ TEST(Chapters, WhatWasOnlyBegunIsLeftToThePenAndNamedInTheLog)
     route.zpevnena = 1;
     written = chapter(writeAccessRoutes);
     EXPECT_THAT(written.text, AllOf(HasSubstr("Komunikace | …………\n"), Not(HasSubstr("asfaltový"))));
-    EXPECT_EQ(written.log, "Nevyplněno: komunikace – nový přístup\r\n");
+    EXPECT_EQ(written.log, "Nevyplněno: komunikace – nový přístup\r\nPřístupové parcely bez vlastníka: 0\r\n");
     route.nazev = "od návsi";
     EXPECT_THAT(chapter(writeAccessRoutes).text, AllOf(HasSubstr("Povrch | asfaltový\n"), Not(HasSubstr("…"))));
 }
@@ -154,7 +154,9 @@ TEST(Chapters, RisksAreThoseThatStillApplyAndWhatWasNotExaminedIsSaid)
                                     HasSubstr("budou vymazány.\nDočasná stavba: …………\nVlastníci doloží"),
                                     HasSubstr("LV 212, k. ú. Větrný Jeníkov: Povodňová rizika nebyla zjišťována."),
                                     Not(HasSubstr("elektrorozvodného")), Not(HasSubstr("přehledu vlastnictví"))));
-    EXPECT_TRUE(written.log.contains("Nevyplněno: podmínka – Dočasná stavba"));
+    for (const char *missing : {"Nevyplněno: podmínka – Dočasná stavba", "Rizika bez vyhodnocení: Dočasná stavba\r\n",
+                                ": Povodňová rizika nebyla zjišťována."})
+        EXPECT_TRUE(written.log.contains(missing)) << missing;
 
     risks.rizika_LVC.at(0).applies = false;
     sample.sheet().hasFloodAnswer = true;
