@@ -61,11 +61,15 @@ QStringList missingForExport(const PosudekData &valuation)
     return missing;
 }
 
-QStringList unnamedInExport(const PosudekData &valuation)
+UnnamedInExport unnamedInExport(const PosudekData &valuation)
 {
-    QStringList names;
+    UnnamedInExport unnamed;
     for (const auto &sheet : valuation.sheets->items)
-        if (!isInBankDocument(*sheet))
-            sheet->forEachValued([&](PropertyKind, auto &property) { names += FormatNemText(&property); });
-    return names;
+        sheet->forEachValued([&](PropertyKind kind, auto &property) {
+            if (!isInBankDocument(*sheet))
+                unnamed.onNoSheet += FormatNemText(&property);
+            else if (kind == PropertyKind::OldParcel)
+                unnamed.oldParcels += FormatNemText(&property);
+        });
+    return unnamed;
 }

@@ -13,6 +13,9 @@ QString problemsForBank(const LoadedSheets &sheets, const CardLists &cards);
 
 // What else Česká spořitelna can't do without: each with the place where it is entered.
 QStringList missingForExport(const PosudekData &valuation);
-// The valued properties that its document doesn't name, since they are on none of the office's ownership sheets. They
-// count in all sums.
-QStringList unnamedInExport(const PosudekData &valuation);
+// The valued properties that its document doesn't name. They count in all sums.
+struct UnnamedInExport {
+    QStringList onNoSheet;  // of the office
+    QStringList oldParcels; // of the simplified register, which the document doesn't know
+};
+UnnamedInExport unnamedInExport(const PosudekData &valuation);

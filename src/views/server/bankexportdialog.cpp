@@ -47,19 +47,28 @@ static bool isComplete()
     return missing.isEmpty();
 }
 
+static QString leftOut(const QString &why, const QStringList &names)
+{
+    constexpr int most = 15;
+    if (names.isEmpty())
+        return {};
+    const QString more = names.size() > most ? QString("\r\na další (celkem %1)").arg(names.size()) : QString();
+    return why + ":\r\n\r\n" + names.mid(0, most).join("\r\n") + more + "\r\n\r\n";
+}
+
 // What the bank's document leaves out must not surprise anybody in its totals.
 static bool mayLeaveOut()
 {
-    constexpr int most = 15;
-    const QStringList names = unnamedInExport(g_Posudek);
-    if (names.isEmpty())
-        return true;
-    const QString more = names.size() > most ? QString("\r\na další (celkem %1)").arg(names.size()) : QString();
-    return user::confirmCautiously("Tyto oceňované nemovitosti nejsou na žádném načteném listu vlastnictví:\r\n\r\n"
-                                       + names.mid(0, most).join("\r\n") + more
-                                       + "\r\n\r\nV datech pro banku proto nebudou uvedeny, ale jejich hodnota je v "
-                                         "celkových částkách započtena.\r\n\r\nPokračovat v exportu ?",
-                                   title, user::Icon::Warning);
+    const UnnamedInExport unnamed = unnamedInExport(g_Posudek);
+    const QString properties =
+        leftOut("Tyto oceňované nemovitosti nejsou na žádném načteném listu vlastnictví", unnamed.onNoSheet)
+        + leftOut("Tyto oceňované parcely jsou ve zjednodušené evidenci, kterou data pro banku neznají",
+                  unnamed.oldParcels);
+    return properties.isEmpty()
+           || user::confirmCautiously(properties
+                                          + "V datech pro banku proto nebudou uvedeny, ale jejich hodnota je v "
+                                            "celkových částkách započtena.\r\n\r\nPokračovat v exportu ?",
+                                      title, user::Icon::Warning);
 }
 
 static bool failed(const QString &path, const QString &why)

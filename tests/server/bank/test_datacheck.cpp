@@ -44,3 +44,14 @@ TEST(BankDataCheck, MissesTheCardOfEachValuedProperty)
     EXPECT_EQ(problems.size(), valued.parcels + valued.buildings + valued.units);
     EXPECT_THAT(problems, Each(mentions("  nemá založenou datovou kartu")));
 }
+
+TEST(BankDataCheck, NamesParcelsOfTheSimplifiedRegisterByThemselves)
+{
+    SampleValuation sample(SampleValuation::House);
+    EXPECT_TRUE(unnamedInExport(g_Posudek).oldParcels.isEmpty());
+    KN_Parcela_PZE &old = sample.sheet().ParcelyZE.emplace_back();
+    old.par_cis = 915;
+    old.inSubject = true;
+    EXPECT_THAT(unnamedInExport(g_Posudek).oldParcels, testing::ElementsAre(mentions("915")));
+    EXPECT_TRUE(unnamedInExport(g_Posudek).onNoSheet.isEmpty());
+}
