@@ -36,7 +36,9 @@ QString SendingDialog::deliveryText()
            + "\r\nVáš email bude uveden jako kontakt pro odpověď."
              "\r\n\r\nPříloha do 15 MB je vložena přímo do emailu."
              "\r\nPříloha nad 15 MB se odešle jako odkaz ke stažení z webu s platností 7 dnů."
-             "\r\nObratem dojde na vaši emailovou adresu potvrzení o odeslání emailu.";
+           + (g_UserIdentity.email.isEmpty()
+                  ? ""
+                  : "\r\nObratem dojde na vaši emailovou adresu potvrzení o odeslání emailu.");
 }
 
 QString SendingDialog::fileText(const QString &name, const QString &path)
@@ -62,7 +64,7 @@ bool SendingDialog::send(EmailInfo email, const QString &recipient, const QStrin
             caption);
         return false;
     }
-    const bool isConfirmed = email.send_mode == EmailInfo::ToRecipient;
+    const bool isConfirmed = email.send_mode == EmailInfo::ToRecipient && !g_UserIdentity.email.isEmpty();
     user::tell(QString("Odeslání na server proběhlo v pořádku.")
                    + (isConfirmed ? "\r\n\r\nPotvrzení o odeslání (nebo chybě) obdržíte emailem." : ""),
                caption);
