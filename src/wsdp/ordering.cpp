@@ -170,6 +170,7 @@ bool Batch::isAgreed(const WsdpSubject &report, const QStringList &reasons, Wsdp
         if (repeatsWanted && !isNew)
             continue;
         state.message = reason;
+        state.isHad = true;
         if (isNew)
             news += repeat + ". Mezitím to přibylo, proto se neobjednalo znovu.";
         return false;
@@ -199,6 +200,7 @@ void Batch::send(Entry &entry)
 // The new report's id, or 0.
 quint64 Batch::generate(const WsdpSubject &report, WsdpOrderState &state)
 {
+    state.isHad = false;
     WsdpRequest request = orderRequest(report);
     if (client.account.isFree())
         request.text("cisloJednaci", terms.cisloJednaci).number("ucelKod", terms.ucelKod);

@@ -9,6 +9,12 @@
 
 std::vector<WSDP_CENY_LIST_Item> g_WsdpPreparedPrices;
 
+QString WsdpOrderState::text() const
+{
+    const QString begun = !firstReport ? "" : isHad ? "XML je objednáno. PDF: " : "XML je objednáno, zbývá PDF. ";
+    return (begun + message).simplified();
+}
+
 WsdpSubject WSDP_LV_Item::subject() const
 {
     return {.kind = WsdpKind::Sheet, .id = lvId, .KU_Kod = KU_Kod, .LV_Cislo = LV_Cislo, .name = property};

@@ -9,10 +9,14 @@
 struct WsdpOrderState {
     QString message;        // why it is still on its list
     bool uncertain = false; // the answer to its order was lost: the report may exist
+    bool isHad = false;     // somebody has the report or has ordered it, as the message tells
 
     // Of a sheet that waits for nothing but its PDF: the report that was accepted, and the day of its validity.
     quint64 firstReport = 0;
     DateDMY firstDatumK;
+
+    // For people: how far it is, and why it is still there.
+    QString text() const;
 };
 
 struct WSDP_LV_Item {

@@ -278,6 +278,19 @@ TEST_F(Holdings, ThePdfOfTodaysSheetComesAlone)
     EXPECT_THAT(person.heard.last(), Says("LV 48 k.ú. Brtnice - již objednáno"));
 }
 
+TEST_F(Holdings, TheListTellsWhoHasThePdfThatASheetLacks)
+{
+    order({farm});
+    WsdpOrderRecord hers = WsdpOrderRecord::begin({.user = "jana"}, 77, farm.subject());
+    hers.person = "jana@pc2";
+    hers.subject.kind = WsdpKind::SheetPdf;
+    hers.save();
+    person.willAnswer({No});
+    EXPECT_EQ(order({farm}, true).accepted, 0);
+    EXPECT_EQ(wsdpOrderLists().sheets.items.at(0).state.text(),
+              "XML je objednáno. PDF: již má objednáno jana@pc2 (sestava 77)");
+}
+
 TEST_F(Holdings, AFileThatCouldNotBeSortedIsSortedLater)
 {
     order({house});

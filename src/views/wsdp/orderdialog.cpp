@@ -5,11 +5,6 @@
 
 static constexpr char noneFound[] = "Nejdříve vyberte, co jste našli.";
 
-QString WsdpOrderDialog::stateText(const WsdpOrderState &state)
-{
-    return ((state.firstReport ? "XML je objednáno, zbývá PDF. " : "") + state.message).simplified();
-}
-
 RowCommands &WsdpOrderDialog::addListGrid(std::function<void(int row)> remove)
 {
     const QString name = "Seznam k objednání";

@@ -20,7 +20,7 @@ protected:
     template <class Item> void addList(WsdpOrderList<Item> &list, std::vector<GridColumn<Item>> columns)
     {
         RowCommands &rows = addListGrid([&list](int row) { list.items.erase(list.items.begin() + row); });
-        columns.push_back(GridColumn<Item>("Zpráva", 200, [](const Item &item) { return stateText(item.state); })
+        columns.push_back(GridColumn<Item>("Zpráva", 200, [](const Item &item) { return item.state.text(); })
                               .stretch()
                               .adapt([](const Item &, Cell &cell) { cell.colour = look::Colour::Danger; }));
         columns.push_back(rows.bin<Item>());
@@ -38,7 +38,6 @@ protected:
     void showAdded(bool isNew);
 
 private:
-    static QString stateText(const WsdpOrderState &state);
     RowCommands &addListGrid(std::function<void(int row)> remove);
     void enableButtons();
 
