@@ -80,6 +80,11 @@ static QString changesBetween(const RecordedFacts &before, const RecordedFacts &
                    area.isEmpty() ? area : "výměra " + area + " m²"});
 }
 
+static double valuedShare(const DKarta_Ceny &ceny)
+{
+    return ceny.Podil_Zadan ? ceny.Podil_Hodnota : 1;
+}
+
 // ---- one property in one state, before and after
 
 namespace {
@@ -88,13 +93,14 @@ struct Compared {
     const PosudekData &valuation;
     const DKartaBase &card;
     bool future;
-    double formerPrice;
+    double formerPrice, formerShare;
     RecordedFacts before, now;
 
     double price() const { return card.CenyRekap.priceOfShare(future); }
     QString shown(double price) const { return FormatGrouped0(RoundPrice(price, valuation.metodika->zaokrouhlovani)); }
     bool isNewlyPriced() const;
     QString changes() const;
+    QString changeOfShare() const;
     bool isFollowed() const;
 
 private:
@@ -112,6 +118,13 @@ bool Compared::isNewlyPriced() const
 QString Compared::changes() const
 {
     return joined({changesBetween(before, now), staleIncome()});
+}
+
+QString Compared::changeOfShare() const
+{
+    const auto perCent = [](double share) { return FormatGrouped2(share * 100) + " %"; };
+    const QString change = changeOf(perCent(formerShare), perCent(valuedShare(card.CenyRekap)));
+    return change.isEmpty() ? change : "oceňovaný podíl " + change;
 }
 
 // Whether the price takes account of all that has changed.
@@ -180,7 +193,7 @@ FormerPrices::FormerPrices(const CardLists &cards, const PosudekMetodika &metodi
                 ceny.Podil_Hodnota = shares.value(key.inState(false), 1);
                 ceny.Podil_Zadan = shares.contains(key.inState(false));
             }
-            prices.insert(key, {ceny.priceOfShare(future), recordedFacts(*speaker)});
+            prices.insert(key, {ceny.priceOfShare(future), valuedShare(ceny), recordedFacts(*speaker)});
         }
 }
 
@@ -193,7 +206,8 @@ QString FormerPrices::changesTo(const CardLists &cards, const PosudekData &valua
         const DKartaBase *card = cardOfState(cards, key);
         if (former == prices.end() || !card)
             return;
-        const Compared price = {valuation, *card, future, former->price, former->facts, recordedFacts(*card)};
+        const Compared price = {valuation,           *card, future, former->price, former->share, former->facts,
+                                recordedFacts(*card)};
         if (!price.isNewlyPriced() && price.before == price.now)
             return;
         const QString changes = price.changes();
@@ -202,10 +216,11 @@ QString FormerPrices::changesTo(const CardLists &cards, const PosudekData &valua
                 .arg(sheet.LV_Cislo)
                 .arg(KU_Table.name(sheet.KU_Kod), FormatNemText(property), future ? ", budoucí stav" : "");
         const bool isToldForNow = future && card == cardOfState(cards, key.inState(false));
-        if (price.isNewlyPriced())
+        if (price.isNewlyPriced()) {
+            const QString reasons = joined({changes, price.changeOfShare()});
             changed += name + price.shown(former->price) + " → " + price.shown(price.price()) + " Kč"
-                       + (changes.isEmpty() ? changes : "  (" + changes + ')') + "\r\n";
-        else if (!changes.isEmpty() && price.price() != 0 && !isToldForNow && !price.isFollowed())
+                       + (reasons.isEmpty() ? reasons : "  (" + reasons + ')') + "\r\n";
+        } else if (!changes.isEmpty() && price.price() != 0 && !isToldForNow && !price.isFollowed())
             kept += name + changes + ", cena zůstává " + price.shown(price.price()) + " Kč\r\n";
     };
     for (const auto &sheet : valuation.sheets->items)

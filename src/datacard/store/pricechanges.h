@@ -34,6 +34,7 @@ public:
 private:
     struct Former {
         double price; // unrounded
+        double share;
         RecordedFacts facts;
     };
     QHash<CardKey, Former> prices;

@@ -103,7 +103,7 @@ TEST_F(PriceChanges, AreNoneWhileASheetIsAway)
     EXPECT_EQ(reopenWith(), "");
     const LoadNews news;
     load("house_with_garden.xml"); // without a chosen share
-    EXPECT_THAT(news.text.toStdString(), HasSubstr("2 000 000 → 4 000 000 Kč"));
+    EXPECT_THAT(news.text.toStdString(), HasSubstr("2 000 000 → 4 000 000 Kč  (oceňovaný podíl 50.00 % → 100.00 %)"));
 }
 
 TEST_F(PriceChanges, KeepTheLoadingWindowOpen)
