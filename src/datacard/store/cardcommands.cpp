@@ -77,10 +77,19 @@ std::vector<StateChoice> stateChoices(const DKartaBase &card, bool mayAddFuture)
 
 // ---- deleting, replacing, copying
 
+// What the next card of the property lacks, though the land is there.
+static QString landGoesToo(const DKartaBase &card)
+{
+    const double land = card.CenyRekap.Porovnavaci_Pripocet_Pozemek;
+    return card.isFuture() || land == 0
+               ? QString()
+               : "S kartou se vymaže i ocenění pozemku (" + FormatGrouped0(land) + " Kč).\r\n\r\n";
+}
+
 QString deleteQuestion(const DKartaBase &card)
 {
     const QString alarm = QString(76, '!') + "\r\n\r\n";
-    const QString question = alarm + "VYMAZAT NEVRATNĚ DATOVOU KARTU ? \r\n\r\n" + alarm;
+    const QString question = alarm + "VYMAZAT NEVRATNĚ DATOVOU KARTU ? \r\n\r\n" + alarm + landGoesToo(card);
     const DKarta_Ceny::State state = card.CenyRekap.SB_stav;
     if (state == DKarta_Ceny::CurrentState)
         return question + "(Při příštím otevření DK se vytvoří automaticky nová prázdná datová karta)";

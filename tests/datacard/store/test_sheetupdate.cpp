@@ -220,6 +220,8 @@ TEST_F(SheetUpdate, AnUnrecordedOrPlannedHouseKeepsItsLandWhenTheCadastreListsIt
         EXPECT_EQ(planned().GetDisplayName().toStdString(), nameOfSecond + " (*budoucí*)");
     };
     expectUntouched();
+    EXPECT_TRUE(deleteQuestion(unrecorded()).contains("2 739 000 Kč")) << "the land must be priced again";
+    EXPECT_FALSE(deleteQuestion(planned()).contains("Kč")) << "the current card has its land";
 
     Changes built = withHouseInGarden();
     built.push_back({"zahrada", "zastavěná plocha a nádvoří"});
