@@ -318,7 +318,6 @@ QString lostProperties(const CardLists &former, const CardLists &cards, const Lo
                           price != 0 ? ":  " + FormatGrouped0(price) + " Kč" : "",
                           whole ? ", nyní součást nemovitosti " + FormatNemText(whole->property) : "");
     }
-    return lines.isEmpty()
-               ? lines
-               : "Nemovitosti, které novější výpis už nemá jako samostatné, a proto se neoceňují:\r\n" + lines;
+    return lines.isEmpty() ? lines
+                           : "Nemovitosti, které nový výpis nemá jako samostatné, a proto se neoceňují:\r\n" + lines;
 }
