@@ -7,6 +7,7 @@
 #include "datacard/store/allcards.h"
 #include "datacard/store/cardcreation.h"
 #include "valuation/comparables.h"
+#include "valuation/open/commonproperties.h"
 #include "valuation/open/farmland.h"
 #include "valuation/open/openvaluation.h"
 
@@ -84,13 +85,6 @@ FarmlandCards fillFarmlandCards(DKarta_Manager &cards, PosudekData &valuation)
     return counts;
 }
 
-static QString numbersOf(const QStringList &parcels)
-{
-    constexpr qsizetype mostNamed = 10;
-    const QString more = parcels.size() > mostNamed ? QString(" a další (celkem %1)").arg(parcels.size()) : QString();
-    return parcels.mid(0, mostNamed).join(", ") + more;
-}
-
 static std::vector<DKartaParcela *> cardsOfBothStates(const CardLists &cards, const CardKey &key)
 {
     std::vector<DKartaParcela *> found = {cards.find<DKartaParcela>(key), cards.find<DKartaParcela>(key.inState(true))};
@@ -118,8 +112,7 @@ QStringList unfilledFarmland(const CardLists &cards, const PosudekData &valuatio
                 unfilled += parcel.number();
         }
         if (!unfilled.isEmpty())
-            lines +=
-                QString("LV %1 %2:  %3").arg(sheet->LV_Cislo).arg(KU_Table.name(sheet->KU_Kod), numbersOf(unfilled));
+            lines += QString("LV %1 %2:  %3").arg(sheet->LV_Cislo).arg(KU_Table.name(sheet->KU_Kod), firstOf(unfilled));
     }
     return areSomeFilled ? lines : QStringList();
 }
