@@ -81,7 +81,7 @@ QString housesBesideUnrecorded(const CardLists &cards, const LoadedSheets &sheet
             return !added.contains({card->KU, card->IdKN});
         });
         if (!houses.recorded.empty() && !houses.unrecorded.empty())
-            lines += QString("  %1: oceňuje se nově zapsaná stavba, a dál i ta, která v katastru není:\r\n"
+            lines += QString("  %1: oceňuje se nově zapsaná stavba, a dál i stavba z dosavadní datové karty:\r\n"
                              "  %2\r\n  %3\r\n"
                              "  Do součtu se počítají obě. Je-li to jedna stavba, převezměte její údaje do nové karty "
                              "(Kopírovat z jiné DK) a dosavadní kartu vymažte.\r\n")

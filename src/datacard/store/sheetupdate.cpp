@@ -253,7 +253,10 @@ bool Follower::takeName(DKartaBase &card) const
     const bool isKept = keepsBuilding(card);
     if (isKept && findPart<KN_ParcelaBase>(card)->number() == facts.parcel.number())
         return false;
-    const bool isUnrecorded = isBuilding(card.DK_Typ) && (isKept || !isBuilding(facts.type)) && !card.isFuture();
+    const quint64 building = findPart<KN_StavbaBase>(card)->IdKN;
+    const bool isOnItsOwn = building != 0 && building == facts.building.IdKN; // and part of no land any more
+    const bool isUnrecorded =
+        isBuilding(card.DK_Typ) && (isKept || (!isBuilding(facts.type) && !isOnItsOwn)) && !card.isFuture();
     const QString name = isKept ? facts.parcel.number() : facts.name;
     return Changes().store(card.Nazev, isUnrecorded ? nameWithUnrecordedBuilding(name) : name);
 }

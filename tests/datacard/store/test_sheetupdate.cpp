@@ -353,6 +353,7 @@ TEST_F(SheetUpdate, AHouseThatBecameAPropertyOfItsOwnHasNotVanished)
          "</stavba></STAVBA_NA_PARCELE>"}};
     EXPECT_THAT(loadNewerHome(apart),
                 AllOf(HasSubstr("č.p. 212 je v katastru nově samostatnou nemovitostí"), Not(HasSubstr("už není"))));
+    EXPECT_FALSE(houseCard().Nazev->contains("nezapsaná")) << houseCard().Nazev->toStdString();
 }
 
 TEST_F(SheetUpdate, APriceThatStaysThoughItsPropertyHasChangedIsTold)
