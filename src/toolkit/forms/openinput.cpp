@@ -3,6 +3,7 @@
 #include "foundation/user.h"
 #include "toolkit/look/look.h"
 
+#include <QAction>
 #include <QApplication>
 #include <QLineEdit>
 #include <QMouseEvent>
@@ -27,6 +28,16 @@ template <class Action> static bool eachInput(const QWidget *within, Action acti
 bool takeOverInput(const QWidget *within)
 {
     return eachInput(within, [](OpenInput &input) { return input.takeOver(); });
+}
+
+bool storeInput()
+{
+    return eachInput(nullptr, [](OpenInput &input) {
+        if (!input.problem().isEmpty())
+            return input.takeOver();
+        input.keep();
+        return true;
+    });
 }
 
 void keepInput()
@@ -59,6 +70,11 @@ void exemptFromInput(QWidget *button)
 {
     button->setProperty(exemptProperty, true);
     button->setFocusPolicy(Qt::TabFocus); // a click leaves no box
+}
+
+void exemptFromInput(QAction *action)
+{
+    action->setProperty(exemptProperty, true);
 }
 
 void bringIntoSight(QWidget *control)

@@ -13,11 +13,15 @@
 #include <QObject>
 #include <QPointer>
 
+class QAction;
 class QFocusEvent;
 class QWidget;
 
 // Takes over what is open within the widget, or in any window; false when it was refused.
 [[nodiscard]] bool takeOverInput(const QWidget *within = nullptr);
+// For what leads nowhere else, as saving: the records get what was typed, and the user types on where he was. False when it
+// was refused.
+[[nodiscard]] bool storeInput();
 // Gives the records what can be read so far, without a message; the user types on.
 void keepInput();
 // Whether something was typed that its record doesn't have yet.
@@ -26,6 +30,8 @@ bool hasNewInput();
 void abandonInput(const QWidget *within);
 // This button can be pressed whatever was typed, as a dialog's cancel button.
 void exemptFromInput(QWidget *button);
+// This shortcut takes over what was typed itself.
+void exemptFromInput(QAction *action);
 
 // Scrolls whatever the control stands in.
 void bringIntoSight(QWidget *control);

@@ -118,6 +118,7 @@ CommandAction::CommandAction(CommandId id, const CommandText &command, QObject *
     setText(command.text);
     setIcon(look::icon(command.icon));
     setShortcut(command.shortcut);
+    exemptFromInput(this);
     setAutoRepeat(false); // a key that is still held after it has closed a dialog
     setEnabled(false);
     current.enabled = false;
@@ -205,7 +206,9 @@ const CommandHandlers &WindowCommands::handlersOf(CommandId id) const
 
 bool WindowCommands::run(CommandId id, int value)
 {
-    const bool done = takeOverInput() && handlersOf(id).run(id, value);
+    const auto *handler = handlersOf(id).find(id);
+    const bool isTaken = handler && handler->letsTypeOn ? storeInput() : takeOverInput();
+    const bool done = isTaken && handlersOf(id).run(id, value);
     commands.refresh();
     return done;
 }

@@ -43,6 +43,7 @@ public:
         std::function<void(int)> run;
         std::function<void(QMenu &)> fill;
         CommandUpdate update;
+        bool letsTypeOn = false;
     };
 
     void on(CommandId id, std::function<void()> run, CommandUpdate update = {});
@@ -52,6 +53,9 @@ public:
     void onMenu(CommandId id, std::function<void(QMenu &)> fill, CommandUpdate update = {});
     // For labels, captions and progress bars.
     void show(CommandId id, CommandUpdate update);
+
+    // After this command the user types on where he was, as after saving.
+    void letTypeOn(CommandId id) { handlers[id].letsTypeOn = true; }
 
     const Handler *find(CommandId id) const;
     // Does what the command does, enabled or not. False when nobody handles it here.

@@ -160,8 +160,16 @@ void CellEditor::reveal()
     emit sightWanted();
 }
 
+// A cell that was opened again would be overwritten by the next letter.
 void CellEditor::leave(Leave where)
 {
+    const bool mayLeadNowhere = where != Leave::Stay && where != Leave::Next && where != Leave::Previous;
+    if (mayLeadNowhere && leadsOn) {
+        const QPointer<CellEditor> self(this);
+        keep(); // which may add the row that the key leads to
+        if (!self || !isOpen() || !leadsOn(where))
+            return;
+    }
     leaving = where;
     takeOver();
 }

@@ -5,6 +5,7 @@
 #include "toolkit/forms/openinput.h"
 #include "toolkit/grid/column.h"
 
+#include <functional>
 #include <optional>
 
 class ComboBox;
@@ -31,6 +32,9 @@ public:
     void type(const QString &text);
 
     QString text() const;
+    // Whether a key that leaves the cell leads to another one. Where it doesn't, the user types on.
+    void setWay(std::function<bool(Leave where)> leads) { leadsOn = std::move(leads); }
+
     // True when the record lacks what the user has typed or chosen.
     bool isUnstored() const { return isChanged() && stored != text(); }
     // True when the record has got a value from this input.
@@ -68,5 +72,6 @@ private:
     int chosenBefore = -1;
     bool isListUsed = false;       // a choice from the open list ends the input; keys only go through the items
     std::optional<QString> stored; // the text whose value the record has
+    std::function<bool(Leave)> leadsOn;
     Leave leaving = Leave::Stay;
 };

@@ -181,6 +181,7 @@ void Grid::refill(const std::function<void()> &addRows)
     rows.clear();
     addRows();
     restore(kept);
+    touch(); // the open cell may close now, and the keyboard comes back to the rows that are there
     if (editor)
         followOpenCell(before, heldOrder);
     else if (isFollowed && current.row >= 0 && rows.all[std::size_t(current.row)].selected)

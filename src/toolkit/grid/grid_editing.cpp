@@ -45,6 +45,7 @@ bool Grid::edit(int row, int column)
         arrange();
         scrollTo({rows.openRow, openColumn});
     });
+    editor->setWay([this](CellEditor::Leave leave) { return spotAfter(leave, true) != current; });
     connect(editor.get(), &CellEditor::closed, this, &Grid::editorClosed);
     editor->show(cellRect(row, column));
     return true;
@@ -72,10 +73,10 @@ void Grid::closeEditor()
         return;
     const std::unique_ptr<CellEditor> closing = std::move(editor);
     closing->close();
+    rows.openRow = -1; // which may be gone
     if (window()->focusWidget() == closing->box())
         setFocus();
     closing->box()->hide();
-    rows.openRow = -1;
     if (rows.isFiltered())
         touch();
 }

@@ -199,6 +199,22 @@ TEST_P(OpenInputTest, IsKeptWhileTheUserTypesOn)
     EXPECT_THAT(user.heard, IsEmpty());
 }
 
+TEST_P(OpenInputTest, GoesOnAfterTheCommandThatSaves)
+{
+    commands.letTypeOn(save);
+    const QPointer<QLineEdit> box = type(good());
+    press(Qt::Key_S, Qt::ControlModifier);
+    EXPECT_EQ(effects, 1);
+    EXPECT_TRUE(hasGood());
+    ASSERT_TRUE(box && box->hasFocus());
+    press(Qt::Key_Backspace);
+    EXPECT_EQ(box->text(), good().chopped(1));
+    type(bad());
+    press(Qt::Key_S, Qt::ControlModifier);
+    EXPECT_EQ(effects, 1) << "a text that can't be read";
+    EXPECT_EQ(user.heard.size(), 1);
+}
+
 TEST_P(OpenInputTest, CountsInEveryWindow)
 {
     FrameWindow *torn = documents.tearOff(tabs, {});

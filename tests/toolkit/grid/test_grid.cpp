@@ -150,6 +150,32 @@ TEST_F(EditedGrid, KeysLeaveACellOnlyFromTheEdgeOfItsText)
     EXPECT_EQ(list[0].area, 123);
 }
 
+TEST_F(EditedGrid, KeysThatLeadNowhereLetTheUserTypeOn)
+{
+    list[1].area = 1; // its price can be typed, too
+    grid.refresh();
+    const std::tuple<int, int, Qt::Key> ends[] = {
+        {1, 4, Qt::Key_End}, {1, 4, Qt::Key_Down}, {0, 0, Qt::Key_Up}, {1, 4, Qt::Key_Right}};
+    for (const auto &[row, column, key] : ends) {
+        click(grid, row, column);
+        type("7", {key, key});
+        type("5", {Qt::Key_Return});
+        EXPECT_EQ(grid.row(row)[column].text().left(2), "75") << key;
+    }
+}
+
+TEST_F(EditedGrid, AnOpenCellMayGoWithTheLastRow)
+{
+    list.resize(1);
+    grid.refresh();
+    grid.edit(0, 0);
+    QApplication::processEvents();
+    list.clear();
+    grid.refresh();
+    EXPECT_TRUE(grid.hasFocus());
+    EXPECT_EQ(grid.currentRow(), -1);
+}
+
 TEST_F(EditedGrid, UntouchedCellsChangeNothing)
 {
     list[0].area = 1;
