@@ -5,6 +5,7 @@
 #include "toolkit/frame/documentarea.h"
 #include "toolkit/frame/documentview.h"
 #include "toolkit/frame/framewindow.h"
+#include "toolkit/frame/openingkey.h"
 #include "toolkit/frame/refresher.h"
 #include "toolkit/frame/tabgroup.h"
 #include "toolkit/frame/tornwindow.h"
@@ -37,6 +38,7 @@ static void refreshView(QWidget *view)
 
 Documents::Documents(Commands &commands)
     : programCommands(commands)
+    , openingKey(std::make_unique<OpeningKey>())
 {
 }
 
@@ -146,6 +148,7 @@ QWidget *Documents::open(const QString &kind, const QString &key)
     if (const auto open = views(kind); maximum > 0 && open.size() >= maximum)
         close(open.first());
     documents.push_back({view, kind, key, new Refresher(*view, [view] { refreshView(view); })});
+    openingKey->opens(view); // before its group gives it the keyboard
     group.add(view);
     activate(view);
     return view;
@@ -183,6 +186,7 @@ void Documents::activate(QWidget *view)
     FrameWindow *window = windowOf(view);
     if (!group || !window)
         return;
+    openingKey->opens(view);
     if (window->isMinimized())
         window->showNormal();
     window->activateWindow();

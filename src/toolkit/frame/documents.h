@@ -15,9 +15,11 @@
 #include <QWidget>
 
 #include <map>
+#include <memory>
 #include <vector>
 
 class FrameWindow;
+class OpeningKey;
 class Refresher;
 class TabGroup;
 
@@ -104,5 +106,6 @@ private:
     QList<FrameWindow *> windows; // the main one first
     FrameWindow *activeWindow = nullptr;
     QPointer<QWidget> toldActive;
+    std::unique_ptr<OpeningKey> openingKey;
     quint64 uses = 0;
 };

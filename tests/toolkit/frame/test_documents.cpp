@@ -13,6 +13,7 @@
 #include <QCloseEvent>
 #include <QDockWidget>
 #include <QLineEdit>
+#include <QPlainTextEdit>
 #include <QScreen>
 #include <QTabBar>
 #include <QTest>
@@ -271,6 +272,28 @@ TEST_F(DocumentsTest, ANewViewBeginsWithTheKeyboardWhereItWantsIt)
     for (int presses = 0; presses < 5 && window.focusWidget()->objectName() != "top"; ++presses)
         QTest::keyClick(window.focusWidget(), Qt::Key_Tab);
     EXPECT_EQ(window.focusWidget()->objectName(), "top") << "Tab reaches what stands above it, too";
+}
+
+TEST_F(DocumentsTest, TheKeyThatOpenedAViewDoesNotWriteIntoIt)
+{
+    documents.add({.name = "Text", .create = [](const QString &) { return new QPlainTextEdit; }});
+    const auto press = [](quint64 time, bool held) {
+        QKeyEvent event(QEvent::KeyPress, Qt::Key_Return, {}, "\r", held);
+        event.setTimestamp(time);
+        QCoreApplication::sendEvent(QApplication::focusWidget(), &event);
+    };
+    QWidget *list = open("Head");
+    list->setFocusPolicy(Qt::StrongFocus);
+    list->setFocus();
+    press(1000, false);
+    const auto *text = qobject_cast<QPlainTextEdit *>(documents.open("Text"));
+    press(1100, false);
+    press(2000, true);
+    EXPECT_EQ(text->toPlainText(), "");
+    press(3000, false);
+    press(3500, true);
+    press(3600, false);
+    EXPECT_EQ(text->toPlainText(), "\n\n\n");
 }
 
 TEST_F(DocumentsTest, TabsKeepWhatTellsThemApartAndScroll)
