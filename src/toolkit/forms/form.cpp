@@ -69,6 +69,14 @@ void Form::DataToControls(int id)
     report(0);
 }
 
+// A box that shows the same text by chance would go on with the steps that have led to it.
+void Form::showOtherRecord()
+{
+    DataToControls();
+    for (const auto &item : items)
+        item->forgetSteps();
+}
+
 void Form::edited(FormItem &item)
 {
     if (item.store)
@@ -324,7 +332,6 @@ FormItem &Form::computed(int id, const QString &label, const FieldRef &field)
     item.isComputed = true;
     auto *box = item.widget<LineEdit>();
     box->setProperty("look", "computed");
-    box->setFocusPolicy(Qt::ClickFocus); // Tab goes from one input to the next
     box->setFitsText();
     return item.widget<NumberEdit>() ? item.grouped().columns(columnsOfAFigure) : item;
 }

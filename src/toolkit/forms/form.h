@@ -65,6 +65,8 @@ public:
     // Shows all fields, or that of one control, then reports a change with the id 0. Within a report the control that
     // the user is working in is left alone, and nothing is reported again.
     void DataToControls(int id = 0);
+    // The same for another record than before, whose texts Ctrl+Z must not bring back.
+    void showOtherRecord();
     // What hears of each change: the id() of the control's item, 0 after all fields were shown.
     void onChange(std::function<void(int id)> receiver) { changed = std::move(receiver); }
     // Texts can still be selected and copied then, all else that is bound is disabled.

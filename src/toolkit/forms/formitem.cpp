@@ -5,12 +5,14 @@
 #include "toolkit/forms/formgroup.h"
 #include "toolkit/forms/infobox.h"
 #include "toolkit/forms/infosign.h"
+#include "toolkit/forms/letterformenu.h"
 #include "toolkit/forms/longtextedit.h"
 #include "toolkit/forms/numberedit.h"
 #include "toolkit/forms/shown.h"
 
 #include <QAbstractButton>
 #include <QFontInfo>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QToolButton>
 
@@ -244,6 +246,38 @@ FormItem &FormItem::sideButton(int buttonId, const QString &icon, const QString 
     return *this;
 }
 
+namespace {
+
+class LetterOpensMenu : public QObject {
+public:
+    explicit LetterOpensMenu(QToolButton *button)
+        : QObject(button)
+    {
+        button->installEventFilter(this);
+    }
+
+private:
+    bool eventFilter(QObject *watched, QEvent *event) override
+    {
+        const auto *press = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent *>(event) : nullptr;
+        if (!press || press->key() == Qt::Key_Space || !LetterForMenu::isLetter(*press))
+            return false;
+        const LetterForMenu letter(press->text());
+        static_cast<QToolButton *>(watched)->click();
+        return true;
+    }
+};
+
+} // namespace
+
+FormItem &FormItem::menuButton(int buttonId, const QString &tip, std::function<void()> openMenu)
+{
+    QToolButton *button = addSideButton(buttonId, "arrow-down", tip);
+    QObject::connect(button, &QToolButton::clicked, button, std::move(openMenu));
+    new LetterOpensMenu(button);
+    return *this;
+}
+
 FormItem &FormItem::userTexts(int buttonId, const QString &key, UserTextPlace place, CodeTable builtIn)
 {
     QToolButton *button = addSideButton(buttonId, "edit-paste", "Připravené texty");
@@ -277,9 +311,10 @@ void FormItem::apply()
     const bool isLocked = locked || (form.isReadOnly && show);
     control->setVisible(isVisible());
     control->setEnabled(enabled && (isText() || !isLocked));
-    if (auto *edit = widget<QLineEdit>())
+    if (auto *edit = widget<QLineEdit>()) {
         edit->setReadOnly(isLocked);
-    else if (auto *text = widget<LongTextEdit>())
+        edit->setFocusPolicy(locked ? Qt::ClickFocus : Qt::StrongFocus); // Tab goes from one input to the next
+    } else if (auto *text = widget<LongTextEdit>())
         text->setReadOnly(isLocked);
     if (label) {
         label->setVisible(isVisible());
@@ -290,6 +325,18 @@ void FormItem::apply()
     for (const auto &other : form.items)
         if (other->owner == this)
             other->apply();
+}
+
+void FormItem::forgetSteps()
+{
+    auto *combo = widget<ComboBox>();
+    if (auto *longText = widget<LongTextEdit>())
+        longText->document()->clearUndoRedoStacks();
+    else if (auto *line = combo ? combo->lineEdit() : widget<QLineEdit>()) {
+        const int caret = line->cursorPosition();
+        line->setText(line->text());
+        line->setCursorPosition(caret);
+    }
 }
 
 void FormItem::setVisible(bool on)

@@ -54,6 +54,8 @@ public:
     {
         return sideButton(0, icon, tip, std::move(action));
     }
+    // The same with an arrow, for a menu that a letter opens, too.
+    FormItem &menuButton(int buttonId, const QString &tip, std::function<void()> openMenu);
     // A button for the texts that the program and the user keep ready for this field.
     FormItem &userTexts(int buttonId, const QString &key, UserTextPlace place, CodeTable builtIn = {});
     FormItem &userTexts(const QString &key, UserTextPlace place, CodeTable builtIn = {})
@@ -86,6 +88,7 @@ private:
     friend class FormRange;
     FormItem(Form &form, int id, QWidget *control, QLabel *label);
     void apply();
+    void forgetSteps(); // that Ctrl+Z would take back
     void showTip();
     void addAfter(QWidget *widget);
     QToolButton *addSideButton(int buttonId, const QString &icon, const QString &tip);

@@ -1,5 +1,6 @@
 // What the user does in a grid with mouse and keyboard.
 
+#include "toolkit/forms/letterformenu.h"
 #include "toolkit/forms/shown.h"
 #include "toolkit/grid/cellpainter.h"
 #include "toolkit/grid/filterdialog.h"
@@ -15,7 +16,6 @@
 #include <QMetaMethod>
 #include <QPointer>
 #include <QScrollBar>
-#include <QTimer>
 #include <QToolTip>
 
 const Cell *Grid::cellAt(const Spot &spot) const
@@ -237,47 +237,11 @@ void Grid::keyPressEvent(QKeyEvent *event)
         QAbstractScrollArea::keyPressEvent(event);
 }
 
-namespace {
-
-// Hands a letter to the menu that it opens, before the keys that follow it. On a busy computer they are there already
-// when the menu comes, and would choose something else.
-class LetterForMenu : public QObject {
-public:
-    explicit LetterForMenu(const QString &letter)
-        : letter(letter)
-    {
-        qApp->installEventFilter(this);
-        QTimer::singleShot(0, this, [this] { deliver(); });
-    }
-
-private:
-    bool eventFilter(QObject *, QEvent *event) override
-    {
-        if (event->type() == QEvent::KeyPress)
-            deliver();
-        return false;
-    }
-    void deliver()
-    {
-        QWidget *menu = QApplication::activePopupWidget();
-        if (!menu || letter.isEmpty())
-            return;
-        QKeyEvent press(QEvent::KeyPress, 0, Qt::NoModifier, std::exchange(letter, {}));
-        QCoreApplication::sendEvent(menu, &press);
-    }
-
-    QString letter;
-};
-
-} // namespace
-
 // A character typed on a cell replaces its text, or opens its menu and goes on there.
 bool Grid::typeInto(const QKeyEvent *event)
 {
-    const auto command = event->modifiers() & (Qt::ControlModifier | Qt::AltModifier);
-    const bool isCommand = command == Qt::ControlModifier || command == Qt::AltModifier; // both together are AltGr
     const QString typed = event->text();
-    if (isCommand || typed.isEmpty() || !typed.front().isPrint())
+    if (!LetterForMenu::isLetter(*event))
         return false;
     if (const Cell *cell = cellAt(current); cell && cell->clickable && cell->tabStop) {
         const LetterForMenu letter(typed);

@@ -11,6 +11,7 @@
 #include "views/map/pictures/formmap.h"
 
 #include <QLabel>
+#include <QToolButton>
 #include <QUrl>
 
 using DB = PorovnavaciDB;
@@ -29,6 +30,7 @@ enum Control {
     Price = 1057,
     UnitPrice = 1059,
     AdjustedPrice = 1060,
+    Reasons = 1083,
     FirstPhoto = 8001,
 };
 
@@ -82,6 +84,13 @@ ComparablePanel::ComparablePanel(AnalyzaList &list)
     addNotes();
     addFurtherPhotos();
     addMaps();
+    // Tab goes through what is typed, and to the photographs at last.
+    form[Location].widget()->setFocusPolicy(Qt::ClickFocus);
+    QWidget *last = form[Reasons].widget();
+    for (auto *button : photos.front()->findChildren<QToolButton *>()) {
+        setTabOrder(last, button);
+        last = button;
+    }
 }
 
 void ComparablePanel::addDescription()
@@ -125,7 +134,7 @@ void ComparablePanel::addPrice()
         .needed("Vyberte kategorii ...")
         .columns(figure)
         .fill()
-        .sideButton(ChooseCategory, "arrow-down", "Vybrat kategorii plochy", [this] { OnCategoryMenu(); });
+        .menuButton(ChooseCategory, "Vybrat kategorii plochy", [this] { OnCategoryMenu(); });
     form.edit(Area, "Výměra", &DB::vymera).blankZero().unit("m²").columns(figure);
     form.label(EstimatedArea, estimatedFromShare).beside();
     form.edit(Price, rent ? "Cena  /měsíc" : "Cena", &DB::cena).blankZero().grouped().unit("Kč").columns(figure);
@@ -177,7 +186,7 @@ void ComparablePanel::addNotes()
               "Použijí se ty koeficienty které mají vyplněný text nebo hodnotu jinou než 1.0\n"
               "(Ty s prázdným textem a zároveň hodnotou 1.0 se nepoužijí)\n\n"
               "Okno níže je pouze pro doplňující informace a obvykle se nebude vyplňovat.");
-    form.longText(1083, {}, &Upr::zduvodneni).lines(2);
+    form.longText(Reasons, {}, &Upr::zduvodneni).lines(2);
 }
 
 void ComparablePanel::addFurtherPhotos()
@@ -238,11 +247,14 @@ void ComparablePanel::addMap(const MapKind &kind)
 
 void ComparablePanel::showComparable(const QUuid &id)
 {
-    shownId = id;
+    const bool isOther = std::exchange(shownId, id) != id;
     for (int index = 0; ComparablePhoto * photo : photos)
         photo->setPath(list.GetPhotoPath(id, index++));
     std::ranges::for_each(maps, &FormMap::update);
-    form.DataToControls();
+    if (isOther)
+        form.showOtherRecord();
+    else
+        form.DataToControls();
 }
 
 void ComparablePanel::beginTyping()

@@ -67,7 +67,7 @@ View_AnalyzaVyhodnoceni::View_AnalyzaVyhodnoceni(bool rent, QWidget *parent)
     panel = form.range([this] { addPanel(); });
     form.column();
     addMap();
-    connect(grid, &Grid::selectionChanged, this, [this] { form.DataToControls(); });
+    connect(grid, &Grid::selectionChanged, this, [this] { form.showOtherRecord(); });
     refresh();
 }
 

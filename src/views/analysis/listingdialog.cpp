@@ -86,7 +86,7 @@ void WebDlg::addListing()
         .readOnly()
         .needed("Vyberte kategorii ...")
         .fill()
-        .sideButton(ChooseCategory, "arrow-down", "Vybrat kategorii plochy", [this] { OnCategoryMenu(); });
+        .menuButton(ChooseCategory, "Vybrat kategorii plochy", [this] { OnCategoryMenu(); });
     figure(1057, "Cena", &PorovnavaciDB::cena, "Kč").columns(13).font(1, 600);
     figure(Area, "Výměra", &PorovnavaciDB::vymera, "m²").columns(7).beside();
     figure(2026, "Pozemek", &PorovnavaciDB::pozemek, "m²").columns(7).tip("Plocha pozemku");
@@ -120,7 +120,7 @@ void WebDlg::showListing()
     form[Location].setVisible(!lacksLocation);
     form[NoLocation].setVisible(lacksLocation);
     form[Area].unit(AreaUnit(listing.db.kategorie_jednotka) == AreaUnit::Pieces ? "ks" : "m²");
-    form.DataToControls();
+    form.showOtherRecord();
 }
 
 void WebDlg::OnCategoryMenu()

@@ -16,6 +16,7 @@
 #include <QClipboard>
 #include <QLabel>
 #include <QTabBar>
+#include <QToolButton>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -165,6 +166,48 @@ TEST_F(ComparablesView, OneAddedByHandMovesToItsCategory)
     press(view, "Přidat ručně");
     EXPECT_THAT(tabs(view), ElementsAre(">bytové (2)"));
     EXPECT_EQ(shown(view, "Název"), "");
+}
+
+TEST_F(ComparablesView, OneTypedByHandIsFilledByTheKeyboard)
+{
+    QWidget &view = open();
+    press(view, "Přidat ručně");
+    const auto *name = control<QLineEdit>(view, "Název");
+    auto *category = control<QToolButton>(view, "Vybrat kategorii plochy: Kategorie plochy");
+    ASSERT_TRUE(name->hasFocus());
+    const auto pressTabUntil = [](const QWidget *control) {
+        int count = 0;
+        for (; QApplication::focusWidget() != control && count < 30; ++count)
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+        return count;
+    };
+    EXPECT_LE(pressTabUntil(category), 8);
+    EXPECT_EQ(pressTabUntil(control<QWidget>(view, "Výměra")), 1);
+    category->setFocus();
+    const auto choose = [] { QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Return); };
+    QObject::connect(category, &QToolButton::pressed, qApp,
+                     [choose] { QMetaObject::invokeMethod(qApp, choose, Qt::QueuedConnection); });
+    QTest::keyClicks(QApplication::focusWidget(), "s");
+    settle();
+    EXPECT_TRUE(control<QLineEdit>(view, "Kategorie plochy")->text().startsWith("s"));
+}
+
+TEST_F(ComparablesView, CtrlZNeverBringsBackTheTextOfAnotherOne)
+{
+    giveFlatArea(1);
+    for (int count = 0; count < 2; ++count)
+        g_Analyzy.PI.find(addComparable(g_Analyzy.PI, flats, 100))->db.lokalita = "Praha";
+    QWidget &view = open();
+    select(view, 0);
+    auto *place = control<QLineEdit>(view, "Lokalita");
+    place->setFocus();
+    place->end(false);
+    QTest::keyClick(place, Qt::Key_Backspace);
+    QTest::keyClicks(place, "a");
+    select(view, 1);
+    place->setFocus();
+    QTest::keyClick(place, Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(place->text(), "Praha");
 }
 
 TEST_F(ComparablesView, TheRowMenuSwitchesAndDeletes)
