@@ -67,28 +67,29 @@ static bool isSameKind(const Expense &a, const Expense &b)
     return a.vydaj_nazev == b.vydaj_nazev && a.vydaj_typ == b.vydaj_typ;
 }
 
+static double figureOf(const Expense &item)
+{
+    return item.vydaj_typ == Expense::Amount ? item.vydaj_castka : item.vydaj_proc;
+}
+
 bool isSameExpense(const Expense &a, const Expense &b)
 {
-    const auto figure = a.vydaj_typ == Expense::Amount ? &Expense::vydaj_castka : &Expense::vydaj_proc;
-    return isSameKind(a, b) && a.*figure == b.*figure;
+    return isSameKind(a, b) && figureOf(a) == figureOf(b);
+}
+
+std::vector<Expense> lostExpenses(std::vector<Expense> own, const std::vector<Expense> &others)
+{
+    std::erase_if(own, [&others](const Expense &item) {
+        const auto keeps = [&item](const Expense &other) {
+            return isSameExpense(item, other) || (figureOf(item) == 0 && isSameKind(item, other));
+        };
+        return std::ranges::any_of(others, keeps);
+    });
+    return own;
 }
 
 bool hasOwnRate(const DKartaBase &card, const VynosNaklady &central)
 {
     const DKarta_Vynosova *income = card.GetVynosova();
     return income && income->kapitalizace != 0 && income->kapitalizace != central.kapitalizace;
-}
-
-// An amount is the card's own part of the central one.
-static bool stemsFrom(const Expense &own, const Expense &central)
-{
-    return isSameExpense(own, central) || (own.vydaj_typ == Expense::Amount && isSameKind(own, central));
-}
-
-bool hasOwnExpenses(const DKartaBase &card, const VynosNaklady &central)
-{
-    if (!isCurrentBuilding(card) || !card.UsesVynosova())
-        return false;
-    const auto &own = card.GetVynosova()->Vydaje;
-    return !own.empty() && !std::ranges::equal(own, central.Vydaje, stemsFrom);
 }

@@ -26,6 +26,9 @@ bool isSameExpense(const DKarta_VynosVydaje &a, const DKarta_VynosVydaje &b);
 // amounts only those that are valued.
 bool hasCentralExpenses(const DKartaBase &card, const VynosNaklady &central);
 
-// Whether the card has a rate, or expenses, that switching the central ones on would replace by others.
+// What is lost when others take the place of these expenses: an own one, or another figure of one that is named alike.
+std::vector<DKarta_VynosVydaje> lostExpenses(std::vector<DKarta_VynosVydaje> own,
+                                             const std::vector<DKarta_VynosVydaje> &others);
+
+// Whether the card has a rate that switching the central one on would replace by another.
 bool hasOwnRate(const DKartaBase &card, const VynosNaklady &central);
-bool hasOwnExpenses(const DKartaBase &card, const VynosNaklady &central);

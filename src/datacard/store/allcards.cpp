@@ -141,6 +141,17 @@ static std::vector<DKarta_VynosVydaje> centralExpensesOf(const DKartaBase &build
     return expenses;
 }
 
+std::vector<std::vector<DKarta_VynosVydaje>> replacedExpenses(const CardLists &cards, const VynosNaklady &central)
+{
+    std::vector<std::vector<DKarta_VynosVydaje>> replaced;
+    const double total = centralKeyTotal(cards, central);
+    for (const DKartaBase *building : buildingsWithCentralExpenses(cards, central))
+        if (auto lost = lostExpenses(building->GetVynosova()->Vydaje, centralExpensesOf(*building, central, total));
+            !lost.empty())
+            replaced.push_back(std::move(lost));
+    return replaced;
+}
+
 bool lacksCentralSettings(const CardLists &cards, const VynosNaklady &central)
 {
     const auto hasOtherRate = [&central](const DKartaBase *card) {

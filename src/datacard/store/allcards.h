@@ -30,6 +30,8 @@ bool lacksCentralSettings(const CardLists &cards, const VynosNaklady &central);
 double centralKeyTotal(const CardLists &cards, const VynosNaklady &central);
 // The central expenses that lower no value: no building is there to take them, or none has what they are divided by.
 std::vector<DKarta_VynosVydaje> unborneExpenses(const CardLists &cards, const VynosNaklady &central);
+// What the central expenses would take from each building that has others of its own.
+std::vector<std::vector<DKarta_VynosVydaje>> replacedExpenses(const CardLists &cards, const VynosNaklady &central);
 
 // ---- gathering
 

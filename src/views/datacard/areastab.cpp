@@ -99,7 +99,11 @@ void View_DKarta_Vymery::addCategorySums()
     addGrid(1167, categorySums)->fitRows();
 
     const auto toggleLock = [this] {
-        if (!confirmPriceLock(areas().Ceny_Lock))
+        std::vector<DKarta_Vymera_Cena> used = areas().Ceny;
+        std::erase_if(used, [this](const DKarta_Vymera_Cena &price) {
+            return std::ranges::none_of(areas().Vymery, ofCategory(price.kategorie, price.podkategorie));
+        });
+        if (!confirmPriceLock(areas().Ceny_Lock, replacedPrices(used, *g_Posudek.marketEvaluation)))
             return;
         areas().Ceny_Lock = !areas().Ceny_Lock;
         changed();

@@ -4,6 +4,7 @@
 #include "datacard/store/allcards.h"
 #include "datacard/store/cardstore.h"
 #include "foundation/notices.h"
+#include "foundation/number.h"
 #include "foundation/user.h"
 #include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
@@ -30,14 +31,40 @@ static void expensesEdited()
 }
 
 // One click would otherwise wipe out what was typed into any number of cards, and unticking doesn't bring it back.
-static bool mayReplace(bool (*hasOwn)(const DKartaBase &, const VynosNaklady &), const QString &question)
+static bool mayReplace(const QString &question, std::size_t cards, const QString &values = {})
+{
+    const QString loss =
+        QString("Počet dotčených datových karet: %1\r\nPůvodní hodnoty se po vypnutí volby nevrátí.").arg(cards);
+    const notices::Hold hold; // a recalculation that waits would replace them before the answer
+    return cards == 0 || user::confirmCautiously(question + values + "\r\n\r\n" + loss, "Výnosová - společné");
+}
+
+static bool mayReplaceRates()
 {
     const auto count =
-        std::ranges::count_if(g_DKarty.all(), [hasOwn](const DKartaBase *card) { return hasOwn(*card, central()); });
-    const QString loss =
-        QString("Počet dotčených datových karet: %1\r\nPůvodní hodnoty se po vypnutí volby nevrátí.").arg(count);
-    const notices::Hold hold; // a recalculation that waits would replace them before the answer
-    return count == 0 || user::confirmCautiously(question + "\r\n\r\n" + loss, "Výnosová - společné");
+        std::ranges::count_if(g_DKarty.all(), [](const DKartaBase *card) { return hasOwnRate(*card, central()); });
+    return mayReplace("Nahradit kapitalizační míry zadané v datových kartách společnou mírou ?", std::size_t(count));
+}
+
+static QString describe(const DKarta_VynosVydaje &expense)
+{
+    const QString figure = expense.vydaj_typ == DKarta_VynosVydaje::Amount
+                               ? FormatGrouped0(expense.vydaj_castka) + " Kč/rok"
+                               : QString::number(expense.vydaj_proc) + " %";
+    return namesOf({expense}).front() + ": " + figure;
+}
+
+static bool mayReplaceExpenses()
+{
+    constexpr qsizetype most = 10;
+    const auto replaced = replacedExpenses(g_DKarty, central());
+    QStringList lost;
+    for (const auto &ofBuilding : replaced)
+        std::ranges::transform(ofBuilding, std::back_inserter(lost), describe);
+    QString values = "\r\n\r\n" + lost.first(std::min(lost.size(), most)).join("\r\n");
+    if (lost.size() > most)
+        values += QString("\r\na další (celkem %1)").arg(lost.size());
+    return mayReplace("Nahradit výdaje zadané v datových kartách staveb společnými výdaji ?", replaced.size(), values);
 }
 
 View_AnalyzaVynosHromadne::View_AnalyzaVynosHromadne(QWidget *parent)
@@ -102,12 +129,10 @@ void View_AnalyzaVynosHromadne::refresh()
 void View_AnalyzaVynosHromadne::OnDataChanged(int id)
 {
     if (id == HasRate && central().kapitalizace_hromadne) {
-        central().kapitalizace_hromadne =
-            mayReplace(hasOwnRate, "Nahradit kapitalizační míry zadané v datových kartách společnou mírou ?");
+        central().kapitalizace_hromadne = mayReplaceRates();
         form.DataToControls(id);
     } else if (id == HasExpenses && central().vydaje_hromadne) {
-        central().vydaje_hromadne =
-            mayReplace(hasOwnExpenses, "Nahradit výdaje zadané v datových kartách staveb společnými výdaji ?");
+        central().vydaje_hromadne = mayReplaceExpenses();
         form.DataToControls(id);
     }
     form[Rate].setEnabled(central().kapitalizace_hromadne, "Nejdříve zaškrtněte stejnou kapitalizaci.");

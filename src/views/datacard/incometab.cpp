@@ -280,7 +280,7 @@ void View_DKarta_Vynos::OnClearNepronajate()
 
 void View_DKarta_Vynos::OnCenyLock()
 {
-    if (!confirmPriceLock(income().Ceny_Lock))
+    if (!confirmPriceLock(income().Ceny_Lock, replacedPrices(income().Ceny, *g_Posudek.rentEvaluation)))
         return;
     income().Ceny_Lock = !income().Ceny_Lock;
     changed();

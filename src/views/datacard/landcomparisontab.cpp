@@ -133,7 +133,11 @@ GridColumn<DKarta_PorovnavaciP_Item> View_DKarta_Poz_Porovnavaci::priceColumn()
 
 void View_DKarta_Poz_Porovnavaci::toggleLock()
 {
-    if (!confirmPriceLock(land().Ceny_Lock != DKarta_PorovnavaciP::EnteredPrices, false))
+    QStringList replaced;
+    for (const Part *part : land().allParts())
+        replaced += replacedPrice(GetKategorieText(part->druh), part->cena_m2,
+                                  g_Posudek.marketEvaluation->chosenPrice(part->druh));
+    if (!confirmPriceLock(land().Ceny_Lock != DKarta_PorovnavaciP::EnteredPrices, replaced, false))
         return;
     land().toggleLock();
     changed();

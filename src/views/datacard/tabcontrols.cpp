@@ -4,6 +4,7 @@
 #include "foundation/unitprice.h"
 #include "foundation/user.h"
 #include "toolkit/forms/menu.h"
+#include "valuation/comparables.h"
 #include "views/datacard/coefficientnames.h"
 
 // ---- rows of areas and rents
@@ -123,7 +124,24 @@ void showPriceLock(FormItem &button, bool isLocked, const QString &lockedText)
         button.icon(isLocked ? lockedIcon : freeIcon).setText(text);
 }
 
-bool confirmPriceLock(bool isLocked, bool hasComment)
+QString replacedPrice(const QString &category, double price, std::optional<double> ofAnalysis)
+{
+    if (price == 0 || !ofAnalysis || *ofAnalysis == price)
+        return {};
+    return QString("%1: %2 Kč, podle analýzy %3 Kč")
+        .arg(category, FormatUnitPrice(price), FormatUnitPrice(*ofAnalysis));
+}
+
+QStringList replacedPrices(const std::vector<DKarta_Vymera_Cena> &prices, const AnalyzaVyhodnoceni &analysis)
+{
+    QStringList replaced;
+    for (const DKarta_Vymera_Cena &price : prices)
+        replaced +=
+            replacedPrice(GetKategorieText(price.kategorie), price.jcena, analysis.chosenPrice(price.kategorie));
+    return replaced;
+}
+
+bool confirmPriceLock(bool isLocked, QStringList replaced, bool hasComment)
 {
     QString question =
         isLocked ? "Odemknout zadávání jednotkových cen nezávisle na analýze ?\r\n\r\nOdemčené jednotkové ceny se "
@@ -133,7 +151,11 @@ bool confirmPriceLock(bool isLocked, bool hasComment)
                    "uzamčení.\r\n(pokud analýzu doděláte později, tak se přebere cena z analýzy)";
     if (isLocked && hasComment)
         question += "\r\nVhodné je to pak zdůvodnit v komentáři.";
-    return user::confirm(question, "Zámek jednotkových cen");
+    replaced.removeAll(QString());
+    if (isLocked || replaced.isEmpty())
+        return user::confirm(question, "Zámek jednotkových cen");
+    question += "\r\n\r\nZadané ceny se nahradí:\r\n" + replaced.join("\r\n");
+    return user::confirmCautiously(question, "Zámek jednotkových cen");
 }
 
 void showEnteredOrLocked(Cell &cell, bool isLocked)

@@ -62,8 +62,11 @@ inline constexpr std::array coefficientIds = {1204, 1205, 1206};
 
 FormItem &addPriceLock(Form &form, int id, std::function<void()> pressed);
 void showPriceLock(FormItem &button, bool isLocked, const QString &lockedText = "Ceny z analýzy");
+// What a lock would replace, with its category; empty where the price stays.
+QString replacedPrice(const QString &category, double price, std::optional<double> ofAnalysis);
+QStringList replacedPrices(const std::vector<DKarta_Vymera_Cena> &prices, const AnalyzaVyhodnoceni &analysis);
 // Asks whether to lock prices that are free, or to free locked ones, which are to be explained where a tab can.
-bool confirmPriceLock(bool isLocked, bool hasComment = true);
+bool confirmPriceLock(bool isLocked, QStringList replaced, bool hasComment = true);
 // A figure in a cell: with a lock, or with a pencil and to be typed. Red while it is 0.
 void showEnteredOrLocked(Cell &cell, bool isLocked);
 // The same in bold. Red, too, while the analysis has lost it; then typing the same amount makes it the appraiser's own.

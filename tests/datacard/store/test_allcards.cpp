@@ -82,6 +82,9 @@ TEST_F(AllCards, CentralExpensesAreDividedAmongTheCurrentBuildings)
         return std::pair(houseCard().CenyRekap.Vydaje_Sprava, buildingRightCard().CenyRekap.Vydaje_Sprava);
     };
     EXPECT_THAT(shares(), Pair(10'000, 30'000));
+    EXPECT_TRUE(replacedExpenses(g_DKarty, metodika.VynosNaklady).empty());
+    houseCard().Vynosova.Vydaje[0].vydaj_castka = 12'345;
+    EXPECT_EQ(replacedExpenses(g_DKarty, metodika.VynosNaklady).size(), 1u) << "an own amount of the same name";
     EXPECT_EQ(houseCard().CenyRekap.VynosovaHodnota, (360'000 - 10'000 - 3'600) * 20);
     EXPECT_EQ(flatCard().CenyRekap.VynosovaHodnota, 120'000 * 20);
     EXPECT_EQ(future.CenyRekap.VynosovaHodnota, 360'000 * 20);

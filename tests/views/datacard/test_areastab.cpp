@@ -195,6 +195,9 @@ TEST_F(AreasTab, OnlyPricesThatTheAnalysisKnowsAreLocked)
     EXPECT_THAT(user.heard.last().toStdString(), HasSubstr("Odemknout"));
     typeInCell(sums, 0, "Jedn. cena", "700");
     EXPECT_EQ(shown(tab, "Porovnávací hodnota: před zaokrouhlením"), "8 000");
+    press(tab, "Odemčené ceny"); // and No
+    EXPECT_THAT(user.heard.last().toStdString(), HasSubstr("nahradí:\r\nbytové: 700 Kč, podle analýzy 500 Kč"));
+    EXPECT_EQ(shown(tab, "Porovnávací hodnota: před zaokrouhlením"), "8 000");
 }
 
 TEST_F(AreasTab, NamesOfCoefficientsStayWithTheirCard)

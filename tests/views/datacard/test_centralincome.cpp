@@ -67,6 +67,7 @@ TEST_F(CentralIncome, WhatWasTypedIntoCardsIsReplacedOnlyAfterAYes)
 {
     flatCard().Vynosova.kapitalizace = 5;
     houseCard().Vynosova.Vydaje = {{QString("pojištění"), DKarta_VynosVydaje::Amount, 0, 4000}};
+    g_Posudek.metodika->VynosNaklady.Vydaje = {{QString("pojištění"), DKarta_VynosVydaje::Amount, 0, 9000}};
     for (const char *box : {"Použít stejnou kapitalizaci pro všechny nemovitosti",
                             "Zadat celkové výdaje a rozpočítat je mezi všechny stavby"}) {
         press(*view, box); // and No
@@ -74,12 +75,13 @@ TEST_F(CentralIncome, WhatWasTypedIntoCardsIsReplacedOnlyAfterAYes)
         EXPECT_FALSE(control<QAbstractButton>(*view, box)->isChecked());
     }
     EXPECT_EQ(flatCard().Vynosova.kapitalizace, 5);
-    EXPECT_EQ(houseCard().Vynosova.Vydaje.size(), 1u);
+    EXPECT_EQ(houseCard().Vynosova.Vydaje.at(0).vydaj_castka, 4000);
+    EXPECT_TRUE(user.heard.last().contains("pojištění: 4 000 Kč/rok"));
 
     user.willAnswer({user::Answer::Yes, user::Answer::Yes});
     press(*view, "Použít stejnou kapitalizaci pro všechny nemovitosti");
     press(*view, "Zadat celkové výdaje a rozpočítat je mezi všechny stavby");
     settle();
     EXPECT_EQ(flatCard().Vynosova.kapitalizace, 0);
-    EXPECT_TRUE(houseCard().Vynosova.Vydaje.empty());
+    EXPECT_NE(houseCard().Vynosova.Vydaje.at(0).vydaj_castka, 4000);
 }
