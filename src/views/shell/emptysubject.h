@@ -6,5 +6,7 @@
 inline QString emptySubjectText(const QString &reason = "Ocenění nemá žádné oceňované nemovitosti.")
 {
     return reason
-           + "\n\nPřidejte list vlastnictví (Ocenění - List vlastnictví - XML), nebo vyberte předmět z načtených LV.";
+           + "\n\nPřidejte list nebo přehled vlastnictví (Ocenění - Listy vlastnictví), nebo vyberte předmět z "
+             "načtených "
+             "LV.";
 }

@@ -10,6 +10,7 @@
 #include "toolkit/grid/grid.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/pledgesettings.h"
+#include "views/chapters/risks/riskpages.h"
 #include "views/reports/writeandopen.h"
 #include "views/shell/emptysubject.h"
 #include "views/shell/shell.h"
@@ -100,7 +101,6 @@ void View_Insolvence::addCreditors()
             row.id = qHashMulti(0, pledge.territory, pledge.LV_Cislo, pledge.HJPV_ID);
             row.lines = GridRow::allLines;
         });
-    creditors->setEmptyText(emptySubjectText());
     connect(creditors, &Grid::selectionChanged, this, &View_Insolvence::FillPropertyGrid);
     form.add(1378, {}, creditors).fill();
 }
@@ -151,10 +151,18 @@ void View_Insolvence::addProperties()
     form.add(1379, {}, properties).fill();
 }
 
+// An ownership overview tells no pledges.
+static QString noPledgesText()
+{
+    const QStringList unknown = unknownRelations();
+    return unknown.isEmpty() ? emptySubjectText() : unknown.join('\n');
+}
+
 void View_Insolvence::refresh()
 {
     model.load(*g_Posudek.sheets, cardValues(g_DKarty, *g_Posudek.metodika));
     model.RemoveEmptyCreditors(false);
+    creditors->setEmptyText(noPledgesText());
     creditors->refresh();
     FillPropertyGrid();
     shareHeight();
@@ -164,7 +172,7 @@ void View_Insolvence::FillPropertyGrid()
 {
     const std::vector<int> selected = creditors->selectedRows();
     model.FilterProperties(selected.empty() ? nullptr : &model.creditors[std::size_t(selected.front())], filter);
-    properties->setEmptyText(model.properties.empty() ? emptySubjectText()
+    properties->setEmptyText(model.properties.empty() ? noPledgesText()
                                                       : "Vyberte jiného věřitele, nebo zobrazte všechny nemovitosti.");
     properties->refresh();
 }

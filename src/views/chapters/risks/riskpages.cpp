@@ -5,6 +5,7 @@
 #include "chapters/floods.h"
 #include "foundation/notices.h"
 #include "reports/sections/sections.h"
+#include "reports/sections/sheetblocks.h"
 #include "toolkit/forms/shown.h"
 #include "toolkit/grid/rowcommands.h"
 #include "valuation/open/risktexts.h"
@@ -25,12 +26,28 @@ RiskPage::RiskPage()
     form.wide(QWIDGETSIZE_MAX);
 }
 
+QStringList unknownRelations()
+{
+    QStringList texts;
+    for (const auto &sheet : g_Posudek.sheets->items)
+        texts += unknownRelations(*sheet);
+    texts.removeAll(QString());
+    texts.removeDuplicates();
+    return texts;
+}
+
+static QString nothingFound(bool isOnExtracts)
+{
+    if (g_Posudek.sheets->items.empty())
+        return "Nejdříve přidejte list vlastnictví: Ocenění - List vlastnictví - XML.";
+    const QStringList unknown = isOnExtracts ? unknownRelations() : QStringList();
+    return unknown.isEmpty() ? "Program nic takového nenašel." : unknown.join('\n');
+}
+
 void RiskPage::refresh()
 {
-    const bool hasSheets = !g_Posudek.sheets->items.empty();
-    for (RiskGrid *grid : grids) {
-        grid->setEmptyText(hasSheets ? "Program nic takového nenašel."
-                                     : "Nejdříve přidejte list vlastnictví: Ocenění - List vlastnictví - XML.");
+    for (const auto &[grid, isOnExtracts] : grids) {
+        grid->setEmptyText(nothingFound(isOnExtracts));
         grid->refresh();
     }
     form.DataToControls();
@@ -52,13 +69,13 @@ FormItem &RiskPage::addHeading(int id, const QString &text)
     return form.add(id, {}, heading).heading();
 }
 
-void RiskPage::addGrid(int id, RiskGrid *grid)
+void RiskPage::addGrid(int id, RiskGrid *grid, bool isOnExtracts)
 {
     form.add(id, {}, grid).fill();
     grid->setRoomForRows(2);
-    grids.push_back(grid);
+    grids.emplace_back(grid, isOnExtracts);
     if (grids.size() > 1) // a single list scrolls by itself, several have their page scrolled
-        for (RiskGrid *each : grids)
+        for (const auto &[each, isOnExtracts] : grids)
             each->fitRows(2);
 }
 
@@ -96,8 +113,10 @@ View_Rizika_LV_B1::View_Rizika_LV_B1()
         .info("Věcná práva ve prospěch nemovitosti z LV oddíl B1\n\nProgram sem automaticky zařadí všechny právní "
               "vztahy ze všech LV oddíl B1 (co mají číslo řízení).\n\nVyhodnocení co je vhodné komentovat je na "
               "odhadci.\n\nIkona ve sloupci LV otevře Právní vztahy pro podrobnější prozkoumání.");
-    addGrid(1185, rightsGrid(&Rizika::rizika_LVB1, RiskKind::InFavour, "Věcné právo",
-                             "Vyhodnocení věcného práva ve prospěch nemovitosti (zapsané na LV - oddíl B1)"));
+    addGrid(1185,
+            rightsGrid(&Rizika::rizika_LVB1, RiskKind::InFavour, "Věcné právo",
+                       "Vyhodnocení věcného práva ve prospěch nemovitosti (zapsané na LV - oddíl B1)"),
+            true);
 }
 
 // ---- restrictions and protections
@@ -129,12 +148,12 @@ View_Rizika_LV::View_Rizika_LV()
         .info("Rizika z LV oddíl C a D\n\nProgram sem automaticky zařadí všechny právní vztahy ze všech LV oddíl C a D "
               "(co mají číslo řízení).\n\nVyhodnocení co je rizikem nebo co je vhodné komentovat je na odhadci.\n\n"
               "Ikona ve sloupci LV otevře Právní vztahy pro podrobnější prozkoumání.");
-    addGrid(1185, rightsGrid(&Rizika::rizika_LVC, RiskKind::Found, "Omezení", restrictions));
+    addGrid(1185, rightsGrid(&Rizika::rizika_LVC, RiskKind::Found, "Omezení", restrictions), true);
 
     addHeading(1254, "Rizika plynoucí z ochran nemovitosti  (zapsané na LV)    ")
         .info("Rizika z ochran nemovitosti\n\nProgram sem automaticky zařadí všechny ochrany ze všech LV.\n\nVšechny "
               "nemovitosti se stejným kódem ochrany jsou sdruženy pod jednu položku.");
-    addGrid(1186, protectionsGrid());
+    addGrid(1186, protectionsGrid(), true);
 
     form.plain();
     form.combo(1053, "Rating rizik  ", &Rizika::rating, &Rizika::rating_text, Rizika::ratingTable)

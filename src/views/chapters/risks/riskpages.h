@@ -5,6 +5,9 @@
 
 class RiskGrid;
 
+// What the ownership sheets of the valuation can't tell of rights and restrictions, as its report says it.
+QStringList unknownRelations();
+
 class RiskPage : public MyFormView {
     Q_OBJECT
 public:
@@ -16,10 +19,11 @@ protected:
     void OnDataChanged(int id) override;
 
     FormItem &addHeading(int id, const QString &text);
-    void addGrid(int id, RiskGrid *grid);
+    // What stands only on extracts isn't known from an ownership overview.
+    void addGrid(int id, RiskGrid *grid, bool isOnExtracts = false);
 
 private:
-    std::vector<RiskGrid *> grids;
+    std::vector<std::pair<RiskGrid *, bool>> grids;
 };
 
 // Restrictions of ownership and protections, with the rating of all risks.

@@ -46,7 +46,7 @@ void View_Rizika_Tabs::showTabIcons()
     const auto mark = [this](Page page, const QIcon &icon) { setTabIcon(page - Restrictions, icon); };
     const bool areFloodsUnknown = !sheetsWithoutFloodAnswer(*g_Posudek.sheets).empty();
 
-    mark(Restrictions, warning(any(risks.rizika_LVC) || any(risks.rizika_Ochrany)));
+    mark(Restrictions, warning(any(risks.rizika_LVC) || any(risks.rizika_Ochrany) || !unknownRelations().isEmpty()));
     mark(CadastreAndFloods, warning(any(risks.rizika_KN) || any(risks.rizika_zaplavy) || areFloodsUnknown));
     mark(OtherRisks, warning(!risks.rizika_ostatni.empty()));
     mark(RightsInFavour, any(risks.rizika_LVB1) ? look::icon(riskIcon(Riziko::Commented)) : QIcon());
