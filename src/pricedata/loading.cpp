@@ -140,14 +140,31 @@ ReadPriceData LoadPriceDataJob(const PriceDataSelection &selection, Progress2 &p
     return data;
 }
 
+static bool hasPriceData(const PriceDataSelection &selection)
+{
+    CacheListing cache;
+    return std::ranges::any_of(selection.territories, [&](quint32 KU) {
+        return std::ranges::any_of(cache.ofTerritory(KU), [&](const CacheFile &file) {
+            return file.records != 0 && selection.years.contains(file.months.year);
+        });
+    });
+}
+
 bool OnLoadPriceData(const PriceDataSelection &selection)
 {
-    if (selection.territories.isEmpty() || selection.years.empty()
-        || !user::confirm(QString("K načtení vybráno %1 KÚ.\r\n\r\nZahájit načítání ?\r\n\r\n(Při výběru velkého "
-                                  "množství KÚ a cenových údajů bude načítání trvat delší dobu a spotřebuje více "
-                                  "operační paměti)")
-                              .arg(selection.territories.size()),
-                          "Cenové údaje"))
+    if (selection.territories.isEmpty() || selection.years.empty())
+        return false;
+    if (!hasPriceData(selection)) {
+        user::tell(QString("Pro vybraná KÚ a roky nemáte žádné cenové údaje.")
+                       + (g_CenoveUdaje.records.empty() ? "" : "\r\n\r\nDříve načtené cenové údaje zůstávají."),
+                   "Cenové údaje");
+        return false;
+    }
+    if (!user::confirm(QString("K načtení vybráno %1 KÚ.\r\n\r\nZahájit načítání ?\r\n\r\n(Při výběru velkého "
+                               "množství KÚ a cenových údajů bude načítání trvat delší dobu a spotřebuje více "
+                               "operační paměti)")
+                           .arg(selection.territories.size()),
+                       "Cenové údaje"))
         return false;
     setLoadedPriceData({}); // there may be no room for both
     ReadPriceData data;

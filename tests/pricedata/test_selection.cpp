@@ -229,6 +229,12 @@ TEST_F(PriceSelection, LoadsEachSaleOfItsYearsOnceAndIsForgottenWithTheValuation
     EXPECT_EQ(g_CenoveUdajeCounts.buildings[BuildingUse::FamilyHouse], 2);
     EXPECT_TRUE(user.heard.last().contains(damaged));
 
+    selection.years = {2001};
+    EXPECT_FALSE(OnLoadPriceData(selection));
+    EXPECT_TRUE(user.heard.last().contains("nemáte žádné"));
+    EXPECT_EQ(shownPriceRecordsText(), "8 / 8") << "what was loaded stays";
+    selection.years = {2023};
+
     selection.distance = 5;
     ResetPriceDataSelection();
     EXPECT_EQ(shownPriceRecordsText(), "0 / 0");
