@@ -106,6 +106,7 @@ namespace Notice {
 
 // ---- requests to the main window
 inline constexpr NoticeOf<> RefreshInspector; // show the object inspector and rebuild it from the selection
+inline constexpr NoticeOf<> OpenInspector;    // also one that the user has closed: a link leads there
 inline constexpr NoticeOf<MapNotice> ShowOnMap;
 inline constexpr NoticeOf<SaleNotice> ShowPriceRecordOnMap;
 inline constexpr NoticeOf<RelationsNotice> OpenLegalRelations;

@@ -274,4 +274,5 @@ void InformationTab::showOwners()
 {
     if (const LV_Item *sheet = g_Posudek.sheets->GetValuedShare(key.KU, key.IdKN).sheet)
         g_Selected.select(sheet->key());
+    notices::post(Notice::OpenInspector);
 }

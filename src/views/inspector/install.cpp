@@ -14,7 +14,8 @@
 namespace {
 
 // Keeps the pane folded in a newly opened valuation until something is selected. From then on it is as the user leaves
-// it, and one that he has closed stays closed until he opens it again. In a narrow window he opens it first.
+// it, and one that he has closed stays closed until he opens it again. In a narrow window he opens it first. Links that
+// lead there open it in any case, and so does the first sale: only there it is put into the analysis.
 class FirstSelection : public QObject {
 public:
     FirstSelection(Shell &shell, CPropertiesWnd &inspector)
@@ -25,7 +26,7 @@ public:
     {
         connect(&shell, &Shell::modeChanged, this, &FirstSelection::fold);
         connect(pane.toggleViewAction(), &QAction::triggered, this, [this](bool opened) {
-            waits = false;
+            waits = isAskedFor = false;
             QSettings().setValue(closedSetting, !opened);
         });
         clickIsOver.setInterval(QApplication::doubleClickInterval());
@@ -35,14 +36,19 @@ public:
         });
     }
 
-    // The documents get narrower. What was clicked in one of them must still be there for the second click.
+    void open()
+    {
+        isAskedFor = true;
+        unfoldAfterClick();
+    }
+
     void follow()
     {
+        if (!g_Selected.prices.members.empty())
+            isAskedFor |= std::exchange(awaitsSale, false);
         const bool isSelected = g_Selected.solar || !g_Selected.isSameAs({});
-        if (waits && isSelected && shell.window().area().underMouse())
-            clickIsOver.start();
-        else if (waits && isSelected)
-            unfold();
+        if (isAskedFor || (waits && isSelected))
+            unfoldAfterClick();
     }
 
 private:
@@ -52,7 +58,17 @@ private:
     {
         clickIsOver.stop();
         waits = shell.hasValuation() && !QSettings().value(closedSetting).toBool();
+        awaitsSale = true;
+        isAskedFor = false;
         pane.hide();
+    }
+    // The documents get narrower. What was clicked in one of them must still be there for the second click.
+    void unfoldAfterClick()
+    {
+        if (shell.window().area().underMouse())
+            clickIsOver.start();
+        else
+            unfold();
     }
     void unfold()
     {
@@ -60,8 +76,12 @@ private:
         FrameWindow &window = shell.window();
         clickIsOver.stop();
         const bool isOpenedByUser = QSettings().contains(closedSetting); // else it wouldn't wait
-        if ((window.width() < narrowest && !isOpenedByUser) || !std::exchange(waits, false))
+        const bool hasRoom = window.width() >= narrowest || isOpenedByUser;
+        if (!std::exchange(isAskedFor, false) && !(waits && hasRoom))
             return;
+        waits = false;
+        if (pane.isVisible())
+            return pane.raise();
         shell.showPane(inspector);
         // It may have been widened on a larger screen.
         window.layout()->activate();
@@ -73,7 +93,8 @@ private:
     CPropertiesWnd &inspector;
     QDockWidget &pane;
     QTimer clickIsOver;
-    bool waits = false;
+    bool waits = false, awaitsSale = false;
+    bool isAskedFor = false; // though it may be closed
 };
 
 } // namespace
@@ -93,4 +114,5 @@ void installInspector(Shell &shell)
         refresher->request();
         firstSelection->follow();
     });
+    notices::receive(Notice::OpenInspector, inspector, [firstSelection] { firstSelection->open(); });
 }

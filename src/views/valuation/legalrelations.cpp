@@ -126,6 +126,7 @@ void View_LV_JPV2::OnPriceRecordLink(quint64 row) const
 {
     if (const KN_JPV_Listina *deed = deedOf(row))
         g_Selected.selectPurchase(deed->IDENT_RIZENI.label());
+    notices::post(Notice::OpenInspector);
 }
 
 void View_LV_JPV2::openDeed(quint64 row)

@@ -34,6 +34,17 @@ struct Window : TestFrame {
         QApplication::processEvents();
         return pane().isVisible();
     }
+    bool showsAfterLink()
+    {
+        notices::send(Notice::OpenInspector);
+        return pane().isVisible();
+    }
+    bool showsAfterSelectingSale()
+    {
+        g_Selected.selectPrices({.members = {{}}});
+        QApplication::processEvents();
+        return pane().isVisible();
+    }
     QDockWidget &pane() { return *frame.findChild<QDockWidget *>("Inspector"); }
     void closePane()
     {
@@ -62,6 +73,12 @@ TEST(InspectorPane, IsFoldedUntilTheFirstSelectionAndThenAsTheUserLeavesIt)
         EXPECT_TRUE(window.showsAfterSelecting(1));
         window.closePane();
         EXPECT_FALSE(window.showsAfterSelecting(2));
+        window.frame.resize(960, 540);
+        EXPECT_TRUE(window.showsAfterLink());
+        window.closePane();
+        EXPECT_TRUE(window.showsAfterSelectingSale()) << "the first one, which the pane puts into the analysis";
+        window.closePane();
+        EXPECT_FALSE(window.showsAfterSelectingSale());
     }
     Window nextDay;
     EXPECT_FALSE(nextDay.showsAfterSelecting(1));
