@@ -42,9 +42,12 @@ enum Control {
     Explanation = 1300,
     TakeFirst = 1301,
     TakeSecond = 1302,
+    EmptyNumber = 1303,
 };
 
 } // namespace
+
+static constexpr char emptyNumberText[] = "Prázdné číslo se počítá jako 0. Následující číslo doplníte šipkou dolů.";
 
 PosudekNewDlg::PosudekNewDlg(Mode mode, const PosudekBase &identity, QWidget *parent)
     : MyDialog(parent)
@@ -75,6 +78,8 @@ PosudekNewDlg::PosudekNewDlg(Mode mode, const PosudekBase &identity, QWidget *pa
               "dvě čísla.\n\nKontroluje se unikátnost čísla v rámci skupiny a roku.\n\nPozději lze číslo změnit "
               "přejmenováním ocenění.\n\nPro některé banky (ČS) se může předávat pouze jedno číslo i když odhadce "
               "použije obě.");
+    if (mode == New)
+        form.label(EmptyNumber, emptyNumberText);
     form.group(" Název ");
     form.edit(1058, {}, &entered.nazev)
         .fill()
@@ -84,14 +89,14 @@ PosudekNewDlg::PosudekNewDlg(Mode mode, const PosudekBase &identity, QWidget *pa
     form.combo(Group, "Skupina   ", &group, groupItems(false)).fill();
     form.label(1404, "Pokud chcete novou skupinu - lze ji založit v seznamu ocenění.");
     form.info(Explanation, texts.heading, texts.explanation);
-    if (mode == New) {
+    if (mode != Rename)
         offerNumbers();
+    if (mode == New)
         addGuide();
-    }
     okButton(1059, texts.button, texts.icon, [this] { OnConfirm(); });
     cancelButton(2, "  Storno");
     form.DataToControls();
-    if (mode == New)
+    if (mode != Rename)
         SuggestNumbers();
 }
 
@@ -106,8 +111,10 @@ void PosudekNewDlg::OnDataChanged(int id)
 {
     if (id == Group)
         g_PosudkyList.group = g_PosudkyList.groups[std::size_t(group)].name;
-    if (mode == New && (id == Group || id == Year))
+    if (mode != Rename && (id == Group || id == Year))
         SuggestNumbers();
+    if (mode == New) // no line moves for it
+        form[EmptyNumber].setText(form[FirstNumber].text().isEmpty() ? emptyNumberText : " ");
 }
 
 // An empty box stays 0, so what it proposes is taken over by the button beside it or by the arrow key.
@@ -163,7 +170,7 @@ void PosudekNewDlg::refuse(const std::vector<PosudekHead> &others)
     for (const PosudekHead &other : others)
         text += "\r\n" + listedName(other);
     if (mode == New && !entered.cislo1)
-        text += "\r\n\r\nPrázdné číslo se počítá jako 0. Následující číslo doplníte šipkou dolů.";
+        text += QString("\r\n\r\n") + emptyNumberText;
     user::error(text, "Chyba");
     form[FirstNumber].setFocus();
     form[FirstNumber].widget<QLineEdit>()->selectAll();

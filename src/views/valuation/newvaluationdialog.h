@@ -33,6 +33,6 @@ private:
     const Mode mode;
     const PosudekBase before;
     PosudekBase entered;
-    ValuationNumbers next;          // free ones, offered for a new valuation
+    ValuationNumbers next;          // free ones, offered for a new valuation or a copy
     int groupBefore = 0, group = 0; // places in the list of groups
 };

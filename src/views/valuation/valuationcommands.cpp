@@ -29,6 +29,7 @@ ValuationCommands::ValuationCommands(Shell &shell, LVView &properties)
     Commands &commands = shell.commands();
     commands.on(ID_POSUDEK_NEW, std::bind(&ValuationCommands::OnPosudekNew, this), shell.withoutValuation());
     commands.on(ID_POSUDEK_SAVE_LOCAL, std::bind(&ValuationCommands::saveWork, this), shell.withValuation());
+    commands.letTypeOn(ID_POSUDEK_SAVE_LOCAL);
     commands.on(ID_POSUDEK_CLOSE, std::bind(&ValuationCommands::OnPosudekClose, this), shell.withValuation());
 
     shell.steps.askingToEnd.add(100, "valuation", [&shell](QString &question) {
@@ -83,6 +84,7 @@ void ValuationCommands::OnPosudekNew()
     PosudekBase identity = dialog.identity();
     if (!g_Posudek.Create(identity, g_PosudkyList.group))
         return;
+    View_PosudekList::expectNew(identity, g_PosudkyList.group);
     showMode(true);
     shell.documents().open(View_PosudekHead::kind);
     keepWork(); // creating has filled in what it lacked

@@ -54,6 +54,9 @@ enum Control {
 
 } // namespace
 
+// Where the list was left.
+static constexpr char yearSetting[] = "POSUDKY_rok", groupSetting[] = "POSUDKY_skupina", newSetting[] = "POSUDKY_nove";
+
 static constexpr char renameText[] = "  Přejmenovat";
 
 static constexpr IdText orders[] = {
@@ -94,25 +97,36 @@ View_PosudekList::View_PosudekList(QWidget *parent)
     : MyFormView(parent)
 {
     setWindowTitle("Seznam ocenění");
-    const QSettings settings;
+    QSettings settings;
     order = ValuationOrder(settings.value("POSUDKY_sort", 0).toInt());
-    g_PosudkyList.year = settings.value("POSUDKY_rok", 0).toUInt();
-    g_PosudkyList.group = settings.value("POSUDKY_skupina", "OCENENI").toString();
+    g_PosudkyList.year = settings.value(yearSetting, 0).toUInt();
+    g_PosudkyList.group = settings.value(groupSetting, "OCENENI").toString();
 
     addChoices();
     addCommands();
     addList();
     addSummary();
-    RefreshGroups();
+    RefreshGroups({.id = settings.value(newSetting).toULongLong()});
+    settings.remove(newSetting);
     firstInput = grid;
 }
 
 View_PosudekList::~View_PosudekList()
 {
     QSettings settings;
-    settings.setValue("POSUDKY_rok", g_PosudkyList.year);
-    settings.setValue("POSUDKY_skupina", g_PosudkyList.group);
     settings.setValue("POSUDKY_sort", int(order));
+    if (settings.contains(newSetting)) // whose place the next list will show
+        return;
+    settings.setValue(yearSetting, g_PosudkyList.year);
+    settings.setValue(groupSetting, selectedGroup().name); // a dialog may have made another one the current one
+}
+
+void View_PosudekList::expectNew(const PosudekBase &identity, const QString &group)
+{
+    QSettings settings;
+    settings.setValue(yearSetting, identity.rok);
+    settings.setValue(groupSetting, group);
+    settings.setValue(newSetting, identity.id);
 }
 
 void View_PosudekList::refresh()

@@ -20,6 +20,9 @@ public:
     explicit View_PosudekList(QWidget *parent = nullptr);
     ~View_PosudekList() override;
 
+    // The next list opens where this new valuation is, with it selected.
+    static void expectNew(const PosudekBase &identity, const QString &group);
+
     // Valuations may have come or gone.
     void refresh() override;
 

@@ -380,8 +380,17 @@ TEST_F(ValuationList, RemembersYearAndGroup)
         EXPECT_EQ(control<QComboBox>(list, "Skupina")->currentText(), "KLVB");
     }
     QSettings().setValue("POSUDKY_rok", 2019);
-    const View_PosudekList list;
-    EXPECT_EQ(g_PosudkyList.year, thisYear);
+    {
+        View_PosudekList list;
+        EXPECT_EQ(g_PosudkyList.year, thisYear);
+        choose(list, "Skupina", "TEST");
+        View_PosudekList::expectNew(second, "OCENENI"); // a closed list goes only later
+    }
+    for (const quint64 selected : {second.id, quint64(0)}) { // only the next list goes there
+        const View_PosudekList list;
+        EXPECT_EQ(g_PosudkyList.group, "OCENENI");
+        EXPECT_EQ(list.findChild<Grid *>()->currentId(), selected);
+    }
 }
 
 TEST_F(ValuationList, ANewGroupIsShownAtOnce)
@@ -411,9 +420,12 @@ TEST_F(ValuationList, ANewValuationIsOfferedTheNextNumbers)
     dialog.show();
     auto *number = control<QLineEdit>(dialog, "Číslo");
     number->setFocus();
-    EXPECT_EQ(number->text(), "") << "an empty box stays 0";
+    EXPECT_EQ(number->text(), "");
+    const auto *emptyNumber = dialog.findChild<QLabel *>("c1303");
+    EXPECT_TRUE(emptyNumber->text().startsWith("Prázdné číslo se počítá jako 0."));
     QTest::keyClick(number, Qt::Key_Down);
     EXPECT_EQ(number->text(), "13");
+    EXPECT_EQ(emptyNumber->text().trimmed(), "");
     type(dialog, "Číslo", "3");
     QTest::keyClick(number, Qt::Key_Down);
     EXPECT_EQ(number->text(), "3") << "what was typed stays";
@@ -429,4 +441,10 @@ TEST_F(ValuationList, ANewValuationIsOfferedTheNextNumbers)
     EXPECT_EQ(dialog.identity().cislo1, 1u);
     EXPECT_EQ(dialog.identity().rok, thisYear);
     EXPECT_EQ(g_PosudkyList.group, "TEST");
+
+    g_PosudkyList.group = "OCENENI";
+    PosudekNewDlg copy(PosudekNewDlg::Copy, first);
+    EXPECT_EQ(control<QLineEdit>(copy, "Číslo")->text(), QString::number(first.cislo1));
+    copy.findChild<QAbstractButton *>("c1301")->click();
+    EXPECT_EQ(control<QLineEdit>(copy, "Číslo")->text(), "13");
 }
