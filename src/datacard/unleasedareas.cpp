@@ -139,8 +139,8 @@ QString UnleasedFillReport::text() const
     if (allLeased)
         paragraphs += "Všechny plochy jsou pronajaté, žádná nepronajatá nezbyla.";
     if (notSubtracted > 0)
-        paragraphs += QString("Nepodařilo se odečíst %1 nepronajatých ploch.\r\nČleněním neodpovídají dispozici při "
-                              "vybrané sumarizaci.")
+        paragraphs += QString("Pronajaté plochy se nepodařilo odečíst (počet řádků: %1).\r\nČleněním neodpovídají "
+                              "dispozici při vybrané sumarizaci.")
                           .arg(notSubtracted);
     if (withoutSize > 0)
         paragraphs += QString("Pronajaté plochy bez výměry nelze odečíst (počet řádků: %1).\r\nOvěřte, zda nezůstaly i "

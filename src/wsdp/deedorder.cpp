@@ -16,11 +16,12 @@ int FindListinyByRizeni(const KN_Rizeni &rizeni)
 
 static bool goOnToOrder(int added, const KN_Rizeni &rizeni)
 {
-    const QString news = added == 1 ? "Listina byla přidána do seznamu listin k objednání"
-                                    : QString("Do seznamu listin k objednání bylo přidáno %1 listin.\r\n"
-                                              "Pod kódem řízení %2 jich bylo nalezeno více.")
-                                          .arg(added)
-                                          .arg(rizeni.label());
+    const QString news = added == 0   ? "Listina už je v seznamu listin k objednání"
+                         : added == 1 ? "Listina byla přidána do seznamu listin k objednání"
+                                      : QString("Do seznamu listin k objednání bylo přidáno %1 listin.\r\n"
+                                                "Pod kódem řízení %2 jich bylo nalezeno více.")
+                                            .arg(added)
+                                            .arg(rizeni.label());
     return user::confirmCautiously(news + "\r\n(ČÚZK KN - Objednat data - Listiny).\r\n\r\nPřejít k objednávce ?",
                                    caption, user::Icon::Information);
 }
@@ -38,10 +39,9 @@ bool offerDeedForOrder(const KN_JPV_Listina &deed)
     }
     if (!user::confirm(heading + "Zařadit listinu do objednávky ?", caption))
         return false;
-    if (deed.LISTIN_ID) {
-        wsdpOrderLists().deeds.add({deed.LISTIN_ID, rizeni, description});
-        return goOnToOrder(1, rizeni);
-    }
+    if (deed.LISTIN_ID)
+        return goOnToOrder(wsdpOrderLists().deeds.add({deed.LISTIN_ID, rizeni, description}), rizeni);
     const int added = FindListinyByRizeni(rizeni);
-    return added > 0 && goOnToOrder(added, rizeni);
+    const bool isListed = std::ranges::count(wsdpOrderLists().deeds.items, rizeni, &WSDP_LIST_Item::rizeni);
+    return isListed && goOnToOrder(added, rizeni); // otherwise none was found
 }

@@ -132,15 +132,17 @@ TEST_F(Search, ADeedOfARelationComesOnTheListOnce)
     const auto &deeds = wsdpOrderLists().deeds.items;
     const KN_JPV_Listina known{.LISTIN_ID = 12341, .tlist = "Smlouva kupní", .IDENT_RIZENI = rizeni};
     const KN_JPV_Listina unknown{.IDENT_RIZENI = rizeni}, another{.IDENT_RIZENI = {"Z", 7, 2019, 306}};
-    person.willAnswer({No, Yes, Yes, Yes, No, Yes, No, Yes, Yes, No});
+    person.willAnswer({No, Yes, Yes, Yes, No, Yes, No, Yes, No, Yes, No});
 
     EXPECT_FALSE(offerDeedForOrder(known));
     EXPECT_THAT(deeds, IsEmpty());
     EXPECT_TRUE(offerDeedForOrder(known));
     EXPECT_FALSE(offerDeedForOrder(known));
+    EXPECT_THAT(person.heard.last(), Says("Listina už je v seznamu"));
     EXPECT_FALSE(offerDeedForOrder(unknown));
     EXPECT_THAT(person.heard.last(), Says("Listina byla přidána"));
     EXPECT_FALSE(offerDeedForOrder(unknown));
+    EXPECT_THAT(person.heard.last(), Says("Listina už je v seznamu"));
     EXPECT_THAT(deeds, SizeIs(2));
     offerDeedForOrder(another);
     EXPECT_THAT(person.heard.last(), Says("přidáno 2 listin.\r\nPod kódem řízení Z-7/2019-306"));

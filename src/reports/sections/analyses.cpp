@@ -86,6 +86,12 @@ void writeFacts(Report &report, const AnalyzaItem &item)
     report.userText(db.popis);
 }
 
+// Nobody can give it a place on the map.
+bool isTypedByHand(const AnalyzaItem &item)
+{
+    return item.db.url.isEmpty() && !item.hasPriceRecord() && item.GetBox().box.isEmpty();
+}
+
 void writePictures(Report &report, const Analysis &analysis, const AnalyzaList &list, const AnalyzaItem &item)
 {
     const QString number = QString("č. %1").arg(item.number);
@@ -95,7 +101,7 @@ void writePictures(Report &report, const Analysis &analysis, const AnalyzaList &
     const AnalyzaVyhodnoceniItem *result = analysis.resultOf(item.db.kategorie_druh);
     for (const auto &[base, metres] :
          {std::pair(MapLayer::OpenStreetMap, item.db.osm_okoli), std::pair(MapLayer::Orthophoto, item.db.orto_okoli)})
-        if (metres && (!result || result->print_mode != 1))
+        if (metres && (!result || result->print_mode != 1) && !isTypedByHand(item))
             pictures += mapOfPlaces(layerTitle(base) + " – " + number,
                                     "srovnatelná nemovitost " + number + " nemá zadanou polohu",
                                     [&, base, metres](const PictureFile &file) {

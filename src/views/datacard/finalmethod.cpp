@@ -46,7 +46,10 @@ void showFinalMethod(FormItem &button, DKartaBase &card, bool future)
     const QString price = future ? "Budoucí cena" : "Současná cena";
     const QString text =
         method == Method::None
-            ? QString(future ? "Budoucí" : "Současnou") + " cenu nelze stanovit.\n(není povolena odpovídající metoda)"
+            ? QString(future ? "Budoucí" : "Současnou") + " cenu nelze stanovit.\n("
+                  + (card.CenyRekap.Necenotvorna ? "nemovitost je označená jako necenotvorná"
+                                                 : "není povolena odpovídající metoda")
+                  + ')'
             : price + " se stanoví " + nameOf(method) + " metodou\n"
                   + (isChosen ? "(nastaveno ručně bez ohledu na metodiku)" : "(podle nastavení v metodice)");
     button.icon(iconOf(method, isChosen), 20).tip(price + " - použitá metoda\n\n" + text);

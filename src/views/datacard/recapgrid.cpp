@@ -110,8 +110,10 @@ void DKarta_Ceny_GridCtrl::addFinalPrice(const DKartaBase &card, bool future)
         showWord("necenotvorná");
     if (ceny.Podil_Zadan)
         row[Value].icons = {look::icon("share")};
-    if (!ceny.Necenotvorna && finalMethod(card, future) == Method::None)
+    if (!ceny.Necenotvorna && finalMethod(card, future) == Method::None) {
         addAdvice("Hodnotu neurčuje žádná povolená metoda, viz Ocenění - Metodika");
+        addAdvice("Je-li její hodnota už v ceně jiné nemovitosti, označte ji jako necenotvornou.");
+    }
 }
 
 void DKarta_Ceny_GridCtrl::addAdvice(const QString &text)

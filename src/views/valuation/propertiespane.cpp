@@ -160,8 +160,8 @@ QAction *LVView::addSwitch(const QString &icon, const QString &text, const QStri
         if (listMode == SelectSubject)
             user::tell(
                 "V režimu výběru předmětu ocenění lze zobrazit pouze mapu nemovitostí.\r\n\r\nPro další funkce "
-                "dokončete výběr nemovitostí pomocí zaškrtávacích políček a režim vypněte na záložce\r\n'Předmět "
-                "- LV' - tlačítko 'Vybrat předmět ocenění z načtených LV'",
+                "dokončete výběr nemovitostí pomocí zaškrtávacích políček a režim vypněte na záložce\r\n'Ocenění' - "
+                "tlačítko 'Vybrat předmět z načtených LV'",
                 caption);
         else if (opened == &Switches::dataCard && on && g_Posudek.metodika->DeveloperskyProjekt)
             user::tell("Developerský projekt (speciální režim ocenění z metodiky) nepoužívá datové karty", caption);

@@ -195,6 +195,7 @@ TEST(Chapters, AComparableCanBeRecomputedFromItsPage)
     g_Analyzy.PI.AddItem(GetKategorie(category::Residential)).db.nazev = "Cena dohodou";
     EXPECT_THAT(market().text, AllOf(HasSubstr("Bez jednotkové ceny nevstupuje"), Not(HasSubstr("Cena dohodou |")),
                                      HasSubstr("Určená cena (medián) | 34 141")));
+    EXPECT_THAT(market().text, Not(HasSubstr("Ortofoto"))) << "nobody can give a place to one typed by hand";
 
     AnalyzaItem &offer = *std::ranges::find(g_Analyzy.PI.items, true, &AnalyzaItem::hasUnitPrice);
     offer.upr.K2_popis = "lepší";

@@ -156,7 +156,8 @@ TEST_F(IncomeTab, RowsAreFilledClearedSortedAndNeedStoreys)
         user.heard,
         ElementsAre(
             mentions("Nastavte počty podlaží."),
-            "Nepodařilo se odečíst 1 nepronajatých ploch.\r\nČleněním neodpovídají dispozici při vybrané sumarizaci.",
+            "Pronajaté plochy se nepodařilo odečíst (počet řádků: 1).\r\nČleněním neodpovídají dispozici při vybrané "
+            "sumarizaci.",
             "Doplnění ploch lze použít pouze pokud je tabulka prázdná."));
 
     press(tab, "Zdroje výnosu - pronajaté plochy: Seřadit tabulku");

@@ -79,6 +79,21 @@ static bool isOwnerToBeLoaded(const PristupParcela &parcel)
     return parcel.vlastnik.isEmpty() && !parcel.valued && parcel.Pos != geo::Point();
 }
 
+// While no owner can be loaded.
+static QString whyNoOwnerIsLoaded(const std::vector<PristupParcela> &parcels)
+{
+    const auto lacksOwner = [](bool valued) {
+        return [valued](const PristupParcela &parcel) { return parcel.vlastnik.isEmpty() && parcel.valued == valued; };
+    };
+    if (parcels.empty())
+        return "Nejdříve přidejte přístupové parcely.";
+    if (std::ranges::any_of(parcels, lacksOwner(false)))
+        return "U parcel bez vlastníka není známá poloha. Jejich vlastníka zapište do tabulky.";
+    if (std::ranges::any_of(parcels, lacksOwner(true)))
+        return "Vlastník chybí jen u oceňovaných parcel, kde není potřeba.";
+    return "U všech parcel už je vlastník zadaný.";
+}
+
 // ---- the form
 
 Pristup_View::Pristup_View(quint64 routeId, QWidget *parent)
@@ -234,8 +249,7 @@ void Pristup_View::showSections(const Pristup &shown)
     form[AutoFill].setEnabled(shown.KU1, "Nejdříve vyberte katastrální území.");
     form[AutoFillGuide].setVisible(shown.Parcely.empty());
     form[LoadOwners].setEnabled(std::ranges::any_of(shown.Parcely, isOwnerToBeLoaded),
-                                shown.Parcely.empty() ? "Nejdříve přidejte přístupové parcely."
-                                                      : "U všech parcel už je vlastník zadaný.");
+                                whyNoOwnerIsLoaded(shown.Parcely));
     form[Surface].setVisible(shown.zpevnena == 1);
     defects.setVisible(shown.zavady_kod == Pristup::hasDefects);
     form[Verdict].icon(riskIcon(riskOf(shown)), 22);
