@@ -513,7 +513,8 @@ bool writeFileSafely(const QString &path, const QByteArray &bytes, QString *erro
     const QFileInfo present(link.isEmpty() ? path : QString());
     if (const QString why = whyNotReplaceable(present); !why.isEmpty())
         return fail(error, why);
-    const QString target = present.exists() ? present.canonicalFilePath() : path; // an office's link stays one
+    const bool isLink = present.exists() && present.isSymLink();
+    const QString target = isLink ? present.canonicalFilePath() : path; // an office's link stays one
     const QString unfinished = unfinishedPath(target);
     QString failure = writeWhole(unfinished, bytes, present);
     if (failure.isEmpty()) // not before: while its disk is away, a file seems to need no copy

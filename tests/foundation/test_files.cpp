@@ -250,6 +250,12 @@ TEST(Files, WhatIsNewInASharedFolderBelongsToItsGroup)
     ASSERT_EQ(chmod(qPrintable(file), 0600), 0);
     EXPECT_TRUE(writeFileSafely(file, "<b/>"));
     EXPECT_FALSE(QFileInfo(file).permission(QFile::ReadGroup));
+
+    const QString linked = place.filePath("odkaz"); // as to another disk
+    ASSERT_TRUE(QFile::link(data, linked));
+    folders().data = linked;
+    EXPECT_TRUE(writeFileSafely(linked + "/TEST/2026/b.xml", "<b/>"));
+    EXPECT_EQ(QFileInfo(data + "/TEST/2026/b.xml").groupId(), 4711u);
     folders() = {};
 }
 
