@@ -206,8 +206,10 @@ using PledgedValues = CardsFixture;
 TEST_F(PledgedValues, ComeFromTheCards)
 {
     View_Insolvence view;
-    houseCard().CenyRekap.Cena = 5400000;
-    card<DKartaParcela>(garden).CenyRekap.Cena = 300000;
+    houseCard().CenyRekap.Cena = houseCard().CenyRekap.PorovnavaciHodnota = 5400000;
+    DKarta_Ceny &gardenPrices = card<DKartaParcela>(garden).CenyRekap;
+    gardenPrices.soucasna.Porovnavaci_poz = true;
+    gardenPrices.Cena = gardenPrices.PorovnavaciHodnota = 300000;
     const Grid &creditors = *control<Grid>(view, "Věřitelé / zástavní práva"),
                &properties = *control<Grid>(view, "Nemovitosti zobrazit");
     const auto firstRankOfTheHouse = [&] {
@@ -218,7 +220,7 @@ TEST_F(PledgedValues, ComeFromTheCards)
         return QString();
     };
     EXPECT_EQ(firstRankOfTheHouse(), "5 700 000 Kč");
-    card<DKartaParcela>(garden).CenyRekap.Necenotvorna = true;
+    gardenPrices.Necenotvorna = true;
     EXPECT_EQ(firstRankOfTheHouse(), "5 400 000 Kč");
     EXPECT_EQ(properties.row(properties.rowOf(garden.id))[2].text(), "necenotvorná");
 }
