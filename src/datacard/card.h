@@ -82,8 +82,9 @@ struct DKartaBase {
 
     // ---- calculating; true when the recapitulation changed, and the caller marks the card
 
-    // All methods once, in their order. A price that its analysis has lost marks the card by itself. Expenses in per cent of the reproduction value still see its former amount.
-    // The enclosed space, the completion, the land deduction and the front garden are worked out where they are edited.
+    // All methods once, in their order. A price that its analysis has lost marks the card by itself. Expenses in per cent
+    // of the reproduction value still see its former amount. The enclosed space, the completion, the land deduction and
+    // the front garden are worked out where they are edited.
     bool Recalculate(const CardBasis &basis);
     // The same, and once more when the reproduction value changed, so that all figures fit each other.
     bool RecalculateFully(const CardBasis &basis);
