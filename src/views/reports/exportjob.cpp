@@ -83,7 +83,9 @@ int ConvertPosudekToPdf(QString &pdf, OldReport old)
         pdf = presentPdf(g_Posudek);
         return 0;
     }
-    if (use == ReportUse::Left || (use == ReportUse::WrittenAnew && !writeAnew(old))
+    if (use == ReportUse::Left)
+        return 1;
+    if (use == ReportUse::Missing || (use == ReportUse::WrittenAnew && !writeAnew(old))
         || CheckPdfOutputs(g_Posudek, true) != 0)
         return -1;
     const notices::Hold hold;

@@ -28,8 +28,9 @@ enum class OldReport {
     WriteAnew,   // for who compares it with the valuation's data; all of it must then be there
 };
 // The report as it leaves the house, brought up to date with all questions: 0 and the file with attachments if there are
-// any, else the plain one; -1 when the user was told why not or stopped it. A report or PDF that is up to date stays as
-// it lies, with whatever another program did to it. The valuation is recalculated and saved in any case.
+// any, else the plain one; 1 when the user has answered that nothing is to be done; -1 when he was told why not or stopped
+// it. A report or PDF that is up to date stays as it lies, with whatever another program did to it. The valuation is
+// recalculated and saved in any case.
 int ConvertPosudekToPdf(QString &pdf, OldReport old = OldReport::UserDecides);
 
 // The check prints of the head and of the conclusion, each after its question.

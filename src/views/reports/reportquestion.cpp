@@ -93,7 +93,7 @@ static ReportUse useOfMissingReport(OldReport old)
         return loss.isEmpty() ? ReportUse::WrittenAnew : askToWriteAnew("Dokument Word s posudkem chybí.", loss);
     }
     CheckPdfOutputs(g_Posudek, true); // tells it
-    return ReportUse::Left;
+    return ReportUse::Missing;
 }
 
 // Nobody becomes the author of a colleague's work unasked. Empty when the report keeps its author.

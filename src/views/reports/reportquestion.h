@@ -8,7 +8,8 @@ enum class ReportUse {
     WrittenAnew,
     AsItLies, // and what of its PDF files is outdated is made anew
     OldPdf,   // as it was made before
-    Left,     // the user was told why, or wants it so
+    Left,     // the user wants nothing done
+    Missing,  // as he was told
 };
 
 // The valuation is up to date. Asks only when the report would print differently today, or when something that another

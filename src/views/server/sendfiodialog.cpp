@@ -44,7 +44,8 @@ int SendFIODlg::exec()
     if (!checkEmailSettings(windowTitle(), "FioMail", services().fioMail))
         return Rejected;
     checkData();
-    preparePdf();
+    if (!preparePdf())
+        return Rejected;
     const int result = SendingDialog::exec();
     QFile::remove(copy);
     return result;
@@ -57,16 +58,20 @@ void SendFIODlg::checkData()
     form[Send].setEnabled(problems.isEmpty(), "Nejdříve opravte, co uvádí Kontrola dat.");
 }
 
-void SendFIODlg::preparePdf()
+bool SendFIODlg::preparePdf()
 {
     const QString name = attachmentName(MakeAsciiFileName(g_Posudek.head->nazev) + ".pdf");
     copy = g_Posudek.folders.work + '/' + name;
     const QString notReady = "PDF ocenění není připravené.";
-    const bool isReady = ConvertPosudekToPdf(pdf) == 0 && CopyFileChecked(pdf, copy, false);
+    const int result = ConvertPosudekToPdf(pdf);
+    if (result > 0)
+        return false;
+    const bool isReady = result == 0 && CopyFileChecked(pdf, copy, false);
     if (!isReady)
         form[Send].setEnabled(false, notReady);
     form[OpenPdf].setEnabled(FileExists(pdf), notReady);
     form[SentFile].setText(isReady ? fileText(name, copy) : "Nelze odeslat: " + notReady);
+    return true;
 }
 
 // Another attempt checks and converts again.

@@ -10,13 +10,13 @@ class SendFIODlg : public SendingDialog {
 public:
     explicit SendFIODlg(QWidget *parent = nullptr);
 
-    // Checks the valuation and converts its report, and then shows the dialog with what came out. When a setting is
-    // missing, the user is only told so.
+    // Checks the valuation and converts its report, and then shows the dialog with what came out, unless the user has
+    // answered that nothing is to be done. When a setting is missing, he is only told so.
     int exec() override;
 
 private:
     void checkData();
-    void preparePdf();
+    bool preparePdf(); // false when the user wants nothing done
     void sendOut();
 
     QString pdf;  // the converted report
