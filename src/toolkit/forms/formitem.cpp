@@ -201,6 +201,12 @@ FormItem &FormItem::grouped(int decimals)
     return alignRight();
 }
 
+FormItem &FormItem::money()
+{
+    mustBe<NumberEdit>()->setMoney();
+    return alignRight();
+}
+
 FormItem &FormItem::lines(int fewest, int most)
 {
     mustBe<LongTextEdit>()->setLines(fewest, std::max(fewest, most));

@@ -43,6 +43,7 @@ public:
     FormItem &max(qint64 maximum);              // numbers from 0 to this
     FormItem &blankZero();                      // shows nothing for 0
     FormItem &grouped(int decimals = 0);        // rounds what it shows, with the digits in groups
+    FormItem &money();                          // the same with hellers only where there are any
     FormItem &lines(int fewest, int most = 15); // of a long text
     FormItem &editable();                       // a list that other texts may be written into
     FormItem &decisive();    // a list whose choice changes other data: no arrow key chooses before the user goes on

@@ -33,7 +33,10 @@ QString NumberEdit::textOf(const QVariant &value) const
         return {};
     if (value.typeId() != QMetaType::Double)
         return decimals < 0 ? value.toString() : groupDigits(value.toString());
-    return decimals < 0 ? QString::number(value.toDouble(), 'g', 15) : FormatGroupedPrec(value.toDouble(), decimals);
+    if (decimals < 0)
+        return QString::number(value.toDouble(), 'g', 15);
+    const QString text = FormatGroupedPrec(value.toDouble(), decimals);
+    return isMoney && text.endsWith(".00") ? text.chopped(3) : text;
 }
 
 // Who clicks at a 0, or into the empty room before a figure, is about to type another one. Typed before the old digits,

@@ -8,6 +8,8 @@ class NumberEdit : public ValueEdit {
 public:
     // Shows the digits in groups, and a real number rounded to so many decimals; without this all its digits.
     void setGrouped(int shownDecimals) { decimals = shownDecimals; }
+    // In groups, with both decimals or, where they are zeros, none.
+    void setMoney() { decimals = 2, isMoney = true; }
     void setBlankZero(bool on) { blankZero = on; }
     // Stands in the box behind the number.
     void setUnit(const QString &text);
@@ -28,6 +30,7 @@ private:
     void makeRoomForUnit();
 
     int decimals = -1;
+    bool isMoney = false;
     bool blankZero = false;
     QString unit;
 };

@@ -46,7 +46,7 @@ void View_Zaver::addPurchase()
         .info("Vyhodnocení nabývacího titulu a kupní ceny\r\n\r\nVolitelná položka.\r\n\r\nBankami je obvykle "
               "vyžadována (pokud jsou informace k dispozici).");
     purchase = form.range([this] {
-        form.edit(1370, "Kupní cena", &Zaver::kupni_cena).grouped(2).blankZero().unit("Kč").columns(18);
+        form.edit(1370, "Kupní cena", &Zaver::kupni_cena).money().blankZero().unit("Kč").columns(18);
         form.edit(1371, "Ze dne", &Zaver::kupni_ze_dne).columns(12).beside();
         form.combo(1053, "Druh dokladu", &Zaver::kupni_doklad_kod, &Zaver::kupni_doklad_txt, Zaver::kupni_dokladTable)
             .beside();

@@ -206,6 +206,16 @@ TEST_F(SettingsViews, TheConclusionFollowsTheCardsOfBothStates)
                 testing::Contains("Hodnotu neurčuje žádná povolená metoda (počet: 1), viz Ocenění - Metodika: "));
 }
 
+TEST_F(SettingsViews, APurchasePriceHasHellersOnlyWhereItNeedsThem)
+{
+    for (const auto &[price, shown] : {std::pair(7'850'000.0, "7 850 000"), {7'850'000.5, "7 850 000.50"}}) {
+        g_Posudek.zaver->kupni_cena = price;
+        QWidget &view = *documents.open(View_Zaver::kind);
+        EXPECT_EQ(control<QLineEdit>(view, "Kupní cena")->text(), shown);
+        documents.close(&view);
+    }
+}
+
 TEST_F(SettingsViews, AHiddenPurchasePriceIsKept)
 {
     QWidget &view = *documents.open(View_Zaver::kind);
