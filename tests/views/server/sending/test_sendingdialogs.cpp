@@ -81,7 +81,7 @@ TEST_F(SendingDialogs, AReportGoesToATypedAddressAndTheDialogStaysUntilItHas)
     dialog.show();
     EXPECT_TRUE(control<QRadioButton>(dialog, "Oceneni+prilohy.pdf - 0 MB")->isChecked());
 
-    type(dialog, "Email", "jan_novak@example.cz");
+    type(dialog, "Email", "jan novák@example.cz");
     press(dialog, "Odeslat");
     EXPECT_EQ(lastHeard(), "Zadejte platnou emailovou adresu");
     type(dialog, "Email", " klient@example.cz ");
