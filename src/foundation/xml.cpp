@@ -81,8 +81,8 @@ XmlDocument::Result XmlDocument::read(const QString &path)
 {
     document.reset();
     const QFileInfo info(path);
-    if (!info.isFile()) // a device or a pipe may never end
-        return info.exists() ? Unopened : Missing;
+    if (!info.isFile())                                                // a device or a pipe may never end
+        return info.exists() || info.isSymLink() ? Unopened : Missing; // the disk that a link leads to may be away
     QFile file(path);
     if (!file.open(QIODevice::ReadOnly))
         return Unopened;

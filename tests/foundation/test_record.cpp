@@ -142,6 +142,8 @@ TEST(Record, MissingForeignAndDamagedFilesDiffer)
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files).size(), 2);
 
     EXPECT_EQ(LoadFile(part, folder.filePath("neni.xml"), "Koren"), FileMissing);
+    ASSERT_TRUE(QFile::link(folder.filePath("odpojeno/cast.xml"), folder.filePath("odkaz.xml")));
+    EXPECT_EQ(LoadFile(part, folder.filePath("odkaz.xml"), "Koren"), FileForeign) << "its disk is away";
     EXPECT_TRUE(sameFields(part, Part()));
 }
 
