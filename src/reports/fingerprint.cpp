@@ -34,7 +34,7 @@ public:
 
     void add(const Report::Heading &heading);
     void add(Report::Page) { beginsPage = true; }
-    void add(const Report::Paragraphs &paragraphs) { tell() << int(paragraphs.kind) << known(paragraphs.lines); }
+    void add(const Report::Paragraphs &paragraphs);
     void add(const Facts &facts);
     void add(const Table &table);
     void add(const Report::PictureTable &table);
@@ -127,6 +127,12 @@ QDataStream &Chapters::tell()
         stream << heading.level << known(heading.title);
     }
     return stream;
+}
+
+void Chapters::add(const Report::Paragraphs &paragraphs)
+{
+    if (!paragraphs.isAddition)
+        tell() << int(paragraphs.kind) << known(paragraphs.lines);
 }
 
 void Chapters::add(const Facts &facts)

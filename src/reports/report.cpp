@@ -51,11 +51,11 @@ void Report::newPage()
     content.emplace_back(Page::New);
 }
 
-void Report::addParagraphs(Paragraphs::Kind kind, QStringList lines)
+void Report::addParagraphs(Paragraphs::Kind kind, QStringList lines, bool isAddition)
 {
     lines.removeIf(isBlank);
     if (!lines.isEmpty())
-        content.emplace_back(Paragraphs{kind, lines});
+        content.emplace_back(Paragraphs{kind, lines, isAddition});
 }
 
 void Report::paragraph(const QString &text)
@@ -66,6 +66,11 @@ void Report::paragraph(const QString &text)
 void Report::note(const QString &text)
 {
     addParagraphs(Paragraphs::Note, linesOf(print::prose(text)));
+}
+
+void Report::addition(const QString &text)
+{
+    addParagraphs(Paragraphs::Note, linesOf(print::prose(text)), true);
 }
 
 void Report::userText(const QString &text)

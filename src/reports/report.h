@@ -75,6 +75,9 @@ public:
     // The program's own sentences, and in small print a remark on what stands above.
     void paragraph(const QString &text);
     void note(const QString &text);
+    // The same for a remark that the fingerprint leaves out, since reports written before lack it. It follows from what is
+    // printed above.
+    void addition(const QString &text);
     // What the user wrote, as he typed it; with a title under a label.
     void userText(const QString &text);
     void userText(const QString &title, const QString &text);
@@ -125,6 +128,7 @@ public:
         enum Kind { Plain, Note, Bullets, Numbered };
         Kind kind;
         QStringList lines;
+        bool isAddition = false;
     };
     struct Figures {
         QList<Figure> figures;
@@ -145,7 +149,7 @@ public:
     static QList<const Figure *> figuresOf(const Block &block);
 
 private:
-    void addParagraphs(Paragraphs::Kind kind, QStringList lines);
+    void addParagraphs(Paragraphs::Kind kind, QStringList lines, bool isAddition = false);
 
     Progress2 &job;
     std::vector<Block> content;

@@ -160,7 +160,7 @@ void writeConstruction(const CardChapter &chapter)
     }
     if (hasProgressForInformation(card)) {
         const QString remark = "Rozestavěnost je jen informativní, výpočet hodnoty neovlivnila.";
-        report.note(remark);
+        report.addition(remark);
         report.log(name + ": " + remark);
     }
 }

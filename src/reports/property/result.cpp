@@ -130,7 +130,7 @@ void tellOfOtherKind(const CardChapter &chapter, bool isPriced)
         return;
     chapter.report.log(chapter.name + ": " + choice->reason);
     if (isPriced && isLand(chapter.card.DK_Typ))
-        chapter.report.note("V ceně není zahrnuta " + messageName(choice->facts.building, true) + '.');
+        chapter.report.addition("V ceně není zahrnuta " + messageName(choice->facts.building, true) + '.');
 }
 
 void tellOfLandAlone(const CardChapter &chapter, Method decisive)
@@ -139,8 +139,8 @@ void tellOfLandAlone(const CardChapter &chapter, Method decisive)
     if (!chapter.shows(Method::Comparative, ceny.comparativeValue()) || !ceny.comparesLandAlone())
         return;
     chapter.report.log(chapter.name + ": Porovnávací hodnota je jen hodnotou pozemku, stavba oceněna není.");
-    chapter.report.note(QString("Stavba není v %1 zahrnuta, jen její pozemek.")
-                            .arg(decisive == Method::Comparative ? "ceně" : "porovnávací hodnotě"));
+    chapter.report.addition(QString("Stavba není v %1 zahrnuta, jen její pozemek.")
+                                .arg(decisive == Method::Comparative ? "ceně" : "porovnávací hodnotě"));
 }
 
 } // namespace

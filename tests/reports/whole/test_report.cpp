@@ -272,6 +272,7 @@ TEST_F(WholeReport, TheFrameSaysWhereASheetOfCoOwnersIsValuedWhole)
     const auto fingerprint = [&](const QString &addition) {
         Report report(job);
         report.framed({{"Obvyklá cena", "1 Kč", "ke dni", addition}});
+        report.addition(addition);
         return fingerprintsOf(report, report, {});
     };
     EXPECT_EQ(fingerprint("oceněn celek"), fingerprint({})) << "no report that was written before may look out of date";
