@@ -9,8 +9,11 @@ static const QString relation = "http://schemas.openxmlformats.org/package/2006/
 QString authorOfDocument(const QString &path)
 {
     Package package;
-    return package.load(path) ? package.xml(package.relatedPart({}, relation)).child("dc:creator").text().get()
-                              : QString();
+    if (package.load(path))
+        for (const Package::Relation &related : package.relations({}))
+            if (related.type.endsWith("metadata/core-properties")) // LibreOffice has an address of its own for it
+                return package.xml(related.target).child("dc:creator").text().get();
+    return {};
 }
 
 void setProperties(Package &package, const DocumentProperties &properties)

@@ -55,6 +55,10 @@ QByteArray saveElsewhere(const QString &path)
     Package document;
     EXPECT_TRUE(document.load(path));
     document.editXml("docProps/app.xml").child("Application").text() = "Textař 3";
+    // LibreOffice relates the author's data by an address of its own.
+    const pugi::xml_node relations = document.editXml("_rels/.rels");
+    relations.find_child_by_attribute("Target", "docProps/core.xml").attribute("Type") =
+        "http://schemas.openxmlformats.org/officedocument/2006/relationships/metadata/core-properties";
     return bytesOf(fileWith(path, document.toBytes()));
 }
 
@@ -254,7 +258,7 @@ TEST(ReportPdf, OfAColleagueKeepsItsAuthorUnlessSomethingElseHasChanged)
     SampleValuation sample(SampleValuation::Empty);
     QString pdf;
     ASSERT_EQ(ConvertPosudekToPdf(pdf, OldReport::WriteAnew), 0);
-    const QByteArray hers = bytesOf(reportPath(g_Posudek));
+    const QByteArray hers = saveElsewhere(reportPath(g_Posudek));
     g_UserIdentity.jmeno = "Jan";
     g_UserIdentity.prijmeni = "Novák";
     for (const OldReport old : {OldReport::UserDecides, OldReport::WriteAnew})
