@@ -68,9 +68,11 @@ void View_Insolvence::addCreditors()
     form.plain();
     form.add(1380, {}, new QLabel("Věřitelé / zástavní práva"))
         .heading()
-        .info("Věřitelé / zástavní práva\n\nSeznam věřitelů a zástavních práv.\n\nZobrazuje pouze zástavy k vybranému "
-              "předmětu ocenění.\n\n(pokud je zástava i k nemovitostem mimo předmět ocenění - tak se celkový počet "
-              "nemovitostí zobrazuje navíc v závorce)");
+        .info(
+            "Věřitelé / zástavní práva\n\nSeznam věřitelů a zástavních práv.\n\nZobrazuje pouze zástavy k vybranému "
+            "předmětu ocenění.\n\n(pokud je zástava i k nemovitostem mimo předmět ocenění - tak se celkový počet "
+            "nemovitostí zobrazuje navíc v závorce)\n\nZástava, která zatěžuje jen některé z oceňovaných vlastníků, se "
+            "počítá s hodnotou jejich části a s pořadím na ní.");
 
     using Column = GridColumn<JPV_Veritel>;
     const auto number = [this](const JPV_Veritel &pledge) { return int(&pledge - model.creditors.data()) + 1; };
