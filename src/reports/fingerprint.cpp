@@ -131,7 +131,7 @@ QDataStream &Chapters::tell()
 
 void Chapters::add(const Report::Paragraphs &paragraphs)
 {
-    if (!paragraphs.isAddition)
+    if (paragraphs.use != Report::Paragraphs::OnlyPrinted)
         tell() << int(paragraphs.kind) << known(paragraphs.lines);
 }
 

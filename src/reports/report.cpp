@@ -51,11 +51,11 @@ void Report::newPage()
     content.emplace_back(Page::New);
 }
 
-void Report::addParagraphs(Paragraphs::Kind kind, QStringList lines, bool isAddition)
+void Report::addParagraphs(Paragraphs::Kind kind, QStringList lines, Paragraphs::Use use)
 {
     lines.removeIf(isBlank);
     if (!lines.isEmpty())
-        content.emplace_back(Paragraphs{kind, lines, isAddition});
+        content.emplace_back(Paragraphs{kind, lines, use});
 }
 
 void Report::paragraph(const QString &text)
@@ -70,7 +70,12 @@ void Report::note(const QString &text)
 
 void Report::addition(const QString &text)
 {
-    addParagraphs(Paragraphs::Note, linesOf(print::prose(text)), true);
+    addParagraphs(Paragraphs::Note, linesOf(print::prose(text)), Paragraphs::OnlyPrinted);
+}
+
+void Report::formerNote(const QString &text)
+{
+    addParagraphs(Paragraphs::Note, linesOf(print::prose(text)), Paragraphs::OnlyCompared);
 }
 
 void Report::userText(const QString &text)

@@ -78,6 +78,8 @@ public:
     // The same for a remark that the fingerprint leaves out, since reports written before lack it. It follows from what is
     // printed above.
     void addition(const QString &text);
+    // What reports had as a note until now, so that their fingerprints go on holding. It isn't printed any more.
+    void formerNote(const QString &text);
     // What the user wrote, as he typed it; with a title under a label.
     void userText(const QString &text);
     void userText(const QString &title, const QString &text);
@@ -126,9 +128,10 @@ public:
     };
     struct Paragraphs {
         enum Kind { Plain, Note, Bullets, Numbered };
+        enum Use { Always, OnlyPrinted, OnlyCompared }; // by the fingerprint
         Kind kind;
         QStringList lines;
-        bool isAddition = false;
+        Use use = Always;
     };
     struct Figures {
         QList<Figure> figures;
@@ -149,7 +152,7 @@ public:
     static QList<const Figure *> figuresOf(const Block &block);
 
 private:
-    void addParagraphs(Paragraphs::Kind kind, QStringList lines, bool isAddition = false);
+    void addParagraphs(Paragraphs::Kind kind, QStringList lines, Paragraphs::Use use = Paragraphs::Always);
 
     Progress2 &job;
     std::vector<Block> content;

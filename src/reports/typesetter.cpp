@@ -22,6 +22,8 @@ static qsizetype linesOf(const Report::Block &block)
     constexpr qsizetype lettersInLine = 95, resultFrame = 3, heading = 2, file = 8, page = 45;
     if (const auto *paragraphs = std::get_if<Report::Paragraphs>(&block)) {
         qsizetype lines = 0;
+        if (paragraphs->use == Report::Paragraphs::OnlyCompared)
+            return lines;
         for (const QString &text : paragraphs->lines)
             lines += 1 + text.size() / lettersInLine;
         return lines;
@@ -103,6 +105,8 @@ template <class Rows> void Typesetter::set(const Rows &rows)
 
 void Typesetter::set(const Report::Paragraphs &paragraphs)
 {
+    if (paragraphs.use == Report::Paragraphs::OnlyCompared)
+        return;
     static constexpr const char *styles[] = {"Normální", "Poznámka", "Seznam s odrážkami", "Číslovaný seznam"};
     const QString style = styles[paragraphs.kind];
     const int list = paragraphs.kind == Report::Paragraphs::Numbered ? document.newList(style) : 0;

@@ -167,12 +167,14 @@ static void writeCentralExpenses(Report &report, const VynosNaklady &central, co
     const bool hasAmounts = std::ranges::any_of(borne, [](const DKarta_VynosVydaje &expense) {
         return expense.vydaj_typ == DKarta_VynosVydaje::Amount && expense.vydaj_castka != 0;
     });
-    if (const double total = hasAmounts ? centralKeyTotal(all, central) : 0; total != 0)
-        report.note("Pevné částky se dělí mezi stavby v poměru "
-                    + (central.vydaje_vypocet == 0
-                           ? "jejich pronajímatelných ploch; ty činí celkem " + print::squareMetres(total)
-                           : "jejich hrubých výnosů; ty činí celkem " + print::crowns(total))
-                    + '.');
+    if (const double total = centralKeyTotal(all, central); total != 0) {
+        const QString key = "Pevné částky se dělí mezi stavby v poměru "
+                            + (central.vydaje_vypocet == 0
+                                   ? "jejich pronajímatelných ploch; ty činí celkem " + print::squareMetres(total)
+                                   : "jejich hrubých výnosů; ty činí celkem " + print::crowns(total))
+                            + '.';
+        hasAmounts ? report.note(key) : report.formerNote(key);
+    }
     if (std::ranges::any_of(valued, [&](const DKartaBase *card) {
             return hasIncomeValue(card) && !hasCentralExpenses(*card, central);
         }))

@@ -276,6 +276,13 @@ TEST_F(WholeReport, TheFrameSaysWhereASheetOfCoOwnersIsValuedWhole)
         return fingerprintsOf(report, report, {});
     };
     EXPECT_EQ(fingerprint("oceněn celek"), fingerprint({})) << "no report that was written before may look out of date";
+
+    const auto withNote = [&](void (Report::*add)(const QString &)) {
+        Report report(job);
+        (report.*add)("Pevné částky se dělí.");
+        return fingerprintsOf(report, report, {});
+    };
+    EXPECT_EQ(withNote(&Report::formerNote), withNote(&Report::note));
 }
 
 TEST_F(WholeReport, TheLogNamesWhatCountsOnTwoSheets)
