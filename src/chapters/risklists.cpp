@@ -325,19 +325,20 @@ static void AddRizikoZaplavy(std::vector<Rizika_Zaplavy> &list, const LV_Item &s
     entry->found = std::max(entry->found, stage);
 }
 
-// Nobody knows better while the answer on which a zone rests is gone and none has come in its place.
+// Nobody knows better while the answer on which a zone rests is gone and none has come in its place. What isn't valued or
+// can't be read at present keeps its stage, for the day it is back.
 static void keepUnanswered(Rizika_Zaplavy &entry, const LoadedSheets &sheets)
 {
+    if (entry.applies)
+        return;
     LV_Item *sheet = sheets.find(entry.KATUZE_KOD, entry.CISLO_TEL);
-    if (entry.applies || entry.Stupen < Rizika_Zaplavy::Q100 || !sheet || !sheets.CountSubjectItems(*sheet).any())
-        return;
-    const bool isAnswered = sheet->anyProperty([](PropertyKind, const PropertyNotes &property) {
+    const auto isAnswered = [](PropertyKind, const PropertyNotes &property) {
         return property.floodOfLand >= 0 || property.floodOfBuilding >= 0;
-    });
-    if (isAnswered || sheet->hasFloodAnswer)
+    };
+    if (sheet && (sheet->hasFloodAnswer || sheet->anyProperty(isAnswered)))
         return;
-    entry.applies = true;
     entry.found = entry.Stupen;
+    entry.applies = entry.found >= Rizika_Zaplavy::Q100 && sheet && sheets.CountSubjectItems(*sheet).any();
 }
 
 static void BuildRizikaZaplavy(Rizika &risks, const LoadedSheets &sheets)

@@ -237,7 +237,8 @@ void Rizika::InitOstatni()
 
 static bool callForInsurance(const std::vector<Rizika_Zaplavy> &zones)
 {
-    return std::ranges::any_of(zones, [](const auto &zone) { return zone.Stupen >= Rizika_Zaplavy::Q20; });
+    return std::ranges::any_of(zones,
+                               [](const auto &zone) { return zone.applies && zone.Stupen >= Rizika_Zaplavy::Q20; });
 }
 
 void Rizika::SetRatingFromZaplavy(bool areFloodsKnown)

@@ -232,7 +232,13 @@ TEST_F(RiskLists, AFloodCountsFromTheHundredYearsWaterOn)
     writeFileSafely(answerPath(sheet), "<cut");
     reopen();
     EXPECT_EQ(risks.rizika_zaplavy.at(0).r_text, "Jen okraj zahrady.");
-    EXPECT_TRUE(risks.rizika_zaplavy[0].applies && risks.rizika_zaplavy[0].Stupen == 2);
+    for (const bool isValued : {true, false, true}) {
+        g_Posudek.sheets->items[0]->forEachProperty(
+            [isValued](PropertyKind, PropertyNotes &property) { property.inSubject = isValued; });
+        rebuild();
+        EXPECT_EQ(risks.rizika_zaplavy[0].applies, isValued);
+        EXPECT_EQ(risks.rizika_zaplavy[0].Stupen, 2u);
+    }
     flood(*g_Posudek.sheets->items[0], 0);
     EXPECT_THAT(risks.rizika_zaplavy, IsEmpty());
 }

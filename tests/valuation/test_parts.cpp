@@ -251,6 +251,8 @@ TEST(Risks, FloodsCallForAnInsurance)
 {
     Rizika risks;
     risks.rizika_zaplavy.resize(2);
+    for (Rizika_Zaplavy &zone : risks.rizika_zaplavy)
+        zone.applies = true;
     risks.rizika_zaplavy[0].Stupen = 2;
     risks.SetRatingFromZaplavy(true);
     EXPECT_EQ(risks.pojisteni_zaplava, 0u);
