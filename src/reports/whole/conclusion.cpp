@@ -86,7 +86,7 @@ void PosudekWordWriter::writeResult()
 static QList<qint64> amountsIn(const QString &text)
 {
     static const QRegularExpression amount(
-        R"((?<![\d.,])(\d{1,3}(?:[ .\x{A0}\x{2009}\x{202F}]\d{3})+|\d+)(?:,(?:\d\d?|[-–—]+))?[ \x{A0}\x{202F}]*Kč(?!\s*/))");
+        R"((?<![\d.,])(\d{1,3}(?:[ .\x{A0}\x{2009}\x{202F}]\d{3})+|\d+)(?:,\d\d?|[.,][-–—=]+)?[ \x{A0}\x{202F}]*Kč(?!\s*/))");
     static const QRegularExpression separator("\\D");
     QList<qint64> amounts;
     for (const QRegularExpressionMatch &match : amount.globalMatch(text))
