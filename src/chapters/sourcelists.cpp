@@ -164,7 +164,7 @@ static void AddPodkladListina(PosudekData &valuation, const LV_Item &sheet, cons
     ListinyLV1 entry;
     entry.ID = deed.LISTIN_ID;
     entry.Rizeni = deed.IDENT_RIZENI.label();
-    const auto known = std::ranges::find_if(
+    auto known = std::ranges::find_if(
         deeds, [&](const ListinyLV1 &each) { return each.ID == entry.ID && each.Rizeni == entry.Rizeni; });
     if (known != deeds.end() && !known->filename.isEmpty())
         return;
@@ -178,17 +178,19 @@ static void AddPodkladListina(PosudekData &valuation, const LV_Item &sheet, cons
     const QString pattern =
         entry.ID ? QString("%1_*.pdf").arg(entry.ID) : "*_" + QString(*entry.Rizeni).replace('/', '_') + ".pdf";
     QStringList files = fileNames(valuation.folders.listiny, pattern);
-    if (known != deeds.end()) { // its file couldn't be stored then
-        if (files.isEmpty())
-            return;
+    if (known == deeds.end())
+        known = deeds.insert(known, entry);
+    else if (files.isEmpty()) // they still can't be stored
+        return;
+    if (known->prilohy)
+        noteAttachmentsChanged(valuation);
+    entry = *known;
+    if (!files.isEmpty())
         describeFile(*known, valuation.folders.listiny + '/' + files.takeFirst());
-        if (known->prilohy)
-            noteAttachmentsChanged(valuation);
-    } else if (files.isEmpty()) {
-        deeds.push_back(entry);
+    for (const QString &file : files) { // beside the first, or the deed would be printed twice
+        known = deeds.insert(known + 1, entry);
+        describeFile(*known, valuation.folders.listiny + '/' + file);
     }
-    for (const QString &file : files)
-        describeFile(deeds.emplace_back(entry), valuation.folders.listiny + '/' + file);
     valuation.podklady->changed = true;
 }
 

@@ -114,8 +114,8 @@ TEST_F(Sources, DeedsAreListedOnceWithEachOfTheirFiles)
     const auto title = [](quint64 id, quint32 number, bool inStore) {
         return KN_Nabyvaci{{.LISTIN_ID = id, .IDENT_RIZENI = {"V", number, 2019, 701}, .inStore = inStore}};
     };
-    sheet.CastE = {title(77, 1, true), title(0, 1234, true), title(77, 1, true), title(88, 2, false),
-                   title(99, 3, true)};
+    sheet.CastE = {title(77, 1, true), title(99, 3, true), title(0, 1234, true), title(77, 1, true),
+                   title(88, 2, false)};
     for (const char *name : {"77_V-1.PDF", "777_V-9.pdf", "a_V-1234_2019-701.pdf", "b_V-1234_2019-701.pdf", "88_V.pdf"})
         pdfFile(g_Posudek.folders.listiny + '/' + name, 1, 200);
     UpdatePodkladyListiny(g_Posudek);
@@ -124,14 +124,18 @@ TEST_F(Sources, DeedsAreListedOnceWithEachOfTheirFiles)
     QStringList listed;
     for (const ListinyLV1 &deed : sources.ListinySeznam)
         listed += QString("%1 %2 %3").arg(*deed.Rizeni, *deed.filename).arg(deed.file_pages);
-    EXPECT_THAT(listed, ElementsAre("V-1/2019-701 77_V-1.PDF 1", "V-1234/2019-701 a_V-1234_2019-701.pdf 1",
-                                    "V-1234/2019-701 b_V-1234_2019-701.pdf 1", "V-3/2019-701  0"));
-    // The last one couldn't be stored at first.
-    pdfFile(g_Posudek.folders.listiny + "/99_V-3.pdf", 2, 200);
+    EXPECT_THAT(listed,
+                ElementsAre("V-1/2019-701 77_V-1.PDF 1", "V-3/2019-701  0", "V-1234/2019-701 a_V-1234_2019-701.pdf 1",
+                            "V-1234/2019-701 b_V-1234_2019-701.pdf 1"));
+    // One couldn't be stored at first.
+    for (const char *name : {"99_V-3.pdf", "99_V-3_2.pdf"})
+        pdfFile(g_Posudek.folders.listiny + '/' + name, 2, 200);
     UpdatePodkladyListiny(g_Posudek);
-    ASSERT_EQ(sources.ListinySeznam.size(), 4u);
-    EXPECT_EQ(*sources.ListinySeznam[3].filename, "99_V-3.pdf");
-    EXPECT_EQ(sources.ListinySeznam[3].file_pages, 2u);
+    ASSERT_EQ(sources.ListinySeznam.size(), 5u);
+    for (const int place : {1, 2}) {
+        EXPECT_TRUE(sources.ListinySeznam[place].filename->startsWith("99_V-3"));
+        EXPECT_EQ(sources.ListinySeznam[place].file_pages, 2u);
+    }
     attach("plán.pdf", 300);
     sources.LVSeznam[0].prilohy = sources.ListinySeznam[0].prilohy = true;
     EXPECT_THAT(mergedPages(), ElementsAre(100, 100, 200, 300));
