@@ -7,8 +7,8 @@
 
 // Lists every loaded extract with its PDF, and renews the entries of those that have another validity, or whose PDF has
 // come after them. An extract is a source (`podklady`) for as long as it is in the valuation; the entry of a removed one
-// stays for the day it comes back, and is neither shown, printed nor appended meanwhile; the same holds for its deeds. Appended documents of any kind
-// whose files have another size since are described anew, and count as chosen anew.
+// stays for the day it comes back, and is neither shown, printed nor appended meanwhile; the same holds for its
+// deeds. Appended documents of any kind whose files have another size since are described anew, and count as chosen anew.
 void UpdatePodkladyLV(PosudekData &valuation);
 // Lists the deeds of the extracts whose files the valuation has.
 void UpdatePodkladyListiny(PosudekData &valuation);

@@ -58,8 +58,8 @@ Steps<LoadRun &> &loadSteps();
 // something failed or has to be told. Afterwards there is a main property if anything is valued.
 void StartLoad(PosudekData &valuation);
 
-// While one of these lives, what the loads tell and what failed is gathered here, and no window waits for a reader. A batch that opens
-// valuations names it in the list that it closes with.
+// While one of these lives, what the loads tell and what failed is gathered here, and no window waits for a reader.
+// A batch that opens valuations names it in the list that it closes with.
 class LoadNews {
 public:
     LoadNews();
