@@ -31,6 +31,25 @@ bool holdsSameKind(const QString &path, const QByteArray &content)
     return !kind.isEmpty() && QFileInfo(path).isFile() && ReadFileBytes(path, present) == 0 && kindOf(present) == kind;
 }
 
+// A share by sshfs may neither follow a link that leads out of it nor tell where it leads.
+static constexpr char untold[] = "(neznámo kam)";
+
+QString targetOfLink(const QString &path)
+{
+    const QFileInfo file(path);
+    if (!file.isSymLink())
+        return {};
+    const QString target = file.symLinkTarget();
+    return target.isEmpty() ? untold : target;
+}
+
+// Where it leads in the end; empty where nothing lies there.
+static QString finalTarget(const QString &link)
+{
+    const QFileInfo file(link);
+    return file.symLinkTarget().isEmpty() ? untold : file.canonicalFilePath();
+}
+
 static QMutex mutex;
 static QStringList replaced;
 
@@ -61,7 +80,7 @@ static void findLinksOut(const QString &root, const QString &realRoot, const QSt
         if (entry.kind == platform::Entry::Folder)
             findLinksOut(root, realRoot, name + '/', found);
         else if (entry.kind == platform::Entry::Link)
-            if (const QString target = QFileInfo(root + '/' + name).canonicalFilePath();
+            if (const QString target = finalTarget(root + '/' + name);
                 !target.isEmpty() && !target.startsWith(realRoot + '/'))
                 found += name;
     }
@@ -80,7 +99,7 @@ QString namesOfLinks(const QString &folder, const QStringList &links)
     constexpr qsizetype mostNames = 10;
     QStringList names;
     for (const QString &link : links.first(std::min(links.size(), mostNames)))
-        names += QDir::toNativeSeparators(link + " -> " + QFileInfo(folder + '/' + link).canonicalFilePath());
+        names += QDir::toNativeSeparators(link + " -> " + finalTarget(folder + '/' + link));
     if (links.size() > mostNames)
         names += QString("(a další, celkem %1)").arg(links.size());
     return names.join("\r\n");

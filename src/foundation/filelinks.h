@@ -11,6 +11,9 @@ bool isUsersOwn(const QString &path);
 // Whether the file is a record of the same kind as that content.
 bool holdsSameKind(const QString &path, const QByteArray &content);
 
+// Where a link leads, or a remark for people where a share doesn't tell; empty for what is no link.
+QString targetOfLink(const QString &path);
+
 // Tells the user which links have given way to new files, once whoever writes has ended: he may wait for that thread.
 void tellReplacedLink(const QString &link, const QString &target);
 

@@ -489,7 +489,7 @@ static bool wasUnreadable(const QString &path)
 // Where a link leads that must not be followed when that content takes its place; empty for all others.
 static QString linkToReplace(const QString &path, const QByteArray &bytes)
 {
-    const QString leadsTo = QFileInfo(path).symLinkTarget();
+    const QString leadsTo = targetOfLink(path);
     const bool isFollowed =
         leadsTo.isEmpty() || isUsersOwn(path) || (!wasUnreadable(path) && holdsSameKind(path, bytes));
     return isFollowed ? QString() : leadsTo;

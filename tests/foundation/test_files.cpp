@@ -1,4 +1,5 @@
 #include "foundation/cleanup.h"
+#include "foundation/filelinks.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/log.h"
@@ -18,6 +19,9 @@
 
 #include <gmock/gmock.h>
 
+#include <cerrno>
+
+#include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -31,6 +35,16 @@ void write(const QString &path, const QByteArray &bytes)
     file.write(bytes);
 }
 } // namespace
+
+// Shares by sshfs may neither follow a link that leads out of them nor tell where it leads.
+static bool isOnSshfs = false;
+extern "C" ssize_t readlink(const char *path, char *target, size_t size) noexcept
+{
+    if (!isOnSshfs)
+        return readlinkat(AT_FDCWD, path, target, size);
+    errno = EPERM;
+    return -1;
+}
 
 TEST(Files, NamesForServersNeverChange)
 {
@@ -215,6 +229,23 @@ TEST(Files, ALinkIsWrittenThroughOnlyToARecordOfTheSameKind)
     for (const auto &each : cases)
         EXPECT_EQ(user.heard[0].contains(each.link), !each.isFollowed);
     folders() = {};
+}
+
+TEST(Files, ALinkIsNamedAlsoWhereAShareHidesItsTarget)
+{
+    QTemporaryDir shared;
+    TestUser user;
+    const QString link = shared.filePath("Metodika.xml");
+    ASSERT_TRUE(QFile::link(shared.filePath("unreachable"), link));
+    isOnSshfs = true;
+    EXPECT_THAT(linksLeadingOut(shared.path()), ElementsAre("Metodika.xml"));
+    EXPECT_TRUE(writeFileSafely(link, "<Metodika/>"));
+    EXPECT_TRUE(writeFileSafely(link, "<Metodika><a/></Metodika>")); // no link any more
+    isOnSshfs = false;
+    EXPECT_FALSE(QFileInfo(link).isSymLink());
+    QCoreApplication::processEvents();
+    ASSERT_EQ(user.heard.size(), 1);
+    EXPECT_EQ(user.heard[0].count(link), 1);
 }
 
 TEST(Files, WhatIsNewInASharedFolderBelongsToItsGroup)
