@@ -20,7 +20,9 @@ void OpeningKey::opens(QWidget *view)
 bool OpeningKey::isStillMeant(const QKeyEvent &press) const
 {
     constexpr qint64 hasWaited = 50, slowestOpening = 10'000; // ms
-    if (press.key() != key || press.isAutoRepeat())
+    // Some window systems repeat a held key as a release and a press at the same instant.
+    const bool isRepeated = press.isAutoRepeat() || (releasedAt && press.timestamp() - releasedAt <= 1);
+    if (press.key() != key || isRepeated)
         return press.key() == key;
     if (pressedAt == 0) // it came from no keyboard
         return false;
@@ -31,6 +33,8 @@ bool OpeningKey::isStillMeant(const QKeyEvent &press) const
 
 bool OpeningKey::eventFilter(QObject *watched, QEvent *event)
 {
+    if (event->type() == QEvent::KeyRelease)
+        releasedAt = static_cast<QKeyEvent *>(event)->timestamp();
     const auto *target = event->type() == QEvent::KeyPress ? qobject_cast<QWidget *>(watched) : nullptr;
     if (!target)
         return false;

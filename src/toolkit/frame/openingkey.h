@@ -23,6 +23,7 @@ private:
 
     int key = 0;              // the last one that was pressed
     quint64 pressedAt = 0;    // by the clock of the window system
+    quint64 releasedAt = 0;   // any key, by the same clock
     QElapsedTimer sincePress; // by ours
     QPointer<QWidget> opened; // by it
 };

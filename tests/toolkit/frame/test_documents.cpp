@@ -289,6 +289,10 @@ TEST_F(DocumentsTest, TheKeyThatOpenedAViewDoesNotWriteIntoIt)
     const auto *text = qobject_cast<QPlainTextEdit *>(documents.open("Text"));
     press(1100, false);
     press(2000, true);
+    QKeyEvent release(QEvent::KeyRelease, Qt::Key_Return, {});
+    release.setTimestamp(2030);
+    QCoreApplication::sendEvent(QApplication::focusWidget(), &release);
+    press(2030, false); // as some window systems repeat it
     EXPECT_EQ(text->toPlainText(), "");
     press(3000, false);
     press(3500, true);
