@@ -88,7 +88,7 @@ static bool leadsElsewhere(const LoadedSheets &sheets, const Pristup &route)
 static void writeRoute(Report &report, const PosudekData &valuation, const Pristup &route)
 {
     if (leadsElsewhere(*valuation.sheets, route))
-        report.log("V katastrálních územích přístupu se nic neoceňuje: " + routeTitle(*valuation.pristupy, route));
+        report.log("Přístup je v katastrálním území, kde se nic neoceňuje: " + routeTitle(*valuation.pristupy, route));
     writeRoad(report, route);
     writeParcels(report, route);
     report.userText("Věcná břemena ve prospěch nemovitostí",

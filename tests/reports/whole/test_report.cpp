@@ -423,7 +423,7 @@ TEST_F(WholeReport, TheLogNamesWhatSpeaksOfAnotherPriceOrPlace)
     route.KU1 = 600016;
     EXPECT_THAT(writeRoutes(), Not(HasSubstr("se nic neoceňuje"))) << "its other territory has the house";
     route.KU2 = 0;
-    EXPECT_THAT(writeRoutes(), HasSubstr("V katastrálních územích přístupu se nic neoceňuje: "));
+    EXPECT_THAT(writeRoutes(), HasSubstr("Přístup je v katastrálním území, kde se nic neoceňuje: "));
 }
 
 TEST_F(WholeReport, TheExpertsTextsAreProvidedButNeverReplaced)
