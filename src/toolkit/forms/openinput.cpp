@@ -35,7 +35,7 @@ bool storeInput()
     return eachInput(nullptr, [](OpenInput &input) {
         if (!input.problem().isEmpty())
             return input.takeOver();
-        input.keep();
+        input.keepForGood();
         return true;
     });
 }
@@ -149,6 +149,12 @@ void OpenInput::keep()
 {
     if (state == State::Open)
         write(problem().isEmpty());
+}
+
+void OpenInput::keepForGood()
+{
+    if (state == State::Open && write(true))
+        settle();
 }
 
 void OpenInput::drop()

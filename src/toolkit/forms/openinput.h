@@ -49,6 +49,8 @@ public:
     // Ends the input with its value in the record; false when it was refused. This and the next two may destroy it.
     bool takeOver();
     void keep();
+    // Stores a text that can be read. One that can't, typed later, brings this value back and no older one.
+    void keepForGood();
     // Ends the input with the value from before in the record.
     void drop();
 
@@ -62,6 +64,8 @@ protected:
     // Gives the record the value of the text, or that from before the input. Both may come several times.
     virtual void store() = 0;
     virtual void restore() = 0;
+    // The stored value is now the one from before the input.
+    virtual void settle() {}
     // The input has ended.
     virtual void finish() = 0;
     // Brings the box into sight and selects its text.

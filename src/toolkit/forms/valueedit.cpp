@@ -16,6 +16,7 @@ public:
 private:
     void store() override { edit.change(edit.read().value); }
     void restore() override { edit.change(edit.before); }
+    void settle() override { edit.before = edit.current; }
     void finish() override { edit.endInput(); }
     void reveal() override { edit.selectAll(); }
 
