@@ -113,7 +113,7 @@ int labelSpan(const Table &table, const Table::Row &row, qsizetype column)
     return span;
 }
 
-ColumnWidths columnWidths(const Table &table, int room)
+WordColumnWidths columnWidths(const Table &table, int room)
 {
     if (std::ranges::all_of(table.columns, &TableColumn::width)) {
         QList<double> proportions;

@@ -3,12 +3,12 @@
 
 #include "reports/table.h"
 
-struct ColumnWidths {
+struct WordColumnWidths {
     QList<int> widths;   // in twentieths of a point; together the room that was given
     double fontSize = 0; // a smaller one where the usual one doesn't fit
 };
 
-ColumnWidths columnWidths(const Table &table, int room);
+WordColumnWidths columnWidths(const Table &table, int room);
 
 // The cells that the text of a sum row spreads over: its own and the empty ones behind it.
 int labelSpan(const Table &table, const Table::Row &row, qsizetype column);

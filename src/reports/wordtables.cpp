@@ -66,7 +66,7 @@ static WordRow rowOf(const Table &table, const Row &row)
 
 WordTable wordTable(const Table &table, int room)
 {
-    const ColumnWidths columns = columnWidths(table, room);
+    const WordColumnWidths columns = columnWidths(table, room);
     WordTable made = {.style = tableStyle, .widths = columns.widths};
     if (std::ranges::any_of(table.columns, [](const TableColumn &column) { return !column.title.isEmpty(); }))
         made.rows += headerOf(table);

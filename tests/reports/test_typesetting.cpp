@@ -302,14 +302,14 @@ TEST_F(Typesetting, WhatATemplateIndentsForItsTextDoesntReachTables)
     EXPECT_EQ(indentOf("Normalni"), 709);
 }
 
-TEST(ColumnWidths, FiguresKeepTheirRoomBesideLongTexts)
+TEST(WordColumnWidths, FiguresKeepTheirRoomBesideLongTexts)
 {
     constexpr int room = 9638, nineDigits = 9 * 100 + 2 * 50; // of 9 points, with their blanks
     const QString amount = print::number(123456789), essay = QString("dlouhý popis ").repeated(60);
     for (const int count : {1, 5, 8}) {
         Table table(QList<TableColumn>{"Popis"} + QList<TableColumn>(count, figures("Reprodukční hodnota [Kč]")));
         table.row(QStringList{essay} + QStringList(count, amount));
-        const ColumnWidths columns = columnWidths(table, room);
+        const WordColumnWidths columns = columnWidths(table, room);
         EXPECT_EQ(std::accumulate(columns.widths.begin(), columns.widths.end(), 0), room);
         EXPECT_EQ(columns.fontSize != 0, count == 8);
         EXPECT_GE(columns.widths.last() - 160, nineDigits * (columns.fontSize != 0 ? columns.fontSize : 9) / 9)
