@@ -48,9 +48,21 @@ static QString key(const QString &name)
     return name.simplified().toLower();
 }
 
+static QString writtenNameOf(pugi::xml_node style)
+{
+    return QString::fromUtf8(style.child("w:name").attribute("w:val").value());
+}
+
 static QString nameOf(pugi::xml_node style)
 {
-    return key(QString::fromUtf8(style.child("w:name").attribute("w:val").value()));
+    return key(writtenNameOf(style));
+}
+
+// Another word processor adds its "Caption" beside the "caption" that people have formatted.
+static bool isRatherMeant(pugi::xml_node style, pugi::xml_node earlier)
+{
+    const QString name = writtenNameOf(style);
+    return name == key(name) && nameOf(earlier) == name && writtenNameOf(earlier) != name;
 }
 
 Styles::Styles(pugi::xml_node root)
@@ -66,7 +78,7 @@ void Styles::enter(pugi::xml_node style)
     QStringList names = QString::fromUtf8(style.child("w:aliases").attribute("w:val").value()).split(',');
     names.prepend(nameOf(style));
     for (const QString &name : names)
-        if (!name.isEmpty() && !byName.contains(key(name)))
+        if (!name.isEmpty() && (!byName.contains(key(name)) || isRatherMeant(style, byName[key(name)])))
             byName.insert(key(name), style);
 }
 

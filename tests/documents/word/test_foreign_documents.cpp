@@ -1,6 +1,7 @@
 // Templates and sections that people wrote in word processors of their own.
 #include "documents/word/lists.h"
 #include "documents/word/markup.h"
+#include "documents/word/styles.h"
 #include "foundation/files.h"
 #include "support/protected_document.h"
 #include "support/test_user.h"
@@ -205,6 +206,14 @@ TEST_F(ForeignDocuments, SectionsGoIntoADocumentThatKnowsNoRelations)
     const QString section = sample.document("oddily.docx", {"<w:p><w:pPr><w:sectPr/></w:pPr></w:p>", "b"});
     change(section, [](Package &package) { package.editXml(mainPart).remove_attribute("xmlns:r"); });
     appendTwice(empty, section);
+}
+
+TEST(Styles, AFormattedOneCountsBesideThatOfAnotherWordProcessor)
+{
+    pugi::xml_document styles;
+    styles.load_string("<w:styles><w:style w:styleId='added'><w:name w:val='Caption'/></w:style>"
+                       "<w:style w:styleId='formatted'><w:name w:val='caption'/></w:style></w:styles>");
+    EXPECT_STREQ(Styles(styles.document_element()).named("Titulek").attribute("w:styleId").value(), "formatted");
 }
 
 TEST_F(ForeignDocuments, NoNumberIsGivenTwice)
