@@ -5,8 +5,9 @@
 QList<Figure> photoFigures(const PhotoPlace &place)
 {
     FotoDoc list;
-    loadOwnFile(list, place.listPath());
     QList<Figure> figures;
+    if (loadOwnFile(list, place.listPath()) == FileForeign)
+        figures += pictureFigure("Seznam fotografií", place.listPath()); // told as a picture that is missing
     for (const FotoDoc1 &photo : list.FotoSeznam) {
         const QString path = photo.GetImagePath(place.folder);
         figures += pictureFigure(photo.text, path.isEmpty() ? place.folder + '/' + *photo.foto_fname : path);
