@@ -219,7 +219,7 @@ bool rateRoute(Pristup &route)
 QStringList followSheets(Pristupy &routes, const LoadedSheets &sheets)
 {
     // A sheet that couldn't be read may say what the parcels have from it.
-    const bool areComplete = std::ranges::all_of(sheets.list.LV, &PosudekLVitem::loaded);
+    const bool areComplete = sheets.areAllRead();
     const auto easements = easementLines(sheets);
 
     QStringList changed;

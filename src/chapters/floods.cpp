@@ -124,8 +124,7 @@ std::vector<const LV_Item *> sheetsWithoutFloodAnswer(const LoadedSheets &sheets
 void proposeFloodInsurance(PosudekData &valuation)
 {
     const LoadedSheets &sheets = *valuation.sheets;
-    valuation.rizika->SetRatingFromZaplavy(std::ranges::all_of(sheets.list.LV, &PosudekLVitem::loaded)
-                                           && sheetsWithoutFloodAnswer(sheets).empty());
+    valuation.rizika->SetRatingFromZaplavy(sheets.areAllRead() && sheetsWithoutFloodAnswer(sheets).empty());
 }
 
 // ---- loading

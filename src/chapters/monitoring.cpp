@@ -158,7 +158,7 @@ static bool isOnlyLandValued(const LoadedSheets &sheets)
     for (const auto &sheet : sheets.items)
         valued += sheets.CountSubjectItems(*sheet);
     return valued.area && !valued.buildings && !valued.units && !valued.parcelsWithBuilding
-           && !valued.buildingRightsWithBuilding && std::ranges::all_of(sheets.list.LV, &PosudekLVitem::loaded);
+           && !valued.buildingRightsWithBuilding && sheets.areAllRead();
 }
 
 // Land has no address; a house that was valued before must not lend it its own.

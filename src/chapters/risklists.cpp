@@ -141,8 +141,7 @@ private:
     // Nobody knows what a listed sheet says that couldn't be loaded.
     bool isUnread(const Item &item) const
     {
-        return !std::ranges::all_of(sheets.list.LV, &PosudekLVitem::loaded)
-               && !sheets.find(item.KATUZE_KOD, item.CISLO_TEL);
+        return !sheets.areAllRead() && !sheets.find(item.KATUZE_KOD, item.CISLO_TEL);
     }
 
     std::vector<Entry> &list;
@@ -397,7 +396,7 @@ QStringList UpdateRizika(Rizika &risks, const LoadedSheets &sheets, StaleRisks s
     BuildRizikaZaplavy(risks, sheets);
     risks.InitOstatni();
     sortByState(risks.rizika_ostatni);
-    if (stale == StaleRisks::Remove && std::ranges::all_of(sheets.list.LV, &PosudekLVitem::loaded))
+    if (stale == StaleRisks::Remove && sheets.areAllRead())
         removeStale(risks, sheets);
     return reopened;
 }

@@ -101,7 +101,7 @@ static const LV_Item *sheetNaming(const ListinyLV1 &deed, const LoadedSheets &sh
 static void followSheets(PosudekData &valuation)
 {
     const LoadedSheets &sheets = *valuation.sheets;
-    const bool areAllRead = std::ranges::all_of(sheets.list.LV, &PosudekLVitem::loaded);
+    const bool areAllRead = sheets.areAllRead();
     for (ListinyLV1 &deed : valuation.podklady->ListinySeznam) {
         const bool isThere = !deed.KATUZE_KOD || sheets.list.FindItem(deed.KATUZE_KOD, deed.CISLO_TEL);
         const LV_Item *other = isThere ? nullptr : sheetNaming(deed, sheets);

@@ -97,8 +97,8 @@ void SetupMapDlg::addTexts()
         "Každá mapa má vlastní platnost ve dnech (od okamžiku stažení).\r\n\r\nPři startu programu se automaticky "
         "smažou všechny lokálně uložené mapy starší než je uvedená platnost.\r\n\r\nPodkladové mapy se moc často "
         "nemění.\r\n\r\nORTOFOTO se aktualizuje jednou ročně polovina ČR - po aktualizaci je vhodné tuto mapu "
-        "ručně vymazat.\r\n\r\nMapy KN "
-        "mají nastaveno 60 dnů.\r\nPokud pracujete s oblastí kde se aktuálně mění hranice parcel tak lze na mapě "
+        "ručně vymazat.\r\n\r\nMapy KN mají nastaveno 60 dnů.\r\nPokud pracujete s oblastí kde se aktuálně mění "
+        "hranice parcel tak lze na mapě "
         "aktualizovat jen vybranou zobrazenou oblast mapy.\r\nPřípadně vymazat zde všechny starší mapy ručně "
         "tlačítkem.\r\n\r\nDibavod se aktualizuje nepravidelně.\r\nNa aktualizaci bude upozorněno a pak je vhodné "
         "ručně mapy Dibavod vymazat.\r\n");

@@ -78,10 +78,12 @@ void logChangesOfRegister(Report &report, const LoadedSheets &sheets, const Card
     std::map<quint64, std::pair<QString, QStringList>> houses;
     for (const auto &sheet : sheets.items)
         for (const PropertyPointer &property : valuedProperties(*sheet)) {
+            if (isChosen && !isChosen(sheet->key(property)))
+                continue;
             const DKartaBase *card = cards.find({sheet->KU_Kod, idOf(property)});
             const auto *printed = card ? findPart<CUZK_RUIAN_Stavba>(*card) : nullptr;
             const CUZK_RUIAN_Stavba today = printed ? registeredHouse(*card) : CUZK_RUIAN_Stavba();
-            if (!today.Id || (isChosen && !isChosen(sheet->key(property))))
+            if (!today.Id)
                 continue;
             auto &[name, facts] = houses[today.Id];
             if (name.isEmpty())

@@ -33,11 +33,10 @@ static void takeDayOf(const LV_Item &extract, PosudekHead &head)
 // What can't be read now may be of that day.
 static bool mayHaveExtractOf(const DateDMY &day, const LoadedSheets &sheets)
 {
-    const auto isUnread = [](const PosudekLVitem &entry) { return !entry.loaded; };
     const auto isOfDay = [&day](const auto &sheet) {
         return sheet->source == SheetSource::Extract && dayOf(*sheet) == day;
     };
-    return std::ranges::any_of(sheets.list.LV, isUnread) || std::ranges::any_of(sheets.items, isOfDay);
+    return !sheets.areAllRead() || std::ranges::any_of(sheets.items, isOfDay);
 }
 
 void followExtracts(LoadRun &run, PosudekData &valuation)

@@ -543,6 +543,11 @@ std::vector<KN_Vlastnik> LoadedSheets::dropChosenManagers(const LV_Item &sheet)
 
 // ---- queries
 
+bool LoadedSheets::areAllRead() const
+{
+    return std::ranges::all_of(list.LV, &PosudekLVitem::loaded);
+}
+
 LV_Item *LoadedSheets::find(quint32 KU, quint32 LV) const
 {
     const auto sheet =

@@ -129,6 +129,8 @@ public:
 
     // ---- queries
 
+    // Whether every file of the list could be read. What one that couldn't lists, nobody knows.
+    bool areAllRead() const;
     LV_Item *find(quint32 KU, quint32 LV) const;
     LV_Item *find(const PropertyKey &key) const { return find(key.territory, key.sheet); }
     // In the order in which they are believed where several list the same property: the office's newest extract first.

@@ -7,6 +7,5 @@ inline QString emptySubjectText(const QString &reason = "Ocenění nemá žádn�
 {
     return reason
            + "\n\nPřidejte list nebo přehled vlastnictví (Ocenění - Listy vlastnictví), nebo vyberte předmět z "
-             "načtených "
-             "LV.";
+             "načtených LV.";
 }
