@@ -109,15 +109,15 @@ void ComposeEmailText(EmailInfo &email, const PosudekHead &valuation, const QStr
     email.email_body =
         QString("Odpovídejte na adresu odhadce: %1 \r\nEmailová adresa odesílatele <%2> nepřijímá žádnou poštu.\r\n"
                 "(Odesílání jménem serveru je nutné z důvodu kontroly SPF záznamů a zabraňuje odmítnutí pošty "
-                "přijemcem)\r\n")
+                "příjemcem)\r\n")
             .arg(email.email_from, services().noReplyMail)
         + wideLine + "\r\n" + block("Informace od odhadce:", email.info, QString(36, '-') + "\r\n")
         + email.email_subject + "\r\n\r\n"
         + (valuation.Nazev_dlouhy.isEmpty() ? QString() : valuation.Nazev_dlouhy + "\r\n\r\n")
         + block("Autor ocenění (odhadce):", author) + block("Objednatel ocenění:", valuation.objednatel.FormatText())
-        + block("Objednávka (identifikace) :", isForBank(valuation) ? bankOrder(valuation) : QString())
-        + block("Klient / plátce :", hasOwnPayer(valuation) ? valuation.platce.FormatText() : QString())
-        + block("Příloha :", email.attach1) + wideLine + "Ocenění ze systému MerixCORE\r\n\r\n";
+        + block("Objednávka (identifikace):", isForBank(valuation) ? bankOrder(valuation) : QString())
+        + block("Klient / plátce:", hasOwnPayer(valuation) ? valuation.platce.FormatText() : QString())
+        + block("Příloha:", email.attach1) + wideLine + "Ocenění ze systému MerixCORE\r\n\r\n";
 }
 
 // ---- the transfer
