@@ -259,7 +259,11 @@ static QString temporaryFolder()
 bool User_Cfg::read(const QString &path, const Master_Cfg &master)
 {
     const SettingsRead found =
-        master.firstRun ? SettingsRead::Missing : readSettings(path, "Nemovitosti_UserCfg", userTable, this);
+        master.firstRun
+            ? SettingsRead::Missing
+            : readSettings(path, "Nemovitosti_UserCfg", userTable, this,
+                           "Program teď začne jako u nového uživatele. Až uložíte výběr adresářů, poškozený "
+                           "soubor zůstane vedle nového.");
     if (found == SettingsRead::Failed)
         return false;
     newUser = found != SettingsRead::Done;

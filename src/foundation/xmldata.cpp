@@ -105,11 +105,11 @@ int XMLdata::EndWrite()
 
 // ---- reading
 
-[[noreturn]] static void reportDamage(const QString &path)
+void XMLdata::reportDamage() const
 {
     keepAsideBeforeWriting(path);
-    throw XMLdataDamaged(
-        tellOf("Load", "Soubor je poškozený, obnovte ho ze zálohy:\r\n" + QDir::toNativeSeparators(path)));
+    const QString told = "Soubor je poškozený, obnovte ho ze zálohy:\r\n" + QDir::toNativeSeparators(path);
+    throw XMLdataDamaged(tellOf("Load", ifDamaged.isEmpty() ? told : told + "\r\n\r\n" + ifDamaged));
 }
 
 // An editor may have saved the file in another character set, which would change the names of folders.
@@ -127,7 +127,7 @@ bool XMLdata::LoadFile(const QString &source)
     if (ReadFileBytes(path, bytes) != 0)
         XMLdataReportError("Load", "LoadTextFile problem\r\n" + QDir::toNativeSeparators(path));
     if (!isUnicode(bytes) || !document.parse(bytes))
-        reportDamage(path);
+        reportDamage();
     return true;
 }
 
@@ -155,13 +155,14 @@ void XMLdata::ReadRecord(const char *element, const XMLdataTable &table, void *r
 {
     const XmlNode node(document.root().handle().parent().child(element)); // there may be several roots
     if (readFields(node, table, record) == 0)
-        reportDamage(path);
+        reportDamage();
 }
 
-SettingsRead readSettings(const QString &path, const char *root, const XMLdataTable &table, void *record)
+SettingsRead readSettings(const QString &path, const char *root, const XMLdataTable &table, void *record,
+                          const QString &ifDamaged)
 {
     try {
-        XMLdata file;
+        XMLdata file(ifDamaged);
         if (!file.LoadFile(path))
             return SettingsRead::Missing;
         file.ReadRecord(root, table, record);

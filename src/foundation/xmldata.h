@@ -45,6 +45,12 @@ struct XMLdataDamaged : XMLdataError {
 
 class XMLdata {
 public:
+    // The user is told of a damaged file, and then what happens now.
+    explicit XMLdata(const QString &ifDamaged = {})
+        : ifDamaged(ifDamaged)
+    {
+    }
+
     // Writing: BeginWrite, any number of WriteRecord, EndWrite, which returns 0 when the file is written.
     void BeginWrite(const QString &path);
     void WriteRecord(const char *element, const XMLdataTable &table, const void *record);
@@ -60,7 +66,9 @@ private:
     void openElement(const char *name);
     void closeElement(const char *name);
     void writeValue(const char *name, const QString &value);
+    [[noreturn]] void reportDamage() const;
 
+    const QString ifDamaged;
     QString path;
     QString text;
     XmlDocument document;
@@ -69,7 +77,8 @@ private:
 
 enum class SettingsRead { Done, Missing, Damaged, Failed };
 // Reads a file of one record. When it is damaged, or can't be read at all, the user has been told.
-SettingsRead readSettings(const QString &path, const char *root, const XMLdataTable &table, void *record);
+SettingsRead readSettings(const QString &path, const char *root, const XMLdataTable &table, void *record,
+                          const QString &ifDamaged = {});
 
 // ---- rows
 

@@ -134,7 +134,8 @@ TEST_F(Config, ADamagedChoiceOfOnesOwnBeginsAnew)
     User_Cfg own;
     EXPECT_EQ(own.Load(path, master), 0);
     EXPECT_TRUE(own.newUser);
-    EXPECT_THAT(user.heard.join("").toStdString(), testing::HasSubstr("Config_User.xml"));
+    EXPECT_THAT(user.heard.join("").toStdString(),
+                testing::AllOf(testing::HasSubstr("Config_User.xml"), testing::HasSubstr("jako u nového uživatele")));
     ASSERT_EQ(own.Save(path), 0);
     EXPECT_EQ(fileNames(programFolder + "/CFG", "Config_User.xml.vadny_*").size(), 1);
 
