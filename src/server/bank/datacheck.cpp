@@ -1,5 +1,6 @@
 #include "server/bank/datacheck.h"
 
+#include "chapters/photoalbum.h"
 #include "datacard/store/cardlists.h"
 #include "server/bank/source.h"
 #include "server/bank/valuer.h"
@@ -46,6 +47,8 @@ QString problemsForBank(const LoadedSheets &sheets, const CardLists &cards)
 
 QStringList missingForExport(const PosudekData &valuation)
 {
+    FotoDoc photos;
+    const QString photoList = PhotoPlace::introduction(valuation.folders.foto).listPath();
     const std::pair<bool, const char *> needed[] = {
         {!g_BankyCfg.CS.ID->trimmed().isEmpty(), "identifikátor odhadce u banky (Úvod - Nastavení bank)"},
         {!valuerAtBank().surname.trimmed().isEmpty(),
@@ -53,6 +56,8 @@ QStringList missingForExport(const PosudekData &valuation)
         {valuation.head->cislo1 != 0, "číslo ocenění (zavřete ho a v seznamu přejmenujte)"},
         {valuation.sheets->GetMainNemId() != 0, "hlavní nemovitost (vyberte ji v seznamu nemovitostí)"},
         {valuation.bankaCS->PredmetKod != 0, "předmět ocenění podle klasifikace banky (v tomto dialogu)"},
+        {loadOwnFile(photos, photoList) != FileForeign,
+         "úvodní fotografie, jejich seznam nelze přečíst (Údaje - Úvodní foto)"},
     };
     QStringList missing;
     for (const auto &[isThere, what] : needed)

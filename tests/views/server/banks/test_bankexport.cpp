@@ -104,9 +104,10 @@ TEST_F(BankExport, AsksForAllThatIsMissingAtOnce)
     g_Posudek.head->cislo1 = 0;
     g_Posudek.bankaCS->PredmetKod = 0;
     g_UserIdentity = {{{.spolecnost = "Odhady s.r.o."}}};
-    EXPECT_THAT(exportData(),
-                ElementsAre(AllOf(mentions("hlavní nemovitost"), mentions("identifikátor"), mentions("číslo ocenění"),
-                                  mentions("předmět ocenění"), mentions("příjmení odhadce"))));
+    fileWith(g_Posudek.folders.foto + "/Uvod.xml", "<FotoDo");
+    EXPECT_THAT(exportData(), ElementsAre(AllOf(mentions("hlavní nemovitost"), mentions("identifikátor"),
+                                                mentions("číslo ocenění"), mentions("předmět ocenění"),
+                                                mentions("příjmení odhadce"), mentions("úvodní fotografie"))));
     EXPECT_FALSE(FileExists(g_Posudek.folders.exports + "/Posudek.docx"));
 }
 
