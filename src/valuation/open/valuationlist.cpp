@@ -217,8 +217,8 @@ bool IsPosudekLocked(const PosudekBase &identity, const QString &group, QString 
     const QString path = valuationFolder(identity, group) + "/lock.txt";
     if (!FileExists(path))
         return false;
-    if (holder)
-        ReadTextFile(path, *holder);
+    if (holder && (ReadTextFile(path, *holder) != 0 || holder->trimmed().isEmpty()))
+        *holder = "(jméno nelze přečíst)";
     return true;
 }
 
@@ -309,20 +309,33 @@ static bool moveFolder(const QString &source, const QString &target, const Folde
     return isMoved;
 }
 
-// Only a valuation with a sound head can get another identity: an empty one would take the place of what may be mended.
-static bool readSoundHead(PosudekHead &head, const QString &folder, quint64 id)
+// Somebody may have moved the valuation since the list was read, or given its folder another name.
+static bool isInPlace(const PosudekBase &identity, const QString &group)
 {
+    const QString folder = valuationFolder(identity, group);
     if (!waitForDisk(folder))
         return false;
-    if (!FileExists(folder)) {
-        user::error("Ocenění už na svém místě není:\r\n\r\n" + QDir::toNativeSeparators(folder)
-                        + "\r\n\r\nNejspíš ho mezitím někdo přejmenoval, přesunul nebo vymazal.",
-                    "Chyba");
-        return false;
-    }
-    if (loadHead(head, headPath(folder, id)))
+    if (FileExists(folder))
         return true;
-    user::error("Hlavičku ocenění nelze přečíst:\r\n\r\n" + QDir::toNativeSeparators(headPath(folder, id))
+    const QString renamed = foreignFolderName(identity, group);
+    user::error(
+        "Ocenění už na svém místě není:\r\n\r\n" + QDir::toNativeSeparators(folder) + "\r\n\r\n"
+            + (renamed.isEmpty()
+                   ? "Nejspíš ho mezitím někdo přejmenoval, přesunul nebo vymazal."
+                   : "Jeho adresář někdo přejmenoval. Vraťte mu původní název, teď se jmenuje:\r\n\r\n" + renamed),
+        "Chyba");
+    return false;
+}
+
+// Only a valuation with a sound head can get another identity: an empty one would take the place of what may be mended.
+static bool readSoundHead(PosudekHead &head, const PosudekBase &identity, const QString &group)
+{
+    if (!isInPlace(identity, group))
+        return false;
+    const QString path = headPath(valuationFolder(identity, group), identity.id);
+    if (loadHead(head, path))
+        return true;
+    user::error("Hlavičku ocenění nelze přečíst:\r\n\r\n" + QDir::toNativeSeparators(path)
                     + "\r\n\r\nOcenění nejdřív otevřete a hlavičku vyplňte znovu.",
                 "Chyba");
     return false;
@@ -343,7 +356,7 @@ bool moveValuation(const PosudekBase &from, const QString &fromGroup, const Posu
 {
     const QString source = valuationFolder(from, fromGroup), target = valuationFolder(to, toGroup);
     PosudekHead head;
-    if (!readSoundHead(head, source, from.id))
+    if (!readSoundHead(head, from, fromGroup))
         return false;
     const auto rename = [&](const QString &folder) {
         const int code = changeIdentity(folder, head, from.id, to);
@@ -386,7 +399,7 @@ bool copyValuation(const PosudekBase &from, const QString &fromGroup, PosudekBas
     to.id = quint64(QDateTime::currentSecsSinceEpoch());
     const QString source = valuationFolder(from, fromGroup), target = valuationFolder(to, toGroup);
     PosudekHead head;
-    if (!readSoundHead(head, source, from.id))
+    if (!readSoundHead(head, from, fromGroup))
         return false;
     QStringList links = linksLeadingOut(source);
     if (leftOut)
@@ -406,6 +419,8 @@ bool copyValuation(const PosudekBase &from, const QString &fromGroup, PosudekBas
 bool deleteValuation(const PosudekBase &identity, const QString &group)
 {
     const QString source = valuationFolder(identity, group), target = valuationFolder(identity, trash);
+    if (!isInPlace(identity, group))
+        return false;
     // One that was restored by copying it back has left its older state there, which gives way.
     QString older;
     for (int number = 2; FileExists(target) && (older.isEmpty() || FileExists(older)); ++number)
