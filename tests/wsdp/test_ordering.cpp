@@ -156,6 +156,19 @@ TEST_F(Ordering, NothingIsSentThatCouldNotBeRememberedOrHad)
     EXPECT_EQ(office.calls().size(), calls);
 }
 
+TEST_F(Ordering, AnOrderThatCanNotBeRecordedIsTheLastOne)
+{
+    sheets() = {house, farm};
+    office.meddle(bySheetNumber, [](HttpServer::Reply &) {
+        QDir(folders().kn).removeRecursively();
+        writeFileSafely(folders().kn, "no folder");
+    });
+    EXPECT_EQ(orderSheets({}, false).accepted, 1);
+    EXPECT_THAT(sheetOrders(), SizeIs(1));
+    EXPECT_THAT(sheets(), SizeIs(1));
+    EXPECT_THAT(person.heard, SizeIs(1));
+}
+
 TEST_F(Ordering, PreparedPricesWaitForALoginAndAddNoMonthTwice)
 {
     wsdpOrderLists().prices.add({0, 732630, 2020, 4, 5});

@@ -293,8 +293,15 @@ TEST_F(Purchase, DeletingAsksAndWarnsOfWhatIsPaidButNotSaved)
 
     record.save();
     person.willAnswer({Yes});
-    list.remove({first, second});
+    office.refuse("smazSestavu", WsdpServer::message(210));
+    list.remove({second});
+    EXPECT_THAT(person.heard.takeLast(), Says("5000000002) - "));
     EXPECT_THAT(person.heard.last(), Says("5000000002) - ZAPLACENA, ALE NEULOŽENA"));
+    EXPECT_THAT(list.rows(), SizeIs(2));
+    EXPECT_TRUE(WsdpOrderRecord::load({}, second)) << "it's still paid for";
+
+    person.willAnswer({Yes});
+    list.remove({first, second});
     EXPECT_THAT(list.rows(), IsEmpty());
     EXPECT_THAT(savedFiles(), SizeIs(1));
     EXPECT_THAT(WsdpOrderRecord::loadAll({}), SizeIs(1));

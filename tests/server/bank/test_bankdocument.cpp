@@ -167,7 +167,8 @@ TEST_F(BankDocument, GivesAllAmountsForTheValuedShare)
         card->CenyRekap.Podil_Hodnota = 1.0 / 3;
     }
     const XmlNode document = write();
-    expectTexts(document.at("VynosovaHodnota|StavajiciStav|VH"), {{"Vynosy|Vynos|MesicniNajem", "400.00"},
+    expectTexts(document.at("VynosovaHodnota|StavajiciStav|VH"), {{"Vynosy|Vynos|Najem", "730.20"},
+                                                                  {"Vynosy|Vynos|MesicniNajem", "400.00"},
                                                                   {"HrubyVynosCelkem", "107317.67"},
                                                                   {"NakladyNaUdrzbu", "12700.00"},
                                                                   {"CistyVynos", "83226.33"},
