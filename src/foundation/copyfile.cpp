@@ -23,6 +23,14 @@ int copyFileContent(const fs::path &source, const fs::path &target)
     return isFull ? ENOSPC : error.value();
 }
 
+int reasonWithoutFolder(const std::error_code &error, const fs::path &around)
+{
+    constexpr std::uintmax_t roomForFolder = 64 << 10;
+    std::error_code ignored;
+    const bool isDoubtful = error == std::errc::file_exists || error == std::errc::operation_not_permitted;
+    return isDoubtful && fs::space(around, ignored).available < roomForFolder ? ENOSPC : error.value();
+}
+
 // In one pass: a share gives a file that another program has open a new name again and again.
 static std::vector<fs::path> contentOf(const fs::path &folder)
 {

@@ -203,7 +203,7 @@ int CreateFolderPath(const QString &path)
     std::error_code error;
     fs::create_directories(systemPath(absolute), error);
     shareAsAround(topmost);
-    return error.value();
+    return reasonWithoutFolder(error, systemPath(QFileInfo(topmost).path()));
 }
 
 int CreateFolderPathChecked(const QString &path)
@@ -226,7 +226,8 @@ bool CreateFolderChecked(const QString &path)
         shareAsAround(slashed(path));
     if (created || (!error && QFileInfo(slashed(path)).isDir()))
         return true;
-    showFailure("vytvořit adresář", path, error ? error.value() : ENOTDIR);
+    const auto around = systemPath(QFileInfo(slashed(path)).path());
+    showFailure("vytvořit adresář", path, error ? reasonWithoutFolder(error, around) : ENOTDIR);
     return false;
 }
 

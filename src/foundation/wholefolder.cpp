@@ -32,6 +32,8 @@ static std::error_code copyContent(const fs::path &source, const fs::path &targe
         if (entry->is_directory(error)) {
             if (fs::create_directory(copy, error))
                 error = copyContent(entry->path(), copy, leftOut);
+            else
+                error.assign(reasonWithoutFolder(error, target), std::system_category());
         } else if (!error) {
             error.assign(copyFileContent(entry->path(), copy), std::system_category());
             fs::last_write_time(copy, fs::last_write_time(entry->path(), ignored), ignored);
@@ -62,7 +64,7 @@ int makeWholeFolder(const QString &target, const FolderStep &fill)
     const QString unfinished = unfinishedPath(target);
     std::error_code error;
     fs::create_directory(systemPath(unfinished), error);
-    int code = error.value();
+    int code = reasonWithoutFolder(error, systemPath(folderAround(target)));
     if (!code)
         code = fill(unfinished);
     if (!code)

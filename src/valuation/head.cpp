@@ -107,6 +107,7 @@ std::span<const Field> PosudekHead::fields()
         field<&PosudekHead::vymera_parcel>("vymera_parcel"),
         inMemory<&PosudekHead::changed>(),
         inMemory<&PosudekHead::damaged>(),
+        inMemory<&PosudekHead::renamed>(),
     };
     return table;
 }

@@ -91,4 +91,5 @@ struct PosudekHead : PosudekBase {
 
     bool changed = false;
     bool damaged = false; // in a list: its file is missing or can't be read, and all that is known is its folder's name
+    bool renamed = false; // in a list: somebody has given its folder another name by hand, so that it can't be opened
 };

@@ -1,4 +1,5 @@
 #include "foundation/cleanup.h"
+#include "foundation/copyfile.h"
 #include "foundation/filelinks.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
@@ -125,6 +126,14 @@ TEST(Files, AFullDiskKeepsTheOldFile)
     EXPECT_EQ(ReadFileBytes(path, bytes), 0);
     EXPECT_EQ(bytes, "old");
     EXPECT_EQ(fileNames(folder.path(), "*"), QStringList("a"));
+}
+
+TEST(Files, AShareThatIsFullIsToldAsFullWhateverItAnswers)
+{
+    const std::error_code exists = std::make_error_code(std::errc::file_exists);
+    EXPECT_EQ(reasonWithoutFolder(exists, "/proc"), ENOSPC); // which never has any room
+    EXPECT_EQ(reasonWithoutFolder(exists, systemPath(QDir::tempPath())), EEXIST);
+    EXPECT_EQ(reasonWithoutFolder(std::make_error_code(std::errc::permission_denied), "/proc"), EACCES);
 }
 
 TEST(Files, FilesWrittenTogetherGetTheirNamesOnceAllAreOnTheDisk)

@@ -138,8 +138,10 @@ static std::optional<PosudekHead> readListedHead(const QString &parent, const QS
         named.nazev = head.nazev; // with its accents
     if (head.damaged || valuationFolderName(named) == name)
         static_cast<PosudekBase &>(head) = named;
+    const QString own = valuationFolderName(head);
+    head.renamed = own != name;
     // The row of a copy that somebody made beside its original would open and delete the original.
-    if (const QString own = valuationFolderName(head); own != name && FileExists(parent + '/' + own))
+    if (head.renamed && FileExists(parent + '/' + own))
         return {};
     return head;
 }

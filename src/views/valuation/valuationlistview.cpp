@@ -192,8 +192,8 @@ void View_PosudekList::addList()
             .adapt([](const PosudekHead &head, Cell &cell) {
                 if (const QString icon = subjectIcon(head.PredmetKod); !icon.isEmpty())
                     cell.icons = {look::icon(icon)};
-                if (head.damaged) {
-                    cell = QString("poškozená hlavička");
+                if (head.damaged || head.renamed) {
+                    cell = QString(head.damaged ? "poškozená hlavička" : "přejmenovaný adresář");
                     cell.icons = {look::icon("dialog-warning", look::Colour::Warning)};
                     cell.colour = look::Colour::Warning;
                 }
@@ -281,7 +281,6 @@ void View_PosudekList::readList()
         task();
     }
     read = std::move(list.heads);
-    sharedIds.clear();
     std::set<quint64> ids;
     for (const PosudekHead &head : read)
         if (!ids.insert(head.id).second)

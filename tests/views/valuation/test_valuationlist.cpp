@@ -138,6 +138,19 @@ TEST_F(ValuationList, ADamagedValuationIsMarkedAndOpenedButNotRenamed)
     }
 }
 
+TEST_F(ValuationList, AFolderRenamedByHandIsMarkedAndNamed)
+{
+    const QString folder = valuationFolder(first, "OCENENI");
+    ASSERT_TRUE(QDir().rename(folder, folder + "_starý"));
+    View_PosudekList list;
+    auto *grid = control<Grid>(list, "Seznam ocenění");
+    EXPECT_EQ(textsOf(*grid, "Předmět").count("přejmenovaný adresář"), 1);
+    grid->selectId(first.id);
+    emit grid->selectionChanged();
+    const auto labels = list.findChildren<QLabel *>();
+    EXPECT_TRUE(std::ranges::any_of(labels, [](const QLabel *label) { return label->text().contains("starý"); }));
+}
+
 TEST_F(ValuationList, MovesAValuationToAnotherGroupAndFollowsIt)
 {
     View_PosudekList list;
