@@ -80,12 +80,6 @@ void Grid::setContents(std::vector<ColumnRules> newColumns, GridRecords records)
     refresh();
 }
 
-void Grid::showColumn(int column, bool shown)
-{
-    columns.show(column, shown);
-    touch();
-}
-
 QStringList Grid::headings() const
 {
     QStringList headings;
@@ -95,6 +89,19 @@ QStringList Grid::headings() const
         headings << oneLine(rules.group + between + rules.title);
     }
     return headings;
+}
+
+void Grid::showColumn(const QString &heading, bool shown)
+{
+    const QStringList all = headings();
+    bool isFound = false;
+    for (int column = 0; column < columns.count(); ++column)
+        if (all[column] == heading || columns[column].group == heading) {
+            columns.show(column, shown);
+            isFound = true;
+        }
+    Q_ASSERT_X(isFound, "Grid::showColumn", qPrintable(heading + " isn't among " + all.join(", ")));
+    touch();
 }
 
 void Grid::setFrozenColumns(int number, int moreIfRoom)

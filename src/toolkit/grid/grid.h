@@ -41,9 +41,10 @@ public:
     ~Grid() override;
 
     // ---- columns
-    void showColumn(int column, bool shown);
     // What people read above each column: its title, behind that of its group where it has one ("Nájemce: Od").
     QStringList headings() const;
+    // Columns go by these headings, so that no new one makes others vanish. That of a group stands for all of its columns.
+    void showColumn(const QString &heading, bool shown);
     // So many of the first shown columns stay when the others scroll sideways, and so many more behind them where the
     // grid is wide enough.
     void setFrozenColumns(int number, int moreIfRoom = 0);

@@ -137,8 +137,7 @@ void View_DKarta_Vymery::addStoreySums()
                                Column("Započ.pl.", 66, &Sum::z_vymera),
                                Column("Zastav.pl.", 70, builtUpArea),
                            });
-    constexpr int builtUpColumn = 4;
-    storeySums->showColumn(builtUpColumn, card().GetKind() == CardKind::Building);
+    storeySums->showColumn("Zastav.pl.", card().GetKind() == CardKind::Building);
 }
 
 void View_DKarta_Vymery::addHelpTexts()
@@ -187,7 +186,7 @@ void View_DKarta_Vymery::showCard()
                                "hodnot jednotlivých ploch z tabulky výše."
                              : "");
     showCategorySums(isCompared);
-    storeySums->showColumn(CountableArea, shown.zap_plochy && card().GetKind() == CardKind::Building);
+    storeySums->showColumn("Započ.pl.", shown.zap_plochy && card().GetKind() == CardKind::Building);
     showPriceLock(form[PriceLock], shown.Ceny_Lock);
     method.setVisible(isCompared);
     result.setVisible(isCompared);
@@ -203,9 +202,9 @@ static quint64 idOf(const DKarta_Vymera_Sum &sum)
 void View_DKarta_Vymery::showCategorySums(bool isCompared)
 {
     const AnalyzaVyhodnoceni &market = *g_Posudek.marketEvaluation;
-    categorySums->showColumn(CountableArea, areas().zap_plochy);
-    categorySums->showColumn(UnitPrice, isCompared);
-    categorySums->showColumn(Value, isCompared);
+    categorySums->showColumn("Započ.pl.", areas().zap_plochy);
+    categorySums->showColumn("Jedn. cena", isCompared);
+    categorySums->showColumn("Hodnota", isCompared);
     categorySums->refill([&] {
         for (const DKarta_Vymera_Sum &sum : areas().categorySums) {
             GridRow &row = sum.isTotal ? categorySums->addSums() : categorySums->addRow(idOf(sum));

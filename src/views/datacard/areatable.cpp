@@ -7,15 +7,14 @@ namespace {
 using Row = DKarta_Vymera_Item;
 using Column = GridColumn<Row>;
 
-enum Place { CountableKind = 2, Size = 4, LowPart = 6, Pieces, K1, K2, K3, Value, CountableCoefficient, CountableArea };
-
 // The menu names the room too, so what is left to enter is its size. The grid is still at work with the click.
 void goOnToSize(Grid &grid)
 {
+    constexpr int sizeColumn = 4;
     const auto open = [&grid] {
         const int row = grid.currentRow();
-        if (row >= 0 && std::as_const(grid).row(row)[Size].isEmpty())
-            grid.edit(row, Size);
+        if (row >= 0 && std::as_const(grid).row(row)[sizeColumn].isEmpty())
+            grid.edit(row, sizeColumn);
     };
     QMetaObject::invokeMethod(&grid, open, Qt::QueuedConnection);
 }
@@ -135,13 +134,14 @@ void setAreaColumns(Grid &grid, CardTab &tab, RowCommands &rows)
 
 void showAreaColumns(Grid &grid, const DKarta_Vymery &areas, bool isCompared)
 {
-    for (const Place column : {CountableKind, CountableCoefficient, CountableArea})
-        grid.showColumn(column, areas.zap_plochy);
+    for (const char *countable : {"Započitatelný typ", "Zap.k", "Započ.pl."})
+        grid.showColumn(countable, areas.zap_plochy);
     // Few rows need these two, and a small screen has no room to spare.
-    grid.showColumn(LowPart, std::ranges::any_of(areas.Vymery, [&](const Row &row) { return hasLowPart(row, areas); }));
-    grid.showColumn(Pieces, std::ranges::any_of(areas.Vymery, isCounted));
-    grid.showColumn(K1, areas.K1);
-    grid.showColumn(K2, areas.K2);
-    grid.showColumn(K3, areas.K3);
-    grid.showColumn(Value, isCompared && (areas.K1 || areas.K2 || areas.K3));
+    grid.showColumn("pod 1.3m",
+                    std::ranges::any_of(areas.Vymery, [&](const Row &row) { return hasLowPart(row, areas); }));
+    grid.showColumn("ks", std::ranges::any_of(areas.Vymery, isCounted));
+    grid.showColumn("K1", areas.K1);
+    grid.showColumn("K2", areas.K2);
+    grid.showColumn("K3", areas.K3);
+    grid.showColumn("Hodnota", isCompared && (areas.K1 || areas.K2 || areas.K3));
 }

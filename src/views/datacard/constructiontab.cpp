@@ -8,7 +8,6 @@
 namespace {
 
 enum Control { Progress = 1002, Completion = 1007, Costs = 1008, Copy = 1155, Problem = 1246 };
-enum Place { CompletionColumn = 4, CostsColumn, CommentColumn };
 
 bool isCaption(const DKarta_Provedeni_Konstrukce &row)
 {
@@ -192,6 +191,6 @@ void View_DKarta_Provedeni::showCard()
     }
     presentPrice.setVisible(valuesBothStates);
     showProgressProblem(form[Problem], card());
-    for (const Place column : {CompletionColumn, CostsColumn, CommentColumn})
-        table->showColumn(column, way == DKarta_Provedeni::ByElements);
+    for (const char *progress : {"Dokonč. %", "Náklady", "Komentář k rozestavěnosti"})
+        table->showColumn(progress, way == DKarta_Provedeni::ByElements);
 }

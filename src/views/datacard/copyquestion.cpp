@@ -16,7 +16,7 @@ static constexpr char caption[] = "Kopírovat datovou kartu";
 static void addTargets(Grid &grid, std::vector<CopyTarget> &targets, bool areUnits)
 {
     using Column = GridColumn<CopyTarget>;
-    constexpr int mostRows = 8, storeyColumn = 2; // the answers stay in sight at 200 %
+    constexpr int mostRows = 8; // the answers stay in sight at 200 %
     const auto state = [](const CopyTarget &target) {
         return target.hasEntries ? QString("vyplněná, údaje by se přepsaly") : QString();
     };
@@ -26,7 +26,7 @@ static void addTargets(Grid &grid, std::vector<CopyTarget> &targets, bool areUni
                      Column(areUnits ? "Jednotka" : "Stavba", 220, &CopyTarget::text).stretch(),
                      Column("Podlaží", 80, &CopyTarget::storey).choices(storeysOfAnyHouse()).edit(),
                      Column("Datová karta", 230, state)});
-    grid.showColumn(storeyColumn, areUnits);
+    grid.showColumn("Podlaží", areUnits);
     grid.fitRows(1, mostRows);
 }
 

@@ -196,10 +196,9 @@ void setUnleasedColumns(Grid &grid, CardTab &tab, RowCommands &rows)
 
 void showUnleasedColumns(Grid &grid, const DKarta_Vynosova &income)
 {
-    enum { K1 = 5, K2, K3 };
-    grid.showColumn(K1, income.K1);
-    grid.showColumn(K2, income.K2);
-    grid.showColumn(K3, income.K3);
+    grid.showColumn("K1", income.K1);
+    grid.showColumn("K2", income.K2);
+    grid.showColumn("K3", income.K3);
 }
 
 void setUsualRentColumns(Grid &grid, CardTab &tab)

@@ -7,8 +7,6 @@ namespace {
 using Row = DKarta_Podlazi;
 using Column = GridColumn<Row>;
 
-constexpr int partPlace = 0;
-
 ComboItems partItems(quint32 count)
 {
     ComboItems items = {ComboItem{0, {}}};
@@ -82,5 +80,5 @@ void setStoreyColumns(Grid &grid, CardTab &tab, RowCommands &rows)
 
 void showStoreyColumns(Grid &grid, const DKarta_Prostor &space)
 {
-    grid.showColumn(partPlace, space.partCount() != 0 || std::ranges::any_of(space.Podlazi, &Row::cast));
+    grid.showColumn("Část", space.partCount() != 0 || std::ranges::any_of(space.Podlazi, &Row::cast));
 }

@@ -45,13 +45,12 @@ CU_GridCtrl::CU_GridCtrl(QWidget *parent)
 // Where there is no room for all, those columns give way that are shown of the selected record elsewhere.
 void CU_GridCtrl::resizeEvent(QResizeEvent *event)
 {
-    using enum RecordColumn;
     constexpr int roomForMoreThanPrices = 480, roomForProceeding = 900, roomForCounts = 1025;
-    for (const RecordColumn detail : {Territory, ParcelArea, Deed})
-        showColumn(int(detail), width() >= roomForMoreThanPrices);
-    showColumn(int(Proceeding), width() >= roomForProceeding);
-    for (const RecordColumn count : {Buildings, Parcels, Units, BuildingRights})
-        showColumn(int(count), width() >= roomForCounts);
+    for (const char *detail : {"KÚ", "Parcely m2", "Listina"})
+        showColumn(detail, width() >= roomForMoreThanPrices);
+    showColumn("Řízení", width() >= roomForProceeding);
+    for (const char *count : {"Stav.", "Parc.", "Jedn.", "PS"})
+        showColumn(count, width() >= roomForCounts);
     Grid::resizeEvent(event);
 }
 
@@ -130,11 +129,12 @@ void CU_Item_GridCtrl::Fill(const KN_CenovyUdaj *record)
 void CU_Item_GridCtrl::chooseColumns()
 {
     using enum PropertyColumn;
+    const QStringList all = headings();
     for (int column = int(Address); column < int(Description); ++column) {
         bool isUsed = false;
         for (int index = 0; index < rowCount(); ++index)
             isUsed |= !row(index)[column].isEmpty();
-        showColumn(column, isUsed);
+        showColumn(all[column], isUsed);
     }
 }
 

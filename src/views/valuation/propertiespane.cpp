@@ -95,7 +95,7 @@ void LVView::SetMode(Mode mode)
     if (mode == SelectSubject)
         opens = {};
     showSwitches();
-    grid->showColumn(Valued, mode == SelectSubject);
+    grid->showColumn("C", mode == SelectSubject);
     refill();
 }
 
@@ -183,8 +183,8 @@ void LVView::showSwitches()
 void LVView::showRoofs()
 {
     const PosudekMetodika &methodology = *g_Posudek.metodika;
-    grid->showColumn(FutureState, methodology.CenaSB);
-    grid->showColumn(Roof, methodology.Solar.ENABLE && !methodology.CenaSB);
+    grid->showColumn("B", methodology.CenaSB);
+    grid->showColumn("S", methodology.Solar.ENABLE && !methodology.CenaSB);
     for (const auto &[action, opened] : switchActions)
         if (opened == &Switches::solar)
             action->setVisible(methodology.Solar.ENABLE);

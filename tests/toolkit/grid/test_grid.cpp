@@ -631,6 +631,25 @@ TEST(Grid, EnterOpensTheRowThatTabHasReached)
     EXPECT_THAT(opened, ElementsAre(0));
 }
 
+TEST(Grid, HidesColumnsByTheirHeadings)
+{
+    Grid grid;
+    grid.setColumns({GridColumn("Od", 80).under("Smlouva"), GridColumn("Do", 80).under("Smlouva"),
+                     GridColumn("Od", 80).under("Platba")});
+    grid.refill([&grid] { grid.addRow(); });
+    grid.show();
+    const auto first = [&grid] {
+        click(grid, 0, 0, {}, 5);
+        return grid.currentColumn();
+    };
+    grid.showColumn("Smlouva: Od", false);
+    EXPECT_EQ(first(), 1);
+    grid.showColumn("Smlouva", false);
+    EXPECT_EQ(first(), 2);
+    grid.showColumn("Smlouva", true);
+    EXPECT_EQ(first(), 0);
+}
+
 TEST(Grid, KeepsTheSelectionWhenFilledAgain)
 {
     Grid grid;

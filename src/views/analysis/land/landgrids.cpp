@@ -106,9 +106,8 @@ void Pozemky_GridCtrl::Fill(const LandFilter &filter)
 
 void Pozemky_GridCtrl::showPrices(bool shown)
 {
-    constexpr int unitPrice = 9, value = 10;
-    showColumn(unitPrice, shown);
-    showColumn(value, shown);
+    showColumn("Cena/m2", shown);
+    showColumn("Por. hodnota", shown);
 }
 
 // ---- sums
@@ -160,8 +159,7 @@ void Pozemky_Sum_Druh_GridCtrl::Fill(const Pozemky_Sum &summary)
 
 void Pozemky_Sum_Druh_GridCtrl::showCostPrices(bool shown)
 {
-    constexpr int costPriceColumn = 3;
-    showColumn(costPriceColumn, shown);
+    showColumn("Nákladová/m2", shown);
 }
 
 Pozemky_Sum_ZPF_GridCtrl::Pozemky_Sum_ZPF_GridCtrl()
@@ -237,10 +235,9 @@ Pozemky_Ceny_GridCtrl::Pozemky_Ceny_GridCtrl()
 
 void Pozemky_Ceny_GridCtrl::Fill(const LandFilter &filter)
 {
-    constexpr int territoryColumn = 0, sheetColumn = 1;
     const ZemedelskePozemkyCeny::Grouping grouping = g_Posudek.zemedelskeCeny->Metodika;
-    showColumn(territoryColumn, grouping != ZemedelskePozemkyCeny::WholeValuation);
-    showColumn(sheetColumn, grouping == ZemedelskePozemkyCeny::BySheet);
+    showColumn("KÚ", grouping != ZemedelskePozemkyCeny::WholeValuation);
+    showColumn("LV", grouping == ZemedelskePozemkyCeny::BySheet);
     prices = listFarmlandPrices(g_Posudek, filter);
     refresh();
 }

@@ -1,7 +1,5 @@
 #include "views/analysis/overview/overviewcolumns.h"
 
-#include "analysis/overview/columns.h"
-
 namespace {
 
 using Column = GridColumn<OverviewRow>;
@@ -149,15 +147,6 @@ Columns riskColumns()
 
 // ---- its values
 
-QString headingOf(ValueGroup group, bool future)
-{
-    static constexpr const char *names[] = {"Ceny přehled", "Nákladová hodnota - stavby, jednotky",
-                                            "Nákladová - pozemky", "Porovnávací hodnota", "Výnosová hodnota"};
-    const bool isNarrow = group == ValueGroup::LandCost;
-    const QString state = future ? isNarrow ? "bud." : "budoucí stav" : isNarrow ? "souč." : "současný stav";
-    return names[int(group)] + (" (" + state + ')');
-}
-
 // Prices have room for their sign and for sums of hundreds of millions.
 int widthOf(const ValueColumn &column)
 {
@@ -187,6 +176,15 @@ Column valueColumn(const ValueColumn &column, bool future)
 }
 
 } // namespace
+
+QString headingOf(ValueGroup group, bool future)
+{
+    static constexpr const char *names[] = {"Ceny přehled", "Nákladová hodnota - stavby, jednotky",
+                                            "Nákladová - pozemky", "Porovnávací hodnota", "Výnosová hodnota"};
+    const bool isNarrow = group == ValueGroup::LandCost;
+    const QString state = future ? isNarrow ? "bud." : "budoucí stav" : isNarrow ? "souč." : "současný stav";
+    return names[int(group)] + (" (" + state + ')');
+}
 
 std::vector<GridColumn<OverviewRow>> overviewColumns()
 {

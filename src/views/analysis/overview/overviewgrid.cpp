@@ -44,15 +44,22 @@ NemPrehled_GridCtrl::NemPrehled_GridCtrl()
 void NemPrehled_GridCtrl::ApplyColumnVisibility(const OverviewColumnFlags &flags)
 {
     using namespace OverviewColumn;
-    const bool places[] = {flags.region, flags.district, flags.municipality, flags.territory, flags.sheet};
-    for (int column = Region; column <= Sheet; ++column)
-        showColumn(column, places[column]);
-    for (int column = Area; column < FirstValue; ++column)
-        showColumn(column, column <= Use ? flags.description : flags.risks);
-    for (const bool future : {false, true})
-        for (int column = firstValueColumn(future); const ValueColumn &value : valueColumns)
-            showColumn(column++, (future ? flags.future : flags.current)[std::size_t(value.group)]);
-    setFrozenColumns(int(std::ranges::count(places, true)) + Name - Sheet, flags.description ? Use - Name : 0);
+    const std::pair<const char *, bool> places[] = {{"Kraj", flags.region},
+                                                    {"Okres", flags.district},
+                                                    {"Obec", flags.municipality},
+                                                    {"KÚ", flags.territory},
+                                                    {"LV", flags.sheet}};
+    for (const auto &[title, isShown] : places)
+        showColumn(QString("Nemovitost: ") + title, isShown);
+    for (const char *description : {"Výměra p.", "Druh", "Využití"})
+        showColumn(QString("Nemovitost: ") + description, flags.description);
+    showColumn("Rizika", flags.risks);
+    for (std::size_t group = 0; group < flags.current.size(); ++group) {
+        showColumn(headingOf(ValueGroup(group), false), flags.current[group]);
+        showColumn(headingOf(ValueGroup(group), true), flags.future[group]);
+    }
+    const auto shownPlaces = std::ranges::count(places, true, &std::pair<const char *, bool>::second);
+    setFrozenColumns(int(shownPlaces) + Name - Sheet, flags.description ? Use - Name : 0);
     showsPrices = flags.current[std::size_t(ValueGroup::Prices)];
     keepPricesInSight();
 }

@@ -117,7 +117,7 @@ template <class R> static GridColumn<R> attachmentColumn(const std::function<voi
 }
 
 // Where a document without a file can be given one, the same cell offers that. Returns the column of the name.
-template <class R> static int addFileColumns(Columns<R> &columns, std::function<void(R &)> click, bool canAttach)
+template <class R> static void addFileColumns(Columns<R> &columns, std::function<void(R &)> click, bool canAttach)
 {
     using Column = GridColumn<R>;
     const auto showAction = [canAttach](const R &document, Cell &cell) {
@@ -130,10 +130,8 @@ template <class R> static int addFileColumns(Columns<R> &columns, std::function<
     };
     const auto size = [](const R &document) { return fileSizeText(document.file_size); };
     columns.push_back(Column("S", 24).onClick(click).adapt(showAction).tip(tellAction));
-    const int nameColumn = int(columns.size());
     columns.insert(columns.end(), {Column("Soubor", 150, &R::filename).stretch(), Column("Stran", 40, &R::file_pages),
                                    Column("Velikost", 56, size).rightAligned()});
-    return nameColumn;
 }
 
 static void allowLongNames(const ListedDocument &, GridRow &row)
@@ -163,14 +161,14 @@ Podklady_View::Podklady_View(QWidget *parent)
     refresh();
 }
 
-Grid *Podklady_View::addGrid(int id, int summaryId, int fileNameColumn, const QString &heading, const QString &help,
+Grid *Podklady_View::addGrid(int id, int summaryId, const QString &heading, const QString &help,
                              const QString &emptyText)
 {
     form.group(heading);
     auto *summary = new QLabel;
     form.add(summaryId, {}, summary).info(heading + "\r\n\r\n" + help);
     auto *grid = new Grid;
-    lists.push_back({grid, fileNameColumn});
+    lists.push_back(grid);
     grid->fitRows();
     grid->setEmptyText(emptyText);
     form.add(id, {}, grid).fill();
@@ -187,9 +185,9 @@ void Podklady_View::addExtracts()
         Column("Dokument", 330, extractTitle).stretch(),
         Column("Platnost", 120, &PodkladyLV1::platnost).orBelow(),
     };
-    const int fileNameColumn = addFileColumns<PodkladyLV1>(
+    addFileColumns<PodkladyLV1>(
         columns, [](PodkladyLV1 &extract) { openFile(extract, g_Posudek.folders.lv); }, false);
-    addGrid(1185, ExtractsSummary, fileNameColumn, "Listy vlastnictví",
+    addGrid(1185, ExtractsSummary, "Listy vlastnictví",
             "Do seznamu se zahrnou automaticky všechny listy vlastnictví.\r\n\r\nList vlastnictví je vždy podkladem "
             ".\r\nPokud je LV i ve formě PDF, tak ho lze označit i jako přílohu.",
             "Nejdříve přidejte list vlastnictví: Ocenění - List vlastnictví - XML.")
@@ -205,9 +203,9 @@ void Podklady_View::addDeeds()
         Column("Řízení", 116, &ListinyLV1::Rizeni),
         Column("Dokument", 330, &ListinyLV1::Nazev).stretch().orBelow(),
     };
-    const int fileNameColumn = addFileColumns<ListinyLV1>(
+    addFileColumns<ListinyLV1>(
         columns, [](ListinyLV1 &deed) { openFile(deed, g_Posudek.folders.listiny); }, false);
-    addGrid(1187, DeedsSummary, fileNameColumn, "Listiny z katastru nemovitostí",
+    addGrid(1187, DeedsSummary, "Listiny z katastru nemovitostí",
             "Do seznamu se zahrnou automaticky pouze listiny k LV stažené do ocenění.\r\nLze nastavit zda je listina "
             "podkladem a nebo přílohou.\r\nPokud máte obdobnou listinu z jiného zdroje než dálkový přístup do KN tak "
             "jí můžete vložit ručně do tabulky Další podklady.",
@@ -235,7 +233,7 @@ void Podklady_View::addOthers()
         Column("Vyhotovený", 140, &PodkladyDalsi1::vyhotoveny).orBelow().edit().suggestions(issuers).stretch(),
         Column("Dne", 70, &PodkladyDalsi1::datum).edit(),
     };
-    const int fileNameColumn = addFileColumns<PodkladyDalsi1>(
+    addFileColumns<PodkladyDalsi1>(
         columns, [this](PodkladyDalsi1 &document) { openOrAttach(document); }, true);
     const auto remove = [this](PodkladyDalsi1 &document) {
         const notices::Hold quiet;
@@ -248,7 +246,7 @@ void Podklady_View::addOthers()
             cell.icons = {look::icon("list-remove")};
     };
     columns.push_back(Column("", 24).onClick(remove).adapt(offerRemoval));
-    addGrid(1186, OthersSummary, fileNameColumn, "Další podklady",
+    addGrid(1186, OthersSummary, "Další podklady",
             "Seznam ostatních podkladů.\r\nTy s vloženým dokumentem lze označit i jako přílohu.")
         ->setRecords(
             []() -> auto & { return sources().Dalsi; }, columns, allowLongNames);
@@ -256,8 +254,8 @@ void Podklady_View::addOthers()
 
 void Podklady_View::resizeEvent(QResizeEvent *event)
 {
-    for (const List &list : lists)
-        list.grid->showColumn(list.fileNameColumn, width() >= roomForFileNames);
+    for (Grid *list : lists)
+        list->showColumn("Soubor", width() >= roomForFileNames);
     MyFormView::resizeEvent(event);
 }
 
@@ -281,8 +279,8 @@ void Podklady_View::refresh()
         UpdatePodkladyListiny(g_Posudek);
         InitPodkladyDefaults(sources());
     }
-    for (const List &list : lists)
-        list.grid->refresh();
+    for (Grid *list : lists)
+        list->refresh();
     form.DataToControls();
     showSummaries();
     g_Posudek.Save(sources());

@@ -21,17 +21,12 @@ protected:
     void closeEvent(QCloseEvent *event) override;
 
 private:
-    Grid *addGrid(int id, int summaryId, int fileNameColumn, const QString &heading, const QString &help,
-                  const QString &emptyText = {});
+    Grid *addGrid(int id, int summaryId, const QString &heading, const QString &help, const QString &emptyText = {});
     void addExtracts();
     void addDeeds();
     void addOthers();
     void openOrAttach(PodkladyDalsi1 &document);
     void showSummaries();
 
-    struct List {
-        Grid *grid;
-        int fileNameColumn;
-    };
-    std::vector<List> lists;
+    std::vector<Grid *> lists;
 };
