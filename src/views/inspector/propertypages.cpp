@@ -212,7 +212,8 @@ void ShowUnit(PropertyList &list, const KN_Jednotka &unit, const LV_Item &sheet)
     addNamed(group, "Jednotka", QString("%1/%2").arg(unit.CISLO_BUDOVY).arg(unit.CISLO_JEDNOTKY)).highlight();
     addNamed(group, "Typ", TYPJED_Table.name(unit.TYPJED_KOD));
     addNamed(group, "Využití", ZPVYJE_Table.name(unit.ZPVYJE_KOD));
-    group.add("Podíl na spol.č.", QString("%1 / %2").arg(unit.PODIL_CITATEL).arg(unit.PODIL_JMENOVATEL), "Podíl");
+    if (unit.PODIL_JMENOVATEL)
+        group.add("Podíl na spol.č.", QString("%1 / %2").arg(unit.PODIL_CITATEL).arg(unit.PODIL_JMENOVATEL), "Podíl");
     addIdKN(group, unit.IdKN);
 
     PropertyGroup buildings = list.group("Vymezeno v:  Budova ");
