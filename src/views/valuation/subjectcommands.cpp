@@ -1,6 +1,8 @@
 #include "views/valuation/subjectcommands.h"
 
 #include "cadastre/registers/territorytables.h"
+#include "datacard/card.h"
+#include "datacard/store/cardstore.h"
 #include "foundation/user.h"
 #include "inspector/selection.h"
 #include "map/layers/mapstate.h"
@@ -84,6 +86,16 @@ static constexpr RangeChange rangeChanges[] = {
      false, false},
 };
 
+// What has a card for a building or a unit: also a parcel whose house is only planned, or unknown to the cadastre.
+static QSet<quint64> propertiesWithHouses()
+{
+    QSet<quint64> properties;
+    for (const DKartaBase *card : g_DKarty.all())
+        if (isBuildingOrUnit(card->DK_Typ))
+            properties += card->IdKN;
+    return properties;
+}
+
 static bool isPlainLand(const PropertyPointer &property)
 {
     auto *const *parcel = std::get_if<KN_Parcela_Ex *>(&property);
@@ -118,8 +130,8 @@ static void OnPosudekSelectRange(const RangeChange &change, LVView &properties)
     if (!user::confirm(change.question, caption, user::Icon::Question))
         return;
     LoadedSheets &sheets = *g_Posudek.sheets;
-    const auto isWanted = [&change](const PropertyPointer &property) {
-        return !change.onlyLand || isPlainLand(property);
+    const auto isWanted = [&change, withHouses = propertiesWithHouses()](const PropertyPointer &property) {
+        return !change.onlyLand || (isPlainLand(property) && !withHouses.contains(idOf(property)));
     };
     NamedProperties leftOut;
     if (change.valued)

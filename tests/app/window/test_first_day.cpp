@@ -1,6 +1,9 @@
 // An appraiser's first day with the program, through its real windows: a new valuation with ownership sheets, what of
 // them is valued, the head, and everything found again tomorrow.
 #include "app/window/program_fixture.h"
+#include "datacard/card.h"
+#include "datacard/store/cardchanges.h"
+#include "datacard/store/cardstore.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "inspector/selection.h"
@@ -17,6 +20,7 @@
 
 #include <QDirIterator>
 
+using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using user::Answer;
@@ -129,6 +133,40 @@ TEST_F(FirstDay, EndsWithEverythingInItsPlace)
         program.frame().close();
         EXPECT_FALSE(g_Posudek.isOpen());
     }
+}
+
+TEST_F(FirstDay, SeparateParcelsHaveNoHouseAtAll)
+{
+    Program program;
+    startWithNewValuation(program);
+    chooseInNextDialog("house_with_garden.xml", SAMPLES_DIR);
+    user.willAnswer({Answer::Yes});
+    ASSERT_TRUE(command(program, ID_POSUDEK_LV_XML));
+    auto &parcels = g_Posudek.sheets->items.front()->Parcely;
+    ASSERT_EQ(parcels.size(), 3u);
+    ASSERT_TRUE(parcels[0].SOUCASTI_STAVBA.exists());
+    const auto valued = [&] { return std::vector{parcels[0].inSubject, parcels[1].inSubject, parcels[2].inSubject}; };
+    const auto take = [&](CommandId which) {
+        user.willAnswer({Answer::Yes});
+        ASSERT_TRUE(command(program, which));
+    };
+    ASSERT_TRUE(command(program, ID_POSUDEK_SELECT));
+    take(ID_POSUDEK_DELPARC);
+    EXPECT_THAT(valued(), ElementsAre(true, false, false));
+    take(ID_POSUDEK_ADDPARC);
+    EXPECT_THAT(valued(), ElementsAre(true, true, true));
+
+    const auto cardOf = [](const KN_Parcela_Ex &parcel) -> DKartaBase & {
+        return *g_DKarty.find({g_Posudek.sheets->items.front()->KU_Kod, parcel.IdKN});
+    };
+    ASSERT_TRUE(CreateFutureCard(g_DKarty, g_Posudek, cardOf(parcels[1]), CardKind::Building));
+    take(ID_POSUDEK_DELPARC);
+    EXPECT_THAT(valued(), ElementsAre(true, true, false)) << "a planned house";
+    take(ID_POSUDEK_ADDPARC);
+    ASSERT_TRUE(ChangeParcelaToStavba(g_DKarty, g_Posudek, cardOf(parcels[2])));
+    take(ID_POSUDEK_DELPARC);
+    EXPECT_THAT(valued(), ElementsAre(true, true, true)) << "an unrecorded house";
+    program.frame().closeUnasked();
 }
 
 TEST_F(FirstDay, WhatCannotBeDoneYetSaysWhy)
