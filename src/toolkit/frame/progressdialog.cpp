@@ -12,6 +12,7 @@
 #include <QPlainTextEdit>
 #include <QProgressBar>
 #include <QPushButton>
+#include <QRegularExpression>
 #include <QThread>
 #include <QVBoxLayout>
 
@@ -166,6 +167,13 @@ void ProgressDialog::catchUp()
         resize(width(), needed);
 }
 
+// No line ends within a price.
+static QString withWholePrices(QString text)
+{
+    static const QRegularExpression blank(R"((?<=\d) (?=\d{3}(?!\d)|Kč))");
+    return text.replace(blank, QChar(QChar::Nbsp));
+}
+
 void ProgressDialog::display(const Shown &shown)
 {
     for (std::size_t i = 0; i < labels.size(); ++i)
@@ -181,7 +189,7 @@ void ProgressDialog::display(const Shown &shown)
     }
     if (!shown.newLog.isEmpty()) {
         log->moveCursor(QTextCursor::End);
-        log->insertPlainText(shown.newLog);
+        log->insertPlainText(withWholePrices(shown.newLog));
         log->ensureCursorVisible();
     }
     if (shown.doneButton.isEmpty() || isDone)
