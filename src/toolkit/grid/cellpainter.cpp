@@ -85,11 +85,11 @@ static bool layOutLines(QTextLayout &layout, int width, int lines)
 }
 
 // A text as it is broken into lines: between words, and never within a number. Only a calculation ends a line behind its
-// plus, and a long address behind its full stops. Other signs of about the same width stand in where the usual rules would
-// do otherwise, since the text is only measured so.
+// plus, a long address behind its full stops, and a proceeding before its year. Other signs of about the same width stand
+// in where the usual rules would do otherwise, since the text is only measured so.
 static QString breakable(QString text)
 {
-    constexpr qsizetype sizeOfFlat = 4, shortWord = 12, address = 16;
+    constexpr qsizetype sizeOfFlat = 4, behindYear = 5, shortWord = 12, address = 16;
     const auto isDigit = [&text](qsizetype place) {
         return place >= 0 && place < text.size() && text[place] >= '0' && text[place] <= '9';
     };
@@ -116,7 +116,8 @@ static QString breakable(QString text)
             text[place] = '\\';
         else if (letter == '+' && isDigit(place + 1) && end - start > sizeOfFlat) // "4+1,"
             text[place] = '?';
-        else if (letter == '.' && isInName && end - start >= address)
+        else if ((letter == '.' && isInName && end - start >= address)
+                 || (letter == '/' && isInNumber && text.mid(place + behindYear, 1) == "-")) // "V-902/2013-707"
             text[place] = '|';
     }
     return text;

@@ -44,6 +44,7 @@ TEST(Lines, EndWhereAReaderWouldEndThem)
         {"byt 4+1", "4+1"},
         {"www.reality.example.org", "example."},
         {"od 02.08.2011", "02.08.2011"},
+        {"V-4113/2019-707", "2019-707"},
     };
     for (const auto &[text, piece] : longestPieces) {
         const int padding = 8, sign = 3; // signs are a little wider or narrower than those that are shown
