@@ -74,12 +74,12 @@ bool KN_CenovyUdaj_Nemovitost::isHouseOf(const KN_CenovyUdaj_Nemovitost &unit) c
 
 // ---- texts
 
-// " (orná půda, 1 250 m2)"; empty for a parcel that the register no longer has.
+// " (orná půda, 1 250 m²)"; empty for a parcel that the register no longer has.
 static QString landText(const KN_CenovyUdaj_Nemovitost &parcel)
 {
     QStringList parts = {DRUPOZ_Table.name(parcel.DruhPozemkuKod), ZPVYPA_Table.name(parcel.ZpusobyVyuzitiPozemku)};
     if (parcel.VymeraParcely)
-        parts += FormatGroupedInt64(parcel.VymeraParcely) + " m2";
+        parts += FormatGroupedInt64(parcel.VymeraParcely) + " m²";
     const QString text = joined(parts);
     return text.isEmpty() ? text : " (" + text + ")";
 }
@@ -115,10 +115,10 @@ QString KN_CenovyUdaj_Nemovitost::FormatBuildingDetails() const
         add(",  ", "Dokončení: " + dateToText(Dokonceni));
     if (DruhKonstrukceKod)
         add(",  ", "Konstr.: " + codeText(DruhKonstrukceTable, int(DruhKonstrukceKod)));
-    add(",  ", unlessZero("Podlahová pl.: %1 m2", PodlahovaPlocha));
-    add(",  ", unlessZero("Zastavěná pl.: %1 m2", ZastavenaPlocha));
+    add(",  ", unlessZero("Podlahová pl.: %1 m²", PodlahovaPlocha));
+    add(",  ", unlessZero("Zastavěná pl.: %1 m²", ZastavenaPlocha));
     add(",  ", unlessZero("Podlaží: %1", PocetPodlazi));
-    add(", ", unlessZero("Obestavěný prostor: %1 m3", ObestavenyProstor));
+    add(", ", unlessZero("Obestavěný prostor: %1 m³", ObestavenyProstor));
     add(", ", unlessZero("Bytů: %1", PocetBytu));
     return details;
 }

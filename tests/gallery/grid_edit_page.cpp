@@ -26,7 +26,7 @@ public:
         }
         addTable();
         form.group("Výnosová hodnota");
-        form.computed(1220, "Pronajatá plocha", [this] { return total(&Rent::area); }).grouped(1).unit("m²");
+        form.computed(1220, "Pronajatá plocha", [this] { return total(&Rent::area); }).grouped(1).unit("m2");
         form.computed(1221, "Příjem z nájmu", [this] { return total(&Rent::yearly); }).unit("Kč");
         form.edit(1222, "Výdaje", &expenses).grouped().unit("Kč").columns(14);
         form.edit(1223, "Míra kapitalizace", &rate).unit("%").columns(14);

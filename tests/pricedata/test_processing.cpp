@@ -226,7 +226,7 @@ TEST_F(PriceProcessing, CompletesEachKindOfPropertyFromTheRegister)
         EXPECT_EQ(found.IsknBudovaId, area.stavby[number].IsKnId);
         EXPECT_EQ(found.IdentifikacniParcela, parcel.Id);
         EXPECT_EQ(found.FormatBuildingDetails(),
-                  "bytový dům,  Dokončení: 1.6.1985,  Zastavěná pl.: 120 m2,  Podlaží: 2");
+                  "bytový dům,  Dokončení: 1.6.1985,  Zastavěná pl.: 120 m²,  Podlaží: 2");
         EXPECT_EQ(found.VymeraParcely, parcel.VYM);
         EXPECT_EQ(found.KmenoveCislo, property.IdKN == gone.IdKN ? 0 : parcel.CIS);
         EXPECT_TRUE(found.Poly == (outline == OfParcel ? geo::MultiPolygon{parcel.Poly} : area.stavby[number].Poly));

@@ -176,9 +176,9 @@ TEST(PriceRecords, DescribeTheirProperties)
                       .CisloOrientacni = 5,
                       .CisloOrientacniPismeno = "a",
                       .PlochaJednotky = 83};
-    const QString land = " (zastavěná plocha a nádvoří, společný dvůr, 1 250 m2)";
-    const QString details = "\r\n  (bytový dům,  Dokončení: 1.6.1985,  Konstr.: Kámen,  Podlahová pl.: 1100 m2,  "
-                            "Zastavěná pl.: 310 m2,  Podlaží: 4, Obestavěný prostor: 4200 m3, Bytů: 12)";
+    const QString land = " (zastavěná plocha a nádvoří, společný dvůr, 1 250 m²)";
+    const QString details = "\r\n  (bytový dům,  Dokončení: 1.6.1985,  Konstr.: Kámen,  Podlahová pl.: 1100 m²,  "
+                            "Zastavěná pl.: 310 m²,  Podlaží: 4, Obestavěný prostor: 4200 m³, Bytů: 12)";
     const QString buildingCells = "|Husova 280/5a|1.6.1985|Kámen|1 100|310|4|4 200|12|popis";
     EXPECT_EQ(property.FormatDescription(), "Stavba č.p. 280  součástí st. 553" + land + details);
     EXPECT_EQ(cellsOf(property), "st. 553 souč.\r\nč.p. 280, Prachatice II|bytový dům|1 250" + buildingCells);

@@ -60,7 +60,7 @@ void tellShare(Listing &listing)
     if (inName.isEmpty() && (!size.isEmpty() || !db.nazev->contains("podíl", Qt::CaseInsensitive)))
         db.nazev = joined({db.nazev, share});
     const QString area =
-        db.vymera != 0 ? ", výměra celku " + QString::number(db.vymera, 'g', digits) + " m2" : QString();
+        db.vymera != 0 ? ", výměra celku " + QString::number(db.vymera, 'g', digits) + " m²" : QString();
     db.popis = "Prodává se " + share + area + ".\r\n" + *db.popis;
     db.vymera = 0;
 }

@@ -63,9 +63,9 @@ QString commonSize(const DKartaBase &one, const DKartaBase &other)
         return {};
     if (const double space = building->Prostor.obestaveny_prostor;
         space != 0 && space == another->Prostor.obestaveny_prostor)
-        return QString("stejný obestavěný prostor %1 m³").arg(FormatGrouped0(space));
+        return QString("stejný obestavěný prostor %1 m3").arg(FormatGrouped0(space));
     if (const double area = building->Vymery.PodlahovaPlocha; area != 0 && area == another->Vymery.PodlahovaPlocha)
-        return QString("stejnou podlahovou plochu %1 m²").arg(FormatGrouped0(area));
+        return QString("stejnou podlahovou plochu %1 m2").arg(FormatGrouped0(area));
     return {};
 }
 

@@ -77,7 +77,7 @@ static QString changesBetween(const RecordedFacts &before, const RecordedFacts &
                        ? changeOf(ZPVYBU_Table.name(before.buildingUse), ZPVYBU_Table.name(now.buildingUse))
                        : QString(),
                    changeOf(ZPVYJE_Table.name(before.unitUse), ZPVYJE_Table.name(now.unitUse)),
-                   area.isEmpty() ? area : "výměra " + area + " m²"});
+                   area.isEmpty() ? area : "výměra " + area + " m2"});
 }
 
 static double valuedShare(const DKarta_Ceny &ceny)
@@ -165,7 +165,7 @@ QString Compared::staleIncome() const
         return {};
     const double area = parcel->Vynosova.pronajate_m2 + parcel->Vynosova.nepronajate_m2;
     return area == 0 || area == now.area ? QString()
-                                         : QString("výnosová metoda počítá s %1 m²").arg(FormatGrouped0(area));
+                                         : QString("výnosová metoda počítá s %1 m2").arg(FormatGrouped0(area));
 }
 
 } // namespace

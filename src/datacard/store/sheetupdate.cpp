@@ -244,7 +244,7 @@ void Follower::fitParts(DKartaBase &card)
 void Follower::tellOfCut(const DKartaBase &card, const char *method, quint32 before, quint32 now, quint32 entered)
 {
     if (now < before)
-        tell(QString("%1 metoda%2, část o výměře %3 m² se do pozemku už nevejde, zkrácena na %4 m²")
+        tell(QString("%1 metoda%2, část o výměře %3 m2 se do pozemku už nevejde, zkrácena na %4 m2")
                  .arg(method, card.isFuture() ? " (budoucí stav)" : "", FormatGrouped0(entered), FormatGrouped0(now)));
 }
 

@@ -135,7 +135,7 @@ void ComparablePanel::addPrice()
         .columns(figure)
         .fill()
         .menuButton(ChooseCategory, "Vybrat kategorii plochy", [this] { OnCategoryMenu(); });
-    form.edit(Area, "Výměra", &DB::vymera).blankZero().unit("m²").columns(figure);
+    form.edit(Area, "Výměra", &DB::vymera).blankZero().unit("m2").columns(figure);
     form.label(EstimatedArea, estimatedFromShare).beside();
     form.edit(Price, rent ? "Cena  /měsíc" : "Cena", &DB::cena).blankZero().grouped().unit("Kč").columns(figure);
     form.radio(1268, "zadat", &DB::vyber_cena, EnteredPrice::Total).named("zadat cenu").beside();
@@ -148,9 +148,9 @@ void ComparablePanel::addPrice()
     form.radio(1269, "zadat", &DB::vyber_cena, EnteredPrice::PerUnit).named("zadat jednotkovou cenu").beside();
     if (list.kind.land)
         return;
-    form.edit(2024, "Obestavěný prostor", &DB::ob_prostor).blankZero().unit("m³").columns(figure);
-    form.edit(2025, "Zastavěná plocha 1.NP", &DB::zast_plocha).blankZero().unit("m²").columns(figure);
-    form.edit(2026, "Plocha pozemku", &DB::pozemek).blankZero().unit("m²").columns(figure);
+    form.edit(2024, "Obestavěný prostor", &DB::ob_prostor).blankZero().unit("m3").columns(figure);
+    form.edit(2025, "Zastavěná plocha 1.NP", &DB::zast_plocha).blankZero().unit("m2").columns(figure);
+    form.edit(2026, "Plocha pozemku", &DB::pozemek).blankZero().unit("m2").columns(figure);
 }
 
 void ComparablePanel::addAdjustments()
@@ -271,7 +271,7 @@ void ComparablePanel::showStates()
     form[Address].setVisible(!shown->db.url.isEmpty());
     form[OpenAddress].setEnabled(platform::isWebPage(shown->db.url), "Adresa není webová stránka.");
     form[Location].setText(FormatLocation(shown->db, true).replace("\r\n", ",  "));
-    form[Area].unit(AreaUnit(shown->db.kategorie_jednotka) == AreaUnit::Pieces ? "ks" : "m²");
+    form[Area].unit(AreaUnit(shown->db.kategorie_jednotka) == AreaUnit::Pieces ? "ks" : "m2");
     form[EstimatedArea].setVisible(shown->hasEstimatedArea());
     const bool entersTotal = shown->db.vyber_cena == EnteredPrice::Total;
     for (const Control figure : {Area, Price})

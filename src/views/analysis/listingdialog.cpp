@@ -88,9 +88,9 @@ void WebDlg::addListing()
         .fill()
         .menuButton(ChooseCategory, "Vybrat kategorii plochy", [this] { OnCategoryMenu(); });
     figure(1057, "Cena", &PorovnavaciDB::cena, "Kč").columns(13).font(1, 600);
-    figure(Area, "Výměra", &PorovnavaciDB::vymera, "m²").columns(7).beside();
-    figure(2026, "Pozemek", &PorovnavaciDB::pozemek, "m²").columns(7).tip("Plocha pozemku");
-    figure(2025, "Zastavěná plocha 1.NP", &PorovnavaciDB::zast_plocha, "m²").columns(6).beside();
+    figure(Area, "Výměra", &PorovnavaciDB::vymera, "m2").columns(7).beside();
+    figure(2026, "Pozemek", &PorovnavaciDB::pozemek, "m2").columns(7).tip("Plocha pozemku");
+    figure(2025, "Zastavěná plocha 1.NP", &PorovnavaciDB::zast_plocha, "m2").columns(6).beside();
     form.edit(2618, "PENB", &PorovnavaciDB::penb).fill();
     form.edit(2619, "Vyhláška", &PorovnavaciDB::penb_vyhlaska).fill();
     form.longText(Location, "Obec").lines(2, 6).readOnly();
@@ -119,7 +119,7 @@ void WebDlg::showListing()
     form[Location].setText(location);
     form[Location].setVisible(!lacksLocation);
     form[NoLocation].setVisible(lacksLocation);
-    form[Area].unit(AreaUnit(listing.db.kategorie_jednotka) == AreaUnit::Pieces ? "ks" : "m²");
+    form[Area].unit(AreaUnit(listing.db.kategorie_jednotka) == AreaUnit::Pieces ? "ks" : "m2");
     form.showOtherRecord();
 }
 

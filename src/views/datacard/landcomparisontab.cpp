@@ -52,7 +52,7 @@ void View_DKarta_Poz_Porovnavaci::addTable()
     };
     const auto aboutCut = [](const Part &part) {
         return part.vymera_zadana == 0 ? QString()
-                                       : QString("Zadáno %1 m², víc než %2 m² se do pozemku nevejde.")
+                                       : QString("Zadáno %1 m2, víc než %2 m2 se do pozemku nevejde.")
                                              .arg(FormatGrouped0(part.vymera_zadana), FormatGrouped0(part.vymera));
     };
     const auto onlyOwnParts = [isOwnPart](const Part &part, Cell &cell) {

@@ -45,7 +45,7 @@ void View_DKarta_Poz_Nakladova::showCard()
 {
     ownPart.setVisible(land().rozdelit);
     form[CutArea].setVisible(land().rozdelit && land().cast_vymera_zadana != 0);
-    form[CutArea].setText(QString("Zadáno %1 m², do pozemku se vejde jen %2 m².")
+    form[CutArea].setText(QString("Zadáno %1 m2, do pozemku se vejde jen %2 m2.")
                               .arg(FormatGrouped0(land().cast_vymera_zadana), FormatGrouped0(land().cast_vymera)));
     form[UnitPrice].needed(card().CenyRekap.needsGuidePrice(card().DK_Typ) ? "Vyplňte" : "");
     method.setEnabled(card().UsesNakladovaPozemek());

@@ -10,7 +10,7 @@ WSDP_ParcelyDlg::WSDP_ParcelyDlg(QWidget *parent)
     : WsdpSearchDialog("Vyhledat parcelu", WSDP_ObecKU_Dlg_Part::Territories, parent)
 {
     form.edit(Number, "Parcelní číslo", &number).columns(12).prompt("např. 418/2");
-    addResults({Column("Parcela", 100), Column("Výměra m²", 85).rightAligned(), Column("Druh pozemku", 170).stretch(),
+    addResults({Column("Parcela", 100), Column("Výměra m2", 85).rightAligned(), Column("Druh pozemku", 170).stretch(),
                 Column("Stavba", 200).stretch()});
 }
 

@@ -175,7 +175,7 @@ TEST(SrealityApi, AShareIsNamedAndGivesNoUnitPrice)
         EXPECT_EQ(db.typ, ListingType::Sale);
         EXPECT_EQ(*db.nazev, given.told);
         EXPECT_EQ(db.vymera, given.area);
-        EXPECT_EQ(db.popis->contains("výměra celku 70.5 m2"), given.area == 0) << qPrintable(*db.popis);
+        EXPECT_EQ(db.popis->contains("výměra celku 70.5 m²"), given.area == 0) << qPrintable(*db.popis);
         EXPECT_EQ(db.datum, DateDMY::today());
     }
 }

@@ -125,7 +125,7 @@ TEST_F(FormerValuation, OpensAsItWasLeftAndThenFollowsTheCadastre)
     expected[8] = 0;
     EXPECT_EQ(prices(), expected);
     for (const char *line :
-         {"přibyly nemovitosti", "Do součtu se počítají obě", "výměra 386 → 800 m², cena zůstává 4 000 000 Kč",
+         {"přibyly nemovitosti", "Do součtu se počítají obě", "výměra 386 → 800 m2, cena zůstává 4 000 000 Kč",
           "170 000 → 0 Kč  (orná půda → lesní pozemek)", "trvalý travní porost, cena zůstává 80 000 Kč",
           "1 370 000 → 2 740 000 Kč", "byt → dílna nebo provozovna, cena zůstává 1 650 000 Kč"})
         EXPECT_THAT(told, HasSubstr(line));
@@ -137,5 +137,5 @@ TEST_F(FormerValuation, FollowsAnExtractThatItHadAlready)
     EXPECT_TRUE(writeFileSafely(extract, extractWith({{"orná půda", "lesní pozemek"}, {">386<", ">800<"}})));
     const std::string told = open();
     EXPECT_THAT(told, HasSubstr("170 000 → 0 Kč  (orná půda → lesní pozemek)")) << "34 was a rounded mean, not typed";
-    EXPECT_THAT(told, HasSubstr("výměra 386 → 800 m², cena zůstává 4 000 000 Kč"));
+    EXPECT_THAT(told, HasSubstr("výměra 386 → 800 m2, cena zůstává 4 000 000 Kč"));
 }

@@ -83,8 +83,8 @@ TEST_F(SheetUpdate, TheCadastreIsFollowedAndWhatWasEnteredStays)
 
     const Changes smallOrchard = {{">913<", ">550<"}, {"zahrada", "ovocný sad"}, {"\u00a0419<", "\u00a0420<"}};
     EXPECT_THAT(loadNewerHome(smallOrchard),
-                AllOf(HasSubstr("600 m² se do pozemku už nevejde, zkrácena na 550 m²"),
-                      HasSubstr("nákladová metoda, část o výměře 580 m²"), HasSubstr("631 000 → 550 000 Kč")));
+                AllOf(HasSubstr("600 m2 se do pozemku už nevejde, zkrácena na 550 m2"),
+                      HasSubstr("nákladová metoda, část o výměře 580 m2"), HasSubstr("631 000 → 550 000 Kč")));
     const DKartaParcela &orchard = gardenCard();
     EXPECT_EQ(orchard.Popis, "s altánem");
     EXPECT_TRUE(orchard.Nazev->startsWith("420/2")) << orchard.Nazev->toStdString();
@@ -323,7 +323,7 @@ TEST_F(SheetUpdate, AHouseThatCountsTwiceIsTold)
     EXPECT_TRUE(copyQuestion(recorded, card<DKartaStavba>(garden), *g_Posudek.metodika).contains("se oceňuje dál"));
     EXPECT_FALSE(copyQuestion(recorded, houseCard(), *g_Posudek.metodika).contains("se oceňuje dál"));
     copyCardData(recorded, card<DKartaStavba>(garden), g_Posudek);
-    EXPECT_TRUE(doubled().value(0).contains("150 m²"));
+    EXPECT_TRUE(doubled().value(0).contains("150 m2"));
 }
 
 TEST_F(SheetUpdate, AHouseThatVanishedStaysValuedUntilItsCardIsChanged)
@@ -369,7 +369,7 @@ TEST_F(SheetUpdate, APriceThatStaysThoughItsPropertyHasChangedIsTold)
     const Changes orchard = {{"zahrada", "ovocný sad"}, {">386<", ">800<"}, {"rod.dům", "rod.rekr"}};
     EXPECT_THAT(loadNewerHome(orchard),
                 AllOf(HasSubstr("zahrada → ovocný sad, cena zůstává 91 300 Kč"),
-                      HasSubstr("výměra 386 → 800 m², cena zůstává 4 000 000 Kč"), HasSubstr("rodinný dům → ")));
+                      HasSubstr("výměra 386 → 800 m2, cena zůstává 4 000 000 Kč"), HasSubstr("rodinný dům → ")));
     EXPECT_EQ(loadNewerHome(orchard), "") << "is told once";
 
     AnalyzaVyhodnoceniItem row;
@@ -402,7 +402,7 @@ TEST_F(SheetUpdate, IncomeFollowsTheAreaThatItStoodFor)
     gardenCard().Vynosova.Nepronajate.front().vymera = 1000;
     gardenCard().changed = true;
     notices::send(Notice::CardsRecalculate);
-    EXPECT_THAT(loadNewerHome({}), HasSubstr("výměra 1 826 → 913 m², výnosová metoda počítá s 1 000 m², cena zůstává"));
+    EXPECT_THAT(loadNewerHome({}), HasSubstr("výměra 1 826 → 913 m2, výnosová metoda počítá s 1 000 m2, cena zůstává"));
 }
 
 TEST_F(SheetUpdate, APropertyThatHasMovedToAnotherSheetIsValuedOnce)

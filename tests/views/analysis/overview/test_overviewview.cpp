@@ -280,9 +280,11 @@ TEST_F(OverviewView, ExportsTheShownRowsInTheirOrder)
     EXPECT_THAT(cells.toStdString(), testing::Not(testing::ContainsRegex("\n(X9|AM9)='"))); // a unit price, the future
     EXPECT_THAT(cells.toStdString(), testing::ContainsRegex("38-38:15 39-39:16h .* 61-61:15h"));
 
-    // The template has the window's columns.
+    // The template has the window's columns, with units as reports write them.
     const auto columns = overviewColumns();
-    const QStringList titles = cells.split('\n').filter(QRegularExpression("^[A-Z]+2="));
+    QStringList titles = cells.split('\n').filter(QRegularExpression("^[A-Z]+2="));
+    EXPECT_EQ(titles.filter("m²").size(), 2);
+    titles.replaceInStrings("m²", "m2").replaceInStrings("m³", "m3");
     ASSERT_EQ(titles.size(), std::ssize(columns));
     for (std::size_t column = 0; column < columns.size(); ++column)
         EXPECT_EQ(titles[qsizetype(column)].section('\'', 1, 1), columns[column].title);
