@@ -179,7 +179,7 @@ bool CanWriteFile(const QString &path)
     if (platform::lockOf(path))
         return false;
     const bool existed = QFileInfo::exists(path);
-    QFile file(path);
+    QFile file(existed ? path : unfinishedPath(path)); // a link that leads nowhere must not make its target
     if (!file.open(existed ? QIODevice::ReadWrite : QIODevice::WriteOnly))
         return false;
     file.close();

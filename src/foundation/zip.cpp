@@ -121,7 +121,7 @@ std::vector<ZipEntry> folderEntries(const QString &folder, const QString &name, 
 {
     std::vector<ZipEntry> entries = {{name + '/'}};
     const QDir root(folder);
-    constexpr auto all = QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot;
+    constexpr auto all = QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot;
     constexpr auto deep = QDirIterator::Subdirectories | QDirIterator::FollowSymlinks;
     for (QDirIterator items(folder, all, deep); items.hasNext();) {
         const QFileInfo item = items.nextFileInfo();
@@ -130,9 +130,12 @@ std::vector<ZipEntry> folderEntries(const QString &folder, const QString &name, 
         if (std::ranges::any_of(leftOut, [&](const QString &pattern) { return matchesPattern(path, pattern); })
             || std::ranges::any_of(links, isBehind))
             continue;
+        const bool isHiddenByShare = item.isSymLink() && item.symLinkTarget().isEmpty();
+        if (!item.isFile() && !item.isDir() && !isHiddenByShare) // a link that leads nowhere, for instance
+            continue;
         if (item.isDir() && item.isReadable())
             entries.push_back({name + '/' + path + '/'});
-        else // a closed folder, too: packing it fails, and nobody takes the archive for a whole one
+        else // what is closed or hidden, too: packing it fails, and nobody takes the archive for a whole one
             entries.push_back({name + '/' + path, item.filePath()});
     }
     std::ranges::sort(entries, {}, &ZipEntry::name);

@@ -8,6 +8,7 @@
 #include "foundation/writetogether.h"
 #include "foundation/xml.h"
 #include "foundation/xmldata.h"
+#include "foundation/zip.h"
 #include "platform/platform.h"
 #include "support/full_disk.h"
 #include "support/test_user.h"
@@ -246,8 +247,11 @@ TEST(Files, ALinkIsNamedAlsoWhereAShareHidesItsTarget)
     TestUser user;
     const QString link = shared.filePath("Metodika.xml");
     ASSERT_TRUE(QFile::link(shared.filePath("unreachable"), link));
+    EXPECT_TRUE(CanWriteFile(link));
+    EXPECT_FALSE(QFile::exists(shared.filePath("unreachable")));
     isOnSshfs = true;
     EXPECT_THAT(linksLeadingOut(shared.path()), ElementsAre("Metodika.xml"));
+    EXPECT_FALSE(packFiles(shared.filePath("a.zip"), folderEntries(shared.path(), "a"))) << "it would lack the link";
     EXPECT_TRUE(writeFileSafely(link, "<Metodika/>"));
     EXPECT_TRUE(writeFileSafely(link, "<Metodika><a/></Metodika>")); // no link any more
     isOnSshfs = false;
