@@ -1,9 +1,11 @@
 #include "analysis/archive.h"
 
 #include "analysis/analyses.h"
+#include "foundation/failure.h"
 #include "foundation/files.h"
 #include "foundation/folders.h"
 #include "foundation/unpack.h"
+#include "platform/platform.h"
 #include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
 
@@ -31,11 +33,11 @@ QString analysisArchivePattern(AnalysisKind kind)
     return archiveName(kind, "*.ZIP");
 }
 
-int ZipAnalysis(const QString &analysesFolder, AnalysisKind kind, const QString &archive, int *leftOut)
+int ZipAnalysis(const QString &analysesFolder, AnalysisKind kind, const QString &archive, int *leftOut, QString *error)
 {
     constexpr int notBegun = -2, notWritten = -3;
-    if (CreateFolderPath(QFileInfo(archive).path()) != 0)
-        return notBegun;
+    if (const int code = CreateFolderPath(QFileInfo(archive).path()); code != 0)
+        return fail(error, platform::errorText(code), notBegun);
 
     std::vector<ZipEntry> entries;
     Analyzy analyses;
@@ -52,7 +54,7 @@ int ZipAnalysis(const QString &analysesFolder, AnalysisKind kind, const QString 
     }
     if (leftOut)
         *leftOut = switchedOff;
-    return packFiles(archive, entries) ? 0 : notWritten;
+    return packFiles(archive, entries, error) ? 0 : notWritten;
 }
 
 namespace {

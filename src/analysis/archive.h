@@ -15,8 +15,9 @@ QString analysisArchivePath(const PosudekBase &valuation, AnalysisKind kind);
 QString analysisArchivePattern(AnalysisKind kind);
 
 // Packs the lists as they lie in the analyses' folder: 0, -2 when the archive can't be begun, -3 when it can't be written.
-// Tells how many comparables were left out, because they are switched off.
-int ZipAnalysis(const QString &analysesFolder, AnalysisKind kind, const QString &archive, int *leftOut = nullptr);
+// Tells how many comparables were left out, because they are switched off, and why it failed.
+int ZipAnalysis(const QString &analysesFolder, AnalysisKind kind, const QString &archive, int *leftOut = nullptr,
+                QString *error = nullptr);
 
 // Puts the archive's files into the folder, in place of those of the same names. A sale or advert that a list there has
 // already takes the new data, and keeps its id and adjustments. An archive that is damaged or would reach out of the

@@ -33,10 +33,12 @@ void saveAnalysisArchive(AnalysisKind kind)
     if (!mayTakeAlong(folder, linksLeadingOut(folder), "Ne: archiv nevznikne."))
         return;
     int leftOut = 0;
+    QString reason;
     const int result = runJob({.title = "Ukládání analýzy do ZIP archivu", .startText = "Čekejte prosím ..."},
-                              [&](Progress2 &job) { job.result = ZipAnalysis(folder, kind, path, &leftOut); });
+                              [&](Progress2 &job) { job.result = ZipAnalysis(folder, kind, path, &leftOut, &reason); });
     if (result != 0)
-        return user::error(QString("Při ukládání analýzy do ZIP došlo k chybě (%1)").arg(result), "Chyba");
+        return user::error(QString("Při ukládání analýzy do ZIP došlo k chybě (%1)\r\n\r\n%2").arg(result).arg(reason),
+                           "Chyba");
     const QString remark = leftOut ? QString("\r\n\r\nVypnuté nemovitosti se neukládají: %1").arg(leftOut) : QString();
     user::tell(
         QString(

@@ -153,7 +153,7 @@ TEST_F(Archives, OneThatCannotBeWrittenIsReported)
 {
     QDir().mkpath(analysisArchivePath(*g_Posudek.head, AnalysisKind::Market));
     save(AnalysisKind::Market);
-    EXPECT_EQ(lastHeard(), "Při ukládání analýzy do ZIP došlo k chybě (-3)");
+    EXPECT_THAT(lastHeard(), HasSubstr("došlo k chybě (-3)\r\n\r\nCesta vede ke složce"));
 
     const QString path = place.filePath("A_TRHU_x.zip");
     writeZip(path, {{"PI/first.jpg", "1"}, {"PI/second.jpg", "2"}});
