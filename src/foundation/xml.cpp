@@ -1,6 +1,7 @@
 #include "foundation/xml.h"
 
 #include "foundation/files.h"
+#include "platform/listing.h"
 
 #include <QFile>
 #include <QFileInfo>
@@ -83,13 +84,20 @@ XmlDocument::Result XmlDocument::read(const QString &path)
     const QFileInfo info(path);
     if (!info.isFile())                                                // a device or a pipe may never end
         return info.exists() || info.isSymLink() ? Unopened : Missing; // the disk that a link leads to may be away
-    QFile file(path);
-    if (!file.open(QIODevice::ReadOnly))
-        return Unopened;
-    QByteArray bytes = file.readAll();
-    if (file.error() != QFile::NoError)
-        return Unopened;
-    return parse(std::move(bytes)) ? Loaded : Malformed;
+    // Of a file that a colleague has just replaced a share may give only as much as the former one held.
+    for (int tries = 3;; --tries) {
+        QFile file(path);
+        if (!file.open(QIODevice::ReadOnly))
+            return Unopened;
+        QByteArray bytes = file.readAll();
+        if (file.error() != QFile::NoError)
+            return Unopened;
+        const qint64 size = bytes.size();
+        if (parse(std::move(bytes)))
+            return Loaded;
+        if (tries == 1 || platform::presentSize(path) == size)
+            return Malformed;
+    }
 }
 
 bool XmlDocument::parse(QByteArray bytes)

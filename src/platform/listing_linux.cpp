@@ -45,4 +45,11 @@ Stamp stampOf(const QString &file)
     return {status.st_size, qint64(status.st_mtim.tv_sec) * 1000 + status.st_mtim.tv_nsec / 1'000'000};
 }
 
+qint64 presentSize(const QString &file)
+{
+    struct statx status = {};
+    statx(AT_FDCWD, QFile::encodeName(file).constData(), AT_STATX_FORCE_SYNC, STATX_SIZE, &status);
+    return qint64(status.stx_size);
+}
+
 } // namespace platform

@@ -25,6 +25,7 @@
 
 #include <fcntl.h>
 #include <sys/stat.h>
+#include <sys/syscall.h>
 #include <unistd.h>
 
 using testing::ElementsAre;
@@ -46,6 +47,17 @@ extern "C" ssize_t readlink(const char *path, char *target, size_t size) noexcep
         return readlinkat(AT_FDCWD, path, target, size);
     errno = EPERM;
     return -1;
+}
+
+// They may also give only as much of a file as it held before somebody replaced it, and the rest when asked again.
+static ssize_t rememberedSize = -1;
+extern "C" ssize_t read(int file, void *bytes, size_t size)
+{
+    if (rememberedSize < 0)
+        return syscall(SYS_read, file, bytes, size);
+    const ssize_t given = syscall(SYS_read, file, bytes, std::min(size, size_t(rememberedSize)));
+    rememberedSize = rememberedSize == 0 ? -1 : 0;
+    return given;
 }
 
 TEST(Files, NamesForServersNeverChange)
@@ -325,6 +337,15 @@ TEST(Files, TheCopyIsStillMadeAfterTheDiskWasAwayOrFull)
     QByteArray bytes;
     ReadFileBytes(folder + '/' + fileNames(folder, "a.xml.vadny*").value(0), bytes);
     EXPECT_EQ(bytes, damaged);
+}
+
+TEST(Files, WhatAColleagueHasJustReplacedIsNoDamagedFile)
+{
+    QTemporaryDir folder;
+    write(folder.filePath("a.xml"), "<a>longer than before</a>");
+    rememberedSize = 12;
+    EXPECT_EQ(XmlDocument().load(folder.filePath("a.xml")), XmlDocument::Loaded);
+    EXPECT_EQ(rememberedSize, -1);
 }
 
 TEST(Files, OnlyWhatNobodyWritesAnyMoreIsALeftover)
