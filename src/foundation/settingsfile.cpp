@@ -70,8 +70,21 @@ static void mergeItems(StoredValue &own, const StoredValue &before, const Stored
             own.node.handle().append_copy(item.handle());
 }
 
+// Whether both have entered something else in the same place, such as their names.
+static bool isDisputed(const RecordType &type, const void *own, const void *before, const void *present)
+{
+    return std::ranges::any_of(type.rows, [&](const RecordType::Row &row) {
+        const FieldType &value = *row.field->type;
+        const void *mine = type.member(own, row), *old = type.member(before, row), *theirs = type.member(present, row);
+        const bool isPlain = !value.clear;
+        return row.field->form.use == FieldForm::Stored && isPlain && !value.equal(mine, old)
+               && !value.equal(theirs, old) && !value.equal(mine, theirs);
+    });
+}
+
 void takeOthersChanges(const RecordType &type, void *own, const void *before, const void *present)
 {
+    const bool staysOwn = isDisputed(type, own, before, present);
     for (const RecordType::Row &row : type.rows) {
         const Field &field = *row.field;
         void *mine = type.member(own, row);
@@ -80,9 +93,10 @@ void takeOthersChanges(const RecordType &type, void *own, const void *before, co
             continue;
         const StoredValue taken(field, theirs);
         StoredValue kept(field, mine);
-        if (field.type->equal(mine, old))
-            field.type->read(mine, taken.node, field);
-        else if (kept.isList()) {
+        if (field.type->equal(mine, old)) {
+            if (!staysOwn || kept.isList())
+                field.type->read(mine, taken.node, field);
+        } else if (kept.isList()) {
             mergeItems(kept, StoredValue(field, old), taken);
             field.type->read(mine, kept.node, field);
         } else if (field.type->nested)

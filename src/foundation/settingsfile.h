@@ -18,7 +18,8 @@ template <Record R> void loadSettings(R &settings, const QString &path)
 }
 
 // Takes over what others have changed between the two states of a record, unless it was changed here, too. Lists keep the
-// new items of both.
+// new items of both. A record in which one value was changed to two others stays as it is here: of two people, for
+// instance, nobody wants a mixture.
 void takeOthersChanges(const RecordType &type, void *own, const void *before, const void *present);
 
 // Writes settings that colleagues may have changed since they were read as they were before: only the own change replaces

@@ -251,7 +251,7 @@ TEST(Record, ColleaguesKeepEachOthersChanges)
 {
     const Part before = filled();
     Part own = before, theirs = before;
-    own.cena = 1;
+    own.priznak = 1;
     own.polozky[0].popis = "můj";
     own.polozky.push_back({3, "nový"});
     theirs.cena = 2;
@@ -259,7 +259,8 @@ TEST(Record, ColleaguesKeepEachOthersChanges)
     theirs.polozky = {before.polozky[0], {4, "cizí"}};
     theirs.ids.clear();
     takeOthersChanges(recordType<Part>(), &own, &before, &theirs);
-    EXPECT_EQ(own.cena, 1);
+    EXPECT_EQ(own.priznak, 1);
+    EXPECT_EQ(own.cena, 2);
     EXPECT_EQ(own.sirka, 9);
     EXPECT_TRUE(own.ids.empty());
     EXPECT_EQ(own.jmeno, before.jmeno);
@@ -267,6 +268,14 @@ TEST(Record, ColleaguesKeepEachOthersChanges)
     for (const Item &item : own.polozky)
         items += item.popis;
     EXPECT_EQ(items.join(' '), "můj nový cizí");
+
+    Part novak = before, svoboda = before;
+    novak.jmeno = "Novák";
+    novak.sirka = 9;
+    svoboda.jmeno = "Svoboda";
+    takeOthersChanges(recordType<Part>(), &svoboda, &before, &novak);
+    EXPECT_EQ(svoboda.jmeno, "Svoboda");
+    EXPECT_EQ(svoboda.sirka, before.sirka) << "that is Novák's";
 
     QTemporaryDir folder;
     const QString path = folder.filePath("texty.xml");
