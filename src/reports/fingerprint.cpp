@@ -145,8 +145,13 @@ void Chapters::add(const Table &table)
 {
     for (const TableColumn &column : table.columns)
         tell() << known(column.title);
-    for (const Table::Row &row : table.rows)
-        tell() << int(row.kind) << known(row.cells);
+    for (const Table::Row &row : table.rows) {
+        QStringList cells = known(row.cells);
+        for (qsizetype i = 0; i < cells.size(); ++i)
+            if (table.columns[i].isOfCodes) // never null
+                cells[i] = row.cells[i];
+        tell() << int(row.kind) << cells;
+    }
 }
 
 void Chapters::add(const Report::PictureTable &table)

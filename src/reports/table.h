@@ -25,7 +25,8 @@ struct TableColumn {
     }
     QString title; // with the unit: "Cena [Kč/m²]"
     bool isFigures = false;
-    int width = 0; // a proportion; where all columns have one, tables of a kind line up whatever they hold
+    bool isOfCodes = false; // its texts come from a list of codes, also the empty ones
+    int width = 0;          // a proportion; where all columns have one, tables of a kind line up whatever they hold
 };
 
 // A column that is aligned to the right.

@@ -144,6 +144,7 @@ static bool isConsultant(const ZP_Osoby &person)
 static void writeProcessors(Report &report, const std::vector<ZP_Osoby> &persons, const ZP_Cfg &settings)
 {
     Table table({"Osoba", "Oprávnění", "Činnost", "Podpis"});
+    table.columns[1].isOfCodes = true;
     QList<Figure> scans;
     for (const ZP_Osoby &person : persons) {
         if (person.Osoba.isEmpty())

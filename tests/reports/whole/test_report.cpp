@@ -514,6 +514,17 @@ TEST(Fingerprint, ThePageBehindTheLastChapterIsToldByItsHeadingsAndBetterWordsAr
     EXPECT_THAT(differingChapters({{"", notes[""]}}, today, {}, false), ElementsAre("Seznam příloh"));
 }
 
+TEST_F(WholeReport, AFormerVersionsListOfPersonsMayLackSomeOfTheirEntries)
+{
+    open(SampleValuation::Empty, SampleValuation::ExpertOpinion);
+    g_Posudek.zpracovatele->Osoby = {{"Jan Radil"}, {"Eva Psala", 1, "konzultant"}};
+    g_Posudek.zpracovatele->changed = g_Posudek.head->changed = true;
+    writeReport();
+    leaveFormerNote(reportPath(g_Posudek));
+    reopen();
+    EXPECT_THAT(*outdated(), ElementsAre());
+}
+
 TEST_F(WholeReport, LaterItIsKnownWhatWouldBePrintedDifferently)
 {
     open(SampleValuation::House, SampleValuation::Valuation);
