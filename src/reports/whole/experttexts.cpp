@@ -18,10 +18,13 @@ static constexpr const char *allTexts[] = {expertTask,           expertClientFac
 
 using IsPrompt = std::function<bool(const QString &)>;
 
+// "[doplňte]" says itself what it is, whosever text it comes from.
+static constexpr char request[] = R"(\[(?i:doplň|doplňte|doplnit)(?!\p{L})[^\[\]\n]*\])";
+
 static ExpertText read(const QString &wanted, const IsPrompt &isPrompt = {})
 {
     // "[m²]" and "[1]" are none, and a year ends the name of a source: "[Novák a kol. 2021]".
-    static const QRegularExpression bracket(R"(\[[^\[\]\n]*\p{L}{3} [^\[\]\n]*(?<!\d{4})\])");
+    static const QRegularExpression bracket(QString(R"(\[[^\[\]\n]*\p{L}{3} [^\[\]\n]*(?<!\d{4})\]|)") + request);
     ExpertText text = {existingPath(wanted)};
     if (!FileExists(text.path))
         return text;
@@ -56,8 +59,11 @@ static QStringList programPrompts()
 
 ExpertText readExpertText(const PosudekData &valuation, const QString &name)
 {
+    static const QRegularExpression asking(request);
     std::optional<QStringList> given; // most texts have nothing in brackets
     return read(valuation.folders.exports + '/' + name, [&](const QString &bracket) {
+        if (bracket.contains(asking))
+            return true;
         if (!given)
             given = programPrompts() + read(userFilePath(name)).prompts;
         return given->contains(bracket);

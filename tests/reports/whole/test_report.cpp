@@ -454,6 +454,8 @@ TEST_F(WholeReport, TheExpertsTextsAreProvidedButNeverReplaced)
     EXPECT_THAT(readExpertText(g_Posudek, expertTask).prompts, ElementsAre());
     put(readExpertText(g_Posudek, expertTask).path, {quoted + " [doplňte otázku zadavatele]"});
     EXPECT_THAT(readExpertText(g_Posudek, expertTask).prompts, ElementsAre("[doplňte otázku zadavatele]"));
+    put(readExpertText(g_Posudek, expertTask).path, {"Cena [Doplnit] v [obci] [doplňující údaje v příloze]"});
+    EXPECT_THAT(readExpertText(g_Posudek, expertTask).prompts, ElementsAre("[Doplnit]")) << "from a colleague's text";
     EXPECT_EQ(bytesOf(readExpertText(g_Posudek, expertAnswer).path), "poškozený");
 
     // A copy that somebody else begins with brings a clause, too.
