@@ -282,12 +282,18 @@ TEST_F(Typesetting, WhatATemplateIndentsForItsTextDoesntReachTables)
     ASSERT_TRUE(writeFileSafely(sample.path("vlastni.docx"), own.toBytes()));
     EXPECT_EQ(write(
                   [](Report &report) {
+                      report.insertTemplate("_uvod_ZP.docx");
                       report.facts({{"Stav", "dobrý"}});
                   },
                   sample.path("vlastni.docx")),
               Progress2::Done);
     Package written;
     ASSERT_TRUE(written.load(path));
+    const auto centred =
+        written.xml("word/document.xml").select_nodes("//w:pPr[w:jc/@w:val='center'][w:pStyle/@w:val='Normalni']");
+    ASSERT_FALSE(centred.empty());
+    for (const pugi::xpath_node &look : centred)
+        EXPECT_STREQ(look.node().child("w:ind").attribute("w:firstLine").value(), "0");
     const auto indentOf = [&](const char *style) {
         return written.xml("word/styles.xml")
             .find_child_by_attribute("w:style", "w:styleId", style)
