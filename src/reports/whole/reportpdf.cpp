@@ -17,6 +17,15 @@
 
 static const QString caption = "Převod do PDF";
 
+void renameCopiedReports(const QString &valuationFolder)
+{
+    const QString folder = valuationFolder + "/EXPORT/";
+    for (const char *name : {"Posudek.docx", "Posudek.pdf", "Posudek+prilohy.pdf", "Oceneni.pdf", "Oceneni+prilohy.pdf",
+                             "Monitor.docx", "Monitor.pdf"})
+        if (const QString path = existingPath(folder + name); FileExists(path))
+            replaceFile(path, folder + "Puvodni_" + name);
+}
+
 // A file that is missing is older than any.
 static QDateTime timeOf(const QString &path)
 {

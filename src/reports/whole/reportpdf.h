@@ -7,6 +7,10 @@ class PosudekData;
 class Progress2;
 struct ReportPdfNames;
 
+// Gives the reports in a valuation's folder other names ("Puvodni_Posudek.docx"), by which nobody sends them as its own:
+// it has begun as a copy, and they tell of the former one.
+void renameCopiedReports(const QString &valuationFolder);
+
 // The files that have to be made, or made anew, before the report can be handed over: those older than the Word document
 // or than the choice of attachments, and after a new report all of them.
 QStringList outdatedPdfs(const PosudekData &valuation, bool hasNewReport = false);

@@ -10,6 +10,7 @@
 #include "foundation/wholefolder.h"
 #include "platform/documentlock.h"
 #include "platform/platform.h"
+#include "valuation/experts.h"
 #include "valuation/locality.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/sources.h"
@@ -392,7 +393,9 @@ static bool beginAnother(PosudekHead &head, const QString &folder)
                                  locality.prohlidka_datum = {};
                                  locality.prohlidka_ucast = QString();
                              })
-           && clearIn<Podklady>(folder + "/Podklady.xml", [](Podklady &sources) { sources.prevzato_dne = {}; });
+           && clearIn<Podklady>(folder + "/Podklady.xml", [](Podklady &sources) { sources.prevzato_dne = {}; })
+           && clearIn<ZP_Zpracovatele>(folder + "/ZP_Zpracovatele.xml",
+                                       [](ZP_Zpracovatele &team) { team.Konzultanti = team.Odmena = QString(); });
 }
 
 bool copyValuation(const PosudekBase &from, const QString &fromGroup, PosudekBase &to, const QString &toGroup,

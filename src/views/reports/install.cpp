@@ -4,6 +4,7 @@
 #include "foundation/user.h"
 #include "platform/platform.h"
 #include "reports/whole/experttexts.h"
+#include "reports/whole/reportpdf.h"
 #include "reports/whole/reportwriter.h"
 #include "toolkit/frame/commandids.h"
 #include "valuation/head.h"
@@ -61,6 +62,7 @@ void installReports(Shell &shell)
     commands.on(ID_POSUDEK_FOLDER, openExportFolder, shell.withValuation());
 
     valuationSteps().begunFromCopy.add(400, "expert's clause", leaveCopiedClause);
+    valuationSteps().begunFromCopy.add(500, "reports", renameCopiedReports);
     const CommandUpdate inOpinion = withOpinion(shell);
     for (const auto &[command, text] : {std::pair(ID_ZAVER_ZP_UKOL, expertTask),
                                         {ID_ZAVER_ZP_SDELENI, expertClientFacts},

@@ -3,6 +3,7 @@
 #include "documents/package/package.h"
 #include "documents/word/worddocument.h"
 #include "foundation/files.h"
+#include "reports/whole/reportpdf.h"
 #include "reports/whole/reportwriter.h"
 #include "support/sample_valuation.h"
 #include "support/test_desktop.h"
@@ -345,6 +346,12 @@ TEST(ReportPdf, ACopiedValuationBringsOnlyAnOldOne)
     ASSERT_TRUE(FileExists(GetReportPdfNames(g_Posudek).report));
     EXPECT_NE(ConvertPosudekToPdf(pdf), 0);
     EXPECT_THAT(sample.user.heard.join("").toStdString(), HasSubstr("Titulní strana"));
+
+    // One that is begun from a copy has none of its own yet.
+    renameCopiedReports(g_Posudek.folders.root);
+    EXPECT_NE(ConvertPosudekToPdf(pdf), 0);
+    EXPECT_THAT(sample.user.heard.last().toStdString(), HasSubstr("Ocenění není vypsané."));
+    EXPECT_THAT(fileNames(g_Posudek.folders.exports, "*"), ElementsAre("Puvodni_Oceneni.pdf", "Puvodni_Posudek.docx"));
 }
 
 TEST(WordExport, BeginsWithWhatIsValuedThen)

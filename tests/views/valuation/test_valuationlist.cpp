@@ -3,6 +3,7 @@
 #include "foundation/folders.h"
 #include "support/test_user.h"
 #include "toolkit/grid/grid.h"
+#include "valuation/experts.h"
 #include "valuation/locality.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/sources.h"
@@ -261,10 +262,12 @@ TEST_F(ValuationList, OnlyACopyWithAnotherNumberLeavesTheFormerInspectionAndPape
     head.banka_objednavka_dne = {8, 9, 2026};
     const Mistopis locality = {.popis = "na návsi", .prohlidka_datum = {15, 9, 2026}, .prohlidka_ucast = "vlastník"};
     const Podklady sources = {.prevzato_dne = {14, 9, 2026}, .verejne = "mapy", .prilohy_date = 1};
+    const ZP_Zpracovatele team = {{{"Jan Radil"}}, "Ing. Statik kvůli trhlinám", "Odměna byla sjednána."};
     ASSERT_TRUE(saveOwnFile(recordType<PosudekHead>(), &head, PosudekHead::fileRoot,
                             QString("%1/%2.xml").arg(folder).arg(first.id)));
     ASSERT_TRUE(saveOwnFile(recordType<Mistopis>(), &locality, nullptr, folder + "/Mistopis.xml"));
     ASSERT_TRUE(saveOwnFile(recordType<Podklady>(), &sources, nullptr, folder + "/Podklady.xml"));
+    ASSERT_TRUE(saveOwnFile(recordType<ZP_Zpracovatele>(), &team, nullptr, folder + "/ZP_Zpracovatele.xml"));
     QStringList cleared;
     valuationSteps().begunFromCopy.add(1, "test", [&](const QString &copy) { cleared += copy; });
 
@@ -287,13 +290,17 @@ TEST_F(ValuationList, OnlyACopyWithAnotherNumberLeavesTheFormerInspectionAndPape
         EXPECT_EQ(copy->objednatel.prijmeni, "Nováková");
         Mistopis copiedLocality;
         Podklady copiedSources;
+        ZP_Zpracovatele copiedTeam;
         EXPECT_EQ(loadOwnFile(copiedLocality, valuationFolder(*copy, "TEST") + "/Mistopis.xml"), FileOk);
         EXPECT_EQ(loadOwnFile(copiedSources, valuationFolder(*copy, "TEST") + "/Podklady.xml"), FileOk);
+        EXPECT_EQ(loadOwnFile(copiedTeam, valuationFolder(*copy, "TEST") + "/ZP_Zpracovatele.xml"), FileOk);
+        EXPECT_EQ(copiedTeam.Osoby.size(), 1);
         EXPECT_EQ(copiedLocality.popis, "na návsi");
         EXPECT_EQ(copiedSources.verejne, "mapy");
         for (const bool isEmpty : {copy->ZP_EV.isEmpty(), copy->CisloJednaci.isEmpty(), copy->banka_ID.isEmpty(),
                                    !copy->banka_objednavka_dne.isSet(), !copiedLocality.prohlidka_datum.isSet(),
-                                   copiedLocality.prohlidka_ucast.isEmpty(), !copiedSources.prevzato_dne.isSet()})
+                                   copiedLocality.prohlidka_ucast.isEmpty(), !copiedSources.prevzato_dne.isSet(),
+                                   copiedTeam.Konzultanti.isEmpty(), copiedTeam.Odmena.isEmpty()})
             EXPECT_EQ(isEmpty, isAnother);
         EXPECT_EQ(cleared.size(), isAnother);
     }
