@@ -26,6 +26,7 @@ static OwnNotes fingerprints(const WordOutput &output, const Report &report, boo
     OwnNotes notes = fingerprintsOf(report, withoutAuthor, output.header);
     if (!isWhole)
         addDifference(notes, missingParts);
+    notes.insert(output.notes);
     return notes;
 }
 

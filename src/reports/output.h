@@ -1,6 +1,7 @@
 // A Word output from its writer to its file. Windows call `writeAndOpen` (views/reports/writeandopen.h).
 #pragma once
 
+#include "documents/package/ownnote.h"
 #include "foundation/job.h"
 #include "reports/report.h"
 
@@ -16,6 +17,7 @@ struct WordOutput {
     std::function<void(Report &)> writeWithoutAuthor = {};
     // Whether that author of an earlier document is another person than today's.
     std::function<bool(const QString &)> isAnother = {};
+    OwnNotes notes = {}; // kept in it beside the checksums that tell this
 };
 
 // Writes the output within a job. An earlier file stays until the new one is whole, so also when the result is Aborted,

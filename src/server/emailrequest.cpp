@@ -5,7 +5,6 @@
 #include "foundation/user.h"
 #include "server/programserver.h"
 #include "valuation/order.h"
-#include "valuation/useridentity.h"
 
 #include <QDateTime>
 #include <QFile>
@@ -94,7 +93,7 @@ static QString block(const QString &heading, const QString &text, const QString 
 }
 
 void ComposeEmailText(EmailInfo &email, const PosudekHead &valuation, const QString &recipient,
-                      const QString &attachedFile)
+                      const QString &attachedFile, const ReportAuthor &author)
 {
     const UserIdentity &sender = g_UserIdentity;
     email.licence = services().userNumber;
@@ -105,16 +104,19 @@ void ComposeEmailText(EmailInfo &email, const PosudekHead &valuation, const QStr
     email.email_subject = QString("Ocenění MerixCORE:  %1  %2").arg(valuationNumber(valuation), valuation.nazev);
 
     const QString wideLine = QString(61, '-') + "\r\n";
-    const QString author = "Licence " + services().userNumberText() + "\r\n" + sender.FormatNameAndAddress({}, false);
+    const QString user = "Licence " + services().userNumberText() + "\r\n" + sender.FormatNameAndAddress({}, false),
+                  userIs = author.isAnother ? "toho, kdo ocenění posílá" : "odhadce";
     email.email_body =
-        QString("Odpovídejte na adresu odhadce: %1 \r\nEmailová adresa odesílatele <%2> nepřijímá žádnou poštu.\r\n"
+        QString("Odpovídejte na adresu %3: %1 \r\nEmailová adresa odesílatele <%2> nepřijímá žádnou poštu.\r\n"
                 "(Odesílání jménem serveru je nutné z důvodu kontroly SPF záznamů a zabraňuje odmítnutí pošty "
                 "příjemcem)\r\n")
-            .arg(email.email_from, services().noReplyMail)
-        + wideLine + "\r\n" + block("Informace od odhadce:", email.info, QString(36, '-') + "\r\n")
+            .arg(email.email_from, services().noReplyMail, userIs)
+        + wideLine + "\r\n" + block("Informace od " + userIs + ':', email.info, QString(36, '-') + "\r\n")
         + email.email_subject + "\r\n\r\n"
         + (valuation.Nazev_dlouhy.isEmpty() ? QString() : valuation.Nazev_dlouhy + "\r\n\r\n")
-        + block("Autor ocenění (odhadce):", author) + block("Objednatel ocenění:", valuation.objednatel.FormatText())
+        + block("Ocenění posílá:", author.isAnother ? user : QString())
+        + block("Autor ocenění (odhadce):", author.isAnother ? author.identity.FormatNameAndAddress({}, false) : user)
+        + block("Objednatel ocenění:", valuation.objednatel.FormatText())
         + block("Objednávka (identifikace):", isForBank(valuation) ? bankOrder(valuation) : QString())
         + block("Klient / plátce:", hasOwnPayer(valuation) ? valuation.platce.FormatText() : QString())
         + block("Příloha:", email.attach1) + wideLine + "Ocenění ze systému MerixCORE\r\n\r\n";

@@ -7,7 +7,7 @@
 //     runJob({...}, [&](Progress2 &job) { job.result = UploadEmailRequest(email, pdf, workFolder, job, &reason); });
 #pragma once
 
-#include "foundation/record.h"
+#include "valuation/reportauthor.h"
 
 class Progress2;
 struct PosudekHead;
@@ -38,9 +38,10 @@ bool isEmailAddress(const QString &address);
 // The name under which a file is attached: its own, or with a shorter stem where the request has no room for it.
 QString attachmentName(const QString &fileName);
 
-// Fills the request but for send_mode. The note `info` goes into the text, so it is set before.
+// Fills the request but for send_mode. The note `info` goes into the text, so it is set before. Answers go to the
+// program's user, whoever is the author.
 void ComposeEmailText(EmailInfo &email, const PosudekHead &valuation, const QString &recipient,
-                      const QString &attachedFile = {});
+                      const QString &attachedFile = {}, const ReportAuthor &author = {});
 
 // Leaves the request on the server, "Email.xml" last. 1: done; −1: no connection; −2: the request's folder could not be
 // created; −3: nor the attachment be uploaded, or −4 "Email.xml". error tells people why. The work folder is as before.

@@ -12,6 +12,7 @@
 #include "valuation/pledgesettings.h"
 #include "valuation/prices.h"
 #include "valuation/protocols.h"
+#include "valuation/reportauthor.h"
 #include "valuation/risks.h"
 #include "valuation/sheets.h"
 #include "valuation/sources.h"
@@ -27,6 +28,6 @@ TEST(ValuationRecords, KeepEveryField)
                          ZastavyNastaveni, Riziko, Rizika_LVC_ID, Rizika_LVC, Rizika_LVNem_ID, Rizika_Ochrany,
                          Rizika_KN, Rizika_Zaplavy, Rizika_Ostatni, Rizika, ZP_Osoby, ZP_Znalec, ZP_Cfg,
                          ZP_Zpracovatele, ContactPerson, UserIdentity, Banka_CS, Banka_CS_Cfg, Banka_FIO_Cfg, Banky_Cfg,
-                         Protokol, PorovnavaciDB, PorovnavaciUpr, AnalyzaVyhodnoceniItem, AnalyzaVyhodnoceni,
-                         CUZK_RUIAN_Parcela, PristupParcela, Pristup, Pristupy>();
+                         ReportAuthor, Protokol, PorovnavaciDB, PorovnavaciUpr, AnalyzaVyhodnoceniItem,
+                         AnalyzaVyhodnoceni, CUZK_RUIAN_Parcela, PristupParcela, Pristup, Pristupy>();
 }

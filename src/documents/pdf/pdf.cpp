@@ -55,3 +55,9 @@ bool PdfLibraryHolder::isPortfolio(const QString &path)
     const PdfEngine *engine = loadEngine();
     return engine && engine->isPortfolio(path);
 }
+
+QString PdfLibraryHolder::authorOf(const QString &path)
+{
+    const PdfEngine *engine = path.isEmpty() ? nullptr : loadEngine();
+    return engine ? engine->authorOf(path) : QString();
+}

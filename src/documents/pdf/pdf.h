@@ -25,6 +25,8 @@ public:
 
     // Whether it is a portfolio: a cover around documents of their own, which merging leaves out.
     static bool isPortfolio(const QString &path);
+    // Whom the document names as its author; empty when it names nobody or can't be read.
+    static QString authorOf(const QString &path);
 
     State state = Fine;
     QString errorText;

@@ -16,6 +16,7 @@ struct PdfEngine {
                  QString &inWork);
     // False also for a file that can't be read.
     bool (*isPortfolio)(const QString &path);
+    QString (*authorOf)(const QString &path);
 };
 
 // The plug-in's one function.

@@ -6,6 +6,7 @@
 #include "reports/property/propertywriter.h"
 #include "reports/sections/analyses.h"
 #include "reports/sections/sections.h"
+#include "reports/whole/authornote.h"
 #include "reports/whole/experttexts.h"
 #include "reports/whole/firstpages.h"
 #include "reports/whole/parties.h"
@@ -179,7 +180,8 @@ WordOutput reportOutput(const PosudekData &valuation, const CardLists &cards, co
             .header = reportName(*valuation.head),
             .author = authorsOf(valuation),
             .writeWithoutAuthor = writeBy(Account::nobody()),
-            .isAnother = [&](const QString &author) { return isByAnother(author, authorOf(*valuation.head)); }};
+            .isAnother = [&](const QString &author) { return isByAnother(author, authorOf(*valuation.head)); },
+            .notes = authorNote(*valuation.head)};
 }
 
 void writeHeadCheck(Report &report, const PosudekData &valuation, const CardLists &cards)

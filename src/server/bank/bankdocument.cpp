@@ -53,17 +53,17 @@ void writeDates(XmlNode document, const PosudekData &valuation)
 } // namespace
 
 bool writeBankDocument(const PosudekData &valuation, const CardLists &cards, const Analyzy &analyses,
-                       const QString &path, QString *error)
+                       const QString &path, QString *error, const ReportAuthor &author)
 {
     const BankSource source(valuation, cards, analyses);
     XmlDocument file;
     XmlNode document = file.createRoot("Odhad");
     document.add("XSDVersion", "2.1.17");
     document.add("NXPVersion", QCoreApplication::applicationVersion());
-    writeValuerNames(document);
+    writeValuerNames(document, author);
     writeOrder(document, source);
     writeDates(document, valuation);
-    writeClientAndValuer(document, source);
+    writeClientAndValuer(document, source, author);
     writeFindings(document, source);
     writePosition(document, source);
     writeRisks(document, source);

@@ -4,7 +4,6 @@
 #include "datacard/store/cardlists.h"
 #include "server/bank/source.h"
 #include "server/bank/valuer.h"
-#include "valuation/banks.h"
 #include "valuation/head.h"
 
 static QString problemOf(const DKarta_PENB &certificate)
@@ -45,25 +44,36 @@ QString problemsForBank(const LoadedSheets &sheets, const CardLists &cards)
     return problems.join("\r\n");
 }
 
-QStringList missingForExport(const PosudekData &valuation)
+static QStringList missingOf(std::initializer_list<std::pair<bool, const char *>> needed)
 {
-    FotoDoc photos;
-    const QString photoList = PhotoPlace::introduction(valuation.folders.foto).listPath();
-    const std::pair<bool, const char *> needed[] = {
-        {!g_BankyCfg.CS.ID->trimmed().isEmpty(), "identifikátor odhadce u banky (Úvod - Nastavení bank)"},
-        {!valuerAtBank().surname.trimmed().isEmpty(),
-         "příjmení odhadce (Úvod - Nastavení bank, nebo Úvod - Ostatní nastavení - Zpracovatel)"},
-        {valuation.head->cislo1 != 0, "číslo ocenění (zavřete ho a v seznamu přejmenujte)"},
-        {valuation.sheets->GetMainNemId() != 0, "hlavní nemovitost (vyberte ji v seznamu nemovitostí)"},
-        {valuation.bankaCS->PredmetKod != 0, "předmět ocenění podle klasifikace banky (v tomto dialogu)"},
-        {loadOwnFile(photos, photoList) != FileForeign,
-         "úvodní fotografie, jejich seznam nelze přečíst (Údaje - Úvodní foto)"},
-    };
     QStringList missing;
     for (const auto &[isThere, what] : needed)
         if (!isThere)
             missing += what;
     return missing;
+}
+
+QStringList missingOfValuer(const ReportAuthor &author)
+{
+    return missingOf({
+        {!author.atBank.ID->trimmed().isEmpty(), "identifikátor odhadce u banky (Úvod - Nastavení bank)"},
+        {!valuerAtBank(author).surname.trimmed().isEmpty(),
+         "příjmení odhadce (Úvod - Nastavení bank, nebo Úvod - Ostatní nastavení - Zpracovatel)"},
+    });
+}
+
+QStringList missingForExport(const PosudekData &valuation, const ReportAuthor &author)
+{
+    FotoDoc photos;
+    const QString photoList = PhotoPlace::introduction(valuation.folders.foto).listPath();
+    return missingOfValuer(author)
+           + missingOf({
+               {valuation.head->cislo1 != 0, "číslo ocenění (zavřete ho a v seznamu přejmenujte)"},
+               {valuation.sheets->GetMainNemId() != 0, "hlavní nemovitost (vyberte ji v seznamu nemovitostí)"},
+               {valuation.bankaCS->PredmetKod != 0, "předmět ocenění podle klasifikace banky (v tomto dialogu)"},
+               {loadOwnFile(photos, photoList) != FileForeign,
+                "úvodní fotografie, jejich seznam nelze přečíst (Údaje - Úvodní foto)"},
+           });
 }
 
 UnnamedInExport unnamedInExport(const PosudekData &valuation)

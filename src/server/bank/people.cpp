@@ -2,9 +2,7 @@
 #include "foundation/number.h"
 #include "server/bank/sections.h"
 #include "server/bank/valuer.h"
-#include "valuation/banks.h"
 #include "valuation/head.h"
-#include "valuation/useridentity.h"
 
 static void writeAddress(XmlNode person, const AresSubjekt &who)
 {
@@ -33,14 +31,13 @@ static void writePerson(XmlNode person, const Objednatel &who)
     person.add("Email", who.email);
 }
 
-// The person who acts as the valuer of a company; null when the user himself is the valuer.
-static const Objednatel *chosenValuer()
+// The person who acts as the valuer of a company; null when the author himself is the valuer.
+static const Objednatel *chosenValuer(const ReportAuthor &author)
 {
-    const Banka_CS_Cfg &settings = g_BankyCfg.CS;
-    return !g_UserIdentity.isNaturalPerson() && settings.Odhadce_enable ? &settings.Odhadce : nullptr;
+    return !author.identity.isNaturalPerson() && author.atBank.Odhadce_enable ? &author.atBank.Odhadce : nullptr;
 }
 
-// "Ing. Novák Jan Ph.D."; empty unless both names are known. For the user and for whom his company names as its contact.
+// "Ing. Novák Jan Ph.D."; empty unless both names are known. For the author and for his company's contact.
 template <class Person> static QString fullName(const Person &who)
 {
     if (who.prijmeni.isEmpty() || who.jmeno.isEmpty())
@@ -56,27 +53,27 @@ static QString firstOf(const QStringList &texts)
     return {};
 }
 
-ValuerAtBank valuerAtBank()
+ValuerAtBank valuerAtBank(const ReportAuthor &author)
 {
-    if (const Objednatel *valuer = chosenValuer())
+    if (const Objednatel *valuer = chosenValuer(author))
         return {valuer->FormatName(), valuer->jmeno, valuer->prijmeni};
-    const UserIdentity &user = g_UserIdentity;
-    return {firstOf({fullName(user), fullName(user.kontakt), user.spolecnost}),
-            firstOf({user.jmeno, user.kontakt.jmeno}), firstOf({user.prijmeni, user.kontakt.prijmeni})};
+    const UserIdentity &self = author.identity;
+    return {firstOf({fullName(self), fullName(self.kontakt), self.spolecnost}),
+            firstOf({self.jmeno, self.kontakt.jmeno}), firstOf({self.prijmeni, self.kontakt.prijmeni})};
 }
 
-void writeValuerNames(XmlNode document)
+void writeValuerNames(XmlNode document, const ReportAuthor &author)
 {
-    const ValuerAtBank valuer = valuerAtBank();
-    document.add("ExterniOdhadceId", g_BankyCfg.CS.ID);
+    const ValuerAtBank valuer = valuerAtBank(author);
+    document.add("ExterniOdhadceId", author.atBank.ID);
     document.add("ExterniOdhadceJmeno", valuer.name);
     document.add("ExterniOdhadceKrestniJmeno", valuer.firstName);
     document.add("ExterniOdhadcePrijmeni", valuer.surname);
 }
 
-void writeClientAndValuer(XmlNode document, const BankSource &source)
+void writeClientAndValuer(XmlNode document, const BankSource &source, const ReportAuthor &author)
 {
-    const Objednatel *valuer = chosenValuer();
+    const Objednatel *valuer = chosenValuer(author);
     writePerson(document.add("Objednatel"), source.valuation.head->objednatel);
-    writePerson(document.add("Zhotovitel"), valuer ? *valuer : g_UserIdentity);
+    writePerson(document.add("Zhotovitel"), valuer ? *valuer : author.identity);
 }

@@ -4,10 +4,12 @@
 #include "server/bank/source.h"
 #include "server/bank/values.h"
 
+struct ReportAuthor;
+
 // Who values, under his number at the bank.
-void writeValuerNames(XmlNode document);
+void writeValuerNames(XmlNode document, const ReportAuthor &author);
 // "Objednatel" and "Zhotovitel"
-void writeClientAndValuer(XmlNode document, const BankSource &source);
+void writeClientAndValuer(XmlNode document, const BankSource &source, const ReportAuthor &author);
 
 void writeFindings(XmlNode document, const BankSource &source);    // "Nalez"
 void writePosition(XmlNode document, const BankSource &source);    // "Poloha"

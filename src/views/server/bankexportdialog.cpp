@@ -6,10 +6,12 @@
 #include "foundation/user.h"
 #include "foundation/zip.h"
 #include "platform/platform.h"
+#include "reports/whole/authornote.h"
+#include "reports/whole/parties.h"
 #include "server/bank/bankdocument.h"
 #include "server/bank/datacheck.h"
+#include "server/bank/valuer.h"
 #include "toolkit/forms/waitcursor.h"
-#include "valuation/banks.h"
 #include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
 #include "views/reports/exportjob.h"
@@ -29,9 +31,9 @@ const QString title = "Export dat pro Českou spořitelnu";
 // ---- the steps of the export; each has told the user why it failed
 
 // "ZP_4711@2026_12", by which the bank knows a valuation.
-static QString nameAtBank()
+static QString nameAtBank(const ReportAuthor &author)
 {
-    QString valuer = g_BankyCfg.CS.ID->trimmed();
+    QString valuer = author.atBank.ID->trimmed();
     for (QChar &c : valuer)
         if (!c.isPrint() || QString(R"(/\:*?"<>|)").contains(c))
             c = '_';
@@ -39,9 +41,15 @@ static QString nameAtBank()
     return "ZP_" + valuer + QString("@%1_%2").arg(head.rok).arg(head.cislo1);
 }
 
-static bool isComplete()
+// Whom the bank's document names: a colleague's report stays his, unless he has noted too little for the bank.
+static ReportAuthor valuerOf(const ReportAuthor &author)
 {
-    const QStringList missing = missingForExport(g_Posudek);
+    return author.isAnother && !missingOfValuer(author).isEmpty() ? ReportAuthor() : author;
+}
+
+static bool isComplete(const ReportAuthor &valuer)
+{
+    const QStringList missing = missingForExport(g_Posudek, valuer);
     if (!missing.isEmpty())
         user::warn("Export ocenění nelze vytvořit.\r\n\r\nDoplňte:\r\n- " + missing.join("\r\n- "), title);
     return missing.isEmpty();
@@ -78,11 +86,23 @@ static bool failed(const QString &path, const QString &why)
     return false;
 }
 
-static bool writeDocument(const QString &path)
+// The report and its data must not name two people unasked.
+static bool mayNameUser(const ReportAuthor &author, const ReportAuthor &valuer)
+{
+    return author.isAnother == valuer.isAnother
+           || user::confirmCautiously("Zpracovatelem posledního výpisu je:  " + authorsText(author.identity)
+                                          + "\r\nV datech pro banku by byl uveden:  " + valuerAtBank(valuer).name
+                                          + "\r\n\r\nÚdaje, pod kterými banka zpracovatele zná, ve výpisu chybí. "
+                                            "Správná data vytvoří jen jeho vlastní export.\r\n\r\n"
+                                            "Pokračovat v exportu ?",
+                                      title, user::Icon::Warning);
+}
+
+static bool writeDocument(const QString &path, const ReportAuthor &valuer)
 {
     const WaitCursor wait;
     QString error;
-    return writeBankDocument(g_Posudek, g_DKarty, g_Analyzy, path, &error) || failed(path, error);
+    return writeBankDocument(g_Posudek, g_DKarty, g_Analyzy, path, &error, valuer) || failed(path, error);
 }
 
 static bool pack(const QString &archive, const std::vector<ZipEntry> &entries)
@@ -140,12 +160,16 @@ void Export_CS_Dlg::reject()
 void Export_CS_Dlg::exportData()
 {
     g_Posudek.Save(*g_Posudek.bankaCS);
-    const QString name = nameAtBank(), document = g_Posudek.folders.work + '/' + name + ".xml",
-                  archive = g_Posudek.folders.exports + '/' + name + ".zip";
     QString pdf;
     // The report comes first: that brings the valuation up to date, too.
-    if (!isComplete() || !mayLeaveOut() || ConvertPosudekToPdf(pdf, OldReport::WriteAnew) != 0 || !maySendToBank(pdf)
-        || !writeDocument(document)
+    if (!isComplete(valuerOf(authorOfReport(g_Posudek))) || !mayLeaveOut()
+        || ConvertPosudekToPdf(pdf, OldReport::WriteAnew) != 0 || !maySendToBank(pdf))
+        return;
+    // It may have got another author.
+    const ReportAuthor author = authorOfReport(g_Posudek, pdf), valuer = valuerOf(author);
+    const QString name = nameAtBank(valuer), document = g_Posudek.folders.work + '/' + name + ".xml",
+                  archive = g_Posudek.folders.exports + '/' + name + ".zip";
+    if (!isComplete(valuer) || !mayNameUser(author, valuer) || !writeDocument(document, valuer)
         || !pack(archive, {{.name = name + ".xml", .file = document}, {.name = name + ".pdf", .file = pdf}}))
         return;
     user::tell("Export byl dokončen.\r\n\r\nByl vytvořen soubor\r\n" + QDir::toNativeSeparators(archive)

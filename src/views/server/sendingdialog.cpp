@@ -4,6 +4,7 @@
 #include "foundation/job.h"
 #include "foundation/net/services.h"
 #include "foundation/user.h"
+#include "reports/whole/authornote.h"
 #include "toolkit/forms/repeatguard.h"
 #include "valuation/head.h"
 #include "valuation/open/openvaluation.h"
@@ -50,7 +51,7 @@ QString SendingDialog::fileText(const QString &name, const QString &path)
 bool SendingDialog::send(EmailInfo email, const QString &recipient, const QString &file)
 {
     const QString caption = "Odeslat ocenění";
-    ComposeEmailText(email, *g_Posudek.head, recipient, ExtractFileName(file));
+    ComposeEmailText(email, *g_Posudek.head, recipient, ExtractFileName(file), authorOfReport(g_Posudek, file));
     QString reason;
     const int result = runJob({.title = "Odeslání souboru", .startText = "Čekejte prosím ..."}, [&](Progress2 &job) {
         job.result = UploadEmailRequest(email, file, g_Posudek.folders.work, job, &reason);

@@ -10,6 +10,7 @@
 #include "foundation/files.h"
 #include "reports/fingerprint.h"
 #include "reports/sections/sections.h"
+#include "reports/whole/authornote.h"
 #include "reports/whole/experttexts.h"
 #include "reports/whole/parties.h"
 #include "reports/whole/reportpdf.h"
@@ -525,6 +526,27 @@ TEST_F(WholeReport, AFormerVersionsListOfPersonsMayLackSomeOfTheirEntries)
     leaveFormerNote(reportPath(g_Posudek));
     reopen();
     EXPECT_THAT(*outdated(), ElementsAre());
+}
+
+TEST_F(WholeReport, WhoHandsOverAReportKnowsItsAuthor)
+{
+    open(SampleValuation::Empty, SampleValuation::Valuation);
+    g_UserIdentity.nazevObce = "Plzeň";
+    writeReport();
+    const QString hers = convertReportToPdf(g_Posudek, job);
+    EXPECT_FALSE(authorOfReport(g_Posudek, hers).isAnother);
+    g_UserIdentity = {{{.jmeno = "Jan", .prijmeni = "Novák", .nazevObce = "Brno"}}};
+    ReportAuthor author = authorOfReport(g_Posudek, hers);
+    EXPECT_TRUE(author.isAnother);
+    EXPECT_EQ(author.identity.prijmeni, "Měřičková");
+    EXPECT_EQ(author.identity.nazevObce, "Plzeň");
+
+    // He writes it anew but sends the PDF as it was.
+    writeReport();
+    EXPECT_FALSE(authorOfReport(g_Posudek).isAnother);
+    author = authorOfReport(g_Posudek, hers);
+    EXPECT_TRUE(author.isAnother);
+    EXPECT_EQ(author.identity.FormatNameAndAddress({}, false), "Ing. Květoslava Měřičková");
 }
 
 TEST_F(WholeReport, LaterItIsKnownWhatWouldBePrintedDifferently)

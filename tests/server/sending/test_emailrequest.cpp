@@ -188,6 +188,21 @@ TEST_F(EmailRequest, NamesNobodyWhomTheReportLeavesOut)
     EXPECT_THAT(body(), Not(AnyOf(HasSubstr("BANKU"), HasSubstr("Malá"))));
 }
 
+TEST_F(EmailRequest, OfAColleaguesReportTellsWhoWroteItAndWhereAnswersGo)
+{
+    ReportAuthor author = {.identity = {{{.jmeno = "Eva", .prijmeni = "Malá", .nazevObce = "Plzeň"}}},
+                           .isAnother = true};
+    EmailInfo email{.info = "Prosím o kontrolu."};
+    ComposeEmailText(email, valuation, "klient@example.cz", {}, author);
+    EXPECT_EQ(email.jmeno, "Jan Novák");
+    const QString line = "\r\n" + QString(36, '-') + "\r\n";
+    for (const QString &told : {"Odpovídejte na adresu toho, kdo ocenění posílá: jan@example.cz" + QString(),
+                                "Informace od toho, kdo ocenění posílá:" + line + "Prosím",
+                                "Ocenění posílá:" + line + "Licence 00042\r\nJan Novák\r\nč.p. 7\r\nBrno\r\n\r\n",
+                                "Autor ocenění (odhadce):" + line + "Eva Malá\r\nPlzeň\r\n\r\n"})
+        EXPECT_THAT(email.email_body->toStdString(), HasSubstr(told.toStdString()));
+}
+
 TEST_F(EmailRequest, LeavesOutWhatIsEmpty)
 {
     EmailInfo email;

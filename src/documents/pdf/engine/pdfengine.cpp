@@ -47,6 +47,19 @@ static bool isPortfolio(const QString &path)
     return isOne;
 }
 
+static QString authorOf(const QString &path)
+{
+    QString author;
+    attempt([&] {
+        QPDF document;
+        open(document, path);
+        QPDFObjectHandle properties = document.getTrailer().getKey("/Info");
+        if (properties.isDictionary() && properties.getKey("/Author").isString())
+            author = QString::fromStdString(properties.getKey("/Author").getUTF8Value());
+    });
+    return author;
+}
+
 // What was filled into a form lives beside the pages, and has to be taken along.
 static void appendPages(QPDF &merged, QPDFAcroFormDocumentHelper &mergedForms, QPDF &source)
 {
@@ -137,6 +150,6 @@ static int merge(const QStringList &paths, bool firstWhole, const QList<PdfBookm
 
 extern "C" Q_DECL_EXPORT const PdfEngine *pdfEngine()
 {
-    static constexpr PdfEngine engine = {countPages, merge, isPortfolio};
+    static constexpr PdfEngine engine = {countPages, merge, isPortfolio, authorOf};
     return &engine;
 }

@@ -1,6 +1,8 @@
 #include "datacard/card.h"
+#include "documents/package/ownnote.h"
 #include "documents/package/package.h"
 #include "foundation/files.h"
+#include "foundation/number.h"
 #include "foundation/zip.h"
 #include "support/matchers.h"
 #include "support/sample_valuation.h"
@@ -79,6 +81,47 @@ TEST_F(BankExport, TakesAlongAReportThatTheUserHasEdited)
     const QByteArray edited = bytesOf(fileWith(report, document.toBytes()));
     EXPECT_THAT(exportData(), ElementsAre(mentions("Export byl dokončen.")));
     EXPECT_EQ(bytesOf(report), edited);
+}
+
+TEST_F(BankExport, AColleaguesReportGoesUnderHerNameAndNumber)
+{
+    g_Posudek.head->banka_ico = Banka_CS_Cfg::ICO;
+    g_UserIdentity.ICO = 12345679;
+    ASSERT_THAT(exportData(), ElementsAre(mentions("Export byl dokončen.")));
+    const auto packedDocument = [](const QString &path) {
+        ZipReader packed;
+        EXPECT_TRUE(packed.load(path));
+        XmlDocument document;
+        EXPECT_TRUE(document.parse(packed.read(0).value_or(QByteArray())));
+        const XmlNode root = document.root();
+        return QStringList{root.text("ExterniOdhadceId"), root.text("ExterniOdhadcePrijmeni"),
+                           root.child("Zhotovitel").text("Prijmeni"), root.child("Zhotovitel").text("IC")};
+    };
+    const QStringList hers = packedDocument(archive);
+    EXPECT_EQ(hers.first(), "47/11");
+
+    // He doesn't even have a number at the bank.
+    QFile::remove(archive);
+    g_BankyCfg = {};
+    g_UserIdentity = {{{.jmeno = "Jan", .prijmeni = "Novák"}}};
+    EXPECT_THAT(exportData(), ElementsAre(mentions("Export byl dokončen.")));
+    EXPECT_EQ(packedDocument(archive), hers);
+
+    // Former versions have noted nothing of her but the name.
+    const QString report = g_Posudek.folders.exports + "/Posudek.docx";
+    Package document;
+    ASSERT_TRUE(document.load(report));
+    OwnNotes notes = ownNotes(report);
+    ASSERT_EQ(notes.remove("Zpracovatel"), 1);
+    setOwnNotes(document, "word/document.xml", notes);
+    fileWith(report, document.toBytes());
+    EXPECT_THAT(exportData(), ElementsAre(mentions("identifikátor odhadce")));
+    g_BankyCfg.CS.ID = "99";
+    EXPECT_THAT(exportData(), ElementsAre(AllOf(mentions("Měřičková"), mentions("Novák Jan"))));
+    sample.user.willAnswer({user::Answer::Yes});
+    EXPECT_THAT(exportData(), ElementsAre(mentions("Měřičková"), mentions("Export byl dokončen.")));
+    EXPECT_THAT(packedDocument(g_Posudek.folders.exports + "/ZP_99@2026_12.zip"),
+                ElementsAre("99", "Novák", "Novák", FormatICO(0)));
 }
 
 TEST_F(BankExport, MakesNoArchiveOfWhatIsNotWhole)

@@ -1,0 +1,15 @@
+// A report notes who answers for it, since a colleague may hand it over.
+#pragma once
+
+#include "documents/package/ownnote.h"
+#include "valuation/reportauthor.h"
+
+class PosudekData;
+struct PosudekHead;
+
+// What a report by the program's user notes. The bank's data only where it gets the valuation.
+OwnNotes authorNote(const PosudekHead &head);
+
+// The author of the report that lies there, or of a PDF that was made of it: the program's user unless it is another
+// person's. Of one who is noted nowhere only the name is known, which then stands for a company.
+ReportAuthor authorOfReport(const PosudekData &valuation, const QString &pdf = {});
