@@ -7,6 +7,10 @@
 #include <QPointer>
 #include <QScopeGuard>
 
+// Few cards are copied within a millisecond, and soon written when something else needs their files. The disk confirms many
+// together sooner, but copying them interrupts a typing user.
+static constexpr std::size_t smallBatch = 64, largeBatch = 1024;
+
 BackgroundSave::BackgroundSave(Source source)
     : source(std::move(source))
 {
@@ -34,14 +38,13 @@ void BackgroundSave::start()
         return;
     isInRound = true;
     waiting = source();
-    writeNextBatch();
+    writeNextBatch(smallBatch);
 }
 
-void BackgroundSave::writeNextBatch()
+void BackgroundSave::writeNextBatch(std::size_t size)
 {
-    constexpr std::size_t batchSize = 64; // copied within a millisecond, and soon written when somebody waits
     ChangedFiles files;
-    for (; !waiting.empty() && batch.size() < batchSize; waiting.pop_front()) {
+    for (; !waiting.empty() && batch.size() < size; waiting.pop_front()) {
         const CardPointer card = waiting.front().card.lock();
         if (!card || !card->changed)
             continue;
@@ -56,12 +59,25 @@ void BackgroundSave::writeNextBatch()
         if (number != batchNumber) // stopped since
             return;
         finishBatch();
-        writeNextBatch();
+        writeNextBatch(smallBatch);
     };
     writer = std::async(std::launch::async, [this, goOn, files = std::move(files)]() mutable {
         const auto tellTheEnd = qScopeGuard([&] { QMetaObject::invokeMethod(this, goOn, Qt::QueuedConnection); });
         files.save(OnFailure::KeepSilent);
     });
+}
+
+std::size_t BackgroundSave::goOn()
+{
+    ++batchNumber; // the batches don't follow each other by themselves any more
+    if (!writer.valid() || writer.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
+        finishBatch();
+        if (waiting.empty())
+            stop();
+        else
+            writeNextBatch(largeBatch);
+    }
+    return waiting.size() + batch.size();
 }
 
 void BackgroundSave::finishBatch()

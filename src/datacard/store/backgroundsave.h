@@ -27,6 +27,9 @@ public:
     // Writes all that has changed: once this hasn't been called for a moment, or beginning now.
     void startAfterPause();
     void start();
+    // Goes on for somebody who waits, without waiting itself. Returns how many cards are left; what has failed stays
+    // marked as changed, and he will tell of it.
+    std::size_t goOn();
     // Waits for the cards that are being written; the others follow later.
     void finishBatch();
     // The same, but nothing follows. What isn't written is marked as changed.
@@ -43,7 +46,7 @@ private:
         CardPointer card;
     };
 
-    void writeNextBatch();
+    void writeNextBatch(std::size_t size);
     void endRound();
 
     Source source;

@@ -5,6 +5,7 @@
 #include "datacard/store/cardfile.h"
 #include "foundation/changedfiles.h"
 #include "foundation/files.h"
+#include "foundation/job.h"
 #include "foundation/parallel.h"
 #include "foundation/setaside.h"
 
@@ -121,6 +122,11 @@ void DKarta_Manager::saveInBackground()
     background().start();
 }
 
+std::size_t DKarta_Manager::saveFurther()
+{
+    return background().goOn();
+}
+
 void DKarta_Manager::stopSaving()
 {
     if (saver)
@@ -145,14 +151,21 @@ void DKarta_Manager::finishBatch()
 
 // ---- loading
 
-DKarta_Manager::Unread DKarta_Manager::LoadAll(const CardLists &former)
+DKarta_Manager::Unread DKarta_Manager::LoadAll(const CardLists &former, Progress2 *job)
 {
     const std::vector<CardFile> files = cardFilesIn(folder);
     std::vector<CardReading> readings(files.size());
+    if (job) {
+        job->SetLine2("Načítání datových karet");
+        job->setPosition(1, 0);
+        job->setRange(1, int(files.size()));
+    }
     inParallel(files.size(), [&](std::size_t index) {
         const DKartaBase *known = former.find(files[index].kind, files[index].key);
         readings[index] =
             known && known->changed ? CardReading{CardReading::Read, copyOf(*known)} : readCard(files[index], folder);
+        if (job)
+            job->advance(1);
     });
 
     reserve(files.size());

@@ -12,6 +12,7 @@
 
 class BackgroundSave;
 class ChangedFiles;
+class Progress2;
 
 class DKarta_Manager : public CardLists {
 public:
@@ -46,6 +47,9 @@ public:
     // Have all changed cards written in the background: at the user's next pause, or beginning now.
     void saveSoon();
     void saveInBackground();
+    // Goes on with that for somebody who waits, and returns how many cards are left. A save must follow: it writes again,
+    // and tells of, what has failed.
+    std::size_t saveFurther();
     // Leaves the rest of that to a later save.
     void stopSaving();
     // Whether the disk has all cards as they are, and whether the last try of the above to bring them there failed.
@@ -59,8 +63,8 @@ public:
         QStringList others;   // these may be good, and stay
     };
     // Fills an empty store from its folder. Of the cards that the valuation had before, it copies those that aren't saved
-    // or whose files are lost. Returns the files that it couldn't read.
-    Unread LoadAll(const CardLists &former = {});
+    // or whose files are lost. Returns the files that it couldn't read. A job's second bar counts them all.
+    Unread LoadAll(const CardLists &former = {}, Progress2 *job = nullptr);
     // Exchanges the cards of the two.
     void swapCards(DKarta_Manager &other);
 

@@ -42,7 +42,7 @@ static FormerPrices loadCards(LoadRun &run)
     DKarta_Manager cards;
     cards.folder = run.valuation.folders.dkarty;
     CreateFolderChecked(cards.folder);
-    tellOfUnread(run, cards.LoadAll(g_DKarty));
+    tellOfUnread(run, cards.LoadAll(g_DKarty, &run.progress));
     followBuildings(cards, run.sheets);
     FormerPrices former(cards, *run.valuation.metodika, run.sheets.list);
 

@@ -3,6 +3,7 @@
 #include "datacard/store/cardstore.h"
 #include "foundation/diskaway.h"
 #include "foundation/folders.h"
+#include "foundation/job.h"
 #include "foundation/user.h"
 #include "inspector/selection.h"
 #include "toolkit/forms/openinput.h"
@@ -17,7 +18,9 @@
 #include "views/valuation/valuationlistview.h"
 
 #include <QApplication>
+#include <QDeadlineTimer>
 #include <QDir>
+#include <QThread>
 
 ValuationCommands::ValuationCommands(Shell &shell, LVView &properties)
     : QObject(&shell)
@@ -125,9 +128,33 @@ void ValuationCommands::OnOpenPosudek(const PosudekBase &identity, const QString
 
 // ---- saving and closing
 
+// Thousands of changed cards take seconds, on a slow disk minutes. Their own thread writes them, while a job's window tells
+// how far it is.
+static bool save()
+{
+    constexpr int pause = 5;
+    const QDeadlineTimer patience(500);
+    g_DKarty.stopSaving();
+    g_DKarty.saveInBackground();
+    std::size_t left = g_DKarty.saveFurther();
+    for (; left && !patience.hasExpired(); left = g_DKarty.saveFurther())
+        QThread::msleep(pause);
+    if (left)
+        runJob({.title = "Ukládání ocenění", .bars = {JobWindow::Normal}}, [left](Progress2 &job) mutable {
+            const std::size_t all = left;
+            job.setRange(0, int(all));
+            while (left) {
+                QThread::msleep(pause);
+                onUiThread([&left] { left = g_DKarty.saveFurther(); });
+                job.setPosition(0, int(all - left));
+            }
+        });
+    return g_Posudek.Save();
+}
+
 bool ValuationCommands::saveWork()
 {
-    isKept = g_Posudek.isTakenOver() ? giveWay() : g_Posudek.Save();
+    isKept = g_Posudek.isTakenOver() ? giveWay() : save();
     showSaved();
     return isKept;
 }
@@ -248,7 +275,7 @@ bool ValuationCommands::closeValuation()
         g_Posudek.Close();
         return true;
     }
-    const bool isSaved = g_Posudek.Save();
+    const bool isSaved = save();
     if ((!isSaved && !mayLoseChanges()) || !shell.documents().closeAll())
         return false;
     if (isSaved && !g_Posudek.Save() && !mayLoseChanges())

@@ -287,6 +287,21 @@ TEST_F(BackgroundSaving, TellsOnceWhatFailsAndTriesOn)
     EXPECT_EQ(user.heard.size(), 1);
 }
 
+TEST_F(BackgroundSaving, LeavesWhatFailsToTheSaveOfWhoWaitsForIt)
+{
+    const auto added = addManyCards();
+    block(pathOf("P", added.front()));
+    g_DKarty.saveInBackground();
+    while (g_DKarty.saveFurther() > 0)
+        ;
+    EXPECT_TRUE(user.heard.isEmpty());
+    EXPECT_EQ(std::ranges::count_if(g_DKarty.all(), &DKartaBase::changed), 1);
+    EXPECT_FALSE(g_Posudek.Save());
+    EXPECT_EQ(user.heard.size(), 1);
+    QCoreApplication::processEvents(); // what the writer still has to say
+    EXPECT_EQ(user.heard.size(), 1);
+}
+
 TEST_F(BackgroundSaving, LeavesRowsWhereTheUserHasThem)
 {
     auto &rows = houseCard().Vymery.Vymery;
