@@ -140,11 +140,15 @@ TEST_F(SendingDialogs, TheBankGetsOnlyAReportThatCouldBeConverted)
     work(false);
     EXPECT_THAT(lastHeard(), HasSubstr("Ocenění není vypsané."));
     ASSERT_EQ(WordExportJob().Run(false, false), Progress2::Done);
+    g_UserIdentity = {{{.jmeno = "Jan", .prijmeni = "Novák"}, "", "jan@example.cz"}}; // a colleague
     work(true);
     const auto requests = received();
     ASSERT_EQ(requests.size(), 1);
     EXPECT_EQ(requests[0].email_to, "odhady@example.cz");
     EXPECT_EQ(requests[0].attach1, "Dum_u_lesa.pdf");
+    EXPECT_THAT(requests[0].email_body->toStdString(),
+                testing::ContainsRegex("posílá:\r\n-+\r\nLicence 00042\r\nJan Novák(.|\r|\n)*Autor ocenění "
+                                       "[(]odhadce[)]:\r\n-+\r\nKvětoslava Měřičková"));
     EXPECT_THAT(fileNames(g_Posudek.folders.work, "*"), IsEmpty());
 
     // Whoever wants nothing to happen gets no dialog.
