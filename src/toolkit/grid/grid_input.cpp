@@ -333,13 +333,13 @@ void Grid::focusInEvent(QFocusEvent *event)
         if (!isInput(*cellAt(current)) && std::ranges::any_of(columns.shown(), hasInputs))
             current = spotAfter(CellEditor::Leave::Next, true);
     }
-    viewport()->update();
+    repaintCurrent();
 }
 
 void Grid::focusOutEvent(QFocusEvent *event)
 {
     QAbstractScrollArea::focusOutEvent(event);
-    viewport()->update();
+    repaintCurrent();
 }
 
 // The shown texts of the selected rows, for pasting into a table.

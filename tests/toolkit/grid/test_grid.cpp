@@ -9,6 +9,7 @@
 #include <QClipboard>
 #include <QComboBox>
 #include <QLineEdit>
+#include <QScreen>
 #include <QScrollArea>
 #include <QScrollBar>
 #include <QSignalSpy>
@@ -492,6 +493,28 @@ TEST_F(EditedGrid, TheCursorLandsInANewRow)
     type("hala", {Qt::Key_Return});
     EXPECT_EQ(names(), "pokoj,kuchyň,sklep,hala");
     EXPECT_EQ(shownTexts(grid, 0).size(), 4u) << "the filter would hide them";
+}
+
+TEST_F(EditedGrid, TheScreenFollowsEachChange)
+{
+    const std::pair<const char *, std::function<void()>> changes[] = {
+        {"more rows", [this] { list.resize(6, {.name = "sklep"}), grid.refresh(); }},
+        {"another row", [this] { click(grid, 1, 3); }},
+        {"the next one", [this] { QTest::keyClick(&grid, Qt::Key_Down); }},
+        {"another cell", [this] { QTest::keyClick(&grid, Qt::Key_Right); }},
+        {"another value, which adds up", [this] { list[4].area = 12, grid.refresh(); }},
+        {"nothing", [this] { grid.refresh(); }},
+        {"another colour", [this] { grid.row(0).setColour(look::Colour::Danger); }},
+        {"the former colour", [this] { grid.refresh(); }},
+        {"no selection", [this] { grid.clearSelection(); }},
+        {"the keyboard elsewhere", [this] { grid.clearFocus(); }},
+    };
+    for (const auto &[name, change] : changes) {
+        change();
+        QApplication::processEvents();
+        const QImage seen = grid.screen()->grabWindow(grid.winId()).toImage();
+        EXPECT_EQ(seen, grid.grab().toImage().convertToFormat(seen.format())) << name;
+    }
 }
 
 TEST_F(EditedGrid, RowsAreDeletedAfterAQuestion)
