@@ -86,16 +86,16 @@ GridRow &GridRows::addSums()
     return row;
 }
 
-void GridRows::fillCells(GridRow &row, void *record) const
+void GridRows::fillCell(Cell &cell, int column, void *record) const
 {
-    for (int column = 0; column < columns.count(); ++column)
-        for (const auto &fill : columns[column].fill)
-            fill(record, row[column]);
+    for (const auto &fill : columns[column].fill)
+        fill(record, cell);
 }
 
 void GridRows::fill(GridRow &row, void *record) const
 {
-    fillCells(row, record);
+    for (int column = 0; column < columns.count(); ++column)
+        fillCell(row[column], column, record);
     if (records.complete)
         records.complete(record, row);
 }
@@ -103,11 +103,12 @@ void GridRows::fill(GridRow &row, void *record) const
 void GridRows::addWithoutCells(void *record)
 {
     GridRow &row = all.emplace_back();
-    row.makeCells = [this, index = int(all.size()) - 1] {
-        GridRow made = newRow();
+    row.columns = columns.count();
+    row.makeCell = [this, index = int(all.size()) - 1](int column) {
+        Cell cell = columns[column].cell;
         if (void *present = recordOf(index))
-            fillCells(made, present);
-        return std::move(made.cells());
+            fillCell(cell, column, present);
+        return cell;
     };
     if (records.complete)
         records.complete(record, row);
@@ -119,18 +120,6 @@ void GridRows::readRecords()
         records.each([this](void *record) { addWithoutCells(record); });
     else
         records.each([this](void *record) { fill(add(0, 0), record); });
-}
-
-// Sorting and filtering look at one column of all rows, and must not make the other cells of a very long list.
-Cell GridRows::cellOf(int row, int column) const
-{
-    if (!all[std::size_t(row)].makeCells)
-        return all[std::size_t(row)][column];
-    Cell cell = columns[column].cell;
-    if (void *record = recordOf(row))
-        for (const auto &fill : columns[column].fill)
-            fill(record, cell);
-    return cell;
 }
 
 void *GridRows::recordOf(int row) const
@@ -212,7 +201,8 @@ void GridRows::sort()
     std::vector<SortValue> values;
     values.reserve(shown.size());
     for (const int row : shown)
-        values.push_back(sortValue(row, cellOf(row, sorting.column)));
+        values.push_back(
+            all[std::size_t(row)].with(sorting.column, [row](const Cell &cell) { return sortValue(row, cell); }));
     if (sorting.order == Qt::AscendingOrder)
         std::stable_sort(values.begin(), values.end());
     else
@@ -240,7 +230,7 @@ QString GridRows::filterTextOf(int row, int column) const
 {
     const auto &text = columns[column].filterText;
     const void *record = text ? recordOf(row) : nullptr;
-    return record ? text(const_cast<void *>(record)) : cellOf(row, column).text();
+    return record ? text(const_cast<void *>(record)) : all[std::size_t(row)].with(column, std::mem_fn(&Cell::text));
 }
 
 bool GridRows::passesFilters(int row) const

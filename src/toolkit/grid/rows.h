@@ -78,7 +78,6 @@ public:
 
 private:
     GridRow newRow() const;
-    Cell cellOf(int row, int column) const;
     QString filterTextOf(int row, int column) const;
     int endOf(int row) const;
     void findDepths();
@@ -86,7 +85,7 @@ private:
     void updateParentChecks(int column);
     void writeCheck(int row, int column);
     void addWithoutCells(void *record);
-    void fillCells(GridRow &row, void *record) const;
+    void fillCell(Cell &cell, int column, void *record) const;
     void fill(GridRow &row, void *record) const;
     QVariant totalOf(const std::vector<int> &rows, int column) const;
 
