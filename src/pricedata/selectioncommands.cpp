@@ -47,7 +47,7 @@ bool OnAddMunicipality(TerritoryTree &tree, quint32 code)
 {
     const MunicipalityRow *municipality = OBEC_Table.find(code);
     if (!municipality
-        || !user::confirm("Přidat do výběru\r\n" + municipalityLines(*municipality) + "Zařadí se všechny KÚ v obci.\r\n"
+        || !user::confirm("Přidat do výběru\r\n" + municipalityLines(*municipality) + "Zařadí se všechna KÚ v obci.\r\n"
                               + listsOnlyData,
                           "Přidat obec"))
         return false;

@@ -36,7 +36,7 @@ public:
     RouteView()
     {
         form.record([this] { return &route; });
-        form.edit(1058, "Název přístupu (vhodné vyplnit pro odlišení pokud je více než jeden přistup)", &Route::nazev)
+        form.edit(1058, "Název přístupu (vhodné vyplnit pro odlišení pokud je více než jeden přístup)", &Route::nazev)
             .heading();
         form.edit(1007, "Kat. území").columns(24).readOnly().setText("665061  Kladno");
         form.button(1167, "Vyplnit\n automaticky", "tools-wizard", [] {}).beside().primary();

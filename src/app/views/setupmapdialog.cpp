@@ -148,7 +148,7 @@ void SetupMapDlg::deleteTerritories()
     ChoiceMenu menu;
     menu.add(15, "Vymazat KÚ nepoužité více než 15 dnů");
     menu.add(5, "Vymazat KÚ nepoužité více než 5 dnů");
-    menu.add(0, "Vymazat všechny KÚ");
+    menu.add(0, "Vymazat všechna KÚ");
     const auto days = menu.choose(form[DeleteTerritories].widget());
     if (!days
         || !user::confirm(QString("Vymazat RUIAN KÚ \r\nnepoužité více než %1 dnů ?").arg(*days), "Vymazat RUIAN KÚ"))

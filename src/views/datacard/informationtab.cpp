@@ -131,7 +131,7 @@ void InformationTab::addShare()
     form.combo(ShareRule, {}, &DKarta_Ceny::Podil_Vypocet, rules)
         .named("Způsob počítání s podílem")
         .keepUnknown()
-        .info("Způsob počítání s podílem z LV\n\nObvykle se popisuje/oceňuje celá nemovitost a pak se započitá "
+        .info("Způsob počítání s podílem z LV\n\nObvykle se popisuje/oceňuje celá nemovitost a pak se započítá "
               "podíl.\n\nPři výběru \"NEPOČÍTAT s podílem\" v metodách oceňujete pouze část nemovitosti odpovídající "
               "podílu.\n(např. RD s podílem, kde podílu odpovídá stavebně oddělená část stavby)")
         .beside();

@@ -125,7 +125,7 @@ Pristup *Pristup_View::route() const
 
 void Pristup_View::addTitle()
 {
-    const QString purpose = "Název přístupu (vhodné vyplnit pro odlišení pokud je více než jeden přistup)";
+    const QString purpose = "Název přístupu (vhodné vyplnit pro odlišení pokud je více než jeden přístup)";
     form.edit(1058, {}, &Pristup::nazev).heading().prompt(purpose).tip(purpose);
     form.button(CheckPrint, "Kontrolní tisk", "application-msword", [this] { OnCheckPrintMenu(); }).beside();
     form.button(Delete, "Vymazat přístup", "edit-delete", [this] { OnDeleteAccess(); }).beside();
