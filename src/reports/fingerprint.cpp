@@ -1,5 +1,6 @@
 #include "reports/fingerprint.h"
 
+#include "datacard/facts/descriptions.h"
 #include "documents/package/package.h"
 #include "documents/word/worddocument.h"
 #include "foundation/files.h"
@@ -70,11 +71,44 @@ static QString line(const QByteArray &content, const QString &title)
     return QCryptographicHash::hash(content, QCryptographicHash::Sha1).toHex() + ' ' + title.simplified();
 }
 
-// Words that are printed differently than in reports written before, as they were: a better wording outdates none.
+// Words that are printed differently than in reports written before, as they were: a better wording outdates none. What
+// somebody may have typed himself is none of them.
 static QString inFormerWords(QString text)
 {
-    static const QRegularExpression easement("(Oprávnění pro: .* Povinnost: )(?!k )");
-    return text.contains("Oprávnění pro: ") ? text.replace(easement, "\\1k ") : text;
+    static const QRegularExpression easement("(Oprávnění pro: .* Povinnost: )(?!k )"),
+        priceSource("(Zdroj (?:porovnávacích cen|jednotkových cen|obvyklého nájemného): .*údaj )znalce");
+    static const QHash<QString, QString> whole = {
+        {"Společné výdaje staveb", "Společné náklady staveb"},
+        {"Výměru pro výpočet zadal znalec.", "Výměru pro výpočet zadal zpracovatel."},
+        {"_cena1_ZP.docx", "_cena1.docx"},
+    };
+    if (text.contains("Oprávnění pro: "))
+        return text.replace(easement, "\\1k ");
+    if (text.contains("Zdroj "))
+        return text.replace(priceSource, "\\1zpracovatele");
+    return whole.value(text, formerWording(text));
+}
+
+// The same for what is chosen from lists, which is known by its label.
+static QString formerValue(const Fact &fact)
+{
+    static const QHash<QString, QString> values = {
+        {"Rating rizik: A – snížení ceny do 15 %", "A - dopad na snížení ceny do 15 %"},
+        {"Rating rizik: B – snížení ceny o 15–30 %", "B - dopad na snížení ceny do 15-30 %"},
+        {"Rating rizik: C – snížení ceny o více než 30 %", "C - dopad na snížení ceny nad 30 %"},
+        {"Stav stavby: novostavba (do 5 let stáří)", "novostavba(do 5 let stáří)"},
+        {"Stav jednotky: novostavba (do 5 let stáří)", "novostavba(do 5 let stáří)"},
+        {"Využití fotovoltaiky: Pouze spotřebiče (systém bez baterie)", "Pouze spotřebiče ( systém bez baterie)"},
+        {"Využití fotovoltaiky: Pouze spotřebiče (systém s baterií)", "Pouze spotřebiče ( systém s baterii)"},
+        {"Doprava do 10 minut autem: dálnice nebo silnice I. třídy", "Dálnice/silnice I.tř"},
+        {"Doprava do 10 minut autem: silnice II. nebo III. třídy", "silnice II.,III. tř."},
+        {"Doprava do 10 minut autem: dálnice nebo silnice I. třídy, silnice II. nebo III. třídy",
+         "Dálnice/silnice I.tř, silnice II.,III. tř."},
+        {"Doklad: Návrh budoucí kupní smlouvy", "Budoucí kupní smlouva návrh"},
+        {"Doklad: Návrh kupní smlouvy", "Kupní smlouva návrh"},
+        {"Doklad: Kupní smlouva s provedeným vkladem do KN", "Kupní smlouva zavkladovaná v KN"},
+    };
+    return values.value(fact.label + ": " + fact.value, fact.value);
 }
 
 QString Chapters::known(const QString &text) const
@@ -138,11 +172,13 @@ void Chapters::add(const Report::Paragraphs &paragraphs)
 void Chapters::add(const Facts &facts)
 {
     for (const Fact &fact : facts)
-        tell() << known(fact.label) << known(fact.value);
+        tell() << known(fact.label) << known(formerValue(fact));
 }
 
 void Chapters::add(const Table &table)
 {
+    if (!table.former.isEmpty())
+        return add(table.former.first());
     for (const TableColumn &column : table.columns)
         tell() << known(column.title);
     for (const Table::Row &row : table.rows) {
@@ -206,10 +242,11 @@ void Chapters::addDocument(const QString &path)
 void Chapters::add(const Report::File &file)
 {
     const QString name = ExtractFileName(file.path);
-    tell() << name;
+    tell() << inFormerWords(name);
     if (file.path != programData("Sablony/" + name))
         addDocument(file.path);
     QMap<QString, QString> texts = file.values.texts;
+    texts.insert(file.values.formerTexts);
     for (QString &text : texts)
         text = known(text);
     stream << texts;

@@ -117,7 +117,10 @@ void Report::facts(const Facts &facts)
 
 void Report::table(const Table &table)
 {
-    if (Table printed = table.withoutEmptyParts(); !printed.rows.isEmpty())
+    Table printed = table.withoutEmptyParts();
+    for (Table &former : printed.former)
+        former = former.withoutEmptyParts();
+    if (!printed.rows.isEmpty())
         content.emplace_back(std::move(printed));
 }
 

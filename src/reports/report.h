@@ -47,6 +47,7 @@ Figure mapFigure(const QString &caption, const std::function<MapPicture(const Pi
 // an empty text goes. tools/make-word-templates makes a control of each "{Title}".
 struct TemplateValues {
     QMap<QString, QString> texts;
+    QMap<QString, QString> formerTexts = {}; // what reports had in place of these until now, for their fingerprints
     QMap<QString, QList<Figure>> figures;
 };
 

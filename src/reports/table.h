@@ -63,6 +63,8 @@ public:
     QList<TableColumn> columns;
     QList<Row> rows;
     bool staysWithNext = false; // on the page of the table that follows
+    // The table that reports had in its place until now, if any, so that their fingerprints go on holding.
+    QList<Table> former;
 
 private:
     void add(Row::Kind kind, QStringList cells);

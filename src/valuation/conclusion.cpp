@@ -23,11 +23,11 @@ std::span<const Field> Zaver::fields()
 
 static constexpr IdText purchaseDocuments[] = {
     {0, ""},
-    {1, "Budoucí kupní smlouva návrh"},
+    {1, "Návrh budoucí kupní smlouvy"},
     {2, "Budoucí kupní smlouva podepsaná"},
-    {3, "Kupní smlouva návrh"},
+    {3, "Návrh kupní smlouvy"},
     {4, "Kupní smlouva podepsaná"},
-    {5, "Kupní smlouva zavkladovaná v KN"},
+    {5, "Kupní smlouva s provedeným vkladem do KN"},
     {6, "Dle sdělení"},
 };
 const CodeTable Zaver::kupni_dokladTable = purchaseDocuments;

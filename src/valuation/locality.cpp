@@ -57,6 +57,10 @@ static constexpr IdText surroundings[] = {
 const CodeTable Mistopis::OkoliNemovitostiTable = surroundings;
 
 static constexpr IdText transport[] = {
-    {1, "MHD"}, {2, "Železnice"}, {3, "Autobus"}, {4, "Dálnice/silnice I.tř"}, {5, "silnice II.,III. tř."},
+    {1, "MHD"},
+    {2, "Železnice"},
+    {3, "Autobus"},
+    {4, "dálnice nebo silnice I. třídy"},
+    {5, "silnice II. nebo III. třídy"},
 };
 const CodeTable Mistopis::DopravniDostupnostTable = transport;

@@ -122,9 +122,9 @@ const CodeTable Riziko::is_rizikoTable = riskStates;
 
 static constexpr IdText ratings[] = {
     {0, "Neuvedeno"},
-    {1, "A - dopad na snížení ceny do 15 %"},
-    {2, "B - dopad na snížení ceny do 15-30 %"},
-    {3, "C - dopad na snížení ceny nad 30 %"},
+    {1, "A – snížení ceny do 15 %"},
+    {2, "B – snížení ceny o 15–30 %"},
+    {3, "C – snížení ceny o více než 30 %"},
 };
 const CodeTable Rizika::ratingTable = ratings;
 
@@ -135,7 +135,7 @@ const CodeTable Rizika::pojisteni_zaplavaTable = floodInsurances;
 constexpr int notInCadastre = 1;
 static constexpr IdText otherRisks[] = {
     {notInCadastre, "Nemovitá věc není řádně zapsána v katastru nemovitostí"},
-    {2, "Skutečné užívání stavby je v rozporu s její koladací"},
+    {2, "Skutečné užívání stavby je v rozporu s její kolaudací"},
     {10, "Dočasná stavba"},
     {30, "Riziko spojené s napojením na inženýrské sítě a energetické zdroje"},
     {40, "Nezbytná cesta"},

@@ -31,7 +31,7 @@ std::span<const Field> DKarta_TechStav::fields()
 
 static constexpr IdText states[] = {
     {0, ""},
-    {1, "novostavba(do 5 let stáří)"},
+    {1, "novostavba (do 5 let stáří)"},
     {2, "výborně udržovaná"},
     {3, "dobře udržovaná"},
     {4, "neudržovaná - k částečné rekonstrukci"},

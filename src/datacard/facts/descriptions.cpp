@@ -8,14 +8,14 @@ using Element = DKarta_Provedeni_Konstrukce;
 
 // ---- heating, by the codes that banks ask for
 
-constexpr IdText gasBoilers[] = {{1, "Plynový kondenzační kotel(novější)"}, {2, "Plynový standardní kotel(starší)"}};
+constexpr IdText gasBoilers[] = {{1, "Plynový kondenzační kotel (novější)"}, {2, "Plynový standardní kotel (starší)"}};
 constexpr IdText electricHeaters[] = {
     {1, "Elektrokotel"}, {2, "Elektrické přímotopy"}, {3, "Elektrické podlahové vytápění"}};
 constexpr IdText coalBoilers[] = {
-    {1, "Kotel na černé uhlí(instalován před r. 2000)"},
-    {2, "Kotel na černé uhlí(instalován po r. 2000)"},
-    {3, "Kotel na hnědé uhlí(instalován před r. 2000)"},
-    {4, "Kotel na hnědé uhlí(instalován po r. 2000)"},
+    {1, "Kotel na černé uhlí (instalován před r. 2000)"},
+    {2, "Kotel na černé uhlí (instalován po r. 2000)"},
+    {3, "Kotel na hnědé uhlí (instalován před r. 2000)"},
+    {4, "Kotel na hnědé uhlí (instalován po r. 2000)"},
 };
 constexpr IdText heatPumps[] = {
     {1, "Plynové tepelné čerpadlo"},
@@ -25,9 +25,9 @@ constexpr IdText heatPumps[] = {
 };
 constexpr IdText woodBoilers[] = {
     {1, "Kotel na dřevěné pelety"},
-    {2, "Kotel na kusové dřevo(nedávno instalovaný)"},
-    {3, "Kotel na dřevo(instalován před r. 2000)"},
-    {4, "Kotel na dřevo(instalován po r. 2000)"},
+    {2, "Kotel na kusové dřevo (nedávno instalovaný)"},
+    {3, "Kotel na dřevo (instalován před r. 2000)"},
+    {4, "Kotel na dřevo (instalován po r. 2000)"},
 };
 
 // Where there are appliances, one of them must be chosen; its digit follows the code of the source.
@@ -69,7 +69,7 @@ MenuEntry heatingSystem(const QString &system, int HeatSource::*code)
 MenuList heatingMenu()
 {
     return {
-        MenuEntry::item(1, "dálkový(zdroj mimo budovu)"),  heatingSystem("ústřední", &HeatSource::central),
+        MenuEntry::item(1, "dálkový (zdroj mimo budovu)"), heatingSystem("ústřední", &HeatSource::central),
         heatingSystem("lokální", &HeatSource::local),      MenuEntry::item(16, "geotermální zdroj vytápění"),
         MenuEntry::item(17, "rekuperace odpadního tepla"), MenuEntry::item(99, "bez vytápění"),
     };
@@ -110,4 +110,24 @@ void appendDescription(Element &element, int id)
 {
     const QString before = element.Popis;
     element.Popis = (before.isEmpty() ? before : before + ", ") + textOf(descriptionMenu(element), id);
+}
+
+// No blank stood before their brackets.
+static QHash<QString, QString> formerHeatings()
+{
+    constexpr int endOfCodes = 200;
+    QHash<QString, QString> texts;
+    const MenuList menu = heatingMenu();
+    for (int code = 1; code < endOfCodes; ++code)
+        if (const QString text = textOf(menu, code); text.contains(" ("))
+            texts.insert(text, QString(text).replace(" (", "("));
+    return texts;
+}
+
+QString formerWording(const QString &text)
+{
+    static const QHash<QString, QString> heatings = formerHeatings();
+    if (text == "ostatní vnitřní vybavení (výtahy, VZT, EPS apod.)")
+        return "ost.vnitř.vybavení (výtahy, VZT,EPS a pod.)";
+    return heatings.value(text, text);
 }

@@ -11,3 +11,6 @@ MenuList descriptionMenu(const DKarta_Provedeni_Konstrukce &element);
 void setDescription(DKarta_Provedeni_Konstrukce &element, int id);
 // Adds the entry to what an element of the type Listed says already.
 void appendDescription(DKarta_Provedeni_Konstrukce &element, int id);
+
+// An element's name or heating as it was worded before. Banks go on getting it so, and reports written then hold it.
+QString formerWording(const QString &text);

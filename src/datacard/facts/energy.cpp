@@ -144,8 +144,8 @@ static constexpr IdText photovoltaicUses[] = {
     {0, ""},
     {1, "Pouze ohřev teplé vody"},
     {2, "Spotřebiče + akumulace přebytků do teplé vody"},
-    {3, "Pouze spotřebiče ( systém bez baterie)"},
-    {4, "Pouze spotřebiče ( systém s baterii)"},
+    {3, "Pouze spotřebiče (systém bez baterie)"},
+    {4, "Pouze spotřebiče (systém s baterií)"},
 };
 const CodeTable DKarta_PENB::VyuzitiProdukceFotovoltaikyTable = photovoltaicUses;
 

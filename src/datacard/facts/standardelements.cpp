@@ -28,7 +28,7 @@ constexpr IdText roofings[] = {
     {4, "eternitové šablony"},
     {5, "vlnitý eternit"},
     {6, "vlnitý laminát"},
-    {7, "plykarbonátová"},
+    {7, "polykarbonátová"},
     {8, "plechová"},
     {9, "plechová s nátěrem"},
     {10, "plechová s povrch. úpravou"},
@@ -133,7 +133,7 @@ constexpr IdText drains[] = {{1, "svislé a vodorovné potrubí"}};
 constexpr IdText gas[] = {{1, "rozvod plynu"}};
 constexpr IdText hotWater[] = {
     {1, "centrální ohřev teplé vody"},      {2, "průtokovým ohřívačem (karmou)"},    {3, "bojlerem"},
-    {4, "kombinovaný s ústředním topením"}, {5, "elektrickým průtkovoým ohřívačem"},
+    {4, "kombinovaný s ústředním topením"}, {5, "elektrickým průtokovým ohřívačem"},
 };
 constexpr IdText kitchens[] = {
     {1, "kuchyňská linka"},
@@ -184,7 +184,7 @@ constexpr StandardElement elements[] = {
     {29, "ohřev teplé vody", K::Listed, 2, hotWater},
     {30, "vybavení kuchyní", K::Listed, 1, kitchens},
     {31, "vnitřní hygienická zařízení vč. WC", K::Listed, 4, sanitary},
-    {32, "ost.vnitř.vybavení (výtahy, VZT,EPS a pod.)", K::Listed, 3, otherEquipment},
+    {32, "ostatní vnitřní vybavení (výtahy, VZT, EPS apod.)", K::Listed, 3, otherEquipment},
 };
 
 } // namespace

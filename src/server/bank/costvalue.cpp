@@ -1,4 +1,5 @@
 #include "datacard/areas/categories.h"
+#include "datacard/facts/descriptions.h"
 #include "server/bank/condition.h"
 #include "server/bank/energy.h"
 #include "server/bank/sections.h"
@@ -32,9 +33,9 @@ static void writeElements(XmlNode building, const DKarta_Provedeni &construction
         if (element.Nazev.isEmpty())
             continue;
         XmlNode part = node.add("Konstrukce");
-        part.add("Nazev", element.Nazev);
+        part.add("Nazev", formerWording(element.Nazev));
         part.add("ObjemovyPodil", bank::amount(element.RozPodil));
-        part.add("Popis", element.Popis);
+        part.add("Popis", formerWording(element.Popis));
         if (construction.rozestavenost == DKarta_Provedeni::ByElements && element.Dokonceno != 100)
             part.add("Rozestavenost", bank::amount(element.Dokonceno));
     }

@@ -217,7 +217,7 @@ void View_DKarta_Vynos::addComment()
 {
     static constexpr IdText texts[] = {
         {1, "Ocenění bylo provedeno na základě sjednaného nájemného u pronajatých ploch, které je v místě a čase "
-            "obvyklé a obvyklého nájemného u ploch nepronajatých."},
+            "obvyklé, a obvyklého nájemného u ploch nepronajatých."},
         {2, "Ocenění bylo provedeno na základě obvyklého nájemného, protože sjednané nájemné není v místě a čase "
             "obvyklé."},
         {3, "Ocenění bylo provedeno na základě sjednaného nájemného, které lze považovat za obvyklé nájemné."},

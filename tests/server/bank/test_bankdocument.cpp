@@ -300,6 +300,13 @@ TEST_F(BankDocument, FollowsWhatWasEntered)
         {[&] { house.CenyRekap.obestaveny_prostor = 12'345.67; }, building + "ObestavenyProstorCelkem", "12345.7"},
         {[&] { house.CenyRekap.obestaveny_prostor = 1'234'567.8; }, building + "ObestavenyProstorCelkem", "1234568"},
         {[&] { house.Provedeni.Konstrukce.at(1).PopisKod = 42; }, building + "Konstrukce", "3"},
+        // the bank gets the words that it has always got
+        {[&] {
+             house.Provedeni.Konstrukce = {
+                 {.Nazev = standardElements().back().name, .Popis = "dálkový (zdroj mimo budovu)"}};
+         },
+         building + "Vybaveni|Konstrukce|Nazev", "ost.vnitř.vybavení (výtahy, VZT,EPS a pod.)"},
+        {[] {}, building + "Vybaveni|Konstrukce|Popis", "dálkový(zdroj mimo budovu)"},
         {[&] { house.Provedeni.Konstrukce.clear(); }, building + "Vytapeni", "99"},
         {[&] { house.PENB.VyhlaskaKod = 0; }, building + "EnergetickaNarocnostBudovy", "missing"},
 

@@ -84,12 +84,12 @@ TEST_F(RiskViews, ARiskIsJudgedByClicksAndKeptWhenTheViewCloses)
     clickCell(grid, 1, "Riziko");
     EXPECT_EQ(pledge.is_podminka, 1u) << "returns with the risk";
     clickCell(grid, 1, "Riziko");
-    choose(view, "Rating rizik", "B - ");
+    choose(view, "Rating rizik", "B – ");
     documents.close(&view);
     const auto kept = stored<Rizika>("Rizika.xml");
     EXPECT_EQ(kept.rizika_LVC.at(1).is_riziko, Riziko::Commented);
     EXPECT_EQ(kept.rizika_LVC.at(1).p_text, "Splatit.");
-    EXPECT_EQ(kept.rating_text, "B - dopad na snížení ceny do 15-30 %");
+    EXPECT_EQ(kept.rating_text, "B – snížení ceny o 15–30 %");
 }
 
 TEST_F(RiskViews, RowsFollowTheSubjectAndActOnTheirOwnEntry)

@@ -20,12 +20,12 @@ enum Row { Walls = 2, Windows = 9, FirstOwn = 25, RowCount = 28 };
 TEST(Descriptions, HeatingIsNamedWithItsSource)
 {
     const std::pair<int, const char *> cases[] = {
-        {1, "dálkový(zdroj mimo budovu)"},
+        {1, "dálkový (zdroj mimo budovu)"},
         {9, "ústřední - biomasa"},
         {14, "lokální - solární energie"},
-        {21, "ústřední - plyn - Plynový kondenzační kotel(novější)"},
+        {21, "ústřední - plyn - Plynový kondenzační kotel (novější)"},
         {63, "lokální - elektřina - Elektrické podlahové vytápění"},
-        {112, "ústřední - dřevo - Kotel na kusové dřevo(nedávno instalovaný)"},
+        {112, "ústřední - dřevo - Kotel na kusové dřevo (nedávno instalovaný)"},
         {124, "lokální - tepelné čerpadlo - Elektrické tepelné čerpadlo vzduch / vzduch"},
         {99, "bez vytápění"},
     };

@@ -12,16 +12,16 @@ static constexpr int lowestMap = 220; // as it is shown
 static constexpr int Evaluate = 2308, firstDeleteButton = 8401;
 
 static constexpr IdText kindsOfArea[] = {
-    {1, "Plochy bydlení"},
-    {2, "Plochy rekreace"},
-    {3, "Plochy občanského vybavení"},
+    {1, "plochy bydlení"},
+    {2, "plochy rekreace"},
+    {3, "plochy občanského vybavení"},
     {4, "plochy veřejných prostranství"},
-    {5, "Plochy zeleně"},
+    {5, "plochy zeleně"},
     {6, "plochy smíšené obytné"},
     {7, "plochy dopravní infrastruktury"},
     {8, "plochy technické infrastruktury"},
     {9, "plochy výroby a skladování"},
-    {10, "plochy smíšení výrobní"},
+    {10, "plochy smíšené výrobní"},
     {11, "plochy vodní a vodohospodářské"},
     {12, "plochy zemědělské"},
     {13, "plochy lesní"},

@@ -11,7 +11,7 @@ static constexpr int addPersonButton = 1213;
 static constexpr IdText rewardTexts[] = {
     {1, "Byla sjednána smluvní odměna."},
     {2, "Odměna byla sjednána podle vyhlášky č. 504/2020 Sb. o znalečném."},
-    {3, "Odměna byla sjednáná odchylně od zákona ..."},
+    {3, "Odměna byla sjednána odchylně od zákona:"},
 };
 
 static ZP_Zpracovatele &processors()
