@@ -4,6 +4,8 @@
 #include "foundation/joined.h"
 #include "foundation/rounding.h"
 #include "reports/print.h"
+#include "valuation/head.h"
+#include "valuation/open/openvaluation.h"
 
 namespace propertyreport {
 
@@ -111,6 +113,11 @@ QString labelOf(const AreaRow &row, const QString &name)
 }
 
 // ---- sources of prices
+
+QString namingAuthor(QString text, const PosudekData &valuation)
+{
+    return valuation.head->Odhad_Zp ? text.replace("zpracovatele", "znalce").replace("zpracovatel", "znalec") : text;
+}
 
 const char *PriceSources::nameOf(PriceOrigin origin, const char *analysis, const char *lastOfAnalysis)
 {

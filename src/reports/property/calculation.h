@@ -13,6 +13,8 @@
 #include "datacard/methods/recapitulation.h"
 #include "reports/report.h"
 
+class PosudekData;
+
 namespace propertyreport {
 
 class Calculation {
@@ -72,6 +74,9 @@ QString coefficientsOf(const Row &row, const Switches &on, const DKarta_Ceny &na
 DKarta_Vymera_Cena priceOf(const AreaRow &row, const std::vector<DKarta_Vymera_Cena> &prices);
 // "1.NP, kuchyně (bytové)"
 QString labelOf(const AreaRow &row, const QString &name = {});
+
+// An opinion calls its author the expert, as its title page does: "údaj zpracovatele" is "údaj znalce" there.
+QString namingAuthor(QString text, const PosudekData &valuation);
 
 // Where the unit prices of a calculation come from.
 class PriceSources {

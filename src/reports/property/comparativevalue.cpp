@@ -124,7 +124,7 @@ void writeComparativeValue(const CardChapter &chapter)
     comparison.sources.logLost(chapter.report, chapter.name);
     chapter.begin(title);
     chapter.report.table(comparison.table);
-    chapter.report.note(comparison.sources.text("Zdroj jednotkových cen"));
+    chapter.report.note(namingAuthor(comparison.sources.text("Zdroj jednotkových cen"), chapter.valuation));
     if (const DKarta_Vymery *areas = chapter.card.GetVymery())
         chapter.report.userText(areas->komentar);
     writeAccessories(chapter);

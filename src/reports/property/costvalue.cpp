@@ -60,7 +60,7 @@ void writeBuildingCost(Report &report, const DKartaStavba &building)
                     + averageText(ceny.VecnaJCena, ceny.VecnaJednotka ? "m²" : "m³") + '.');
 }
 
-void writeUnitCost(Report &report, const DKartaJednotka &unit)
+void writeUnitCost(const CardChapter &chapter, const DKartaJednotka &unit)
 {
     using Cost = DKarta_Jedn_Nakladova;
     static constexpr IdText sources[] = {
@@ -75,9 +75,10 @@ void writeUnitCost(Report &report, const DKartaJednotka &unit)
               cost.reprodukcni_hodnota);
     addWear(steps, "Opotřebení", unit.TechStav.opotrebeni, cost.reprodukcni_hodnota, cost.vecna_hodnota);
     steps.total("Věcná hodnota jednotky", cost.vecna_hodnota);
-    report.table(steps.table());
+    chapter.report.table(steps.table());
     const bool isOverstated = cost.vymera_zdroj == Cost::MainRooms && !Cost::knowsMainRooms(unit.Vymery);
-    report.note(isOverstated ? "Počítá se z celé bytové plochy." : codeText(sources, int(cost.vymera_zdroj)));
+    chapter.report.note(isOverstated ? "Počítá se z celé bytové plochy."
+                                     : namingAuthor(codeText(sources, int(cost.vymera_zdroj)), chapter.valuation));
 }
 
 } // namespace
@@ -90,7 +91,7 @@ void writeCostValue(const CardChapter &chapter)
     if (const auto *building = chapter.card.as<DKartaStavba>())
         writeBuildingCost(chapter.report, *building);
     else if (const auto *unit = chapter.card.as<DKartaJednotka>())
-        writeUnitCost(chapter.report, *unit);
+        writeUnitCost(chapter, *unit);
 }
 
 void writeLandCostValue(const CardChapter &chapter)

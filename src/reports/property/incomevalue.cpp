@@ -212,7 +212,8 @@ void writeIncomeValue(const CardChapter &chapter)
     sources.logLost(report, name);
     chapter.begin(title);
     report.table(steps.table());
-    report.note(joined({sources.text("Zdroj obvyklého nájemného"), remarksOnExpenses(chapter)}, " "));
+    const QString source = namingAuthor(sources.text("Zdroj obvyklého nájemného"), chapter.valuation);
+    report.note(joined({source, remarksOnExpenses(chapter)}, " "));
     report.userText(income.komentar);
 }
 

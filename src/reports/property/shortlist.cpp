@@ -58,7 +58,8 @@ public:
         for (const Column column : {Area, CostValue, ComparedValue, Result, FutureResult})
             total[column] = print::unlessZero(sums[column]);
         table.sum(total);
-        table.note(print::prose(joined(remarks + QStringList(sources.text("Zdroj porovnávacích cen")), " ")));
+        remarks += namingAuthor(sources.text("Zdroj porovnávacích cen"), valuation);
+        table.note(print::prose(joined(remarks, " ")));
     }
 
     void write() const

@@ -7,6 +7,8 @@
 #include "reports/sections/sheetblocks.h"
 #include "valuation/open/openvaluation.h"
 
+#include <QRegularExpression>
+
 static constexpr char chapterTitle[] = "Přístup a\u00A0příjezd k\u00A0nemovitostem";
 
 static QString riskText(PristupParcela::Risk risk)
@@ -35,20 +37,31 @@ static void writeRoad(Report &report, const Pristup &route)
                             {"Komentář k závadám", hasDefects ? *route.komentar : QString()}}});
 }
 
+// The cadastre's viewer begins with how many it lists. That counts administrators, too, and the names say more.
+static QString withoutCount(QString owners)
+{
+    static const QRegularExpression count("^\\d+ vlastníků\\s*[\\r\\n]\\s*(?=\\S)");
+    return owners.remove(count);
+}
+
 static void writeParcels(Report &report, const Pristup &route)
 {
     QStringList withoutOwner;
-    Table table({"Parcela", "Druh pozemku, využití", "Vlastník", "Věcné břemeno", "Riziko"});
+    Table table({"Parcela", "Druh pozemku, využití", "Vlastník", "Věcné břemeno", "Riziko"}), former = table;
     for (const PristupParcela &parcel : route.Parcely) {
         const QString number = parcel.number() + (parcel.KU == route.KU1 ? QString() : territoryPart(parcel.KU));
         if (parcel.vlastnik->trimmed().isEmpty() && !parcel.valued)
             withoutOwner += number;
-        table.row({number, joined({DRUPOZ_Table.name(parcel.DRUPOZ), ZPVYPA_Table.name(parcel.ZPVYPA)}),
-                   withoutBirthNumbers(parcel.vlastnik), parcel.vecne_bremeno->simplified(),
-                   riskText(parcel.is_riziko)});
+        const auto cellsWith = [&](const QString &owners) -> QStringList {
+            return {number, joined({DRUPOZ_Table.name(parcel.DRUPOZ), ZPVYPA_Table.name(parcel.ZPVYPA)}),
+                    withoutBirthNumbers(owners), parcel.vecne_bremeno->simplified(), riskText(parcel.is_riziko)};
+        };
+        table.row(cellsWith(withoutCount(parcel.vlastnik)));
+        former.row(cellsWith(parcel.vlastnik));
     }
     if (!withoutOwner.isEmpty())
         report.log("Přístupové parcely bez vlastníka: " + withoutOwner.join(", "));
+    table.former = {former};
     report.label("Přístupové parcely");
     report.table(table);
     if (route.Parcely.empty())

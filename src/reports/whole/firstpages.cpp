@@ -19,21 +19,33 @@ UvodWordWriter::UvodWordWriter(Report &report, const PosudekData &valuation, con
 
 // ---- the title page
 
+// A number of copies is no more than 0 then.
+static void tellOnlyElectronic(TemplateValues &values)
+{
+    values.formerTexts = values.texts;
+    values.texts["Počet výtisků"].clear();
+    values.texts["Elektronicky"] = "Vydáno elektronicky";
+}
+
 TemplateValues UvodWordWriter::titleValues()
 {
     if (const QString problem = earlyWriting(valuation); !problem.isEmpty())
         report.log(problem);
     const QList<Figure> photos = photoFigures(PhotoPlace::introduction(valuation.folders.foto));
-    return {.texts = {{"Název", report.required(head.Nazev_dlouhy, "název")},
-                      {"Účel", head.Odhad_Zp ? report.required(purposeOf(head), "účel") : purposeOf(head)},
-                      {"Objednatel", report.required(partyText(head.objednatel), "objednatel")},
-                      {"Zpracovatel", report.required(partyText(authorOf(head, account)), missingAuthor(head))},
-                      {"Ke dni", valuationDate(report, head)},
-                      {"Vypracováno dne", writingDate(report, head)},
-                      {"Stran příloh", print::number(GetAttachmentPages(valuation))},
-                      {"Počet výtisků", print::number(head.Vyhotoveni_tisk)},
-                      {"Elektronicky", head.Vyhotoveni_el ? "Vydáno též elektronicky" : ""}},
-            .figures = {{"Fotografie", photos.mid(0, PhotoPlace::mostIntroductory)}}};
+    TemplateValues values = {
+        .texts = {{"Název", report.required(head.Nazev_dlouhy, "název")},
+                  {"Účel", head.Odhad_Zp ? report.required(purposeOf(head), "účel") : purposeOf(head)},
+                  {"Objednatel", report.required(partyText(head.objednatel), "objednatel")},
+                  {"Zpracovatel", report.required(partyText(authorOf(head, account)), missingAuthor(head))},
+                  {"Ke dni", valuationDate(report, head)},
+                  {"Vypracováno dne", writingDate(report, head)},
+                  {"Stran příloh", print::number(GetAttachmentPages(valuation))},
+                  {"Počet výtisků", print::number(head.Vyhotoveni_tisk)},
+                  {"Elektronicky", head.Vyhotoveni_el ? "Vydáno též elektronicky" : ""}},
+        .figures = {{"Fotografie", photos.mid(0, PhotoPlace::mostIntroductory)}}};
+    if (head.Vyhotoveni_el && head.Vyhotoveni_tisk == 0)
+        tellOnlyElectronic(values);
+    return values;
 }
 
 void UvodWordWriter::WriteUvodOceneni()

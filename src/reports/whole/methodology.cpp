@@ -19,11 +19,13 @@ static Cards valuedCards(const PosudekData &valuation, const CardLists &cards)
     return valued;
 }
 
-static void writeDefinitions(Report &report, const PosudekMetodika &metodika)
+// An opinion also tells by what the usual price is found; other valuations may find it by offers or incomes.
+static void writeDefinitions(Report &report, const PosudekMetodika &metodika, bool isOpinion)
 {
     const auto define = [&](const MetodikaCena &choice) {
+        const bool hasOwnText = isOpinion && choice.Cena_typ == MetodikaCena::UsualPrice;
         if (choice.Cena_typ <= MetodikaCena::LiquidationValue)
-            report.insertTemplate(QString("_cena%1.docx").arg(choice.Cena_typ));
+            report.insertTemplate(QString("_cena%1%2.docx").arg(choice.Cena_typ).arg(hasOwnText ? "_ZP" : ""));
     };
     define(metodika.soucasna);
     if (metodika.CenaSB && metodika.budouci.Cena_typ != metodika.soucasna.Cena_typ)
@@ -132,7 +134,7 @@ static Table indexRates(const std::vector<const DKarta_VynosPronajate *> &leases
 static Table tableOfExpenses(const std::vector<DKarta_VynosVydaje> &expenses)
 {
     static constexpr const char *bases[] = {"", "z příjmu", "z reprodukční hodnoty"};
-    Table table({"Společné náklady staveb", figures("Celkem za rok [Kč]"), figures("Sazba [%]"), "Základ"});
+    Table table({"Společné výdaje staveb", figures("Celkem za rok [Kč]"), figures("Sazba [%]"), "Základ"});
     for (const DKarta_VynosVydaje &expense : expenses) {
         if (expense.vydaj_typ == DKarta_VynosVydaje::Amount && expense.vydaj_castka != 0)
             table.row({expense.vydaj_nazev, print::number(expense.vydaj_castka)});
@@ -206,7 +208,7 @@ void PosudekWordWriter::writeMethodology(int level)
 {
     const Cards valued = valuedCards(valuation, cards);
     report.fixedHeading(level, "Metodika ocenění");
-    writeDefinitions(report, *valuation.metodika);
+    writeDefinitions(report, *valuation.metodika, head.Odhad_Zp);
     writeMethods(report, valuedStates(valuation, cards));
     writeDecidingMethods(report, *valuation.metodika, valued);
     writeRounding(report, valuation.metodika->zaokrouhlovani);

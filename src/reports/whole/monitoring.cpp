@@ -23,8 +23,8 @@ static void writeIdentification(Report &report, const PosudekCeny &ceny)
                   {"Obec", place.municipality},
                   {"Katastrální území", place.territory},
                   {"Adresa (ulice č.p.)", place.address},
-                  {"DEF X", degrees(ceny.def_x)},
-                  {"DEF Y", degrees(ceny.def_y)}});
+                  {"Zeměpisná délka", degrees(ceny.def_x)},
+                  {"Zeměpisná šířka", degrees(ceny.def_y)}});
 }
 
 static void writePrices(Report &report, const PosudekCeny &ceny)

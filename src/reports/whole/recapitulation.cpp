@@ -66,6 +66,16 @@ QStringList rowOf(const OverviewRow &row, const DKartaBase *card, bool future, c
     return cells;
 }
 
+// Where the cost value is the result, two columns would have its name.
+void renameDoubledResult(Table &table)
+{
+    constexpr int costValue = 2;
+    if (table.columns.last().title != table.columns[costValue].title)
+        return;
+    table.former = {table};
+    table.columns.last().title = "Výsledek [Kč]";
+}
+
 Table tableOf(const ValuedState &state, const std::vector<Section> &sections, const CardLists &cards)
 {
     Table table({"Nemovitost", "Podíl", figures("Věcná hodnota [Kč]"), figures("Porovnávací hodnota [Kč]"),
@@ -88,6 +98,7 @@ Table tableOf(const ValuedState &state, const std::vector<Section> &sections, co
         table.row(cellsOf(print::prose("Rozdíl ze zaokrouhlení"), {}, rest));
     if (total != Amounts())
         table.sum(cellsOf("Celkem", {}, total));
+    renameDoubledResult(table);
     return table;
 }
 

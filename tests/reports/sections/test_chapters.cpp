@@ -55,6 +55,7 @@ TEST(Chapters, WhatIsSwitchedOffOrHiddenIsNotPrinted)
     const SampleValuation sample(SampleValuation::House);
     Podklady &sources = *g_Posudek.podklady;
     Pristup &route = g_Posudek.pristupy->list.at(0);
+    route.Parcely.at(0).vlastnik = "3 vlastníků"; // who they are is said below, if at all
     const struct {
         void (*write)(Report &, const PosudekData &, int);
         const char *text;
@@ -68,6 +69,7 @@ TEST(Chapters, WhatIsSwitchedOffOrHiddenIsNotPrinted)
         {writeLocality, "okolí do 10 km", [] { g_Posudek.mistopis->Mapa_Okoli = 0; }},
         {writeLocality, "pěšky | Autobus", [] { g_Posudek.mistopis->DopravniDostupnost &= ~8u; }},
         {writeAccessRoutes, "asfaltový", [&] { route.zpevnena = 0; }},
+        {writeAccessRoutes, "3 vlastníků", [&] { route.Parcely[0].vlastnik = "3 vlastníků\r\nJan Malý\r\nEva Malá"; }},
         {writeAccessRoutes, "obec v zimě neudržuje", [&] { route.zavady_kod = 1; }},
         {writeAccessRoutes, "Ortofoto", [&] { route.map2 = Pristup::noMap; }},
         {writeAccessRoutes, "Vlastníci doloží", [&] { route.is_podminka = 0; }},
