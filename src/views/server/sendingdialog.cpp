@@ -33,13 +33,12 @@ void SendingDialog::finish(int sendId, const QString &sendText, const QString &c
 
 QString SendingDialog::deliveryText()
 {
+    const bool hasAddress = !g_UserIdentity.email.isEmpty();
     return "Data se nahrají na centrální server a odtud se odešlou z adresy " + services().noReplyMail
-           + "\r\nVáš email bude uveden jako kontakt pro odpověď."
-             "\r\n\r\nPříloha do 15 MB je vložena přímo do emailu."
+           + (hasAddress ? "\r\nVáš email bude uveden jako kontakt pro odpověď." : "")
+           + "\r\n\r\nPříloha do 15 MB je vložena přímo do emailu."
              "\r\nPříloha nad 15 MB se odešle jako odkaz ke stažení z webu s platností 7 dnů."
-           + (g_UserIdentity.email.isEmpty()
-                  ? ""
-                  : "\r\nObratem dojde na vaši emailovou adresu potvrzení o odeslání emailu.");
+           + (hasAddress ? "\r\nObratem dojde na vaši emailovou adresu potvrzení o odeslání emailu." : "");
 }
 
 QString SendingDialog::fileText(const QString &name, const QString &path)
