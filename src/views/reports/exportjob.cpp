@@ -46,6 +46,21 @@ int WordExportJob::CheckOutputs()
     return CheckOutputFileWritable(reportPath(g_Posudek));
 }
 
+// Whoever prints a colleague's valuation, perhaps only to look at it, stands in it as its author.
+static WordOutput tellingNewAuthor(WordOutput output)
+{
+    const QString former = otherAuthor(output);
+    if (former.isEmpty())
+        return output;
+    const QString today = output.author.isEmpty() ? "nikdo" : output.author;
+    output.write = [write = output.write,
+                    line = "Výpis uvádí jiného zpracovatele: dosud " + former + ", nyní " + today](Report &report) {
+        report.log(line);
+        write(report);
+    };
+    return output;
+}
+
 Progress2::Result WordExportJob::Run(bool askForOptions, bool openAfterwards)
 {
     if (askForOptions && !NemPrehledExportDlg(g_Posudek.metodika->SetupPrintPosudek, {}, parent).ask())
@@ -53,7 +68,7 @@ Progress2::Result WordExportJob::Run(bool askForOptions, bool openAfterwards)
     if (!bringUpToDate())
         return Progress2::NotStarted;
     const auto write = openAfterwards ? writeAndOpen : writeUnopened;
-    return write(reportOutput(g_Posudek, g_DKarty, g_Analyzy), reportTitle);
+    return write(tellingNewAuthor(reportOutput(g_Posudek, g_DKarty, g_Analyzy)), reportTitle);
 }
 
 // Whoever compares it with other data needs all of it.

@@ -274,6 +274,19 @@ TEST(ReportPdf, OfAColleagueKeepsItsAuthorUnlessSomethingElseHasChanged)
         EXPECT_THAT(sample.user.heard.join("").toStdString(), AllOf(HasSubstr("Měřičková"), HasSubstr("Novák")));
     }
     EXPECT_EQ(bytesOf(reportPath(g_Posudek)), hers);
+
+    // He prints it himself.
+    QString log;
+    const JobRunner former = installJobRunner([&](const JobWindow &, Progress2 &job, const JobTask &task) {
+        task(job);
+        log = job.log();
+    });
+    sample.user.willAnswer({Yes});
+    for (const bool isNew : {true, false}) {
+        EXPECT_EQ(WordExportJob().Run(false, false), Progress2::Done);
+        EXPECT_EQ(log.contains("dosud Ing. Květoslava Měřičková, nyní Ing. Jan Novák"), isNew) << log.toStdString();
+    }
+    installJobRunner(former);
 }
 
 TEST(ReportPdf, ReachesTheBankAfterItsMissingPictureWasPutInByHand)
