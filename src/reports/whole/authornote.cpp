@@ -29,3 +29,22 @@ ReportAuthor authorOfReport(const PosudekData &valuation, const QString &pdf)
     author.isAnother = true;
     return author;
 }
+
+void leaveFormerExperts(const QString &valuationFolder)
+{
+    const PosudekHead opinion = {.Odhad_Zp = true};
+    const QString path = valuationFolder + "/ZP_Zpracovatele.xml";
+    ZP_Zpracovatele team;
+    if (!isByAnother(authorOfDocument(valuationFolder + "/EXPORT/Posudek.docx"), authorOf(opinion))
+        || loadOwnFile(team, path) != FileOk)
+        return;
+    const QStringList experts = fellowExperts(opinion, team.Osoby);
+    const auto isStranger = [&](const ZP_Osoby &person) {
+        const QString name = person.Osoba->trimmed();
+        return experts.contains(name) && std::ranges::none_of(g_ZPCfg.Osoby, [&](const ZP_Osoby &known) {
+                   return known.Osoba->trimmed() == name;
+               });
+    };
+    if (std::erase_if(team.Osoby, isStranger) != 0)
+        saveOwnFile(recordType<ZP_Zpracovatele>(), &team, fileRootOf<ZP_Zpracovatele>(), path);
+}

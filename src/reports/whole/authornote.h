@@ -13,3 +13,7 @@ OwnNotes authorNote(const PosudekHead &head);
 // The author of the report that lies there, or of a PDF that was made of it: the program's user unless it is another
 // person's. Of one who is noted nowhere only the name is known, which then stands for a company.
 ReportAuthor authorOfReport(const PosudekData &valuation, const QString &pdf = {});
+
+// In the folder of a valuation that has begun as a copy: if the copied report is another person's, the experts who worked
+// on it don't stand behind the new one, but for those whom this account's settings name.
+void leaveFormerExperts(const QString &valuationFolder);

@@ -3,6 +3,7 @@
 #include "foundation/files.h"
 #include "foundation/user.h"
 #include "platform/platform.h"
+#include "reports/whole/authornote.h"
 #include "reports/whole/experttexts.h"
 #include "reports/whole/reportpdf.h"
 #include "reports/whole/reportwriter.h"
@@ -62,6 +63,7 @@ void installReports(Shell &shell)
     commands.on(ID_POSUDEK_FOLDER, openExportFolder, shell.withValuation());
 
     valuationSteps().begunFromCopy.add(400, "expert's clause", leaveCopiedClause);
+    valuationSteps().begunFromCopy.add(450, "experts", leaveFormerExperts); // of whom the reports still tell
     valuationSteps().begunFromCopy.add(500, "reports", renameCopiedReports);
     const CommandUpdate inOpinion = withOpinion(shell);
     for (const auto &[command, text] : {std::pair(ID_ZAVER_ZP_UKOL, expertTask),

@@ -626,6 +626,30 @@ TEST(Fingerprint, CorrectedWordsOutdateNoReportAndTypedOnesCountAsTheyStand)
     EXPECT_NE(notesOf(row("plynový kotel (novější)")), notesOf(row("plynový kotel(novější)")));
 }
 
+TEST_F(WholeReport, ACopyIsNotSignedByTheExpertsOfSomebodyElse)
+{
+    open(SampleValuation::Empty, SampleValuation::ExpertOpinion);
+    const char *const work = "zpracovatel posudku";
+    g_Posudek.zpracovatele->Osoby = {
+        {"Ing. Květoslava Měřičková", 1, work}, {"Eva Známá", 1, work}, {"Jan Radil", 0, "konzultant"}};
+    g_Posudek.zpracovatele->changed = true;
+    writeReport();
+    ASSERT_TRUE(g_Posudek.Save());
+    const auto copied = [] {
+        leaveFormerExperts(g_Posudek.folders.root);
+        ZP_Zpracovatele team;
+        EXPECT_EQ(loadOwnFile(team, g_Posudek.folders.root + "/ZP_Zpracovatele.xml"), FileOk);
+        QStringList names;
+        for (const ZP_Osoby &person : team.Osoby)
+            names += person.Osoba;
+        return names;
+    };
+    EXPECT_EQ(copied().size(), 3);
+    g_UserIdentity.prijmeni = "Novák";
+    g_ZPCfg.Osoby = {{"Eva Známá", 1, work}};
+    EXPECT_THAT(copied(), ElementsAre("Eva Známá", "Jan Radil"));
+}
+
 TEST_F(WholeReport, LaterItIsKnownWhatWouldBePrintedDifferently)
 {
     open(SampleValuation::House, SampleValuation::Valuation);
