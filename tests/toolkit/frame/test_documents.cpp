@@ -208,6 +208,23 @@ TEST_F(DocumentsTest, ADialogNeverBelongsToAWindowThatIsAboutToGo)
     EXPECT_EQ(dialogOwner(), &window);
 }
 
+TEST_F(DocumentsTest, ATornOffWindowOutlivesItsOwnCommand)
+{
+    QWidget *card = open("Card", "a");
+    const QPointer<FrameWindow> torn = documents.tearOff(card, {50, 50});
+    commands.on(ID_POSUDEK_NEW, [&] {
+        documents.close(card);
+        QDialog dialog(dialogOwner());
+        QTimer::singleShot(50, &dialog, &QDialog::accept);
+        EXPECT_EQ(dialog.exec(), QDialog::Accepted);
+        EXPECT_TRUE(torn);
+    });
+    torn->commands().refresh();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(torn));
+    QTest::keyClick(torn, Qt::Key_N, Qt::ControlModifier);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !torn; }));
+}
+
 TEST_F(DocumentsTest, ADraggedTabIsLetGoWhenADialogOpens)
 {
     open("Head");
