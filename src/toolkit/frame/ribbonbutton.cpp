@@ -1,5 +1,6 @@
 #include "toolkit/frame/ribbonbutton.h"
 
+#include "toolkit/forms/openinput.h"
 #include "toolkit/frame/ribbonmeasures.h"
 #include "toolkit/look/look.h"
 
@@ -38,6 +39,8 @@ RibbonButton::RibbonButton(QAction *action, QWidget *parent)
     : QToolButton(parent)
     , action(action)
 {
+    if (!action->menu())
+        exemptFromInput(this); // the command takes over what was typed itself
     setFocusPolicy(Qt::NoFocus);
     setToolTipDuration(30000);
     connect(this, &QToolButton::clicked, action, &QAction::trigger);

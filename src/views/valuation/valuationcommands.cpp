@@ -177,6 +177,7 @@ void ValuationCommands::addSavedSign()
         }
     };
     shell.commands().on(ID_POSUDEK_SAVED, std::bind(&ValuationCommands::saveWork, this), describe);
+    shell.commands().letTypeOn(ID_POSUDEK_SAVED);
     connect(&savedTimer, &QTimer::timeout, this, &ValuationCommands::showSaved);
     savedTimer.start(std::chrono::seconds(1));
 }

@@ -207,11 +207,18 @@ TEST_P(OpenInputTest, GoesOnAfterTheCommandThatSaves)
     EXPECT_EQ(effects, 1);
     EXPECT_TRUE(hasGood());
     ASSERT_TRUE(box && box->hasFocus());
+    const CommandId sign = ID_POSUDEK_SAVED;
+    commands.on(sign, [this] { ++effects; });
+    commands.letTypeOn(sign);
+    window.commands().refresh();
+    QTest::mouseClick(window.findChild<QAbstractButton *>(commandNames[sign]), Qt::LeftButton);
+    EXPECT_EQ(effects, 2);
+    ASSERT_TRUE(box && box->hasFocus()) << "after a click in the ribbon, too";
     press(Qt::Key_Backspace);
     EXPECT_EQ(box->text(), good().chopped(1));
     type(bad());
     press(Qt::Key_S, Qt::ControlModifier);
-    EXPECT_EQ(effects, 1) << "a text that can't be read";
+    EXPECT_EQ(effects, 2) << "a text that can't be read";
     EXPECT_EQ(user.heard.size(), 1);
 }
 
