@@ -62,6 +62,13 @@ TEST_F(FileChapters, CaptionsSurviveRefreshesAndOtherSelections)
     select(sheet.key());
     EXPECT_FALSE(isEnabled(view, "Vložit ze schránky"));
     EXPECT_EQ(select(first), "Pohled z ulice");
+
+    select(sheet.key(&sheet.Parcely[1]));
+    paste(view);
+    type(view, "Popis fotografie 1", "Pohled z ulice");
+    select(first);
+    control<QLineEdit>(view, "Popis fotografie 1")->undo();
+    EXPECT_EQ(select(first), "Pohled z ulice") << "Ctrl+Z is no way to the text of another photograph";
 }
 
 TEST_F(FileChapters, AProtocolKeepsMarksThatWereLeftByEscape)

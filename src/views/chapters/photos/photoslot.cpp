@@ -8,6 +8,8 @@
 #include <QLabel>
 #include <QToolButton>
 
+#include <utility>
+
 static constexpr int narrowest = 125;
 
 PhotoSlot::PhotoSlot(int number)
@@ -51,6 +53,8 @@ QToolButton *PhotoSlot::addButton()
 void PhotoSlot::showPhoto(const QString &path, const QString &text)
 {
     setEnabled(true);
+    if (std::exchange(shownPath, path) != path)
+        caption->clear(); // or Ctrl+Z could bring back the text of another photograph
     notice->setText(picture->LoadImageFile(path) ? "" : "Obrázek nelze načíst");
     caption->setPrompt({"Popis fotografie"});
     caption->showText(text);
@@ -59,6 +63,7 @@ void PhotoSlot::showPhoto(const QString &path, const QString &text)
 void PhotoSlot::showNothing()
 {
     setEnabled(false);
+    shownPath.clear();
     picture->Clear();
     notice->clear();
     caption->setPrompt({});

@@ -28,4 +28,5 @@ protected:
 private:
     QLabel *const notice; // in place of the picture
     QHBoxLayout *const buttons;
+    QString shownPath;
 };
