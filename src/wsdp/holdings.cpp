@@ -45,7 +45,7 @@ WsdpReports WsdpHoldings::listReports(CUZK_WSDP &client)
                 continue;
             const WsdpReports one = seznamSestav(client, id);
             listed.reports.insert(listed.reports.end(), one.reports.begin(), one.reports.end());
-            if (one.isWhole && one.reports.empty())
+            if (one.verdict.outcome == WsdpVerdict::Gone || (one.isWhole && one.reports.empty()))
                 gone.insert(id);
             if (one.verdict.stopsBatch())
                 break;
