@@ -133,8 +133,8 @@ static void tellOfPortfolios(const QStringList &paths)
 AttachmentsPdf BuildPrilohyPdf(const PosudekData &valuation)
 {
     const Attachments attachments(valuation);
-    if (attachments.present.isEmpty())
-        return deletePdf(valuation);
+    if (attachments.present.isEmpty()) // the file may be all that is left of those that are missing
+        return attachments.missing.isEmpty() ? deletePdf(valuation) : AttachmentsPdf::Failed;
     PdfLibraryHolder library;
     if (library.mergeFiles(attachments.present, attachmentsPdfPath(valuation)) != 0) {
         user::error("Nepodařilo se do PDF posudku přidat přílohy v PDF.\r\n\r\n" + library.errorText, "Chyba");

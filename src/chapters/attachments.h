@@ -33,7 +33,7 @@ enum class AttachmentsPdf {
 // Whether the file has to be built. Names the attachments whose files are missing for that, and deletes the file when
 // nothing is appended, unless another program has changed it.
 AttachmentsPdf CheckPrilohyPdf(const PosudekData &valuation);
-// Merges the attachments that exist: extracts, deeds, other documents. Without any no file of ours is left.
+// Merges the attachments that exist: extracts, deeds, other documents. Where none is chosen, no file of ours is left.
 AttachmentsPdf BuildPrilohyPdf(const PosudekData &valuation);
 
 struct ReportPdfNames {

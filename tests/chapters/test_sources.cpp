@@ -222,6 +222,12 @@ TEST_F(Sources, AttachmentsAreMergedAnewWhenCorrectedInTheirPlaceButNotWhenTidie
         EXPECT_TRUE(hasAttachmentFiles(g_Posudek));
     }
     EXPECT_THAT(user.heard, ElementsAre());
+
+    sources.Dalsi[0].prilohy = false;
+    noteAttachmentsChanged(g_Posudek);
+    EXPECT_EQ(CheckPrilohyPdf(g_Posudek), AttachmentsPdf::Needed);
+    EXPECT_EQ(BuildPrilohyPdf(g_Posudek), AttachmentsPdf::Failed);
+    EXPECT_TRUE(FileExists(attachmentsPdfPath(g_Posudek))) << "it is all that is left of them";
 }
 
 TEST_F(Sources, APortfolioIsSaidToBeAttachedAsItsCoverOnly)
