@@ -95,7 +95,7 @@ XmlDocument::Result XmlDocument::read(const QString &path)
         const qint64 size = bytes.size();
         if (parse(std::move(bytes)))
             return Loaded;
-        if (tries == 1 || platform::presentSize(path) == size)
+        if (tries == 1 || platform::presentStampOf(path).size == size)
             return Malformed;
     }
 }

@@ -21,7 +21,7 @@ struct Stamp {
     bool operator==(const Stamp &) const = default;
 };
 Stamp stampOf(const QString &file);
-// As the disk tells it now: of a share's file the system may remember the size that it had a moment ago.
-qint64 presentSize(const QString &file);
+// As the disk tells it now: of a share's file the system may remember for a while what it was like before.
+Stamp presentStampOf(const QString &file);
 
 } // namespace platform

@@ -7,6 +7,7 @@
 #include <dirent.h>
 #include <fcntl.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 namespace platform {
 
@@ -45,11 +46,16 @@ Stamp stampOf(const QString &file)
     return {status.st_size, qint64(status.st_mtim.tv_sec) * 1000 + status.st_mtim.tv_nsec / 1'000'000};
 }
 
-qint64 presentSize(const QString &file)
+Stamp presentStampOf(const QString &path)
 {
+    const int file =
+        open(QFile::encodeName(path).constData(), O_RDONLY | O_NONBLOCK | O_CLOEXEC); // sshfs asks only now
+    if (file < 0)
+        return stampOf(path);
     struct statx status = {};
-    statx(AT_FDCWD, QFile::encodeName(file).constData(), AT_STATX_FORCE_SYNC, STATX_SIZE, &status);
-    return qint64(status.stx_size);
+    statx(file, "", AT_EMPTY_PATH | AT_STATX_FORCE_SYNC, STATX_SIZE | STATX_MTIME, &status);
+    close(file);
+    return {qint64(status.stx_size), qint64(status.stx_mtime.tv_sec) * 1000 + status.stx_mtime.tv_nsec / 1'000'000};
 }
 
 } // namespace platform

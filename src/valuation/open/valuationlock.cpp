@@ -22,7 +22,7 @@ ValuationLock::ValuationLock(const QString &root, std::function<void()> onLost)
 {
     if (const QString why = write(); !why.isEmpty())
         reportUnwritten(path, why);
-    found = std::async(std::launch::async, [this] { return present(); }).share();
+    found = std::async(std::launch::async, [this] { return present(platform::stampOf); }).share();
 }
 
 ValuationLock::~ValuationLock()
@@ -66,7 +66,7 @@ static bool isRecord(const QString &name)
 }
 
 // The subfolder is empty or ends with a slash.
-void ValuationLock::lookUp(const QString &subfolder, Stamps &stamps) const
+void ValuationLock::lookUp(const QString &subfolder, StampOf stampOf, Stamps &stamps) const
 {
     const QString folder = root + '/' + subfolder;
     const std::vector<platform::Entry> entries = platform::entriesOf(folder);
@@ -74,15 +74,15 @@ void ValuationLock::lookUp(const QString &subfolder, Stamps &stamps) const
         stamps[subfolder] = {};
     for (const platform::Entry &entry : entries)
         if (entry.kind == platform::Entry::Folder)
-            lookUp(subfolder + entry.name + '/', stamps);
+            lookUp(subfolder + entry.name + '/', stampOf, stamps);
         else if (isRecord(entry.name))
-            stamps[subfolder + entry.name] = platform::stampOf(folder + entry.name);
+            stamps[subfolder + entry.name] = stampOf(folder + entry.name);
 }
 
-ValuationLock::Stamps ValuationLock::present() const
+ValuationLock::Stamps ValuationLock::present(StampOf stampOf) const
 {
     Stamps stamps;
-    lookUp({}, stamps);
+    lookUp({}, stampOf, stamps);
     return stamps;
 }
 
@@ -108,7 +108,7 @@ void ValuationLock::noteWritten(const QString &name)
 bool ValuationLock::hasNewer()
 {
     const platform::Stamp unknown;
-    const Stamps &before = found.get(), stamps = present();
+    const Stamps &before = found.get(), stamps = present(platform::presentStampOf);
     for (const QString &name : stamps.keys()) {
         const auto written = own.find(name);
         const bool isUntouched = before.contains(name) && before[name] == stamps[name];

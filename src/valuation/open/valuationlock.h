@@ -35,8 +35,9 @@ private:
     QByteArray contentOf(const QString &name) const;
     void noteWritten(const QString &name);
     QString write();
-    Stamps present() const;
-    void lookUp(const QString &subfolder, Stamps &stamps) const;
+    using StampOf = platform::Stamp(const QString &file);
+    Stamps present(StampOf stampOf) const;
+    void lookUp(const QString &subfolder, StampOf stampOf, Stamps &stamps) const;
     bool isOurs() const;
     bool hasNewer();
     bool isMoved() const;

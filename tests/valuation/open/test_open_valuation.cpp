@@ -40,6 +40,9 @@
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <map>
+
+#include <fcntl.h>
 #include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
@@ -47,6 +50,21 @@
 using testing::Each;
 using testing::ElementsAre;
 using testing::HasSubstr;
+
+// Shares by sshfs tell for a while what a file was like when they were last asked, until somebody opens it.
+static std::map<std::string, struct stat> rememberedFiles;
+static bool isOnSshfs = false;
+extern "C" int stat(const char *path, struct stat *status) noexcept
+{
+    if (const auto known = rememberedFiles.find(path); isOnSshfs && known != rememberedFiles.end()) {
+        *status = known->second;
+        return 0;
+    }
+    const int result = fstatat(AT_FDCWD, path, status, 0);
+    if (isOnSshfs && result == 0)
+        rememberedFiles[path] = *status;
+    return result;
+}
 
 namespace {
 
@@ -320,6 +338,21 @@ TEST_F(OpenValuation, TheTimesOfAShareLookLikeNobodysWork)
     const QString lock = valuation.folders.root + "/lock.txt";
     valuation.Close();
     EXPECT_FALSE(QFile::exists(lock));
+}
+
+TEST_F(OpenValuation, NewerWorkIsSeenThoughTheShareRemembersTheFormer)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    valuation.zaver->changed = true;
+    ASSERT_TRUE(valuation.Save());
+    valuation.Close();
+    isOnSshfs = true;
+    ASSERT_TRUE(valuation.Open(identity, "OCENENI"));
+    const QString root = valuation.folders.root;
+    writeElsewhere(root + "/lock.txt", "KANCELAR\\petr");
+    writeElsewhere(root + "/Zaver.xml", "<newer/>");
+    EXPECT_TRUE(valuation.isTakenOver());
+    isOnSshfs = false;
 }
 
 TEST_F(OpenValuation, WhatCannotBeReadForAMomentIsNobodysWork)
