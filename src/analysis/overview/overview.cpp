@@ -1,5 +1,7 @@
 #include "analysis/overview/overview.h"
 
+#include "datacard/card.h"
+#include "datacard/store/doubledhouses.h"
 #include "datacard/store/subjectsums.h"
 #include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
@@ -8,6 +10,17 @@ Overview::Overview(const PosudekData &valuation, const CardLists &cards)
     : valuation(valuation)
     , cards(cards)
 {
+}
+
+// The cadastre lists only the land of some houses.
+static void tellUnrecordedBuilding(OverviewFacts &facts, const DKartaBase *card)
+{
+    using enum OverviewType;
+    const bool isLandAlone = (facts.type == Parcel || facts.type == BuildingRight) && facts.typeMarks.size() == 1;
+    if (!isLandAlone || !card || !card->as<DKartaStavba>() || !isUnrecorded(*card))
+        return;
+    facts.type = facts.type == Parcel ? ParcelWithBuilding : RightWithBuilding;
+    facts.typeMarks.push_back({OverviewSign::UnrecordedBuilding});
 }
 
 std::vector<OverviewRow> Overview::rows() const
@@ -20,6 +33,7 @@ std::vector<OverviewRow> Overview::rows() const
     for (const auto &sheet : valuation.sheets->items)
         for (OverviewFacts &facts : factsOfSubject(*sheet)) {
             all.push_back({std::move(facts)});
+            tellUnrecordedBuilding(all.back(), cardOf(all.back().key, false));
             FillCardValues(all.back());
         }
     return all;

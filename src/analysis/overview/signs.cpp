@@ -12,6 +12,7 @@ QString wordsOf(OverviewSign sign)
     case Building: return "stavba";
     case StandingBuilding: return "stojí na něm stavba";
     case BuildingOfRight: return "stavba z práva stavby";
+    case UnrecordedBuilding: return "stavba nezapsaná v KN";
     case Unit: return "jednotka";
     case BuildingRight: return "právo stavby";
     case OnMap: return "souhlasí";

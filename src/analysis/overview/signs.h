@@ -14,6 +14,7 @@ enum class OverviewSign : quint8 {
     Building,
     StandingBuilding, // on a parcel of which it is no part
     BuildingOfRight,
+    UnrecordedBuilding, // that only its card knows
     Unit,
     BuildingRight,
 

@@ -1,5 +1,6 @@
 #include "analysis/overview/columns.h"
 #include "analysis/overview/overview.h"
+#include "datacard/store/cardchanges.h"
 #include "support/cards_fixture.h"
 #include "valuation/methodology.h"
 
@@ -138,6 +139,15 @@ TEST_F(OverviewOfCards, TakesTheFutureFromTheCardThatSpeaksForIt)
     overview.FillCardValues(row);
     EXPECT_EQ(row.current, OverviewValues());
     EXPECT_EQ(row.future, OverviewValues());
+}
+
+TEST_F(OverviewOfCards, TellsAHouseThatOnlyItsCardKnows)
+{
+    EXPECT_EQ(wordsOf(rowOf(field).typeMarks), "pozemek");
+    ASSERT_TRUE(ChangeParcelaToStavba(g_DKarty, g_Posudek, fieldCard()));
+    EXPECT_EQ(wordsOf(rowOf(field).typeMarks), "pozemek, stavba nezapsaná v KN");
+    EXPECT_EQ(rowOf(field).type, OverviewType::ParcelWithBuilding);
+    EXPECT_EQ(wordsOf(rowOf(house).typeMarks), "pozemek, stavba");
 }
 
 TEST_F(OverviewOfCards, RoundsSumsOnceAfterAdding)

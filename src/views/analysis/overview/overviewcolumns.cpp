@@ -47,10 +47,10 @@ SignLook lookOf(Sign sign)
 // As in the list of properties.
 QIcon badgeOf(Sign sign)
 {
-    return look::icon(sign == Sign::Building           ? "badge-building"
-                      : sign == Sign::StandingBuilding ? "badge-building-apart"
-                      : sign == Sign::BuildingOfRight  ? "badge-building-right"
-                                                       : "badge-old-parcel");
+    return look::icon(sign == Sign::Building || sign == Sign::UnrecordedBuilding ? "badge-building"
+                      : sign == Sign::StandingBuilding                           ? "badge-building-apart"
+                      : sign == Sign::BuildingOfRight                            ? "badge-building-right"
+                                                                                 : "badge-old-parcel");
 }
 
 // Each icon keeps its place, and the tip tells what it means.
