@@ -66,9 +66,16 @@ std::size_t GridColumns::bestBreak() const
 
 void GridColumns::divide(int room)
 {
-    second = order.size();
+    findOrder();
     if (widths.size() == 1 || widths.front().canFitWell(order, room))
         return;
+    std::vector<int> telling = order;
+    std::erase_if(telling, [this](int column) { return widths.front().isEmpty(column); });
+    if (telling.size() < order.size() && widths.front().canFitWell(telling, room, true)) {
+        order = std::move(telling);
+        second = order.size();
+        return;
+    }
     second = bestBreak();
     if (!widths[1].canFit(strip(false), room) || !widths[2].canFit(strip(true), room)) // it must be scrolled anyway
         second = order.size();

@@ -12,11 +12,13 @@ public:
     const ColumnRules &operator[](int column) const { return rules[std::size_t(column)]; }
 
     void show(int column, bool shown);
+    // Shows the empty ones, too, that `divide` has left out.
+    void findOrder();
     // Freezes so many of the first shown columns, and some more where half of the room is left then.
     void freeze(int number, int moreIfRoom) { wanted = number, welcome = moreIfRoom; }
 
     void setNeeds(const std::vector<ColumnNeed> &needs);
-    // Decides whether the shown columns need two strips.
+    // Decides whether the shown columns need two strips. Before they do, empty ones are left out.
     void divide(int room);
     // Gives the columns their widths and places.
     void arrange(int room);
@@ -43,7 +45,6 @@ public:
     void forgetWidths();
 
 private:
-    void findOrder();
     std::vector<int> strip(bool below) const;
     std::size_t bestBreak() const;
     const ColumnWidths &widthsOf(int column) const;

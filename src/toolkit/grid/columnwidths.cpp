@@ -125,8 +125,8 @@ void ColumnWidths::fillCutColumns()
 }
 
 // Whole words matter more than wide columns, and columns in sight more than whole words.
-const ColumnWidths::Way ColumnWidths::waysToFit[] = {
-    {true, 2, false}, {true, 3, false}, {true, 3, true}, {false, 2, false}, {false, 2, true}};
+const ColumnWidths::Way ColumnWidths::waysToFit[] = {{true, 2, false}, {true, 2, true},   {true, 3, false},
+                                                     {true, 3, true},  {false, 2, false}, {false, 2, true}};
 
 bool ColumnWidths::fitBy(const Way &newWay)
 {
@@ -179,9 +179,10 @@ bool ColumnWidths::canFit(const std::vector<int> &shownColumns, int newRoom)
     return std::ranges::any_of(waysToFit, [this](const Way &each) { return fitBy(each); });
 }
 
-bool ColumnWidths::canFitWell(const std::vector<int> &shownColumns, int newRoom)
+bool ColumnWidths::canFitWell(const std::vector<int> &shownColumns, int newRoom, bool mayNarrowAll)
 {
-    return canFit(shownColumns, newRoom) && way.keepsWords && way.leastPart == Way().leastPart;
+    return canFit(shownColumns, newRoom) && way.keepsWords && way.leastPart == Way().leastPart
+           && (mayNarrowAll || !way.narrowsAll);
 }
 
 void ColumnWidths::widenByDescription()

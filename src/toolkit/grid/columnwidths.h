@@ -16,6 +16,7 @@ struct ColumnNeed {
     int word = 0;         // so that no word is broken
     int whole = 0;        // so that each text stands in one line; the heading may take two
     bool mayGrow = false; // what comes may be longer, so that the column keeps its described width
+    bool isEmpty = false; // no row says anything there, and nobody types there
 };
 
 class ColumnWidths {
@@ -29,12 +30,14 @@ public:
     // frozen if they have to be scrolled.
     void fit(const std::vector<int> &shown, int room, int frozen = 0);
     // Whether they would all be in sight, or even without getting very narrow, if the user had chosen no widths: what he
-    // drags never changes the strips. `fit` must follow.
+    // drags never changes the strips. `fit` must follow. Columns that don't stretch may be narrowed as far as their texts
+    // stay whole.
     bool canFit(const std::vector<int> &shown, int room);
-    bool canFitWell(const std::vector<int> &shown, int room);
+    bool canFitWell(const std::vector<int> &shown, int room, bool mayNarrowAll = false);
     int total() const;
     // Without them the columns are as wide as described.
     void setNeeds(std::vector<ColumnNeed> newNeeds) { needs = std::move(newNeeds); }
+    bool isEmpty(int column) const { return std::size_t(column) < needs.size() && needs[std::size_t(column)].isEmpty; }
     int operator[](int column) const { return widths[std::size_t(column)]; }
     // What the shown columns would like to have at least.
     int wanted() const;

@@ -170,6 +170,7 @@ TEST_F(Widths, TakeASecondStripWhereOneIsTooNarrow)
             GridRow &row = grid.addRow();
             row[Tenant] = tenant;
             row[From] = row[To] = DateDMY{31, 12, 2026};
+            row[Rent] = 120'000;
         }
     });
     const auto isBelow = [&grid](int column) {
@@ -217,6 +218,51 @@ TEST_F(Widths, TakeASecondStripWhereOneIsTooNarrow)
 
     grid.resize(300, 400);
     EXPECT_FALSE(isBelow(Area)) << "who has to scroll anyway sees more rows";
+}
+
+// What may still be typed keeps its column.
+TEST_F(Widths, LeaveOutEmptyColumnsRatherThanTakeASecondStrip)
+{
+    enum { Tenant, Area, Index, Rent };
+    Grid grid;
+    grid.setColumns({GridColumn("Nájemce", 150).edit(), GridColumn("Výměra", 90).edit(), GridColumn("Index", 90),
+                     GridColumn("Nájem", 200).orBelow()});
+    const auto fill = [&grid](double index) {
+        grid.refill([&grid, index] {
+            GridRow &row = grid.addRow();
+            row[Index] = index;
+            row[Rent] = "120 000 Kč za rok";
+        });
+    };
+    const auto isOneStrip = [&grid] { return grid.cellRect(0, Rent).top() == grid.cellRect(0, Tenant).top(); };
+    grid.resize(460, 400);
+    grid.show();
+    fill(0);
+    EXPECT_TRUE(isOneStrip());
+    EXPECT_LE(grid.cellRect(0, Rent).left() - grid.cellRect(0, Area).right(), 1);
+    EXPECT_GE(grid.cellRect(0, Area).width(), 107);
+    fill(1.25);
+    EXPECT_FALSE(isOneStrip());
+    grid.resize(800, 400);
+    fill(0);
+    EXPECT_GE(grid.cellRect(0, Rent).left() - grid.cellRect(0, Area).right(), 90) << "there is room for all";
+}
+
+// Of a long list, only the sums are known.
+TEST_F(Widths, CutNoSumOfALongList)
+{
+    Grid grid;
+    grid.setCellsOnDemand(true);
+    std::vector<int> prices(1200, 1'000'000);
+    grid.setRecords([&prices]() -> auto & { return prices; },
+                    {GridColumn<int>("Druh", 200, [](int) { return "orná půda"; }).stretch(),
+                     GridColumn<int>("Cena", 80, [](int price) { return price; }).sum()});
+    grid.resize(240, 400);
+    grid.show();
+    QFont bold = grid.font();
+    bold.setBold(true);
+    EXPECT_GE(grid.cellRect(0, 1).width(), QFontMetrics(bold).horizontalAdvance("1 200 000 000") + 8);
+    EXPECT_EQ(grid.horizontalScrollBar()->maximum(), 0);
 }
 
 // Its heading takes fewer lines in a wide window, while its row stays as high as it is.
