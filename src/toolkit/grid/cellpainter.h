@@ -5,6 +5,7 @@
 #include "toolkit/grid/linecounter.h"
 
 #include <QFont>
+#include <QHash>
 #include <QRect>
 
 class QPainter;
@@ -47,7 +48,13 @@ public:
     const QFont font;
 
 private:
-    LineCounter &counterFor(const Cell &cell);
+    // What was found out about texts in one face of the font. Thousands of rows show the same few.
+    struct Face {
+        LineCounter letters;
+        QHash<QString, int> widths;                                // exact
+        QHash<std::pair<QString, std::pair<int, int>>, int> lines; // by their width and how many there may be
+    };
+    Face &faceOf(const Cell &cell);
 
-    std::optional<LineCounter> counters[2][2]; // by bold and italic
+    std::optional<Face> faces[2][2]; // by bold and italic
 };
