@@ -15,3 +15,10 @@ inline void prepareWindows()
     qputenv("QT_QPA_PLATFORM", "offscreen");
     look::apply(*new QApplication(count, arguments));
 }
+
+// What is put off when a window opens or changes is done in one round of events, and painted in the next.
+inline void settleWindows()
+{
+    QApplication::processEvents();
+    QApplication::processEvents();
+}

@@ -68,13 +68,7 @@ public:
         view.show();
         view.showPage(int(tab));
         view.OnActivateView(true);
-        paint();
-    }
-    // Layouts settle in one round of events, and are painted in the next.
-    static void paint()
-    {
-        QApplication::processEvents();
-        QApplication::processEvents();
+        settleWindows();
     }
     // Of the shown tab, scrolled into sight as for someone who works in it.
     template <class Widget> Widget &control(int id)
@@ -136,7 +130,7 @@ void keystroke(benchmark::State &state, TabId tab, int boxId)
     int count = 0;
     for (auto _ : state) {
         typeDigit(window.control<QLineEdit>(boxId), count);
-        Window::paint();
+        settleWindows();
     }
 }
 BENCHMARK_CAPTURE(keystroke, correction, TabId::Areas, 1226)->Unit(benchmark::kMillisecond);
@@ -155,9 +149,9 @@ void entryInCell(benchmark::State &state, TabId tab, int gridId, int column)
         grid.edit(0, column);
         QLineEdit &box = *grid.findChildren<QLineEdit *>().last();
         typeDigit(box, count);
-        Window::paint();
+        settleWindows();
         press(box, Qt::Key_Return);
-        Window::paint();
+        settleWindows();
         QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
 }

@@ -23,12 +23,13 @@ void prepare()
 
 void openLandView(benchmark::State &state)
 {
-    state.counters["limit_ms"] = 300;
+    state.counters["limit_ms"] = 100;
     prepare();
     for (auto _ : state) {
         View_Pozemky view;
         view.resize(1366, 768);
-        benchmark::DoNotOptimize(view.grab());
+        view.show();
+        settleWindows();
     }
 }
 BENCHMARK(openLandView)->Unit(benchmark::kMillisecond)->UseRealTime();
@@ -41,9 +42,10 @@ void refreshLandView(benchmark::State &state)
     View_Pozemky view;
     view.resize(1366, 768);
     view.show();
+    settleWindows();
     for (auto _ : state) {
         view.refresh();
-        benchmark::DoNotOptimize(view.grab());
+        settleWindows();
     }
 }
 BENCHMARK(refreshLandView)->Unit(benchmark::kMillisecond)->UseRealTime();
