@@ -20,4 +20,10 @@ protected:
     virtual void OnDataChanged(int /*id*/) {}
 
     Form form;
+
+private:
+    void followLength(bool isNowTooLong);
+
+    bool isTooLong = false;
+    int barsComing = 0; // since the user has changed the size or the data
 };

@@ -12,6 +12,7 @@
 #include <QPlainTextEdit>
 #include <QRegularExpression>
 #include <QScrollBar>
+#include <QSignalSpy>
 #include <QTest>
 #include <QTimer>
 #include <QWheelEvent>
@@ -593,6 +594,39 @@ TEST(Form, IsWholeAtEveryWidth)
         QApplication::processEvents();
         EXPECT_EQ(cutControls(form), "") << "at " << width;
     }
+}
+
+TEST(Form, APageRestsThoughItsTableIsLowerBesideTheScrollBar)
+{
+    struct Table : QWidget {
+        int narrow = QWIDGETSIZE_MAX;
+        QSize sizeHint() const override { return {100, width() > narrow ? 400 : 200}; }
+        void resizeEvent(QResizeEvent *) override { updateGeometry(); }
+    };
+    const auto settle = [] {
+        for (int round = 0; round < 50; ++round)
+            QApplication::processEvents();
+    };
+    struct Page : MyFormView {
+        using MyFormView::form;
+    } page;
+    auto *table = new Table;
+    page.form.add({}, table).fill();
+    page.resize(500, 300);
+    page.show();
+    settle();
+    const QScrollBar &bar = *page.verticalScrollBar();
+    ASSERT_FALSE(bar.isVisible());
+    table->narrow = table->width() - 1;
+    table->updateGeometry();
+    settle();
+    const QSignalSpy changes(&bar, &QScrollBar::rangeChanged);
+    settle();
+    EXPECT_EQ(changes.count(), 0);
+    EXPECT_TRUE(bar.isVisible());
+    page.resize(500, 600);
+    settle();
+    EXPECT_FALSE(bar.isVisible());
 }
 
 TEST(Form, GroupsBesideEachOtherBeginTogetherWithOrWithoutASign)
