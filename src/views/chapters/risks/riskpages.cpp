@@ -102,7 +102,7 @@ static RiskGrid *rightsGrid(std::vector<Rizika_LVC> Rizika::*entries, RiskKind k
     return new RiskGrid(RiskList<Rizika_LVC>{
         .entries = entries,
         .kind = kind,
-        .columns = {Column("Řízení KN", 96, &Rizika_LVC::rizeni), Column(typeTitle, 240, types).stretch(),
+        .columns = {Column("Řízení KN", 100, &Rizika_LVC::rizeni), Column(typeTitle, 240, types).stretch(),
                     Column("LV", 140, sheets).stretch().icon("ownership-sheet").onClick(openLegalRelations)},
         .topic = topic});
 }
