@@ -60,4 +60,5 @@ void Pozemky_Sum::Build(const LoadedSheets &sheets, const LandFilter &filter)
     classes = partsOf(ofClass, total);
     soils = partsOf(ofSoil, total);
     std::ranges::stable_sort(soils, {}, [](const Part &soil) { return GetBpejProtectionClass(soil.code); });
+    leavesOutAll = total == 0 && !listValuedParcels(sheets, filter).empty();
 }

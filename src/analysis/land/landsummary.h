@@ -35,6 +35,7 @@ struct Pozemky_Sum {
     quint64 total = 0;
     // Each by its code, and only what has an area; the soil qualities first by their class.
     std::vector<Part> kinds, classes, soils;
+    bool leavesOutAll = false; // what is valued stands on no extract
 
     void Build(const LoadedSheets &sheets, const LandFilter &filter = {});
 };

@@ -62,6 +62,10 @@ TEST_F(Land, SharesAreOfAllLandWithThatOfTheSimplifiedRegister)
     EXPECT_THAT(listed({.druh = gardenLand}), testing::UnorderedElementsAre(garden, old));
     EXPECT_EQ(summary({.KU = house.territory}).total, 1000u);
     EXPECT_THAT(listed({.KU = field.territory}), ElementsAre(field, old));
+
+    sheetOf("farm.xml").source = SheetSource::Overview;
+    EXPECT_FALSE(summary({}).leavesOutAll);
+    EXPECT_TRUE(summary({.KU = field.territory}).leavesOutAll);
 }
 
 TEST_F(Land, EachGroupingKeepsItsOwnCoefficients)

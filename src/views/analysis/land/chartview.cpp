@@ -16,7 +16,6 @@ View_Prehledy::View_Prehledy(QWidget *parent)
     form.wide(420);
     form.group("Přehled podle druhu pozemku", 1403);
     form.add(1397, {}, kinds).fill();
-    chart->setEmptyText(emptySubjectText("Předmět ocenění nemá žádný pozemek."));
     form.column(900);
     form.add(1407, {}, chart).fill();
     refresh();
@@ -33,5 +32,6 @@ void View_Prehledy::refresh()
         const double area = double(kind.area);
         slices.push_back({QString("%1  %2 m2").arg(DRUPOZ_Table.shortName(kind.code), FormatGrouped0(area)), area});
     }
+    chart->setEmptyText(emptySumText(summary, emptySubjectText("Předmět ocenění nemá žádný pozemek.")));
     chart->setSlices(std::move(slices));
 }

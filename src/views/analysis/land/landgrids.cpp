@@ -13,7 +13,7 @@
 using Part = Pozemky_Sum::Part;
 
 static constexpr char typedIcon[] = "document-edit";
-static constexpr char noLand[] = "Žádný oceňovaný pozemek.", noFarmland[] = "Žádný pozemek s BPEJ.";
+static constexpr char noFarmland[] = "Žádný pozemek s BPEJ.";
 static constexpr int linesOfKind = 2; // that the longest kind of land takes in a narrow column
 
 static QString soilCode(quint32 code)
@@ -112,6 +112,11 @@ void Pozemky_GridCtrl::showPrices(bool shown)
 
 // ---- sums
 
+QString emptySumText(const Pozemky_Sum &summary, const QString &withoutLand)
+{
+    return summary.leavesOutAll ? "Součty zahrnují jen pozemky z listů vlastnictví." : withoutLand;
+}
+
 template <class Row> static GridColumn<Row> areaColumn()
 {
     return GridColumn<Row>("Výměra m2", 72, &Row::area);
@@ -133,7 +138,6 @@ Pozemky_Sum_Druh_GridCtrl::Pozemky_Sum_Druh_GridCtrl()
     using Column = GridColumn<Kind>;
     const auto isKnown = [](const Kind &kind) { return kind.code != 0; };
     fitRows();
-    setEmptyText(noLand);
     setRecords(
         [this]() -> auto & { return kinds; },
         {
@@ -154,6 +158,7 @@ void Pozemky_Sum_Druh_GridCtrl::Fill(const Pozemky_Sum &summary)
     kinds.clear();
     for (const Part &kind : summary.kinds)
         kinds.push_back({kind, costPrice(*g_Posudek.zemedelskeCeny, kind.code).value_or(0)});
+    setEmptyText(emptySumText(summary));
     refresh();
 }
 

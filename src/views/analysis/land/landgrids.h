@@ -4,6 +4,9 @@
 #include "analysis/land/landprices.h"
 #include "toolkit/grid/grid.h"
 
+// What the sums say while they are empty.
+QString emptySumText(const Pozemky_Sum &summary, const QString &withoutLand = "Žádný oceňovaný pozemek.");
+
 // The parcels, with a line for each soil quality.
 class Pozemky_GridCtrl : public Grid {
 public:
