@@ -204,10 +204,11 @@ void writeResult(Report &report, const Analysis &analysis, const AnalyzaVyhodnoc
     report.userText(result.vyhodnoceni);
 }
 
-bool hasComparables(const Analysis &analysis)
+bool hasComparablesForMap(const Analysis &analysis)
 {
     return std::ranges::any_of(analysis.lists, [](const AnalyzaList *list) {
-        return std::ranges::any_of(list->items, &AnalyzaItem::isActive);
+        return std::ranges::any_of(list->items,
+                                   [](const AnalyzaItem &item) { return item.isActive() && !isTypedByHand(item); });
     });
 }
 
@@ -225,7 +226,7 @@ void writeEvaluation(Report &report, const Analysis &analysis, int level)
     if (analysis.lists.empty())
         return;
     report.heading(level, "Vyhodnocení analýzy " + analysis.title);
-    if (analysis.evaluation.osm_okoli && hasComparables(analysis))
+    if (analysis.evaluation.osm_okoli && hasComparablesForMap(analysis))
         report.largeFigure(analysis.map);
     for (const AnalyzaVyhodnoceniItem &result : analysis.evaluation.List)
         if (result.isUsed())

@@ -204,6 +204,10 @@ TEST(Chapters, AComparableCanBeRecomputedFromItsPage)
     offer.upr.K2 = 0;
     offer.ComputeAdjusted();
     EXPECT_THAT(market().text, HasSubstr("Bez hodnoty koeficientu (Lokalita) nevstupuje"));
+
+    g_Analyzy.PI.items.clear();
+    g_Analyzy.PI.AddItem(GetKategorie(category::Residential));
+    EXPECT_THAT(market().text, Not(HasSubstr("OpenStreetMap")));
 }
 
 TEST(Chapters, FarmlandShowsHowEachPriceThatCardsUseFollowsFromTheAnalysis)
