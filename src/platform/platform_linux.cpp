@@ -144,7 +144,8 @@ void expectAllocations(qsizetype size)
 
 void limitHeaps()
 {
-    mallopt(M_ARENA_MAX, QThread::idealThreadCount());
+    constexpr int most = 8; // each keeps up to 60 MB
+    mallopt(M_ARENA_MAX, std::min(QThread::idealThreadCount(), most));
 }
 
 static constexpr char windowSystem[] = "QT_QPA_PLATFORM";
