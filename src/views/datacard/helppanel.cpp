@@ -1,6 +1,7 @@
 #include "views/datacard/helppanel.h"
 
 #include "toolkit/forms/infobox.h"
+#include "toolkit/forms/unseen.h"
 #include "toolkit/look/look.h"
 
 #include <QVBoxLayout>
@@ -27,6 +28,11 @@ QWidget *HelpPanel::add(const QString &heading, const QString &text)
     auto *box = new InfoBox(heading, text);
     boxes->insertWidget(boxes->count() - 1, box);
     return box;
+}
+
+bool HelpPanel::event(QEvent *event)
+{
+    return needsNoLayout(*this, *event) ? QAbstractScrollArea::event(event) : QScrollArea::event(event);
 }
 
 bool HelpPanel::isEmpty() const

@@ -13,6 +13,9 @@ public:
     QWidget *add(const QString &heading, const QString &text);
     bool isEmpty() const;
 
+protected:
+    bool event(QEvent *event) override;
+
 private:
     QVBoxLayout *boxes;
 };
