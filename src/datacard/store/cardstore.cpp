@@ -9,6 +9,8 @@
 #include "foundation/parallel.h"
 #include "foundation/setaside.h"
 
+#include <atomic>
+
 DKarta_Manager g_DKarty;
 
 DKarta_Manager::DKarta_Manager() = default;
@@ -89,10 +91,12 @@ void DKarta_Manager::addChanged(ChangedFiles &files)
 
 bool DKarta_Manager::sortRows()
 {
-    bool hasMoved = false;
-    for (DKartaBase *card : all())
+    std::atomic<bool> hasMoved = false;
+    const std::vector<DKartaBase *> cards = all();
+    forEachInParallel(cards, [&hasMoved](DKartaBase *card) {
         if (card->sortRows())
             hasMoved = card->changed = true;
+    });
     return hasMoved;
 }
 
