@@ -69,6 +69,33 @@ static QFont fontOf(const Cell &cell, QFont font)
     return font;
 }
 
+// Whether a line ends within a word, as one does that is longer than its line. Addresses and numbers aren't words.
+static bool endsWithinWord(const QString &text, const QTextLine &line)
+{
+    const auto isLetter = [](QChar letter) { return letter.isLetter(); };
+    const auto begin = text.begin() + line.textStart(), end = begin + line.textLength();
+    const auto wordEnd = std::find_if_not(begin, text.end(), isLetter);
+    const bool isWhole =
+        wordEnd == text.end() || wordEnd->isSpace() || wordEnd + 1 == text.end() || wordEnd[1].isSpace();
+    return wordEnd > end && isWhole;
+}
+
+// Takes the line back to the end of a syllable, with room for a hyphen.
+static void hyphenate(const QTextLayout &layout, QTextLine &line, int width)
+{
+    static const QString vowels = "aáeéěiíoóuúůyý";
+    const QString text = layout.text();
+    const auto isVowel = [&text](qsizetype place) { return vowels.contains(text[place], Qt::CaseInsensitive); };
+    const QFontMetrics metrics(layout.font());
+    const int start = line.textStart(), most = int(text.size()) - start - 2; // a syllable has two letters
+    for (int length = std::min(line.textLength(), most); length > 1; --length) {
+        const int next = start + length;
+        const bool isSyllable = !isVowel(next) && isVowel(next + 1) && text.mid(next - 1, 2) != "ch";
+        if (isSyllable && metrics.horizontalAdvance(text.mid(start, length) + '-') <= width)
+            return line.setNumColumns(length);
+    }
+}
+
 // Breaks the text into as many lines as fit; tells whether all of it fits.
 static bool layOutLines(QTextLayout &layout, int width, int lines)
 {
@@ -81,6 +108,8 @@ static bool layOutLines(QTextLayout &layout, int width, int lines)
         if (!line.isValid())
             break;
         line.setLineWidth(width);
+        if (endsWithinWord(layout.text(), line))
+            hyphenate(layout, line, width);
     }
     const bool complete = !layout.createLine().isValid();
     layout.endLayout();
@@ -148,6 +177,8 @@ static void paintLines(QPainter &painter, const QString &text, const QRect &plac
         const bool cut = each == number - 1 && line.textStart() + line.textLength() < broken.size();
         QString shown = text.mid(line.textStart(), cut ? -1 : line.textLength());
         shown = shown.section('\n', 0, 0) + (cut && shown.contains('\n') ? "…" : "");
+        if (!cut && endsWithinWord(broken, line))
+            shown += '-';
         paintLine(painter, cut ? metrics.elidedText(shown, Qt::ElideRight, place.width()) : shown,
                   QRect(place.left(), top, place.width(), metrics.height()), isFigure ? Qt::AlignRight : alignment);
     }

@@ -2,6 +2,9 @@
 #include "toolkit/grid/cellpainter.h"
 #include "toolkit/grid/row.h"
 
+#include <QImage>
+#include <QPainter>
+
 #include <gtest/gtest.h>
 
 TEST(Lines, AreJustEnoughForTheText)
@@ -52,6 +55,27 @@ TEST(Lines, EndWhereAReaderWouldEndThem)
                     QFontMetrics(font).horizontalAdvance(piece), sign)
             << text;
     }
+}
+
+TEST(Lines, EndWithAHyphenInAWordThatIsTooLong)
+{
+    const auto painted = [](const QString &text) {
+        QImage image(110, 100, QImage::Format_RGB32);
+        QPainter painter(&image);
+        QFont font("Inter");
+        font.setPixelSize(13);
+        painter.setFont(font);
+        paintCell(painter, {.value = text}, image.rect(), {0, GridRow::allLines});
+        return image;
+    };
+    EXPECT_EQ(painted("elektrorozvodného"), painted("elektrorozvod-\nného"));
+
+    // An address gets none: it might be copied.
+    const QString address = "matouspolivka@example.org";
+    bool isBroken = false;
+    for (qsizetype place = 1; place < address.size(); ++place)
+        isBroken |= painted(address) == painted(QString(address).insert(place, '\n'));
+    EXPECT_TRUE(isBroken);
 }
 
 TEST(Lines, BeginNearTheTopOfARowThatIsTallerThanTheWindow)
