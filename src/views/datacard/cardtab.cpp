@@ -135,7 +135,10 @@ void CardTab::placeResults()
     constexpr int roomForLine = 740, narrowName = 120;
     for (const FormItem *name : resultItems)
         name->widget()->setMaximumWidth(width() < roomForLine ? narrowName : QWIDGETSIZE_MAX);
-    const bool fits = 3 * results->layout()->heightForWidth(width()) <= height();
+    // In sight they have margins. Without counting these in the form, too, they would go there and back for ever.
+    const QMargins present = results->layout()->contentsMargins();
+    const int inside = width() - 2 * look::wideSpacing;
+    const bool fits = 3 * results->layout()->heightForWidth(inside + present.left() + present.right()) <= height();
     if (fits != (results->parentWidget() == this))
         keepResultsInSight(fits);
 }

@@ -99,6 +99,16 @@ TEST_F(CostTabs, ResultsStayInSightWhereTheyLeaveRoomForTheForm)
         EXPECT_TRUE(result.isVisible());
         EXPECT_EQ(tab.form.isAncestorOf(&result), isInForm) << size.width();
     }
+    // And where they stay when they are placed again.
+    for (int width = 560; width < 760; width += 8)
+        for (int height = 500; height < 700; height += 25) {
+            frame.resize(width, height);
+            settle();
+            const bool isInForm = tab.form.isAncestorOf(&result);
+            QResizeEvent again(tab.size(), tab.size());
+            QApplication::sendEvent(&tab, &again);
+            ASSERT_EQ(tab.form.isAncestorOf(&result), isInForm) << width << 'x' << height;
+        }
 }
 
 TEST_F(CostTabs, RangesAreCountedAndAnInvalidOneCountsNothing)
