@@ -13,24 +13,27 @@ struct SeparateLink::Calls {
 SeparateLink::SeparateLink(decltype(&createSqlLink) create, const std::atomic<int> &stop)
     : calls(std::make_shared<Calls>())
     , stop(stop)
-    , thread(QThread::create([create, calls = calls] {
+{
+    std::packaged_task<void()> work([create, calls = calls] {
         const std::unique_ptr<SqlLink> link(create());
         for (calls->made.acquire(); !calls->ended; calls->made.acquire()) {
             calls->failure = calls->call(*link);
             calls->answered.release();
         }
-    }))
-{
-    thread->start();
+    });
+    end = work.get_future();
+    thread = std::thread(std::move(work));
 }
 
 SeparateLink::~SeparateLink()
 {
-    constexpr int longestWait = 1000;
+    constexpr auto longestWait = std::chrono::seconds(1);
     calls->ended = true;
     calls->made.release();
-    if (!thread->wait(longestWait))
-        static_cast<void>(thread.release()); // the server is silent, and must not hold the program
+    if (end.wait_for(longestWait) == std::future_status::ready)
+        thread.join();
+    else
+        thread.detach(); // the server is silent, and must not hold the program
 }
 
 std::optional<SqlFailure> SeparateLink::run(const Call &call)

@@ -4,11 +4,11 @@
 
 #include "portfolio/sqllink.h"
 
-#include <QThread>
-
 #include <atomic>
 #include <functional>
+#include <future>
 #include <memory>
+#include <thread>
 
 class SeparateLink : public SqlLink {
 public:
@@ -26,5 +26,6 @@ private:
     struct Calls;
     const std::shared_ptr<Calls> calls;
     const std::atomic<int> &stop;
-    std::unique_ptr<QThread> thread;
+    std::thread thread;
+    std::future<void> end; // of the thread
 };
