@@ -46,6 +46,13 @@ static std::vector<PodkladyLV1 *> shownExtracts()
     return shown;
 }
 
+// No extract can be added beside an ownership overview.
+static QString withoutExtracts()
+{
+    return g_Posudek.sheets->items.empty() ? "Nejdříve přidejte list vlastnictví: Ocenění - List vlastnictví - XML."
+                                           : "Přehled vlastnictví zapište do tabulky Další podklady.";
+}
+
 static std::vector<ListinyLV1 *> shownDeeds()
 {
     std::vector<ListinyLV1 *> shown;
@@ -190,7 +197,7 @@ void Podklady_View::addExtracts()
     addGrid(1185, ExtractsSummary, "Listy vlastnictví",
             "Do seznamu se zahrnou automaticky všechny listy vlastnictví.\r\n\r\nList vlastnictví je vždy podkladem "
             ".\r\nPokud je LV i ve formě PDF, tak ho lze označit i jako přílohu.",
-            "Nejdříve přidejte list vlastnictví: Ocenění - List vlastnictví - XML.")
+            {})
         ->setRecords(shownExtracts, columns, allowLongNames);
 }
 
@@ -279,6 +286,7 @@ void Podklady_View::refresh()
         UpdatePodkladyListiny(g_Posudek);
         InitPodkladyDefaults(sources());
     }
+    lists.front()->setEmptyText(withoutExtracts());
     for (Grid *list : lists)
         list->refresh();
     form.DataToControls();
