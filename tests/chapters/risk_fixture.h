@@ -4,8 +4,8 @@
 #include "chapters/floods.h"
 #include "chapters/risklists.h"
 #include "foundation/files.h"
+#include "support/valuation_fixture.h"
 #include "valuation/risks.h"
-#include "views/valuation/valuation_fixture.h"
 
 class RiskFixture : public ValuationFixture {
 protected:

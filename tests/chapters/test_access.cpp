@@ -1,5 +1,5 @@
 #include "chapters/access.h"
-#include "views/valuation/valuation_fixture.h"
+#include "support/valuation_fixture.h"
 
 using testing::ElementsAre;
 using enum PristupParcela::Risk;

@@ -1,7 +1,7 @@
 #include "chapters/photoalbum.h"
 #include "chapters/photomarks.h"
 #include "support/test_files.h"
-#include "views/valuation/valuation_fixture.h"
+#include "support/valuation_fixture.h"
 
 #include <QtEndian>
 

@@ -3,9 +3,9 @@
 #include "documents/pdf/seal.h"
 #include "support/test_files.h"
 #include "support/test_program.h"
+#include "support/valuation_fixture.h"
 #include "valuation/head.h"
 #include "valuation/sources.h"
-#include "views/valuation/valuation_fixture.h"
 
 #include <QRegularExpression>
 

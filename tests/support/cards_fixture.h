@@ -5,7 +5,7 @@
 #include "datacard/card.h"
 #include "datacard/store/cardstore.h"
 #include "datacard/store/cardwiring.h"
-#include "views/valuation/valuation_fixture.h"
+#include "support/valuation_fixture.h"
 
 class CardsFixture : public ValuationFixture {
 protected:

@@ -1,9 +1,9 @@
 // What a test calls a part of a window. It reads like what a person does:
 //
-//     press(view, "Vyplnit automaticky");                 // views/valuation/controls.h
+//     press(view, "Vyplnit automaticky");                 // support/controls.h
 //     type(tab, "šířka", "25");
 //     type(tab, "Garáž: šířka", "25");                    // where other boxes of the form have such a field, too
-//     typeInCell(grid(tab, "Ceny"), 0, "Výměra", "12,5"); // views/valuation/cells.h
+//     typeInCell(grid(tab, "Ceny"), 0, "Výměra", "12,5"); // support/cells.h
 //
 // A control answers to its label, its own text, the title of its tip, and the name that FormItem::named gives it; an
 // input without a label to the text, check box or radio button before it; any other without a name, such as a table, to

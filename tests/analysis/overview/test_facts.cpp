@@ -2,7 +2,7 @@
 #include "cadastre/rightssummary.h"
 #include "cadastre/territory/ruianmanager.h"
 #include "support/ruian_world.h"
-#include "views/valuation/valuation_fixture.h"
+#include "support/valuation_fixture.h"
 
 namespace {
 

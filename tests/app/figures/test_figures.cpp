@@ -7,6 +7,7 @@
 #include "reports/property/propertywriter.h"
 #include "reports/whole/reportwriter.h"
 #include "server/bank/bankdocument.h"
+#include "support/controls.h"
 #include "support/read_workbook.h"
 #include "support/sample_cards.h"
 #include "support/sample_valuation.h"
@@ -19,7 +20,6 @@
 #include "views/chapters/risks/pledgeview.h"
 #include "views/datacard/recapgrid.h"
 #include "views/inspector/inspector.h"
-#include "views/valuation/controls.h"
 
 #include <QRegularExpression>
 

@@ -3,7 +3,7 @@
 #include "app/views/setupdialog.h"
 #include "foundation/files.h"
 #include "platform/account.h"
-#include "views/valuation/controls.h"
+#include "support/controls.h"
 
 #include <sys/stat.h>
 

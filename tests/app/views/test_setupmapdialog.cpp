@@ -1,7 +1,7 @@
 #include "app/views/setupmapdialog.h"
 #include "foundation/folders.h"
+#include "support/controls.h"
 #include "support/test_user.h"
-#include "views/valuation/controls.h"
 
 #include <QAbstractButton>
 #include <QApplication>

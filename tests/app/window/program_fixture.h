@@ -5,11 +5,11 @@
 #include "app/fresh_program.h"
 #include "app/window/program.h"
 #include "app/window/startup.h"
+#include "support/commands.h"
+#include "support/controls.h"
 #include "support/own_settings.h"
 #include "support/sample_territories.h"
 #include "toolkit/grid/grid.h"
-#include "views/valuation/commands.h"
-#include "views/valuation/controls.h"
 #include "views/valuation/newvaluationdialog.h"
 #include "views/valuation/valuationlistview.h"
 

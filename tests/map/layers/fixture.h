@@ -6,7 +6,7 @@
 #include "map/layers/mapstate.h"
 #include "pricedata/loaded.h"
 #include "support/sample_territories.h"
-#include "views/valuation/valuation_fixture.h"
+#include "support/valuation_fixture.h"
 
 class MapFixture : public ValuationFixture {
 protected:

@@ -1,6 +1,6 @@
 // Tests find a control by what people read there. A name that fits none, or several, must end the test, not pick one.
+#include "support/controls.h"
 #include "toolkit/forms/formview.h"
-#include "views/valuation/controls.h"
 
 #include <QPlainTextEdit>
 

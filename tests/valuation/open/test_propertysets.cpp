@@ -1,8 +1,8 @@
 // Buildings that imports found, beside the sheets of the cadastral office.
 #include "foundation/files.h"
 #include "support/matchers.h"
+#include "support/valuation_fixture.h"
 #include "valuation/open/propertysets.h"
-#include "views/valuation/valuation_fixture.h"
 
 using namespace testing;
 

@@ -2,10 +2,10 @@
 #include "foundation/picture.h"
 #include "site.h"
 #include "support/analyses_fixture.h"
+#include "support/controls.h"
 #include "support/test_files.h"
 #include "valuation/head.h"
 #include "views/analysis/listingdialog.h"
-#include "views/valuation/controls.h"
 
 #include <QLabel>
 

@@ -4,12 +4,12 @@
 #include "platform/platform.h"
 #include "platform/sandbox.h"
 #include "site.h"
+#include "support/controls.h"
 #include "support/test_files.h"
+#include "support/valuation_fixture.h"
 #include "valuation/access.h"
 #include "views/cadastre/viewerdialog.h"
 #include "views/chapters/places/accessview.h"
-#include "views/valuation/controls.h"
-#include "views/valuation/valuation_fixture.h"
 
 #include <QTest>
 

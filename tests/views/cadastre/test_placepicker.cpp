@@ -1,4 +1,4 @@
-#include "../valuation/controls.h"
+#include "support/controls.h"
 #include "toolkit/grid/grid.h"
 #include "views/cadastre/placepicker.h"
 

@@ -2,8 +2,10 @@
 #include "chapters/attachments.h"
 #include "chapters/sourcelists.h"
 #include "inspector/selection.h"
+#include "support/cells.h"
 #include "support/test_files.h"
 #include "support/test_program.h"
+#include "support/valuation_fixture.h"
 #include "toolkit/forms/picturebox.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/protocols.h"
@@ -12,8 +14,6 @@
 #include "views/chapters/photos/screenclip.h"
 #include "views/chapters/photos/sourcesview.h"
 #include "views/chapters/photos/zoningplanview.h"
-#include "views/valuation/cells.h"
-#include "views/valuation/valuation_fixture.h"
 
 #include <QClipboard>
 #include <QDialog>

@@ -5,9 +5,11 @@
 #include "map/layers/mapstate.h"
 #include "map/layers/subject.h"
 #include "map/pictures/chaptermaps.h"
+#include "support/cells.h"
 #include "support/ruian_world.h"
 #include "support/test_desktop.h"
 #include "support/tile_server.h"
+#include "support/valuation_fixture.h"
 #include "toolkit/forms/picturebox.h"
 #include "valuation/head.h"
 #include "valuation/locality.h"
@@ -16,8 +18,6 @@
 #include "views/chapters/places/accessview.h"
 #include "views/chapters/places/localityview.h"
 #include "views/chapters/places/noiseview.h"
-#include "views/valuation/cells.h"
-#include "views/valuation/valuation_fixture.h"
 
 #include <QCheckBox>
 #include <QLabel>

@@ -1,6 +1,7 @@
 #include "chapters/risk_fixture.h"
 #include "datacard/card.h"
 #include "support/cards_fixture.h"
+#include "support/cells.h"
 #include "support/test_frame.h"
 #include "toolkit/forms/infobox.h"
 #include "toolkit/forms/longtextedit.h"
@@ -10,7 +11,6 @@
 #include "valuation/risks.h"
 #include "views/chapters/risks/pledgeview.h"
 #include "views/chapters/risks/riskview.h"
-#include "views/valuation/cells.h"
 
 #include <QLabel>
 #include <QRadioButton>

@@ -3,8 +3,10 @@
 #include "datacard/store/cardstore.h"
 #include "foundation/files.h"
 #include "foundation/net/services.h"
+#include "support/controls.h"
 #include "support/http_server.h"
 #include "support/test_frame.h"
+#include "support/valuation_fixture.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/conclusion.h"
 #include "valuation/methodology.h"
@@ -20,8 +22,6 @@
 #include "views/chapters/settings/expertsettingsdialog.h"
 #include "views/chapters/settings/identitydialog.h"
 #include "views/chapters/settings/processorsdialog.h"
-#include "views/valuation/controls.h"
-#include "views/valuation/valuation_fixture.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

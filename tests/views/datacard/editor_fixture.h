@@ -1,18 +1,18 @@
 // The cards of support/cards_fixture.h in the program's main window, worked with as a person does:
 //
 //     CardTab &tab = openTab(house, TabId::Areas);
-//     type(tab, "Dokončení stavby", "80");                    // views/valuation/controls.h
-//     typeInCell(grid(tab, "Plochy"), 0, "Výměra", "12,5*7"); // views/valuation/cells.h
+//     type(tab, "Dokončení stavby", "80");                    // support/controls.h
+//     typeInCell(grid(tab, "Plochy"), 0, "Výměra", "12,5*7"); // support/cells.h
 //     EXPECT_EQ(shown(tab, "Cena celkem"), "4 650 000");
 #pragma once
 
 #include "support/cards_fixture.h"
+#include "support/cells.h"
 #include "support/test_frame.h"
 #include "valuation/methodology.h"
 #include "views/datacard/cardtab.h"
 #include "views/datacard/cardwindow.h"
 #include "views/datacard/install.h"
-#include "views/valuation/cells.h"
 
 inline QString shown(const QWidget &tab, const ControlName &name)
 {

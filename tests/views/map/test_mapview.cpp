@@ -2,6 +2,8 @@
 #include "chapters/access.h"
 #include "foundation/net/services.h"
 #include "map/layers/fixture.h"
+#include "support/commands.h"
+#include "support/controls.h"
 #include "support/own_settings.h"
 #include "support/test_frame.h"
 #include "support/tile_server.h"
@@ -10,8 +12,6 @@
 #include "valuation/methodology.h"
 #include "views/map/install.h"
 #include "views/map/mapview.h"
-#include "views/valuation/commands.h"
-#include "views/valuation/controls.h"
 
 #include <QCheckBox>
 #include <QDialog>

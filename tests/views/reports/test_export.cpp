@@ -5,6 +5,7 @@
 #include "foundation/files.h"
 #include "reports/whole/reportpdf.h"
 #include "reports/whole/reportwriter.h"
+#include "support/controls.h"
 #include "support/sample_valuation.h"
 #include "support/test_desktop.h"
 #include "support/test_files.h"
@@ -20,7 +21,6 @@
 #include "views/reports/reportquestion.h"
 #include "views/reports/settledvaluation.h"
 #include "views/reports/writeandopen.h"
-#include "views/valuation/controls.h"
 
 #include <QCheckBox>
 

@@ -1,13 +1,13 @@
 // The head of a valuation as its form shows and changes it.
 #include "foundation/net/services.h"
 #include "foundation/notices.h"
+#include "support/controls.h"
 #include "support/http_server.h"
+#include "support/valuation_fixture.h"
 #include "valuation/banks.h"
 #include "valuation/experts.h"
 #include "valuation/head.h"
 #include "valuation/pledgesettings.h"
-#include "valuation_fixture.h"
-#include "views/valuation/controls.h"
 #include "views/valuation/headview.h"
 
 #include <QDesktopServices>

@@ -1,10 +1,10 @@
 // The view of one sheet's legal relations with its ribbon category, and the search for their deeds.
 #include "foundation/notices.h"
+#include "support/cells.h"
+#include "support/valuation_fixture.h"
 #include "toolkit/frame/commandids.h"
 #include "toolkit/grid/cellpainter.h"
 #include "valuation/open/deeds.h"
-#include "valuation_fixture.h"
-#include "views/valuation/cells.h"
 #include "views/valuation/deedsearch.h"
 #include "views/valuation/legalrelations.h"
 

@@ -1,6 +1,6 @@
+#include "support/valuation_fixture.h"
 #include "toolkit/frame/progressdialog.h"
 #include "valuation/open/loadjob.h"
-#include "valuation_fixture.h"
 
 #include <QScopeGuard>
 #include <QThread>

@@ -3,10 +3,10 @@
 #include "foundation/notices.h"
 #include "inspector/selection.h"
 #include "support/cards_fixture.h"
+#include "support/cells.h"
 #include "support/own_settings.h"
+#include "support/valuation_fixture.h"
 #include "valuation/methodology.h"
-#include "valuation_fixture.h"
-#include "views/valuation/cells.h"
 #include "views/valuation/propertiespane.h"
 
 #include <QAction>

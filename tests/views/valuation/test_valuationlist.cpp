@@ -1,13 +1,13 @@
 // The list of valuations and its dialogs, used as a person uses them.
 #include "foundation/files.h"
 #include "foundation/folders.h"
+#include "support/cells.h"
 #include "support/test_user.h"
 #include "toolkit/grid/grid.h"
 #include "valuation/experts.h"
 #include "valuation/locality.h"
 #include "valuation/open/openvaluation.h"
 #include "valuation/sources.h"
-#include "views/valuation/cells.h"
 #include "views/valuation/groupdialog.h"
 #include "views/valuation/valuationlistview.h"
 

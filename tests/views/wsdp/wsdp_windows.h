@@ -1,13 +1,13 @@
 // A main window with the commands of the cadastre's web services, whose jobs run behind their real progress windows.
 #pragma once
 
+#include "support/controls.h"
 #include "support/test_frame.h"
 #include "support/test_user.h"
 #include "support/wsdp_fixture.h"
 #include "support/wsdp_matchers.h"
 #include "toolkit/frame/progressdialog.h"
 #include "toolkit/grid/grid.h"
-#include "views/valuation/controls.h"
 #include "views/valuation/install.h"
 #include "views/wsdp/install.h"
 #include "views/wsdp/reportsdialog.h"

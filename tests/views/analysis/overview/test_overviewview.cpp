@@ -1,6 +1,7 @@
 #include "foundation/files.h"
 #include "reports/sections/naming.h"
 #include "support/cards_fixture.h"
+#include "support/cells.h"
 #include "support/read_workbook.h"
 #include "support/test_desktop.h"
 #include "support/test_frame.h"
@@ -12,7 +13,6 @@
 #include "views/analysis/overview/overviewcolumns.h"
 #include "views/analysis/overview/overviewgrid.h"
 #include "views/analysis/overview/overviewview.h"
-#include "views/valuation/cells.h"
 
 #include <QCheckBox>
 #include <QClipboard>

@@ -2,10 +2,10 @@
 #include "views/map/pictures/formmap.h"
 
 #include "foundation/folders.h"
+#include "support/controls.h"
 #include "support/tile_server.h"
 #include "toolkit/forms/picturebox.h"
 #include "valuation/open/openvaluation.h"
-#include "views/valuation/controls.h"
 
 #include <QDir>
 #include <QLabel>

@@ -4,6 +4,7 @@
 #include "foundation/folders.h"
 #include "platform/platform.h"
 #include "portfolio/solar/current.h"
+#include "support/controls.h"
 #include "support/database_server.h"
 #include "support/gml_file.h"
 #include "support/matchers.h"
@@ -16,7 +17,6 @@
 #include "valuation/open/openvaluation.h"
 #include "views/portfolio/installimports.h"
 #include "views/portfolio/solarsetupview.h"
-#include "views/valuation/controls.h"
 #include "views/valuation/install.h"
 #include "views/valuation/propertiespane.h"
 

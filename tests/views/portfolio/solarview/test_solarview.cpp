@@ -1,6 +1,8 @@
 // Roofs reviewed in the solar view beside the list of properties and the inspector.
 #include "foundation/files.h"
 #include "map/layers/fixture.h"
+#include "support/cells.h"
+#include "support/commands.h"
 #include "support/gml_file.h"
 #include "support/test_frame.h"
 #include "support/tile_server.h"
@@ -10,8 +12,6 @@
 #include "views/portfolio/installsolarview.h"
 #include "views/portfolio/solarbuilding.h"
 #include "views/portfolio/solarview.h"
-#include "views/valuation/cells.h"
-#include "views/valuation/commands.h"
 #include "views/valuation/install.h"
 #include "views/valuation/propertiespane.h"
 

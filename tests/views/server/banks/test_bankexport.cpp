@@ -4,6 +4,7 @@
 #include "foundation/files.h"
 #include "foundation/number.h"
 #include "foundation/zip.h"
+#include "support/controls.h"
 #include "support/matchers.h"
 #include "support/sample_valuation.h"
 #include "support/test_desktop.h"
@@ -16,7 +17,6 @@
 #include "valuation/open/propertysets.h"
 #include "valuation/useridentity.h"
 #include "views/server/bankexportdialog.h"
-#include "views/valuation/controls.h"
 
 #include <gmock/gmock.h>
 

@@ -1,8 +1,8 @@
 #include "foundation/files.h"
+#include "support/controls.h"
 #include "support/test_user.h"
 #include "valuation/useridentity.h"
 #include "views/server/banksettings.h"
-#include "views/valuation/controls.h"
 
 #include <gmock/gmock.h>
 

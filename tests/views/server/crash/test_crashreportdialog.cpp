@@ -1,10 +1,10 @@
 #include "foundation/files.h"
 #include "foundation/zip.h"
+#include "support/controls.h"
 #include "support/matchers.h"
 #include "support/sftp_server.h"
 #include "support/test_user.h"
 #include "views/server/crashreportdialog.h"
-#include "views/valuation/controls.h"
 
 #include <gmock/gmock.h>
 

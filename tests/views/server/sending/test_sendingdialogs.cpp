@@ -1,6 +1,7 @@
 #include "chapters/attachments.h"
 #include "chapters/sourcelists.h"
 #include "documents/pdf/seal.h"
+#include "support/controls.h"
 #include "support/sample_valuation.h"
 #include "support/sftp_server.h"
 #include "support/test_desktop.h"
@@ -12,7 +13,6 @@
 #include "views/server/senddialog.h"
 #include "views/server/sendfiodialog.h"
 #include "views/server/sendsupportdialog.h"
-#include "views/valuation/controls.h"
 
 #include <QPlainTextEdit>
 #include <QRadioButton>

@@ -1,5 +1,6 @@
 // Updates, sample data and the maker's pages in the main window.
 #include "server/update/releasekey.h"
+#include "support/commands.h"
 #include "support/own_home.h"
 #include "support/own_settings.h"
 #include "support/price_samples.h"
@@ -12,7 +13,6 @@
 #include "support/test_user.h"
 #include "toolkit/grid/grid.h"
 #include "views/server/installupdates.h"
-#include "views/valuation/commands.h"
 #include "views/valuation/valuationlistview.h"
 
 #include <QSignalSpy>

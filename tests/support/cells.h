@@ -4,9 +4,9 @@
 //     EXPECT_EQ(cellText(grid(tab, "Ceny"), 0, "Cena"), "1 250");
 #pragma once
 
+#include "support/controls.h"
 #include "toolkit/forms/openinput.h"
 #include "toolkit/grid/grid.h"
-#include "views/valuation/controls.h"
 
 #include <QScrollBar>
 
