@@ -143,6 +143,20 @@ void tellOfLandAlone(const CardChapter &chapter, Method decisive)
                                 .arg(decisive == Method::Comparative ? "ceně" : "porovnávací hodnotě"));
 }
 
+// A cost value is that of the building and its land, and one of them may still have no price.
+void tellOfHalfCost(const CardChapter &chapter, Method decisive)
+{
+    const DKarta_Ceny &ceny = chapter.card.CenyRekap;
+    const bool hasBuilding = ceny.VecnaHodnota != 0, hasLand = ceny.NakladovaParcelaHodnota != 0;
+    if (decisive != Method::Cost || hasBuilding == hasLand || chapter.card.DK_Typ != CardType::BuildingOnParcel)
+        return;
+    chapter.report.log(chapter.name
+                       + (hasLand ? ": Věcná hodnota je jen hodnotou pozemku, stavba oceněna není."
+                                  : ": Věcná hodnota je jen hodnotou stavby, pozemek oceněn není."));
+    chapter.report.addition(hasLand ? "Stavba není v ceně zahrnuta, jen její pozemek."
+                                    : "Pozemek není v ceně zahrnut, jen stavba na něm.");
+}
+
 } // namespace
 
 Outcome::Outcome(const DKartaBase &card, bool future, const PosudekMetodika &metodika)
@@ -188,6 +202,7 @@ void writeResult(const CardChapter &chapter)
     writeOutcome(chapter, isFuture);
     tellOfOtherKind(chapter, decisive != Method::None);
     tellOfLandAlone(chapter, decisive);
+    tellOfHalfCost(chapter, decisive);
     if (!chapter.card.CenyRekap.Necenotvorna)
         chapter.report.userText(chapter.card.CenyRekap.Komentar);
 }

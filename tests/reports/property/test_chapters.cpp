@@ -205,6 +205,27 @@ TEST(PropertyChapters, ABuildingThatIsNotInThePriceIsToldAndLogged)
     EXPECT_THAT(vanished.text, Not(HasSubstr("V ceně není")));
 }
 
+TEST(PropertyChapters, ACostValueThatLacksItsLandOrBuildingIsToldAndLogged)
+{
+    SampleValuation sample(SampleValuation::House);
+    DKartaStavba &house = sample.card<DKartaStavba>();
+    const auto without = [&](double &price) {
+        const double before = std::exchange(price, 0);
+        sample.recalculate();
+        const Written written(chapterOf(house));
+        price = before;
+        return written;
+    };
+    EXPECT_EQ(without(house.NakladovaP.cena_m2).log.toStdString(), "") << "it decides nothing yet";
+
+    g_Posudek.metodika->soucasna.Cena_typ = MetodikaCena::CostValue;
+    double nothing = 0;
+    EXPECT_EQ(without(nothing).log.toStdString(), "");
+    const Written building = without(house.NakladovaP.cena_m2);
+    EXPECT_THAT(building.text, HasSubstr("Pozemek není v ceně zahrnut, jen stavba na něm."));
+    EXPECT_THAT(building.log.toStdString(), HasSubstr("je jen hodnotou stavby, pozemek oceněn není."));
+}
+
 TEST(PropertyChapters, ProgressThatDecidesNothingSaysSo)
 {
     SampleValuation sample(SampleValuation::House);
