@@ -38,8 +38,11 @@ void GridHeader::stayInSight()
     int hidden = 0;
     for (QWidget *parent = grid->parentWidget(); parent; parent = parent->parentWidget())
         if (const auto *page = qobject_cast<QScrollArea *>(parent); page) {
-            connect(page->verticalScrollBar(), &QScrollBar::valueChanged, this, &GridHeader::stayInSight,
-                    Qt::UniqueConnection);
+            if (connect(page->verticalScrollBar(), &QScrollBar::valueChanged, this, &GridHeader::stayInSight,
+                        Qt::UniqueConnection))
+                for (QWidget *group = grid->parentWidget(); group && group != page->widget();
+                     group = group->parentWidget())
+                    group->installEventFilter(this); // which moves the grid with it
             hidden = std::max(hidden, -grid->mapTo(page->viewport(), place.topLeft()).y());
         }
     const int lowest = std::max(grid->viewport()->height() - look::rowHeight, 0);

@@ -20,7 +20,7 @@ public:
     void setPlace(const QRect &place);
 
 protected:
-    bool eventFilter(QObject *grid, QEvent *event) override;
+    bool eventFilter(QObject *gridOrGroup, QEvent *event) override;
 
 private:
     void paintEvent(QPaintEvent *event) override;

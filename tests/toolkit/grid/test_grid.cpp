@@ -732,9 +732,10 @@ TEST(Grid, ListsTheTextsOfAColumnOnce)
 TEST(Grid, HasItsPageScrolled)
 {
     QScrollArea page;
-    auto *content = new QWidget;
+    auto *content = new QWidget, *group = new QWidget;
     auto *grid = new Grid;
-    (new QVBoxLayout(content))->addWidget(grid);
+    (new QVBoxLayout(content))->addWidget(group);
+    (new QVBoxLayout(group))->addWidget(grid);
     page.setWidget(content);
     page.setWidgetResizable(true);
     grid->fitRows();
@@ -748,11 +749,15 @@ TEST(Grid, HasItsPageScrolled)
             }
         });
     };
+    const auto settle = [] { // the grid grows, then its group, then their page
+        for (int i = 0; i < 5; ++i)
+            QApplication::processEvents();
+    };
     fill(20);
     page.resize(300, 300);
     page.show();
     QApplication::setActiveWindow(&page);
-    QApplication::processEvents();
+    settle();
     EXPECT_EQ(grid->verticalScrollBar()->maximum(), 0);
 
     const auto isInSight = [&](int row) {
@@ -764,19 +769,19 @@ TEST(Grid, HasItsPageScrolled)
     QTest::keyClick(grid, Qt::Key_End);
     EXPECT_TRUE(isInSight(19));
     fill(21);
-    for (int i = 0; i < 3; ++i) // the grid grows, then its page
-        QApplication::processEvents();
+    settle();
     QTest::keyClick(grid, Qt::Key_End);
     EXPECT_TRUE(isInSight(20));
     page.ensureWidgetVisible(grid); // as forms do when something is typed
     EXPECT_TRUE(isInSight(20));
     const QWidget *heading = grid->findChild<GridHeader *>();
     EXPECT_EQ(heading->mapTo(page.viewport(), QPoint()).y(), 0);
+    group->move(group->x(), group->y() - 20); // as when what stands above it gets lower
+    EXPECT_EQ(heading->mapTo(page.viewport(), QPoint()).y(), 0);
     EXPECT_EQ(grid->verticalScrollBar()->maximum(), 0);
 
     fill(500);
-    for (int i = 0; i < 3; ++i)
-        QApplication::processEvents();
+    settle();
     EXPECT_EQ(grid->verticalScrollBar()->maximum(), 0);
     QTest::keyClick(grid, Qt::Key_Home);
     QTest::keyClick(grid, Qt::Key_PageDown);
