@@ -264,8 +264,11 @@ Grid::Spot Grid::spotAfter(CellEditor::Leave leave, bool onlyEditable) const
     const std::vector<int> &order = columns.shown();
     const int width = int(order.size()), end = width * int(rows.shown.size());
     const int rowStart = positionOf(current.row) * width;
-    const int column = int(std::find(order.begin(), order.end(), current.column) - order.begin());
     const bool forward = leave == Leave::Right || leave == Leave::Next || leave == Leave::First;
+    // The current column may be gone, in which case those on both sides of it are its neighbours.
+    const auto here = std::ranges::lower_bound(order, current.column);
+    const bool isGone = here == order.end() || *here != current.column;
+    const int column = int(here - order.begin()) - (isGone && forward ? 1 : 0);
     const int step = leave == Leave::Up ? -width : leave == Leave::Down ? width : forward ? 1 : -1;
     int place = leave == Leave::First ? rowStart - 1 : leave == Leave::Last ? rowStart + width : rowStart + column;
     while ((place += step) >= 0 && place < end) {

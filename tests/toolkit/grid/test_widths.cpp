@@ -246,6 +246,14 @@ TEST_F(Widths, LeaveOutEmptyColumnsRatherThanTakeASecondStrip)
     grid.resize(800, 400);
     fill(0);
     EXPECT_GE(grid.cellRect(0, Rent).left() - grid.cellRect(0, Area).right(), 90) << "there is room for all";
+
+    for (const auto &[key, neighbour] : {std::pair(Qt::Key_Left, Area), std::pair(Qt::Key_Right, Rent)}) {
+        grid.resize(800, 400);
+        QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, grid.cellRect(0, Index).center());
+        grid.resize(460, 400);
+        QTest::keyClick(&grid, key);
+        EXPECT_EQ(grid.currentColumn(), neighbour) << "from a column that has gone";
+    }
 }
 
 // Of a long list, only the sums are known.
