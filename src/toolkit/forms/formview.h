@@ -4,6 +4,7 @@
 #include "toolkit/forms/activatedview.h"
 #include "toolkit/forms/form.h"
 
+#include <QElapsedTimer>
 #include <QScrollArea>
 
 class MyFormView : public QScrollArea, public ActivatedView {
@@ -25,5 +26,5 @@ private:
     void followLength(bool isNowTooLong);
 
     bool isTooLong = false;
-    int barsComing = 0; // since the user has changed the size or the data
+    QElapsedTimer barCame; // unless the user has changed the size or the data since then
 };

@@ -627,6 +627,13 @@ TEST(Form, APageRestsThoughItsTableIsLowerBesideTheScrollBar)
     page.resize(500, 600);
     settle();
     EXPECT_FALSE(bar.isVisible());
+
+    for (const bool isLong : {true, false, true, false}) { // as when rows are added and deleted
+        QTest::qWait(600);
+        table->setFixedHeight(isLong ? 800 : 200);
+        settle();
+        EXPECT_EQ(bar.isVisible(), isLong);
+    }
 }
 
 TEST(Form, GroupsBesideEachOtherBeginTogetherWithOrWithoutASign)
