@@ -348,8 +348,9 @@ void Grid::copySelection() const
     QStringList lines;
     for (const int row : selectedRows()) {
         QStringList texts;
-        for (const int column : columns.shown())
-            texts += rows.all[std::size_t(row)][column].text().replace('\n', ' ').replace('\t', ' ').remove('\r');
+        for (int column = 0; column < columns.count(); ++column)
+            if (!columns[column].hidden) // also those that a narrow window leaves out, or what is pasted would shift
+                texts += rows.all[std::size_t(row)][column].text().replace('\n', ' ').replace('\t', ' ').remove('\r');
         lines += texts.join('\t');
     }
     if (!lines.isEmpty())

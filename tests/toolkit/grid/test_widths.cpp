@@ -4,6 +4,7 @@
 #include "toolkit/grid/header.h"
 
 #include <QApplication>
+#include <QClipboard>
 #include <QHelpEvent>
 #include <QMenu>
 #include <QScrollBar>
@@ -241,6 +242,9 @@ TEST_F(Widths, LeaveOutEmptyColumnsRatherThanTakeASecondStrip)
     EXPECT_TRUE(isOneStrip());
     EXPECT_LE(grid.cellRect(0, Rent).left() - grid.cellRect(0, Area).right(), 1);
     EXPECT_GE(grid.cellRect(0, Area).width(), 107);
+    QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, grid.cellRect(0, Rent).center());
+    QTest::keyClick(&grid, Qt::Key_C, Qt::ControlModifier);
+    EXPECT_EQ(QApplication::clipboard()->text().count('\t'), 3) << "what is pasted would shift";
     fill(1.25);
     EXPECT_FALSE(isOneStrip());
     grid.resize(800, 400);
