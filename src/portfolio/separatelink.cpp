@@ -1,14 +1,35 @@
 #include "portfolio/separatelink.h"
 
-#include <QSemaphore>
+#include <condition_variable>
+#include <mutex>
 
 // What both threads share. The link's may outlive the other one's interest in it.
 struct SeparateLink::Calls {
-    QSemaphore made, answered;
-    Call call;
+    std::mutex mutex;
+    std::condition_variable changed;
+    Call next;
     std::optional<SqlFailure> failure;
-    std::atomic<bool> ended = false;
+    bool isAnswered = false, isOver = false;
+
+    void answerAll(SqlLink &link);
 };
+
+void SeparateLink::Calls::answerAll(SqlLink &link)
+{
+    std::unique_lock lock(mutex);
+    while (true) {
+        changed.wait(lock, [this] { return next || isOver; });
+        if (isOver)
+            return;
+        const Call call = std::exchange(next, {});
+        lock.unlock();
+        const std::optional<SqlFailure> result = call(link);
+        lock.lock();
+        failure = result;
+        isAnswered = true;
+        changed.notify_all();
+    }
+}
 
 SeparateLink::SeparateLink(decltype(&createSqlLink) create, const std::atomic<int> &stop)
     : calls(std::make_shared<Calls>())
@@ -16,10 +37,7 @@ SeparateLink::SeparateLink(decltype(&createSqlLink) create, const std::atomic<in
 {
     std::packaged_task<void()> work([create, calls = calls] {
         const std::unique_ptr<SqlLink> link(create());
-        for (calls->made.acquire(); !calls->ended; calls->made.acquire()) {
-            calls->failure = calls->call(*link);
-            calls->answered.release();
-        }
+        calls->answerAll(*link);
     });
     end = work.get_future();
     thread = std::thread(std::move(work));
@@ -27,9 +45,12 @@ SeparateLink::SeparateLink(decltype(&createSqlLink) create, const std::atomic<in
 
 SeparateLink::~SeparateLink()
 {
+    {
+        const std::lock_guard lock(calls->mutex);
+        calls->isOver = true;
+        calls->changed.notify_all();
+    }
     constexpr auto longestWait = std::chrono::seconds(1);
-    calls->ended = true;
-    calls->made.release();
     if (end.wait_for(longestWait) == std::future_status::ready)
         thread.join();
     else
@@ -38,10 +59,12 @@ SeparateLink::~SeparateLink()
 
 std::optional<SqlFailure> SeparateLink::run(const Call &call)
 {
-    constexpr int glance = 50; // ms
-    calls->call = call;
-    calls->made.release();
-    while (!calls->answered.tryAcquire(1, glance))
+    constexpr auto glance = std::chrono::milliseconds(50);
+    std::unique_lock lock(calls->mutex);
+    calls->next = call;
+    calls->isAnswered = false;
+    calls->changed.notify_all();
+    while (!calls->changed.wait_for(lock, glance, [this] { return calls->isAnswered; }))
         if (stop)
             return SqlFailure{"Načítání bylo zastaveno."};
     return calls->failure;
