@@ -124,7 +124,9 @@ TEST(CadastreViewer, TakesNoOwnersFromHalfOfAPage)
     dialog.show();
     CWebBrowser &browser = *control<CWebBrowser>(dialog, "Webová stránka");
     const auto showsOwners = [&] { return run(browser, "document.querySelector('td').innerText") == "Jan Novák"; };
-    ASSERT_TRUE(waitFor([&] { return showsOwners() && !browser.isPossible(WebView::Stop); }));
+    // A slow engine that is asked all the time doesn't come to show the page.
+    ASSERT_TRUE(waitFor([&] { return !site.requestsFor("/owners").empty() && !browser.isPossible(WebView::Stop); }));
+    ASSERT_TRUE(waitFor(showsOwners));
     run(browser, "''"); // results of scripts come in order
     run(browser, "''");
     EXPECT_EQ(dialog.owners(), "");
