@@ -46,10 +46,7 @@ QString printed()
     QString text;
     for (const quint32 opinion : {0, 1}) {
         const quint32 form = std::exchange(g_Posudek.head->Odhad_Zp, opinion);
-        text += QString::fromStdString(Written([opinion](Report &report) {
-                                           PosudekWordWriter writer(report, g_Posudek, g_DKarty);
-                                           opinion ? writer.writeOpinion(g_Analyzy) : writer.writeValuation(g_Analyzy);
-                                       }).text);
+        text += QString::fromStdString(Written(reportOutput(g_Posudek, g_DKarty, g_Analyzy).write).text);
         g_Posudek.head->Odhad_Zp = form;
     }
     return text;

@@ -102,11 +102,7 @@ TEST(Recomputing, EveryTableAroundThePropertiesAddsUp)
         for (const bool opinion : {false, true}) {
             SampleValuation sample(kind, opinion ? SampleValuation::ExpertOpinion : SampleValuation::Valuation);
             *g_Posudek.zastavy = {opinion ? 2u : 3u, true}; // by property, by creditor
-            const auto write = [opinion](Report &report) {
-                PosudekWordWriter writer(report, g_Posudek, g_DKarty);
-                opinion ? writer.writeOpinion(g_Analyzy) : writer.writeValuation(g_Analyzy);
-            };
-            for (const Table &table : blocksOf<Table>(write))
+            for (const Table &table : blocksOf<Table>(reportOutput(g_Posudek, g_DKarty, g_Analyzy).write))
                 if (table.rows.last().cells.first().startsWith("Upraven"))
                     adjustments += recomputeAdjustment(table);
                 else if (table.columns.first().title == "Srovnatelná nemovitost")
