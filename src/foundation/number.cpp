@@ -13,13 +13,14 @@ QString groupDigits(const QString &printed)
     qsizetype end = printed.indexOf('.', first);
     if (end < 0)
         end = printed.size();
-    QString grouped = printed.left(first);
-    for (qsizetype i = first; i < end; ++i) {
-        if (i > first && (end - i) % 3 == 0)
-            grouped += ' ';
-        grouped += printed[i];
+    QString grouped(printed.size() + (end - first - 1) / 3, Qt::Uninitialized);
+    auto next = grouped.begin();
+    for (qsizetype i = 0; i < printed.size(); ++i) {
+        if (i > first && i < end && (end - i) % 3 == 0)
+            *next++ = ' ';
+        *next++ = printed[i];
     }
-    return grouped + printed.mid(end);
+    return grouped;
 }
 
 QString FormatGroupedPrec(double value, int decimals)

@@ -52,6 +52,7 @@ private:
     struct Face {
         LineCounter letters;
         QHash<QString, int> widths;                                // exact
+        QHash<QString, int> pieces;                                // of what may not be broken
         QHash<std::pair<QString, std::pair<int, int>>, int> lines; // by their width and how many there may be
     };
     Face &faceOf(const Cell &cell);

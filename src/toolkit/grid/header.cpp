@@ -274,7 +274,8 @@ void GridHeader::paintTitle(QPainter &painter, int column)
         paintSortMark(painter, {text.right() + sortMarkWidth - 4, place.center().y()}, grid->rows.sorting.order);
     QStringList lines = linesOf(column);
     for (QString &line : lines)
-        line = fontMetrics().elidedText(line, Qt::ElideRight, text.width());
+        if (widthOf(line, font()) > text.width())
+            line = fontMetrics().elidedText(line, Qt::ElideRight, text.width());
     const Qt::Alignment alignment = rules.cell.alignment ? rules.cell.alignment : Qt::AlignLeft;
     painter.setPen(look::colour(look::Colour::Muted));
     painter.drawText(text, alignment | Qt::AlignVCenter, lines.join('\n'));

@@ -59,7 +59,8 @@ void RiskGrid::completeRow(const Riziko &entry, GridRow &row) const
     const int ownColumns = hasConditions() ? 2 : 1; // at either side
     row.lines = linesOfText;
     for (int column = ownColumns; column < int(row.cells().size()) - ownColumns; ++column)
-        row.lines = std::clamp(roomPerLine * int(row[column].text().count('\n') + 1), row.lines, GridRow::allLines);
+        row.lines =
+            std::clamp<int>(roomPerLine * int(row[column].text().count('\n') + 1), row.lines, GridRow::allLines);
     if (entry.is_riziko == Riziko::NotEvaluated)
         row.setColour(look::Colour::Muted);
 }
