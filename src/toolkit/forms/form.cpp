@@ -10,6 +10,7 @@
 #include "toolkit/forms/numberedit.h"
 #include "toolkit/forms/openinput.h"
 #include "toolkit/forms/shown.h"
+#include "toolkit/look/look.h"
 
 #include <QButtonGroup>
 #include <QLabel>
@@ -331,7 +332,7 @@ FormItem &Form::computed(int id, const QString &label, const FieldRef &field)
     FormItem &item = edit(id, label, field).readOnly();
     item.isComputed = true;
     auto *box = item.widget<LineEdit>();
-    box->setProperty("look", "computed");
+    look::restyle(box, "look", "computed");
     box->setFitsText();
     return item.widget<NumberEdit>() ? item.grouped().columns(columnsOfAFigure) : item;
 }

@@ -22,6 +22,8 @@ public:
     // The view of a page, or null while nobody has looked at it.
     QWidget *view(int id) const;
     QList<QWidget *> views() const;
+    // Where the view of a page goes. One that is made there takes its look only once.
+    QWidget *placeOf(int id) const { return pages[indexOf(id)].place; }
 
     // The current page hears of it, too.
     void OnActivateView(bool active) override;

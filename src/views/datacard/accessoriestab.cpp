@@ -67,8 +67,8 @@ template <class Accessory> void addPrice(Form &form, const AccessorySection &sec
 
 } // namespace
 
-View_DKarta_Jedn_Prislusenstvi::View_DKarta_Jedn_Prislusenstvi(const CardKey &key)
-    : CardTab(key)
+View_DKarta_Jedn_Prislusenstvi::View_DKarta_Jedn_Prislusenstvi(const CardKey &key, QWidget *parent)
+    : CardTab(key, parent)
 {
     form.wide(900);
     addSection(&Accessories::Stani_vnitrni, garages);

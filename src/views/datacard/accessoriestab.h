@@ -7,7 +7,7 @@ struct AccessorySection;
 
 class View_DKarta_Jedn_Prislusenstvi : public CardTab {
 public:
-    explicit View_DKarta_Jedn_Prislusenstvi(const CardKey &key);
+    View_DKarta_Jedn_Prislusenstvi(const CardKey &key, QWidget *parent);
 
 private:
     DKarta_Jedn_Prislusenstvi &accessories() const { return part<DKarta_Jedn_Prislusenstvi>(); }

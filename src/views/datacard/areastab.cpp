@@ -21,8 +21,8 @@ bool usesCoefficients(const DKarta_Vymery &areas)
 
 } // namespace
 
-View_DKarta_Vymery::View_DKarta_Vymery(const CardKey &key)
-    : CardTab(key)
+View_DKarta_Vymery::View_DKarta_Vymery(const CardKey &key, QWidget *parent)
+    : CardTab(key, parent)
 {
     bindPart<DKarta_Vymery>();
     addTable();

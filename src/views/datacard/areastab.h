@@ -5,7 +5,7 @@
 
 class View_DKarta_Vymery : public CardTab {
 public:
-    explicit View_DKarta_Vymery(const CardKey &key);
+    View_DKarta_Vymery(const CardKey &key, QWidget *parent);
 
     QWidget *startingInput() const override;
 

@@ -18,8 +18,9 @@ struct ScrollingForm : MyFormView {
 
 } // namespace
 
-CardTab::CardTab(const CardKey &key)
-    : key(key)
+CardTab::CardTab(const CardKey &key, QWidget *parent)
+    : QWidget(parent)
+    , key(key)
     , form((new ScrollingForm(this))->form)
     , kind(g_DKarty.GetCardKind(key))
     , results(new Form)

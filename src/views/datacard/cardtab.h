@@ -1,7 +1,7 @@
 // The base of every tab of a data card. A tab lists its controls once and says how they follow the card; marking,
 // recalculating, showing, telling the other windows and saving are done here. areastab.cpp is a whole example.
 //
-//     View_DKarta_Example::View_DKarta_Example(const CardKey &key) : CardTab(key)
+//     View_DKarta_Example::View_DKarta_Example(const CardKey &key, QWidget *parent) : CardTab(key, parent)
 //     {
 //         bindPart<DKarta_NakladovaP>();
 //         form.group("Věcná hodnota pozemku");
@@ -33,7 +33,7 @@ class HelpPanel;
 class CardTab : public QWidget, public ActivatedView {
     Q_OBJECT
 public:
-    explicit CardTab(const CardKey &key);
+    CardTab(const CardKey &key, QWidget *parent);
     ~CardTab() override;
 
     // The card as it is now. When it is gone and the window is about to close, a blank one stands in.

@@ -66,7 +66,7 @@ void View_DKarta_Tabs::addTabs()
             continue;
         tabs.push_back(&rule);
         addPage(int(rule.id), rule.title, rule.icon, [this, &rule] {
-            CardTab *tab = rule.create(key);
+            CardTab *tab = rule.create(key, placeOf(int(rule.id)));
             connect(tab, &CardTab::cardChanged, this, [this] { showFrame(); });
             return tab;
         });

@@ -50,8 +50,8 @@ void showReconstructions(Form &form, const Reconstructions &of, const State &sta
 
 } // namespace
 
-View_DKarta_TechStav::View_DKarta_TechStav(const CardKey &key)
-    : CardTab(key)
+View_DKarta_TechStav::View_DKarta_TechStav(const CardKey &key, QWidget *parent)
+    : CardTab(key, parent)
 {
     bindPart<State>();
     form.wide(900);

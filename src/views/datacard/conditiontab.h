@@ -5,7 +5,7 @@
 
 class View_DKarta_TechStav : public CardTab {
 public:
-    explicit View_DKarta_TechStav(const CardKey &key);
+    View_DKarta_TechStav(const CardKey &key, QWidget *parent);
 
 private:
     DKarta_TechStav &condition() const { return part<DKarta_TechStav>(); }

@@ -24,8 +24,8 @@ QString sharesOfElements()
 
 } // namespace
 
-View_DKarta_Provedeni::View_DKarta_Provedeni(const CardKey &key)
-    : CardTab(key)
+View_DKarta_Provedeni::View_DKarta_Provedeni(const CardKey &key, QWidget *parent)
+    : CardTab(key, parent)
 {
     bindPart<DKarta_Provedeni>();
     bindPart<DKarta_Ceny>();

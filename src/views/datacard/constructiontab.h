@@ -5,7 +5,7 @@
 
 class View_DKarta_Provedeni : public CardTab {
 public:
-    explicit View_DKarta_Provedeni(const CardKey &key);
+    View_DKarta_Provedeni(const CardKey &key, QWidget *parent);
     QWidget *startingInput() const override;
 
 private:

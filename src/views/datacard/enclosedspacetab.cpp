@@ -45,8 +45,8 @@ public:
 
 } // namespace
 
-View_DKarta_Prostor::View_DKarta_Prostor(const CardKey &key)
-    : CardTab(key)
+View_DKarta_Prostor::View_DKarta_Prostor(const CardKey &key, QWidget *parent)
+    : CardTab(key, parent)
 {
     bindPart<Space>();
     bindPart<Cost>();

@@ -5,7 +5,7 @@
 
 class View_DKarta_Prostor : public CardTab {
 public:
-    explicit View_DKarta_Prostor(const CardKey &key);
+    View_DKarta_Prostor(const CardKey &key, QWidget *parent);
 
 private:
     DKarta_Prostor &space() const { return part<DKarta_Prostor>(); }

@@ -23,8 +23,8 @@ FormItem &addList(Form &form, int id, const QString &label, const FieldRef &code
 
 } // namespace
 
-View_DKarta_PENB::View_DKarta_PENB(const CardKey &key)
-    : CardTab(key)
+View_DKarta_PENB::View_DKarta_PENB(const CardKey &key, QWidget *parent)
+    : CardTab(key, parent)
 {
     constexpr QSize sketch(240, 320);
     bindPart<Energy>();

@@ -5,7 +5,7 @@
 
 class View_DKarta_PENB : public CardTab {
 public:
-    explicit View_DKarta_PENB(const CardKey &key);
+    View_DKarta_PENB(const CardKey &key, QWidget *parent);
 
     int roomForHelp() const override { return 1450; }
 

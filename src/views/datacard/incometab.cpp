@@ -41,8 +41,8 @@ FormItem &subtotal(FormItem &figure)
 
 } // namespace
 
-View_DKarta_Vynos::View_DKarta_Vynos(const CardKey &key)
-    : CardTab(key)
+View_DKarta_Vynos::View_DKarta_Vynos(const CardKey &key, QWidget *parent)
+    : CardTab(key, parent)
 {
     bindPart<Income>();
     form.wide(widestTable);

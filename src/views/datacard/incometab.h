@@ -7,7 +7,7 @@ class DKarta_VVydaje_GridCtrl;
 
 class View_DKarta_Vynos : public CardTab {
 public:
-    explicit View_DKarta_Vynos(const CardKey &key);
+    View_DKarta_Vynos(const CardKey &key, QWidget *parent);
 
     int roomForHelp() const override { return 1600; }
 

@@ -38,8 +38,8 @@ constexpr int largeIcon = 20;
 
 } // namespace
 
-InformationTab::InformationTab(const CardKey &key)
-    : CardTab(key)
+InformationTab::InformationTab(const CardKey &key, QWidget *parent)
+    : CardTab(key, parent)
 {
     bindPart<DKarta_Ceny>();
     addCommands();

@@ -9,7 +9,7 @@ class DKarta_RUIAN_GridCtrl;
 
 class InformationTab : public CardTab {
 public:
-    explicit InformationTab(const CardKey &key);
+    InformationTab(const CardKey &key, QWidget *parent);
     QWidget *startingInput() const override;
 
 private:

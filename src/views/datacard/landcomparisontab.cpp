@@ -12,8 +12,8 @@ static bool isUsed(const DKarta_PorovnavaciP_Item &part)
     return part.druh != category::None;
 }
 
-View_DKarta_Poz_Porovnavaci::View_DKarta_Poz_Porovnavaci(const CardKey &key)
-    : CardTab(key)
+View_DKarta_Poz_Porovnavaci::View_DKarta_Poz_Porovnavaci(const CardKey &key, QWidget *parent)
+    : CardTab(key, parent)
 {
     form.wide(1000);
     form.group("Porovnávací hodnota pozemku", 1212);

@@ -5,7 +5,7 @@
 
 class View_DKarta_Poz_Porovnavaci : public CardTab {
 public:
-    explicit View_DKarta_Poz_Porovnavaci(const CardKey &key);
+    View_DKarta_Poz_Porovnavaci(const CardKey &key, QWidget *parent);
 
 private:
     using Part = DKarta_PorovnavaciP_Item;

@@ -5,8 +5,8 @@
 
 static constexpr int UnitPrice = 1008, PartArea = 1010, CutArea = 1015;
 
-View_DKarta_Poz_Nakladova::View_DKarta_Poz_Nakladova(const CardKey &key)
-    : CardTab(key)
+View_DKarta_Poz_Nakladova::View_DKarta_Poz_Nakladova(const CardKey &key, QWidget *parent)
+    : CardTab(key, parent)
 {
     using Land = DKarta_NakladovaP;
     constexpr int width = 14;

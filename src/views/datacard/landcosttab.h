@@ -5,7 +5,7 @@
 
 class View_DKarta_Poz_Nakladova : public CardTab {
 public:
-    explicit View_DKarta_Poz_Nakladova(const CardKey &key);
+    View_DKarta_Poz_Nakladova(const CardKey &key, QWidget *parent);
 
 private:
     DKarta_NakladovaP &land() const { return part<DKarta_NakladovaP>(); }

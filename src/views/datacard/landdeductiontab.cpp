@@ -6,8 +6,8 @@ enum Control { Price = 1057, Area = 1243, Value = 1244 };
 
 } // namespace
 
-View_DKarta_Poz_Odpocet::View_DKarta_Poz_Odpocet(const CardKey &key)
-    : CardTab(key)
+View_DKarta_Poz_Odpocet::View_DKarta_Poz_Odpocet(const CardKey &key, QWidget *parent)
+    : CardTab(key, parent)
 {
     using Deduction = DKarta_PozOdpocet;
     constexpr int width = 14;

@@ -5,7 +5,7 @@
 
 class View_DKarta_Poz_Odpocet : public CardTab {
 public:
-    explicit View_DKarta_Poz_Odpocet(const CardKey &key);
+    View_DKarta_Poz_Odpocet(const CardKey &key, QWidget *parent);
 
 private:
     DKarta_PozOdpocet &deduction() const { return part<DKarta_PozOdpocet>(); }

@@ -17,9 +17,9 @@
 
 namespace {
 
-template <class Tab> CardTab *make(const CardKey &key)
+template <class Tab> CardTab *make(const CardKey &key, QWidget *parent)
 {
-    return new Tab(key);
+    return new Tab(key, parent);
 }
 
 bool costsLand(const DKartaBase &card)

@@ -26,7 +26,7 @@ struct TabRule {
     CardKind kind;
     TabId id;
     const char *title;
-    CardTab *(*create)(const CardKey &key);
+    CardTab *(*create)(const CardKey &key, QWidget *parent);
     bool (*applies)(const DKartaBase &card) = nullptr; // always, without one
     const char *icon = "";
 };

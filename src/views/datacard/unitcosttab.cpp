@@ -22,8 +22,8 @@ constexpr struct {
 
 } // namespace
 
-View_DKarta_Jedn_Nakladova::View_DKarta_Jedn_Nakladova(const CardKey &key)
-    : CardTab(key)
+View_DKarta_Jedn_Nakladova::View_DKarta_Jedn_Nakladova(const CardKey &key, QWidget *parent)
+    : CardTab(key, parent)
 {
     const QString heading = "Nákladová hodnota jednotky";
     bindPart<Cost>();

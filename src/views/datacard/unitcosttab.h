@@ -5,7 +5,7 @@
 
 class View_DKarta_Jedn_Nakladova : public CardTab {
 public:
-    explicit View_DKarta_Jedn_Nakladova(const CardKey &key);
+    View_DKarta_Jedn_Nakladova(const CardKey &key, QWidget *parent);
 
 private:
     DKarta_Jedn_Nakladova &cost() const { return part<DKarta_Jedn_Nakladova>(); }
