@@ -36,6 +36,7 @@ private:
     CellFormats &formats;
 
     std::vector<int> markedInList; // columns of the list's pattern that show even when they are empty
+    std::vector<int> listFormats;  // by column
     std::vector<std::string> columnNames;
     std::string rowName;
     std::string line; // the row under way: it takes its many small pieces much faster than the whole text would
@@ -112,8 +113,11 @@ void SheetWriter::setDimension()
     for (const auto &[index, row] : content.rows)
         include(index, row.cells.empty() ? 0 : row.cells.back().column);
     setXmlAttribute(sheet.child("dimension"), "ref", qPrintable(used.name()));
-    for (int column = 0; column <= used.right; ++column)
+    for (int column = 0; column <= used.right; ++column) {
         columnNames.push_back(columnName(column).toStdString());
+        if (content.list)
+            listFormats.push_back(given.format(given.row(content.list->first), column));
+    }
 }
 
 void SheetWriter::writeRows()
@@ -137,6 +141,10 @@ void SheetWriter::writeRow(int index, const WrittenRow &row)
     const TemplateRow &own = given.row(index), &looks = isOfList ? given.row(content.list->first) : own;
     beginRow(index, looks.node);
 
+    const auto formatAt = [&](int column) {
+        return isOfList ? listFormats[size_t(column)] : given.format(own, column);
+    };
+
     // What shows where nothing is written: the template's cell, or else an empty one in the list's format.
     std::map<int, xml_node> others = own.cells;
     if (isOfList)
@@ -148,12 +156,12 @@ void SheetWriter::writeRow(int index, const WrittenRow &row)
             if (other->second)
                 keep(other->second);
             else
-                writeCell({.column = quint16(other->first)}, given.format(looks, other->first));
+                writeCell({.column = quint16(other->first)}, formatAt(other->first));
     };
     for (const WrittenCell &cell : row.cells) {
         writeOthersBefore(cell.column);
         other = others.upper_bound(cell.column);
-        const int format = given.format(looks, cell.column);
+        const int format = formatAt(cell.column);
         writeCell(cell, row.bold ? formats.variant(format, CellFormats::Bold) : format, &row.texts[cell.text]);
     }
     writeOthersBefore(CellRange::maxColumns);
