@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <future>
 #include <limits>
 
 // ---- reading
@@ -71,12 +72,15 @@ template <class R> static auto indexOf(const std::vector<R> &records, quint64 R:
 RuianResult CUZK_RUIAN_Manager_KU::load(const QString &folder)
 {
     const auto path = [&](RuianFile file) { return folder + '/' + ruianFileName(KOD, file); };
-    const RuianResult result = std::min({
-        readOutline(path(RuianFile::Outline), ku),
-        readList(path(RuianFile::Parcels), "Parcely", parcely),
-        readList(path(RuianFile::Buildings), "Stavby", stavby),
-        readList(path(RuianFile::Boundaries), "Boundaries", boundaries),
-    }); // damage is the worst
+    auto others = std::async(std::launch::async, [&] { // which take about as long as the parcels
+        return std::min({
+            readOutline(path(RuianFile::Outline), ku),
+            readList(path(RuianFile::Buildings), "Stavby", stavby),
+            readList(path(RuianFile::Boundaries), "Boundaries", boundaries),
+        });
+    });
+    const RuianResult ofParcels = readList(path(RuianFile::Parcels), "Parcely", parcely);
+    const RuianResult result = std::min(ofParcels, others.get()); // damage is the worst
     loaded = result == RuianLoaded;
     if (!loaded)
         return result;
