@@ -49,8 +49,11 @@ inline XmlNode nextOf(XmlNode element)
 // Reads each child of that name into a new item of the list.
 template <class Item, class Read> void readEach(XmlNode container, const char *tag, std::vector<Item> &list, Read read)
 {
-    for (XmlNode child = container.child(tag); child; child = nextOf(child))
-        read(child, list.emplace_back());
+    const auto children = container.handle().children(tag);
+    if (list.empty())
+        list.reserve(std::size_t(std::distance(children.begin(), children.end())));
+    for (const pugi::xml_node child : children)
+        read(XmlNode(child), list.emplace_back());
 }
 
 // The same for items that can only be read with the territory of their sheet.

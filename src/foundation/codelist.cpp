@@ -22,9 +22,12 @@ QString CodeList::shortName(quint32 code) const
 
 quint32 CodeList::codeBy(const char *CodeRow::*column, const char *text) const
 {
+    constexpr int caseBit = 0x20;
     quint32 expired = 0;
     for (const CodeRow &row : table) {
-        if (qstricmp(row.*column, text) != 0)
+        const char *name = row.*column;
+        const bool beginsOtherwise = name && ((*name ^ *text) & ~caseBit) != 0; // as most do, which is quickly seen
+        if (beginsOtherwise || qstricmp(name, text) != 0)
             continue;
         if (row.isValid())
             return row.code;

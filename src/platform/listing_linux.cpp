@@ -3,6 +3,7 @@
 #include <QFile>
 
 #include <memory>
+#include <string_view>
 
 #include <dirent.h>
 #include <fcntl.h>
@@ -33,8 +34,8 @@ std::vector<Entry> entriesOf(const QString &path)
     if (!folder)
         return entries;
     while (const dirent *entry = readdir(folder.get()))
-        if (const QString name = QFile::decodeName(entry->d_name); name != "." && name != "..")
-            entries.push_back({name, kindOf(folder.get(), *entry)});
+        if (const std::string_view name = entry->d_name; name != "." && name != "..")
+            entries.push_back({QFile::decodeName(entry->d_name), kindOf(folder.get(), *entry)});
     return entries;
 }
 

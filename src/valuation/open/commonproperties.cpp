@@ -148,8 +148,20 @@ QString RepeatedProperties::sheetNames() const
     return numbers.join(", ") + ' ' + KU_Table.name(sheets[0]->KU_Kod);
 }
 
+// Mostly nothing is, and that is found out many times faster than where what stands.
+static bool isAnyRepeated(const LoadedSheets &sheets)
+{
+    std::vector<quint64> ids;
+    sheets.ForEachSubjectItem(
+        [&ids](const LV_Item &, PropertyKind, const auto &property) { ids.push_back(property.IdKN); });
+    std::ranges::sort(ids);
+    return std::ranges::adjacent_find(ids) != ids.end();
+}
+
 std::vector<RepeatedProperties> repeatedProperties(const LoadedSheets &sheets)
 {
+    if (!isAnyRepeated(sheets))
+        return {};
     const SheetsOf valuing = valuingSheets(sheets);
     std::vector<RepeatedProperties> repeated;
     sheets.ForEachSubjectItem([&](const LV_Item &sheet, PropertyKind, auto &property) {

@@ -3,6 +3,7 @@
 #include "cadastre/officefiles.h"
 #include "cadastre/registers/territorytables.h"
 #include "foundation/files.h"
+#include "platform/platform.h"
 #include "valuation/open/commonproperties.h"
 #include "valuation/open/registermatch.h"
 
@@ -63,6 +64,7 @@ static std::unique_ptr<LV_Item> readExtractFile(PosudekLV &list, const PosudekLV
                                                 QString &error)
 {
     const QString path = folder + '/' + entry.LV_FNAME;
+    platform::expectAllocations(QFileInfo(path).size());
     XmlDocument document;
     if (!openExtract(document, path, error))
         return nullptr;
@@ -293,9 +295,12 @@ bool LoadedSheets::leaveOverview(LV_Item &sheet, const PosudekLVitem &left)
     return true;
 }
 
-// Those of the sheet's properties that a list names. An overview's list tells of thousands of sheets, each of them small.
+// What a list names, or at least those that are the sheet's. An overview's list tells of thousands of sheets, each of them
+// small.
 static std::unordered_set<quint64> listedOf(LV_Item &sheet, const std::vector<quint64> &list)
 {
+    if (sheet.source == SheetSource::Extract)
+        return {list.begin(), list.end()};
     std::unordered_set<quint64> own, listed;
     sheet.forEachProperty([&own](PropertyKind, const auto &property) { own.insert(property.IdKN); });
     std::ranges::copy_if(list, std::inserter(listed, listed.end()), [&own](quint64 id) { return own.contains(id); });
