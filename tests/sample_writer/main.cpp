@@ -7,6 +7,7 @@
 #include <QDir>
 #include <QFileInfo>
 #include <QGuiApplication>
+#include <QThread>
 
 #include <iostream>
 
@@ -40,6 +41,7 @@ static bool copySheets(const QString &target)
 
 static bool writeValuation(SampleValuation::Kind kind, const QString &folder)
 {
+    QThread::sleep(1); // a valuation's number is the second in which it was created
     const SampleValuation sample(kind);
     const QFileInfo written(g_Posudek.folders.root);
     const QString name = written.dir().dirName() + '/' + written.fileName();
