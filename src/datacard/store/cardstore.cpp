@@ -175,13 +175,12 @@ DKarta_Manager::Unread DKarta_Manager::LoadAll(const CardLists &former, Progress
     reserve(files.size());
     Unread unread;
     for (std::size_t index = 0; index < files.size(); ++index) {
-        CardReading &reading = readings[index];
-        if (reading.result == CardReading::Read) {
-            add(std::move(reading.card), files[index].key);
-        } else if (reading.result != CardReading::Missing) {
-            const QString path = files[index].pathIn(folder);
-            const bool isAside = reading.result == CardReading::Useless && setAside(path);
-            (isAside ? unread.setAside : unread.others) << path;
+        const auto path = [&] { return files[index].pathIn(folder); };
+        switch (readings[index].result) {
+        case CardReading::Read: add(std::move(readings[index].card), files[index].key); break;
+        case CardReading::Useless: (setAside(path()) ? unread.setAside : unread.others) << path(); break;
+        case CardReading::Unopened: unread.others << path(); break;
+        case CardReading::Missing: break;
         }
     }
 

@@ -8,7 +8,6 @@
 #include "foundation/user.h"
 #include "foundation/writetogether.h"
 #include "platform/flush.h"
-#include "platform/listing.h"
 #include "platform/platform.h"
 #include "valuation/access.h"
 #include "valuation/banks.h"
@@ -193,10 +192,8 @@ static constexpr char formerEnding[] = ".puvodni";
 // Ends replacements of sheets that a killed program has begun. A sheet that is still the former one gets its document back.
 static void endReplacements(const QString &folder)
 {
-    for (const platform::Entry &entry : platform::entriesOf(folder)) {
-        if (!entry.name.endsWith(QString(".xml") + formerEnding, Qt::CaseInsensitive))
-            continue;
-        const QString copy = folder + '/' + entry.name, data = copy.chopped(qsizetype(qstrlen(formerEnding)));
+    for (const QString &name : fileNames(folder, QString("*.xml") + formerEnding)) {
+        const QString copy = folder + '/' + name, data = copy.chopped(qsizetype(qstrlen(formerEnding)));
         const QString document = pdfCompanion(data), formerDocument = document + formerEnding;
         QByteArray former, present;
         const bool isFormer =
