@@ -82,6 +82,12 @@ void FieldResults::takePageCount(WordPackage &laidOut)
             setResult(field, pages);
 }
 
+void FieldResults::clearPageCount()
+{
+    for (const WordField &field : pageCountsIn(document))
+        setResult(field, {});
+}
+
 // A word processor's "DD.MM.YYYY" as Qt writes it; none for what Qt writes otherwise, such as hours up to twelve.
 static std::optional<QString> dateFormat(const QString &picture)
 {

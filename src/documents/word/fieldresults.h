@@ -18,6 +18,7 @@ public:
     // The number of pages, from the same document after its layout.
     bool hasPageCount() const;
     void takePageCount(WordPackage &laidOut);
+    void clearPageCount();
 
 private:
     std::optional<QString> resultOf(const WordField &field);

@@ -11,8 +11,8 @@ struct ReportPdfNames;
 // it has begun as a copy, and they tell of the former one.
 void renameCopiedReports(const QString &valuationFolder);
 
-// The files that have to be made, or made anew, before the report can be handed over: those older than the Word document
-// or than the choice of attachments, and after a new report all of them.
+// The files that have to be made, or made anew, before the report can be handed over: those of an earlier Word document or
+// choice of attachments, and after a new report all of them.
 QStringList outdatedPdfs(const PosudekData &valuation, bool hasNewReport = false);
 
 // The file that would be handed over now, with attachments if there are any. None when there is none.

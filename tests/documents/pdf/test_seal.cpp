@@ -26,3 +26,12 @@ TEST(Seal, OldFilesCountAsChangedOnlyIfSomebodyHasWorkedOnThem)
     for (const auto &[what, document, isChanged] : cases)
         EXPECT_EQ(isPdfChangedElsewhere(fileWith(path, document)), isChanged) << what;
 }
+
+TEST(Seal, APdfKeepsItsSourceBehindALongSignature)
+{
+    const QTemporaryDir folder;
+    const QByteArray document = sealedPdf("%PDF-1.6\nstartxref\n9\n%%EOF\n", "a1");
+    for (const qsizetype signature : {0, 3'000'000})
+        EXPECT_EQ(sourceOfPdf(fileWith(folder.filePath("Oceneni.pdf"), document + QByteArray(signature, ' '))), "a1");
+    EXPECT_FALSE(isPdfOfOurs(fileWith(folder.filePath("NF_1.zip"), "PK" + document))) << "an archive with it";
+}
