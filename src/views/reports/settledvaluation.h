@@ -7,6 +7,6 @@ namespace Notice {
 inline constexpr NoticeOf<> SubjectNeeded; // whoever lets him choose ends that, and tells everybody
 }
 
-// Before any output of the valuation begins: takes over what is typed, and ends that choice. False when an input was
-// refused.
+// Before any output of the valuation begins: takes over what is typed, ends that choice, and leaves the day of a removed
+// sheet. False when an input was refused.
 [[nodiscard]] bool settleValuation();

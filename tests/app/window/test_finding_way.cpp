@@ -3,8 +3,10 @@
 #include "inspector/selection.h"
 #include "support/tile_server.h"
 #include "toolkit/frame/commandids.h"
+#include "valuation/head.h"
 #include "valuation/methodology.h"
 #include "valuation/open/openvaluation.h"
+#include "valuation/risks.h"
 #include "views/analysis/overview/overviewgrid.h"
 #include "views/analysis/overview/overviewview.h"
 #include "views/datacard/cardwindow.h"
@@ -126,8 +128,15 @@ TEST_F(FindingTheWay, LeadsBackToTheCardOnceASheetIsRemoved)
 
     doubleClickInList(burdened);
     EXPECT_EQ(documents().active(), documents().find(View_LV_JPV2::kind, View_LV_JPV2::documentKey(burdened)));
-    user.willAnswer({Answer::Yes});
+    LV_Item &other = *g_Posudek.sheets->find(house);
+    other.Platnost = other.Platnost.addDays(1);
+    for (Rizika_LVC &risk : g_Posudek.rizika->rizika_LVC)
+        risk.r_text = "Bez vlivu na cenu";
+    const std::size_t judged = g_Posudek.rizika->rizika_LVC.size();
+    user.willAnswer({Answer::Yes, Answer::Ok});
     ASSERT_TRUE(command(program, ID_POSUDEK_DEL_LV));
+    EXPECT_EQ(g_Posudek.head->ke_dni, DateDMY::from(other.Platnost.date()));
+    EXPECT_EQ(g_Posudek.rizika->rizika_LVC.size(), judged) << "the sheet may be added again";
     ASSERT_EQ(documents().active(), card);
     EXPECT_EQ(card->currentPage(), int(TabId::Areas));
     EXPECT_FALSE(cardOf(removed));
