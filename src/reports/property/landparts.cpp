@@ -41,6 +41,8 @@ std::vector<LandPart> comparedParts(const DKarta_PorovnavaciP &land, const Analy
         land.Ceny_Lock == DKarta_PorovnavaciP::AgriculturalPrices ? "ceny zemědělských pozemků" : PriceSources::market;
     std::vector<LandPart> parts;
     const auto sourceOf = [&](const DKarta_PorovnavaciP_Item &part) {
+        if (part.cena_m2 == 0)
+            return PriceSources::none;
         if (land.isLocked(part, market))
             return lockedTo;
         return land.hasLostPrice(part, market) ? PriceSources::lastOfMarket : PriceSources::entered;
@@ -56,12 +58,12 @@ std::vector<LandPart> comparedParts(const DKarta_PorovnavaciP &land, const Analy
     return parts;
 }
 
-void logLostPrices(Report &report, const std::vector<LandPart> &parts, const QString &name)
+void logMissingPrices(Report &report, const std::vector<LandPart> &parts, const QString &name)
 {
     PriceSources sources;
     for (const LandPart &part : parts)
         sources.add(part.source, part.name);
-    sources.logLost(report, name);
+    sources.logMissing(report, name);
 }
 
 void addParts(Calculation &steps, const std::vector<LandPart> &parts)

@@ -22,8 +22,8 @@ struct LandPart {
 std::vector<LandPart> costParts(const DKarta_NakladovaP &land);
 std::vector<LandPart> comparedParts(const DKarta_PorovnavaciP &land, const AnalyzaVyhodnoceni &market);
 
-// Names a property with prices that the analysis has lost.
-void logLostPrices(Report &report, const std::vector<LandPart> &parts, const QString &name);
+// Names a property that lacks prices, or has some that the analysis has lost.
+void logMissingPrices(Report &report, const std::vector<LandPart> &parts, const QString &name);
 
 // A row for each part.
 void addParts(Calculation &steps, const std::vector<LandPart> &parts);

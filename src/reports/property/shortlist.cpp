@@ -110,7 +110,7 @@ private:
                 partRows += addMethod(cells, costParts(card->NakladovaP), CostPrice, ceny.NakladovaParcelaHodnota);
             if (chapter.shows(Method::Comparative, ceny.comparativeValue())) {
                 const std::vector<LandPart> parts = comparedParts(card->PorovnavaciP, *valuation.marketEvaluation);
-                logLostPrices(report, parts, nameOf(cells[Number]));
+                logMissingPrices(report, parts, nameOf(cells[Number]));
                 partRows += addMethod(cells, parts, ComparedPrice, ceny.comparativeValue());
                 if (parts.size() == 1)
                     kind = kindAsPriced(kind, parts.front().name);
@@ -132,7 +132,7 @@ private:
         setSummed(cells, ofValue, value);
         QList<QStringList> rows;
         for (const LandPart &part : parts) {
-            if (!part.source.isEmpty())
+            if (price == ComparedPrice)
                 sources.add(part.source, part.name);
             const bool byPieces = part.pricedBy == AreaUnit::Pieces;
             if (parts.size() == 1 && !byPieces) {
