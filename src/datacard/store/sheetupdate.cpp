@@ -212,6 +212,8 @@ bool Follower::takeLand(DKartaBase &card)
     KN_ParcelaBase &parcel = *findPart<KN_ParcelaBase>(card);
     const KN_ParcelaBase former = parcel;
     const bool isNew = take(parcel, facts.parcel);
+    if (auto *parcelCard = card.as<DKartaParcela>())
+        followParcelArea(*parcelCard, former.VYMERA_PARCELY);
     auto *land = findPart<DKarta_PorovnavaciP>(card);
     // Land becomes built-up with its house, but goes on being valued as it was.
     const bool keepsKind = keepsBuilding(card) || (isLand(card.DK_Typ) && isBuilding(facts.type));
@@ -221,8 +223,6 @@ bool Follower::takeLand(DKartaBase &card)
         takeKind(*land, parcel, market);
     if (parcel.VYMERA_PARCELY != former.VYMERA_PARCELY && includesLand(card.DK_Typ))
         fitParts(card);
-    if (auto *parcelCard = card.as<DKartaParcela>())
-        followParcelArea(*parcelCard, former.VYMERA_PARCELY);
     return isNew;
 }
 
