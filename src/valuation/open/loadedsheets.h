@@ -100,6 +100,8 @@ public:
 
     // The main property, 0 while it isn't valued. Valued again, it is the main one again unless another took its place.
     quint64 GetMainNemId() const;
+    // Where a newer extract has the main property under another number, until that one takes its place.
+    quint64 renumberedMain = 0;
     // The property that gives a valuation its address unless somebody chooses another one; 0 when nothing is valued.
     quint64 FindDefaultMainNem() const;
 

@@ -144,31 +144,26 @@ static bool isSubjectTyped(const PosudekHead &head)
            && head.PredmetText != codeText(PosudekHead::PredmetTable, int(head.PredmetKod));
 }
 
-static bool isSamePlace(const Adresa &a, const Adresa &b)
-{
-    return a.KatastrKod == b.KatastrKod && a.AdresniMistoKod == b.AdresniMistoKod;
-}
-
 void PosudekData::ensureMainProperty()
 {
+    const quint64 renumbered = std::exchange(sheets->renumberedMain, 0);
     if (sheets->GetMainNemId())
         return;
-    // A building that has become part of a parcel stays where it was.
     PosudekLV &list = sheets->list;
-    const auto whole = list.HLAVNI_ID ? sheets->findWholeOf(list.HLAVNI_ID) : std::nullopt;
-    if (!whole || !notesOf(whole->property).inSubject) {
-        const bool isGone = list.HLAVNI_ID && !sheets->FindNemByIdKN(0, list.HLAVNI_ID);
+    if (renumbered && list.ContainsNem(0, renumbered)) {
         const PosudekHead before = *head;
-        SetMainNem(sheets->FindDefaultMainNem());
-        // The office has only given it another number.
-        if (isGone && isSubjectTyped(before) && isSamePlace(before.adresa, head->adresa)
-            && head->PredmetText != before.PredmetText) {
+        SetMainNem(renumbered);
+        if (isSubjectTyped(before)) {
             head->PredmetText = before.PredmetText;
             head->changed = true;
             SaveHead();
         }
         return;
     }
+    // A building that has become part of a parcel stays where it was.
+    const auto whole = list.HLAVNI_ID ? sheets->findWholeOf(list.HLAVNI_ID) : std::nullopt;
+    if (!whole || !notesOf(whole->property).inSubject)
+        return SetMainNem(sheets->FindDefaultMainNem());
     list.HLAVNI_ID = idOf(whole->property);
     list.changed = true;
     SaveList();
