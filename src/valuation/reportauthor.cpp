@@ -6,6 +6,12 @@ std::span<const Field> ReportAuthor::fields()
         field<&ReportAuthor::identity>("Zpracovatel"),
         field<&ReportAuthor::atBank>("CS"),
         inMemory<&ReportAuthor::isAnother>(),
+        inMemory<&ReportAuthor::names>(),
     };
     return table;
+}
+
+const Objednatel *ReportAuthor::chosenValuer() const
+{
+    return !identity.isNaturalPerson() && atBank.Odhadce_enable ? &atBank.Odhadce : nullptr;
 }

@@ -31,12 +31,6 @@ static void writePerson(XmlNode person, const Objednatel &who)
     person.add("Email", who.email);
 }
 
-// The person who acts as the valuer of a company; null when the author himself is the valuer.
-static const Objednatel *chosenValuer(const ReportAuthor &author)
-{
-    return !author.identity.isNaturalPerson() && author.atBank.Odhadce_enable ? &author.atBank.Odhadce : nullptr;
-}
-
 // "Ing. Novák Jan Ph.D."; empty unless both names are known. For the author and for his company's contact.
 template <class Person> static QString fullName(const Person &who)
 {
@@ -55,7 +49,7 @@ static QString firstOf(const QStringList &texts)
 
 ValuerAtBank valuerAtBank(const ReportAuthor &author)
 {
-    if (const Objednatel *valuer = chosenValuer(author))
+    if (const Objednatel *valuer = author.chosenValuer())
         return {valuer->FormatName(), valuer->jmeno, valuer->prijmeni};
     const UserIdentity &self = author.identity;
     return {firstOf({fullName(self), fullName(self.kontakt), self.spolecnost}),
@@ -73,7 +67,7 @@ void writeValuerNames(XmlNode document, const ReportAuthor &author)
 
 void writeClientAndValuer(XmlNode document, const BankSource &source, const ReportAuthor &author)
 {
-    const Objednatel *valuer = chosenValuer(author);
+    const Objednatel *valuer = author.chosenValuer();
     writePerson(document.add("Objednatel"), source.valuation.head->objednatel);
     writePerson(document.add("Zhotovitel"), valuer ? *valuer : author.identity);
 }

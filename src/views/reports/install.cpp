@@ -62,8 +62,8 @@ void installReports(Shell &shell)
     commands.on(ID_POSUDEK_PDF, openPdf, shell.withValuation());
     commands.on(ID_POSUDEK_FOLDER, openExportFolder, shell.withValuation());
 
-    valuationSteps().begunFromCopy.add(400, "expert's clause", leaveCopiedClause);
-    valuationSteps().begunFromCopy.add(450, "experts", leaveFormerExperts); // of whom the reports still tell
+    valuationSteps().begunFromCopy.add(400, "experts", leaveFormerExperts); // of whom clause and reports still tell
+    valuationSteps().begunFromCopy.add(450, "expert's clause", leaveCopiedClause);
     valuationSteps().begunFromCopy.add(500, "reports", renameCopiedReports);
     const CommandUpdate inOpinion = withOpinion(shell);
     for (const auto &[command, text] : {std::pair(ID_ZAVER_ZP_UKOL, expertTask),

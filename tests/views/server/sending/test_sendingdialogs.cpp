@@ -142,6 +142,7 @@ TEST_F(SendingDialogs, TheBankGetsOnlyAReportThatCouldBeConverted)
     ASSERT_EQ(WordExportJob().Run(false, false), Progress2::Done);
     g_UserIdentity = {{{.jmeno = "Jan", .prijmeni = "Novák"}, "", "jan@example.cz"}}; // a colleague
     work(true);
+    EXPECT_TRUE(isEnabled(*std::make_unique<SendDlg>(), "Oceneni.pdf - 0 MB - autor Ing. Květoslava Měřičková"));
     const auto requests = received();
     ASSERT_EQ(requests.size(), 1);
     EXPECT_EQ(requests[0].email_to, "odhady@example.cz");
@@ -163,6 +164,7 @@ TEST_F(SendingDialogs, TheBankGetsOnlyAReportThatCouldBeConverted)
     SendFIODlg().exec();
     EXPECT_THAT(lastHeard(), HasSubstr("STORNO"));
     QApplication::processEvents();
+    sample.user.willAnswer({user::Answer::Yes});
     ASSERT_EQ(WordExportJob().Run(false, false), Progress2::Done);
 
     sample.addSheet("house_with_garden.xml"); // its house has no card
