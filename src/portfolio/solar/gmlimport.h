@@ -42,9 +42,10 @@ private:
         QString name;
         std::vector<Solar_Nem> entrances;             // in the order in which they came
         std::map<quint64, geo::MultiPolygon> missing; // the outlines of those that have not come yet
-        std::size_t roofsBefore = 0;                  // in its file
-        bool hasLostRoofs = false;                    // to a later file of the same import
+        std::size_t roofsBefore = 0;                  // in its file, or in earlier ones of the same import
 
+        // What came so far leaves the place to the roofs of a later file.
+        void giveWayTo(const std::vector<Solar_Strecha> &later);
         Solar_Nem &unite(const QString &folder);
     };
 
