@@ -8,7 +8,6 @@
 #pragma once
 
 #include "documents/excel/workbook.h"
-#include "portfolio/solar/buildingfinder.h"
 
 class PosudekData;
 struct LV_Item;
@@ -26,7 +25,6 @@ private:
     friend bool SaveAndReleaseBook(SolarExcelWriter &&writer, const QString &path);
 
     const PosudekData &valuation;
-    const BuildingFinder finder;
     Workbook book;
     QString problem; // with the template
     QSet<quint64> written;
