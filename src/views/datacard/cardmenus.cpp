@@ -102,8 +102,8 @@ void chooseKind(CardTab &tab, QWidget *button)
     if (!isChanged)
         return;
     tellOfNewCards(tab.key);
-    emit tab.cardChanged();
     openCardsOf(tab.key);
+    emit tab.cardChanged();
 }
 
 std::optional<CardKey> chooseOtherCard(const CardTab &tab, QWidget *button)
