@@ -412,8 +412,9 @@ void tellOfReopened(const QStringList &proceedings)
 static void findRisks(LoadRun &run)
 {
     QStringList reopened, routes;
+    const StaleRisks stale = std::exchange(run.sheets.keepsWritten, false) ? StaleRisks::Keep : StaleRisks::Remove;
     run.handOver([&](PosudekData &valuation) {
-        reopened = UpdateRizika(*valuation.rizika, *valuation.sheets, StaleRisks::Remove);
+        reopened = UpdateRizika(*valuation.rizika, *valuation.sheets, stale);
         routes = followSheets(*valuation.pristupy, *valuation.sheets);
     });
     if (!reopened.isEmpty())

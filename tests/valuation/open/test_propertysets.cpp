@@ -2,13 +2,14 @@
 #include "foundation/files.h"
 #include "support/matchers.h"
 #include "support/valuation_fixture.h"
+#include "valuation/open/loadjob.h"
 #include "valuation/open/propertysets.h"
 
 using namespace testing;
 
 namespace {
 
-constexpr quint32 noSheet = 600016;
+constexpr quint32 noSheet = 600016, territoryOfOverview = 687693;
 
 class PropertySets : public ValuationFixture {
 protected:
@@ -107,6 +108,14 @@ TEST_F(PropertySets, GiveWayToSheetsThatComeLater)
     const LV_Item &again = *g_Posudek.sheets->find(KU, LV);
     EXPECT_EQ(g_Posudek.sheets->CountSubjectItems(again).parcels, again.Parcely.size() - 1);
     EXPECT_THAT(user.heard, IsEmpty());
+
+    g_Posudek.RemoveLV(again);
+    add({building(7, territoryOfOverview, 88)});
+    g_Posudek.AddLVFiles(PosudekLVitem::Overview, {{QString(SAMPLES_DIR) + "/overview.xml"}});
+    Progress2 progress;
+    LoadRun run(g_Posudek, progress);
+    loadSteps().run(run);
+    EXPECT_EQ(run.news(), "") << "a set is no other overview";
 }
 
 TEST_F(PropertySets, ThatCannotBeWrittenAreToldOfAndTriedAgain)
