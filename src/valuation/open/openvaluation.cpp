@@ -585,7 +585,6 @@ void PosudekData::RemoveLV(const LV_Item &sheet)
 
 void PosudekData::forgetPlace()
 {
-    sheets->list.HLAVNI_ID = 0;
     head->adresa = {};
     head->changed = true;
 }
