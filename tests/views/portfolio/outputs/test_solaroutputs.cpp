@@ -121,6 +121,14 @@ TEST_F(SolarCommands, ListsAreOpenedOnceTheyAreWritten)
     const QString book = exported("FVE.xlsx"), list = exported(valuationFolderName(*g_Posudek.head) + ".txt");
     EXPECT_THAT(run(writeFveWorkbook).first, ElementsAre(book));
     EXPECT_THAT(run(writeRuianList).first, ElementsAre(list));
+
+    Solar_Nem record;
+    ASSERT_EQ(LoadSolarNem(g_Posudek.folders.solar, house, record), FileOk);
+    record.Ruian_s = 99; // which the register doesn't have
+    record.changed = parcel.hasSolarData = true;
+    ASSERT_TRUE(SaveSolarNem(record));
+    EXPECT_THAT(run(writeFveWorkbook).second, HasSubstr(FormatNemText(&parcel).toStdString()));
+
     for (const QString &file : {book, list}) {
         QFile::remove(file);
         QDir().mkpath(file + "/in the way");
