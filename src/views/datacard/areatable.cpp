@@ -101,34 +101,33 @@ void setAreaColumns(Grid &grid, CardTab &tab, RowCommands &rows)
 {
     const auto asksLowPart = [&tab](const Row &row) { return hasLowPart(row, tab.part<DKarta_Vymery>()); };
     const Column lowPart = Column("pod 1.3m", 44, &Row::vymera_pod13).editIf(asksLowPart).needed(asksLowPart);
-    grid.setRecords(
-        [&tab]() -> auto & { return tab.part<DKarta_Vymery>().Vymery; },
-        {
-            neededToCount(storeyColumn<Row>(tab, 66), tab, CountingGap::NoStorey,
-                          "Samostatné schodiště se započítá jen v 1.NP. Vyberte podlaží."),
-            categoryColumn<Row>(tab),
-            neededToCount(countableTypeColumn(tab, grid), tab, CountingGap::NoType,
-                          "Plocha se započítá až podle vybraného typu."),
-            roomColumn(tab),
-            Column("Výměra (výpočet)", 116, &Row::vymera_txt)
-                .orBelow()
-                .stretch()
-                .formula(&Row::vymera)
-                .edit()
-                .needed(isMeasured),
-            computed(Column("m2", 56, &Row::vymera)),
-            neededToCount(lowPart, tab, CountingGap::LowPartTooLarge,
-                          "Plocha pod 1,3 m je větší než celá výměra, nic se proto nezapočítá."),
-            piecesColumn<Row>(),
-            Column("K1", 40, &Row::K1).edit(),
-            Column("K2", 40, &Row::K2).edit(),
-            Column("K3", 40, &Row::K3).edit(),
-            computed(Column("Hodnota", 76, &Row::hodnota).decimals(0)),
-            computed(countableCoefficientColumn()),
-            computed(Column("Započ.pl.", 60, &Row::z_vymera)),
-            rows.bin<Row>(),
-        },
-        [](const Row &, GridRow &row) { row.lines = 2; });
+    grid.setRecords([&tab]() -> auto & { return tab.part<DKarta_Vymery>().Vymery; },
+                    {
+                        neededToCount(storeyColumn<Row>(tab, 66), tab, CountingGap::NoStorey,
+                                      "Samostatné schodiště se započítá jen v 1.NP. Vyberte podlaží."),
+                        categoryColumn<Row>(tab),
+                        neededToCount(countableTypeColumn(tab, grid), tab, CountingGap::NoType,
+                                      "Plocha se započítá až podle vybraného typu."),
+                        roomColumn(tab),
+                        Column("Výměra (výpočet)", 116, &Row::vymera_txt)
+                            .orBelow()
+                            .stretch()
+                            .formula(&Row::vymera)
+                            .edit()
+                            .needed(isMeasured),
+                        computed(Column("m2", 56, &Row::vymera)),
+                        neededToCount(lowPart, tab, CountingGap::LowPartTooLarge,
+                                      "Plocha pod 1,3 m je větší než celá výměra, nic se proto nezapočítá."),
+                        piecesColumn<Row>(),
+                        Column("K1", 40, &Row::K1).edit(),
+                        Column("K2", 40, &Row::K2).edit(),
+                        Column("K3", 40, &Row::K3).edit(),
+                        computed(Column("Hodnota", 76, &Row::hodnota).decimals(0)),
+                        computed(countableCoefficientColumn()),
+                        computed(Column("Započ.pl.", 60, &Row::z_vymera)),
+                        rows.bin<Row>(),
+                    },
+                    [](const Row &, GridRow &row) { row.lines = 2; });
     grid.setFrozenColumns(2); // up to the category
 }
 

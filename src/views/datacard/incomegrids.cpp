@@ -148,28 +148,27 @@ void setLeasedColumns(Grid &grid, CardTab &tab, RowCommands &rows)
 {
     using Column = LeaseColumn;
     const QString contract = "Nájemce / smlouva", agreed = "Smluvní nájemné", indexation = "Indexace";
-    grid.setRecords(
-        [&tab]() -> auto & { return tab.part<DKarta_Vynosova>().Pronajate; },
-        {
-            placeColumn<Lease>(tab),
-            categoryColumn<Lease>(tab),
-            knownTenantColumn(tab).under(contract),
-            Column("Nájemce", 120, &Lease::najemce).under(contract).stretch().edit(),
-            Column("Od", 68, &Lease::smlouva_od).under(contract).edit(),
-            Column("Do", 68, &Lease::smlouva_do).under(contract).edit(),
-            Column("Úprava", 68, &Lease::uprava_najmu).under(contract).edit(),
-            areaColumn<Lease>().orBelow(),
-            piecesColumn<Lease>(),
-            agreedRentColumn("/m2/měsíc", &Lease::najem_m2_mesic, false).under(agreed),
-            agreedRentColumn("/měsíc", &Lease::najem_mesic, true).under(agreed).decimals(0),
-            currencyColumn(tab).under(agreed),
-            Column("Zdroj", 58, &Lease::indexace).under(indexation).choices(indexationSources).edit(),
-            indexColumn(tab).under(indexation),
-            Column("Kč/m2/měsíc", 80, &Lease::ob_najem_m2_mesic).under("Obvyklé").edit(),
-            yearlyRentColumn<Lease>().under("Vypočtené"),
-            rows.bin<Lease>(),
-        },
-        [](const Lease &, GridRow &row) { row.lines = 2; });
+    grid.setRecords([&tab]() -> auto & { return tab.part<DKarta_Vynosova>().Pronajate; },
+                    {
+                        placeColumn<Lease>(tab),
+                        categoryColumn<Lease>(tab),
+                        knownTenantColumn(tab).under(contract),
+                        Column("Nájemce", 120, &Lease::najemce).under(contract).stretch().edit(),
+                        Column("Od", 68, &Lease::smlouva_od).under(contract).edit(),
+                        Column("Do", 68, &Lease::smlouva_do).under(contract).edit(),
+                        Column("Úprava", 68, &Lease::uprava_najmu).under(contract).edit(),
+                        areaColumn<Lease>().orBelow(),
+                        piecesColumn<Lease>(),
+                        agreedRentColumn("/m2/měsíc", &Lease::najem_m2_mesic, false).under(agreed),
+                        agreedRentColumn("/měsíc", &Lease::najem_mesic, true).under(agreed).decimals(0),
+                        currencyColumn(tab).under(agreed),
+                        Column("Zdroj", 58, &Lease::indexace).under(indexation).choices(indexationSources).edit(),
+                        indexColumn(tab).under(indexation),
+                        Column("Kč/m2/měsíc", 80, &Lease::ob_najem_m2_mesic).under("Obvyklé").edit(),
+                        yearlyRentColumn<Lease>().under("Vypočtené"),
+                        rows.bin<Lease>(),
+                    },
+                    [](const Lease &, GridRow &row) { row.lines = 2; });
     grid.setFrozenColumns(hasStoreys(tab) ? 2 : 1); // up to the category
 }
 
