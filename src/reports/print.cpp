@@ -6,7 +6,7 @@
 
 #include <QRegularExpression>
 
-namespace print {
+namespace printed {
 
 static constexpr QChar hardBlank(0x00A0), minus(0x2212);
 
@@ -95,4 +95,4 @@ QString prose(const QString &text)
     return text.contains(' ') ? QString(text).replace(blank, hardBlank) : text;
 }
 
-} // namespace print
+} // namespace printed

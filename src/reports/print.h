@@ -4,7 +4,7 @@
 
 #include "foundation/date.h"
 
-namespace print {
+namespace printed {
 
 // With exactly that many decimals: whole crowns by default.
 QString number(double value, int decimals = 0);
@@ -39,4 +39,4 @@ QString unlessZero(double value);
 // unit. What the user typed is printed as it is.
 QString prose(const QString &text);
 
-} // namespace print
+} // namespace printed
