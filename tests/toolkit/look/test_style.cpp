@@ -1,9 +1,13 @@
 #include "toolkit/look/look.h"
 
 #include <QApplication>
+#include <QDialog>
+#include <QLabel>
 #include <QMenu>
 #include <QPushButton>
+#include <QScreen>
 #include <QTest>
+#include <QVBoxLayout>
 
 #include <gtest/gtest.h>
 
@@ -29,4 +33,20 @@ TEST(Style, KeepsSubmenusInOneColumn)
     for (int number = 0; number < 200; ++number)
         rooms.addAction("kuchyně");
     EXPECT_EQ(rooms.sizeHint().width(), width) << "it would cover the menu that it belongs to";
+}
+
+TEST(Style, AMessageShowsAllItsLinesWhenTheDesktopHasChangedItsScale)
+{
+    look::apply(*qApp);
+    QDialog message;
+    auto *text = new QLabel(QString("V dokumentu neprovádějte žádné úpravy. ").repeated(5));
+    text->setWordWrap(true);
+    text->setMinimumWidth(300);
+    (new QVBoxLayout(&message))->addWidget(text);
+    message.show();
+    message.resize(message.minimumSize());
+    ASSERT_LT(text->height(), text->heightForWidth(text->width()));
+    emit message.screen()->geometryChanged(message.screen()->geometry());
+    QCoreApplication::processEvents();
+    EXPECT_GE(text->height(), text->heightForWidth(text->width()));
 }
