@@ -993,6 +993,16 @@ TEST_F(OpenValuation, AHouseThatJoinsItsGardenIsTheMainPropertyUnlessTheGardenWa
     }
 }
 
+TEST_F(OpenValuation, AHouseThatTheUserCallsLandStaysTheMainProperty)
+{
+    ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
+    add("house_with_garden.xml");
+    valuation.head->PredmetKod = 103; // it is to be pulled down
+    valuation.head->PredmetText = "pozemek";
+    add("burdened_house.xml");
+    EXPECT_EQ(*valuation.head->PredmetText, "pozemek");
+}
+
 TEST_F(OpenValuation, ATypedSubjectOutlivesOnlyANewNumberOfTheMainProperty)
 {
     ASSERT_TRUE(valuation.Create(identity, "OCENENI"));
